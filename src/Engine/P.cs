@@ -1,0 +1,1 @@
+namespace Tarnvik.Engine; internal static class Placeholder;
