@@ -1,0 +1,75 @@
+using System.Globalization;
+using System.Reflection;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// Reads texts of "key = value" lines into the public properties of an object. "#" begins a remark.
+/// Lists are separated by spaces or, for texts, by "|".
+/// </summary>
+public static class Settings
+{
+    /// <param name="text">Null leaves the defaults as they are.</param>
+    /// <param name="name">What the text is called when something is wrong with it.</param>
+    public static T Read<T>(string? text, string name) where T : class, new()
+    {
+        var settings = new T();
+        var number = 0;
+        foreach (var line in (text ?? "").Split('\n'))
+        {
+            number++;
+            var content = line.Split('#', 2)[0].Trim();
+            if (content.Length == 0)
+            {
+                continue;
+            }
+
+            var pair = content.Split('=', 2, StringSplitOptions.TrimEntries);
+            if (pair.Length != 2)
+            {
+                throw new FormatException($"{name}, line {number}: \"key = value\" expected");
+            }
+
+            var property = typeof(T).GetProperty(pair[0], BindingFlags.Public | BindingFlags.Instance);
+            if (property?.SetMethod is null)
+            {
+                throw new FormatException($"{name}, line {number}: there is no setting {pair[0]}");
+            }
+
+            try
+            {
+                property.SetValue(settings, Value(pair[1], property.PropertyType));
+            }
+            catch (Exception error) when (error is FormatException or OverflowException or ArgumentException)
+            {
+                throw new FormatException($"{name}, line {number}: {pair[0]} can't be \"{pair[1]}\"", error);
+            }
+        }
+
+        return settings;
+    }
+
+    static object Value(string text, Type type)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (type.IsEnum)
+        {
+            return Enum.Parse(type, text);
+        }
+
+        if (type.IsArray)
+        {
+            var element = type.GetElementType()!;
+            var parts = text.Split(element == typeof(string) ? '|' : ' ', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+            var array = Array.CreateInstance(element, parts.Length);
+            for (var i = 0; i < parts.Length; i++)
+            {
+                array.SetValue(Value(parts[i], element), i);
+            }
+
+            return array;
+        }
+
+        return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,59 @@
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// One picture in memory, mostly with many sprites on it. The drawing side makes its own copy on the graphics card,
+/// then calls <see cref="Release"/>, and drops the copy when <see cref="Kept"/> has become false.
+/// </summary>
+public sealed class Sheet(string name, int width, int height, float scale, Func<SKImage?> load) : IDisposable
+{
+    readonly Lock gate = new();
+    SKImage? image;
+
+    public string Name => name;
+
+    /// <summary>In pixels as loaded.</summary>
+    public int Width => width;
+
+    public int Height => height;
+
+    /// <summary>Pixels as loaded for each 1x pixel.</summary>
+    public float Scale => scale;
+
+    /// <summary>False once a scene without this sheet has begun; true again as soon as somebody asks for the image.</summary>
+    public bool Kept { get; private set; }
+
+    /// <summary>Raster pixels, read on first use. Null when there is nothing to see.</summary>
+    public SKImage? Image
+    {
+        get
+        {
+            lock (gate)
+            {
+                Kept = true;
+                return image ??= load();
+            }
+        }
+    }
+
+    /// <summary>A sheet from a picture made at run time, which now belongs to the sheet.</summary>
+    public static Sheet Of(string name, SKImage image, float scale = 1) =>
+        new(name, image.Width, image.Height, scale, () => null) { image = image, Kept = true };
+
+    /// <summary>Frees the raster pixels. They are read again when they are asked for.</summary>
+    public void Release()
+    {
+        lock (gate)
+        {
+            image?.Dispose();
+            image = null;
+        }
+    }
+
+    public void Dispose()
+    {
+        Kept = false;
+        Release();
+    }
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>How wide the edges are that keep their size when a sprite is stretched, in 1x pixels.</summary>
+public readonly record struct Border(float Left, float Top, float Right, float Bottom)
+{
+    public bool IsEmpty => this == default;
+}
+
+/// <summary>
+/// A picture, or a piece of a sheet. Compared by identity: goals ask "is it this very sprite?".
+/// A headless world has the same sprites, only their sheets are never read.
+/// </summary>
+public sealed class Sprite
+{
+    readonly SKRectI area;
+
+    Sprite(string name, Vector2 size, float pixelsPerUnit, Vector2 pivot, Border border, Sheet? sheet, SKRectI area)
+    {
+        Name = name;
+        Size = size;
+        PixelsPerUnit = pixelsPerUnit;
+        Pivot = pivot;
+        Border = border;
+        Sheet = sheet;
+        this.area = area;
+    }
+
+    public string Name { get; }
+
+    /// <summary>As drawn, in 1x pixels.</summary>
+    public Vector2 Size { get; }
+
+    public float PixelsPerUnit { get; }
+
+    /// <summary>0..1 from the lower left.</summary>
+    public Vector2 Pivot { get; }
+
+    public Border Border { get; }
+
+    /// <summary>Where the pixels lie; null when no picture is wanted.</summary>
+    public Sheet? Sheet { get; }
+
+    /// <summary>The sprite's place in pixels of the sheet as it is loaded.</summary>
+    public SKRectI Source
+    {
+        get
+        {
+            var scale = Sheet?.Scale ?? 1;
+            return new((int)(area.Left * scale), (int)(area.Top * scale), (int)(area.Right * scale), (int)(area.Bottom * scale));
+        }
+    }
+
+    /// <summary>The size in world units.</summary>
+    public Vector2 WorldSize => Size / PixelsPerUnit;
+
+    /// <param name="area">The place on the sheet in 1x pixels; the whole sheet when left out.</param>
+    public static Sprite Make(
+        string name,
+        Vector2 size,
+        float pixelsPerUnit = 100,
+        Vector2? pivot = null,
+        Border border = default,
+        Sheet? sheet = null,
+        SKRectI? area = null) =>
+        new(name, size, pixelsPerUnit, pivot ?? new(0.5f), border, sheet,
+            area ?? new(0, 0, (int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y)));
+
+    /// <summary>A part of this sprite.</summary>
+    /// <param name="part">In 1x pixels from the upper left corner; what lies outside is left away.</param>
+    public Sprite Cut(SKRectI part, string? name = null, Vector2? pivot = null)
+    {
+        part.Intersect(new(0, 0, (int)Size.X, (int)Size.Y));
+        var place = part;
+        place.Offset(area.Left, area.Top);
+        return new(name ?? Name, new(part.Width, part.Height), PixelsPerUnit, pivot ?? new(0.5f), default, Sheet, place);
+    }
+
+    public override string ToString() => Name;
+}

@@ -1,1 +1,0 @@
-namespace Tarnvik.Engine; internal static class Placeholder;
