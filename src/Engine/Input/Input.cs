@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Tarnvik.Engine;
+
+public enum PointerButton { Primary, Secondary }
+
+/// <summary>
+/// The pointer and the keys as they stand in this frame. The window, a script or a test posts what happens;
+/// each frame takes it in before anything else. Places are pixels of the picture, y down.
+/// </summary>
+public sealed class Input
+{
+    private readonly Queue<Action> posted = new();
+    private readonly HashSet<string> held = [];
+    private readonly HashSet<string> pressed = [];
+    private readonly bool[] down = new bool[2];
+    private readonly bool[] wentDown = new bool[2];
+    private readonly bool[] wentUp = new bool[2];
+
+    public Vector2 Pointer { get; private set; }
+    public float Wheel { get; private set; }
+
+    /// <summary>Text typed in this frame.</summary>
+    public string Typed { get; private set; } = "";
+
+    public bool Held(PointerButton button = PointerButton.Primary) => down[(int)button];
+    public bool Pressed(PointerButton button = PointerButton.Primary) => wentDown[(int)button];
+    public bool Released(PointerButton button = PointerButton.Primary) => wentUp[(int)button];
+
+    /// <summary>A key went down in this frame. Names as on the keyboard: "Escape", "Space", "Return", "D".</summary>
+    public bool KeyPressed(string key) => pressed.Contains(key);
+
+    public bool KeyHeld(string key) => held.Contains(key);
+
+    /// <summary>Takes a key press away from those who ask later: the window in front has used it.</summary>
+    public void Consume(string key) => pressed.Remove(key);
+
+    // ---- for the window, scripts and tests
+
+    public void PostPointer(Vector2 place) => posted.Enqueue(() => Pointer = place);
+
+    public void PostButton(PointerButton button, bool isDown) => posted.Enqueue(() =>
+    {
+        if (down[(int)button] == isDown) return;
+        down[(int)button] = isDown;
+        (isDown ? wentDown : wentUp)[(int)button] = true;
+    });
+
+    public void PostWheel(float by) => posted.Enqueue(() => Wheel += by);
+
+    public void PostKey(string key, bool isDown) => posted.Enqueue(() =>
+    {
+        if (!isDown) held.Remove(key);
+        else if (held.Add(key)) pressed.Add(key);
+    });
+
+    public void PostText(string text) => posted.Enqueue(() => Typed += text);
+
+    internal void Advance()
+    {
+        pressed.Clear();
+        Array.Clear(wentDown);
+        Array.Clear(wentUp);
+        Wheel = 0;
+        Typed = "";
+        // A press and its release within one frame must both be seen: the second waits for the next.
+        while (posted.TryPeek(out var next) && !(wentDown[0] || wentDown[1])) 
+        {
+            posted.Dequeue();
+            next();
+        }
+    }
+}

@@ -1,0 +1,107 @@
+namespace Tarnvik.Engine;
+
+/// <summary>A short motion drawn by code: called with the seconds since its start until its length is over.</summary>
+public sealed record Clip(float Length, Action<SceneObject, float> Pose)
+{
+    public bool Loop { get; init; }
+
+    /// <summary>Names told to <see cref="Animator.Told"/> when the clip reaches their time, in order of time.</summary>
+    public (float At, string Name)[] Events { get; init; } = [];
+}
+
+/// <summary>
+/// Plays the clip of the last trigger; without one, the clip of a flag that is on. Harmless and on time without a window:
+/// no rule of a game should lean on more than its events.
+/// </summary>
+public sealed class Animator : Component, ILateUpdate
+{
+    private readonly Dictionary<string, Clip> clips = [];
+    private readonly HashSet<string> flags = [];
+    private readonly Dictionary<string, float> numbers = [];
+    private Clip? playing;
+    private float time;
+    private int told;
+
+    public float Speed { get; set; } = 1;
+    public string Playing { get; private set; } = "";
+
+    /// <summary>Hears the events of the clips.</summary>
+    public Action<string>? Told { get; set; }
+
+    public Animator Define(string name, Clip clip)
+    {
+        clips[name] = clip;
+        return this;
+    }
+
+    public bool Knows(string name) => clips.ContainsKey(name);
+
+    public void Trigger(string name)
+    {
+        if (clips.TryGetValue(name, out var clip)) Play(name, clip);
+    }
+
+    public void ResetTrigger(string name)
+    {
+        if (Playing == name) Rest();
+    }
+
+    public void SetFlag(string name, bool on)
+    {
+        if (on ? !flags.Add(name) : !flags.Remove(name)) return;
+        if (playing == null || Playing == name) Rest();
+    }
+
+    public bool Flag(string name) => flags.Contains(name);
+
+    public void SetNumber(string name, float value) => numbers[name] = value;
+
+    public float Number(string name) => numbers.GetValueOrDefault(name);
+
+    /// <summary>Back to the pose of the start, with all flags off.</summary>
+    public void Rebind()
+    {
+        playing?.Pose(Object, 0);
+        flags.Clear();
+        Rest();
+    }
+
+    private void Rest()
+    {
+        playing = null;
+        Playing = "";
+        foreach (var flag in flags)
+        {
+            if (!clips.TryGetValue(flag, out var clip)) continue;
+            Play(flag, clip);
+            return;
+        }
+    }
+
+    private void Play(string name, Clip clip)
+    {
+        (playing, Playing, time, told) = (clip, name, 0, 0);
+        clip.Pose(Object, 0);
+    }
+
+    public void LateUpdate()
+    {
+        if (playing is not { } clip) return;
+        time += World.Current.Clock.DeltaTime * Speed;
+        var over = time >= clip.Length;
+        clip.Pose(Object, over && !clip.Loop ? clip.Length : clip.Length > 0 ? time % clip.Length : 0);
+        while (told < clip.Events.Length && clip.Events[told].At <= time)
+        {
+            Told?.Invoke(clip.Events[told++].Name);
+            if (playing != clip) return;
+        }
+        if (!over) return;
+        if (!clip.Loop)
+        {
+            Rest();
+            return;
+        }
+        time %= Math.Max(clip.Length, 0.001f);
+        told = 0;
+    }
+}

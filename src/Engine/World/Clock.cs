@@ -1,0 +1,68 @@
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// All time of a world. A frame is always 1/60 s; game time is that times the time scale.
+/// Wall time follows the frames in a stepped world and the machine's clock in a window.
+/// </summary>
+public sealed class Clock
+{
+    public const double Frame = 1 / 60.0;
+    public const double FixedStep = 0.02;
+
+    private readonly Dictionary<string, float> factors = [];
+    private DateTime? steppedStart;
+    private TimeSpan shift;
+
+    internal Clock(DateTime? startsAt) => steppedStart = startsAt;
+
+    public long FrameNumber { get; private set; }
+
+    /// <summary>Game time in seconds: stands still when the time scale is 0.</summary>
+    public double Time { get; private set; }
+
+    /// <summary>Game time of this frame.</summary>
+    public float DeltaTime { get; private set; }
+
+    /// <summary>Seconds of frames since the start, whatever the time scale.</summary>
+    public double RealTime { get; private set; }
+
+    /// <summary>Always the same: a frame is 1/60 s.</summary>
+    public float RealDeltaTime => (float)Frame;
+
+    /// <summary>The product of all named factors, so that a pause and a lesson don't overwrite each other.</summary>
+    public float TimeScale { get; private set; } = 1;
+
+    /// <summary>The device's local wall time, as its owner has set it.</summary>
+    public DateTime LocalNow => (steppedStart is { } start ? start.AddSeconds(RealTime) : DateTime.Now) + shift;
+
+    public DateTime UtcNow => steppedStart is { } start ? start.AddSeconds(RealTime) + shift - TehranOffset : DateTime.UtcNow + shift;
+
+    /// <summary>A stepped world lives in Tehran, so that its days don't depend on the machine.</summary>
+    private static TimeSpan TehranOffset => TimeSpan.FromHours(3.5);
+
+    public void SetFactor(string name, float factor)
+    {
+        if (factor == 1) factors.Remove(name);
+        else factors[name] = factor;
+        TimeScale = factors.Values.Aggregate(1f, (product, one) => product * one);
+    }
+
+    /// <summary>Moves the wall clock as a player who sets the device's time would.</summary>
+    public void Turn(TimeSpan by) => shift += by;
+
+    public void SetLocal(DateTime now) => shift += now - LocalNow;
+
+    internal void ResetFactors()
+    {
+        factors.Clear();
+        TimeScale = 1;
+    }
+
+    internal void Advance()
+    {
+        FrameNumber++;
+        RealTime = FrameNumber * Frame;
+        DeltaTime = (float)Frame * TimeScale;
+        Time += Frame * TimeScale;
+    }
+}

@@ -1,0 +1,147 @@
+using System.Collections;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Called in every frame, after the component's start.</summary>
+public interface IUpdate
+{
+    void Update();
+}
+
+/// <summary>Called in every frame after all updates, routines and tweens.</summary>
+public interface ILateUpdate
+{
+    void LateUpdate();
+}
+
+/// <summary>Called every 0.02 s of game time, before the updates.</summary>
+public interface IFixedStep
+{
+    void FixedStep();
+}
+
+/// <summary>
+/// What a scene object can do. Created and enabled at once when its object enters the scene; started before its first
+/// update, when its object is first active and everything of a freshly loaded scene has been created.
+/// A component that is off never starts. An error in a hook is logged and stops nothing else.
+/// </summary>
+public abstract class Component : Entity
+{
+    private bool enabled = true;
+    private bool created;
+    private bool on;
+
+    public SceneObject Object { get; private set; } = null!;
+
+    /// <summary>The component's own switch.</summary>
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            if (enabled == value) return;
+            enabled = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>Switched on, on an active object.</summary>
+    public bool IsActive => on;
+
+    public bool HasStarted { get; private set; }
+
+    // ---- hooks
+
+    protected virtual void OnCreated() { }
+    protected virtual void OnEnabled() { }
+    protected virtual void OnStart() { }
+    protected virtual void OnDisabled() { }
+    protected virtual void OnDestroyed() { }
+
+    /// <summary>The window was minimised (true) or is back.</summary>
+    protected internal virtual void OnPause(bool paused) { }
+
+    /// <summary>The window has the focus (true) or lost it.</summary>
+    protected internal virtual void OnFocus(bool focused) { }
+
+    protected internal virtual void OnQuit() { }
+
+    // ---- short ways
+
+    public T? Get<T>() where T : class => Object.Get<T>();
+
+    /// <summary>Runs a resumable method; its first stretch runs inside this call. It ends with the object's activity.</summary>
+    public Routine? Run(IEnumerator steps) => World.Current.Routines.Start(this, steps);
+
+    public void Stop(Routine? routine) => routine?.Stop();
+
+    /// <summary>Stops every routine that this component started.</summary>
+    public void StopAll() => World.Current.Routines.StopAll(this);
+
+    /// <summary>Calls back after some game time unless the component is destroyed or the call cancelled.</summary>
+    public Tween Later(float seconds, Action action) => World.Current.Tweens.After(seconds, action, owner: this);
+
+    public void Destroy()
+    {
+        if (IsDestroyed) return;
+        var inScene = Object.InScene;
+        Object.Remove(this);
+        MarkDestroyed();
+        if (inScene) World.Current.Scenes.Bury(this);
+    }
+
+    // ---- life
+
+    internal void Attach(SceneObject to) => Object = to;
+
+    internal void Create()
+    {
+        if (created || IsDestroyed) return;
+        created = true;
+        Guard(OnCreated);
+    }
+
+    internal void Refresh()
+    {
+        var now = created && enabled && Object.ActiveInHierarchy && !IsDestroyed;
+        if (now == on) return;
+        on = now;
+        if (now)
+        {
+            World.Current.Scenes.SwitchedOn(this);
+            Guard(OnEnabled);
+            return;
+        }
+        World.Current.Scenes.SwitchedOff(this);
+        if (!Object.ActiveInHierarchy) World.Current.Routines.Lose(this);
+        Guard(OnDisabled);
+    }
+
+    internal void Begin()
+    {
+        HasStarted = true;
+        Guard(OnStart);
+    }
+
+    internal void MarkDestroyed()
+    {
+        if (IsDestroyed) return;
+        enabled = false;
+        Refresh();
+        World.Current.Routines.Lose(this);
+        IsDestroyed = true;
+    }
+
+    internal void Bury()
+    {
+        if (!created) return;
+        created = false;
+        Guard(OnDestroyed);
+    }
+
+    private static void Guard(Action hook)
+    {
+        try { hook(); }
+        catch (Exception error) { Log.Error(error); }
+    }
+}

@@ -1,0 +1,21 @@
+namespace Tarnvik.Engine;
+
+/// <summary>A value over time, straight between its keys and constant before the first and after the last.</summary>
+public sealed class Curve(params (float Time, float Value)[] keys)
+{
+    public float At(float time)
+    {
+        if (keys.Length == 0) return 0;
+        if (time <= keys[0].Time) return keys[0].Value;
+        for (var i = 1; i < keys.Length; i++)
+        {
+            var (end, value) = keys[i];
+            if (time > end) continue;
+            var (start, from) = keys[i - 1];
+            return end <= start ? value : float.Lerp(from, value, (time - start) / (end - start));
+        }
+        return keys[^1].Value;
+    }
+
+    public float Length => keys.Length == 0 ? 0 : keys[^1].Time;
+}

@@ -1,0 +1,33 @@
+namespace Tarnvik.Engine;
+
+public enum LogLevel { Info, Warning, Error }
+
+public readonly record struct LogLine(LogLevel Level, string Text);
+
+/// <summary>What a world has to say. Tests read <see cref="Lines"/>; the window also writes them to the console.</summary>
+public sealed class LogBook
+{
+    private const int Kept = 2000;
+
+    private readonly Queue<LogLine> lines = new();
+
+    public IReadOnlyCollection<LogLine> Lines => lines;
+    public Action<LogLine>? Written { get; set; }
+
+    public void Write(LogLevel level, string text)
+    {
+        var line = new LogLine(level, text);
+        if (lines.Count == Kept) lines.Dequeue();
+        lines.Enqueue(line);
+        Written?.Invoke(line);
+    }
+}
+
+/// <summary>Writes to the log of the current world.</summary>
+public static class Log
+{
+    public static void Info(string text) => World.Current.Log.Write(LogLevel.Info, text);
+    public static void Warning(string text) => World.Current.Log.Write(LogLevel.Warning, text);
+    public static void Error(string text) => World.Current.Log.Write(LogLevel.Error, text);
+    public static void Error(Exception error) => Error(error.ToString());
+}

@@ -1,0 +1,220 @@
+using System.Collections;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Anything a routine can wait for by yielding it; asked first in the next frame.</summary>
+public interface IWait
+{
+    bool Done { get; }
+}
+
+/// <summary>What a routine may yield besides null (the next frame), another routine, or nested steps.</summary>
+public static class Wait
+{
+    /// <summary>After drawing, at the end of this frame.</summary>
+    public static readonly object EndOfFrame = new();
+
+    /// <summary>The next step of 0.02 s of game time.</summary>
+    public static readonly object FixedStep = new();
+
+    public static IWait Seconds(float seconds) => new GameSeconds(seconds);
+    public static IWait RealSeconds(float seconds) => new RealTimeSeconds(seconds);
+    public static IWait Until(Func<bool> condition) => new Condition(condition);
+
+    private sealed class GameSeconds(float seconds) : IWait
+    {
+        private readonly Clock clock = World.Current.Clock;
+        private readonly double end = World.Current.Clock.Time + seconds - 1e-6;
+        public bool Done => clock.Time >= end;
+    }
+
+    private sealed class RealTimeSeconds(float seconds) : IWait
+    {
+        private readonly Clock clock = World.Current.Clock;
+        private readonly double end = World.Current.Clock.RealTime + seconds - 1e-6;
+        public bool Done => clock.RealTime >= end;
+    }
+
+    private sealed class Condition(Func<bool> condition) : IWait
+    {
+        public bool Done => condition();
+    }
+}
+
+/// <summary>A running resumable method. Waiting for one that was stopped ends too.</summary>
+public sealed class Routine : IWait
+{
+    private readonly Routines all;
+    private readonly Stack<IEnumerator> steps = new();
+    private bool advancing;
+
+    internal Routine(Routines all, Component? owner, IEnumerator first)
+    {
+        this.all = all;
+        Owner = owner;
+        steps.Push(first);
+    }
+
+    internal Component? Owner { get; }
+
+    /// <summary>What the routine waits for: null for the next frame.</summary>
+    internal object? Waiting { get; private set; }
+
+    /// <summary>The frame in which it began to wait.</summary>
+    internal long Since { get; private set; }
+
+    public bool Done { get; private set; }
+
+    /// <summary>Ends the routine and runs its clean-up blocks, innermost first.</summary>
+    public void Stop()
+    {
+        if (Done) return;
+        Done = true;
+        // Inside its own step the clean-up must wait: the body still runs.
+        if (!advancing) Clean();
+    }
+
+    internal void Advance()
+    {
+        advancing = true;
+        try
+        {
+            while (!Done && steps.TryPeek(out var top))
+            {
+                if (!top.MoveNext())
+                {
+                    steps.Pop();
+                    (top as IDisposable)?.Dispose();
+                    continue;
+                }
+                if (top.Current is IEnumerator nested)
+                {
+                    steps.Push(nested);
+                    continue;
+                }
+                if (top.Current is Routine { Done: true }) continue;
+                Waiting = top.Current;
+                Since = all.Now;
+                return;
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+        }
+        finally
+        {
+            advancing = false;
+            if (Done) Clean();
+        }
+        if (Done) return;
+        Done = true;
+        Clean();
+        all.Ended(this);
+    }
+
+    private void Clean()
+    {
+        while (steps.TryPop(out var step))
+        {
+            try { (step as IDisposable)?.Dispose(); }
+            catch (Exception error) { Log.Error(error); }
+        }
+    }
+}
+
+/// <summary>All running routines of a world, resumed in the order in which they were started.</summary>
+public sealed class Routines
+{
+    private readonly List<Routine> running = [];
+    private readonly Clock clock = World.Current.Clock;
+    private bool resuming;
+
+    internal long Now => clock.FrameNumber;
+
+    public int Count => running.Count(routine => !routine.Done);
+
+    /// <summary>Starts a routine; null (and a log line) when its object is not active.</summary>
+    public Routine? Start(Component owner, IEnumerator steps)
+    {
+        if (owner.IsDestroyed || !owner.Object.ActiveInHierarchy)
+        {
+            Log.Warning($"{owner.Object} is not active: {owner.GetType().Name} can't start a routine.");
+            (steps as IDisposable)?.Dispose();
+            return null;
+        }
+        return Begin(owner, steps);
+    }
+
+    /// <summary>Starts a routine that belongs to no object and ends with the world.</summary>
+    public Routine Start(IEnumerator steps) => Begin(null, steps);
+
+    private Routine Begin(Component? owner, IEnumerator steps)
+    {
+        var routine = new Routine(this, owner, steps);
+        running.Add(routine);
+        routine.Advance();
+        return routine;
+    }
+
+    internal void StopAll(Component owner)
+    {
+        for (var i = 0; i < running.Count; i++)
+        {
+            if (running[i].Owner == owner) running[i].Stop();
+        }
+    }
+
+    /// <summary>The owner's object was switched off or destroyed.</summary>
+    internal void Lose(Component owner)
+    {
+        if (running.Count > 0) StopAll(owner);
+    }
+
+    /// <summary>Resumes what waits for a frame, a time, a condition or another routine.</summary>
+    internal void Resume() => Resume(null);
+
+    internal void ResumeAtEndOfFrame() => Resume(Wait.EndOfFrame);
+
+    internal void ResumeAtFixedStep() => Resume(Wait.FixedStep);
+
+    private void Resume(object? phase)
+    {
+        resuming = true;
+        var count = running.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var routine = running[i];
+            if (!routine.Done && IsDue(routine, phase)) routine.Advance();
+        }
+        resuming = false;
+        if (phase == null) running.RemoveAll(static routine => routine.Done);
+    }
+
+    private bool IsDue(Routine routine, object? phase)
+    {
+        var waiting = routine.Waiting;
+        if (phase != null) return waiting == phase;
+        if (waiting == Wait.EndOfFrame || waiting == Wait.FixedStep || routine.Since == Now) return false;
+        try
+        {
+            return waiting is not IWait wait || wait.Done;
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+            routine.Stop();
+            return false;
+        }
+    }
+
+    /// <summary>Whoever waited for this routine goes on at once, in the same frame.</summary>
+    internal void Ended(Routine ended)
+    {
+        for (var i = 0; i < running.Count; i++)
+        {
+            var routine = running[i];
+            if (!routine.Done && routine.Waiting == ended && resuming) routine.Advance();
+        }
+    }
+}

@@ -1,0 +1,189 @@
+namespace Tarnvik.Engine;
+
+/// <summary>The scenes a game can load, and everything that stands in the one that is loaded.</summary>
+public sealed class Scenes
+{
+    private sealed record Definition(int Index, string Name, Action<SceneObject> Build);
+
+    private readonly World world;
+    private readonly Dictionary<int, Definition> definitions = [];
+    private readonly List<Component> starting = [];
+    private readonly List<Entity> graves = [];
+    private Definition? wanted;
+    private Definition? loaded;
+
+    internal Scenes(World world)
+    {
+        this.world = world;
+        Lasting = NewRoot("lasting");
+        Root = NewRoot("scene");
+    }
+
+    /// <summary>Parent of everything that ends with the scene.</summary>
+    public SceneObject Root { get; private set; }
+
+    /// <summary>Parent of what survives scene loads.</summary>
+    public SceneObject Lasting { get; }
+
+    public int ActiveIndex => loaded?.Index ?? -1;
+    public string ActiveName => loaded?.Name ?? "";
+
+    /// <summary>A scene has been built; nothing in it has started yet.</summary>
+    public Signal Loaded { get; } = new();
+
+    internal PhaseList<IUpdate> Updates { get; } = new();
+    internal PhaseList<ILateUpdate> LateUpdates { get; } = new();
+    internal PhaseList<IFixedStep> FixedSteps { get; } = new();
+
+    public void Define(int index, string name, Action<SceneObject> build) => definitions[index] = new Definition(index, name, build);
+
+    /// <summary>Takes effect at the end of the frame, or at once between two frames.</summary>
+    public void Load(int index)
+    {
+        wanted = definitions[index];
+        if (!world.IsStepping) LoadWanted();
+    }
+
+    public void Load(string name) => Load(definitions.Values.First(scene => scene.Name == name).Index);
+
+    public T Add<T>(T thing) where T : SceneObject
+    {
+        Root.Add(thing);
+        return thing;
+    }
+
+    /// <summary>By name, hidden ones included; null when there is none.</summary>
+    public SceneObject? Find(string name) => Everything().FirstOrDefault(one => one.Name == name);
+
+    public SceneObject? FindTag(string tag) => Everything().FirstOrDefault(one => one.Tag == tag);
+
+    public IEnumerable<SceneObject> FindAllTagged(string tag) => Everything().Where(one => one.Tag == tag);
+
+    /// <summary>All components of a type, hidden ones included.</summary>
+    public List<T> All<T>() where T : class
+    {
+        var found = Lasting.GetAllInChildren<T>();
+        Root.Collect(found);
+        return found;
+    }
+
+    public IEnumerable<SceneObject> Everything() => Lasting.Tree().Concat(Root.Tree());
+
+    internal void LoadWanted()
+    {
+        if (wanted is not { } scene) return;
+        wanted = null;
+        Root.Destroy();
+        BuryAll();
+        world.Clock.ResetFactors();
+        loaded = scene;
+        Root = new SceneObject("scene");
+        scene.Build(Root);
+        Root.EnterScene();
+        Loaded.Raise();
+    }
+
+    internal void SwitchedOn(Component component)
+    {
+        if (component.HasStarted) Join(component);
+        else starting.Add(component);
+    }
+
+    internal void SwitchedOff(Component component)
+    {
+        if (component is IUpdate) Updates.Remove(component);
+        if (component is ILateUpdate) LateUpdates.Remove(component);
+        if (component is IFixedStep) FixedSteps.Remove(component);
+    }
+
+    private void Join(Component component)
+    {
+        if (component is IUpdate) Updates.Add(component);
+        if (component is ILateUpdate) LateUpdates.Add(component);
+        if (component is IFixedStep) FixedSteps.Add(component);
+    }
+
+    internal void StartAll()
+    {
+        for (var i = 0; i < starting.Count; i++)
+        {
+            var component = starting[i];
+            if (component.HasStarted || !component.IsActive) continue;
+            component.Begin();
+            if (component.IsActive) Join(component);
+        }
+        starting.Clear();
+    }
+
+    internal void Bury(Entity entity) => graves.Add(entity);
+
+    internal void BuryAll()
+    {
+        for (var i = 0; i < graves.Count; i++)
+        {
+            if (graves[i] is SceneObject thing) thing.Bury();
+            else ((Component)graves[i]).Bury();
+        }
+        graves.Clear();
+    }
+
+    internal void Clear()
+    {
+        Root.Destroy();
+        Lasting.Destroy();
+        BuryAll();
+    }
+
+    private static SceneObject NewRoot(string name)
+    {
+        var root = new SceneObject(name);
+        root.EnterScene();
+        return root;
+    }
+}
+
+/// <summary>The active components that take part in one phase of the frame, oldest object first.</summary>
+internal sealed class PhaseList<T> where T : class
+{
+    private readonly List<Component> members = [];
+    private bool unsorted;
+
+    /// <summary>Members of the running phase; what joins meanwhile waits for the next.</summary>
+    private readonly List<Component> running = [];
+
+    public void Add(Component component)
+    {
+        if (members.Contains(component)) return;
+        unsorted |= members.Count > 0 && Compare(members[^1], component) > 0;
+        members.Add(component);
+        stale = true;
+    }
+
+    public void Remove(Component component) => stale |= members.Remove(component);
+
+    private bool stale;
+
+    public void Call(Action<T> hook)
+    {
+        if (stale)
+        {
+            if (unsorted) members.Sort(Compare);
+            unsorted = false;
+            running.Clear();
+            running.AddRange(members);
+            stale = false;
+        }
+        foreach (var component in running)
+        {
+            if (!component.IsActive) continue;
+            try { hook((T)(object)component); }
+            catch (Exception error) { Log.Error(error); }
+        }
+    }
+
+    private static int Compare(Component a, Component b)
+    {
+        var objects = a.Object.Id.CompareTo(b.Object.Id);
+        return objects != 0 ? objects : a.Id.CompareTo(b.Id);
+    }
+}

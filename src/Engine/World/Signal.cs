@@ -1,0 +1,61 @@
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// Listeners in the order of their subscription. Raising calls those who listened when it began;
+/// one that fails is logged and the rest still hear. Leaving twice, or before joining, is harmless.
+/// </summary>
+public sealed class Signal
+{
+    private Action[] listeners = [];
+
+    public int Count => listeners.Length;
+
+    public void Add(Action? listener)
+    {
+        if (listener != null) listeners = [.. listeners, listener];
+    }
+
+    public void Remove(Action? listener) => listeners = Listeners.Without(listeners, listener);
+
+    public void Raise()
+    {
+        foreach (var listener in listeners)
+        {
+            try { listener(); }
+            catch (Exception error) { Log.Error(error); }
+        }
+    }
+}
+
+/// <inheritdoc cref="Signal"/>
+public sealed class Signal<T>
+{
+    private Action<T>[] listeners = [];
+
+    public int Count => listeners.Length;
+
+    public void Add(Action<T>? listener)
+    {
+        if (listener != null) listeners = [.. listeners, listener];
+    }
+
+    public void Remove(Action<T>? listener) => listeners = Listeners.Without(listeners, listener);
+
+    public void Raise(T value)
+    {
+        foreach (var listener in listeners)
+        {
+            try { listener(value); }
+            catch (Exception error) { Log.Error(error); }
+        }
+    }
+}
+
+internal static class Listeners
+{
+    public static T[] Without<T>(T[] all, T? gone) where T : Delegate
+    {
+        var at = Array.LastIndexOf(all, gone!);
+        return at < 0 ? all : [.. all[..at], .. all[(at + 1)..]];
+    }
+}

@@ -1,0 +1,106 @@
+namespace Tarnvik.Engine;
+
+/// <summary>How a world is set up. What is left out is the quiet choice: no pictures, no sound device, a store in memory.</summary>
+public sealed record WorldSetup
+{
+    public int Seed { get; init; } = 1;
+
+    /// <summary>The local wall time at which a stepped world begins. None: the machine's own clock, as a window needs it.</summary>
+    public DateTime? StartsAt { get; init; } = new DateTime(2026, 1, 1, 12, 0, 0);
+
+    public Store? Store { get; init; }
+    public Assets? Assets { get; init; }
+    public LogBook? Log { get; init; }
+
+    /// <summary>A folder for the game's own files; a stepped world gets one of its own when first asked.</summary>
+    public string? DataFolder { get; init; }
+}
+
+/// <summary>
+/// One running game: its scenes, objects, clocks, random numbers, store and log. Worlds never see each other.
+/// Whoever calls into a world enters it first (<see cref="Enter"/>); code inside then reaches it as <see cref="Current"/>.
+/// </summary>
+public sealed partial class World : IDisposable
+{
+    private const int FirstId = 100_000;
+
+    [ThreadStatic] private static World? current;
+
+    private object?[] slots = [];
+    private int lastId = FirstId;
+    private string? dataFolder;
+    private readonly bool ownsDataFolder;
+
+    public World(WorldSetup? setup = null)
+    {
+        setup ??= new WorldSetup();
+        using var _ = Enter();
+        Log = setup.Log ?? new LogBook();
+        Clock = new Clock(setup.StartsAt);
+        Rules = new RandomStream((ulong)setup.Seed);
+        Decoration = new RandomStream((ulong)setup.Seed ^ 0x5EED_DEC0_0000_0000);
+        Store = setup.Store ?? new Store();
+        Assets = setup.Assets ?? Assets.None;
+        dataFolder = setup.DataFolder;
+        ownsDataFolder = dataFolder == null;
+        Routines = new Routines();
+        Tweens = new Tweens();
+        Input = new Input();
+        Scenes = new Scenes(this);
+    }
+
+    public static World Current => current ?? throw new InvalidOperationException("No world is entered on this thread.");
+    public static bool IsEntered => current != null;
+
+    public Clock Clock { get; }
+    public LogBook Log { get; }
+    public Scenes Scenes { get; }
+    public Store Store { get; }
+    public Assets Assets { get; }
+
+    /// <summary>Random numbers that decide something in the game.</summary>
+    public RandomStream Rules { get; }
+
+    /// <summary>Random numbers for what is only seen or heard: drawing more or fewer of them changes no game.</summary>
+    public RandomStream Decoration { get; }
+
+    public Routines Routines { get; }
+    public Tweens Tweens { get; }
+    public Input Input { get; }
+
+    public string DataFolder => dataFolder ??= Directory.CreateTempSubdirectory("tarnvik-").FullName;
+
+    public Scope Enter() => new(this);
+
+    internal int NextId() => ++lastId;
+
+    internal ref object? Slot(int index)
+    {
+        if (index >= slots.Length) Array.Resize(ref slots, Math.Max(64, index * 2));
+        return ref slots[index];
+    }
+
+    public void Dispose()
+    {
+        using (Enter())
+        {
+            Scenes.Clear();
+            Store.Dispose();
+        }
+        if (ownsDataFolder && dataFolder != null && Directory.Exists(dataFolder)) Directory.Delete(dataFolder, recursive: true);
+    }
+
+    /// <summary>While it lives, this thread is inside the world. Never held across an await.</summary>
+    public readonly ref struct Scope
+    {
+        private readonly World? outer;
+
+        internal Scope(World world)
+        {
+            outer = current;
+            current = world;
+        }
+
+        public void Dispose() => current = outer;
+    }
+}
