@@ -113,7 +113,6 @@ public abstract class Component : Entity
             return;
         }
         World.Current.Scenes.SwitchedOff(this);
-        if (!Object.ActiveInHierarchy) World.Current.Routines.Lose(this);
         Guard(OnDisabled);
     }
 

@@ -157,7 +157,7 @@ public class SceneObject : Entity
         else RefreshActivity(parent == null ? InScene : parent.ActiveInHierarchy);
     }
 
-    /// <summary>Places the object below <paramref name="parent"/> as it stands and returns it.</summary>
+    /// <summary>Places a child below this object as it stands and returns it.</summary>
     public SceneObject Add(SceneObject child)
     {
         child.SetParent(this, keepPlace: false);
@@ -293,7 +293,11 @@ public class SceneObject : Entity
         if (now == ActiveInHierarchy) return;
         ActiveInHierarchy = now;
         OnActivityChanged();
-        foreach (var component in components.ToArray()) component.Refresh();
+        foreach (var component in components.ToArray())
+        {
+            if (!now) World.Current.Routines.Lose(component);
+            component.Refresh();
+        }
         foreach (var child in children.ToArray())
         {
             // A hook above may have switched this object again; then it has already told its children.

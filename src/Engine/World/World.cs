@@ -40,7 +40,7 @@ public sealed partial class World : IDisposable
         Rules = new RandomStream((ulong)setup.Seed);
         Decoration = new RandomStream((ulong)setup.Seed ^ 0x5EED_DEC0_0000_0000);
         Store = setup.Store ?? new Store();
-        Assets = setup.Assets ?? Assets.None;
+        Assets = setup.Assets ?? Assets.Empty();
         dataFolder = setup.DataFolder;
         ownsDataFolder = dataFolder == null;
         Routines = new Routines();
