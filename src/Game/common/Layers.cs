@@ -1,0 +1,19 @@
+namespace Tarnvik.Common;
+
+/// <summary>The drawing layers of the game, from back to front.</summary>
+public static class Layers
+{
+    public const int Default = 0;
+
+    /// <summary>Pieces that are still above the board: drawn like the others, but only inside the board's area.</summary>
+    public const int ItemMask = 1;
+
+    /// <summary>The panel of the level with its goals.</summary>
+    public const int LevelPanel = 5;
+
+    /// <summary>Flights of collected pieces and what must be seen above the panels.</summary>
+    public const int Ui = 10;
+
+    /// <summary>Windows, above everything of the level.</summary>
+    public const int Windows = 20;
+}
