@@ -16,6 +16,7 @@ public sealed partial class World
         using var _ = Enter();
         IsStepping = true;
 
+        Web.Deliver();
         Input.Advance();
         Stage?.Touch();
         Clock.Advance();
@@ -29,6 +30,7 @@ public sealed partial class World
         Stage?.Draw();
         Routines.ResumeAtEndOfFrame();
         Scenes.BuryAll();
+        Sound.Advance();
 
         IsStepping = false;
         Scenes.LoadWanted();
@@ -52,6 +54,20 @@ public sealed partial class World
             Step();
         }
         using (Enter()) return condition();
+    }
+
+    /// <summary>
+    /// Runs frames until no web request is on its way, waiting for each answer before the next frame,
+    /// so that a stepped clock doesn't run away from the server.
+    /// </summary>
+    public void RunUntilIdle(int limitFrames = 10_000)
+    {
+        do
+        {
+            Web.AwaitAnswers();
+            Step();
+        }
+        while (Web.Pending > 0 && --limitFrames > 0);
     }
 
     /// <summary>The window was minimised or restored.</summary>

@@ -46,6 +46,8 @@ public sealed partial class World : IDisposable
         Routines = new Routines();
         Tweens = new Tweens();
         Input = new Input();
+        Sound = new SoundPlayer(Assets);
+        Web = new Web();
         Scenes = new Scenes(this);
     }
 
@@ -67,6 +69,8 @@ public sealed partial class World : IDisposable
     public Routines Routines { get; }
     public Tweens Tweens { get; }
     public Input Input { get; }
+    public SoundPlayer Sound { get; }
+    public Web Web { get; }
 
     public string DataFolder => dataFolder ??= Directory.CreateTempSubdirectory("tarnvik-").FullName;
 
@@ -85,6 +89,7 @@ public sealed partial class World : IDisposable
         using (Enter())
         {
             Scenes.Clear();
+            Web.Dispose();
             Store.Dispose();
         }
         if (ownsDataFolder && dataFolder != null && Directory.Exists(dataFolder)) Directory.Delete(dataFolder, recursive: true);

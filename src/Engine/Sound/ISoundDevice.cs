@@ -1,0 +1,17 @@
+namespace Tarnvik.Engine;
+
+/// <summary>What makes the sounds of a world audible. Volumes may jump: the device smooths them.</summary>
+public interface ISoundDevice
+{
+    /// <summary>Null when it can't be heard.</summary>
+    ISoundVoice? Start(SoundClip clip, bool loop, float volume, float pitch);
+}
+
+/// <summary>One sound on its way to the ear. It ends by itself unless it loops.</summary>
+public interface ISoundVoice
+{
+    void Set(float volume, float pitch);
+
+    /// <summary>Ends it early, without a click.</summary>
+    void Stop();
+}

@@ -1,0 +1,94 @@
+namespace Tarnvik.Engine;
+
+/// <summary>Sounds that the player makes louder or softer together.</summary>
+public sealed class SoundGroup
+{
+    private const float Silence = -80;
+
+    /// <summary>From 0 to 1; a little more is legal.</summary>
+    public float Volume { get; set; } = 1;
+
+    /// <summary>The same in decibels: 0 is full volume, -80 and less is silence.</summary>
+    public float Decibels
+    {
+        get => Volume <= 0 ? Silence : MathF.Max(Silence, 20 * MathF.Log10(Volume));
+        set => Volume = value <= Silence ? 0 : MathF.Pow(10, value / 20);
+    }
+}
+
+/// <summary>
+/// All sounds of a world. Which ones are playing, and until when, is kept on the world's clock,
+/// so that a world without a sound device ends them just as punctually.
+/// </summary>
+public sealed class SoundPlayer
+{
+    private readonly List<SoundSource> playing = [];
+    private readonly HashSet<SoundClip> begun = [];
+    private readonly Assets assets;
+    private SoundSource? music;
+
+    internal SoundPlayer(Assets assets) => this.assets = assets;
+
+    public SoundGroup Effects { get; } = new();
+    public SoundGroup Music { get; } = new();
+
+    /// <summary>Makes the sounds audible; null in a silent world.</summary>
+    public ISoundDevice? Device { get; set; }
+
+    public IEnumerable<SoundSource> Playing => playing.Where(static source => source.IsPlaying);
+
+    /// <summary>The clip of the music that is on, not of one that fades away.</summary>
+    public SoundClip? MusicClip => music?.Clip;
+
+    /// <summary>Plays a clip once. A missing one is legal and silent.</summary>
+    public SoundSource Play(SoundClip? clip, float volume = 1, float pitch = 1)
+    {
+        var source = new SoundSource { Clip = clip, Volume = volume, Pitch = pitch };
+        source.Play();
+        return source;
+    }
+
+    /// <inheritdoc cref="Play(SoundClip?, float, float)"/>
+    public SoundSource Play(string name, float volume = 1, float pitch = 1) => Play(assets.Sound(name), volume, pitch);
+
+    /// <summary>Loops a clip as the music and fades the old one away meanwhile. The clip that is on already goes on.</summary>
+    public void PlayMusic(SoundClip? clip, float volume = 1, float fadeSeconds = 1)
+    {
+        if (music != null && music.Clip == clip)
+        {
+            music.FadeTo(volume, fadeSeconds);
+            return;
+        }
+        StopMusic(fadeSeconds);
+        if (clip == null) return;
+        music = new SoundSource { Clip = clip, Loop = true, Group = Music, Volume = fadeSeconds > 0 ? 0 : volume };
+        music.Play();
+        music.FadeTo(volume, fadeSeconds);
+    }
+
+    public void PlayMusic(string name, float volume = 1, float fadeSeconds = 1) => PlayMusic(assets.Sound(name), volume, fadeSeconds);
+
+    public void StopMusic(float fadeSeconds = 1)
+    {
+        music?.FadeTo(0, fadeSeconds, thenStop: true);
+        music = null;
+    }
+
+    public void StopAll()
+    {
+        music = null;
+        foreach (var source in playing) source.Stop();
+    }
+
+    internal void Begin(SoundSource source)
+    {
+        if (!playing.Contains(source)) playing.Add(source);
+    }
+
+    internal void Advance()
+    {
+        for (var i = 0; i < playing.Count; i++) playing[i].Advance((float)Clock.Frame, Device, begun);
+        playing.RemoveAll(static source => !source.IsPlaying);
+        begun.Clear();
+    }
+}

@@ -1,0 +1,109 @@
+namespace Tarnvik.Engine;
+
+/// <summary>Something that plays one clip at a time, heard alike from everywhere.</summary>
+public sealed class SoundSource
+{
+    private readonly SoundPlayer player = World.Current.Sound;
+    private SoundClip? clip;
+    private ISoundVoice? voice;
+    private bool fresh;
+    private float fadeTarget, fadeSpeed;
+    private bool endsWithFade;
+
+    public SoundSource() => Group = player.Effects;
+
+    /// <summary>Another clip ends the one that plays.</summary>
+    public SoundClip? Clip
+    {
+        get => clip;
+        set
+        {
+            if (clip == value) return;
+            Stop();
+            clip = value;
+        }
+    }
+
+    public SoundGroup Group { get; set; }
+    public float Volume { get; set; } = 1;
+    public bool Mute { get; set; }
+
+    /// <summary>Speed and pitch together; 1 as recorded.</summary>
+    public float Pitch { get; set; } = 1;
+
+    public bool Loop { get; set; }
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>Seconds of the clip that have been played.</summary>
+    public float Position { get; private set; }
+
+    /// <summary>Plays the clip from its start. Nothing happens without one.</summary>
+    public void Play()
+    {
+        Stop();
+        if (clip == null) return;
+        IsPlaying = fresh = true;
+        Position = 0;
+        player.Begin(this);
+    }
+
+    public void Stop()
+    {
+        voice?.Stop();
+        voice = null;
+        End();
+    }
+
+    /// <summary>Changes the volume over some time.</summary>
+    public void FadeTo(float volume, float seconds, bool thenStop = false)
+    {
+        (fadeTarget, endsWithFade) = (volume, thenStop);
+        fadeSpeed = MathF.Max(MathF.Abs(volume - Volume), 0.001f) / MathF.Max(seconds, 0.001f);
+        if (seconds <= 0) Fade(1);
+    }
+
+    /// <param name="begun">The clips that were started in this frame: of all that start one together, only the first is heard.</param>
+    internal void Advance(float seconds, ISoundDevice? device, HashSet<SoundClip> begun)
+    {
+        if (!IsPlaying || clip == null) return;
+        if (fadeSpeed > 0) Fade(seconds);
+        if (!IsPlaying) return;
+        var volume = Mute ? 0 : Volume * Group.Volume;
+        if (fresh)
+        {
+            fresh = false;
+            if (begun.Add(clip)) voice = device?.Start(clip, Loop, volume, Pitch);
+            return;
+        }
+
+        Position += seconds * Pitch;
+        if (Position >= clip.Length - 1e-4f)
+        {
+            if (Loop) Position %= MathF.Max(clip.Length, 0.001f);
+            else End();
+        }
+        voice?.Set(volume, Pitch);
+        // The device plays its last samples out by itself: it may be a little behind.
+        if (!IsPlaying) voice = null;
+    }
+
+    private void Fade(float seconds)
+    {
+        var way = fadeTarget - Volume;
+        var step = fadeSpeed * seconds;
+        if (MathF.Abs(way) > step)
+        {
+            Volume += MathF.Sign(way) * step;
+            return;
+        }
+        Volume = fadeTarget;
+        fadeSpeed = 0;
+        if (endsWithFade) Stop();
+    }
+
+    private void End()
+    {
+        IsPlaying = fresh = false;
+        fadeSpeed = 0;
+    }
+}

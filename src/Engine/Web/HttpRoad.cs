@@ -1,0 +1,60 @@
+using System.Net.Http.Headers;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Carries one request and never throws: what goes wrong is said in the answer.</summary>
+public interface IWebRoad
+{
+    Task<WebAnswer> Send(WebRequest request, CancellationToken aborted);
+}
+
+/// <summary>Real HTTP. The error texts begin with words that callers sort by: timeout, resolve, SSL.</summary>
+public sealed class HttpRoad : IWebRoad, IDisposable
+{
+    private readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
+
+    public async Task<WebAnswer> Send(WebRequest request, CancellationToken aborted)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(aborted);
+        patience.CancelAfter(TimeSpan.FromSeconds(Math.Max(request.TimeoutSeconds, 0.01f)));
+        try
+        {
+            using var message = Message(request);
+            using var response = await client.SendAsync(message, patience.Token);
+            var body = await response.Content.ReadAsByteArrayAsync(patience.Token);
+            var status = (int)response.StatusCode;
+            return new WebAnswer(status, body, status < 400 ? null : $"HTTP {status} {response.ReasonPhrase}");
+        }
+        catch (OperationCanceledException)
+        {
+            return new WebAnswer(0, [], aborted.IsCancellationRequested ? "Request aborted" : "Request timeout");
+        }
+        catch (HttpRequestException error)
+        {
+            return new WebAnswer(0, [], error.HttpRequestError switch
+            {
+                HttpRequestError.NameResolutionError => "Cannot resolve destination host",
+                HttpRequestError.SecureConnectionError => "SSL connection failed: " + error.Message,
+                _ => error.Message,
+            });
+        }
+        catch (Exception error)
+        {
+            return new WebAnswer(0, [], error.Message);
+        }
+    }
+
+    public void Dispose() => client.Dispose();
+
+    private static HttpRequestMessage Message(WebRequest request)
+    {
+        var message = new HttpRequestMessage(new HttpMethod(request.Method), request.Url);
+        if (request.Sent != null) message.Content = new ByteArrayContent(request.Sent);
+        foreach (var (name, value) in request.Headers)
+        {
+            if (!name.Equals("Content-Type", StringComparison.OrdinalIgnoreCase)) message.Headers.TryAddWithoutValidation(name, value);
+            else if (message.Content != null) message.Content.Headers.ContentType = MediaTypeHeaderValue.Parse(value);
+        }
+        return message;
+    }
+}

@@ -1,0 +1,48 @@
+using System.Text;
+
+namespace Tarnvik.Engine;
+
+/// <summary>What a server said. The body is there also on an error status.</summary>
+/// <param name="Status">The HTTP status; 0 when no answer came.</param>
+/// <param name="Error">Why it failed; null on success.</param>
+public sealed record WebAnswer(int Status, byte[] Body, string? Error);
+
+/// <summary>A request on its way. Routines wait for it by yielding it.</summary>
+public sealed class WebRequest(string method, string url) : IWait
+{
+    private readonly CancellationTokenSource abort = new();
+    private WebAnswer answer = new(0, [], null);
+
+    public string Method => method;
+    public string Url => url;
+    public byte[]? Sent { get; init; }
+    public IReadOnlyDictionary<string, string> Headers { get; init; } = new Dictionary<string, string>();
+    public float TimeoutSeconds { get; init; } = 15;
+
+    public bool Done { get; private set; }
+
+    /// <summary>An answer came, and its status is no error.</summary>
+    public bool Succeeded => Done && answer.Error == null;
+
+    public int Status => answer.Status;
+    public string Error => answer.Error ?? "";
+    public byte[] Bytes => answer.Body;
+    public string Text => Encoding.UTF8.GetString(answer.Body);
+
+    /// <summary>Gives up; the request is done at once, without an answer.</summary>
+    public void Abort()
+    {
+        if (Done) return;
+        End(new WebAnswer(0, [], "Request aborted"));
+        abort.Cancel();
+    }
+
+    internal CancellationToken Aborted => abort.Token;
+
+    internal void End(WebAnswer with)
+    {
+        if (Done) return;
+        answer = with;
+        Done = true;
+    }
+}
