@@ -3,7 +3,6 @@
 namespace Tarnvik.Board
 {
     public enum GameState { Map, PrepareGame, RegenLevel, Tutorial, Pause, Playing, PreFailed, GameOver, ChangeSubLevel, PreWinAnimations, Win, WaitForPopup, WaitAfterClose, BlockedGame, BombFailed }
-    public enum SquareTypes { NONE, EmptySquare, SugarSquare, WireBlock, SolidBlock, ThrivingBlock, JellyBlock, SpiralBlock, UndestrBlock, BigBlock, Marshmallow, ChocoSpread }
 
     public sealed partial class LevelManager : Component;
     public partial class LevelData;
@@ -18,8 +17,6 @@ namespace Tarnvik.Board
     public partial class TargetComponent : Component;
     public partial class TargetGUI : Component;
     public partial class AnimateItems : Component;
-    public partial class FieldBoard : Component;
-    public partial class Square : Component;
     public partial class Combine;
     public partial class CombineManager;
     public partial class InputHandler : Component;
@@ -33,7 +30,11 @@ namespace Tarnvik.Pieces
 {
     public enum ItemsTypes { NONE, MULTICOLOR, MARMALADE, PACKAGE, VERTICAL_STRIPED, HORIZONTAL_STRIPED, INGREDIENT, SPIRAL, TimeBomb }
 
-    public partial class Item : ItemComponentBase;
+    public partial class Item : ItemComponentBase
+    {
+        public sealed partial class Waypoint;
+    }
+
     public partial class ItemSimple : Item;
     public partial class ItemMulticolor : Item;
     public partial class ItemMarmalade : Item;
@@ -44,6 +45,7 @@ namespace Tarnvik.Pieces
     public partial class itemTimeBomb : Item;
     public partial interface IItemInterface;
     public partial interface IColorableComponent;
+    public partial interface IColorGenerator;
     public partial interface IMarmaladeTargetable;
     public partial class ColorGenerator;
     public partial class DestroyingPipeline : Component;
@@ -56,10 +58,7 @@ namespace Tarnvik.Pieces
 
 namespace Tarnvik.Mechanics
 {
-    public enum MechanicHitKind { Unknown, Match, PowerUp, Tool }
-    public enum MechanicHitResult { Rejected, Duplicate, Progressed, Completed }
 
-    public partial class MechanicHit;
     public partial class MechanicDefinition;
     public partial class MechanicPlacement;
     public partial class MechanicBoard : Component;
