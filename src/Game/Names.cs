@@ -2,21 +2,7 @@
 #pragma warning disable CA1050, IDE0130
 namespace Tarnvik.Board
 {
-    public enum GameState { Map, PrepareGame, RegenLevel, Tutorial, Pause, Playing, PreFailed, GameOver, ChangeSubLevel, PreWinAnimations, Win, WaitForPopup, WaitAfterClose, BlockedGame, BombFailed }
-
-    public sealed partial class LevelManager : Component;
-    public partial class LevelData;
-    public partial class FieldData;
-    public partial class SquareBlocks;
-    public partial class ItemForEditor;
-    public partial class DebugSettings;
-    public partial class AdditionalSettings;
-    public partial class TargetCounter;
-    public partial class TargetContainer;
-    public partial class TargetObject;
-    public partial class TargetComponent : Component;
     public partial class TargetGUI : Component;
-    public partial class AnimateItems : Component;
     public partial class Combine;
     public partial class CombineManager;
     public partial class InputHandler : Component;
@@ -58,9 +44,8 @@ namespace Tarnvik.Pieces
 
 namespace Tarnvik.Mechanics
 {
-
     public partial class MechanicDefinition;
-    public partial class MechanicPlacement;
+    public partial class MechanicSkin;
     public partial class MechanicBoard : Component;
     public partial class MechanicInstance : Component;
 }

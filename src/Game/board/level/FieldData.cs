@@ -1,0 +1,100 @@
+namespace Tarnvik.Board;
+
+/// <summary>One board of a level.</summary>
+public sealed class FieldData
+{
+    public int maxRows { get; set; }
+    public int maxCols { get; set; }
+
+    /// <summary>The board is never reshuffled: without a move left the level looks for its end instead.</summary>
+    public bool noRegenLevel { get; set; }
+
+    /// <summary>The camera is not fitted to the board.</summary>
+    public bool scrollLevel { get; set; }
+
+    /// <summary>Row by row from the top.</summary>
+    public SquareBlocks[] levelSquares { get; set; } = [];
+
+    public int row { get; set; }
+
+    /// <summary>Turns until a new time bomb goes off.</summary>
+    public int bombTimer { get; set; }
+
+    /// <summary>0 marks a board in the older form of one layer and one obstacle for each cell; else its highest stack.</summary>
+    public int layers { get; set; }
+
+    /// <summary>Without a possible move the level goes on to its next board.</summary>
+    public bool switchSublevelNoMatch { get; set; }
+
+    public int mechanicsSchemaVersion { get; set; }
+    public List<MechanicPlacement> mechanics { get; set; } = [];
+
+    public SquareBlocks this[GridPos cell] => levelSquares[cell.Y * maxCols + cell.X];
+
+    public bool Contains(GridPos cell) => cell.X >= 0 && cell.X < maxCols && cell.Y >= 0 && cell.Y < maxRows;
+}
+
+/// <summary>One cell of a board.</summary>
+public sealed class SquareBlocks
+{
+    /// <summary>What lies in the cell, from bottom to top.</summary>
+    public List<SquareTypeLayer> blocks { get; set; } = [];
+
+    public List<SingleSpawn> spawners { get; set; } = [];
+    public SquareTypes block { get; set; } = SquareTypes.EmptySquare;
+    public int blockLayer { get; set; }
+    public SquareTypes obstacle { get; set; }
+    public int obstacleLayer { get; set; }
+    public GridPos position { get; set; }
+
+    /// <summary>The way in which pieces leave the cell.</summary>
+    public Vector2 direction { get; set; } = Directions.Down;
+
+    /// <summary>New pieces enter the board here.</summary>
+    public bool enterSquare { get; set; }
+
+    public bool isEnterTeleport { get; set; }
+
+    /// <summary>Where a teleport leads from here, and where the one that ends here begins.</summary>
+    public GridPos teleportCoordinatesLinked { get; set; } = GridPos.None;
+
+    public GridPos teleportCoordinatesLinkedBack { get; set; } = GridPos.None;
+    public ItemForEditor? item { get; set; }
+
+    /// <summary>Walls on the left, right, upper and lower side.</summary>
+    public bool[] separatorIndexes { get; set; } = new bool[4];
+
+    /// <summary>False for a hole in the board.</summary>
+    public bool Exists => block != SquareTypes.NONE && (blocks.Count == 0 || blocks[^1].squareType != SquareTypes.NONE);
+}
+
+/// <summary>One layer of a cell.</summary>
+public sealed record SquareTypeLayer
+{
+    public SquareTypes squareType { get; set; }
+
+    /// <summary>The layer belongs to a big block that stands in the cell <see cref="originalPos"/>.</summary>
+    public bool anotherSquare { get; set; }
+
+    public GridPos originalPos { get; set; }
+    public bool rotate { get; set; }
+    public GridPos size { get; set; } = (1, 1);
+}
+
+/// <summary>A piece that the level itself puts on the board.</summary>
+public sealed class ItemForEditor
+{
+    /// <summary>-1 lets the board choose.</summary>
+    public int Color { get; set; } = -1;
+
+    public ItemsTypes ItemType { get; set; }
+
+    /// <summary>The piece template to use instead of the one of the kind; empty for none.</summary>
+    public string Item { get; set; } = "";
+
+    /// <summary>A bear placed here flies to <see cref="TargetMarmaladePositions"/>.</summary>
+    public bool EnableMarmaladeTargets { get; set; }
+
+    public GridPos[] TargetMarmaladePositions { get; set; } = [];
+    public int order { get; set; }
+}

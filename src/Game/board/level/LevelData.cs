@@ -1,0 +1,75 @@
+namespace Tarnvik.Board;
+
+public enum LIMIT
+{
+    MOVES,
+    TIME,
+}
+
+/// <summary>One level as its file tells it, and while it is played also its running counts.</summary>
+public sealed partial class LevelData
+{
+    /// <summary>Pieces may leave the board through spawner exits.</summary>
+    public bool SpawnerExits { get; set; }
+
+    public int levelNum { get; set; }
+
+    /// <summary>The boards, in the order in which they are played.</summary>
+    public List<FieldData> fields { get; set; } = [];
+
+    public LIMIT limitType { get; set; }
+
+    /// <summary>Moves or seconds left; counts down during play.</summary>
+    public int limit { get; set; }
+
+    /// <summary>The limit as the file gives it.</summary>
+    public int brenmarAssetLimit { get; set; }
+
+    /// <summary>The limit after the server's move table, before the cup's cut.</summary>
+    public int brenmarConfiguredLimit { get; set; }
+
+    /// <summary>The revision of the server's move table that gave the limit.</summary>
+    public string brenmarConfigRevision { get; set; } = "";
+
+    /// <summary>How many piece colours the level plays with.</summary>
+    public int colorLimit { get; set; }
+
+    public int star1 { get; set; }
+    public int star2 { get; set; }
+    public int star3 { get; set; }
+
+    /// <summary>Flying bears may appear, and two of them wait on each board from the start.</summary>
+    public bool enableMarmalade { get; set; }
+
+    public int selectedTutorial { get; set; }
+
+    /// <summary>Counts from 0; always <see cref="LevelManager.currentSubLevel"/> minus 1.</summary>
+    public int currentSublevelIndex { get; set; }
+
+    public bool generateIngredientOnlyFromSpawner { get; set; }
+}
+
+public sealed partial class LevelData
+{
+    /// <summary>The running goals.</summary>
+    public List<TargetCounter> TargetCounters { get; set; } = [];
+
+    /// <summary>Where destruction reports itself.</summary>
+    public Target targetObject { get; } = new();
+
+    public FieldData GetField() => fields[currentSublevelIndex];
+    public FieldData GetField(int index) => fields[index];
+    public int maxRows => GetField().maxRows;
+    public int maxCols => GetField().maxCols;
+
+    public IEnumerable<TargetCounter> GetTargetsByAction(CollectingTypes action) => TargetCounters.Where(counter => counter.collectingAction == action);
+    public List<TargetCounter> GetTargetContainersForUI() => throw new NotImplementedException();
+    public List<Sprite> GetTargetSprites() => throw new NotImplementedException();
+    public TargetCounter? GetFirstTarget(bool skipping) => throw new NotImplementedException();
+    public bool IsTotalTargetReached() => throw new NotImplementedException();
+    public bool IsTargetReachedSublevel() => throw new NotImplementedException();
+    public bool WaitForMoveOut() => throw new NotImplementedException();
+
+    /// <summary>Tells the goals of a layer that a board has placed.</summary>
+    public void SetSquareTarget(Square layer, SquareTypes type) => throw new NotImplementedException();
+}

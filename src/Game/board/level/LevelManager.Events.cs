@@ -1,0 +1,47 @@
+namespace Tarnvik.Board;
+
+public sealed partial class LevelManager
+{
+    private sealed class Events
+    {
+        public readonly Signal MapState = new(), EnterGame = new(), LevelLoaded = new(), WaitForTutorial = new(), MenuPlay = new(),
+            SublevelChanged = new(), MenuComplete = new(), StartPlay = new(), Win = new(), Lose = new(), TurnEnd = new(),
+            Combo = new(), Move = new();
+    }
+
+    private static readonly WorldLocal<Events> events = new(() => new Events());
+
+    public static event Action OnMapState { add => events.Value.MapState.Add(value); remove => events.Value.MapState.Remove(value); }
+    public static event Action OnEnterGame { add => events.Value.EnterGame.Add(value); remove => events.Value.EnterGame.Remove(value); }
+    public static event Action OnLevelLoaded { add => events.Value.LevelLoaded.Add(value); remove => events.Value.LevelLoaded.Remove(value); }
+    public static event Action OnWaitForTutorial { add => events.Value.WaitForTutorial.Add(value); remove => events.Value.WaitForTutorial.Remove(value); }
+
+    /// <summary>A level was chosen on the map; its data is about to be read.</summary>
+    public static event Action OnMenuPlay { add => events.Value.MenuPlay.Add(value); remove => events.Value.MenuPlay.Remove(value); }
+
+    public static event Action OnSublevelChanged { add => events.Value.SublevelChanged.Add(value); remove => events.Value.SublevelChanged.Remove(value); }
+    public static event Action OnMenuComplete { add => events.Value.MenuComplete.Add(value); remove => events.Value.MenuComplete.Remove(value); }
+
+    /// <summary>A piece was touched or a booster used by a tap.</summary>
+    public static event Action OnStartPlay { add => events.Value.StartPlay.Add(value); remove => events.Value.StartPlay.Remove(value); }
+
+    public static event Action OnWin { add => events.Value.Win.Add(value); remove => events.Value.Win.Remove(value); }
+    public static event Action OnLose { add => events.Value.Lose.Add(value); remove => events.Value.Lose.Remove(value); }
+
+    /// <summary>The cascade of a move has settled: once for each move.</summary>
+    public static event Action OnTurnEnd { add => events.Value.TurnEnd.Add(value); remove => events.Value.TurnEnd.Remove(value); }
+
+    public static event Action OnCombo { add => events.Value.Combo.Add(value); remove => events.Value.Combo.Remove(value); }
+
+    /// <summary>A pass of falls and matches begins.</summary>
+    public static event Action OnMove { add => events.Value.Move.Add(value); remove => events.Value.Move.Remove(value); }
+
+    /// <summary>A level was chosen on the map or started for a new player.</summary>
+    public static void MenuPlayEvent() => events.Value.MenuPlay.Raise();
+
+    internal static void RaiseLevelLoaded() => events.Value.LevelLoaded.Raise();
+    internal static void RaiseStartPlay() => events.Value.StartPlay.Raise();
+    internal static void RaiseTurnEnd() => events.Value.TurnEnd.Raise();
+    internal static void RaiseCombo() => events.Value.Combo.Raise();
+    internal static void RaiseMove() => events.Value.Move.Raise();
+}

@@ -1,0 +1,125 @@
+namespace Tarnvik.Board;
+
+/// <summary>
+/// The controller of the level scene. It sits on the board camera's object, so that moving it moves the view.
+/// It owns the state of the game, the running level and its boards, and the revisions by which routines that outlived
+/// their board notice it.
+/// </summary>
+public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
+{
+    private static readonly WorldLocal<LevelManager?> current = new();
+    private static readonly WorldLocal<int> score = new();
+
+    /// <summary>The controller of the running scene. Where there may be no level scene, ask <c>THIS.Exists()</c> first.</summary>
+    public static LevelManager THIS => current.Value!;
+
+    /// <summary>The score of the running level.</summary>
+    public static int Score
+    {
+        get => score.Value;
+        set => score.Value = value;
+    }
+
+    // ---- the running level
+
+    public LevelData? levelData;
+
+    /// <summary>The boards of the level in the order of play.</summary>
+    public List<FieldBoard> fieldBoards = [];
+
+    public int currentLevel = 1;
+
+    /// <summary>The board that is played, counted from 1.</summary>
+    public int currentSubLevel = 1;
+
+    public bool levelLoaded;
+    public int stars;
+
+    /// <summary>The number of the current move.</summary>
+    public int moveID;
+
+    /// <summary>Pre-level boosters to place at the start of the level.</summary>
+    public int BoostColorfullBomb, BoostPackage, BoostStriped, BoostMarmalade;
+
+    /// <summary>A cup level runs, an old one with fewer moves.</summary>
+    public bool cupStateLevel;
+
+    /// <summary>An escape level runs.</summary>
+    public bool chalesh_fararZur_Active;
+
+    /// <summary>The difficulty mark of the chosen level.</summary>
+    public int daraje_Level;
+
+    // ---- revisions
+
+    /// <summary>Raised at every preparation of a level.</summary>
+    public uint boardAttempt67;
+
+    public uint stateRevision67;
+    public uint resolverRevision67;
+
+    /// <summary>Raised at every reshuffle.</summary>
+    public uint regenOperation77;
+
+    // ---- what the board is busy with
+
+    public int activeSwaps67;
+
+    /// <summary>A pass of falls and matches runs; another one is wanted after it.</summary>
+    public bool findMatchesStarted, checkMatchesAgain;
+
+    public bool onlyFalling;
+    public int combo;
+    public int destLoopIterations;
+    public bool turnEndTriggered;
+    public int lastTurnEndMoveID = -1;
+
+    /// <summary>Flights of collected pieces: a turn waits for them.</summary>
+    public List<AnimateItems> animateItems { get; } = [];
+
+    public bool checkTarget;
+    public HashSet<object> targetChecks75 { get; } = [];
+    public List<GameBlocker> _stopFall { get; } = [];
+    public bool waitForIngredients, finalLoseCheckRunning;
+    public float ingredientCheckDelay = 1;
+    public float waitAfterFall = 0.02f;
+    public Curve fallingCurve = new((0, 10), (1, 10));
+
+    /// <summary>A growing block or its pot was destroyed during this move.</summary>
+    public bool thrivingBlockDestroyed;
+
+    public int noMatchRetryCount;
+    public bool noMatchRunning, noMatchSuppressed;
+
+    /// <summary>No hint was found; a level with several boards may go on.</summary>
+    public bool noTip;
+
+    // ---- touches
+
+    public Item? lastDraggedItem, lastSwitchedItem, lastTouchedItem;
+
+    /// <summary>A lesson lets only its own pieces be touched.</summary>
+    public bool tutorialTime;
+
+    // ---- settings
+
+    public DebugSettings DebugSettings = new();
+    public AdditionalSettings AdditionalSettings = new();
+    public float squareWidth = 1.2f;
+
+    public FieldBoard? field => currentSubLevel >= 1 && currentSubLevel <= fieldBoards.Count ? fieldBoards[currentSubLevel - 1] : null;
+    public bool enableMarmalade => levelData?.enableMarmalade ?? false;
+
+    /// <summary>The number of boards.</summary>
+    public int GetLastSubLevel => fieldBoards.Count;
+
+    public int CurrentSubLevel
+    {
+        get => currentSubLevel;
+        set
+        {
+            currentSubLevel = value;
+            if (levelData != null) levelData.currentSublevelIndex = value - 1;
+        }
+    }
+}

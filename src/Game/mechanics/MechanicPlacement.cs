@@ -1,0 +1,39 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>One object that a level puts on a board. Overrides left at their defaults take the definition's values.</summary>
+public sealed partial class MechanicPlacement
+{
+    /// <summary>The place in a chain of relays.</summary>
+    public int relayOrder { get; set; }
+
+    /// <summary>The left column and top row of the footprint.</summary>
+    public int column { get; set; }
+
+    public int row { get; set; }
+    public MechanicDefinition? definition { get; set; }
+
+    /// <summary>Null takes the definition's own.</summary>
+    public MechanicSkin? skin { get; set; }
+
+    public Color tint { get; set; } = Color.White;
+    public int hitsOverride { get; set; }
+    public int colorOverride { get; set; } = -1;
+    public bool countsAsTarget { get; set; } = true;
+    public int coverHitsOverride { get; set; } = -1;
+    public int contentCountOverride { get; set; }
+
+    /// <summary>A mailbox leaves the board once it is empty.</summary>
+    public bool removeWhenEmpty { get; set; }
+
+    public int widthOverride { get; set; }
+    public int heightOverride { get; set; }
+    public int blindDirectionOverride { get; set; } = -1;
+
+    /// <summary>Colours stay as they are, also when the level doesn't play with them.</summary>
+    public bool strictColors { get; set; }
+
+    /// <summary>1 to 5; higher covers lie on lower ones.</summary>
+    public int coverLayer { get; set; } = 1;
+
+    public MechanicPlacement Copy() => (MechanicPlacement)MemberwiseClone();
+}
