@@ -53,6 +53,14 @@ public sealed class Sprite
         }
     }
 
+    /// <summary>The place on the sheet, for meshes, of a point given in shares of the sprite from its lower left corner.</summary>
+    public Vector2 Uv(Vector2 share)
+    {
+        if (Sheet == null) return default;
+        var source = Source;
+        return new Vector2(source.Left + share.X * source.Width, source.Bottom - share.Y * source.Height) / new Vector2(Sheet.Width, Sheet.Height);
+    }
+
     /// <summary>The size in world units.</summary>
     public Vector2 WorldSize => Size / PixelsPerUnit;
 

@@ -1,36 +1,117 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
 /// <summary>An upright view onto the world: its object's place is the middle of the picture.</summary>
 public sealed class Camera : Component
 {
+    /// <summary>
+    /// The active camera that stands for the player's eye: of several, one that <see cref="Leads"/>, else the one drawn last.
+    /// </summary>
+    public static Camera? Main => World.Current.Scenes.Cameras.Main;
+
     /// <summary>Half the height of what is seen, in world units.</summary>
     public float Size { get; set; } = 5;
 
     /// <summary>Cameras are drawn from low to high.</summary>
     public int Order { get; set; }
 
-    /// <summary>Size of the picture in pixels.</summary>
-    public Vector2 Pixels { get; set; } = new(720, 1280);
+    public bool Leads { get; set; }
+
+    /// <summary>One bit for each <see cref="Renderer.Group"/> that this camera draws.</summary>
+    public uint Sees { get; set; } = uint.MaxValue;
+
+    /// <summary>The part of the picture that it fills, as shares from the upper left corner.</summary>
+    public SKRect Viewport { get; set; } = new(0, 0, 1, 1);
+
+    /// <summary>The same part in pixels.</summary>
+    public SKRect PixelRect
+    {
+        get
+        {
+            var screen = World.Current.ScreenSize;
+            return new SKRect(Viewport.Left * screen.X, Viewport.Top * screen.Y, Viewport.Right * screen.X, Viewport.Bottom * screen.Y);
+        }
+    }
+
+    /// <summary>Size of its picture in pixels.</summary>
+    public Vector2 Pixels => World.Current.ScreenSize * new Vector2(Viewport.Width, Viewport.Height);
 
     public float Aspect => Pixels.X / Pixels.Y;
+
+    /// <summary>What is seen, in world units: its lower left and upper right corners.</summary>
+    public (Vector2 Low, Vector2 High) View
+    {
+        get
+        {
+            var half = new Vector2(Size * Aspect, Size);
+            var place = Object.WorldPosition;
+            return (place - half, place + half);
+        }
+    }
 
     /// <summary>Called before and after this camera draws, also without a picture.</summary>
     public Signal BeforeRender { get; } = new();
     public Signal AfterRender { get; } = new();
 
-    /// <summary>World to pixels of the picture, y down.</summary>
-    public Vector2 ToScreen(Vector2 world)
+    /// <summary>World to pixels of the picture.</summary>
+    public Matrix3x2 ToPixels
     {
-        var scale = Pixels.Y / (2 * Size);
-        var seen = (world - Object.WorldPosition) * scale;
-        return new Vector2(Pixels.X / 2 + seen.X, Pixels.Y / 2 - seen.Y);
+        get
+        {
+            var area = PixelRect;
+            var scale = area.Height / (2 * Size);
+            var place = Object.WorldPosition;
+            return new Matrix3x2(scale, 0, 0, -scale, area.MidX - place.X * scale, area.MidY + place.Y * scale);
+        }
     }
+
+    /// <summary>World to pixels of the picture, y down.</summary>
+    public Vector2 ToScreen(Vector2 world) => Vector2.Transform(world, ToPixels);
 
     public Vector2 ToWorld(Vector2 screen)
     {
-        var scale = 2 * Size / Pixels.Y;
-        return Object.WorldPosition + new Vector2(screen.X - Pixels.X / 2, Pixels.Y / 2 - screen.Y) * scale;
+        var area = PixelRect;
+        return Object.WorldPosition + new Vector2(screen.X - area.MidX, area.MidY - screen.Y) * (2 * Size / area.Height);
     }
+}
+
+/// <summary>The active cameras of a world, in drawing order.</summary>
+internal sealed class CameraList
+{
+    private readonly List<Camera> members = [];
+    private readonly List<Camera> drawing = [];
+
+    public Camera? Main
+    {
+        get
+        {
+            Camera? best = null;
+            foreach (var camera in members)
+            {
+                if (best == null || camera.Leads && !best.Leads || camera.Leads == best.Leads && Compare(camera, best) > 0) best = camera;
+            }
+            return best;
+        }
+    }
+
+    public void Add(Camera camera) => members.Add(camera);
+
+    public void Remove(Camera camera) => members.Remove(camera);
+
+    /// <summary>A list of its own, because render hooks may switch cameras.</summary>
+    public List<Camera> Sorted()
+    {
+        drawing.Clear();
+        foreach (var camera in members)
+        {
+            var at = drawing.Count;
+            while (at > 0 && Compare(drawing[at - 1], camera) > 0) at--;
+            drawing.Insert(at, camera);
+        }
+        return drawing;
+    }
+
+    private static int Compare(Camera a, Camera b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Id.CompareTo(b.Id);
 }

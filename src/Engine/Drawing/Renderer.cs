@@ -1,14 +1,50 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Something that is drawn in the world. One rule sorts everything: layer, then order, then age,
-/// so that equal orders never flicker.
+/// Something that is drawn. One rule sorts everything: layer, then order, then age,
+/// so that equal orders never flicker and what was made later is in front.
 /// </summary>
 public abstract class Renderer : Component
 {
+    private int layer;
+    private int order;
+
     /// <summary>0 is the ordinary layer; games name theirs. Higher ones are in front.</summary>
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get => layer;
+        set => Resort(ref layer, value);
+    }
 
     /// <summary>From -32768 to 32767; higher is in front.</summary>
-    public int Order { get; set; }
+    public int Order
+    {
+        get => order;
+        set => Resort(ref order, value);
+    }
+
+    /// <summary>0 to 31. A camera draws the groups that it <see cref="Camera.Sees"/>.</summary>
+    public int Group { get; set; }
+
+    /// <summary>Shows only what lies inside the areas of the mask.</summary>
+    public Mask? Mask { get; set; }
+
+    /// <summary>
+    /// False: drawn by each camera in the object's own coordinates, y up.
+    /// True: drawn once, in pixels of the picture from its upper left corner, y down, among what the main camera draws.
+    /// </summary>
+    public virtual bool OnScreen => false;
+
+    public abstract void Draw(Painter painter);
+
+    internal RenderList? List { get; set; }
+    internal int ListIndex { get; set; }
+
+    private void Resort(ref int part, int value)
+    {
+        value = Math.Clamp(value, short.MinValue, short.MaxValue);
+        if (part == value) return;
+        part = value;
+        List?.Change();
+    }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
@@ -11,4 +12,26 @@ public sealed class SpriteRenderer : Renderer
 
     /// <summary>World size of a nine-slice sprite; null draws the sprite in its own size.</summary>
     public Vector2? Sliced { get; set; }
+
+    /// <summary>The sprite's rectangle in the object's own coordinates; its top is the greater y.</summary>
+    public SKRect LocalBounds
+    {
+        get
+        {
+            if (Sprite == null) return default;
+            var size = Sliced ?? Sprite.WorldSize;
+            var from = -Sprite.Pivot * size;
+            return new SKRect(from.X, from.Y + size.Y, from.X + size.X, from.Y);
+        }
+    }
+
+    public override void Draw(Painter painter)
+    {
+        if (Sprite == null) return;
+        var area = LocalBounds;
+        if (FlipX) (area.Left, area.Right) = (-area.Left, -area.Right);
+        if (FlipY) (area.Top, area.Bottom) = (-area.Top, -area.Bottom);
+        if (Sliced == null) painter.Sprite(Sprite, area, Color);
+        else painter.Sliced(Sprite, area, Color, 1 / Sprite.PixelsPerUnit);
+    }
 }

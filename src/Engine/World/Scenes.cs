@@ -34,6 +34,8 @@ public sealed class Scenes
     internal PhaseList<IUpdate> Updates { get; } = new();
     internal PhaseList<ILateUpdate> LateUpdates { get; } = new();
     internal PhaseList<IFixedStep> FixedSteps { get; } = new();
+    internal RenderList Renderers { get; } = new();
+    internal CameraList Cameras { get; } = new();
 
     public void Define(int index, string name, Action<SceneObject> build) => definitions[index] = new Definition(index, name, build);
 
@@ -85,12 +87,16 @@ public sealed class Scenes
 
     internal void SwitchedOn(Component component)
     {
+        if (component is Renderer renderer) Renderers.Add(renderer);
+        if (component is Camera camera) Cameras.Add(camera);
         if (component.HasStarted) Join(component);
         else starting.Add(component);
     }
 
     internal void SwitchedOff(Component component)
     {
+        if (component is Renderer renderer) Renderers.Remove(renderer);
+        if (component is Camera camera) Cameras.Remove(camera);
         if (component is IUpdate) Updates.Remove(component);
         if (component is ILateUpdate) LateUpdates.Remove(component);
         if (component is IFixedStep) FixedSteps.Remove(component);

@@ -7,9 +7,6 @@ public sealed partial class World
     /// <summary>True while a frame runs: what must not happen in its middle waits for its end.</summary>
     public bool IsStepping { get; private set; }
 
-    /// <summary>Hit tests, layout and drawing; null in a world without a picture and without an interface.</summary>
-    public IStage? Stage { get; set; }
-
     /// <summary>One frame of 1/60 s, always in the same order.</summary>
     public void Step()
     {
@@ -18,7 +15,7 @@ public sealed partial class World
 
         Web.Deliver();
         Input.Advance();
-        Stage?.Touch();
+        Stage.Touch();
         Clock.Advance();
         StepFixed();
         Scenes.StartAll();
@@ -26,8 +23,8 @@ public sealed partial class World
         Routines.Resume();
         Tweens.Advance(Clock);
         Scenes.LateUpdates.Call(static one => one.LateUpdate());
-        Stage?.Layout();
-        Stage?.Draw();
+        Stage.Layout();
+        Stage.Draw();
         Routines.ResumeAtEndOfFrame();
         Scenes.BuryAll();
         Sound.Advance();
@@ -104,17 +101,4 @@ public sealed partial class World
             Routines.ResumeAtFixedStep();
         }
     }
-}
-
-/// <summary>What a frame asks of the side that is seen and touched.</summary>
-public interface IStage
-{
-    /// <summary>Hands this frame's input to the elements and objects under the pointer.</summary>
-    void Touch();
-
-    /// <summary>Lays out what changed in the interface.</summary>
-    void Layout();
-
-    /// <summary>For each camera: its before-render hooks, the picture if one is wanted, its after-render hooks.</summary>
-    void Draw();
 }

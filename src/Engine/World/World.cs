@@ -49,6 +49,7 @@ public sealed partial class World : IDisposable
         Sound = new SoundPlayer(Assets);
         Web = new Web();
         Scenes = new Scenes(this);
+        Stage = new Stage(this);
     }
 
     public static World Current => current ?? throw new InvalidOperationException("No world is entered on this thread.");
@@ -57,6 +58,7 @@ public sealed partial class World : IDisposable
     public Clock Clock { get; }
     public LogBook Log { get; }
     public Scenes Scenes { get; }
+    public Stage Stage { get; }
     public Store Store { get; }
     public Assets Assets { get; }
 
@@ -90,6 +92,7 @@ public sealed partial class World : IDisposable
         {
             Scenes.Clear();
             Web.Dispose();
+            Stage.Dispose();
             Store.Dispose();
         }
         if (ownsDataFolder && dataFolder != null && Directory.Exists(dataFolder)) Directory.Delete(dataFolder, recursive: true);

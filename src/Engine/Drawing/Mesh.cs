@@ -1,0 +1,70 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// Triangles with a texture place and a colour at each corner. Its arrays are kept, so that rebuilding it
+/// in every frame makes no garbage.
+/// </summary>
+public sealed class Mesh
+{
+    /// <summary>Corners are counted in 16 bits.</summary>
+    public const int MaxVertices = 60_000;
+
+    private Vector2[] positions = new Vector2[64];
+    private Vector2[] uvs = new Vector2[64];
+    private SKColor[] colors = new SKColor[64];
+    private ushort[] indices = new ushort[96];
+
+    public int VertexCount { get; private set; }
+    public int IndexCount { get; private set; }
+    public bool IsEmpty => IndexCount == 0;
+
+    public Span<Vector2> Positions => positions.AsSpan(0, VertexCount);
+
+    /// <summary>Places on the sheet from (0, 0), upper left, to (1, 1); see <see cref="Sprite.Uv"/>.</summary>
+    public Span<Vector2> Uvs => uvs.AsSpan(0, VertexCount);
+
+    public Span<SKColor> Colors => colors.AsSpan(0, VertexCount);
+    public ReadOnlySpan<ushort> Indices => indices.AsSpan(0, IndexCount);
+
+    public void Clear() => (VertexCount, IndexCount) = (0, 0);
+
+    /// <summary>Room for this many more corners?</summary>
+    public bool Fits(int vertices) => VertexCount + vertices <= MaxVertices;
+
+    /// <summary>Adds a corner and returns its number.</summary>
+    public int Add(Vector2 position, Vector2 uv, SKColor color)
+    {
+        if (VertexCount == positions.Length)
+        {
+            if (VertexCount >= MaxVertices) throw new InvalidOperationException($"A mesh has at most {MaxVertices} corners.");
+            var size = Math.Min(VertexCount * 2, MaxVertices);
+            Array.Resize(ref positions, size);
+            Array.Resize(ref uvs, size);
+            Array.Resize(ref colors, size);
+        }
+        positions[VertexCount] = position;
+        uvs[VertexCount] = uv;
+        colors[VertexCount] = color;
+        return VertexCount++;
+    }
+
+    public int Add(Vector2 position, SKColor color) => Add(position, default, color);
+
+    public void Triangle(int a, int b, int c)
+    {
+        if (IndexCount + 3 > indices.Length) Array.Resize(ref indices, indices.Length * 2);
+        indices[IndexCount++] = (ushort)a;
+        indices[IndexCount++] = (ushort)b;
+        indices[IndexCount++] = (ushort)c;
+    }
+
+    /// <summary>Two triangles over corners given in their order around the quad.</summary>
+    public void Quad(int a, int b, int c, int d)
+    {
+        Triangle(a, b, c);
+        Triangle(a, c, d);
+    }
+}

@@ -1,0 +1,28 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// The library's own entry points for batches. Its managed calls take whole arrays and make an object for each mesh;
+/// these take a count and make none.
+/// </summary>
+internal static unsafe partial class Native
+{
+    private const string Library = "libSkiaSharp";
+
+    [LibraryImport(Library, EntryPoint = "sk_canvas_draw_atlas")]
+    public static partial void DrawAtlas(
+        nint canvas, nint image, SKRotationScaleMatrix* places, SKRect* sources, SKColor* colors, int count,
+        SKBlendMode mode, SKSamplingOptions* sampling, SKRect* cull, nint paint);
+
+    [LibraryImport(Library, EntryPoint = "sk_vertices_make_copy")]
+    public static partial nint MakeVertices(
+        SKVertexMode mode, int count, System.Numerics.Vector2* positions, System.Numerics.Vector2* uvs, SKColor* colors, int indexCount, ushort* indices);
+
+    [LibraryImport(Library, EntryPoint = "sk_canvas_draw_vertices")]
+    public static partial void DrawVertices(nint canvas, nint vertices, SKBlendMode mode, nint paint);
+
+    [LibraryImport(Library, EntryPoint = "sk_vertices_unref")]
+    public static partial void ReleaseVertices(nint vertices);
+}

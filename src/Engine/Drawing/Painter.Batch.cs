@@ -1,0 +1,206 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Sprites that are only moved, turned and scaled alike go out as an atlas, stretched ones as triangles.</summary>
+public sealed unsafe partial class Painter
+{
+    private const int MaxQuads = 4096;
+
+    private readonly SKRotationScaleMatrix[] places = new SKRotationScaleMatrix[MaxQuads];
+    private readonly SKRect[] sources = new SKRect[MaxQuads];
+    private readonly SKColor[] tints = new SKColor[MaxQuads];
+    private readonly Mesh quads = new();
+    private Textures.Texture? sheet;
+    private SKRect? batchClip;
+    private int count;
+    private bool stretched;
+    private bool tinted;
+    private SKColor[] scratch = [];
+
+    /// <summary>Draws the sprite into a rectangle. Swapped sides mirror it.</summary>
+    public void Sprite(Sprite sprite, SKRect area, Color color) => Piece(sprite, sprite.Source, area, color);
+
+    /// <summary>Draws the sprite with its pivot at the given place, in its own size at <paramref name="scale"/> units for each 1x pixel, y down.</summary>
+    public void Sprite(Sprite sprite, Vector2 at, Color color, float scale = 1)
+    {
+        var size = sprite.Size * scale;
+        var corner = at - new Vector2(sprite.Pivot.X, 1 - sprite.Pivot.Y) * size;
+        Sprite(sprite, SKRect.Create(corner.X, corner.Y, size.X, size.Y), color);
+    }
+
+    /// <summary>Stretches the middle of a sprite and keeps its borders, at <paramref name="scale"/> units for each 1x pixel.</summary>
+    public void Sliced(Sprite sprite, SKRect area, Color color, float scale = 1)
+    {
+        if (sprite.Border.IsEmpty || sprite.Sheet == null)
+        {
+            Sprite(sprite, area, color);
+            return;
+        }
+
+        var source = sprite.Source;
+        var border = sprite.Border;
+        var size = new Vector2(MathF.Abs(area.Width), MathF.Abs(area.Height));
+        // A box smaller than its borders shrinks them, as they would otherwise overlap.
+        var fitX = MathF.Min(scale, size.X / MathF.Max(border.Left + border.Right, 0.001f)) * MathF.Sign(area.Width);
+        var fitY = MathF.Min(scale, size.Y / MathF.Max(border.Top + border.Bottom, 0.001f)) * MathF.Sign(area.Height);
+        var pixels = sprite.Sheet.Scale;
+        Span<float> x = [area.Left, area.Left + border.Left * fitX, area.Right - border.Right * fitX, area.Right];
+        Span<float> y = [area.Top, area.Top + border.Top * fitY, area.Bottom - border.Bottom * fitY, area.Bottom];
+        Span<float> u = [source.Left, source.Left + border.Left * pixels, source.Right - border.Right * pixels, source.Right];
+        Span<float> v = [source.Top, source.Top + border.Top * pixels, source.Bottom - border.Bottom * pixels, source.Bottom];
+        for (var row = 0; row < 3; row++)
+        {
+            for (var column = 0; column < 3; column++)
+            {
+                if (x[column] == x[column + 1] || y[row] == y[row + 1]) continue;
+                Piece(sprite, new(u[column], v[row], u[column + 1], v[row + 1]), new(x[column], y[row], x[column + 1], y[row + 1]), color);
+            }
+        }
+    }
+
+    /// <summary>Draws triangles in the current coordinates, coloured, or with a sheet's picture times their colours.</summary>
+    public void Mesh(Mesh mesh, Sheet? sheet, Color tint)
+    {
+        tint = tint.WithAlpha(tint.A * now.Alpha);
+        if (mesh.IsEmpty || tint.A <= 0) return;
+        var texture = sheet == null ? null : textures.Get(sheet);
+        if (sheet != null && texture == null) return;
+        var target = Canvas;
+        DrawMesh(target, mesh, texture, tint == Color.White ? mesh.Colors : Tinted(mesh.Colors, tint));
+    }
+
+    private void Piece(Sprite sprite, SKRect source, SKRect area, Color color)
+    {
+        color = color.WithAlpha(color.A * now.Alpha);
+        if (color.A <= 0) return;
+        if (sprite.Sheet is not { } from || textures.Get(from) is not { } texture)
+        {
+            StandIn(area, color);
+            return;
+        }
+
+        var m = now.Matrix;
+        var corner = Vector2.Transform(new Vector2(area.Left, area.Top), m);
+        var across = Vector2.TransformNormal(new Vector2(area.Width, 0), m);
+        var down = Vector2.TransformNormal(new Vector2(0, area.Height), m);
+
+        var low = corner + Vector2.Min(across, Vector2.Zero) + Vector2.Min(down, Vector2.Zero);
+        var high = corner + Vector2.Max(across, Vector2.Zero) + Vector2.Max(down, Vector2.Zero);
+        var clip = now.Clip;
+        if (high.X <= clip.Left || low.X >= clip.Right || high.Y <= clip.Top || low.Y >= clip.Bottom) return;
+
+        SKRect? needed = null;
+        if (now.Clipped && (low.X < clip.Left || high.X > clip.Right || low.Y < clip.Top || high.Y > clip.Bottom))
+        {
+            if (across.Y == 0 && down.X == 0) Crop(clip, ref source, ref corner, ref across, ref down);
+            else needed = clip;
+        }
+
+        // The sides must keep the picture's proportions and right angle to within a small part of a pixel.
+        var turn = across / source.Width;
+        var other = down / source.Height;
+        var alike = MathF.Abs(turn.X - other.Y) * source.Height < 0.02f && MathF.Abs(turn.Y + other.X) * source.Height < 0.02f;
+
+        if (count > 0 && (texture != sheet || needed != batchClip || stretched == alike || count == MaxQuads)) Flush();
+        sheet = texture;
+        batchClip = needed;
+        stretched = !alike;
+        SKColor tint = color;
+        if (stretched) Stretch(texture, source, corner, across, down, tint);
+        else
+        {
+            places[count] = new SKRotationScaleMatrix(turn.X, turn.Y, corner.X, corner.Y);
+            sources[count] = source;
+            tints[count] = tint;
+            tinted |= tint != SKColors.White;
+        }
+        count++;
+    }
+
+    private void Stretch(Textures.Texture texture, SKRect source, Vector2 corner, Vector2 across, Vector2 down, SKColor tint)
+    {
+        var pixel = new Vector2(1f / texture.Image.Width, 1f / texture.Image.Height);
+        var first = quads.Add(corner, new Vector2(source.Left, source.Top) * pixel, tint);
+        quads.Add(corner + across, new Vector2(source.Right, source.Top) * pixel, tint);
+        quads.Add(corner + across + down, new Vector2(source.Right, source.Bottom) * pixel, tint);
+        quads.Add(corner + down, new Vector2(source.Left, source.Bottom) * pixel, tint);
+        quads.Quad(first, first + 1, first + 2, first + 3);
+    }
+
+    /// <summary>Cuts an upright piece to the clip by its numbers, which is cheaper than a clip on the canvas.</summary>
+    private static void Crop(SKRect clip, ref SKRect source, ref Vector2 corner, ref Vector2 across, ref Vector2 down)
+    {
+        var fromX = Share(across.X > 0 ? clip.Left : clip.Right, corner.X, across.X, 0);
+        var toX = Share(across.X > 0 ? clip.Right : clip.Left, corner.X, across.X, 1);
+        var fromY = Share(down.Y > 0 ? clip.Top : clip.Bottom, corner.Y, down.Y, 0);
+        var toY = Share(down.Y > 0 ? clip.Bottom : clip.Top, corner.Y, down.Y, 1);
+        source = new SKRect(
+            source.Left + fromX * source.Width, source.Top + fromY * source.Height,
+            source.Left + toX * source.Width, source.Top + toY * source.Height);
+        corner += across * fromX + down * fromY;
+        across *= toX - fromX;
+        down *= toY - fromY;
+
+        static float Share(float edge, float start, float length, float whole) =>
+            whole == 0 ? MathF.Max((edge - start) / length, 0) : MathF.Min((edge - start) / length, 1);
+    }
+
+    private void StandIn(SKRect area, Color color)
+    {
+        shape.Color = (new Color(0.6f, 0.6f, 0.7f, 0.8f) * color);
+        Canvas.DrawRect(area.Standardized, shape);
+    }
+
+    private void Flush()
+    {
+        if (count == 0) return;
+        var number = count;
+        count = 0;
+        ApplyClip(batchClip);
+        if (stretched)
+        {
+            DrawMesh(canvas, quads, sheet, quads.Colors);
+            quads.Clear();
+            return;
+        }
+        var sampling = Sampling;
+        fixed (SKRotationScaleMatrix* place = places)
+        fixed (SKRect* source = sources)
+        fixed (SKColor* tint = tints)
+        {
+            Native.DrawAtlas(
+                canvas.Handle, sheet!.Image.Handle, place, source, tinted ? tint : null, number, SKBlendMode.Modulate, &sampling, null, plain.Handle);
+        }
+        tinted = false;
+    }
+
+    private void DrawMesh(SKCanvas target, Mesh mesh, Textures.Texture? texture, ReadOnlySpan<SKColor> colors)
+    {
+        plain.Shader = texture?.Shader;
+        fixed (Vector2* positions = mesh.Positions)
+        fixed (Vector2* uvs = mesh.Uvs)
+        fixed (SKColor* color = colors)
+        fixed (ushort* indices = mesh.Indices)
+        {
+            var vertices = Native.MakeVertices(
+                SKVertexMode.Triangles, mesh.VertexCount, positions, texture == null ? null : uvs, color, mesh.IndexCount, indices);
+            Native.DrawVertices(target.Handle, vertices, SKBlendMode.Modulate, plain.Handle);
+            Native.ReleaseVertices(vertices);
+        }
+        plain.Shader = null;
+    }
+
+    private ReadOnlySpan<SKColor> Tinted(ReadOnlySpan<SKColor> colors, Color tint)
+    {
+        if (scratch.Length < colors.Length) scratch = new SKColor[colors.Length * 2];
+        var (r, g, b, a) = ((uint)(tint.R * 256), (uint)(tint.G * 256), (uint)(tint.B * 256), (uint)(tint.A * 256));
+        for (var i = 0; i < colors.Length; i++)
+        {
+            var color = (uint)colors[i];
+            scratch[i] = (color >> 24) * a >> 8 << 24 | (color >> 16 & 255) * r >> 8 << 16 | (color >> 8 & 255) * g >> 8 << 8 | (color & 255) * b >> 8;
+        }
+        return scratch.AsSpan(0, colors.Length);
+    }
+}

@@ -1,0 +1,164 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// What of a world is seen and touched. Draws on the surface it was given; without one, everything but the drawing itself
+/// goes its usual way.
+/// </summary>
+public sealed partial class Stage : IDisposable
+{
+    private readonly World world;
+    private Painter? painter;
+    private Textures? textures;
+    private GRContext? context;
+    private SKSurface? surface;
+
+    internal Stage(World world) => this.world = world;
+
+    /// <summary>Colour of what nothing is drawn on.</summary>
+    public Color Background { get; set; } = Color.Black;
+
+    /// <summary>Off while the window runs frames that it won't show.</summary>
+    public bool Drawing { get; set; } = true;
+
+    /// <summary>
+    /// Draws on this surface from now on; the caller keeps it, and flushes it. With a surface on the graphics card comes its context.
+    /// Null ends drawing. Called on the drawing thread.
+    /// </summary>
+    public void Target(SKSurface? surface, GRContext? context, Vector2 pixels)
+    {
+        if (context != this.context || surface == null)
+        {
+            textures?.Dispose();
+            textures = null;
+        }
+        this.surface = surface;
+        this.context = context;
+        if (surface == null) return;
+        world.ScreenSize = pixels;
+        textures ??= new Textures(context);
+        painter ??= new Painter();
+    }
+
+    /// <summary>Writes the world as it stands to a PNG file; in memory when there is no surface.</summary>
+    public void Shot(string file)
+    {
+        using var _ = world.Enter();
+        if (surface != null)
+        {
+            Paint(surface);
+            Save(surface, file);
+            return;
+        }
+        var size = world.ScreenSize;
+        using var memory = SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
+        Target(memory, null, size);
+        Paint(memory);
+        Save(memory, file);
+        Target(null, null, size);
+    }
+
+    private static void Save(SKSurface surface, string file)
+    {
+        using var image = surface.Snapshot();
+        using var pixels = image.ToRasterImage(true);
+        using var data = pixels.Encode(SKEncodedImageFormat.Png, 100);
+        using var stream = File.Create(file);
+        data.SaveTo(stream);
+    }
+
+    /// <summary>For each camera: its before-render hooks, the picture if one is wanted, its after-render hooks.</summary>
+    internal void Draw()
+    {
+        var cameras = world.Scenes.Cameras.Sorted();
+        var canvas = surface != null && Drawing ? surface.Canvas : null;
+        if (canvas != null) Begin(canvas);
+        var main = Camera.Main;
+        foreach (var camera in cameras)
+        {
+            camera.BeforeRender.Raise();
+            if (canvas != null) DrawThrough(camera, camera == main);
+            camera.AfterRender.Raise();
+        }
+        if (canvas == null) return;
+        if (main == null) DrawThrough(null, withScreen: true);
+        painter!.End();
+    }
+
+    private void Paint(SKSurface surface)
+    {
+        Begin(surface.Canvas);
+        var main = Camera.Main;
+        foreach (var camera in world.Scenes.Cameras.Sorted()) DrawThrough(camera, camera == main);
+        if (main == null) DrawThrough(null, withScreen: true);
+        painter!.End();
+    }
+
+    private void Begin(SKCanvas canvas)
+    {
+        textures!.Tidy();
+        painter!.Begin(canvas, textures, world.ScreenSize);
+        canvas.Clear(Background);
+    }
+
+    private void DrawThrough(Camera? camera, bool withScreen)
+    {
+        var painter = this.painter!;
+        var view = camera?.ToPixels ?? default;
+        var part = camera != null && camera.Viewport != new SKRect(0, 0, 1, 1);
+        foreach (var one in world.Scenes.Renderers.Sorted())
+        {
+            if (!one.IsActive) continue;
+            if (one.OnScreen ? !withScreen : camera == null || (camera.Sees >> one.Group & 1) == 0) continue;
+            using (painter.Save())
+            {
+                if (!one.OnScreen)
+                {
+                    if (part) painter.Clip(camera!.PixelRect);
+                    painter.Concat(view);
+                }
+                try { DrawMasked(painter, one); }
+                catch (Exception error) { Log.Error(error); }
+            }
+        }
+    }
+
+    private static void DrawMasked(Painter painter, Renderer one)
+    {
+        if (one.Mask is not { } mask)
+        {
+            if (!one.OnScreen) painter.Concat(one.Object.ToWorld);
+            one.Draw(painter);
+            return;
+        }
+        foreach (var area in mask.Areas)
+        {
+            using (painter.Save())
+            {
+                painter.Clip(area);
+                if (!one.OnScreen) painter.Concat(one.Object.ToWorld);
+                one.Draw(painter);
+            }
+        }
+    }
+
+    // ---- for the interface
+
+    /// <summary>Hands this frame's input to the elements and objects under the pointer.</summary>
+    internal void Touch() => OnTouch();
+
+    /// <summary>Lays out what changed in the interface.</summary>
+    internal void Layout() => OnLayout();
+
+    partial void OnTouch();
+    partial void OnLayout();
+
+    public void Dispose()
+    {
+        Target(null, null, default);
+        painter?.Dispose();
+        painter = null;
+    }
+}

@@ -1,0 +1,63 @@
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// The sheets as the canvas draws them: on the graphics card, or as they are in memory.
+/// Images on the card must be disposed on the drawing thread; left to the collector they end the process.
+/// </summary>
+internal sealed class Textures(GRContext? context) : IDisposable
+{
+    internal sealed class Texture(Sheet sheet, SKImage image, bool own) : IDisposable
+    {
+        private SKShader? shader;
+
+        public Sheet Sheet => sheet;
+        public SKImage Image => image;
+
+        /// <summary>For meshes, whose texture places run from 0 to 1.</summary>
+        public SKShader Shader => shader ??= image.ToShader(
+            SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Painter.Sampling, SKMatrix.CreateScale(1f / image.Width, 1f / image.Height));
+
+        public void Dispose()
+        {
+            shader?.Dispose();
+            if (own) image.Dispose();
+        }
+    }
+
+    private readonly Dictionary<Sheet, Texture> textures = [];
+    private readonly List<Sheet> gone = [];
+
+    /// <summary>Null when the sheet has no picture.</summary>
+    public Texture? Get(Sheet sheet)
+    {
+        if (textures.TryGetValue(sheet, out var texture)) return texture;
+        if (sheet.Image is not { } image) return null;
+        if (context == null) return textures[sheet] = new Texture(sheet, image, own: false);
+        texture = new Texture(sheet, image.ToTextureImage(context), own: true);
+        sheet.Release();
+        return textures[sheet] = texture;
+    }
+
+    /// <summary>Drops what the current scene no longer keeps.</summary>
+    public void Tidy()
+    {
+        foreach (var (sheet, _) in textures)
+        {
+            if (!sheet.Kept) gone.Add(sheet);
+        }
+        foreach (var sheet in gone)
+        {
+            textures.Remove(sheet, out var texture);
+            texture!.Dispose();
+        }
+        gone.Clear();
+    }
+
+    public void Dispose()
+    {
+        foreach (var texture in textures.Values) texture.Dispose();
+        textures.Clear();
+    }
+}
