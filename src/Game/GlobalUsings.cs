@@ -6,3 +6,4 @@ global using Tarnvik.Engine;
 global using Tarnvik.Feedback;
 global using Tarnvik.Mechanics;
 global using Tarnvik.Pieces;
+global using Type = Tarnvik.Common.Type;

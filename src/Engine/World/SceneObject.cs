@@ -104,16 +104,27 @@ public class SceneObject : Entity
         get
         {
             if (placed) return toWorld;
-            toWorld = Matrix3x2.CreateScale(scale);
-            if (rotation != 0) toWorld *= Matrix3x2.CreateRotation(rotation * (MathF.PI / 180));
-            toWorld.Translation = position;
-            if (Parent != null) toWorld *= Parent.ToWorld;
+            toWorld = FindToWorld();
             placed = true;
             return toWorld;
         }
     }
 
-    public Vector2 WorldPosition
+    /// <summary>Where the object's origin lies in its parent.</summary>
+    private protected virtual Vector2 PlaceInParent => position;
+
+    /// <summary>False for what has no place of its own yet that could be kept.</summary>
+    private protected virtual bool HasPlace => true;
+
+    private protected virtual Matrix3x2 FindToWorld()
+    {
+        var found = Matrix3x2.CreateScale(scale);
+        if (rotation != 0) found *= Matrix3x2.CreateRotation(rotation * (MathF.PI / 180));
+        found.Translation = PlaceInParent;
+        return Parent == null ? found : found * Parent.ToWorld;
+    }
+
+    public virtual Vector2 WorldPosition
     {
         get => ToWorld.Translation;
         set => Position = Parent == null ? value : Parent.ToLocal(value);
@@ -127,7 +138,7 @@ public class SceneObject : Entity
     /// <summary>A world point in the object's own coordinates; the origin when the object is scaled to nothing.</summary>
     public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(ToWorld, out var inverse) ? Vector2.Transform(world, inverse) : Vector2.Zero;
 
-    private void Displace()
+    private protected void Displace()
     {
         if (!placed) return;
         placed = false;
@@ -139,12 +150,17 @@ public class SceneObject : Entity
     public void SetParent(SceneObject? parent, bool keepPlace = true)
     {
         if (parent == Parent || IsDestroyed) return;
-        var (place, turn, size) = (WorldPosition, WorldRotation, WorldScale);
-        Parent?.children.Remove(this);
+        keepPlace &= HasPlace;
+        var (place, turn, size) = keepPlace ? (WorldPosition, WorldRotation, WorldScale) : default;
+        var left = Parent;
+        left?.children.Remove(this);
         Parent = parent;
         parent?.children.Add(this);
         placed = true;
         Displace();
+        left?.OnTreeChanged();
+        Unsettle();
+        OnTreeChanged();
         if (keepPlace && parent != null)
         {
             WorldPosition = place;
@@ -152,7 +168,7 @@ public class SceneObject : Entity
             var outer = parent.WorldScale;
             Scale = new Vector2(outer.X == 0 ? size.X : size.X / outer.X, outer.Y == 0 ? size.Y : size.Y / outer.Y);
         }
-        OnTreeChanged();
+        parent?.OnTreeChanged();
         if (parent is { InScene: true } && !InScene) EnterScene();
         else RefreshActivity(parent == null ? InScene : parent.ActiveInHierarchy);
     }
@@ -199,6 +215,12 @@ public class SceneObject : Entity
         {
             foreach (var below in child.Tree()) yield return below;
         }
+    }
+
+    /// <summary>The layout of the interface elements below has to be found anew.</summary>
+    internal virtual void Unsettle()
+    {
+        foreach (var child in children) child.Unsettle();
     }
 
     /// <summary>Told when children or the parent changed.</summary>

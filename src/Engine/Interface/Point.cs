@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// A place or a size in the interface: x to the right, y down, in units of a window of 720 x 1280.
+/// Written as a pair: <c>Size = (560, 420)</c>.
+/// </summary>
+public readonly record struct Point(float X, float Y)
+{
+    public static readonly Point Zero = default;
+
+    public static implicit operator Point((float X, float Y) pair) => new(pair.X, pair.Y);
+    public static implicit operator Point(Vector2 vector) => new(vector.X, vector.Y);
+    public static implicit operator Vector2(Point point) => new(point.X, point.Y);
+
+    public static Point operator +(Point a, Point b) => new(a.X + b.X, a.Y + b.Y);
+    public static Point operator -(Point a, Point b) => new(a.X - b.X, a.Y - b.Y);
+    public static Point operator -(Point a) => new(-a.X, -a.Y);
+    public static Point operator *(Point a, float by) => new(a.X * by, a.Y * by);
+    public static Point operator *(Point a, Point b) => new(a.X * b.X, a.Y * b.Y);
+    public static Point operator /(Point a, float by) => new(a.X / by, a.Y / by);
+
+    public float Length => MathF.Sqrt(X * X + Y * Y);
+
+    public static Point Lerp(Point from, Point to, float t) => new(float.Lerp(from.X, to.X, t), float.Lerp(from.Y, to.Y, t));
+}

@@ -1,0 +1,184 @@
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Places its children, in their order. Without a size of its own it is as large as they need.</summary>
+public abstract class Stack(string name = "") : Element(name)
+{
+    private readonly Dictionary<Element, SKRect> slots = [];
+    private float gap;
+    private Border padding;
+    private Point align = (0.5f, 0.5f);
+    private bool fromRight;
+    private bool arranged;
+
+    /// <summary>Free room between neighbours.</summary>
+    public float Gap
+    {
+        get => gap;
+        set => Change(ref gap, value);
+    }
+
+    public Border Padding
+    {
+        get => padding;
+        set => Change(ref padding, value);
+    }
+
+    /// <summary>Where the children stand when there is room left, as shares from the upper left.</summary>
+    public Point Align
+    {
+        get => align;
+        set => Change(ref align, value);
+    }
+
+    /// <summary>The first child stands at the right end.</summary>
+    public bool FromRight
+    {
+        get => fromRight;
+        set => Change(ref fromRight, value);
+    }
+
+    internal bool TrySlot(Element child, out SKRect slot)
+    {
+        if (!arranged)
+        {
+            arranged = true;
+            slots.Clear();
+            Arrange(Size);
+        }
+        return slots.TryGetValue(child, out slot);
+    }
+
+    internal override void Unsettle()
+    {
+        arranged = false;
+        base.Unsettle();
+    }
+
+    /// <summary>Gives each child its slot.</summary>
+    private protected abstract void Arrange(Point size);
+
+    private protected void Slot(Element child, Point corner, Point size)
+    {
+        if (fromRight) corner = (Size.X - corner.X - size.X, corner.Y);
+        slots[child] = SKRect.Create(corner.X, corner.Y, size.X, size.Y);
+    }
+
+    private protected IEnumerable<Element> Placed()
+    {
+        foreach (var child in Children)
+        {
+            if (child is Element { Active: true, Floats: false } element) yield return element;
+        }
+    }
+
+    private protected Point Inner(Point size) => (size.X - padding.Left - padding.Right, size.Y - padding.Top - padding.Bottom);
+    private protected Point Outer(Point inner) => (inner.X + padding.Left + padding.Right, inner.Y + padding.Top + padding.Bottom);
+}
+
+/// <summary>Children side by side.</summary>
+public sealed class Row(string name = "") : Stack(name)
+{
+    public override Point Natural(float width)
+    {
+        float wide = 0, high = 0;
+        foreach (var child in Placed())
+        {
+            var size = child.Measure(Auto);
+            wide += size.X + (wide > 0 ? Gap : 0);
+            high = MathF.Max(high, size.Y);
+        }
+        return Outer((wide, high));
+    }
+
+    private protected override void Arrange(Point size)
+    {
+        var room = Inner(size);
+        var x = Padding.Left + (room.X - Inner(Natural(Auto)).X) * (FromRight ? 1 - Align.X : Align.X);
+        foreach (var child in Placed())
+        {
+            var own = child.Measure(Auto);
+            Slot(child, (x, Padding.Top + (room.Y - own.Y) * Align.Y), own);
+            x += own.X + Gap;
+        }
+    }
+}
+
+/// <summary>Children one below the other.</summary>
+public sealed class Column(string name = "") : Stack(name)
+{
+    private bool fill;
+
+    /// <summary>Each child becomes as wide as the column.</summary>
+    public bool Fill
+    {
+        get => fill;
+        set => Change(ref fill, value);
+    }
+
+    public override Point Natural(float width)
+    {
+        float wide = 0, high = 0;
+        var room = width - Padding.Left - Padding.Right;
+        foreach (var child in Placed())
+        {
+            var size = child.Measure(room);
+            wide = MathF.Max(wide, size.X);
+            high += size.Y + (high > 0 ? Gap : 0);
+        }
+        return Outer((wide, high));
+    }
+
+    private protected override void Arrange(Point size)
+    {
+        var room = Inner(size);
+        var y = Padding.Top + (room.Y - Inner(Natural(size.X)).Y) * Align.Y;
+        foreach (var child in Placed())
+        {
+            var own = child.Measure(room.X);
+            if (fill) own = (room.X, own.Y);
+            Slot(child, (Padding.Left + (room.X - own.X) * (FromRight ? 1 - Align.X : Align.X), y), own);
+            y += own.Y + Gap;
+        }
+    }
+}
+
+/// <summary>Children in cells of one size, line by line.</summary>
+public sealed class Grid(string name = "") : Stack(name)
+{
+    private int columns = 3;
+    private Point cell = (100, 100);
+
+    public int Columns
+    {
+        get => columns;
+        set => Change(ref columns, value);
+    }
+
+    public Point Cell
+    {
+        get => cell;
+        set => Change(ref cell, value);
+    }
+
+    public override Point Natural(float width)
+    {
+        var count = Placed().Count();
+        var lines = (count + columns - 1) / columns;
+        var across = Math.Min(count, columns);
+        return Outer((across * (cell.X + Gap) - (across > 0 ? Gap : 0), lines * (cell.Y + Gap) - (lines > 0 ? Gap : 0)));
+    }
+
+    private protected override void Arrange(Point size)
+    {
+        var free = Inner(size) - Inner(Natural(Auto));
+        var start = (Point)(Padding.Left + free.X * (FromRight ? 1 - Align.X : Align.X), Padding.Top + free.Y * Align.Y);
+        var at = 0;
+        foreach (var child in Placed())
+        {
+            Slot(child, start + (at % columns * (cell.X + Gap), at / columns * (cell.Y + Gap)), cell);
+            at++;
+        }
+    }
+}
