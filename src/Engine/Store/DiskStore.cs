@@ -1,0 +1,137 @@
+using Microsoft.Data.Sqlite;
+
+namespace Tarnvik.Engine;
+
+/// <summary>The store can't be opened or written; the message says why in plain words.</summary>
+public sealed class StoreException(string message, Exception? cause = null) : Exception(message, cause);
+
+/// <summary>
+/// A store in a file that survives the sudden end of the program with every saved value.
+/// A copy stands beside it and takes over when the file is found damaged.
+/// </summary>
+public sealed class DiskStore : Store
+{
+    private const int SecondsBetweenCopies = 300;
+
+    private readonly string file;
+    private readonly SqliteConnection connection;
+    private readonly SqliteCommand put, remove;
+    private readonly Dictionary<string, object?> changes = [];
+    private long? copiedAt;
+
+    private DiskStore(string file, SqliteConnection connection)
+    {
+        this.file = file;
+        this.connection = connection;
+        put = Command("INSERT INTO pairs VALUES ($key, $value) ON CONFLICT DO UPDATE SET value = $value", "$key", "$value");
+        remove = Command("DELETE FROM pairs WHERE key = $key", "$key");
+        using var all = Command("SELECT key, value FROM pairs");
+        using var rows = all.ExecuteReader();
+        while (rows.Read()) Restore(rows.GetString(0), Value(rows.GetValue(1)));
+    }
+
+    /// <summary>For tests: after this many more saves the store is as dead as if the program had been killed. Nothing reaches the disk any more.</summary>
+    public int? SavesUntilDeath { get; set; }
+
+    /// <param name="file">Made when it is missing, for its owner's eyes only.</param>
+    /// <param name="say">Hears what the player should know: that the file was damaged, and what was done about it.</param>
+    public static DiskStore Open(string file, Action<string>? say = null)
+    {
+        try
+        {
+            var copy = StoreFile.CopyOf(file);
+            var connection = StoreFile.Open(file, mayBeNew: !File.Exists(copy), out var fault) ?? Recover(file, copy, fault, say);
+            return new DiskStore(file, connection);
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is StoreFile.Busy or StoreFile.Locked)
+        {
+            throw new StoreException($"The saved game in {file} is in use: the game is running already.", error);
+        }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            throw new StoreException($"The saved game in {file} can't be opened: {error.Message}", error);
+        }
+    }
+
+    private static SqliteConnection Recover(string file, string copy, string fault, Action<string>? say)
+    {
+        var aside = StoreFile.SetAside(file);
+        var message = $"The saved game in {file} {fault}." + (aside == null ? "" : $" It was set aside as {Path.GetFileName(aside)}.");
+        if (File.Exists(copy))
+        {
+            StoreFile.Replace(copy, file);
+            if (StoreFile.Open(file, mayBeNew: false, out _) is { } good)
+            {
+                say?.Invoke(message + " The last good copy is used.");
+                return good;
+            }
+            StoreFile.SetAside(file);
+        }
+        say?.Invoke(message + " There is no good copy: the game begins anew.");
+        return StoreFile.Open(file, mayBeNew: true, out _) ?? throw new IOException("a new file is damaged at once");
+    }
+
+    /// <summary>What was not saved is lost.</summary>
+    public override void Dispose()
+    {
+        if (SavesUntilDeath != 0) Copy();
+        put.Dispose();
+        remove.Dispose();
+        connection.Dispose();
+        base.Dispose();
+    }
+
+    protected override void Changed(string key, object? value) => changes[key] = value;
+
+    protected override void Write()
+    {
+        if (changes.Count == 0 || SavesUntilDeath == 0) return;
+        try
+        {
+            using var transaction = connection.BeginTransaction();
+            foreach (var (key, value) in changes)
+            {
+                var command = value == null ? remove : put;
+                command.Transaction = transaction;
+                command.Parameters[0].Value = key;
+                if (value != null) command.Parameters[1].Value = value is float.NaN ? DBNull.Value : value;
+                command.ExecuteNonQuery();
+            }
+            transaction.Commit();
+        }
+        catch (SqliteException error)
+        {
+            // The changes stay noted, so that the next save tries them again.
+            throw new StoreException($"The game could not be saved in {file}: {error.Message}", error);
+        }
+        changes.Clear();
+        SavesUntilDeath--;
+        if (copiedAt is not { } then || Environment.TickCount64 - then > SecondsBetweenCopies * 1000) Copy();
+    }
+
+    private void Copy()
+    {
+        copiedAt = Environment.TickCount64;
+        try { StoreFile.Copy(connection, StoreFile.CopyOf(file)); }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            // The store itself is sound; the older copy stays.
+        }
+    }
+
+    private SqliteCommand Command(string text, params string[] parameters)
+    {
+        var command = connection.CreateCommand();
+        command.CommandText = text;
+        foreach (var name in parameters) command.Parameters.AddWithValue(name, "");
+        return command;
+    }
+
+    private static object Value(object stored) => stored switch
+    {
+        long whole => (int)whole,
+        double part => (float)part,
+        string text => text,
+        _ => float.NaN, // the file has no other way to hold it
+    };
+}

@@ -1,0 +1,113 @@
+using Microsoft.Data.Sqlite;
+
+namespace Tarnvik.Engine;
+
+/// <summary>What is done with the files of a <see cref="DiskStore"/> as a whole.</summary>
+internal static class StoreFile
+{
+    public const int Busy = 5, Locked = 6;
+    private const int Corrupt = 11, NotADatabase = 26;
+
+    private static readonly string[] SideFiles = ["-wal", "-shm", "-journal"];
+
+    public static string CopyOf(string file) => file + ".copy";
+
+    /// <summary>
+    /// Null when the file can't be used. The connection keeps it to itself: a second game would overwrite what this one has saved.
+    /// </summary>
+    /// <param name="mayBeNew">A missing or empty file is a new one, not a lost one.</param>
+    /// <param name="fault">What is wrong with it, as the end of a sentence.</param>
+    public static SqliteConnection? Open(string file, bool mayBeNew, out string fault)
+    {
+        var exists = File.Exists(file);
+        fault = exists ? "is empty" : "is missing";
+        if (!mayBeNew && (!exists || new FileInfo(file).Length == 0)) return null;
+        if (!exists) CreateForOwner(file);
+
+        fault = "is damaged";
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder
+        {
+            DataSource = file,
+            Pooling = false,
+            DefaultTimeout = 1,
+        }.ToString());
+        try
+        {
+            connection.Open();
+            Run(connection, "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+            Run(connection, "BEGIN EXCLUSIVE; CREATE TABLE IF NOT EXISTS pairs (key TEXT PRIMARY KEY, value) WITHOUT ROWID; COMMIT");
+            if (Run(connection, "PRAGMA quick_check(1)") is "ok") return connection;
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NotADatabase)
+        {
+            // Told by the fault.
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
+        connection.Dispose();
+        return null;
+    }
+
+    /// <summary>Renames a file and what belongs to it; null when there is none.</summary>
+    public static string? SetAside(string file)
+    {
+        var name = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
+        for (var i = 2; File.Exists(name); i++) name = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}-{i}";
+        // The side files go first: left alone, they would be played into the file that takes this one's place.
+        foreach (var side in SideFiles)
+        {
+            if (File.Exists(file + side)) File.Move(file + side, name + side, overwrite: true);
+        }
+        if (!File.Exists(file)) return null;
+        File.Move(file, name);
+        return name;
+    }
+
+    /// <summary>Puts a copy of one file in the place of another, whole or not at all.</summary>
+    public static void Replace(string source, string target)
+    {
+        var half = target + ".new";
+        File.Delete(half);
+        CreateForOwner(half);
+        using (var from = File.OpenRead(source))
+        using (var to = File.OpenWrite(half))
+        {
+            from.CopyTo(to);
+            to.Flush(flushToDisk: true);
+        }
+        File.Move(half, target, overwrite: true);
+    }
+
+    /// <summary>Writes the store as it stands into a second file, whole or not at all.</summary>
+    public static void Copy(SqliteConnection connection, string target)
+    {
+        var half = target + ".new";
+        File.Delete(half);
+        CreateForOwner(half);
+        using (var command = connection.CreateCommand())
+        {
+            command.CommandText = "VACUUM INTO $file";
+            command.Parameters.AddWithValue("$file", half);
+            command.ExecuteNonQuery();
+        }
+        using (var written = File.OpenWrite(half)) written.Flush(flushToDisk: true);
+        File.Move(half, target, overwrite: true);
+    }
+
+    private static object? Run(SqliteConnection connection, string text)
+    {
+        using var command = connection.CreateCommand();
+        command.CommandText = text;
+        return command.ExecuteScalar();
+    }
+
+    private static void CreateForOwner(string file)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        new FileStream(file, options).Dispose();
+    }
+}

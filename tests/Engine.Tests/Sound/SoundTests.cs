@@ -1,0 +1,96 @@
+namespace Tarnvik.Engine.Tests;
+
+public sealed class SoundTests
+{
+    private sealed class Ear : ISoundDevice
+    {
+        public List<Voice> Voices { get; } = [];
+
+        public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch)
+        {
+            var voice = new Voice(clip.Name) { Volume = volume };
+            Voices.Add(voice);
+            return voice;
+        }
+    }
+
+    private sealed class Voice(string name) : ISoundVoice
+    {
+        public string Name => name;
+        public float Volume { get; set; }
+        public bool Stopped { get; private set; }
+        public void Set(float volume, float pitch) => Volume = volume;
+        public void Stop() => Stopped = true;
+    }
+
+    private static SoundClip Clip(string name, float length) => new(name, length, 1, 44100, () => []);
+
+    [Theory]
+    [InlineData(1f, 30)]
+    [InlineData(1.25f, 24)]
+    public void A_silent_world_ends_sounds_on_time_and_loops_only_when_stopped(float pitch, int frames)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        world.Clock.SetFactor("pause", 0);
+        var once = world.Sound.Play(Clip("once", 0.5f), pitch: pitch);
+        var loop = new SoundSource { Clip = Clip("loop", 0.1f), Loop = true };
+        loop.Play();
+
+        for (var i = 0; i < frames; i++) world.Step();
+        Assert.True(once.IsPlaying);
+        world.Step();
+        Assert.False(once.IsPlaying);
+        Assert.True(loop.IsPlaying);
+        loop.Stop();
+        Assert.Empty(world.Sound.Playing);
+
+        Assert.False(world.Sound.Play((SoundClip?)null).IsPlaying);
+    }
+
+    [Fact]
+    public void One_clip_is_heard_once_a_frame_and_again_in_the_next()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var ear = new Ear();
+        world.Sound.Device = ear;
+        var clip = Clip("pop", 1);
+        for (var i = 0; i < 5; i++) world.Sound.Play(clip);
+        world.Step();
+        Assert.Single(ear.Voices);
+        Assert.Equal(5, world.Sound.Playing.Count());
+        world.Sound.Play(clip);
+        world.Step();
+        Assert.Equal(2, ear.Voices.Count);
+    }
+
+    [Fact]
+    public void Music_fades_over_and_each_group_has_its_volume()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var ear = new Ear();
+        world.Sound.Device = ear;
+        world.Sound.Music.Volume = 0.5f;
+        world.Sound.Effects.Decibels = -80;
+
+        world.Sound.PlayMusic(Clip("map", 10), volume: 0.8f, fadeSeconds: 0);
+        world.Sound.Play(Clip("click", 1));
+        world.Run(0.1f);
+        Assert.Equal([0.4f, 0], ear.Voices.Select(voice => voice.Volume));
+
+        var level = Clip("level", 10);
+        world.Sound.PlayMusic(level, volume: 0.8f, fadeSeconds: 1);
+        world.Run(0.5f);
+        Assert.InRange(ear.Voices[0].Volume, 0.15f, 0.25f);
+        Assert.InRange(ear.Voices[2].Volume, 0.15f, 0.25f);
+        world.Run(0.6f);
+        Assert.True(ear.Voices[0].Stopped);
+        Assert.Equal(0.4f, ear.Voices[2].Volume, 3);
+
+        world.Sound.PlayMusic(level, volume: 0.8f);
+        world.Run(0.1f);
+        Assert.Equal(3, ear.Voices.Count);
+    }
+}
