@@ -1,0 +1,23 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>The kind of a piece. 1 to 5 are the special pieces that a match can earn.</summary>
+public enum ItemsTypes
+{
+    NONE,
+    MULTICOLOR,
+    MARMALADE,
+    PACKAGE,
+    VERTICAL_STRIPED,
+    HORIZONTAL_STRIPED,
+    INGREDIENT,
+    SPIRAL,
+    TimeBomb,
+}
+
+public static class Kinds
+{
+    /// <summary>Colour bomb, bear, wrapped and striped: what a match can earn and what combines in pairs.</summary>
+    public static bool IsBooster(this ItemsTypes kind) => kind is >= ItemsTypes.MULTICOLOR and <= ItemsTypes.HORIZONTAL_STRIPED;
+
+    public static bool IsStriped(this ItemsTypes kind) => kind is ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED;
+}
