@@ -1,0 +1,17 @@
+namespace Tarnvik;
+
+/// <summary>What the game is told when it starts. Players leave it as it is.</summary>
+public sealed record LaunchOptions
+{
+    /// <summary>Levels 1 to this one count as won, with stars.</summary>
+    public int Won { get; init; }
+
+    /// <summary>Straight into this level.</summary>
+    public int? Level { get; init; }
+
+    /// <summary>Store values that are set after the defaults of a first start.</summary>
+    public IReadOnlyList<KeyValuePair<string, string>> Values { get; init; } = [];
+
+    /// <summary>Takes the place of the stored server address; empty for "no server".</summary>
+    public string? Server { get; init; }
+}
