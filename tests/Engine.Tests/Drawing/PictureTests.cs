@@ -1,0 +1,177 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tarnvik.Engine.Tests;
+
+/// <summary>Small pictures, read as one letter for each square of ten pixels.</summary>
+public sealed class PictureTests : IDisposable
+{
+    private const int Squares = 4;
+    private static readonly (char Letter, SKColor Color)[] Inks =
+        [('r', SKColors.Red), ('g', SKColors.Lime), ('b', SKColors.Blue), ('y', SKColors.Yellow), ('.', SKColors.Black), ('w', SKColors.White)];
+
+    private readonly World world = new();
+    private readonly SKSurface surface = SKSurface.Create(new SKImageInfo(Squares * 10, Squares * 10));
+    private readonly SceneObject root;
+
+    /// <summary>Red and green above blue and yellow, 20 pixels wide: 2 x 2 units of the world.</summary>
+    private readonly Sprite four;
+
+    public PictureTests()
+    {
+        using var _ = world.Enter();
+        world.Stage.Target(surface, null, new Vector2(Squares * 10));
+        root = world.Scenes.Add(new SceneObject("root"));
+        root.Add(new SceneObject("eye") { Components = [new Camera { Size = Squares / 2f }] });
+        four = Sprite.Make("four", new(20), 10, sheet: Sheet.Of("four", Draw(20, "rg", "by")));
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        surface.Dispose();
+    }
+
+    public static TheoryData<string, Action<SpriteRenderer>, string> Places => new()
+    {
+        { "as it is", one => { }, ".... .rg. .by. ...." },
+        { "moved up right", one => one.Object.Position = new(1, 1), "..rg ..by .... ...." },
+        { "mirrored", one => one.FlipX = true, ".... .gr. .yb. ...." },
+        { "upside down", one => one.FlipY = true, ".... .by. .rg. ...." },
+        { "turned left", one => one.Object.Rotation = 90, ".... .gy. .rb. ...." },
+        { "twice as large", one => one.Object.Scale = new(2), "rrgg rrgg bbyy bbyy" },
+        { "wider", one => one.Object.Scale = new(2, 1), ".... rrgg bbyy ...." },
+        { "red only", one => one.Color = new(1, 0, 0), ".... .r.. ..r. ...." },
+        { "through a mask", one => one.Mask = new Mask { Areas = { new(-2, 2, 0, 0), new(0, 0, 2, -2) } }, ".... .r.. ..y. ...." },
+        { "turned through a mask", one => (one.Object.Rotation, one.Mask) = (30, new Mask { Areas = { new(-2, 1, 2, 0) } }), ".... .rg. .... ...." },
+        { "outside", one => one.Object.Position = new(5, 0), ".... .... .... ...." },
+    };
+
+    [Theory, MemberData(nameof(Places))]
+    public void A_sprite_stands_where_its_object_says(string what, Action<SpriteRenderer> change, string picture)
+    {
+        using (world.Enter())
+        {
+            var one = new SpriteRenderer { Sprite = four };
+            root.Add(new SceneObject("piece") { Components = [one] });
+            change(one);
+        }
+        Assert.Equal((what, picture), (what, See()));
+    }
+
+    [Fact]
+    public void Layer_then_order_then_age_decides_who_is_in_front()
+    {
+        SpriteRenderer[] all;
+        using (world.Enter())
+        {
+            all = [.. "rgb".Select(ink => new SpriteRenderer { Sprite = Plain(ink) })];
+            // Entering the scene in another order changes nothing.
+            foreach (var one in all.Reverse()) root.Add(new SceneObject { Components = [one] });
+        }
+        Assert.Equal("b", Middle());
+        all[0].Order = 1;
+        Assert.Equal("r", Middle());
+        all[1].Order = 1;
+        Assert.Equal("g", Middle());
+        (all[2].Layer, all[2].Order) = (1, -32768);
+        Assert.Equal("b", Middle());
+        all[2].Layer = -1;
+        Assert.Equal("g", Middle());
+        using (world.Enter()) all[1].Object.Active = false;
+        Assert.Equal("r", Middle());
+
+        string Middle() => See()[6..7];
+    }
+
+    [Fact]
+    public void A_stretched_sprite_keeps_its_borders()
+    {
+        using (world.Enter())
+        {
+            var frame = Sprite.Make("frame", new(30), 10, border: new(10, 10, 10, 10), sheet: Sheet.Of("frame", Draw(30, "rgr", "bwb", "ygy")));
+            root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = frame, Sliced = new(4, 4) }] });
+        }
+        Assert.Equal("rggr bwwb bwwb yggy", See());
+    }
+
+    [Fact]
+    public void Two_cameras_share_the_picture_and_screen_renderers_keep_to_pixels()
+    {
+        using (world.Enter())
+        {
+            world.Scenes.Find("eye")!.Get<Camera>()!.Viewport = new(0, 0, 0.5f, 1);
+            root.Add(new SceneObject("other")
+            {
+                Position = new(50, 0),
+                Components = [new Camera { Size = 2, Order = -1, Viewport = new(0.5f, 0, 1, 1), Sees = 1 << 3 }],
+            });
+            root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = four }] });
+            root.Add(new SceneObject { Position = new(50, 0), Components = [new SpriteRenderer { Sprite = Plain('g'), Group = 3 }] });
+            root.Add(new SceneObject { Position = new(50, 0), Components = [new SpriteRenderer { Sprite = Plain('b') }] });
+            root.Add(new SceneObject { Position = new(9, 9), Components = [new Corner()] });
+        }
+        Assert.Equal("w... rggg bygg ....", See());
+    }
+
+    [Fact]
+    public void Screen_and_world_places_lead_back_to_each_other()
+    {
+        using var _ = world.Enter();
+        var camera = Camera.Main!;
+        camera.Object.Position = new(3, 1);
+        camera.Viewport = new(0.5f, 0.5f, 1, 1);
+        Assert.Equal(new Vector2(30, 30), camera.ToScreen(new(3, 1)));
+        Assert.Equal(new Vector2(40, 20), camera.ToScreen(camera.View.High));
+        Assert.Equal(new Vector2(4, 0), camera.ToWorld(camera.ToScreen(new(4, 0))));
+    }
+
+    [Fact]
+    public void An_idle_frame_allocates_nothing()
+    {
+        using (world.Enter())
+        {
+            for (var i = 0; i < 50; i++)
+            {
+                var mesh = new MeshRenderer { Sheet = four.Sheet, Tint = new(1, 1, 1, 0.5f) };
+                mesh.Mesh.Add(Vector2.Zero, four.Uv(Vector2.Zero), SKColors.White);
+                mesh.Mesh.Add(Vector2.One, four.Uv(Vector2.One), SKColors.White);
+                mesh.Mesh.Add(Vector2.UnitX, four.Uv(Vector2.UnitX), SKColors.White);
+                mesh.Mesh.Triangle(0, 1, 2);
+                root.Add(new SceneObject { Rotation = i, Components = [new SpriteRenderer { Sprite = four, Sliced = i % 2 == 0 ? null : new(3, 2) }, mesh] });
+            }
+        }
+        world.Run(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        world.Run(1);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private sealed class Corner : Renderer
+    {
+        public override bool OnScreen => true;
+        public override void Draw(Painter painter) => painter.Rect(new(0, 0, 10, 10), Color.White);
+    }
+
+    private static Sprite Plain(char ink) => Sprite.Make("plain", new(20), 10, sheet: Sheet.Of("plain", Draw(20, $"{ink}{ink}", $"{ink}{ink}")));
+
+    private static SKImage Draw(int size, params string[] rows)
+    {
+        using var bitmap = new SKBitmap(size, size);
+        for (var y = 0; y < size; y++)
+        {
+            for (var x = 0; x < size; x++) bitmap.SetPixel(x, y, Inks.First(ink => ink.Letter == rows[y / 10][x / 10]).Color);
+        }
+        return SKImage.FromBitmap(bitmap);
+    }
+
+    private string See()
+    {
+        world.Step();
+        using var image = surface.Snapshot();
+        using var pixels = SKBitmap.FromImage(image);
+        return string.Join(' ', Enumerable.Range(0, Squares).Select(y => string.Concat(Enumerable.Range(0, Squares).Select(x => Letter(pixels.GetPixel(x * 10 + 5, y * 10 + 5))))));
+    }
+
+    private static char Letter(SKColor color) => Inks.FirstOrDefault(ink => ink.Color == color, ('?', default)).Letter;
+}
