@@ -30,13 +30,13 @@ public sealed class Camera : Component
     {
         get
         {
-            var screen = World.Current.ScreenSize;
+            var screen = Screen.Current.Pixels;
             return new SKRect(Viewport.Left * screen.X, Viewport.Top * screen.Y, Viewport.Right * screen.X, Viewport.Bottom * screen.Y);
         }
     }
 
     /// <summary>Size of its picture in pixels.</summary>
-    public Vector2 Pixels => World.Current.ScreenSize * new Vector2(Viewport.Width, Viewport.Height);
+    public Vector2 Pixels => new(PixelRect.Width, PixelRect.Height);
 
     public float Aspect => Pixels.X / Pixels.Y;
 

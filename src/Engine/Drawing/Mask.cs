@@ -2,8 +2,14 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Windows onto what a renderer draws, as rectangles of the world that don't overlap.</summary>
-public sealed class Mask
+/// <summary>
+/// A window for one layer: while masks of a layer are active, its renderers show only inside them.
+/// Those of one layer must not overlap.
+/// </summary>
+public sealed class Mask : Component
 {
-    public List<SKRect> Areas { get; } = [];
+    public int Layer { get; set; }
+
+    /// <summary>In the object's own coordinates.</summary>
+    public SKRect Area { get; set; }
 }

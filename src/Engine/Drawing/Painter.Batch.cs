@@ -17,6 +17,7 @@ public sealed unsafe partial class Painter
     private int count;
     private bool stretched;
     private bool tinted;
+    private bool bleached;
     private SKColor[] scratch = [];
 
     /// <summary>Draws the sprite into a rectangle. Swapped sides mirror it.</summary>
@@ -30,17 +31,17 @@ public sealed unsafe partial class Painter
         Sprite(sprite, SKRect.Create(corner.X, corner.Y, size.X, size.Y), color);
     }
 
-    /// <summary>Stretches the middle of a sprite and keeps its borders, at <paramref name="scale"/> units for each 1x pixel.</summary>
-    public void Sliced(Sprite sprite, SKRect area, Color color, float scale = 1)
+    /// <summary>Stretches the middle of a sprite and keeps its borders (or others, in 1x pixels), at <paramref name="scale"/> units for each 1x pixel.</summary>
+    public void Sliced(Sprite sprite, SKRect area, Color color, float scale = 1, Border? borders = null)
     {
-        if (sprite.Border.IsEmpty || sprite.Sheet == null)
+        var border = borders ?? sprite.Border;
+        if (border.IsEmpty || sprite.Sheet == null)
         {
             Sprite(sprite, area, color);
             return;
         }
 
         var source = sprite.Source;
-        var border = sprite.Border;
         var size = new Vector2(MathF.Abs(area.Width), MathF.Abs(area.Height));
         // A box smaller than its borders shrinks them, as they would otherwise overlap.
         var fitX = MathF.Min(scale, size.X / MathF.Max(border.Left + border.Right, 0.001f)) * MathF.Sign(area.Width);
@@ -103,10 +104,11 @@ public sealed unsafe partial class Painter
         var other = down / source.Height;
         var alike = MathF.Abs(turn.X - other.Y) * source.Height < 0.02f && MathF.Abs(turn.Y + other.X) * source.Height < 0.02f;
 
-        if (count > 0 && (texture != sheet || needed != batchClip || stretched == alike || count == MaxQuads)) Flush();
+        if (count > 0 && (texture != sheet || needed != batchClip || stretched == alike || bleached != now.Grey || count == MaxQuads)) Flush();
         sheet = texture;
         batchClip = needed;
         stretched = !alike;
+        bleached = now.Grey;
         SKColor tint = color;
         if (stretched) Stretch(texture, source, corner, across, down, tint);
         else
@@ -159,12 +161,18 @@ public sealed unsafe partial class Painter
         var number = count;
         count = 0;
         ApplyClip(batchClip);
+        if (bleached) plain.ColorFilter = grey;
         if (stretched)
         {
             DrawMesh(canvas, quads, sheet, quads.Colors);
             quads.Clear();
-            return;
         }
+        else DrawAtlas(number);
+        if (bleached) plain.ColorFilter = null;
+    }
+
+    private void DrawAtlas(int number)
+    {
         var sampling = Sampling;
         fixed (SKRotationScaleMatrix* place = places)
         fixed (SKRect* source = sources)

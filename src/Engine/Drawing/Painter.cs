@@ -21,6 +21,7 @@ public sealed unsafe partial class Painter : IDisposable
         public SKRect Clip;
         public bool Clipped;
         public float Alpha;
+        public bool Grey;
 
         /// <summary>Saves on the canvas that this state stands on: round clips and layers.</summary>
         public int Level;
@@ -30,6 +31,15 @@ public sealed unsafe partial class Painter : IDisposable
     private readonly SKPaint shape = new() { IsAntialias = true };
     private readonly SKPaint layer = new();
     private readonly SKRoundRect round = new();
+
+    private readonly SKColorFilter grey = SKColorFilter.CreateColorMatrix(
+    [
+        0.30f, 0.59f, 0.11f, 0, 0,
+        0.30f, 0.59f, 0.11f, 0, 0,
+        0.30f, 0.59f, 0.11f, 0, 0,
+        0, 0, 0, 1, 0,
+    ]);
+
     private SKCanvas canvas = null!;
     private Textures textures = null!;
     private State[] states = new State[16];
@@ -38,7 +48,11 @@ public sealed unsafe partial class Painter : IDisposable
     private SKRect? applied;
 
     /// <summary>From the current coordinates to pixels of the picture.</summary>
-    public Matrix3x2 Transform => now.Matrix;
+    public Matrix3x2 Transform
+    {
+        get => now.Matrix;
+        set => now.Matrix = value;
+    }
 
     /// <summary>What colours are to be multiplied with. Everything here does it by itself; only users of <see cref="Canvas"/> must.</summary>
     public float Alpha => now.Alpha;
@@ -98,6 +112,9 @@ public sealed unsafe partial class Painter : IDisposable
 
     /// <summary>Makes all that follows more transparent, each thing by itself.</summary>
     public void Fade(float alpha) => now.Alpha *= alpha;
+
+    /// <summary>Sprites that follow lose their colours.</summary>
+    public void Bleach() => now.Grey = true;
 
     /// <summary>Lets only the rectangle be drawn on. Upright rectangles cost nothing.</summary>
     public void Clip(SKRect area)
@@ -189,6 +206,7 @@ public sealed unsafe partial class Painter : IDisposable
         shape.Dispose();
         layer.Dispose();
         round.Dispose();
+        grey.Dispose();
     }
 
     public readonly ref struct Scope

@@ -1,8 +1,11 @@
+using System.Numerics;
+
 namespace Tarnvik.Engine;
 
 /// <summary>
 /// Something that is drawn. One rule sorts everything: layer, then order, then age,
 /// so that equal orders never flicker and what was made later is in front.
+/// On an element of the interface it is drawn by the canvas instead, in the element's place in the tree.
 /// </summary>
 public abstract class Renderer : Component
 {
@@ -26,14 +29,14 @@ public abstract class Renderer : Component
     /// <summary>0 to 31. A camera draws the groups that it <see cref="Camera.Sees"/>.</summary>
     public int Group { get; set; }
 
-    /// <summary>Shows only what lies inside the areas of the mask.</summary>
-    public Mask? Mask { get; set; }
-
     /// <summary>
     /// False: drawn by each camera in the object's own coordinates, y up.
     /// True: drawn once, in pixels of the picture from its upper left corner, y down, among what the main camera draws.
     /// </summary>
     public virtual bool OnScreen => false;
+
+    /// <summary>The coordinates in which a renderer of the world draws; its object's own unless said otherwise.</summary>
+    public virtual Matrix3x2 Place => Object.ToWorld;
 
     public abstract void Draw(Painter painter);
 

@@ -37,7 +37,7 @@ public sealed partial class Stage : IDisposable
         this.surface = surface;
         this.context = context;
         if (surface == null) return;
-        world.ScreenSize = pixels;
+        using (world.Enter()) Screen.Current.Pixels = pixels;
         textures ??= new Textures(context);
         painter ??= new Painter();
     }
@@ -52,7 +52,7 @@ public sealed partial class Stage : IDisposable
             Save(surface, file);
             return;
         }
-        var size = world.ScreenSize;
+        Vector2 size = Screen.Current.Pixels;
         using var memory = SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
         Target(memory, null, size);
         Paint(memory);
@@ -99,49 +99,53 @@ public sealed partial class Stage : IDisposable
     private void Begin(SKCanvas canvas)
     {
         textures!.Tidy();
-        painter!.Begin(canvas, textures, world.ScreenSize);
+        painter!.Begin(canvas, textures, Screen.Current.Pixels);
         canvas.Clear(Background);
     }
 
     private void DrawThrough(Camera? camera, bool withScreen)
     {
         var painter = this.painter!;
+        var masks = world.Scenes.Masks;
         var view = camera?.ToPixels ?? default;
-        var part = camera != null && camera.Viewport != new SKRect(0, 0, 1, 1);
+        SKRect? part = camera != null && camera.Viewport != new SKRect(0, 0, 1, 1) ? camera.PixelRect : null;
         foreach (var one in world.Scenes.Renderers.Sorted())
         {
             if (!one.IsActive) continue;
-            if (one.OnScreen ? !withScreen : camera == null || (camera.Sees >> one.Group & 1) == 0) continue;
-            using (painter.Save())
+            if (one.OnScreen)
             {
-                if (!one.OnScreen)
-                {
-                    if (part) painter.Clip(camera!.PixelRect);
-                    painter.Concat(view);
-                }
-                try { DrawMasked(painter, one); }
-                catch (Exception error) { Log.Error(error); }
+                if (withScreen) Draw(painter, one, Matrix3x2.Identity, null);
+                continue;
             }
+            if (camera == null || (camera.Sees >> one.Group & 1) == 0 || one.Object is Element) continue;
+            var place = one.Place * view;
+            var masked = false;
+            foreach (var mask in masks)
+            {
+                if (mask.Layer != one.Layer) continue;
+                masked = true;
+                using (painter.Save())
+                {
+                    painter.Transform = mask.Object.ToWorld * view;
+                    painter.Clip(mask.Area);
+                    Draw(painter, one, place, part);
+                }
+            }
+            if (!masked) Draw(painter, one, place, part);
         }
     }
 
-    private static void DrawMasked(Painter painter, Renderer one)
+    private static void Draw(Painter painter, Renderer one, in Matrix3x2 place, SKRect? part)
     {
-        if (one.Mask is not { } mask)
+        using var _ = painter.Save();
+        if (part is { } pixels)
         {
-            if (!one.OnScreen) painter.Concat(one.Object.ToWorld);
-            one.Draw(painter);
-            return;
+            painter.Transform = Matrix3x2.Identity;
+            painter.Clip(pixels);
         }
-        foreach (var area in mask.Areas)
-        {
-            using (painter.Save())
-            {
-                painter.Clip(area);
-                if (!one.OnScreen) painter.Concat(one.Object.ToWorld);
-                one.Draw(painter);
-            }
-        }
+        painter.Transform = place;
+        try { one.Draw(painter); }
+        catch (Exception error) { Log.Error(error); }
     }
 
     // ---- for the interface

@@ -36,6 +36,7 @@ public sealed class Scenes
     internal PhaseList<IFixedStep> FixedSteps { get; } = new();
     internal RenderList Renderers { get; } = new();
     internal CameraList Cameras { get; } = new();
+    internal List<Mask> Masks { get; } = [];
 
     public void Define(int index, string name, Action<SceneObject> build) => definitions[index] = new Definition(index, name, build);
 
@@ -89,6 +90,7 @@ public sealed class Scenes
     {
         if (component is Renderer renderer) Renderers.Add(renderer);
         if (component is Camera camera) Cameras.Add(camera);
+        if (component is Mask mask) Masks.Add(mask);
         if (component.HasStarted) Join(component);
         else starting.Add(component);
     }
@@ -97,6 +99,7 @@ public sealed class Scenes
     {
         if (component is Renderer renderer) Renderers.Remove(renderer);
         if (component is Camera camera) Cameras.Remove(camera);
+        if (component is Mask mask) Masks.Remove(mask);
         if (component is IUpdate) Updates.Remove(component);
         if (component is ILateUpdate) LateUpdates.Remove(component);
         if (component is IFixedStep) FixedSteps.Remove(component);

@@ -42,8 +42,8 @@ public sealed class PictureTests : IDisposable
         { "twice as large", one => one.Object.Scale = new(2), "rrgg rrgg bbyy bbyy" },
         { "wider", one => one.Object.Scale = new(2, 1), ".... rrgg bbyy ...." },
         { "red only", one => one.Color = new(1, 0, 0), ".... .r.. ..r. ...." },
-        { "through a mask", one => one.Mask = new Mask { Areas = { new(-2, 2, 0, 0), new(0, 0, 2, -2) } }, ".... .r.. ..y. ...." },
-        { "turned through a mask", one => (one.Object.Rotation, one.Mask) = (30, new Mask { Areas = { new(-2, 1, 2, 0) } }), ".... .rg. .... ...." },
+        { "through a mask", one => MaskBy(one, new(-2, 2, 0, 0), new(0, 0, 2, -2)), ".... .r.. ..y. ...." },
+        { "turned through a mask", one => MaskBy(one, new SKRect(-2, 1, 2, 0)).Object.Rotation = 30, ".... .rg. .... ...." },
         { "outside", one => one.Object.Position = new(5, 0), ".... .... .... ...." },
     };
 
@@ -151,6 +151,13 @@ public sealed class PictureTests : IDisposable
     {
         public override bool OnScreen => true;
         public override void Draw(Painter painter) => painter.Rect(new(0, 0, 10, 10), Color.White);
+    }
+
+    private static Renderer MaskBy(Renderer one, params SKRect[] areas)
+    {
+        one.Layer = 2;
+        foreach (var area in areas) one.Object.Parent!.Add(new Mask { Layer = 2, Area = area });
+        return one;
     }
 
     private static Sprite Plain(char ink) => Sprite.Make("plain", new(20), 10, sheet: Sheet.Of("plain", Draw(20, $"{ink}{ink}", $"{ink}{ink}")));
