@@ -47,6 +47,9 @@ public sealed partial class LevelData
     public int currentSublevelIndex { get; set; }
 
     public bool generateIngredientOnlyFromSpawner { get; set; }
+
+    /// <summary>The goals as the file sets them.</summary>
+    public List<TargetObject> targets { get; set; } = [];
 }
 
 public sealed partial class LevelData

@@ -1,0 +1,92 @@
+namespace Tarnvik.Board;
+
+/// <summary>A level that can't be read or can't be played; the message names the level and the cell.</summary>
+public sealed class LevelException(string message, Exception? inner = null) : Exception(message, inner);
+
+/// <summary>
+/// The file of a level: a text that is drawn and changed by hand. A board is a few pictures side by side, each with its
+/// heading, and below them what no picture can say. Remarks begin with ";".
+/// <code>
+/// moves 24
+/// colours 5
+/// stars 2000 4000 6000
+/// goal Sugar
+///
+/// board bomb-turns=9
+/// cells    layer    pieces
+/// #.....#  #.....#  #.....#
+/// .......  ..sSs..  ..1.1..
+/// ..A.a..  .......  .......
+///
+/// wall 2,0 right 2
+/// spawner 3,0 drops=MARMALADE chance=0.05
+/// </code>
+/// </summary>
+public static class LevelText
+{
+    /// <summary>Flows of the cells. Letters are teleports: from the capital to the small one.</summary>
+    internal const string Flows = ".v^<>";
+
+    /// <summary>Small letters are one layer of a kind, capitals two.</summary>
+    internal static readonly Dictionary<char, SquareTypes> Layers = new()
+    {
+        ['s'] = SquareTypes.SugarSquare,
+        ['w'] = SquareTypes.WireBlock,
+        ['b'] = SquareTypes.SolidBlock,
+        ['c'] = SquareTypes.ThrivingBlock,
+        ['j'] = SquareTypes.JellyBlock,
+        ['l'] = SquareTypes.SpiralBlock,
+        ['i'] = SquareTypes.UndestrBlock,
+        ['g'] = SquareTypes.BigBlock,
+        ['m'] = SquareTypes.Marshmallow,
+        ['p'] = SquareTypes.ChocoSpread,
+    };
+
+    /// <summary>Digits are plain pieces by colour.</summary>
+    internal static readonly Dictionary<char, (ItemsTypes Kind, string Template)> Pieces = new()
+    {
+        ['*'] = (ItemsTypes.MULTICOLOR, ""),
+        ['b'] = (ItemsTypes.MARMALADE, ""),
+        ['w'] = (ItemsTypes.PACKAGE, ""),
+        ['|'] = (ItemsTypes.VERTICAL_STRIPED, ""),
+        ['-'] = (ItemsTypes.HORIZONTAL_STRIPED, ""),
+        ['l'] = (ItemsTypes.SPIRAL, ""),
+        ['t'] = (ItemsTypes.TimeBomb, ""),
+        ['c'] = (ItemsTypes.INGREDIENT, "Ingredient1"),
+        ['p'] = (ItemsTypes.INGREDIENT, "Ingredient2"),
+    };
+
+    internal static readonly LevelWords LevelRest = LevelWords.Of<LevelData>(
+        nameof(LevelData.levelNum), nameof(LevelData.fields), nameof(LevelData.limit), nameof(LevelData.limitType), nameof(LevelData.colorLimit),
+        nameof(LevelData.star1), nameof(LevelData.star2), nameof(LevelData.star3), nameof(LevelData.targets), nameof(LevelData.TargetCounters));
+
+    internal static readonly LevelWords Goal = LevelWords.Of<TargetObject>(nameof(TargetObject.targetType), nameof(TargetObject.count));
+    internal static readonly LevelWords Board = LevelWords.Of<FieldData>(
+        nameof(FieldData.maxRows), nameof(FieldData.maxCols), nameof(FieldData.levelSquares), nameof(FieldData.mechanics));
+
+    internal static readonly LevelWords Cell = LevelWords.Of<SquareBlocks>(
+        nameof(SquareBlocks.blocks), nameof(SquareBlocks.spawners), nameof(SquareBlocks.item), nameof(SquareBlocks.separatorIndexes));
+
+    internal static readonly LevelWords Layer = LevelWords.Of<SquareTypeLayer>(nameof(SquareTypeLayer.squareType));
+    internal static readonly LevelWords Piece = LevelWords.Of<ItemForEditor>();
+    internal static readonly LevelWords Spawner = LevelWords.Of<SingleSpawn>();
+    internal static readonly LevelWords Mechanic = LevelWords.Of<MechanicPlacement>(
+        nameof(MechanicPlacement.column), nameof(MechanicPlacement.row), nameof(MechanicPlacement.definition));
+
+    internal static readonly string[] Sides = ["left", "right", "up", "down"];
+
+    public static LevelData Parse(string text, int level) => new LevelReader(level).Read(text);
+
+    public static string Write(LevelData level) => LevelWriter.Write(level);
+
+    /// <summary>
+    /// A board from its pictures, with rows parted by "/": pieces as digits, "#" for holes, "." for whatever comes.
+    /// </summary>
+    public static FieldData Field(string pieces, string? cells = null, params string[] layers)
+    {
+        var pictures = new List<(string, string[])> { ("pieces", pieces.Split('/')) };
+        if (cells != null) pictures.Add(("cells", cells.Split('/')));
+        pictures.AddRange(layers.Select(layer => ("layer", layer.Split('/'))));
+        return LevelPictures.Read(pictures);
+    }
+}

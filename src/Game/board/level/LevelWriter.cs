@@ -1,0 +1,171 @@
+using System.Text;
+
+namespace Tarnvik.Board;
+
+/// <summary>Writes a level's file the way a designer would: pictures first, and in words only what they can't show.</summary>
+internal static class LevelWriter
+{
+    public static string Write(LevelData level)
+    {
+        var text = new StringBuilder();
+        text.Append(level.limitType == LIMIT.MOVES ? "moves " : "seconds ").AppendLine($"{level.limit}");
+        text.AppendLine($"colours {level.colorLimit}");
+        text.AppendLine($"stars {level.star1} {level.star2} {level.star3}");
+        foreach (var goal in level.targets)
+        {
+            text.Append("goal ").Append(goal.targetType).Append(goal.count == 0 ? "" : $" {goal.count}");
+            text.AppendLine(LevelText.Goal.Write(goal, new TargetObject()));
+        }
+        var rest = LevelText.LevelRest.Write(level, new LevelData());
+        if (rest.Length > 0) text.AppendLine(rest.TrimStart());
+        foreach (var board in level.fields)
+        {
+            text.AppendLine();
+            Write(text, board);
+        }
+        return text.ToString();
+    }
+
+    private static void Write(StringBuilder text, FieldData board)
+    {
+        var plain = new FieldData { layers = Math.Max(1, board.levelSquares.Max(square => square.blocks.Count)) };
+        text.Append("board").AppendLine(LevelText.Board.Write(board, plain));
+        var pictures = Draw(board);
+        text.AppendLine(string.Join("  ", pictures.Select(picture => picture.Heading.PadRight(board.maxCols))).TrimEnd());
+        for (var row = 0; row < board.maxRows; row++)
+        {
+            text.AppendLine(string.Join("  ", pictures.Select(picture => picture.Rows[row].PadRight(Math.Max(board.maxCols, picture.Heading.Length)))).TrimEnd());
+        }
+
+        var notes = new StringBuilder();
+        Walls(notes, board);
+        foreach (var square in board.levelSquares)
+        {
+            foreach (var spawner in square.spawners)
+                notes.AppendLine($"spawner {At(square.position)}{LevelText.Spawner.Write(spawner, new SingleSpawn { position = square.position })}");
+        }
+        foreach (var placement in board.mechanics)
+        {
+            notes.AppendLine($"mechanic {placement.column},{placement.row} {placement.definition?.name ?? "-"}{LevelText.Mechanic.Write(placement, new MechanicPlacement())}");
+        }
+        Differences(notes, board, pictures);
+        if (notes.Length > 0) text.AppendLine().Append(notes);
+    }
+
+    private static string At(GridPos cell) => $"{cell.X},{cell.Y}";
+
+    // ---- pictures
+
+    private static List<(string Heading, string[] Rows)> Draw(FieldData board)
+    {
+        var pictures = new List<(string, string[])> { ("cells", Picture(board, Flows(board))) };
+        for (var from = board.levelSquares.Select(square => square.blocks.FindIndex(layer => layer.squareType > SquareTypes.EmptySquare)).ToArray(); ;)
+        {
+            var picture = Picture(board, square => LayerSign(board, square, from));
+            if (picture.All(row => row.All(sign => sign is '.' or '#'))) break;
+            pictures.Add(("layer", picture));
+        }
+        var pieces = Picture(board, PieceSign);
+        if (pieces.Any(row => row.Any(sign => sign is not ('.' or '#')))) pictures.Add(("pieces", pieces));
+        return pictures;
+    }
+
+    private static string[] Picture(FieldData board, Func<SquareBlocks, char> sign) =>
+        [.. board.levelSquares.Chunk(board.maxCols).Select(row => string.Concat(row.Select(square => square.Exists ? sign(square) : '#')))];
+
+    private static Func<SquareBlocks, char> Flows(FieldData board)
+    {
+        const string letters = "ABCDEFGHIJKLMNOPQRSTUWXYZ";
+        var signs = new Dictionary<GridPos, char>();
+        var next = 0;
+        foreach (var cell in board.levelSquares)
+        {
+            var end = cell.teleportCoordinatesLinked;
+            if (end == GridPos.None || next == letters.Length || !board.Contains(end) || signs.ContainsKey(cell.position) || signs.ContainsKey(end) || end == cell.position) continue;
+            signs[cell.position] = letters[next];
+            signs[end] = char.ToLowerInvariant(letters[next++]);
+        }
+        return cell => signs.TryGetValue(cell.position, out var sign) ? sign
+            : cell.direction == Directions.Up ? '^' : cell.direction == Directions.Left ? '<' : cell.direction == Directions.Right ? '>' : '.';
+    }
+
+    /// <summary>Takes the next one or two equal layers of the cell; <paramref name="from"/> remembers how far each cell is.</summary>
+    private static char LayerSign(FieldData board, SquareBlocks square, int[] from)
+    {
+        ref var at = ref from[square.position.Y * board.maxCols + square.position.X];
+        if (at < 0 || at >= square.blocks.Count || square.blocks[at] != new SquareTypeLayer { squareType = square.blocks[at].squareType }) return '.';
+        var layer = square.blocks[at++];
+        var sign = LevelText.Layers.FirstOrDefault(pair => pair.Value == layer.squareType).Key;
+        if (sign == 0) return '.';
+        if (at >= square.blocks.Count || square.blocks[at] != layer) return sign;
+        at++;
+        return char.ToUpperInvariant(sign);
+    }
+
+    private static char PieceSign(SquareBlocks square)
+    {
+        if (square.item is not { } item) return '.';
+        if (item.ItemType == ItemsTypes.NONE) return item is { Color: >= 0 and <= 5 } ? (char)('0' + item.Color) : '.';
+        var sign = LevelText.Pieces.FirstOrDefault(pair => pair.Value == (item.ItemType, item.Item)).Key;
+        return sign == 0 ? '.' : sign;
+    }
+
+    // ---- notes
+
+    private static void Walls(StringBuilder notes, FieldData board)
+    {
+        for (var side = 0; side < 4; side++)
+        {
+            var step = new GridPos(side < 2 ? 0 : 1, side < 2 ? 1 : 0);
+            bool Stands(GridPos cell) => board.Contains(cell) && board[cell].separatorIndexes[side];
+            foreach (var square in board.levelSquares)
+            {
+                if (!Stands(square.position) || Stands(square.position + (-step.X, -step.Y))) continue;
+                var length = 1;
+                for (var cell = square.position + step; Stands(cell); cell += step) length++;
+                notes.AppendLine($"wall {At(square.position)} {LevelText.Sides[side]}{(length == 1 ? "" : $" {length}")}");
+            }
+        }
+    }
+
+    /// <summary>Reads the pictures again and writes down what came out otherwise.</summary>
+    private static void Differences(StringBuilder notes, FieldData board, List<(string Heading, string[] Rows)> pictures)
+    {
+        var read = LevelPictures.Read(pictures);
+        BigBlocks(notes, board, read);
+        for (var i = 0; i < board.levelSquares.Length; i++)
+        {
+            var (cell, drawn) = (board.levelSquares[i], read.levelSquares[i]);
+            drawn.separatorIndexes = cell.separatorIndexes;
+            if (!cell.blocks.SequenceEqual(drawn.blocks)) notes.AppendLine($"layers {At(cell.position)}{string.Concat(cell.blocks.Select(Layer))}");
+            if (cell.item is { } item && LevelText.Piece.Write(item, drawn.item ?? new ItemForEditor()) is var words && (words.Length > 0 || drawn.item == null))
+                notes.AppendLine($"piece {At(cell.position)}{words}");
+        }
+
+        // The reader opens the mouths only after all notes.
+        var mouths = FallLinks.Mouths(board).ToHashSet();
+        for (var i = 0; i < board.levelSquares.Length; i++)
+        {
+            var (cell, drawn) = (board.levelSquares[i], read.levelSquares[i]);
+            drawn.enterSquare = mouths.Contains(cell.position);
+            if (LevelText.Cell.Write(cell, drawn) is { Length: > 0 } words) notes.AppendLine($"cell {At(cell.position)}{words}");
+        }
+    }
+
+    /// <summary>Blocks of several cells that lie on top of all of them.</summary>
+    private static void BigBlocks(StringBuilder notes, FieldData board, FieldData read)
+    {
+        foreach (var square in board.levelSquares)
+        {
+            if (square.blocks.LastOrDefault() is not { anotherSquare: false } big || big.size == (1, 1) || big.originalPos != square.position) continue;
+            var cells = LevelReader.Footprint(big.size).Select(step => square.position + step).ToList();
+            var rest = big with { anotherSquare = true };
+            if (!cells.All(cell => board.Contains(cell) && board[cell].blocks.LastOrDefault() == (cell == square.position ? big : rest))) continue;
+            notes.AppendLine($"big {At(square.position)} {big.squareType} {big.size.X}x{big.size.Y}{(big.rotate ? " turned" : "")}");
+            foreach (var cell in cells) read[cell].blocks.Add(board[cell].blocks[^1]);
+        }
+    }
+
+    private static string Layer(SquareTypeLayer layer) =>
+        $" {layer.squareType}{LevelText.Layer.Write(layer, new SquareTypeLayer()).Replace(' ', ':')}";
+}

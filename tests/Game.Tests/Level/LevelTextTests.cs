@@ -1,0 +1,185 @@
+using System.Collections;
+using System.Numerics;
+using System.Reflection;
+using Tarnvik.Board;
+using Tarnvik.Common;
+using Tarnvik.Engine;
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Game.Tests.Level;
+
+public class LevelTextTests
+{
+    private const string Drawn = """
+        moves 24                          ; a remark
+        colours 5
+        stars 2000 4000 6000
+        goal SugarSquare
+        goal Hearts 30 until-moves-out
+
+        board bomb-turns=9
+        cells    layer    pieces
+        #..v..#  #.....#  #..*..#
+        .......  ..sSs..  ..1.1..
+        ; the middle
+        ..A.a..  .......  c......
+        >>.....  .......  .......
+
+        wall 2,0 right 2
+        spawner 3,0 drops=MARMALADE chance=0.05
+        piece 1,1 kind=PACKAGE colour=2
+        big 4,2 Marshmallow 2x2
+
+        board never-reshuffled
+        cells
+        ...
+        ...
+        """;
+
+    [Fact]
+    public void A_drawn_level_is_read_as_it_looks()
+    {
+        var level = LevelText.Parse(Drawn, 7);
+        var board = level.fields[0];
+
+        Assert.Equal((7, 24, LIMIT.MOVES, 5, 4000, 2), (level.levelNum, level.limit, level.limitType, level.colorLimit, level.star2, level.fields.Count));
+        Assert.Equal(("Hearts", 30, true), (level.targets[1].targetType, level.targets[1].count, level.targets[1].NotFinishUntilMoveOut));
+        Assert.Equal((7, 4, 9, 3), (board.maxCols, board.maxRows, board.bombTimer, board.layers));
+        Assert.False(board[(0, 0)].Exists);
+        Assert.Equal(3, board[(3, 1)].blocks.Count);
+        Assert.Equal(1, board[(2, 1)].item!.Color);
+        Assert.Equal((ItemsTypes.PACKAGE, 2), (board[(1, 1)].item!.ItemType, board[(1, 1)].item!.Color));
+        Assert.Equal("Ingredient1", board[(0, 2)].item!.Item);
+        Assert.Equal(new GridPos(4, 2), board[(2, 2)].teleportCoordinatesLinked);
+        Assert.Equal(new GridPos(4, 2), board[(5, 3)].blocks[^1].originalPos);
+        Assert.True(board[(2, 1)].separatorIndexes[1]);
+        Assert.Equal(0.05f, board[(3, 0)].spawners[0].SpawnPersentage);
+
+        // Pieces enter at the rim, below the corner holes and where a stream to the side begins; not behind the teleport.
+        var mouths = board.levelSquares.Where(square => square.enterSquare).Select(square => square.position);
+        Assert.Equal([(1, 0), (2, 0), (3, 0), (4, 0), (5, 0), (0, 1), (6, 1)], mouths);
+        Assert.True(level.fields[1].noRegenLevel);
+    }
+
+    [Fact]
+    public void Every_field_survives_writing_and_reading()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        MechanicAssets.Add(new MechanicDefinition { name = "vase" });
+        MechanicAssets.Add(new MechanicSkin { name = "blue vase" });
+
+        var level = LevelText.Parse(Drawn, 7);
+        var random = new RandomStream(5);
+        level.targets.Add(Filled(new TargetObject(), random));
+        level.targets[^1].targetType = "Hearts";
+        foreach (var board in level.fields)
+        {
+            Fill(board, random);
+            foreach (var square in board.levelSquares)
+            {
+                if (!random.Chance(0.5f)) continue;
+                var place = square.position;
+                Fill(square, random);
+                square.position = place;
+                square.blocks = [Filled(new SquareTypeLayer(), random), new() { squareType = SquareTypes.WireBlock }];
+                square.item = Filled(new ItemForEditor(), random);
+                square.spawners = [Filled(new SingleSpawn(), random), Filled(new SingleSpawn(), random)];
+                square.separatorIndexes = [random.Chance(0.5f), true, false, random.Chance(0.5f)];
+            }
+            board.mechanics.Add(Filled(new MechanicPlacement(), random));
+            (board.mechanics[^1].column, board.mechanics[^1].row) = (2, 1);
+            board.mechanics[^1].definition = MechanicAssets.Definition("vase");
+            board.mechanics[^1].skin = MechanicAssets.Skin("blue vase");
+        }
+        Fill(level, random);
+
+        var text = LevelText.Write(level);
+        var read = LevelText.Parse(text, level.levelNum);
+
+        Assert.Equal(Dump(level), Dump(read));
+        Assert.Equal(text, LevelText.Write(read));
+    }
+
+    [Fact]
+    public void A_level_is_written_as_a_designer_would_draw_it()
+    {
+        const string drawn = """
+            seconds 60
+            colours 4
+            stars 1 2 3
+            goal Stars 2
+
+            board
+            cells    layer    layer    pieces
+            #.>.v..  #.S....  #.w....  #.0....
+            ..A..a.  .......  .......  ....|..
+            .......  .......  .......  .......
+
+            wall 3,0 up 2
+            big 0,1 BigBlock 2x2
+
+            """;
+        Assert.Equal(drawn.Replace(".v.", "..."), LevelText.Write(LevelText.Parse(drawn, 1)));
+    }
+
+    [Theory]
+    [InlineData("moves many", "Level 12, line 1: \"moves many\" lacks a whole number")]
+    [InlineData("moves 9\ncolors 5", "Level 12, line 2: \"colors\" is none of")]
+    [InlineData("board\ncells\n...\n.?.", "Level 12, board 1, cell 1,1, line 4: \"?\" means nothing in the picture \"cells\"")]
+    [InlineData("board\ncells layer\n... ...\n.#. .s.", "Level 12, board 1, cell 1,1, line 4: \"s\" in the picture \"layer\" lies in a hole")]
+    [InlineData("board\ncells\n...\n..", "Level 12, board 1, cell 0,1, line 4: the picture \"cells\" should be 3 wide")]
+    [InlineData("board\ncells\n.A.", "Level 12, board 1, cell 1,0, line 3: the teleport A has no other end")]
+    [InlineData("board\ncells\n...\n\nboard\ncells\n..\n\nspawner 5,0 drops=TimeBomb", "Level 12, board 2, line 9: there is no cell 5,0")]
+    [InlineData("board\ncells\n...\n\nspawner 1,0 drops=Rain", "Level 12, board 1, cell 1,0, line 5: drops can't be \"Rain\"")]
+    [InlineData("board", "Level 12, line 1: the board has no picture")]
+    public void Broken_files_are_refused_with_the_place(string text, string message)
+    {
+        var error = Assert.Throws<LevelException>(() => LevelText.Parse(text, 12));
+        Assert.StartsWith(message, error.Message);
+    }
+
+    // ---- records with something in every field
+
+    private static T Filled<T>(T record, RandomStream random) where T : notnull
+    {
+        Fill(record, random);
+        return record;
+    }
+
+    private static void Fill(object record, RandomStream random)
+    {
+        foreach (var property in record.GetType().GetProperties())
+        {
+            if (property.SetMethod == null || property.GetIndexParameters().Length > 0) continue;
+            var type = property.PropertyType;
+            object? value =
+                property.Name is "maxRows" or "maxCols" ? null :
+                type == typeof(int) ? random.Range(1, 100) :
+                type == typeof(float) ? random.Value :
+                type == typeof(bool) ? random.Chance(0.5f) :
+                type == typeof(string) ? "an id; \"odd\"/" + random.Range(0, 9) :
+                type == typeof(GridPos) ? new GridPos(random.Range(-1, 9), random.Range(-1, 9)) :
+                type == typeof(Vector2) ? new Vector2(random.Value, 1) :
+                type == typeof(Color) ? new Color(random.Value, 1, 0, 0.5f) :
+                type == typeof(GridPos[]) ? new GridPos[] { (1, 2), (3, 4) } :
+                type == typeof(string[]) ? new[] { "item_01", "a/b c" } :
+                type.IsEnum ? Enum.GetValues(type).GetValue(random.Range(1, Enum.GetValues(type).Length)) :
+                type == typeof(IngredientSpawner) ? Filled(new IngredientSpawner(), random) : null;
+            if (value != null) property.SetValue(record, value);
+        }
+    }
+
+    private static string Dump(object? value) => value switch
+    {
+        null => "null",
+        string or Enum or ValueType => Convert.ToString(value, System.Globalization.CultureInfo.InvariantCulture)!,
+        MechanicDefinition definition => definition.name,
+        MechanicSkin skin => skin.name,
+        IEnumerable list => "[" + string.Join("\n", list.Cast<object?>().Select(Dump)) + "]",
+        _ => string.Join(" ", value.GetType().GetProperties(BindingFlags.Public | BindingFlags.Instance)
+            .Where(property => property.SetMethod != null && property.GetIndexParameters().Length == 0 && property.Name != nameof(LevelData.TargetCounters))
+            .Select(property => $"{property.Name}:{Dump(property.GetValue(value))}")),
+    };
+}
