@@ -58,7 +58,7 @@ internal sealed class LevelWords
         [Directions.Down] = "down", [Directions.Up] = "up", [Directions.Left] = "left", [Directions.Right] = "right",
     };
 
-    private sealed record Word(string Name, Type Type, Func<object, object?> Get, Action<object, object?> Set);
+    private sealed record Word(string Name, System.Type Type, Func<object, object?> Get, Action<object, object?> Set);
 
     private readonly Word[] words;
 
@@ -67,7 +67,7 @@ internal sealed class LevelWords
     /// <param name="except">Properties that have a place of their own in the file.</param>
     public static LevelWords Of<T>(params string[] except) => new(WordsOf(typeof(T), "", except));
 
-    private static IEnumerable<Word> WordsOf(Type type, string prefix, string[] except)
+    private static IEnumerable<Word> WordsOf(System.Type type, string prefix, string[] except)
     {
         foreach (var property in type.GetProperties(BindingFlags.Public | BindingFlags.Instance))
         {
@@ -128,7 +128,7 @@ internal sealed class LevelWords
         return word.Name;
     }
 
-    private static object? Value(string text, Type type)
+    private static object? Value(string text, System.Type type)
     {
         if (type == typeof(string)) return text.StartsWith('"') ? JsonSerializer.Deserialize<string>(text) : text;
         if (type == typeof(bool)) return text switch { "yes" => true, "no" => false, _ => throw new FormatException() };
