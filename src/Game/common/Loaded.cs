@@ -1,0 +1,18 @@
+namespace Tarnvik.Common;
+
+/// <summary>Settings that are read on first use and kept, also when there are none.</summary>
+public sealed class Loaded<T>(string path) where T : class, new()
+{
+    private T? value;
+    private bool loaded;
+
+    public T? Value
+    {
+        get
+        {
+            if (loaded) return value;
+            loaded = true;
+            return value = World.Current.Assets.Text(path) is { } text ? Settings.Read<T>(text, path) : null;
+        }
+    }
+}

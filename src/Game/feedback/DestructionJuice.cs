@@ -1,0 +1,73 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>
+/// The one door to what makes destruction feel good. Each answer is either "done" or a neutral one,
+/// upon which the caller plays its own plain effect. Nothing in here may ever stop a move.
+/// </summary>
+public static class DestructionJuice
+{
+    private const string SettingsPath = "BrenmarDestructionJuice/Settings";
+
+    /// <summary>From this gain on an impact counts as a combination.</summary>
+    private const float ComboGain = 1.35f;
+
+    private static readonly WorldLocal<Loaded<DestructionJuiceSettings>> settings = new(() => new(SettingsPath));
+
+    /// <summary>Null when the game has none: the layer is off.</summary>
+    public static DestructionJuiceSettings? Settings => settings.Value.Value;
+
+    public static float Strength => Settings?.Strength ?? 0;
+    public static bool Enabled => Strength > 0;
+    public static bool SyncImpact => Enabled && Settings!.synchronizeImpact;
+
+    /// <summary>A booster strikes here: the board shakes, rings and speeds up its chain, and the hand feels it.</summary>
+    public static JuiceImpact Impact(Square? cell, bool combo, JuiceImpactKind kind, int radius)
+    {
+        var impact = JuiceImpact.Neutral;
+        try
+        {
+            if (Enabled && cell.Live()?.field.Live() is { } board)
+            {
+                impact = board.Object.GetOrAdd<DestructionJuiceBoard>().Impact(cell!, combo, kind, radius);
+            }
+        }
+        catch
+        {
+            impact = JuiceImpact.Neutral;
+        }
+        HapticsGameplayMe.Pulse(combo || impact.Gain >= ComboGain ? HapticIdMe.Combo : HapticIdMe.PowerUp);
+        return impact;
+    }
+
+    /// <summary>True when the sound was played here or must not be heard; false leaves it to the caller.</summary>
+    public static bool PlaySound(FieldBoard? board, SoundClip? clip, JuiceImpact impact)
+    {
+        if (!SyncImpact || !board.Exists()) return false;
+        if (!impact.SoundAllowed || clip == null) return true;
+        try
+        {
+            return board.Get<DestructionJuiceBoard>()?.PlaySound(clip, impact.Pitch) ?? false;
+        }
+        catch
+        {
+            return false;
+        }
+    }
+
+    public static void PlayDoubleRainbowSound(FieldBoard? board, JuiceImpact impact)
+    {
+        if (SoundBase.Instance.Live() is not { } sounds) return;
+        if (!PlaySound(board, sounds.colorBombExpl, impact)) sounds.PlayOneShot(sounds.colorBombExpl);
+    }
+
+    /// <summary>How much brighter the debris of a mechanic is.</summary>
+    public static float FragmentGain(SceneObject? owner)
+    {
+        if (!Enabled || !Settings!.materialFragments || !owner.Exists()) return 1;
+        var chain = owner.Get<DestructionJuiceBoard>()?.ChainGain ?? 1;
+        return 1 + 0.22f * Strength + 0.35f * (chain - 1);
+    }
+
+    /// <summary>The settings are read afresh when they are next asked for.</summary>
+    public static void ResetStatics() => settings.Value = new(SettingsPath);
+}

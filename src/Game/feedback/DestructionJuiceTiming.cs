@@ -1,0 +1,46 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>Counts impacts that follow each other quickly, so that a chain can escalate.</summary>
+public sealed class DestructionJuiceTiming
+{
+    public const int MaxStage = 5;
+
+    /// <summary>Impacts closer together than this are one burst.</summary>
+    private const double Burst = 0.09;
+
+    private double last = double.NegativeInfinity;
+    private double group = double.NegativeInfinity;
+    private long frame = -1;
+
+    public int Stage { get; private set; }
+
+    public int Register(double now, long frame, double window)
+    {
+        if (last > now || now - last > window || Stage == 0) Enter(1, now, frame);
+        else if (frame != this.frame && now - group >= Burst) Enter(Math.Min(Stage + 1, MaxStage), now, frame);
+        last = now;
+        return Stage;
+    }
+
+    private void Enter(int stage, double now, long at) => (Stage, group, frame) = (stage, now, at);
+
+    /// <summary>The stage still in force, or 0.</summary>
+    public int Current(double now, double window) => last <= now && now - last <= window ? Stage : 0;
+
+    public void Reset() => (Stage, last, group, frame) = (0, double.NegativeInfinity, double.NegativeInfinity, -1);
+
+    public static float Gain(int stage, float strength) =>
+        1 + Math.Clamp(stage - 1, 0, MaxStage - 1) * 0.12f * Math.Clamp(strength, 0, 1);
+
+    /// <summary>From 1 at the beginning down to 0, fast first.</summary>
+    public static float Envelope(float age, float duration)
+    {
+        if (duration <= 0 || age < 0 || age >= duration) return 0;
+        var left = 1 - age / duration;
+        return left * left;
+    }
+
+    /// <summary>A soft bump in the second half of a bomb's squash.</summary>
+    public static float Anticipation(float t) =>
+        t is >= 0.17f and < 0.35f ? MathF.Sin(MathF.PI * (t - 0.17f) / 0.18f) : 0;
+}

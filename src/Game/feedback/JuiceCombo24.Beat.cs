@@ -1,0 +1,79 @@
+namespace Tarnvik.Feedback;
+
+public sealed partial class JuiceCombo24
+{
+    /// <summary>One wait for two boosters (or one). Its pieces are pooled, so it remembers their generations.</summary>
+    public sealed class Beat
+    {
+        private readonly JuiceCombo24 host;
+        private readonly int aGeneration, bGeneration;
+
+        internal Beat(JuiceCombo24 host, Item a, Item? b, LevelManager manager, bool presentation, float duration)
+        {
+            this.host = host;
+            (A, aGeneration) = (a, a.Juice24Generation);
+            (B, bGeneration) = (b, b?.Juice24Generation ?? 0);
+            (Manager, Board, State) = (manager, host.board, manager.gameStatus);
+            (Presentation, Duration) = (presentation, duration);
+        }
+
+        public Item A { get; }
+        public Item? B { get; }
+        public LevelManager Manager { get; }
+        public FieldBoard Board { get; }
+        public GameState State { get; }
+
+        /// <summary>The pose after a swap; otherwise the charge of a combination.</summary>
+        public bool Presentation { get; }
+
+        /// <summary>0 when the pair has posed already: the beat is ready at once.</summary>
+        public float Duration { get; }
+
+        public float Age { get; private set; }
+        public float ReadyAge { get; private set; }
+        public bool Cancelled { get; internal set; }
+        public bool Committed { get; private set; }
+
+        internal IEnumerable<(Item Item, int Generation)> Pieces =>
+            B == null || B == A ? [(A, aGeneration)] : [(A, aGeneration), (B, bGeneration)];
+
+        internal bool Holds(Item item) => item == A || item == B;
+        internal bool IsOf(Item a, Item? b) => (A == a && B == b) || (A == b && B == a);
+
+        internal bool Names(Item item) =>
+            (item == A && item.Juice24Generation == aGeneration) || (item == B && item.Juice24Generation == bGeneration);
+
+        /// <summary>Level, board, state and pieces are still those with which it began.</summary>
+        public bool Current
+        {
+            get
+            {
+                if (Cancelled || !host.IsActive || !Manager.Exists() || Manager != LevelManager.THIS) return false;
+                if (!Board.Exists() || !Board.Object.ActiveInHierarchy || Manager.field != Board) return false;
+                if (Manager.gameStatus != State && Manager.gameStatus != GameState.Pause) return false;
+                return Live(A, aGeneration, Board) && (B == null || Live(B, bGeneration, Board));
+            }
+        }
+
+        public bool Waiting => !Committed && Current && (Age < Duration || host.IsHeld);
+
+        /// <summary>True when the combination may play now.</summary>
+        public bool Commit()
+        {
+            if (Committed || !Current || Waiting) return false;
+            Committed = true;
+            host.Committed(this);
+            return true;
+        }
+
+        internal void Grow(float seconds)
+        {
+            if (Age < Duration) Age = Math.Min(Duration, Age + seconds);
+            else ReadyAge += seconds;
+        }
+
+        internal static bool Live(Item? item, int generation, FieldBoard board) =>
+            item.Exists() && item.Object.ActiveInHierarchy && item.Juice24Generation == generation
+            && item.square.Live()?.field == board;
+    }
+}

@@ -1,0 +1,261 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>
+/// Holds a board while two boosters pose after their swap or charge before they strike: nothing falls, nothing else
+/// destroys them and the level isn't judged. This is a rule of the game, not an effect: it works with the feedback
+/// layer switched off. No beat can hold the board for ever.
+/// </summary>
+public sealed partial class JuiceCombo24 : Component, IUpdate
+{
+    public const float PairPoseSeconds = 0.30f;
+    public const float BearPairPoseSeconds = 0.18f;
+
+    /// <summary>More beats at once don't wait at all.</summary>
+    private const int BeatLimit = 4;
+
+    /// <summary>A beat that is ready and never committed is given up after this time.</summary>
+    private const float ReadyLimit = 1;
+
+    private static readonly WorldLocal<Dictionary<FieldBoard, JuiceCombo24>> boards = new(() => []);
+
+    private readonly List<Beat> beats = new(BeatLimit);
+
+    /// <summary>Pieces whose charge was played, with their generation then: a combination never plays twice.</summary>
+    private readonly Dictionary<Item, int> committedGeneration = [];
+
+    /// <summary>Pieces that have posed.</summary>
+    private readonly Dictionary<Item, Beat> prepared = [];
+
+    private FieldBoard board = null!;
+    private bool paused;
+    private bool focused = true;
+
+    // ---- asking
+
+    public static bool Booster(ItemsTypes type) => type is >= ItemsTypes.MULTICOLOR and <= ItemsTypes.HORIZONTAL_STRIPED;
+
+    public static bool SupportsPair(Item? a, Item? b) =>
+        a.Exists() && b.Exists() && a != b && Booster(a.currentType) && Booster(b.currentType);
+
+    /// <summary>The swap has already let this piece pose.</summary>
+    public static bool WasPaired(Item? item)
+    {
+        if (Of(item) is not { } host || !host.prepared.TryGetValue(item!, out var beat)) return false;
+        return beat is { Committed: true, Presentation: true, Cancelled: false }
+            && beat.Manager == LevelManager.THIS && beat.Manager.field == beat.Board && beat.Names(item!);
+    }
+
+    /// <summary>The piece poses just now: nothing may destroy it.</summary>
+    public static bool IsPairHeld(Item? item)
+    {
+        if (Of(item) is not { } host) return false;
+        foreach (var beat in host.beats)
+        {
+            if (beat is { Presentation: true, Committed: false } && beat.Holds(item!) && beat.Current) return true;
+        }
+        return false;
+    }
+
+    public static bool BlocksResult(FieldBoard? board)
+    {
+        if (board == null || !boards.Value.TryGetValue(board, out var host)) return false;
+        foreach (var beat in host.beats)
+        {
+            if (beat is { Cancelled: false, Committed: false } && beat.Current) return true;
+        }
+        return false;
+    }
+
+    private static JuiceCombo24? Of(Item? item) =>
+        item.Live()?.square.Live()?.field is { } board ? boards.Value.GetValueOrDefault(board) : null;
+
+    // ---- beginning
+
+    public static JuiceCombo24? Ensure(FieldBoard? board) => board.Live()?.Object.GetOrAdd<JuiceCombo24>();
+
+    /// <summary>Every played board has its beats, so that whoever watches boards finds them there.</summary>
+    public static void ObserveBoard(FieldBoard? board)
+    {
+        if (board.Exists() && board.Object.ActiveInHierarchy && !boards.Value.ContainsKey(board)) Ensure(board);
+    }
+
+    /// <summary>The pose of two boosters that were swapped; null when the pair needs none.</summary>
+    public static Beat? BeginPair(Item? a, Item? b)
+    {
+        if (!SupportsPair(a, b)) return null;
+        var bear = a!.currentType == ItemsTypes.MARMALADE || b!.currentType == ItemsTypes.MARMALADE;
+        return Begin(a, b, bear ? BearPairPoseSeconds : PairPoseSeconds, presentation: true);
+    }
+
+    /// <summary>
+    /// A pose (<paramref name="presentation"/>) or the charge of a combination, which marks its pieces as being
+    /// destroyed. Null: the combination must not play now. Yield while it waits, then commit it.
+    /// </summary>
+    public static Beat? Begin(Item? a, Item? b, float seconds, bool presentation)
+    {
+        if (LevelManager.THIS.Live() is not { } manager || a.Live()?.square.Live()?.field is not { } board) return null;
+        if (board != manager.field || !a.Object.ActiveInHierarchy) return null;
+        if (!RainbowBoosterSequence.Playable(manager.gameStatus)) return null;
+        if (b != null && (b.Live()?.square.Live()?.field != board || !b.Object.ActiveInHierarchy)) return null;
+
+        var host = Ensure(board)!;
+        if (!presentation && (host.HasPlayed(a) || (b != null && host.HasPlayed(b)))) return null;
+        foreach (var running in host.beats)
+        {
+            if (running.Cancelled || running.Committed || !(running.Holds(a) || (b != null && running.Holds(b)))) continue;
+            return running.Presentation == presentation && running.IsOf(a, b) ? running : null;
+        }
+
+        var passes = host.beats.Count >= BeatLimit || (!presentation && host.HavePosed(a, b));
+        var beat = new Beat(host, a, b, manager, presentation, passes ? 0 : Math.Clamp(seconds, 0.08f, 0.4f));
+        if (!presentation)
+        {
+            a.destroying = true;
+            if (b != null) b.destroying = true;
+        }
+        if (passes) return beat;
+        host.beats.Add(beat);
+        host.Pose(a, b, beat.Duration);
+        return beat;
+    }
+
+    private bool HasPlayed(Item item) =>
+        committedGeneration.TryGetValue(item, out var generation) && generation == item.Juice24Generation;
+
+    private bool HavePosed(Item a, Item? b) =>
+        b != null && WasPaired(a) && WasPaired(b) && prepared[a] == prepared[b] && prepared[a].IsOf(a, b);
+
+    private void Committed(Beat beat)
+    {
+        foreach (var (item, generation) in beat.Pieces)
+        {
+            if (beat.Presentation) prepared[item] = beat;
+            else committedGeneration[item] = generation;
+        }
+    }
+
+    // ---- ending
+
+    public static void GameStateChanging(LevelManager? manager, GameState next)
+    {
+        if (next == GameState.Pause || manager.Live()?.field is not { } board) return;
+        if (!boards.Value.TryGetValue(board, out var host)) return;
+        foreach (var beat in host.beats.ToArray())
+        {
+            if (!beat.Committed && beat.State != next) host.Cancel(beat, retire: true);
+        }
+        host.Restore();
+        if (!RainbowBoosterSequence.Playable(next)) host.ClearGhosts();
+    }
+
+    private void Cancel(Beat beat, bool retire)
+    {
+        if (beat.Cancelled || beat.Committed) return;
+        beat.Cancelled = true;
+        if (!retire || beat.Manager != LevelManager.THIS || beat.Manager.field != board) return;
+        if (!beat.Presentation)
+        {
+            foreach (var (item, generation) in beat.Pieces) Retire(item, generation);
+        }
+        else if (beat.Manager.gameStatus == beat.State)
+        {
+            beat.Manager.FindMatches();
+        }
+    }
+
+    /// <summary>A charged booster whose combination never came is marked as being destroyed: nobody else would remove it.</summary>
+    private void Retire(Item item, int generation)
+    {
+        if (!Beat.Live(item, generation, board) || !item.destroying) return;
+        var cell = item.square!;
+        if (cell.Item == item) cell.Item = null;
+        item.DestroyBehaviour();
+    }
+
+    public void Update()
+    {
+        Restore();
+        if (beats.Count > 0) Advance();
+        if (IsHeld) return;
+        Diagnose();
+        UpdateGhosts();
+    }
+
+    private void Advance()
+    {
+        for (var i = beats.Count - 1; i >= 0; i--)
+        {
+            var beat = beats[i];
+            if (beat is { Committed: false, Cancelled: false })
+            {
+                if (beat.Current)
+                {
+                    if (!IsHeld) beat.Grow(World.Current.Clock.DeltaTime);
+                    if (beat.ReadyAge <= ReadyLimit) continue;
+                }
+                Cancel(beat, retire: true);
+            }
+            // Cancelling may have emptied the list.
+            beats.Remove(beat);
+            i = Math.Min(i, beats.Count);
+        }
+    }
+
+    /// <summary>Time stands still for the beats.</summary>
+    private bool IsHeld =>
+        paused || !focused || World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.Live()?.gameStatus == GameState.Pause;
+
+    // ---- life
+
+    protected override void OnEnabled()
+    {
+        board = Get<FieldBoard>()!;
+        boards.Value[board] = this;
+        Log.Info("Juice33 observer active; persistent cell/position observations enabled, no automatic refill.");
+        LevelManager.OnLevelLoaded += ResetLevel;
+        LevelManager.OnSublevelChanged += ResetLevel;
+        LevelManager.OnMapState += ResetLevel;
+    }
+
+    protected override void OnDisabled()
+    {
+        LevelManager.OnLevelLoaded -= ResetLevel;
+        LevelManager.OnSublevelChanged -= ResetLevel;
+        LevelManager.OnMapState -= ResetLevel;
+        ResetLevel();
+        boards.Value.Remove(board);
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        this.paused = paused;
+        if (paused) ClearGhosts();
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        this.focused = focused;
+        if (!focused) ClearGhosts();
+    }
+
+    private void ResetLevel()
+    {
+        foreach (var beat in beats.ToArray()) Cancel(beat, retire: false);
+        beats.Clear();
+        committedGeneration.Clear();
+        prepared.Clear();
+        ResetDiagnosis();
+        ClearGhosts();
+    }
+
+    public static void ResetRegistry() => boards.Value.Clear();
+
+    // ---- what is seen of a pose, and the watch over boards that stand still
+
+    partial void Pose(Item a, Item? b, float seconds);
+    partial void Restore();
+    partial void ClearGhosts();
+    partial void UpdateGhosts();
+    partial void Diagnose();
+    partial void ResetDiagnosis();
+}

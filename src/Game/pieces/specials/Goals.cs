@@ -1,0 +1,37 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>How the effects of special pieces report to the goals of the level, and spread its jelly.</summary>
+internal static class Goals
+{
+    private static LevelData? Level => LevelManager.THIS.Live()?.levelData;
+
+    public static void CheckItems(params Item?[] items) => Level?.targetObject.CheckItems(items);
+    public static void CheckSquares(params IReadOnlyList<Square?> cells) => Level?.targetObject.CheckSquares(cells);
+
+    public static List<Square> Unshielded(IEnumerable<Square?> cells, MechanicHit hit) =>
+        [.. cells.Where(cell => cell.Exists() && !cell.IsNone() && !MechanicInteractions.IsShielded(cell, hit)).Distinct()!];
+
+    public static bool HasJelly(IEnumerable<Square> cells, MechanicHit hit) =>
+        cells.Any(cell => cell.type == SquareTypes.JellyBlock && !MechanicInteractions.IsShielded(cell, hit));
+
+    /// <summary>The cell becomes jelly, under whatever piece it holds.</summary>
+    public static void MakeJelly(Square cell) => cell.SetType(SquareTypes.JellyBlock, 1);
+
+    /// <summary>Each goal that spreads turns the empty cells among these into jelly, when one of them is jelly.</summary>
+    /// <param name="carriedJelly">Jelly comes along: without any here, the first empty cell gets it.</param>
+    public static void Spread(IEnumerable<Square?> cells, MechanicHit hit, bool carriedJelly = false)
+    {
+        if (Level is not { } level) return;
+        var open = Unshielded(cells, hit);
+        if (open.Count == 0) return;
+        foreach (var goal in level.GetTargetsByAction(CollectingTypes.Spread).ToArray())
+        {
+            if (carriedJelly && !open.Exists(static cell => cell.type == SquareTypes.JellyBlock)
+                && open.Find(static cell => cell.type == SquareTypes.EmptySquare) is { } first)
+            {
+                MakeJelly(first);
+            }
+            goal.CheckTarget(open, afterDestroy: true);
+        }
+    }
+}

@@ -1,0 +1,131 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>On a wrapped bomb: the squash before its blast, the blast, and the moment until the piece is gone.</summary>
+public sealed class ItemDestroyAnimation : Component
+{
+    /// <summary>The radius that the rules give a single bomb.</summary>
+    public const int OwnRadius = -1;
+
+    private const float Anticipation = 0.35f;
+
+    /// <summary>A pair has posed already and goes off at once.</summary>
+    private const float PosedAnticipation = 0.06f;
+
+    /// <summary>A blast is under way: a second one is ignored.</summary>
+    private bool started;
+
+    /// <summary>The squash, and the piece's drawing that it works on with its scale at rest.</summary>
+    private Tween? squash;
+    private SceneObject? visual;
+    private Vector2 restingScale;
+
+    private static LevelManager Manager => LevelManager.THIS;
+
+    public void DestroyPackage(Item item1, int trialRadius, bool isCombo)
+    {
+        if (started) return;
+        started = true;
+        var radius = trialRadius > 0 ? trialRadius : PowerUpTrial.Enabled ? PowerUpTrial.Settings!.bombRadius : 1;
+        var anticipation = isCombo && JuiceCombo24.WasPaired(item1) ? PosedAnticipation : Anticipation;
+        BeginSquash(anticipation);
+        if (!DestructionJuice.SyncImpact && !RainbowBoosterSequence.HasSequencedSound(item1)) SpawnExplosion(item1, radius, null);
+        item1.square!.Item = item1;
+        Run(OnPackageAnimationFinished(item1, radius, isCombo, anticipation));
+    }
+
+    private static void SpawnExplosion(Item item, int radius, JuiceImpact? synchronized) =>
+        ExplAround.Show(item, item.Object.WorldPosition, item.square?.field, radius, visualOnly: PowerUpTrial.Enabled, synchronized);
+
+    private IEnumerator OnPackageAnimationFinished(Item item1, int radius, bool isCombo, float anticipation)
+    {
+        var cell = item1.square!;
+        yield return Wait.Seconds(anticipation);
+        while (item1.RainbowSequenceAttempt != null && RainbowBoosterSequence.MayContinue(item1) && Manager.gameStatus == GameState.Pause) yield return null;
+        EndSquash();
+        if (!RainbowBoosterSequence.MayContinue(item1))
+        {
+            started = false;
+            item1.StopDestroy();
+            yield break;
+        }
+
+        var impact = DestructionJuice.Impact(cell, isCombo, JuiceImpactKind.Bomb, radius);
+        var sequenced = RainbowBoosterSequence.HasSequencedSound(item1);
+        if (sequenced)
+        {
+            RainbowBoosterSequence.Trace(item1, "impact");
+            impact = impact with { SoundAllowed = true };
+        }
+        if (sequenced || DestructionJuice.SyncImpact) SpawnExplosion(item1, radius, impact);
+
+        var variant = PowerUpTrial.Enabled;
+        if (variant) Blast(item1, cell, radius);
+        else DestroyItems(item1, cell);
+
+        var overlap = variant && DestructionJuice.Enabled && DestructionJuice.Settings!.overlapDecorativeTails;
+        yield return Wait.Seconds(overlap ? 0.1f : 0.2f);
+        item1.HideSprites(true);
+        if (!overlap) yield return Wait.Seconds(0.5f);
+        started = false;
+        item1.DestroyBehaviour();
+    }
+
+    private static void Blast(Item item, Square cell, int radius)
+    {
+        var hit = item.GetMechanicPowerUpHit();
+        var cells = PowerUpTrial.Area(cell, radius);
+        if (Goals.HasJelly(cells, hit)) Goals.Spread(cells, hit);
+        PowerUpTrial.HitCells(cells, item, hit);
+        if (cell.Item == item) cell.Item = null;
+    }
+
+    /// <summary>The blast of the standard rules.</summary>
+    private static void DestroyItems(Item item, Square cell)
+    {
+        var hit = item.GetMechanicPowerUpHit();
+        cell.field!.DestroyItemsAround(cell, item);
+        cell.DestroyBlock(mechanicHit: hit);
+        if (cell.type == SquareTypes.JellyBlock) Goals.CheckSquares(Goals.Unshielded(Manager.GetSquaresAroundSquare(cell), hit));
+        item.destroying = false;
+        if (cell.Item == item) cell.Item = null;
+    }
+
+    // ---- the squash
+
+    private void BeginSquash(float seconds)
+    {
+        if (!DestructionJuice.Enabled || !DestructionJuice.Settings!.bombAnticipation || Object.Children.Count == 0) return;
+        visual = Object.Children[0];
+        restingScale = visual.Scale;
+        var strength = Math.Clamp(DestructionJuice.Strength, 0, 1);
+        squash = World.Current.Tweens.To(seconds, t => visual.Scale = restingScale * Squash(t, strength), visual);
+    }
+
+    /// <summary>First broad and flat, then a little larger all round.</summary>
+    private static Vector2 Squash(float t, float strength)
+    {
+        var (flat, swell) = (Smooth(t / 0.65f), Smooth((t - 0.65f) / 0.35f));
+        return new Vector2(1 + strength * (0.18f * flat - 0.08f * swell), 1 + strength * (0.34f * swell - 0.22f * flat));
+    }
+
+    private static float Smooth(float p)
+    {
+        p = Math.Clamp(p, 0, 1);
+        return p * p * (3 - 2 * p);
+    }
+
+    private void EndSquash()
+    {
+        squash?.Cancel();
+        squash = null;
+        if (visual.Exists()) visual.Scale = restingScale;
+        visual = null;
+    }
+
+    protected override void OnDisabled()
+    {
+        EndSquash();
+        StopAll();
+        started = false;
+    }
+}

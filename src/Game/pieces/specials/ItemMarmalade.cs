@@ -1,0 +1,179 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>
+/// The bear. It lets little bears fly at what the level needs most, with the swap partner's power if there is one,
+/// and stays in its cell until they have all come to an end.
+/// </summary>
+public sealed class ItemMarmalade : Item, IItemInterface
+{
+    public bool ActivateByExplosion = true;
+
+    /// <summary>Goes without letting its bears fly: swept away by two colour bombs.</summary>
+    public bool noMarmaladeLaunch;
+
+    /// <summary>Bears that fly under the standard rules.</summary>
+    private const int StandardFlyers = 2;
+
+    /// <summary>Its little bears: made when first needed, then used again with the piece.</summary>
+    private readonly List<MarmaladeFly> marmalades = [];
+
+    private bool destroyStarted;
+
+    private static LevelManager Manager => LevelManager.THIS;
+
+    public override void InitItem()
+    {
+        destroyStarted = noMarmaladeLaunch = false;
+        foreach (var flight in marmalades) flight.Object.Active = false;
+        base.InitItem();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (square.Live() is { } cell && cell.Item == this && LevelManager.THIS.Live()?.gameStatus != GameState.RegenLevel) cell.Item = null;
+        base.OnDisabled();
+    }
+
+    // ---- acting
+
+    public override void Check(Item item1, Item? item2)
+    {
+        if (item2 is ItemMulticolor) item2.Check(item2, item1);
+        else if (item2.Exists() && item2.currentType != ItemsTypes.NONE) Destroy(item1, item2);
+        Manager.FindMatches();
+    }
+
+    public void Destroy(Item? item1, Item? item2)
+    {
+        if (square.Live()?.type == SquareTypes.WireBlock)
+        {
+            HitOwnCell();
+            StopDestroy();
+        }
+        else if (PowerUpTrial.Enabled) DestroyTrial(item2);
+        else DestroyStandard(item2);
+    }
+
+    private void HitOwnCell()
+    {
+        if (square.Live() is not { } cell) return;
+        if (GetRainbowBearGroup() is { } volley && !volley.TryHit(cell)) return;
+        cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
+    }
+
+    private void DestroyStandard(Item? partner)
+    {
+        HapticsGameplayMe.Pulse(partner.Exists() ? HapticIdMe.Combo : HapticIdMe.PowerUp);
+        destroying = true;
+        var carried = partner.Live()?.currentType ?? ItemsTypes.NONE;
+        if (!noMarmaladeLaunch && !destroyStarted)
+        {
+            destroyStarted = true;
+            var jelly = IsOnJelly(this) || IsOnJelly(Manager.lastSwitchedItem);
+            var payload = carried is ItemsTypes.MULTICOLOR or ItemsTypes.MARMALADE or ItemsTypes.INGREDIENT ? ItemsTypes.NONE : carried;
+            Launch(StandardFlyers, payload, jelly, patience: 4);
+        }
+
+        if (partner is ItemMarmalade other) other.Destroy(other, null);
+        else if (carried != ItemsTypes.NONE && partner!.Combinable) partner.DestroyItem();
+        else if (carried == ItemsTypes.MULTICOLOR) partner!.DestroyBehaviour();
+        if (noMarmaladeLaunch) DestroyBehaviour();
+        HitOwnCell();
+    }
+
+    private void DestroyTrial(Item? partner)
+    {
+        if (noMarmaladeLaunch)
+        {
+            DestroyBehaviour();
+            return;
+        }
+        if (destroyStarted) return;
+        destroyStarted = destroying = true;
+        var kind = partner.Live()?.currentType ?? ItemsTypes.NONE;
+        if (partner.Exists()) partner.destroying = true;
+        HapticsGameplayMe.Pulse(kind == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
+        var jelly = IsOnJelly(this) || IsOnJelly(partner);
+        PowerUpTrial.Takeoff(this, partner);
+
+        var settings = PowerUpTrial.Settings!;
+        var count = kind == ItemsTypes.MARMALADE ? settings.doubleFlyers : settings.singleFlyers;
+        if (count > 0) Launch(count, RainbowBoosterSequence.Supports(kind) ? kind : ItemsTypes.NONE, jelly, patience: 5);
+        else DestroyBehaviour();
+        if (!partner.Exists()) return;
+        partner.NextType = ItemsTypes.NONE;
+        Goals.CheckItems(partner);
+        partner.DestroyBehaviour();
+    }
+
+    private static bool IsOnJelly(Item? item) => item.Live()?.square.Live()?.type == SquareTypes.JellyBlock;
+
+    /// <param name="patience">Seconds after which flights that are still in the air are made to strike.</param>
+    private void Launch(int count, ItemsTypes payload, bool jelly, float patience)
+    {
+        while (marmalades.Count < count) marmalades.Add(Object.Add(MarmaladeFly.Make()).Get<MarmaladeFly>()!);
+        HideSprites(true);
+        var flying = marmalades.Take(count).ToArray();
+        foreach (var flight in flying)
+        {
+            flight.Object.Active = true;
+            flight.targets = itemForEditor?.TargetMarmaladePositions ?? [];
+            flight.nextItemType = payload;
+            flight.setJelly = jelly;
+            flight.SetDirection(World.Current.Rules.Value >= 0.5f ? Directions.Left : Directions.Right);
+            flight.StartFly();
+            Manager.chaleshRuzane_khersi++;
+            Manager.chaleshBig_khersi++;
+        }
+        Run(LeaveAfter(flying, patience));
+    }
+
+    // ---- the end of the bear
+
+    private IEnumerator LeaveAfter(MarmaladeFly[] flying, float patience)
+    {
+        var (manager, board, level, attempt, generation) = (Manager, Manager.field, Manager.levelData, Manager.boardAttempt67, Juice24Generation);
+        var (age, overdue, warned) = (0f, false, false);
+        while (true)
+        {
+            yield return null;
+            if (!manager.SameBoard67(board, level, attempt) || generation != Juice24Generation) yield break;
+            if (manager.gameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) continue;
+            age += World.Current.Clock.DeltaTime;
+
+            if (IsAnyFlying(flying))
+            {
+                if (age < patience) continue;
+                overdue = true;
+                foreach (var flight in flying) flight.ResolveOverdue77();
+                if (IsAnyFlying(flying)) continue;
+            }
+            if (!dontDestroyOnThisMove && !dontDestroyForThisCombine) break;
+            if (age < 1 || warned) continue;
+            warned = true;
+            Log.Warning($"Juice49 BearFinish waiting for protection: id={instanceID} generation={generation}"
+                + $" move={dontDestroyOnThisMove} combine={dontDestroyForThisCombine}");
+        }
+        if (overdue || age >= 1)
+        {
+            Log.Warning(FormattableString.Invariant(
+                $"Juice49 BearFinish: id={instanceID} generation={generation} age={age} timeout={overdue}"));
+        }
+        DestroyBehaviour();
+    }
+
+    private static bool IsAnyFlying(MarmaladeFly[] flying)
+    {
+        foreach (var flight in flying)
+        {
+            if (flight.Object.ActiveInHierarchy) return true;
+        }
+        return false;
+    }
+
+    // ---- the piece
+
+    public bool IsExplodable => ActivateByExplosion;
+    public void SetOrder(int order) => PieceOrder.Set(this, order);
+    public Item GetParentItem() => this;
+}

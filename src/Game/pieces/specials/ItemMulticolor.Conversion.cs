@@ -1,0 +1,171 @@
+namespace Tarnvik.Pieces;
+
+public sealed partial class ItemMulticolor
+{
+    /// <summary>Turns the plain pieces of the partner's colour into its kind. Runs on the level controller and so outlives the bomb.</summary>
+    private IEnumerator SetTypeByColor(Item donor)
+    {
+        if (!donor.Exists() || !CaptureWaveContext77()()) return Nothing();
+        if (RainbowBoosterSequence.Supports(donor.currentType)) return SetTypeByColorSequenced(donor);
+        return PowerUpTrial.Enabled ? SetTypeByColorTrial(donor) : SetTypeByColorStandard(donor);
+    }
+
+    private static IEnumerator Nothing()
+    {
+        yield break;
+    }
+
+    /// <summary>Converts to boosters that go off one after another.</summary>
+    private IEnumerator SetTypeByColorSequenced(Item donor)
+    {
+        var run = RainbowBoosterSequence.Begin(this, convertedBoosterInterval, Finish);
+        if (run == null)
+        {
+            Log.Warning("T026: sequence not started (duplicate source or inactive attempt).");
+            destroying = activated = false;
+            yield break;
+        }
+        try
+        {
+            destroying = true;
+            var (kind, variant) = (donor.currentType, PowerUpTrial.Enabled);
+            var targets = Candidates(donor, unshielded: variant);
+            UseUp(donor);
+            yield return IterateItems(targets, item =>
+            {
+                if (!run.Alive || item.square.Live() is not { } cell || item.destroying) return;
+                if (variant && MechanicInteractions.IsShielded(cell, GetMechanicPowerUpHit())) return;
+                CreateLightning(item);
+                if (!variant && TryHitTop(cell)) return;
+                item.NextType = Oriented(kind);
+                item.ChangeType(booster =>
+                {
+                    if (!run.Reserve(booster)) Log.Warning("T026: converted booster was not reserved; review this attempt.");
+                }, destroyBlock: !variant);
+            }, mayContinue: () => run.ContextActive);
+
+            if (!run.ContextActive) yield break;
+            if (DestructionJuice.Enabled) DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
+            run.Seal();
+            while (run.Alive) yield return null;
+        }
+        finally
+        {
+            run.Cancel();
+        }
+    }
+
+    /// <summary>Converts to bears that all take off when the waves are through.</summary>
+    private IEnumerator SetTypeByColorTrial(Item donor)
+    {
+        var context = CaptureWaveContext77();
+        var board = Manager.field;
+        destroying = true;
+        var kind = donor.currentType;
+        var volley = kind == ItemsTypes.MARMALADE ? new RainbowBearVolley() : null;
+        var targets = Candidates(donor, unshielded: true);
+        var converted = new List<(Item Item, int Generation)>();
+        UseUp(donor);
+        yield return IterateItems(targets, item =>
+        {
+            if (item.square.Live() is not { } cell || item.destroying) return;
+            if (MechanicInteractions.IsShielded(cell, GetMechanicPowerUpHit())) return;
+            CreateLightning(item);
+            item.NextType = Oriented(kind);
+            item.ChangeType(fresh =>
+            {
+                if (!context() || !StandsOn(fresh, board)) return;
+                Join(fresh!, volley);
+                converted.Add((fresh!, fresh!.Juice24Generation));
+            }, destroyBlock: false);
+        }, mayContinue: context);
+
+        if (!context()) yield break;
+        if (DestructionJuice.Enabled) DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
+        foreach (var (item, generation) in converted)
+        {
+            if (!context()) yield break;
+            if (!StandsOn(item, board) || item.Juice24Generation != generation || item.destroying) continue;
+            item.DestroyItem(showScore: true, particles: true, explodedItem: this);
+        }
+        Finish();
+    }
+
+    /// <summary>Converts to bears that join the clearing of their colour.</summary>
+    private IEnumerator SetTypeByColorStandard(Item donor)
+    {
+        var context = CaptureWaveContext77();
+        var (kind, color) = (donor.currentType, donor.color);
+        var targets = Manager.field!.GetItemsByColor(color)
+            .Where(item => item != this && item.currentType == ItemsTypes.NONE).ToArray();
+        var volley = kind == ItemsTypes.MARMALADE ? new RainbowBearVolley() : null;
+        donor.RainbowBearGroup = volley;
+        var marker = World.Current.Scenes.Add(new SceneObject("bears' target"));
+        try
+        {
+            donor.DestroyItem();
+            yield return IterateItems(targets, item =>
+            {
+                if (!TryHitTop(item.square!))
+                {
+                    item.NextType = Oriented(kind);
+                    item.marmaladeTarget = marker;
+                    item.ChangeType(fresh =>
+                    {
+                        if (context() && fresh.Exists()) Join(fresh, volley);
+                    });
+                }
+                CreateLightning(item);
+            }, mayContinue: context);
+
+            if (!context()) yield break;
+            Manager.FindMatches();
+            DestroyColor(color);
+        }
+        finally
+        {
+            marker.Destroy();
+        }
+    }
+
+    private Item[] Candidates(Item donor, bool unshielded) =>
+    [
+        .. Manager.field!.GetItemsByColor(donor.color).Where(item =>
+            item != this && item != donor && item.currentType == ItemsTypes.NONE && !item.destroying && item.square.Exists()
+            && !(unshielded && MechanicInteractions.IsShielded(item.square, GetMechanicPowerUpHit()))),
+    ];
+
+    /// <summary>The partner gives its kind away and leaves the board.</summary>
+    private void UseUp(Item donor)
+    {
+        CashChallengeCounting.ActivatedRainbow78(this);
+        donor.destroying = true;
+        donor.NextType = ItemsTypes.NONE;
+        Goals.CheckItems(this, donor);
+        donor.DestroyBehaviour();
+        if (!DestructionJuice.Enabled) HapticsGameplayMe.Pulse(HapticIdMe.Combo);
+    }
+
+    private bool TryHitTop(Square cell)
+    {
+        var hit = GetMechanicPowerUpHit();
+        return MechanicInteractions.TryHitTop(cell, ref hit);
+    }
+
+    /// <summary>Converted stripes lie either way.</summary>
+    private static ItemsTypes Oriented(ItemsTypes kind)
+    {
+        if (kind is not (ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED)) return kind;
+        return World.Current.Rules.Chance(0.5f) ? ItemsTypes.VERTICAL_STRIPED : ItemsTypes.HORIZONTAL_STRIPED;
+    }
+
+    private static bool StandsOn(Item? item, FieldBoard? board) =>
+        item.Exists() && item.Object.ActiveInHierarchy && item.square.Live() is { } cell && cell.field == board && cell.Item == item;
+
+    private static void Join(Item bear, RainbowBearVolley? volley)
+    {
+        if (volley == null) return;
+        bear.RainbowBearGroup = volley;
+        foreach (var flight in bear.Object.GetAllInChildren<MarmaladeFly>()) flight.PrepareComboFlight();
+    }
+}

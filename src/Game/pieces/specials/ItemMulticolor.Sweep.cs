@@ -1,0 +1,93 @@
+namespace Tarnvik.Pieces;
+
+public sealed partial class ItemMulticolor
+{
+    /// <summary>Two colour bombs met: the whole board goes.</summary>
+    private void DestroyDoubleMulticolor(Action finish) => Run(DestroyDoubleBombCor(finish));
+
+    private IEnumerator DestroyDoubleBombCor(Action finish)
+    {
+        var partner = juice24Partner!;
+        var beat = JuiceCombo24.Begin(this, partner, doubleComboChargeSeconds, presentation: false);
+        if (beat == null)
+        {
+            // Nobody would ever remove a bomb that is marked and doesn't fire.
+            destroying = activated = false;
+            yield break;
+        }
+        JuiceImpact24.FocusPair(Manager.field, Math.Max(beat.Duration, 0.08f));
+        while (beat.Waiting) yield return null;
+        if (!beat.Commit()) yield break;
+
+        partner.activated = true;
+        CashChallengeCounting.ActivatedRainbow78(this);
+        CashChallengeCounting.ActivatedRainbow78(partner);
+        var board = Manager.field!;
+        var boltsLeft = JuiceImpact24.Double(board, this, partner) ? 8 : int.MaxValue;
+        var impact = DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
+        DestructionJuice.PlayDoubleRainbowSound(board, impact);
+
+        void Bolt(Vector2 to)
+        {
+            if (boltsLeft-- > 0) CreateLightning(to);
+        }
+
+        if (PowerUpTrial.Enabled)
+        {
+            Goals.CheckItems(this, partner);
+            SweepAtOnce(board, Bolt);
+            yield return Wait.Seconds(0.2f);
+        }
+        else
+        {
+            partner.SmoothDestroy();
+            yield return SweepByColumn(board, Bolt);
+        }
+        finish();
+    }
+
+    private void SweepAtOnce(FieldBoard board, Action<Vector2> bolt)
+    {
+        var hit = GetMechanicPowerUpHit();
+        var cells = board.GetSquares().Where(static cell => cell.Exists() && !cell.IsNone()).ToArray();
+        foreach (var cell in cells)
+        {
+            bolt(cell.Object.WorldPosition);
+            var spreads = cell.Item.Exists() || Manager.AdditionalSettings.DoubleMulticolorDestroySquaresAndSpreadJelly;
+            if (jellySpread && spreads && !MechanicInteractions.IsShielded(cell, hit)) Goals.MakeJelly(cell);
+        }
+        PowerUpTrial.HitCells(cells, this, hit);
+    }
+
+    private IEnumerator SweepByColumn(FieldBoard board, Action<Vector2> bolt)
+    {
+        var settings = Manager.AdditionalSettings;
+        for (var column = 0; column < board.fieldData.maxCols; column++)
+        {
+            var pieces = Manager.GetColumn(column).Where(static item => !item.destroying).ToArray();
+            var cells = pieces.Select(static item => item.square).ToArray();
+            foreach (var item in pieces)
+            {
+                bolt(item.Object.WorldPosition);
+                if (TryHitTop(item.square!)) continue;
+                item.globalExplEffect = true;
+                if (item is ItemMarmalade bear) bear.noMarmaladeLaunch = true;
+                if (jellySpread) Goals.MakeJelly(item.square!);
+                item.DestroyItem(hit: GetMechanicPowerUpHit());
+            }
+            if (settings.DoubleMulticolorDestroySquaresAndSpreadJelly)
+            {
+                foreach (var cell in Manager.GetColumnSquare(column))
+                {
+                    bolt(cell.Object.WorldPosition);
+                    if (TryHitTop(cell)) continue;
+                    if (cell.type == SquareTypes.SolidBlock) cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
+                    if (jellySpread) Goals.MakeJelly(cell);
+                }
+            }
+            Goals.CheckItems([.. pieces.Where((_, i) => !MechanicInteractions.IsShielded(cells[i], GetMechanicPowerUpHit()))]);
+            if (settings.MulticolorSpreadJellyOnlyUnder) yield return new WaitWhileDestroyPipeline(pieces);
+            yield return Wait.Seconds(0.1f);
+        }
+    }
+}

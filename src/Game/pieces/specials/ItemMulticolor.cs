@@ -1,0 +1,158 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>
+/// The colour bomb. Alone it clears a colour; with a partner it acts by the partner's kind: a plain piece's colour is
+/// cleared, a second colour bomb sweeps the board, and the partner's colour turns into bears, striped pieces or wrapped bombs.
+/// </summary>
+public sealed partial class ItemMulticolor : Item, IItemInterface
+{
+    public bool ActivateByExplosion = true;
+    public float doubleComboChargeSeconds = 0.24f;
+
+    /// <summary>Seconds between two converted boosters that go off.</summary>
+    public float convertedBoosterInterval = 0.1f;
+
+    /// <summary>The other colour bomb of a pair.</summary>
+    private ItemMulticolor? juice24Partner;
+
+    /// <summary>The pair came from jelly: every cell fired at becomes jelly.</summary>
+    private bool jellySpread;
+
+    /// <summary>It has acted: a colour bomb acts once.</summary>
+    private bool activated;
+
+    private static LevelManager Manager => LevelManager.THIS;
+
+    public override void InitItem()
+    {
+        base.InitItem();
+        jellySpread = activated = false;
+        juice24Partner = null;
+    }
+
+    // ---- swapped
+
+    public override void Check(Item item1, Item? item2)
+    {
+        if (!item2.Exists()) return;
+        jellySpread |= IsOnJelly(item1) || IsOnJelly(item2);
+        if (!item2.Combinable && item2 is not ItemMulticolor) return;
+
+        // A partner without an effect must leave the bomb as it is: marked as being destroyed, it would hold the board for ever.
+        switch (item2.currentType)
+        {
+            case ItemsTypes.NONE:
+                Fire();
+                DestroyColor(item2.color);
+                item2.DestroyItem();
+                break;
+
+            case ItemsTypes.MULTICOLOR:
+                Fire();
+                juice24Partner = (ItemMulticolor)item2;
+                DestroyDoubleMulticolor(() => RemovePair(item1, item2));
+                break;
+
+            case ItemsTypes.MARMALADE:
+                Fire();
+                destroying = false;
+                Manager.Run(SetTypeByColor(item2));
+                break;
+
+            case ItemsTypes.PACKAGE or ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED:
+                Fire();
+                Manager.Run(SetTypeByColor(item2));
+                break;
+        }
+    }
+
+    private static bool IsOnJelly(Item item) => item.square.Live()?.type == SquareTypes.JellyBlock;
+
+    private void Fire()
+    {
+        CashChallengeCounting.Rainbow(this);
+        destroying = true;
+        activated = true;
+    }
+
+    private void RemovePair(Item item1, Item item2)
+    {
+        var other = item1 == this ? item2 : item1;
+        if (other.Exists()) other.SmoothDestroy();
+        SmoothDestroy();
+    }
+
+    // ---- destroyed by something else
+
+    public void Destroy(Item? item1, Item? item2)
+    {
+        if (item2.Exists())
+        {
+            item1?.SmoothDestroy();
+            return;
+        }
+        if (activated || square.Live() is not { } cell) return;
+        var caged = cell.type == SquareTypes.WireBlock;
+        if (caged) cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
+
+        if (PowerUpTrial.Enabled)
+        {
+            if (caged)
+            {
+                StopDestroy();
+                return;
+            }
+            activated = true;
+            DestroyColor(ColorOfCause() ?? PowerUpTrial.MostCommonColor(Manager.field, 0));
+            return;
+        }
+
+        if (Manager.gameStatus == GameState.PreWinAnimations && FirstPlainPiece() is { } partner)
+        {
+            Check(this, partner);
+            return;
+        }
+        activated = true;
+        DestroyColor(ColorOfCause() ?? World.Current.Rules.Range(0, Manager.levelData!.colorLimit - 1));
+    }
+
+    /// <summary>The colour of the piece whose effect set this bomb off. One without a colour leaves nothing to clear.</summary>
+    private int? ColorOfCause() => explodedItem.Live()?.color;
+
+    private static Item? FirstPlainPiece() =>
+        Manager.field?.GetSquares().Select(static cell => cell.Item)
+            .FirstOrDefault(static item => item.Exists() && item.currentType == ItemsTypes.NONE);
+
+    // ---- clearing a colour
+
+    public void DestroyColor(int color)
+    {
+        CashChallengeCounting.ActivatedRainbow78(this);
+        Goals.CheckItems(this);
+        var impact = DestructionJuice.Impact(square, false, JuiceImpactKind.Rainbow, 1);
+        if (SoundBase.Instance.Live() is { } sounds && !DestructionJuice.PlaySound(Manager.field, sounds.colorBombExpl, impact))
+        {
+            sounds.PlayOneShot(sounds.colorBombExpl);
+        }
+
+        var targets = Manager.field!.GetItemsByColor(color).Where(item => item != this).ToArray();
+        Run(IterateItems(targets, item =>
+        {
+            CreateLightning(item);
+            item.DestroyItem(showScore: true, particles: true, explodedItem: this, explEffect: true);
+        }, Finish));
+    }
+
+    /// <summary>Its work is done: the board looks for matches and the bomb fades away.</summary>
+    private void Finish()
+    {
+        Manager.FindMatches();
+        SmoothDestroy();
+    }
+
+    // ---- the piece
+
+    public bool IsExplodable => ActivateByExplosion;
+    public void SetOrder(int order) => PieceOrder.Set(this, order);
+    public Item GetParentItem() => this;
+}

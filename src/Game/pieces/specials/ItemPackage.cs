@@ -1,0 +1,57 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>The wrapped bomb: swells for a moment, then clears what is around it. Two of them go off as one.</summary>
+public sealed class ItemPackage : Item, IItemInterface
+{
+    public bool ActivateByExplosion = true;
+
+    public override void Check(Item item1, Item? item2)
+    {
+        switch (item2.Live())
+        {
+            case ItemMulticolor or ItemStriped or ItemMarmalade:
+                item2!.Check(item2, item1);
+                break;
+            case ItemPackage partner when PowerUpTrial.Enabled:
+                BlastTogether(partner);
+                break;
+            case ItemPackage partner:
+                Destroy(this, partner);
+                partner.Destroy(partner, this);
+                break;
+        }
+    }
+
+    private void BlastTogether(ItemPackage partner)
+    {
+        if (destroying || partner.destroying) return;
+        destroying = partner.destroying = true;
+        Object.Add<GameBlocker>();
+        Goals.CheckItems(this, partner);
+        partner.NextType = ItemsTypes.NONE;
+        partner.DestroyBehaviour();
+        Get<ItemDestroyAnimation>()!.DestroyPackage(this, PowerUpTrial.Settings!.doubleBombRadius, isCombo: true);
+    }
+
+    public void Destroy(Item? item1, Item? item2)
+    {
+        if (square.Live() is not { } cell)
+        {
+            DestroyBehaviour();
+            return;
+        }
+        if (cell.type == SquareTypes.WireBlock)
+        {
+            cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
+            StopDestroy();
+            return;
+        }
+        Object.Add<GameBlocker>();
+        destroying = true;
+        Get<ItemDestroyAnimation>()!.DestroyPackage(this, ItemDestroyAnimation.OwnRadius, isCombo: false);
+    }
+
+    public bool IsExplodable => ActivateByExplosion;
+    public void SetOrder(int order) => PieceOrder.Set(this, order);
+    public Item GetParentItem() => this;
+}

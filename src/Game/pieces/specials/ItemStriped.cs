@@ -1,0 +1,198 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>Clears its row or column; with another striped piece both, with a wrapped bomb a band of three each way.</summary>
+public sealed class ItemStriped : Item, IItemInterface
+{
+    public bool ActivateByExplosion = true;
+
+    private static LevelManager Manager => LevelManager.THIS;
+    private bool IsHorizontal => currentType == ItemsTypes.HORIZONTAL_STRIPED;
+
+    // ---- alone
+
+    public void Destroy(Item? item1, Item? item2) => Run(DestroyCor());
+
+    private IEnumerator DestroyCor()
+    {
+        while (RainbowSequenceAttempt != null && RainbowBoosterSequence.MayContinue(this) && Manager.gameStatus == GameState.Pause) yield return null;
+        if (!RainbowBoosterSequence.MayContinue(this) || square.Live() is not { } cell)
+        {
+            StopDestroy();
+            yield break;
+        }
+        var hit = GetMechanicPowerUpHit();
+        cell.DestroyBlock(mechanicHit: hit);
+        if (cell.type == SquareTypes.WireBlock)
+        {
+            StopDestroy();
+            yield break;
+        }
+
+        var impact = DestructionJuice.Impact(cell, false, JuiceImpactKind.Stripe, 1);
+        if (RainbowBoosterSequence.HasSequencedSound(this))
+        {
+            RainbowBoosterSequence.Trace(this, "impact");
+            impact = impact with { SoundAllowed = true };
+        }
+        PlayLine(impact);
+        Manager.StripedShow(Object, IsHorizontal);
+
+        var cells = IsHorizontal ? Manager.GetRowSquare(cell.row) : Manager.GetColumnSquare(cell.col);
+        var pieces = IsHorizontal ? Manager.GetRow(cell) : Manager.GetColumn(cell);
+        var hadJelly = CountJelly(cells, hit);
+        foreach (var piece in pieces) piece.DestroyItem(showScore: true, particles: true, explodedItem: this);
+        cell.DestroyBlock(mechanicHit: hit);
+        foreach (var one in cells) one.DestroyBlock(mechanicHit: hit);
+        SpreadAfterStripe54(cells, hadJelly, hit);
+
+        yield return Wait.Seconds(0.2f);
+        DestroyBehaviour();
+    }
+
+    private static void PlayLine(JuiceImpact impact)
+    {
+        if (SoundBase.Instance.Live() is not { } sounds) return;
+        if (!DestructionJuice.PlaySound(Manager.field, sounds.strippedExplosion, impact)) sounds.PlayLimitSound(sounds.strippedExplosion);
+    }
+
+    /// <summary>Reports jelly in the line to the goals; true when some of it is open to the hit.</summary>
+    private static bool CountJelly(List<Square> cells, MechanicHit hit)
+    {
+        if (!cells.Exists(static cell => cell.type == SquareTypes.JellyBlock)) return false;
+        Goals.CheckSquares(Goals.Unshielded(cells, hit));
+        return Goals.HasJelly(cells, hit);
+    }
+
+    /// <summary>A line that met jelly carries it along.</summary>
+    public static void SpreadAfterStripe54(IEnumerable<Square?> cells, bool hadJelly, MechanicHit hit)
+    {
+        if (hadJelly) Goals.Spread(cells, hit);
+    }
+
+    // ---- swapped
+
+    public override void Check(Item item1, Item? item2)
+    {
+        if (!item2.Exists()) return;
+        switch (item2)
+        {
+            case ItemStriped:
+                Run(CheckStripes(item1, item2));
+                break;
+            case ItemPackage:
+                Run(PowerUpTrial.Enabled ? BroadCross(item2) : LinesThroughBlock(item2));
+                break;
+            case ItemMulticolor or ItemMarmalade:
+                item2.Check(item2, item1);
+                break;
+        }
+    }
+
+    /// <summary>Two striped pieces: row and column at once.</summary>
+    private IEnumerator CheckStripes(Item item1, Item item2)
+    {
+        var beat = JuiceCombo24.Begin(item1, item2, 0.16f, presentation: false);
+        if (beat == null) yield break;
+        while (beat.Waiting) yield return null;
+        if (!beat.Commit()) yield break;
+
+        var cell = square!;
+        var hit = GetMechanicPowerUpHit();
+        var impact = DestructionJuice.Impact(cell, true, JuiceImpactKind.Stripe, 1);
+        item2.DestroyBehaviour();
+        PlayLine(impact);
+        Manager.StripedShow(Object, horizontal: false);
+        Manager.StripedShow(Object, horizontal: true);
+
+        var cells = Manager.GetRowSquare(cell.row).Union(Manager.GetColumnSquare(cell.col)).ToList();
+        var hadJelly = CountJelly(cells, hit);
+        foreach (var one in cells)
+        {
+            if (one.Item.Exists()) one.Item.DestroyItem(showScore: true, particles: true, explodedItem: this);
+            else one.DestroyBlock(mechanicHit: hit);
+        }
+        Goals.CheckItems(item1, item2);
+        cell.DestroyBlock(mechanicHit: hit);
+        SpreadAfterStripe54(cells, hadJelly, hit);
+        DestroyBehaviour();
+    }
+
+    /// <summary>With a wrapped bomb, standard rules: a line each way through every cell around the bomb.</summary>
+    private IEnumerator LinesThroughBlock(Item bomb)
+    {
+        if (bomb.square.Live() is not { } centre || square.Live() is not { } own) yield break;
+        HapticsGameplayMe.Pulse(HapticIdMe.Combo);
+        CashChallengeCounting.StripeBomb(this, bomb);
+        var hit = GetMechanicPowerUpHit();
+        var lines = new List<Square>();
+        var horizontal = true;
+        foreach (var cell in Manager.GetSquaresAroundSquare(centre).Append(own))
+        {
+            lines.AddRange(Manager.GetRowSquare(cell.row).Concat(Manager.GetColumnSquare(cell.col)));
+            Manager.StripedShow(cell.Object, horizontal);
+            horizontal = !horizontal;
+        }
+        lines = [.. lines.Distinct()];
+        CountJelly(lines, hit);
+        destroying = bomb.destroying = true;
+        yield return Wait.Seconds(0.1f);
+
+        foreach (var cell in lines)
+        {
+            if (cell.Item.Live() is not { } piece) continue;
+            piece.destroyNext = true;
+            piece.DestroyItem(showScore: true, particles: true, explodedItem: this);
+        }
+        foreach (var cell in lines)
+        {
+            if (!cell.Item.Exists()) cell.DestroyBlock(mechanicHit: hit);
+        }
+        SoundBase.Instance.Live()?.PlayLimitSound(SoundBase.Instance.explosion2);
+        own.DestroyBlock(mechanicHit: hit);
+        centre.DestroyBlock(mechanicHit: hit);
+        Leave(bomb);
+    }
+
+    /// <summary>With a wrapped bomb, variant rules: one blast in the shape of a broad cross.</summary>
+    private IEnumerator BroadCross(Item bomb)
+    {
+        var beat = JuiceCombo24.Begin(this, bomb, 0.18f, presentation: false);
+        if (beat == null) yield break;
+        while (beat.Waiting) yield return null;
+        if (!beat.Commit()) yield break;
+
+        var centre = bomb.square!;
+        var board = centre.field!;
+        var hit = bomb.GetMechanicPowerUpHit();
+        CashChallengeCounting.StripeBomb(this, bomb);
+        var impact = DestructionJuice.Impact(centre, true, JuiceImpactKind.Stripe, 1);
+        DestructionJuiceVisuals.BombStripeImpact(centre);
+        for (var offset = -1; offset <= 1; offset++)
+        {
+            if (board.GetSquare(centre.col, centre.row + offset) is { } across) Manager.StripedShow(across.Object, horizontal: true);
+            if (board.GetSquare(centre.col + offset, centre.row) is { } down) Manager.StripedShow(down.Object, horizontal: false);
+        }
+
+        var cells = PowerUpTrial.Cross(centre, 1);
+        var hadJelly = Goals.HasJelly(cells, hit);
+        if (hadJelly) Goals.Spread(cells, hit);
+        PowerUpTrial.HitCells(cells, bomb, hit, this);
+        SpreadAfterStripe54(cells, hadJelly, hit);
+        if (SoundBase.Instance.Live() is { } sounds && !DestructionJuice.PlaySound(board, sounds.explosion2, impact)) sounds.PlayLimitSound(sounds.explosion2);
+        Leave(bomb);
+    }
+
+    private void Leave(Item bomb)
+    {
+        Goals.CheckItems(this, bomb);
+        Manager.FindMatches();
+        bomb.DestroyBehaviour();
+        DestroyBehaviour();
+    }
+
+    // ---- the piece
+
+    public bool IsExplodable => ActivateByExplosion;
+    public void SetOrder(int order) => PieceOrder.Set(this, order);
+    public Item GetParentItem() => this;
+}

@@ -1,0 +1,111 @@
+namespace Tarnvik.Pieces;
+
+public sealed partial class MarmaladeFly
+{
+    private void ReachItem()
+    {
+        if (impactStarted) return;
+        if (!FlightContext77)
+        {
+            Object.Active = false;
+            return;
+        }
+        if (Manager.gameStatus == GameState.Pause)
+        {
+            Run(ReachAfterPause());
+            return;
+        }
+        if (!CanStrike())
+        {
+            ReleaseTarget77();
+            StartTargetSearch77();
+            return;
+        }
+
+        impactStarted = true;
+        var mine = revision;
+        try
+        {
+            Strike();
+        }
+        finally
+        {
+            if (mine == revision && Object.ActiveInHierarchy) DestroyMarmalade();
+        }
+    }
+
+    private IEnumerator ReachAfterPause()
+    {
+        while (FlightContext77 && Manager.gameStatus == GameState.Pause) yield return null;
+        ReachItem();
+    }
+
+    private bool CanStrike() =>
+        TargetContext77 && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem
+        && (bearGroup == null || bearGroup.CanTarget(TargetItem)) && MarmaladeUtils.CellOf(TargetItem).Exists();
+
+    private void Strike()
+    {
+        var cell = MarmaladeUtils.CellOf(TargetItem)!;
+        var hit = bearGroup?.Hit ?? MechanicHits.New(MechanicHitKind.PowerUp, -1);
+        if (PowerUpTrial.Enabled)
+        {
+            PowerUpTrial.CarrierImpact(cell, nextItemType, bear, hit, setJelly);
+            return;
+        }
+        if (bearGroup != null && !bearGroup.TryHit(cell))
+        {
+            Object.Active = false;
+            return;
+        }
+        if (MechanicInteractions.TryHitTop(cell, ref hit) || !TargetItem!.Object.ActiveInHierarchy) return;
+        if (TargetItem is Item piece)
+        {
+            reachedTarget = true;
+            if (setJelly) Goals.MakeJelly(cell);
+            StrikePiece(piece, hit);
+        }
+        else
+        {
+            cell.DestroyBlock(mechanicHit: hit);
+            if (setJelly && !cell.Mechanic.Exists()) Goals.MakeJelly(cell);
+        }
+    }
+
+    private void StrikePiece(Item piece, MechanicHit hit)
+    {
+        if (nextItemType == ItemsTypes.NONE || MustDestroy(piece))
+        {
+            piece.DestroyItem(showScore: true, particles: true, explodedItem: bear, hit: hit);
+            return;
+        }
+        piece.NextType = nextItemType;
+        piece.ChangeType(fresh => fresh.Live()?.DestroyItem(hit: hit));
+        piece.DestroyItem(hit: hit);
+    }
+
+    /// <summary>A special piece fires its own effect instead of taking the one that was brought.</summary>
+    private static bool MustDestroy(Item piece) => piece.currentType switch
+    {
+        ItemsTypes.NONE or ItemsTypes.TimeBomb => false,
+        ItemsTypes.MULTICOLOR => Manager.AdditionalSettings.MulticolorDestroyByBoostAndMarmalade,
+        _ => true,
+    };
+
+    /// <summary>Lands with a puff and is gone.</summary>
+    private void DestroyMarmalade()
+    {
+        var manager = FlightContext77 ? Manager : null;
+        try
+        {
+            if (reachedTarget && !PowerUpTrial.Enabled) HapticsGameplayMe.Pulse(nextItemType == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
+            BoardEffects.Landing(Object.WorldPosition, manager?.field);
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+        }
+        Object.Active = false;
+        manager?.FindMatches();
+    }
+}

@@ -1,0 +1,140 @@
+namespace Tarnvik.Pieces;
+
+public sealed partial class MarmaladeFly
+{
+    private int targetGeneration;
+    private MechanicInstance? targetedMechanic;
+
+    public IMarmaladeTargetable? TargetItem { get; private set; }
+
+    // ---- claims: two bears never choose the same target
+
+    private void Claim(IMarmaladeTargetable target)
+    {
+        TargetItem = target;
+        target.GetMarmaladeTarget = Object;
+        targetedMechanic = (target as Square)?.Mechanic.Live();
+        targetGeneration = (target as Item)?.Juice24Generation ?? -1;
+    }
+
+    private void ReleaseTarget77()
+    {
+        if (TargetItem is { } target && target.Object.Exists() && target.GetMarmaladeTarget == Object
+            && (target is not Item item || item.Juice24Generation == targetGeneration))
+        {
+            target.GetMarmaladeTarget = null;
+        }
+        TargetItem = null;
+        targetedMechanic = null;
+    }
+
+    /// <summary>The target is still what was chosen.</summary>
+    private bool TargetContext77
+    {
+        get
+        {
+            if (TargetItem is not { } target || !target.Object.Exists() || !target.Object.ActiveInHierarchy) return false;
+            if (target is Item item)
+            {
+                return item.Juice24Generation == targetGeneration && !item.destroying
+                    && item.square.Live() is { } own && own.field == Manager.field && own.Item == item;
+            }
+            var cell = (Square)target;
+            return cell.field == Manager.field && (targetedMechanic == null || (cell.Mechanic == targetedMechanic && !targetedMechanic.IsComplete));
+        }
+    }
+
+    // ---- choosing
+
+    /// <summary>At rest in its cell and ready to be struck.</summary>
+    public static bool ArgItems(Item? item) => IsSettled(item) && item!.Explodable;
+
+    public static bool IsSettled(Item? item) =>
+        item.Exists() && item.Object.ActiveInHierarchy && item is { needFall: false, falling: false, destroying: false, JustCreatedItem: false };
+
+    private IMarmaladeTargetable? PresetTarget(GridPos place)
+    {
+        if (Manager.field!.GetSquare(place.X, place.Y) is not { } cell) return null;
+        var exposed = MarmaladeUtils.ExposedTarget(cell.Mechanic.Exists() ? cell : cell.Item);
+        if (exposed == null || exposed.GetMarmaladeTarget.Exists() || (bearGroup != null && !bearGroup.CanTarget(exposed))) return null;
+        return exposed is Item item && !ArgItems(item) ? null : exposed;
+    }
+
+    /// <summary>What the level needs most, then the nearest of it; special pieces count as nearer.</summary>
+    private void FindTarget()
+    {
+        foreach (var source in Sources())
+        {
+            var open = MarmaladeUtils.MarmaladeCondition(source, Object, bear).ToArray();
+            if (open.Length == 0) continue;
+            var from = Object.WorldPosition;
+            Claim(open.MinBy(target => Vector2.Distance(from, target.Object.WorldPosition) - (int)(target.GetItem.Live()?.currentType ?? 0))!);
+            return;
+        }
+    }
+
+    private IEnumerable<IEnumerable<IMarmaladeTargetable?>> Sources()
+    {
+        var board = Manager.field!;
+        yield return RemainingGoalTargets(board);
+        yield return MechanicTargeting.BirdSupportCells(board)
+            .Select(static cell => cell.Mechanic.Exists() || !cell.Item.Exists() ? cell : (IMarmaladeTargetable)cell.Item);
+        yield return IngredientSupportTargets(board);
+        if (setJelly && Goals(CollectingTypes.Spread).Any())
+        {
+            yield return board.GetItems().Where(static item =>
+                item.Explodable && item.square.Live() is { type: not (SquareTypes.NONE or SquareTypes.JellyBlock) });
+        }
+        yield return board.GetLonelyItemsOrCage().Where(ArgItems);
+        yield return board.GetSquares().Where(static cell =>
+            cell.Exists() && cell.IsObstacle() && cell.IsHaveDestroybleObstacle() && cell.GetSubSquare().type != SquareTypes.ChocoSpread
+            && (cell.Mechanic.Live() is not { } mechanic || (mechanic.CanReceivePowerUpAt(cell) && mechanic.IsTargetCell(cell))));
+        yield return board.GetItems(nonDestroying: true).Where(static item => item.Explodable);
+    }
+
+    private static IEnumerable<TargetCounter> Goals(params CollectingTypes[] actions) =>
+        Manager.levelData!.TargetCounters.Where(goal => goal is { MechanicGoal: null, count: > 0 } && actions.Contains(goal.collectingAction));
+
+    private static IEnumerable<IMarmaladeTargetable?> RemainingGoalTargets(FieldBoard board)
+    {
+        var goals = Goals(CollectingTypes.Destroy, CollectingTypes.Clear).ToArray();
+        foreach (var cell in board.GetSquares())
+        {
+            if (!cell.Exists() || cell.IsNone()) continue;
+            if (cell.Mechanic.Live() is { } mechanic)
+            {
+                if (mechanic.IsTargetCell(cell) && mechanic.CanReceivePowerUpAt(cell) && MechanicTargeting.HelpsGoal(cell)) yield return cell;
+            }
+            else if (goals.Select(goal => GoalTarget(cell, goal)).FirstOrDefault(static target => target != null) is { } target)
+            {
+                yield return target;
+            }
+        }
+    }
+
+    private static IMarmaladeTargetable? GoalTarget(Square cell, TargetCounter goal)
+    {
+        var piece = ArgItems(cell.Item) ? cell.Item : null;
+        if (piece != null && MatchesGoal(goal, piece.GetSpriteRenderers())) return piece;
+        return MatchesGoal(goal, cell.GetSpriteRenderers()) ? piece ?? Obstacle(cell) : null;
+    }
+
+    private static IMarmaladeTargetable? Obstacle(Square cell) => cell.IsObstacle() && cell.IsHaveDestroybleObstacle() ? cell : null;
+
+    private static bool MatchesGoal(TargetCounter goal, SpriteRenderer[] renderers) =>
+        goal.extraObjects is { } wanted && Array.Exists(renderers, one => one.Exists() && one.Sprite != null && wanted.Contains(one.Sprite));
+
+    /// <summary>What lies in the way of an ingredient that must come down.</summary>
+    private static IEnumerable<IMarmaladeTargetable?> IngredientSupportTargets(FieldBoard board)
+    {
+        var goals = Goals(CollectingTypes.ReachBottom).ToArray();
+        if (goals.Length == 0) yield break;
+        foreach (var item in board.GetItems(nonDestroying: true))
+        {
+            if (item.Combinable || item.falling || item.needFall || item.square.Live()?.nextSquare.Live() is not { } next) continue;
+            if (!Array.Exists(goals, goal => MatchesGoal(goal, item.GetSpriteRenderers()))) continue;
+            if (next.Mechanic.Live() is { } mechanic && mechanic.CanReceivePowerUpAt(next)) yield return next;
+            else yield return ArgItems(next.Item) ? next.Item : Obstacle(next);
+        }
+    }
+}

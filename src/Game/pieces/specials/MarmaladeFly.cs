@@ -1,0 +1,256 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>
+/// One little bear in the air: it hops off its piece, chooses a target, flies there and strikes it. It belongs to the
+/// bear piece and is used again with it. Whatever changes meanwhile, it comes to an end.
+/// </summary>
+public sealed partial class MarmaladeFly : Component, ILateUpdate
+{
+    /// <summary>Bears that take off together leave one after another, four in a row.</summary>
+    private sealed class LaunchWindow
+    {
+        public double Start = -10;
+        public int Ordinal;
+    }
+
+    private static readonly WorldLocal<LaunchWindow> launches = new(() => new LaunchWindow());
+
+    /// <summary>What the flight belongs to; when any of it changes, the flight ends quietly.</summary>
+    private Func<bool>? context;
+
+    private ItemMarmalade bear = null!;
+    private RainbowBearVolley? bearGroup;
+    private SpriteRenderer picture = null!;
+    private Vector2 restingPlace, restingScale;
+
+    /// <summary>The short flight that strikes in time with its effects.</summary>
+    private bool juiceFlight;
+
+    /// <summary>It belongs to a combination of boosters and hurries.</summary>
+    private bool comboFlight;
+
+    private bool reachedTarget, impactStarted;
+    private Routine? search;
+
+    /// <summary>Raised whenever the flight begins or ends: steps that come later compare it.</summary>
+    private uint revision;
+
+    /// <summary>The kind that the target will be struck with.</summary>
+    public ItemsTypes nextItemType;
+
+    /// <summary>It brings jelly along.</summary>
+    public bool setJelly;
+
+    /// <summary>Cells to prefer, from the level.</summary>
+    public IReadOnlyList<GridPos> targets = [];
+
+    public float animationTime = 1.5f;
+
+    private static LevelManager Manager => LevelManager.THIS;
+    private static double Now => World.Current.Clock.Time;
+
+    public static SceneObject Make() => new("bear")
+    {
+        Active = false,
+        Components = [new SpriteRenderer { Layer = Layers.Effects, Order = 10 }, new MarmaladeFly()],
+    };
+
+    public void PrepareComboFlight() => comboFlight = true;
+
+    public static void ResetLaunchWindow() => launches.Value = new LaunchWindow();
+
+    // ---- life
+
+    protected override void OnCreated()
+    {
+        bear = Object.GetInParents<ItemMarmalade>()!;
+        picture = Get<SpriteRenderer>()!;
+        (restingPlace, restingScale) = (Object.Position, Object.Scale);
+    }
+
+    protected override void OnEnabled()
+    {
+        revision++;
+        context = null;
+        reachedTarget = impactStarted = juiceFlight = comboFlight = setJelly = false;
+        nextItemType = ItemsTypes.NONE;
+        bearGroup = null;
+        Rest();
+    }
+
+    protected override void OnDisabled()
+    {
+        revision++;
+        context = null;
+        bearGroup = null;
+        search = null;
+        Object.StopMotion();
+        ReleaseTarget77();
+        Rest();
+    }
+
+    private void Rest() => (Object.Position, Object.Scale, Object.Rotation) = (restingPlace, restingScale, 0);
+
+    /// <summary>A started flight ends with the level, board and bear it belongs to.</summary>
+    public void LateUpdate()
+    {
+        if (context != null && !FlightContext77) Object.Active = false;
+    }
+
+    private bool FlightContext77 => context?.Invoke() ?? false;
+
+    // ---- the hop
+
+    public void SetDirection(Vector2 side)
+    {
+        juiceFlight = DestructionJuice.SyncImpact;
+        comboFlight |= JuiceCombo24.WasPaired(bear) || RainbowBoosterSequence.Supports(nextItemType);
+        if (juiceFlight) HopShort(side);
+        else HopLong();
+    }
+
+    private void HopShort(Vector2 side)
+    {
+        var window = launches.Value;
+        if (Now < window.Start || Now - window.Start >= 0.12) (window.Start, window.Ordinal) = (Now, 0);
+        var delay = window.Ordinal++ % 4 * 0.012f;
+
+        var unit = Math.Abs(Manager.field!.squareHeight * Manager.field.Object.WorldScale.Y);
+        var from = Object.WorldPosition;
+        // The place decides which target is nearest.
+        var to = from + unit * (0.12f * World.Current.Rules.InsideCircle() + 0.3f * side + new Vector2(0, 0.22f));
+        var seconds = Math.Clamp(animationTime, 0.04f, comboFlight ? 0.11f : 0.14f);
+        var turn = side.X < 0 ? -24 : 24;
+        Fly(seconds, t =>
+        {
+            Object.WorldPosition = Vector2.Lerp(from, to, t);
+            Object.Scale = restingScale * float.Lerp(1, 1.5f, t);
+            Object.Rotation = turn * t;
+        }, Eases.OutQuad, StartTargetSearch77).After(delay);
+    }
+
+    private void HopLong()
+    {
+        var from = Object.WorldPosition;
+        var to = Manager.field!.GetPosition() + 3 * World.Current.Rules.InsideCircle();
+        Fly(animationTime, t =>
+        {
+            Object.Scale = restingScale * float.Lerp(1, 1.5f, t);
+            Object.Rotation = 360 * t;
+        }, Eases.OutQuad, () => Fly(animationTime, t => Object.WorldPosition = Vector2.Lerp(from, to, t), Eases.InOutQuad, StartTargetSearch77));
+    }
+
+    /// <summary>A motion that is dropped as soon as this flight is over.</summary>
+    private Tween Fly(float seconds, Action<float> step, Ease ease, Action arrived)
+    {
+        var mine = revision;
+        return World.Current.Tweens.To(seconds, t =>
+        {
+            if (mine == revision) step(t);
+        }, Object).With(ease).Then(() =>
+        {
+            if (mine == revision && Object.ActiveInHierarchy) arrived();
+        });
+    }
+
+    public void StartFly()
+    {
+        var (manager, generation) = (Manager, bear.Juice24Generation);
+        var (board, level, attempt, volley) = (manager.field, manager.levelData, manager.boardAttempt67, bear.GetRainbowBearGroup());
+        bearGroup = volley;
+        context = () => manager.Exists() && manager.SameBoard67(board, level, attempt)
+            && bear.Exists() && bear.Object.ActiveInHierarchy && bear.Juice24Generation == generation
+            && volley is not { Alive: false };
+        picture.Sprite = bear.GetSprite();
+        picture.Enabled = true;
+        MechanicPowerUpVisuals.Raise(Object, board);
+        if (targets.Select(PresetTarget).FirstOrDefault(static target => target != null) is { } preset) Claim(preset);
+    }
+
+    // ---- the flight
+
+    private void StartTargetSearch77()
+    {
+        if (!FlightContext77 || impactStarted) return;
+        search?.Stop();
+        search = Run(SearchTarget());
+    }
+
+    private IEnumerator SearchTarget()
+    {
+        var deadline = Now + (bearGroup != null ? 0.25 : 5);
+        while (true)
+        {
+            if (TargetItem != null && !TargetContext77) ReleaseTarget77();
+            if (TargetItem != null)
+            {
+                FlyToTarget();
+                yield break;
+            }
+            if (!FlightContext77 || Now > deadline)
+            {
+                Object.Active = false;
+                yield break;
+            }
+            if (Manager.gameStatus == GameState.Pause)
+            {
+                deadline += World.Current.Clock.DeltaTime;
+                yield return null;
+                continue;
+            }
+            FindTarget();
+            if (TargetItem == null || !juiceFlight) yield return Wait.Seconds(0.01f);
+        }
+    }
+
+    private void FlyToTarget()
+    {
+        Object.StopMotion();
+        var (from, size, aim) = (Object.WorldPosition, Object.Scale, TargetItem!.Object);
+        var seconds = juiceFlight ? comboFlight ? 0.24f : 0.28f : 0.4f;
+        if (juiceFlight) Object.Scale = restingScale * 1.5f;
+        Fly(seconds, t =>
+        {
+            Object.WorldPosition = Vector2.Lerp(from, aim.WorldPosition, t);
+            if (!juiceFlight) Object.Scale = Vector2.Lerp(size, restingScale * 1.2f, t);
+            CheckTargetUpdate();
+        }, juiceFlight ? Eases.InOutQuad : Eases.InOutBack, ReachItem);
+    }
+
+    private void CheckTargetUpdate()
+    {
+        if (!FlightContext77)
+        {
+            Object.Active = false;
+            return;
+        }
+        if (TargetContext77 && (bearGroup == null || bearGroup.CanTarget(TargetItem)) && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem) return;
+        ReleaseTarget77();
+        Object.StopMotion();
+        StartTargetSearch77();
+    }
+
+    /// <summary>The flight takes too long: it strikes now, or vanishes.</summary>
+    public void ResolveOverdue77()
+    {
+        if (!Object.ActiveInHierarchy) return;
+        if (FlightContext77)
+        {
+            if (impactStarted || Manager.gameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) return;
+            if (!TargetContext77)
+            {
+                ReleaseTarget77();
+                FindTarget();
+            }
+            if (TargetContext77)
+            {
+                search?.Stop();
+                Object.StopMotion();
+                Object.WorldPosition = TargetItem!.Object.WorldPosition;
+                ReachItem();
+                return;
+            }
+        }
+        Object.Active = false;
+    }
+}

@@ -1,0 +1,55 @@
+namespace Tarnvik.Pieces;
+
+public static partial class PowerUpTrial
+{
+    /// <summary>A flying bear strikes its target with what it carries.</summary>
+    public static void CarrierImpact(Square? cell, ItemsTypes payload, Item? source, MechanicHit hit, bool carriedJelly)
+    {
+        if (!cell.Exists() || !source.Exists()) return;
+        if (carriedJelly && cell.type == SquareTypes.EmptySquare && !MechanicInteractions.IsShielded(cell, hit)) Goals.MakeJelly(cell);
+
+        var bomb = payload == ItemsTypes.PACKAGE;
+        var radius = bomb ? Settings?.bombRadius ?? 1 : 1;
+        var combo = payload is not (ItemsTypes.NONE or ItemsTypes.MARMALADE);
+        var impact = DestructionJuice.Impact(cell, combo, bomb ? JuiceImpactKind.Bomb : JuiceImpactKind.Flyer, radius);
+        switch (payload)
+        {
+            case ItemsTypes.PACKAGE:
+                Show(() => ExplAround.Show(source, cell.Object.WorldPosition, cell.field, radius, visualOnly: true,
+                    DestructionJuice.SyncImpact ? impact : null));
+                var area = Area(cell, radius);
+                Goals.Spread(area, hit, carriedJelly);
+                HitCells(area, source, hit);
+                break;
+
+            case ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED:
+                var horizontal = payload == ItemsTypes.HORIZONTAL_STRIPED;
+                Show(() =>
+                {
+                    LevelManager.THIS.StripedShow(cell.Object, horizontal);
+                    if (SoundBase.Instance.Live() is { } sounds) DestructionJuice.PlaySound(cell.field, sounds.strippedExplosion, impact);
+                });
+                var line = horizontal ? Row(cell) : Column(cell);
+                if (carriedJelly || Goals.HasJelly(line, hit)) Goals.Spread(line, hit, carriedJelly);
+                HitCells(line, source, hit);
+                break;
+
+            default:
+                HitCells([cell], source, hit);
+                break;
+        }
+    }
+
+    /// <summary>What is only seen must not keep the blast from striking.</summary>
+    private static void Show(Action effect)
+    {
+        try
+        {
+            effect();
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+        }
+    }
+}

@@ -1,0 +1,62 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>
+/// All bears that one colour bomb has made: they strike in one move, each cell or mechanic once,
+/// and only what stood on the board when they were made.
+/// </summary>
+public sealed class RainbowBearVolley
+{
+    private readonly LevelManager manager = LevelManager.THIS;
+    private readonly FieldBoard? board;
+    private readonly LevelData? level;
+    private readonly GameState state;
+    private readonly HashSet<object> struck = [];
+    private readonly Dictionary<Item, int> originalItems;
+    private readonly Dictionary<Square, Square> originalLayers;
+    private readonly HashSet<MechanicInstance> originalMechanics;
+
+    public RainbowBearVolley()
+    {
+        (board, level, state) = (manager.field, manager.levelData, manager.gameStatus);
+        var cells = board.Live()?.GetSquares().Where(static cell => cell.Exists()).ToArray() ?? [];
+        originalItems = cells.Where(static cell => cell.Item.Exists()).Select(static cell => cell.Item!).Distinct()
+            .ToDictionary(static item => item, static item => item.Juice24Generation);
+        originalLayers = cells.ToDictionary(static cell => cell, static cell => cell.GetSubSquare());
+        originalMechanics = [.. cells.Where(static cell => cell.Mechanic.Exists()).Select(static cell => cell.Mechanic!)];
+    }
+
+    /// <summary>One event for the whole volley.</summary>
+    public MechanicHit Hit { get; } = MechanicHits.New(MechanicHitKind.PowerUp, -1);
+
+    public bool Alive =>
+        manager.Exists() && LevelManager.THIS == manager && manager.field == board && manager.levelData == level
+        && manager.moveID == Hit.MoveId && (manager.gameStatus == state || manager.gameStatus == GameState.Pause);
+
+    private static object Key(Square cell) => (object?)cell.Mechanic.Live() ?? cell;
+
+    public bool CanHit(Square? cell) =>
+        Alive && MechanicInteractions.CanonicalCell(cell).Live() is { } own && own.field == board
+        && !struck.Contains(own) && !struck.Contains(Key(own));
+
+    public bool TryHit(Square? cell)
+    {
+        if (!CanHit(cell)) return false;
+        var own = MechanicInteractions.CanonicalCell(cell)!;
+        struck.Add(own);
+        struck.Add(Key(own));
+        return true;
+    }
+
+    public bool CanTarget(IMarmaladeTargetable? target)
+    {
+        var cell = MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square);
+        if (!CanHit(cell)) return false;
+        if (cell!.Mechanic.Live() is { } mechanic) return originalMechanics.Contains(mechanic);
+        if (target is Item item)
+        {
+            return originalItems.TryGetValue(item, out var generation) && generation == item.Juice24Generation
+                && cell.Item == item && MarmaladeFly.IsSettled(item);
+        }
+        return originalLayers.GetValueOrDefault(cell).Live() == cell.GetSubSquare() && cell.IsObstacle() && cell.IsHaveDestroybleObstacle();
+    }
+}

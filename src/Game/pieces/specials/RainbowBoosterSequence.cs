@@ -1,0 +1,303 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>
+/// Fires the boosters that a colour bomb has made, one after another. While it lives nothing falls, the level isn't
+/// judged, and its boosters go off in their own turn only. It lives on a child of the colour bomb.
+/// </summary>
+public sealed partial class RainbowBoosterSequence : Component, IUpdate
+{
+    /// <summary>A booster as it was when it joined.</summary>
+    public sealed record Member(Item Item, Square Cell, ItemsTypes Type);
+
+    private sealed class Registry
+    {
+        public readonly Dictionary<Item, RainbowBoosterSequence> Owners = [];
+        public readonly Dictionary<Item, RainbowBoosterSequence> Reservations = [];
+        public long LastId;
+    }
+
+    private static readonly WorldLocal<Registry> registry = new(() => new Registry());
+
+    private readonly Dictionary<Item, Member> members = [];
+    private RainbowBoosterSchedule<Member> schedule = null!;
+    private RainbowBoosterAttempt attempt = null!;
+    private Item source = null!;
+    private Square sourceCell = null!;
+    private Action? finishSource;
+
+    /// <summary>The booster that may go off just now.</summary>
+    private Item? dispatchPermit;
+
+    private bool closed, sourceInvalidated, retireOnClose, appPaused;
+
+    /// <summary>Every booster was fired and has gone.</summary>
+    public bool CompletedNormally { get; private set; }
+
+    // ---- beginning
+
+    public static bool Supports(ItemsTypes type) =>
+        type is ItemsTypes.PACKAGE or ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED;
+
+    /// <summary>The states in which boosters may begin to act together.</summary>
+    public static bool Playable(GameState state) => state is GameState.Tutorial or GameState.Playing or GameState.PreWinAnimations;
+
+    /// <summary>Null when this colour bomb can't begin a run now.</summary>
+    public static RainbowBoosterSequence? Begin(Item? source, float interval, Action? finish)
+    {
+        if (LevelManager.THIS.Live() is not { } manager || source.Live()?.square.Live() is not { } cell) return null;
+        if (!source.Object.ActiveInHierarchy || registry.Value.Owners.ContainsKey(source)) return null;
+        if (manager.field is not { } board || cell.field != board || !Playable(manager.gameStatus)) return null;
+
+        var run = new RainbowBoosterSequence
+        {
+            source = source,
+            sourceCell = cell,
+            attempt = new RainbowBoosterAttempt(manager, board, manager.gameStatus, ++registry.Value.LastId),
+            schedule = new RainbowBoosterSchedule<Member>(interval),
+            finishSource = finish,
+        };
+        registry.Value.Owners[source] = run;
+        source.Object.Add(new SceneObject("Rainbow booster sequence T026") { Components = [run] });
+        return run;
+    }
+
+    /// <summary>Takes a fresh booster into the run.</summary>
+    public bool Reserve(Item? item)
+    {
+        if (!Alive || !item.Exists() || !Supports(item.currentType) || registry.Value.Reservations.ContainsKey(item)) return false;
+        if (item.square.Live() is not { } cell || cell.field != attempt.Board) return false;
+        if (!item.Object.ActiveInHierarchy || item.destroying) return false;
+        var member = new Member(item, cell, item.currentType);
+        if (!schedule.Add(member)) return false;
+        members[item] = member;
+        registry.Value.Reservations[item] = this;
+        item.RainbowSequenceAttempt = attempt;
+        Trace(item, "reserve");
+        return true;
+    }
+
+    /// <summary>All boosters are in: the firing begins.</summary>
+    public void Seal()
+    {
+        if (Alive) schedule.Seal();
+    }
+
+    // ---- asking
+
+    public bool Alive => !closed && !schedule.Finished;
+    public bool ContextActive => Alive && SameAttempt;
+
+    private bool SameAttempt
+    {
+        get
+        {
+            var (manager, board) = (attempt.Manager, attempt.Board);
+            return !sourceInvalidated && manager.Exists() && LevelManager.THIS == manager
+                && board.Exists() && board.Object.ActiveInHierarchy && manager.field == board
+                && source.Exists() && source.Object.ActiveInHierarchy && source.square == sourceCell
+                && (manager.gameStatus == attempt.StartState || manager.gameStatus == GameState.Pause);
+        }
+    }
+
+    public static bool BlocksResult(FieldBoard? board)
+    {
+        foreach (var run in registry.Value.Owners.Values)
+        {
+            if (run.Alive && run.attempt.Board == board) return true;
+        }
+        return false;
+    }
+
+    /// <summary>False for a booster whose run was broken off: it must not fire.</summary>
+    public static bool MayContinue(Item? item) => item.Exists() && (item.RainbowSequenceAttempt?.Current ?? true);
+
+    /// <summary>A booster that fires in its turn is always heard.</summary>
+    public static bool HasSequencedSound(Item? item) => item.Exists() && item.RainbowSequenceAttempt is { Current: true };
+
+    /// <summary>True when this request to destroy the piece must be ignored: it fires in its own turn.</summary>
+    public static bool DeferActivation(Item? item)
+    {
+        if (!item.Exists()) return false;
+        if (item.RainbowSequenceDispatched) return true;
+        var reservations = registry.Value.Reservations;
+        if (reservations.Count == 0 || !reservations.TryGetValue(item, out var run)) return false;
+        if (!run.Exists() || run.closed)
+        {
+            reservations.Remove(item);
+            return false;
+        }
+        if (run.dispatchPermit != item) return true;
+        item.RainbowSequenceDispatched = true;
+        return false;
+    }
+
+    // ---- running
+
+    public void Update()
+    {
+        if (closed) return;
+        if (!SameAttempt)
+        {
+            Cancel();
+            return;
+        }
+        var clock = World.Current.Clock;
+        var paused = appPaused || attempt.Manager.gameStatus == GameState.Pause || clock.TimeScale == 0;
+        try
+        {
+            schedule.Tick(clock.DeltaTime, paused, Valid, Settled, Dispatch);
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+        }
+        if (schedule.Finished) Close();
+    }
+
+    private bool Valid(Member member)
+    {
+        var item = member.Item;
+        return SameAttempt && item.Exists() && members.GetValueOrDefault(item) == member
+            && item.Object.ActiveInHierarchy && item.square == member.Cell && member.Cell.Item == item
+            && member.Cell.field == attempt.Board && item.currentType == member.Type && !item.destroying;
+    }
+
+    private bool Settled(Member member)
+    {
+        var (item, cell, type) = member;
+        return !item.Exists() || members.GetValueOrDefault(item) != member || !item.Object.ActiveInHierarchy
+            || !cell.Exists() || cell.Item != item || item.square != cell || item.currentType != type;
+    }
+
+    private bool Dispatch(Member member)
+    {
+        var item = member.Item;
+        dispatchPermit = item;
+        Trace(item, "dispatch");
+        try
+        {
+            item.DestroyItem(showScore: true, particles: true, explodedItem: source);
+        }
+        finally
+        {
+            dispatchPermit = null;
+        }
+        return !item.Exists() || !item.Object.ActiveInHierarchy || item.destroying;
+    }
+
+    // ---- ending
+
+    /// <summary>The piece begins a new life or ends this one.</summary>
+    public static void ItemReset(Item item)
+    {
+        item.RainbowSequenceAttempt = null;
+        item.RainbowSequenceDispatched = false;
+        var (owners, reservations) = (registry.Value.Owners, registry.Value.Reservations);
+        if (owners.Count == 0 && reservations.Count == 0) return;
+        if (owners.TryGetValue(item, out var own))
+        {
+            own.sourceInvalidated = true;
+            own.Cancel();
+        }
+        if (reservations.Remove(item, out var run) && run.members.Remove(item, out var member)) run.schedule.Invalidate(member);
+    }
+
+    /// <summary>A run doesn't outlive the state it began in, except for a pause.</summary>
+    public static void GameStateChanging(LevelManager? manager, GameState next)
+    {
+        if (registry.Value.Owners.Count == 0 || next == GameState.Pause) return;
+        foreach (var run in registry.Value.Owners.Values.ToArray())
+        {
+            if (run.attempt.Manager != manager || run.attempt.StartState == next) continue;
+            run.sourceInvalidated = run.retireOnClose = run.attempt.Aborted = true;
+            run.Cancel();
+        }
+    }
+
+    public void Cancel()
+    {
+        if (closed) return;
+        schedule.Cancel();
+        Close();
+    }
+
+    private void Close()
+    {
+        if (closed) return;
+        var same = SameAttempt;
+        var timedOut = schedule.State == RainbowBoosterSchedule<Member>.Phase.TimedOut;
+        if (!same || timedOut) attempt.Aborted = true;
+        closed = true;
+        dispatchPermit = null;
+        CompletedNormally = schedule is
+            { State: RainbowBoosterSchedule<Member>.Phase.Completed, RejectedCount: 0, InvalidatedCount: 0 };
+        Release();
+        if (!CompletedNormally)
+        {
+            Log.Warning($"T026 sequence ended: {schedule.State}; dispatched={schedule.DispatchCount}; rejected={schedule.RejectedCount};"
+                + $" invalidated={schedule.InvalidatedCount}. Review gameplay; no forced catch-up activations were issued.");
+        }
+        try
+        {
+            if ((retireOnClose || timedOut) && attempt.Manager == LevelManager.THIS && attempt.Manager.field == attempt.Board) Retire();
+            if (same) finishSource?.Invoke();
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+        }
+        finally
+        {
+            finishSource = null;
+            Object.Destroy();
+        }
+    }
+
+    /// <summary>Boosters that were never fired are ordinary boosters again.</summary>
+    private void Release()
+    {
+        var (owners, reservations) = (registry.Value.Owners, registry.Value.Reservations);
+        foreach (var entry in schedule.Entries)
+        {
+            var item = entry.Value.Item;
+            if (reservations.GetValueOrDefault(item) == this) reservations.Remove(item);
+            if (entry.State is RainbowBoosterSchedule<Member>.MemberState.Dispatched or RainbowBoosterSchedule<Member>.MemberState.Settled) continue;
+            if (!item.Exists() || item.RainbowSequenceAttempt != attempt) continue;
+            item.RainbowSequenceAttempt = null;
+            item.RainbowSequenceDispatched = false;
+        }
+        members.Clear();
+        if (owners.GetValueOrDefault(source) == this) owners.Remove(source);
+    }
+
+    /// <summary>Removes fired boosters that still stand: they carry the mark of a run that is over and would never go off.</summary>
+    private void Retire()
+    {
+        foreach (var entry in schedule.Entries)
+        {
+            if (entry.State == RainbowBoosterSchedule<Member>.MemberState.Dispatched && entry.Value.Item.RainbowSequenceAttempt == attempt)
+            {
+                RetireConsumed(entry.Value.Item, entry.Value.Cell);
+            }
+        }
+        if (retireOnClose) RetireConsumed(source, sourceCell);
+    }
+
+    private void RetireConsumed(Item item, Square cell)
+    {
+        if (!item.Exists() || item.square != cell || cell.field != attempt.Board || !item.Object.ActiveInHierarchy) return;
+        if (cell.Item == item) cell.Item = null;
+        ObjectPooler.Instance.PutBack(item.Object);
+    }
+
+    protected override void OnDisabled() => Cancel();
+    protected override void OnPause(bool paused) => appPaused = paused;
+
+    public static void Trace(Item? item, string phase)
+    {
+        if (item.Live()?.RainbowSequenceAttempt is not { } attempt || !attempt.Manager.DebugSettings.DestroyLog) return;
+        var clock = World.Current.Clock;
+        Log.Info(FormattableString.Invariant(
+            $"T026 {phase} sequence={attempt.SequenceId} item={item.instanceID} frame={clock.FrameNumber} t={clock.Time:0.000}"));
+    }
+}
