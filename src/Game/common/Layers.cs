@@ -8,6 +8,9 @@ public static class Layers
     /// <summary>Pieces that are still above the board: drawn like the others, but only inside the board's area.</summary>
     public const int ItemMask = 1;
 
+    /// <summary>What special pieces do: flying bears, lightning, bursts.</summary>
+    public const int Effects = 2;
+
     /// <summary>The panel of the level with its goals.</summary>
     public const int LevelPanel = 5;
 

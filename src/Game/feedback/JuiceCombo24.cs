@@ -93,7 +93,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     /// </summary>
     public static Beat? Begin(Item? a, Item? b, float seconds, bool presentation)
     {
-        if (LevelManager.THIS.Live() is not { } manager || a.Live()?.square.Live()?.field is not { } board) return null;
+        if (LevelManager.THIS.Live() is not { } manager || !a.Exists() || a.square.Live()?.field is not { } board) return null;
         if (board != manager.field || !a.Object.ActiveInHierarchy) return null;
         if (!RainbowBoosterSequence.Playable(manager.gameStatus)) return null;
         if (b != null && (b.Live()?.square.Live()?.field != board || !b.Object.ActiveInHierarchy)) return null;

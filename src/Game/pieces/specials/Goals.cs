@@ -9,7 +9,7 @@ internal static class Goals
     public static void CheckSquares(params IReadOnlyList<Square?> cells) => Level?.targetObject.CheckSquares(cells);
 
     public static List<Square> Unshielded(IEnumerable<Square?> cells, MechanicHit hit) =>
-        [.. cells.Where(cell => cell.Exists() && !cell.IsNone() && !MechanicInteractions.IsShielded(cell, hit)).Distinct()!];
+        [.. cells.OfType<Square>().Where(cell => cell.Exists() && !cell.IsNone() && !MechanicInteractions.IsShielded(cell, hit)).Distinct()];
 
     public static bool HasJelly(IEnumerable<Square> cells, MechanicHit hit) =>
         cells.Any(cell => cell.type == SquareTypes.JellyBlock && !MechanicInteractions.IsShielded(cell, hit));

@@ -122,8 +122,7 @@ public sealed class ItemMarmalade : Item, IItemInterface
             flight.setJelly = jelly;
             flight.SetDirection(World.Current.Rules.Value >= 0.5f ? Directions.Left : Directions.Right);
             flight.StartFly();
-            Manager.chaleshRuzane_khersi++;
-            Manager.chaleshBig_khersi++;
+            CashChallengeCounting.Bear();
         }
         Run(LeaveAfter(flying, patience));
     }

@@ -80,7 +80,7 @@ public sealed partial class MarmaladeFly
         yield return MechanicTargeting.BirdSupportCells(board)
             .Select(static cell => cell.Mechanic.Exists() || !cell.Item.Exists() ? cell : (IMarmaladeTargetable)cell.Item);
         yield return IngredientSupportTargets(board);
-        if (setJelly && Goals(CollectingTypes.Spread).Any())
+        if (setJelly && OpenGoals(CollectingTypes.Spread).Any())
         {
             yield return board.GetItems().Where(static item =>
                 item.Explodable && item.square.Live() is { type: not (SquareTypes.NONE or SquareTypes.JellyBlock) });
@@ -92,12 +92,12 @@ public sealed partial class MarmaladeFly
         yield return board.GetItems(nonDestroying: true).Where(static item => item.Explodable);
     }
 
-    private static IEnumerable<TargetCounter> Goals(params CollectingTypes[] actions) =>
-        Manager.levelData!.TargetCounters.Where(goal => goal is { MechanicGoal: null, count: > 0 } && actions.Contains(goal.collectingAction));
+    private static IEnumerable<TargetCounter> OpenGoals(params CollectingTypes[] actions) =>
+        Manager.levelData!.TargetCounters.Where(goal => goal.count > 0 && actions.Contains(goal.collectingAction));
 
     private static IEnumerable<IMarmaladeTargetable?> RemainingGoalTargets(FieldBoard board)
     {
-        var goals = Goals(CollectingTypes.Destroy, CollectingTypes.Clear).ToArray();
+        var goals = OpenGoals(CollectingTypes.Destroy, CollectingTypes.Clear).ToArray();
         foreach (var cell in board.GetSquares())
         {
             if (!cell.Exists() || cell.IsNone()) continue;
@@ -127,7 +127,7 @@ public sealed partial class MarmaladeFly
     /// <summary>What lies in the way of an ingredient that must come down.</summary>
     private static IEnumerable<IMarmaladeTargetable?> IngredientSupportTargets(FieldBoard board)
     {
-        var goals = Goals(CollectingTypes.ReachBottom).ToArray();
+        var goals = OpenGoals(CollectingTypes.ReachBottom).ToArray();
         if (goals.Length == 0) yield break;
         foreach (var item in board.GetItems(nonDestroying: true))
         {

@@ -18,7 +18,7 @@ public static partial class PowerUpTrial
     public static List<Square> Area(Square? centre, int radius)
     {
         var cells = new List<Square>();
-        if (centre.Live()?.field.Live() is not { } board) return cells;
+        if (!centre.Exists() || centre.field.Live() is not { } board) return cells;
         var trim = Settings?.trimBlastCorners ?? true;
         for (var dy = -radius; dy <= radius; dy++)
         {
@@ -39,7 +39,7 @@ public static partial class PowerUpTrial
     private static List<Square> Column(Square? centre) => Where(centre, static (dx, _) => dx == 0);
 
     private static List<Square> Where(Square? centre, Func<int, int, bool> inside) =>
-        centre.Live()?.field.Live() is { } board
+        centre.Exists() && centre.field.Live() is { } board
             ? [.. board.GetSquares().Where(cell => cell.Exists() && !cell.IsNone() && inside(cell.col - centre.col, cell.row - centre.row))]
             : [];
 
@@ -82,7 +82,7 @@ public static partial class PowerUpTrial
     /// <summary>A bear kicks off: it strikes its own cell and the four around it.</summary>
     public static void Takeoff(Item? source, Item? partner)
     {
-        if (source.Live()?.square.Live() is not { } cell) return;
+        if (!source.Exists() || source.square.Live() is not { } cell) return;
         HitCells(
             [cell, cell.GetNeighborLeft(), cell.GetNeighborRight(), cell.GetNeighborTop(), cell.GetNeighborBottom()],
             source, source.GetMechanicPowerUpHit(), partner);

@@ -35,13 +35,13 @@ public sealed class RainbowBearVolley
     private static object Key(Square cell) => (object?)cell.Mechanic.Live() ?? cell;
 
     public bool CanHit(Square? cell) =>
-        Alive && MechanicInteractions.CanonicalCell(cell).Live() is { } own && own.field == board
+        Alive && MarmaladeUtils.Canonical(cell).Live() is { } own && own.field == board
         && !struck.Contains(own) && !struck.Contains(Key(own));
 
     public bool TryHit(Square? cell)
     {
         if (!CanHit(cell)) return false;
-        var own = MechanicInteractions.CanonicalCell(cell)!;
+        var own = MarmaladeUtils.Canonical(cell)!;
         struck.Add(own);
         struck.Add(Key(own));
         return true;
@@ -49,7 +49,7 @@ public sealed class RainbowBearVolley
 
     public bool CanTarget(IMarmaladeTargetable? target)
     {
-        var cell = MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square);
+        var cell = MarmaladeUtils.Canonical(target as Square ?? (target as Item)?.square);
         if (!CanHit(cell)) return false;
         if (cell!.Mechanic.Live() is { } mechanic) return originalMechanics.Contains(mechanic);
         if (target is Item item)

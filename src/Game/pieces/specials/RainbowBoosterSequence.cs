@@ -44,7 +44,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     /// <summary>Null when this colour bomb can't begin a run now.</summary>
     public static RainbowBoosterSequence? Begin(Item? source, float interval, Action? finish)
     {
-        if (LevelManager.THIS.Live() is not { } manager || source.Live()?.square.Live() is not { } cell) return null;
+        if (LevelManager.THIS.Live() is not { } manager || !source.Exists() || source.square.Live() is not { } cell) return null;
         if (!source.Object.ActiveInHierarchy || registry.Value.Owners.ContainsKey(source)) return null;
         if (manager.field is not { } board || cell.field != board || !Playable(manager.gameStatus)) return null;
 
@@ -295,7 +295,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
 
     public static void Trace(Item? item, string phase)
     {
-        if (item.Live()?.RainbowSequenceAttempt is not { } attempt || !attempt.Manager.DebugSettings.DestroyLog) return;
+        if (!item.Exists() || item.RainbowSequenceAttempt is not { } attempt || !attempt.Manager.DebugSettings.DestroyLog) return;
         var clock = World.Current.Clock;
         Log.Info(FormattableString.Invariant(
             $"T026 {phase} sequence={attempt.SequenceId} item={item.instanceID} frame={clock.FrameNumber} t={clock.Time:0.000}"));

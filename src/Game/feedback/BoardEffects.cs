@@ -1,0 +1,109 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>The plain effects of a board: what is seen when nothing finer is drawn instead.</summary>
+public static class BoardEffects
+{
+    /// <summary>By colour number: heart, star, clover, gem, drop, orange.</summary>
+    private static readonly Color[] palette =
+    [
+        Color.Hex("#F51F38"), Color.Hex("#FFD11F"), Color.Hex("#40D921"), Color.Hex("#C229E8"), Color.Hex("#14ADFF"), Color.Hex("#FF7312"),
+    ];
+
+    private static readonly SparkRecipe flash = new("glow", 1) { Size = (1.7f, 1.7f), Life = (0.2f, 0.2f), Growth = 1.4f, White = 0.6f, Alpha = 0.75f };
+    private static readonly SparkRecipe ripple = new("ring", 1) { Size = (0.6f, 0.6f), Life = (0.28f, 0.28f), Growth = 2.6f, White = 0.5f, Alpha = 0.55f };
+
+    private static readonly SparkRecipe shards = new("shard_candy", 7)
+    {
+        Speed = (2.2f, 5.2f), Size = (0.16f, 0.34f), Life = (0.35f, 0.6f), Growth = 0.35f, Gravity = 9, Spin = 420, Spread = 0.2f, White = 0.12f,
+    };
+
+    private static readonly SparkRecipe drops = new("spark", 4)
+    {
+        Speed = (1.5f, 4.5f), Size = (0.18f, 0.4f), Life = (0.3f, 0.55f), Growth = 0.2f, Gravity = 2, Spin = 120, Spread = 0.3f, White = 0.7f,
+    };
+
+    private static readonly SparkRecipe smoke = new("smoke_puff", 5)
+    {
+        Speed = (0.8f, 2), Size = (0.5f, 0.9f), Life = (0.4f, 0.7f), Growth = 1.7f, Spin = 60, Spread = 0.25f, White = 0.75f, Alpha = 0.4f,
+    };
+
+    private static readonly SparkRecipe glints = new("star_glint", 5)
+    {
+        Speed = (0.5f, 2.5f), Size = (0.25f, 0.55f), Life = (0.3f, 0.6f), Growth = 0.3f, Spin = 90, Spread = 0.45f, White = 0.8f,
+    };
+
+    public static Color ColorOf(int color) => color >= 0 && color < palette.Length ? palette[color] : Color.White;
+
+    /// <summary>A plain piece bursts.</summary>
+    /// <param name="strength">Less when many burst at once: shards and sparks.</param>
+    public static void Splash(Vector2 place, int color, (int Shards, int Sparks) strength)
+    {
+        var tint = ColorOf(color);
+        Sparks.Burst(flash, place, tint, 0.8f);
+        Sparks.Burst(ripple, place, tint);
+        Sparks.Burst(shards, place, tint, count: strength.Shards);
+        Sparks.Burst(drops, place, tint, count: strength.Sparks);
+    }
+
+    public static void SpiralSplash(Vector2 place)
+    {
+        var liquorice = Color.Hex("#4A2470");
+        Sparks.Burst(smoke, place, liquorice);
+        Sparks.Burst(shards, place, liquorice);
+    }
+
+    /// <summary>A colour bomb is used up: all colours fly.</summary>
+    public static void MulticolorSplash(Vector2 place)
+    {
+        Sparks.Burst(flash, place, Color.White, 1.6f);
+        Sparks.Burst(ripple, place, palette[3], 1.5f);
+        foreach (var tint in palette) Sparks.Burst(shards, place, tint, 1.1f, count: 3);
+        Sparks.Burst(glints, place, Color.White, 1.4f);
+    }
+
+    /// <summary>A piece is replaced or swept away.</summary>
+    public static void Replace(Vector2 place)
+    {
+        Sparks.Burst(flash, place, Color.White, 0.9f);
+        Sparks.Burst(glints, place, Color.Hex("#FFF3A0"));
+    }
+
+    /// <summary>Clears a ring of this many cells around the place.</summary>
+    public static void Blast(Vector2 place, int radius, Color tint)
+    {
+        var size = (2 * radius + 1) / 3f;
+        Sparks.Burst(flash, place, Color.Hex("#FFE08A"), 2.6f * size);
+        Sparks.Burst(ripple, place, tint, 2.2f * size);
+        Sparks.Burst(ripple with { Delay = 0.07f }, place, Color.White, 1.7f * size);
+        Sparks.Burst(smoke with { Speed = (2, 5) }, place, tint, 1.1f * size, count: 9);
+        Sparks.Burst(shards with { Speed = (3.5f, 8.5f) }, place, tint, MathF.Sqrt(size), count: 16);
+        Sparks.Burst(glints with { Speed = (2, 6) }, place, Color.White, MathF.Sqrt(size), count: 9);
+    }
+
+    /// <summary>A little bear has landed.</summary>
+    public static void Landing(Vector2 place, FieldBoard? board)
+    {
+        Sparks.Burst(flash, place, Color.Hex("#FFD75A"), 1.1f);
+        Sparks.Burst(ripple, place, Color.White, 1.1f);
+        Sparks.Burst(smoke, place, Color.White);
+        Sparks.Burst(glints, place, Color.Hex("#FFF3A0"));
+    }
+
+    /// <summary>Light runs out along a row or a column from the middle.</summary>
+    public static void StripeLine(Vector2 place, bool horizontal)
+    {
+        var along = horizontal ? Vector2.UnitX : Vector2.UnitY;
+        var degrees = horizontal ? 0 : 90;
+        var core = Color.White.WithAlpha(0.95f);
+        var glow = Color.Hex("#FFE27A").WithAlpha(0.7f);
+        Sparks.Streak("glow", place, default, new Vector2(22, 1.5f), degrees, 0.3f, glow);
+        Sparks.Streak("glow", place, default, new Vector2(24, 0.5f), degrees, 0.36f, core);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            Sparks.Streak("glow", place, along * (26 * side), new Vector2(3.4f, 1.1f), degrees, 0.34f, core);
+            Sparks.Streak("spark", place, along * (26 * side), new Vector2(1.5f), degrees, 0.34f, core);
+        }
+        Sparks.Burst(flash, place, Color.White, 1.2f);
+        Sparks.Burst(glints, place, Color.Hex("#FFF3A0"), 1.2f);
+    }
+}

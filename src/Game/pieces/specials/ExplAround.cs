@@ -1,0 +1,53 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>The blast of a wrapped bomb. Under the standard rules it also pushes the pieces around it away for a moment.</summary>
+public static class ExplAround
+{
+    private const float Duration = 0.5f;
+
+    /// <param name="visualOnly">Nothing is pushed.</param>
+    /// <param name="synchronized">The impact it belongs to; null shows and sounds the blast ahead of it.</param>
+    public static void Show(Item source, Vector2 place, FieldBoard? board, int radius, bool visualOnly, JuiceImpact? synchronized)
+    {
+        var tint = BoardEffects.ColorOf(source.color);
+        if (synchronized is { } impact)
+        {
+            if (!impact.DedicatedBlast) BoardEffects.Blast(place, radius, tint);
+            if (impact.SoundAllowed) World.Current.Sound.Play(Clip, pitch: impact.Pitch);
+            return;
+        }
+        // Effect and sound come when the bomb has swollen, just before it bursts.
+        World.Current.Tweens.After(0.3f, () => BoardEffects.Blast(place, radius, tint), source);
+        World.Current.Tweens.After(0.3f, () => World.Current.Sound.Play(Clip), source);
+        if (visualOnly || source.square.Live() is not { } centre) return;
+        Push(source, Ring(centre, 2), 0.51f, 0.5f);
+        Push(source, Ring(centre, 3), 0.63f, 0.3f);
+    }
+
+    private static SoundClip? Clip => SoundBase.Instance.Live()?.explosion;
+
+    private static IEnumerable<Item> Ring(Square centre, int distance) =>
+        from cell in centre.field!.GetSquares()
+        where cell.Exists() && Math.Max(Math.Abs(cell.col - centre.col), Math.Abs(cell.row - centre.row)) == distance
+        where cell.Item.Exists()
+        select cell.Item;
+
+    private static void Push(Item source, IEnumerable<Item> pieces, float delay, float distance)
+    {
+        foreach (var piece in pieces)
+        {
+            var away = piece.Object.WorldPosition - source.Object.WorldPosition;
+            if (away == Vector2.Zero || piece.Object.Children.Count == 0) continue;
+            away = Vector2.Normalize(away) * distance;
+            var (drawing, generation) = (piece.Object.Children[0], piece.Juice24Generation);
+            var rest = drawing.Position;
+            World.Current.Tweens.To(Duration / 2, t =>
+            {
+                if (piece.Juice24Generation == generation && !piece.destroying) drawing.Position = rest + away * MathF.Sin(t * MathF.PI) / piece.Object.WorldScale;
+            }, piece).After(delay).Then(() =>
+            {
+                if (piece.Juice24Generation == generation) piece.ResetAnimTransform();
+            });
+        }
+    }
+}

@@ -1,0 +1,58 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>The bolt from a colour bomb to a piece it fires at: jagged anew in every frame.</summary>
+public sealed class Lightning : Renderer
+{
+    private const int Points = 10;
+
+    private readonly Mesh mesh = new();
+    private readonly Vector2[] path = new Vector2[Points + 1];
+    private Vector2 from, to;
+
+    public override Matrix3x2 Place => Matrix3x2.Identity;
+
+    public static void Show(Vector2 from, Vector2 to, FieldBoard? board)
+    {
+        var bolt = new SceneObject("lightning") { Components = [new Lightning { from = from, to = to, Layer = Layers.Effects, Order = 50 }] };
+        World.Current.Scenes.Add(bolt);
+        bolt.Destroy(DestructionJuice.Enabled ? 0.22f : 0.5f);
+        MechanicPowerUpVisuals.Raise(bolt, board);
+    }
+
+    public override void Draw(Painter painter)
+    {
+        var random = World.Current.Decoration;
+        var way = to - from;
+        if (way == Vector2.Zero) return;
+        var aside = Vector2.Normalize(new Vector2(-way.Y, way.X));
+        for (var i = 0; i <= Points; i++)
+        {
+            // Calm at both ends, so that it leaves the bomb and meets the piece.
+            var t = i / (float)Points;
+            path[i] = from + way * t + aside * (random.Range(-0.45f, 0.45f) * MathF.Sin(t * MathF.PI));
+        }
+        mesh.Clear();
+        Strip(0.30f, new Color(0.45f, 0.75f, 1, 0.45f));
+        Strip(0.09f, Color.White);
+        painter.Mesh(mesh, null, Color.White);
+    }
+
+    /// <summary>A band along the path, clear in its middle and gone at its edges.</summary>
+    private void Strip(float halfWidth, Color color)
+    {
+        var edge = color.WithAlpha(0);
+        var (left, middle, right) = (0, 0, 0);
+        for (var i = 0; i <= Points; i++)
+        {
+            var along = path[Math.Min(i + 1, Points)] - path[Math.Max(i - 1, 0)];
+            var aside = Vector2.Normalize(new Vector2(-along.Y, along.X) + new Vector2(1e-6f)) * halfWidth;
+            var (l, m, r) = (mesh.Add(path[i] + aside, edge), mesh.Add(path[i], color), mesh.Add(path[i] - aside, edge));
+            if (i > 0)
+            {
+                mesh.Quad(left, l, m, middle);
+                mesh.Quad(middle, m, r, right);
+            }
+            (left, middle, right) = (l, m, r);
+        }
+    }
+}

@@ -1,0 +1,68 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>A light that flies from the moves that are left to a piece, before a win. It calls back when it lands.</summary>
+public sealed class TrailEffect : Component
+{
+    private const float Duration = 0.5f;
+
+    private static readonly SparkRecipe tail = new("spark", 1)
+    {
+        Size = (0.35f, 0.7f), Life = (0.3f, 0.5f), Growth = 0.1f, Spread = 0.12f, Spin = 90, White = 0.35f, Speed = (0, 0.6f),
+    };
+
+    public Item? target;
+
+    /// <summary>Landed, or given up.</summary>
+    public bool WorkComplete76 { get; private set; }
+
+    public static TrailEffect Make(Vector2 from, Item? target)
+    {
+        var trail = new TrailEffect { target = target };
+        World.Current.Scenes.Add(new SceneObject("win trail") { Position = from, Components = [trail] });
+        return trail;
+    }
+
+    public static bool CanAnimate76(LevelManager? manager, uint attempt, Item? piece, int generation) =>
+        manager.Exists() && LevelManager.THIS == manager && manager.boardAttempt67 == attempt
+        && manager.gameStatus == GameState.PreWinAnimations
+        && piece.Exists() && piece.Object.ActiveInHierarchy && piece.Juice24Generation == generation;
+
+    public void StartAnim(Action<Item>? landed)
+    {
+        WorkComplete76 = false;
+        Run(StartAnimation(landed));
+    }
+
+    private IEnumerator StartAnimation(Action<Item>? landed)
+    {
+        var (manager, piece) = (LevelManager.THIS, target);
+        var (attempt, generation) = (manager.boardAttempt67, piece?.Juice24Generation ?? 0);
+        bool Goes() => CanAnimate76(manager, attempt, piece, generation);
+        var clock = World.Current.Clock;
+        var start = clock.Time;
+        var from = Object.WorldPosition;
+        var bend = new Vector2(World.Current.Decoration.Range(-2.5f, 2.5f), World.Current.Decoration.Range(-2.5f, 2.5f));
+        var tint = BoardEffects.ColorOf(piece?.color ?? -1);
+        while (Goes() && clock.Time - start < Duration)
+        {
+            var t = (float)(clock.Time - start) / Duration;
+            Object.WorldPosition = Vector2.Lerp(from, piece!.Object.WorldPosition, t) + bend * MathF.Sin(t * MathF.PI);
+            Sparks.Burst(tail, Object.WorldPosition, tint, count: 3);
+            yield return Wait.FixedStep;
+        }
+        if (Goes())
+        {
+            BoardEffects.Landing(piece!.Object.WorldPosition, manager.field);
+            landed?.Invoke(piece);
+        }
+        Cancel76();
+    }
+
+    public void Cancel76()
+    {
+        WorkComplete76 = true;
+        Object.Destroy();
+    }
+
+    protected override void OnDisabled() => WorkComplete76 = true;
+}
