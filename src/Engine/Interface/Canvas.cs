@@ -12,14 +12,29 @@ public class Canvas : Element
     private Point reference = (720, 1280);
     private float widest = 900;
 
-    public Canvas(string name, int layer = 0, int order = 0) : base(name)
+    public Canvas(string name, int layer = 0, int order = 0) : base(name) =>
+        Renderer = Add(new CanvasRenderer { Layer = layer, Order = order });
+
+    public int Layer
     {
-        Layer = layer;
-        Order = order;
+        get => Renderer.Layer;
+        set => Renderer.Layer = value;
     }
 
-    public int Layer { get; set; }
-    public int Order { get; set; }
+    public int Order
+    {
+        get => Renderer.Order;
+        set => Renderer.Order = value;
+    }
+
+    /// <summary>For a canvas inside another: false draws it in its place there, as if it were no canvas.</summary>
+    public bool Sorts
+    {
+        get => Renderer.Enabled;
+        set => Renderer.Enabled = value;
+    }
+
+    internal CanvasRenderer Renderer { get; }
 
     /// <summary>The window size that the canvas is laid out for.</summary>
     public Point Reference

@@ -114,6 +114,19 @@ public class Element : SceneObject
 
     // ---- places
 
+    /// <summary>Controls work only where everything above them is <see cref="Interactable"/>.</summary>
+    public bool IsUsable
+    {
+        get
+        {
+            for (SceneObject? node = this; node != null; node = node.Parent)
+            {
+                if (node is Element { Interactable: false }) return false;
+            }
+            return ActiveInHierarchy;
+        }
+    }
+
     public Canvas? Canvas
     {
         get
@@ -171,6 +184,28 @@ public class Element : SceneObject
             if (Parent == null) return;
             var by = Parent.ToLocal(value) - Parent.ToLocal(WorldPosition);
             Offset += (by.X, -by.Y);
+        }
+    }
+
+    // ---- drawing
+
+    /// <summary>Draws the element itself, from its upper left corner, y down. What lies below it follows.</summary>
+    protected internal virtual void Paint(Painter painter)
+    {
+    }
+
+    /// <summary>Draws over what lies below the element.</summary>
+    protected internal virtual void PaintOver(Painter painter)
+    {
+    }
+
+    /// <summary>From the upper left corner, y down, to pixels of the picture.</summary>
+    internal Matrix3x2 FromCorner
+    {
+        get
+        {
+            var hold = Pivot * Size;
+            return new Matrix3x2(1, 0, 0, -1, -hold.X, hold.Y) * ToWorld;
         }
     }
 

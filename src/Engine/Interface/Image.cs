@@ -1,6 +1,9 @@
+using System.Numerics;
+using SkiaSharp;
+
 namespace Tarnvik.Engine;
 
-/// <summary>A picture. Without a size it is as large as its sprite.</summary>
+/// <summary>A picture, stretched between its borders if it has any. Without a size it is as large as its sprite.</summary>
 public class Image : Element
 {
     private Sprite? sprite;
@@ -18,9 +21,6 @@ public class Image : Element
 
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>Edges that keep their size when the picture is stretched; those of the sprite unless set.</summary>
-    public Border? Border { get; set; }
-
     /// <summary>Another height scales the whole picture, borders too.</summary>
     public bool KeepsHeight { get; set; }
 
@@ -36,22 +36,76 @@ public class Image : Element
     public bool Grey { get; set; }
 
     public override Point Natural(float width) => sprite?.Size ?? default(Point);
+
+    protected internal override void Paint(Painter painter)
+    {
+        if (sprite == null || Fill <= 0) return;
+        var area = new SKRect(0, 0, Width, Height);
+        if (KeepAspect) area = area.AspectFit(new SKSize(sprite.Size.X, sprite.Size.Y));
+        if (Fill >= 1 && !Grey)
+        {
+            Picture(painter, sprite, area);
+            return;
+        }
+        using (painter.Save())
+        {
+            if (Grey) painter.Bleach();
+            if (Fill < 1) painter.Clip(Filled(area));
+            Picture(painter, sprite, area);
+        }
+    }
+
+    private void Picture(Painter painter, Sprite picture, SKRect area)
+    {
+        if (picture.Border.IsEmpty || KeepAspect) painter.Sprite(picture, area, Color);
+        else painter.Sliced(picture, area, Color, KeepsHeight ? area.Height / picture.Size.Y : 1);
+    }
+
+    private SKRect Filled(SKRect area) => FillFrom switch
+    {
+        FillFrom.Right => area with { Left = area.Right - area.Width * Fill },
+        FillFrom.Left => area with { Right = area.Left + area.Width * Fill },
+        FillFrom.Bottom => area with { Top = area.Bottom - area.Height * Fill },
+        _ => area with { Bottom = area.Top + area.Height * Fill },
+    };
 }
 
 public enum FillFrom { Right, Left, Bottom, Top }
 
-/// <summary>A stretching box that stops touches.</summary>
+/// <summary>A part of a picture, given in shares of it from the upper left: moving it scrolls the picture.</summary>
+public sealed class CutImage(string name, string picture) : Element(name)
+{
+    private readonly Sprite sprite = World.Current.Assets.Sprite(picture);
+
+    public SKRect Part { get; set; } = new(0, 0, 1, 1);
+    public Color Color { get; set; } = Color.White;
+
+    public override Point Natural(float width) => sprite.Size * new Vector2(Part.Width, Part.Height);
+
+    protected internal override void Paint(Painter painter)
+    {
+        if (Part.Width <= 0 || Part.Height <= 0) return;
+        var whole = new Point(Width / Part.Width, Height / Part.Height);
+        using (painter.Save())
+        {
+            painter.Clip(new SKRect(0, 0, Width, Height));
+            painter.Sprite(sprite, SKRect.Create(-Part.Left * whole.X, -Part.Top * whole.Y, whole.X, whole.Y), Color);
+        }
+    }
+}
+
+/// <summary>A box that stops touches.</summary>
 public class Panel : Image
 {
     public Panel(string name, Look look) : base(name, look.Picture)
     {
-        (Border, KeepsHeight) = (look.Border, look.KeepsHeight);
+        KeepsHeight = look.KeepsHeight;
         IsTarget = true;
     }
 }
 
-/// <summary>One colour all over; clear ones still stop touches.</summary>
-public class Cover : Element
+/// <summary>One colour over the whole window; a clear one still stops touches.</summary>
+public sealed class Cover : Element
 {
     public Cover(string name, Color color) : base(name)
     {
@@ -61,4 +115,15 @@ public class Cover : Element
     }
 
     public Color Color { get; set; }
+
+    protected internal override void Paint(Painter painter)
+    {
+        if (Color.A > 0) painter.Rect(new SKRect(0, 0, Width, Height), Color);
+    }
+}
+
+/// <summary>Draws itself by a method of the game, from its upper left corner, y down.</summary>
+public sealed class Drawing(string name, Action<Painter, Point> draw) : Element(name)
+{
+    protected internal override void Paint(Painter painter) => draw(painter, Size);
 }

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Tarnvik.Engine;
 
 /// <summary>A text. Without a size it is as large as its words.</summary>
@@ -7,10 +9,13 @@ public class Label : Element
     private TextStyle style;
     private TextMode mode;
     private bool wraps;
+    private float smallestSize;
+    private TextLayout? layout;
+    private float laidOutFor;
 
     public Label(string text, TextStyle style) : base("")
     {
-        this.text = text;
+        this.text = text ?? "";
         this.style = style;
     }
 
@@ -19,36 +24,78 @@ public class Label : Element
     public string Text
     {
         get => text;
-        set => Change(ref text, value ?? "");
+        set => Renew(ref text, value ?? "");
     }
 
     public TextStyle Style
     {
         get => style;
-        set => Change(ref style, value);
+        set => Renew(ref style, value);
     }
 
     public TextMode Mode
     {
         get => mode;
-        set => Change(ref mode, value);
+        set => Renew(ref mode, value);
     }
 
     /// <summary>Breaks between words where the label ends.</summary>
     public bool Wraps
     {
         get => wraps;
-        set => Change(ref wraps, value);
+        set => Renew(ref wraps, value);
+    }
+
+    /// <summary>When the text doesn't fit, its letters shrink, down to this size. 0: they keep their size.</summary>
+    public float SmallestSize
+    {
+        get => smallestSize;
+        set => Renew(ref smallestSize, value);
     }
 
     public TextAlign Align { get; set; } = TextAlign.Centre;
 
-    /// <summary>Where the lines stand in a label that is higher: 0 at the top, 1 at the foot.</summary>
+    /// <summary>Where the lines stand in a label that is higher: 0 at its top, 1 at its foot.</summary>
     public float Upright { get; set; } = 0.5f;
-
-    /// <summary>When the text doesn't fit its letters shrink, down to this size. 0: they keep their size.</summary>
-    public float SmallestSize { get; set; }
 
     /// <summary>Takes the place of the style's own colour.</summary>
     public Color? Color { get; set; }
+
+    public override Point Natural(float width) => Lay(style.Size, width).Size;
+
+    protected internal override void Paint(Painter painter)
+    {
+        if (text.Length == 0) return;
+        var size = Size;
+        if (layout == null || laidOutFor != size.X)
+        {
+            layout = Fit(size);
+            laidOutFor = size.X;
+        }
+        var scale = smallestSize > 0 && !wraps ? Math.Clamp(size.X / layout.Size.X, smallestSize / style.Size, 1) : 1;
+        TextPainter.Current.Draw(painter, layout, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), Align, Upright, scale);
+    }
+
+    private TextLayout Lay(float size, float width) => TextLayout.Of(text, mode, size, style.LineHeight, wraps ? width : Auto);
+
+    private TextLayout Fit(Point box)
+    {
+        var whole = Lay(style.Size, box.X);
+        if (!wraps || smallestSize <= 0) return whole;
+        var size = style.Size;
+        while (size > smallestSize && (whole.Size.Y > box.Y + 0.5f || whole.Size.X > box.X + 0.5f))
+        {
+            size = MathF.Max(size - 1, smallestSize);
+            whole = Lay(size, box.X);
+        }
+        return whole;
+    }
+
+    private void Renew<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        layout = null;
+        Reshape();
+    }
 }

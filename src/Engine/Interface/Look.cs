@@ -1,24 +1,18 @@
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// How a panel or button is drawn: its picture, stretched between the borders, and what a text on it looks like.
+/// How a panel or button is drawn: its picture, stretched between its borders, and what a text on it looks like.
 /// Games keep a table of them.
 /// </summary>
 public sealed record Look(string Picture)
 {
-    /// <summary>Edges that keep their size; those of the picture unless set.</summary>
-    public Border? Border { get; init; }
-
     public TextStyle Text { get; init; } = new();
 
-    /// <summary>Drawn instead while the button can't be used.</summary>
+    /// <summary>Drawn instead while the button can't be used; without one the picture loses its colours.</summary>
     public string? DisabledPicture { get; init; }
 
     /// <summary>How much higher than the picture's middle the content stands, because of a lip at its foot.</summary>
     public float Lift { get; init; }
-
-    /// <summary>The size of a button that has none of its own.</summary>
-    public Point? Size { get; init; }
 
     /// <summary>Stretches in width only: another height scales the whole picture, borders too.</summary>
     public bool KeepsHeight { get; init; }

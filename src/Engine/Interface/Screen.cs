@@ -1,16 +1,33 @@
+using System.Numerics;
+
 namespace Tarnvik.Engine;
 
-/// <summary>The interface of a world as a whole: the size of the picture, and what the pointer and the keys do in it.</summary>
-public sealed partial class Screen
+/// <summary>The interface of a world as a whole: what the pointer and the keys do in it.</summary>
+public sealed class Screen
 {
+    /// <summary>A press that moves this far, in units of a window of 720 x 1280, is a drag.</summary>
+    private const float DragFrom = 10;
+
     private static readonly WorldLocal<Screen> Slot = new(() => new Screen());
 
+    /// <summary>From front to back.</summary>
+    private readonly List<CanvasRenderer> canvases = [];
+
+    private readonly List<TouchArea> areas = [];
     private Point pixels = (720, 1280);
     private Border safe;
 
+    private SceneObject? touched;
+    private IPress? press;
+    private IDrag? drag;
+    private IHover? hover;
+    private Point start;
+    private Point last;
+    private bool dragging;
+
     public static Screen Current => Slot.Value;
 
-    /// <summary>Size of the picture; whoever makes the picture keeps it up to date.</summary>
+    /// <summary>Size of the picture, also when none is drawn.</summary>
     public Point Pixels
     {
         get => pixels;
@@ -37,9 +54,238 @@ public sealed partial class Screen
     /// <summary>The pointer is over an element that stops touches.</summary>
     public bool IsPointerOverInterface { get; private set; }
 
+    /// <summary>What lies under the pointer: the topmost element that stops touches, else an object of the world.</summary>
+    public SceneObject? UnderPointer { get; private set; }
+
+    /// <summary>The text field that is being typed into.</summary>
+    public TextField? Focus { get; private set; }
+
+    public IClipboard? Clipboard { get; set; }
+
+    /// <summary>The topmost element that stops touches at this place of the picture.</summary>
+    public Element? ElementAt(Point pixel)
+    {
+        Sort();
+        foreach (var canvas in canvases)
+        {
+            if (IsOpen(canvas.Canvas) && Find(canvas.Canvas, pixel, first: true) is { } found) return found;
+        }
+        return null;
+    }
+
+    public void SetFocus(TextField? field)
+    {
+        if (Focus == field) return;
+        var left = Focus;
+        Focus = field;
+        left?.FocusChanged();
+        field?.FocusChanged();
+    }
+
     private static void Unsettle()
     {
         World.Current.Scenes.Lasting.Unsettle();
         World.Current.Scenes.Root.Unsettle();
     }
+
+    // ---- who takes part
+
+    internal void Add(CanvasRenderer canvas) => canvases.Add(canvas);
+    internal void Remove(CanvasRenderer canvas) => canvases.Remove(canvas);
+    internal void Add(TouchArea area) => areas.Add(area);
+    internal void Remove(TouchArea area) => areas.Remove(area);
+
+    /// <summary>By insertion: the order hardly ever changes, and nothing is allocated.</summary>
+    private void Sort()
+    {
+        for (var i = 1; i < canvases.Count; i++)
+        {
+            var canvas = canvases[i];
+            var at = i;
+            for (; at > 0 && IsBefore(canvas, canvases[at - 1]); at--) canvases[at] = canvases[at - 1];
+            canvases[at] = canvas;
+        }
+    }
+
+    private static bool IsBefore(CanvasRenderer a, CanvasRenderer b) =>
+        a.Layer != b.Layer ? a.Layer > b.Layer : a.Order != b.Order ? a.Order > b.Order : a.Id > b.Id;
+
+    private static bool IsOpen(Canvas canvas)
+    {
+        for (var node = canvas.Parent; node != null; node = node.Parent)
+        {
+            if (node is Element { Touchable: false }) return false;
+        }
+        return true;
+    }
+
+    private static Element? Find(SceneObject node, Point pixel, bool first = false)
+    {
+        if (!node.Active || node is Canvas { Sorts: true } && !first) return null;
+        var element = node as Element;
+        if (element is { Touchable: false } || element is { Clips: true } && !element.Contains(pixel)) return null;
+        for (var i = node.Children.Count - 1; i >= 0; i--)
+        {
+            if (Find(node.Children[i], pixel) is { } found) return found;
+        }
+        return element is { IsTarget: true } && element.Contains(pixel) ? element : null;
+    }
+
+    private SceneObject? ObjectAt(Vector2 pixel)
+    {
+        if (areas.Count == 0 || Camera.Main is not { } camera) return null;
+        var world = camera.ToWorld(pixel);
+        TouchArea? best = null;
+        foreach (var area in areas)
+        {
+            if (!area.Contains(world)) continue;
+            if (best == null || area.Order > best.Order || area.Order == best.Order && area.Object.Id > best.Object.Id) best = area;
+        }
+        return best?.Object;
+    }
+
+    // ---- a frame
+
+    internal void Touch()
+    {
+        var input = World.Current.Input;
+        Point place = input.Pointer;
+        var element = ElementAt(place);
+        IsPointerOverInterface = element != null;
+        UnderPointer = element ?? ObjectAt(place);
+
+        Hover();
+        if (input.Wheel != 0) Wheel(input.Wheel);
+        if (input.Pressed()) Press(place);
+        if (touched != null) Move(place);
+        if (input.Released()) Release(place);
+        last = place;
+        if (input.KeyPressed("Escape")) GoBack(input);
+        if (Focus != null) Type(input);
+    }
+
+    private void Hover()
+    {
+        var now = Handler<IHover>(UnderPointer);
+        if (now == hover) return;
+        var left = hover;
+        hover = now;
+        if (left != null) Guard(left.Leave);
+        if (now != null) Guard(now.Enter);
+    }
+
+    private void Wheel(float by)
+    {
+        if (Handler<IWheel>(UnderPointer) is { } wheel) Guard(() => wheel.Wheel(by));
+    }
+
+    private void Press(Point place)
+    {
+        if (Focus != null && UnderPointer != Focus) SetFocus(null);
+        (touched, start, last, dragging) = (UnderPointer, place, place, false);
+        press = Handler<IPress>(touched);
+        drag = Handler<IDrag>(touched);
+        Tell(press, place, static (one, touch) => one.Down(touch));
+    }
+
+    private void Move(Point place)
+    {
+        if (!touched.Exists() || !touched.ActiveInHierarchy)
+        {
+            // It vanished under the finger.
+            if (press != null) Guard(press.Cancel);
+            if (dragging) Tell(drag, place, static (one, touch) => one.DragEnd(touch));
+            (touched, press, drag, dragging) = (null, null, null, false);
+            return;
+        }
+        if (drag == null) return;
+        if (!dragging)
+        {
+            if ((place - start).Length <= DragFrom * MathF.Min(pixels.X / 720, pixels.Y / 1280)) return;
+            dragging = true;
+            Tell(drag, place, static (one, touch) => one.DragBegin(touch));
+            if (press != null && !ReferenceEquals(press, drag))
+            {
+                Guard(press.Cancel);
+                press = null;
+            }
+        }
+        if (place != last) Tell(drag, place, static (one, touch) => one.Drag(touch));
+    }
+
+    private void Release(Point place)
+    {
+        var (thing, pressed, dragged, wasDragging) = (touched, press, drag, dragging);
+        (touched, press, drag, dragging) = (null, null, null, false);
+        Tell(pressed, place, static (one, touch) => one.Up(touch));
+        if (!wasDragging)
+        {
+            if (pressed != null && ReferenceEquals(pressed, Handler<IPress>(UnderPointer))) Tell(pressed, place, static (one, touch) => one.Click(touch));
+            return;
+        }
+        Tell(dragged, place, static (one, touch) => one.DragEnd(touch));
+        if (thing.Exists() && Handler<IDrop>(UnderPointer) is { } goal) Guard(() => goal.Drop(new Touch(place, start, place - last), thing));
+    }
+
+    /// <summary>The nearest that hears of this, from the touched object upwards.</summary>
+    private static T? Handler<T>(SceneObject? from) where T : class
+    {
+        for (var node = from; node != null; node = node.Parent)
+        {
+            if (node is T own) return own;
+            if (node.Get<T>() is { } found) return found;
+        }
+        return null;
+    }
+
+    private void GoBack(Input input)
+    {
+        Sort();
+        foreach (var canvas in canvases)
+        {
+            if (Answer(canvas.Canvas, first: true) is not { } answer) continue;
+            input.Consume("Escape");
+            Guard(answer);
+            return;
+        }
+    }
+
+    private static Action? Answer(SceneObject node, bool first = false)
+    {
+        if (!node.Active || node is Canvas { Sorts: true } && !first) return null;
+        for (var i = node.Children.Count - 1; i >= 0; i--)
+        {
+            if (Answer(node.Children[i]) is { } found) return found;
+        }
+        return (node as Element)?.Back;
+    }
+
+    private void Type(Input input)
+    {
+        if (!Focus!.IsUsable)
+        {
+            SetFocus(null);
+            return;
+        }
+        Focus.Type(input);
+    }
+
+    private void Tell<T>(T? one, Point place, Action<T, Touch> news) where T : class
+    {
+        if (one == null) return;
+        try { news(one, new Touch(place, start, place - last)); }
+        catch (Exception error) { Log.Error(error); }
+    }
+
+    private static void Guard(Action action)
+    {
+        try { action(); }
+        catch (Exception error) { Log.Error(error); }
+    }
+}
+
+/// <summary>The device's clipboard; reading it may be slow.</summary>
+public interface IClipboard
+{
+    string Text { get; set; }
 }

@@ -28,6 +28,9 @@ public enum TextMode
 
     /// <summary>Characters that are already shaped and in drawing order: drawn left to right as they stand.</summary>
     Shaped,
+
+    /// <summary>What is being typed: as Persian, but nothing is added, so that the cursor keeps its count.</summary>
+    Typed,
 }
 
 public enum TextAlign { Left, Centre, Right }

@@ -1,0 +1,39 @@
+using SkiaSharp;
+using Topten.RichTextKit;
+
+namespace Tarnvik.Engine;
+
+/// <summary>The typeface of a world, and what is needed to draw with it.</summary>
+internal sealed class Fonts : FontMapper
+{
+    private static readonly WorldLocal<Fonts> Slot = new(() => new Fonts(World.Current.Assets.FontPath));
+
+    private readonly Dictionary<(SKTypeface, float), SKFont> fonts = [];
+    private readonly Dictionary<int, SKTypeface?> others = [];
+
+    private Fonts(string? path) => Typeface = (path == null ? null : SKTypeface.FromFile(path)) ?? SKTypeface.Default;
+
+    public static Fonts Current => Slot.Value;
+
+    public SKTypeface Typeface { get; }
+
+    /// <summary>RichTextKit's own look-up costs a hundred times as much as the layout.</summary>
+    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) => Typeface;
+
+    public SKFont Font(SKTypeface typeface, float size)
+    {
+        if (fonts.TryGetValue((typeface, size), out var font)) return font;
+        return fonts[(typeface, size)] = new SKFont(typeface, size)
+        {
+            Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None, LinearMetrics = true,
+        };
+    }
+
+    /// <summary>The typeface that has the character; a system font when ours lacks it.</summary>
+    public SKTypeface For(int character)
+    {
+        if (Font(Typeface, 16).GetGlyph(character) != 0) return Typeface;
+        if (!others.TryGetValue(character, out var other)) others[character] = other = SKFontManager.Default.MatchCharacter(character);
+        return other ?? Typeface;
+    }
+}

@@ -1,0 +1,57 @@
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>A text in the places of its glyphs, ready to be drawn. Never changes, and is shared by all who show the same text.</summary>
+public sealed class TextLayout
+{
+    /// <param name="Left">Where the ink of the line begins in its blob.</param>
+    /// <param name="Baseline">From the top of the text.</param>
+    internal readonly record struct Line(SKTextBlob? Blob, float Left, float Width, float Baseline);
+
+    private static readonly WorldLocal<Cache> Kept = new(() => new Cache());
+
+    internal TextLayout(float size, Line[] lines, float height, float[]? carets)
+    {
+        FontSize = size;
+        Lines = lines;
+        Carets = carets ?? [];
+        var width = 0f;
+        foreach (var line in lines) width = MathF.Max(width, line.Width);
+        Size = (width, height);
+    }
+
+    public float FontSize { get; }
+
+    public Point Size { get; }
+
+    public int LineCount => Lines.Length;
+
+    internal Line[] Lines { get; }
+
+    /// <summary>In a text field: where the cursor stands before each character, and after the last.</summary>
+    internal float[] Carets { get; }
+
+    /// <param name="width">Lines break here; <see cref="Element.Auto"/> for none.</param>
+    public static TextLayout Of(string text, TextMode mode, float size, float lineHeight = 1.4f, float width = Element.Auto) =>
+        Kept.Value.Get(new Key(text, mode, size, lineHeight, width));
+
+    internal readonly record struct Key(string Text, TextMode Mode, float Size, float LineHeight, float Width);
+
+    /// <summary>Two generations: what wasn't asked for while a whole new one grew is dropped.</summary>
+    private sealed class Cache
+    {
+        private const int Generation = 400;
+
+        private Dictionary<Key, TextLayout> young = [];
+        private Dictionary<Key, TextLayout> old = [];
+
+        public TextLayout Get(Key key)
+        {
+            if (young.TryGetValue(key, out var layout)) return layout;
+            if (!old.TryGetValue(key, out layout)) layout = TextSetter.Set(key);
+            if (young.Count >= Generation) (young, old) = ([], young);
+            return young[key] = layout;
+        }
+    }
+}

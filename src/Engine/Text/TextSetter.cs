@@ -1,0 +1,132 @@
+using SkiaSharp;
+using Topten.RichTextKit;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Finds the place of each glyph.</summary>
+internal static class TextSetter
+{
+    /// <summary>The middle of words and of figures above the baseline, as shares of the size.</summary>
+    private const float WordsMiddle = 0.27f;
+    private const float FiguresMiddle = 0.34f;
+
+    private static readonly WorldLocal<TextBlock> Block = new(() => new TextBlock());
+
+    public static TextLayout Set(TextLayout.Key key) => key.Mode == TextMode.Shaped ? SetShaped(key) : SetPersian(key);
+
+    private static float Baseline(int line, in TextLayout.Key key, string text) =>
+        ((line + 0.5f) * key.LineHeight + (text.Any(char.IsLetter) ? WordsMiddle : FiguresMiddle)) * key.Size;
+
+    private static TextLayout SetPersian(TextLayout.Key key)
+    {
+        var typed = key.Mode == TextMode.Typed;
+        var text = typed ? key.Text : Persian.ForDrawing(key.Text);
+        var block = Block.Value;
+        block.Clear();
+        block.FontMapper = Fonts.Current;
+        // From the left, a Persian sentence after a Latin name would be drawn in the wrong order.
+        block.BaseDirection = TextDirection.RTL;
+        block.Alignment = TextAlignment.Left;
+        block.MaxWidth = float.IsNaN(key.Width) ? null : MathF.Max(key.Width, 1);
+        block.AddText(text, new Style { FontSize = key.Size, FontFamily = "" });
+
+        var lines = new TextLayout.Line[Math.Max(block.Lines.Count, 1)];
+        lines[0] = new(null, 0, 0, Baseline(0, key, text));
+        for (var i = 0; i < block.Lines.Count; i++) lines[i] = Take(block.Lines[i], Baseline(i, key, text));
+        return new TextLayout(key.Size, lines, lines.Length * key.LineHeight * key.Size, typed ? Carets(block, text.Length) : null);
+    }
+
+    private static TextLayout.Line Take(TextLine line, float baseline)
+    {
+        using var builder = new SKTextBlobBuilder();
+        float left = float.MaxValue, right = float.MinValue;
+        foreach (var run in line.Runs)
+        {
+            // Blanks at the end of a broken line take no room.
+            if (run.RunKind != FontRunKind.Normal || run.Glyphs.Length == 0) continue;
+            left = MathF.Min(left, run.XCoord);
+            right = MathF.Max(right, run.XCoord + run.Width);
+            var buffer = builder.AllocatePositionedRun(Fonts.Current.Font(run.Typeface, run.Style.FontSize), run.Glyphs.Length);
+            for (var i = 0; i < run.Glyphs.Length; i++)
+            {
+                buffer.Glyphs[i] = run.Glyphs[i];
+                var place = run.GlyphPositions[i];
+                buffer.Positions[i] = new SKPoint(place.X, place.Y - line.YCoord - line.BaseLine);
+            }
+        }
+        return left > right ? new(null, 0, 0, baseline) : new(builder.Build(), left, right - left, baseline);
+    }
+
+    private static float[] Carets(TextBlock block, int length)
+    {
+        var carets = new float[length + 1];
+        for (var i = 0; i <= length; i++) carets[i] = block.GetCaretInfo(new CaretPosition(i)).CaretXCoord;
+        return carets;
+    }
+
+    private static TextLayout SetShaped(TextLayout.Key key)
+    {
+        var texts = new List<string>();
+        foreach (var part in key.Text.Split('\n')) Break(part, key, texts);
+        var lines = new TextLayout.Line[texts.Count];
+        for (var i = 0; i < lines.Length; i++) lines[i] = InOrder(texts[i], key.Size, Baseline(i, key, key.Text));
+        return new TextLayout(key.Size, lines, lines.Length * key.LineHeight * key.Size, null);
+    }
+
+    /// <summary>A Persian sentence in drawing order begins at its right end, so the first line is taken from there.</summary>
+    private static void Break(string text, in TextLayout.Key key, List<string> lines)
+    {
+        if (float.IsNaN(key.Width) || Measure(text, key.Size) <= key.Width)
+        {
+            lines.Add(text);
+            return;
+        }
+        var fromRight = text.Any(Persian.IsPersian);
+        var words = text.Split(' ');
+        if (fromRight) Array.Reverse(words);
+        var line = "";
+        foreach (var word in words)
+        {
+            var longer = line.Length == 0 ? word : fromRight ? word + " " + line : line + " " + word;
+            if (line.Length > 0 && Measure(longer, key.Size) > key.Width)
+            {
+                lines.Add(line);
+                longer = word;
+            }
+            line = longer;
+        }
+        lines.Add(line);
+    }
+
+    private static float Measure(string text, float size)
+    {
+        var width = 0f;
+        foreach (var rune in text.EnumerateRunes()) width += Advance(rune.Value, size, out _, out _);
+        return width;
+    }
+
+    private static float Advance(int character, float size, out SKFont font, out ushort glyph)
+    {
+        font = Fonts.Current.Font(Fonts.Current.For(character), size);
+        glyph = font.GetGlyph(character);
+        return font.GetGlyphWidths([glyph])[0];
+    }
+
+    private static TextLayout.Line InOrder(string text, float size, float baseline)
+    {
+        using var builder = new SKTextBlobBuilder();
+        var x = 0f;
+        foreach (var rune in text.EnumerateRunes())
+        {
+            var width = Advance(rune.Value, size, out var font, out var glyph);
+            if (!System.Text.Rune.IsWhiteSpace(rune))
+            {
+                var buffer = builder.AllocatePositionedRun(font, 1);
+                buffer.Glyphs[0] = glyph;
+                buffer.Positions[0] = new SKPoint(x, 0);
+            }
+            x += width;
+        }
+        return new(x > 0 ? builder.Build() : null, 0, x, baseline);
+    }
+}
