@@ -35,6 +35,13 @@ public sealed class Input
     /// <summary>Takes a key press away from those who ask later: the window in front has used it.</summary>
     public void Consume(string key) => pressed.Remove(key);
 
+    /// <summary>What was typed into a text must not steer the game as well.</summary>
+    public void ConsumeAll()
+    {
+        pressed.Clear();
+        Typed = "";
+    }
+
     // ---- for the window, scripts and tests
 
     public void PostPointer(Vector2 place) => posted.Enqueue(() => Pointer = place);

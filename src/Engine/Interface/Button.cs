@@ -8,15 +8,16 @@ namespace Tarnvik.Engine;
 /// </summary>
 public class Button : Panel, IPress
 {
-    private readonly Sprite? normal;
+    private static readonly WorldLocal<Signal<Button>> ClickedSlot = new(() => new Signal<Button>());
+
+    private readonly Sprite? disabled;
     private Tween? motion;
-    private float pressed;
+    private float depth;
 
     public Button(string name, Look look, string text = "") : base(name, look)
     {
-        Look = look;
-        normal = Sprite;
-        Label = new Label(text, look.Text) { Anchor = Anchor.Centre, Offset = (0, -look.Lift) };
+        if (look.DisabledPicture != null) disabled = World.Current.Assets.Sprite(look.DisabledPicture);
+        Label = new Label(text, look.Text) { Offset = (0, -look.Lift) };
         Add(Label);
     }
 
@@ -25,21 +26,20 @@ public class Button : Panel, IPress
     {
     }
 
-    public Look Look { get; }
+    /// <summary>Any button was clicked and its actions are about to run: for what all clicks have in common.</summary>
+    public static Signal<Button> Clicked => ClickedSlot.Value;
+
     public Label Label { get; }
 
     public List<Action> Click { get; } = [];
-
-    /// <summary>Told at each click, before its actions: for the game's click sound.</summary>
-    public static Signal<Button> Clicked => ClickedSlot.Value;
-
-    private static readonly WorldLocal<Signal<Button>> ClickedSlot = new(() => new Signal<Button>());
 
     public string Text
     {
         get => Label.Text;
         set => Label.Text = value;
     }
+
+    private protected override Sprite? Shown => Interactable ? Sprite : disabled ?? Sprite;
 
     /// <summary>Runs the actions as a click does, if the button can be used now.</summary>
     public void Press()
@@ -55,10 +55,8 @@ public class Button : Panel, IPress
 
     protected internal override void Paint(Painter painter)
     {
-        var usable = Interactable;
-        Label.Alpha = usable ? 1 : 0.7f;
-        Grey = !usable && Look.DisabledPicture == null;
-        if (normal != null && Look.DisabledPicture is { } grey) Sprite = usable ? normal : World.Current.Assets.Sprite(grey);
+        Label.Alpha = Interactable ? 1 : 0.7f;
+        Grey = !Interactable && disabled == null;
         base.Paint(painter);
     }
 
@@ -67,27 +65,34 @@ public class Button : Panel, IPress
         if (IsUsable) Sink(1, 0.06f, Eases.OutQuad);
     }
 
-    void IPress.Up(Touch touch) => Sink(0, 0.18f, Eases.OutBack);
+    void IPress.Up(Touch touch) => Rise();
 
-    void IPress.Cancel() => Sink(0, 0.18f, Eases.OutBack);
+    void IPress.Cancel() => Rise();
 
     void IPress.Click(Touch touch) => Press();
 
-    /// <summary>At 1 the button stands 4 lower and at 0.95 of its size.</summary>
+    private void Rise()
+    {
+        if (depth > 0 || motion is { Done: false }) Sink(0, 0.18f, Eases.OutBack);
+    }
+
     private void Sink(float to, float seconds, Ease ease)
     {
-        if (to == 0 && pressed == 0 && motion is null or { Done: true }) return;
         motion?.Cancel();
-        var from = pressed;
+        var from = depth;
         motion = World.Current.Tweens.To(seconds, t =>
         {
-            var before = Depth(pressed);
-            pressed = float.Lerp(from, to, t);
-            // In proportion to the size that others give it, as buttons may breathe meanwhile.
-            Scale *= Depth(pressed) / before;
-            Position += new Vector2(0, -4 * (pressed - (1 - before) / 0.05f));
+            depth = float.Lerp(from, to, t);
+            Displace();
         }, this).With(ease).InRealTime();
     }
 
-    private static float Depth(float pressed) => 1 - 0.05f * pressed;
+    /// <summary>Fully pressed, the button stands 4 lower and at 0.95 of its size, whatever else moves it.</summary>
+    private protected override Matrix3x2 FindToWorld()
+    {
+        var usual = base.FindToWorld();
+        if (depth == 0) return usual;
+        var middle = new Vector2((0.5f - Pivot.X) * Width, (Pivot.Y - 0.5f) * Height);
+        return Matrix3x2.CreateScale(1 - 0.05f * depth, middle) * Matrix3x2.CreateTranslation(0, -4 * depth) * usual;
+    }
 }

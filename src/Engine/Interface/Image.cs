@@ -37,9 +37,12 @@ public class Image : Element
 
     public override Point Natural(float width) => sprite?.Size ?? default(Point);
 
+    /// <summary>What is drawn just now; the size goes by <see cref="Sprite"/>.</summary>
+    private protected virtual Sprite? Shown => sprite;
+
     protected internal override void Paint(Painter painter)
     {
-        if (sprite == null || Fill <= 0) return;
+        if (Shown is not { } sprite || Fill <= 0) return;
         var area = new SKRect(0, 0, Width, Height);
         if (KeepAspect) area = area.AspectFit(new SKSize(sprite.Size.X, sprite.Size.Y));
         if (Fill >= 1 && !Grey)

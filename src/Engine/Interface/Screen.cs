@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tarnvik.Engine;
 
 /// <summary>The interface of a world as a whole: what the pointer and the keys do in it.</summary>
-public sealed class Screen
+public sealed partial class Screen
 {
     /// <summary>A press that moves this far, in units of a window of 720 x 1280, is a drag.</summary>
     private const float DragFrom = 10;
@@ -60,10 +60,8 @@ public sealed class Screen
     /// <summary>The text field that is being typed into.</summary>
     public TextField? Focus { get; private set; }
 
-    public IClipboard? Clipboard { get; set; }
-
     /// <summary>The topmost element that stops touches at this place of the picture.</summary>
-    public Element? ElementAt(Point pixel)
+    public Element? TargetAt(Point pixel)
     {
         Sort();
         foreach (var canvas in canvases)
@@ -150,7 +148,7 @@ public sealed class Screen
     {
         var input = World.Current.Input;
         Point place = input.Pointer;
-        var element = ElementAt(place);
+        var element = TargetAt(place);
         IsPointerOverInterface = element != null;
         UnderPointer = element ?? ObjectAt(place);
 
@@ -282,10 +280,4 @@ public sealed class Screen
         try { action(); }
         catch (Exception error) { Log.Error(error); }
     }
-}
-
-/// <summary>The device's clipboard; reading it may be slow.</summary>
-public interface IClipboard
-{
-    string Text { get; set; }
 }

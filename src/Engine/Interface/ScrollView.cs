@@ -1,0 +1,150 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// A window onto content that is larger. It follows the finger, slides on when let go, gives a little at its ends,
+/// and hears the wheel.
+/// </summary>
+public sealed class ScrollView : Element, IDrag, IWheel, IPress
+{
+    private const float WheelStep = 90;
+
+    private readonly Sprite? thumb;
+    private Element? content;
+    private bool sideways;
+    private float speed;
+    private float thumbAlpha;
+
+    /// <param name="thumb">The picture that shows, at the left edge, how far the content has been moved.</param>
+    public ScrollView(string name, string? thumb = null) : base(name)
+    {
+        if (thumb != null) this.thumb = World.Current.Assets.Sprite(thumb);
+        Clips = true;
+        IsTarget = true;
+        Add(new Mover());
+    }
+
+    /// <summary>What is moved: mostly a column, as high as its rows need.</summary>
+    public Element Content
+    {
+        get => content ??= (Element)Children[0];
+        init
+        {
+            content = value;
+            Add(value);
+            if (value.Anchor == Anchor.Centre) value.Anchor = Anchor.TopEdge;
+        }
+    }
+
+    /// <summary>Moves from right to left instead of up and down.</summary>
+    public bool Sideways
+    {
+        get => sideways;
+        init
+        {
+            sideways = value;
+            if (value && content != null) content.Anchor = Anchor.RightEdge;
+        }
+    }
+
+    /// <summary>How far the content can be moved.</summary>
+    public float Range => MathF.Max(0, sideways ? Content.Width - Width : Content.Height - Height);
+
+    /// <summary>How far the content has been moved from its beginning; beyond 0 and <see cref="Range"/> while it is pulled.</summary>
+    public float Moved
+    {
+        get => sideways ? Content.Position.X : Content.Position.Y;
+        set => Content.Position = sideways ? new Vector2(value, 0) : new Vector2(0, value);
+    }
+
+    /// <summary>1 at the beginning of the content, 0 at its end.</summary>
+    public float Value
+    {
+        get => Range <= 0 ? 1 : 1 - Math.Clamp(Moved / Range, 0, 1);
+        set
+        {
+            speed = 0;
+            Moved = (1 - Math.Clamp(value, 0, 1)) * Range;
+        }
+    }
+
+    public bool IsDragged { get; private set; }
+
+    /// <summary>Moves just as far as needed to show the element whole.</summary>
+    public void Show(Element row)
+    {
+        var from = Content.FromScreen(row.ToScreen((0, 0)));
+        var to = Content.FromScreen(row.ToScreen(row.Size));
+        speed = 0;
+        var near = sideways ? Content.Width - to.X : from.Y;
+        var far = sideways ? Content.Width - from.X : to.Y;
+        Moved = Math.Clamp(Math.Clamp(Moved, far - (sideways ? Width : Height), near), 0, Range);
+    }
+
+    protected internal override void PaintOver(Painter painter)
+    {
+        if (thumb == null || thumbAlpha <= 0 || sideways || Range <= 0) return;
+        var length = MathF.Max(thumb.Size.Y, Height * Height / (Height + Range));
+        var top = (1 - Value) * (Height - length);
+        painter.Sliced(thumb, SKRect.Create(6, top, thumb.Size.X, length), Color.White.WithAlpha(thumbAlpha));
+    }
+
+    // Whoever touches sliding content means to stop it.
+    void IPress.Down(Touch touch) => speed = 0;
+
+    void IDrag.DragBegin(Touch touch)
+    {
+        IsDragged = true;
+        speed = 0;
+    }
+
+    void IDrag.Drag(Touch touch)
+    {
+        var own = FromScreen(touch.Place) - FromScreen(touch.Place - touch.Moved);
+        var by = sideways ? own.X : -own.Y;
+        var outside = Moved < 0 || Moved > Range;
+        Moved += outside ? by * 0.4f : by;
+        speed = float.Lerp(speed, by * 60, 0.4f);
+    }
+
+    void IDrag.DragEnd(Touch touch) => IsDragged = false;
+
+    void IWheel.Wheel(float by)
+    {
+        speed = 0;
+        Moved = Math.Clamp(Moved - by * WheelStep, 0, Range);
+        thumbAlpha = 1;
+    }
+
+    /// <summary>Slides on, and back from beyond the ends.</summary>
+    private void Slide()
+    {
+        thumbAlpha = IsDragged || speed != 0 ? 1 : MathF.Max(0, thumbAlpha - 0.03f);
+        if (IsDragged)
+        {
+            // A finger that rests before it lets go throws nothing.
+            speed *= 0.9f;
+            return;
+        }
+        var end = Math.Clamp(Moved, 0, Range);
+        if (end != Moved)
+        {
+            speed *= 0.7f;
+            var next = float.Lerp(Moved + speed / 60, end, 0.2f);
+            Moved = MathF.Abs(next - end) < 0.5f ? end : next;
+            if (Moved == end) speed = 0;
+            return;
+        }
+        if (speed == 0) return;
+        Moved += speed / 60;
+        speed *= 0.95f;
+        if (MathF.Abs(speed) < 5) speed = 0;
+    }
+
+    private sealed class Mover : Component, ILateUpdate
+    {
+        public void LateUpdate() => ((ScrollView)Object).Slide();
+    }
+}

@@ -1,0 +1,76 @@
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Sets a value by its knob. It grows from the right.</summary>
+public sealed class Slider : Element, IPress, IDrag
+{
+    private readonly Sprite track;
+    private readonly Sprite fill;
+    private readonly Sprite knob;
+    private float value;
+
+    public Slider(string name, SliderLook look) : base(name)
+    {
+        track = World.Current.Assets.Sprite(look.Track);
+        fill = World.Current.Assets.Sprite(look.Fill);
+        knob = World.Current.Assets.Sprite(look.Knob);
+        IsTarget = true;
+    }
+
+    /// <summary>0 to 1.</summary>
+    public float Value
+    {
+        get => value;
+        set
+        {
+            value = Math.Clamp(value, 0, 1);
+            if (this.value == value) return;
+            this.value = value;
+            foreach (var action in Changed.ToArray())
+            {
+                try { action(value); }
+                catch (Exception error) { Log.Error(error); }
+            }
+        }
+    }
+
+    /// <summary>Hears the new value, whoever changed it.</summary>
+    public List<Action<float>> Changed { get; } = [];
+
+    /// <summary>The player let go of the knob.</summary>
+    public List<Action<float>> Released { get; } = [];
+
+    public override Point Natural(float width) => (240, knob.Size.Y);
+
+    protected internal override void Paint(Painter painter)
+    {
+        var top = (Height - track.Size.Y) / 2;
+        var at = KnobAt;
+        painter.Sliced(track, SKRect.Create(0, top, Width, track.Size.Y), Color.White);
+        if (value > 0) painter.Sliced(fill, new SKRect(MathF.Min(at, Width - fill.Size.X / 2), top, Width, top + fill.Size.Y), Color.White);
+        painter.Sprite(knob, SKRect.Create(at - knob.Size.X / 2, (Height - knob.Size.Y) / 2, knob.Size.X, knob.Size.Y), Color.White);
+    }
+
+    private float KnobAt => Width - Ends - value * (Width - 2 * Ends);
+
+    /// <summary>The knob's middle stays this far from the ends of the track.</summary>
+    private float Ends => knob.Size.X / 4;
+
+    void IPress.Down(Touch touch) => Follow(touch);
+
+    void IPress.Up(Touch touch)
+    {
+        if (!IsUsable) return;
+        foreach (var action in Released.ToArray()) action(value);
+    }
+
+    void IDrag.Drag(Touch touch) => Follow(touch);
+
+    private void Follow(Touch touch)
+    {
+        if (IsUsable) Value = (Width - Ends - FromScreen(touch.Place).X) / (Width - 2 * Ends);
+    }
+}
+
+public sealed record SliderLook(string Track, string Fill, string Knob);
