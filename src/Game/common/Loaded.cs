@@ -10,9 +10,9 @@ public sealed class Loaded<T>(string path) where T : class, new()
     {
         get
         {
-            if (loaded) return value;
-            loaded = true;
-            return value = World.Current.Assets.Text(path) is { } text ? Settings.Read<T>(text, path) : null;
+            if (!loaded) Value = World.Current.Assets.Text(path) is { } text ? Settings.Read<T>(text, path) : null;
+            return value;
         }
+        set => (this.value, loaded) = (value, true);
     }
 }

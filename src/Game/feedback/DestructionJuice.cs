@@ -14,7 +14,11 @@ public static class DestructionJuice
     private static readonly WorldLocal<Loaded<DestructionJuiceSettings>> settings = new(() => new(SettingsPath));
 
     /// <summary>Null when the game has none: the layer is off.</summary>
-    public static DestructionJuiceSettings? Settings => settings.Value.Value;
+    public static DestructionJuiceSettings? Settings
+    {
+        get => settings.Value.Value;
+        set => settings.Value.Value = value;
+    }
 
     public static float Strength => Settings?.Strength ?? 0;
     public static bool Enabled => Strength > 0;

@@ -6,8 +6,9 @@ public static class ExplAround
     private const float Duration = 0.5f;
 
     /// <param name="visualOnly">Nothing is pushed.</param>
-    /// <param name="synchronized">The impact it belongs to; null shows and sounds the blast ahead of it.</param>
-    public static void Show(Item source, Vector2 place, FieldBoard? board, int radius, bool visualOnly, JuiceImpact? synchronized)
+    /// <param name="synchronized">The impact it belongs to; null shows and sounds the plain blast.</param>
+    /// <param name="delay">Seconds until the bomb has swollen, for a plain blast that is ordered ahead.</param>
+    public static void Show(Item source, Vector2 place, int radius, bool visualOnly, JuiceImpact? synchronized, float delay = 0)
     {
         var tint = BoardEffects.ColorOf(source.color);
         if (synchronized is { } impact)
@@ -16,12 +17,14 @@ public static class ExplAround
             if (impact.SoundAllowed) World.Current.Sound.Play(Clip, pitch: impact.Pitch);
             return;
         }
-        // Effect and sound come when the bomb has swollen, just before it bursts.
-        World.Current.Tweens.After(0.3f, () => BoardEffects.Blast(place, radius, tint), source);
-        World.Current.Tweens.After(0.3f, () => World.Current.Sound.Play(Clip), source);
+        World.Current.Tweens.After(delay, () =>
+        {
+            BoardEffects.Blast(place, radius, tint);
+            World.Current.Sound.Play(Clip);
+        }, source);
         if (visualOnly || source.square.Live() is not { } centre) return;
-        Push(source, Ring(centre, 2), 0.51f, 0.5f);
-        Push(source, Ring(centre, 3), 0.63f, 0.3f);
+        Push(source, Ring(centre, 2), delay + 0.05f, 0.5f);
+        Push(source, Ring(centre, 3), delay + 0.17f, 0.3f);
     }
 
     private static SoundClip? Clip => SoundBase.Instance.Live()?.explosion;

@@ -28,13 +28,13 @@ public sealed class ItemDestroyAnimation : Component
         var radius = trialRadius > 0 ? trialRadius : PowerUpTrial.Enabled ? PowerUpTrial.Settings!.bombRadius : 1;
         var anticipation = isCombo && JuiceCombo24.WasPaired(item1) ? PosedAnticipation : Anticipation;
         BeginSquash(anticipation);
-        if (!DestructionJuice.SyncImpact && !RainbowBoosterSequence.HasSequencedSound(item1)) SpawnExplosion(item1, radius, null);
+        if (!DestructionJuice.SyncImpact && !RainbowBoosterSequence.HasSequencedSound(item1)) SpawnExplosion(item1, radius, null, anticipation);
         item1.square!.Item = item1;
         Run(OnPackageAnimationFinished(item1, radius, isCombo, anticipation));
     }
 
-    private static void SpawnExplosion(Item item, int radius, JuiceImpact? synchronized) =>
-        ExplAround.Show(item, item.Object.WorldPosition, item.square?.field, radius, visualOnly: PowerUpTrial.Enabled, synchronized);
+    private static void SpawnExplosion(Item item, int radius, JuiceImpact? synchronized, float delay = 0) =>
+        ExplAround.Show(item, item.Object.WorldPosition, radius, visualOnly: PowerUpTrial.Enabled, synchronized, delay);
 
     private IEnumerator OnPackageAnimationFinished(Item item1, int radius, bool isCombo, float anticipation)
     {

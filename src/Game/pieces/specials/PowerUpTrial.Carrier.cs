@@ -15,7 +15,7 @@ public static partial class PowerUpTrial
         switch (payload)
         {
             case ItemsTypes.PACKAGE:
-                Show(() => ExplAround.Show(source, cell.Object.WorldPosition, cell.field, radius, visualOnly: true,
+                Show(() => ExplAround.Show(source, cell.Object.WorldPosition, radius, visualOnly: true,
                     DestructionJuice.SyncImpact ? impact : null));
                 var area = Area(cell, radius);
                 Goals.Spread(area, hit, carriedJelly);

@@ -7,7 +7,11 @@ public static partial class PowerUpTrial
     private static readonly WorldLocal<Loaded<PowerUpTrialSettings>> settings = new(() => new(SettingsPath));
 
     /// <summary>Null when the game has none: the standard rules hold.</summary>
-    public static PowerUpTrialSettings? Settings => settings.Value.Value;
+    public static PowerUpTrialSettings? Settings
+    {
+        get => settings.Value.Value;
+        set => settings.Value.Value = value;
+    }
 
     public static bool Enabled => Settings is { enablePowerChanges: true };
 
