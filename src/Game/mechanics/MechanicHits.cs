@@ -3,8 +3,46 @@ namespace Tarnvik.Mechanics;
 /// <summary>Numbers the hit events of the world.</summary>
 public static class MechanicHits
 {
-    public static MechanicHit New(MechanicHitKind kind, int color) => throw new NotImplementedException();
+    private static readonly WorldLocal<long> serial = new();
 
-    /// <summary>Gives every piece of each cluster of touching matches one shared event.</summary>
-    public static void AssignMatches(IReadOnlyList<Combine>? groups) => throw new NotImplementedException();
+    public static MechanicHit New(MechanicHitKind kind, int color) =>
+        new(++serial.Value, LevelManager.THIS.Live()?.moveID ?? 0, kind, color);
+
+    /// <summary>
+    /// Gives every piece of each cluster of touching matches one shared event. A cluster that is already burning keeps its own,
+    /// so that what joins it later doesn't count again.
+    /// </summary>
+    public static void AssignMatches(IReadOnlyList<Combine>? groups)
+    {
+        if (groups == null || LevelManager.THIS.Live()?.field is { fieldData.mechanics.Count: 0 }) return;
+        foreach (var cluster in Clusters(groups))
+        {
+            var hit = New(MechanicHitKind.Match, cluster[0].color);
+            var burning = cluster.Find(piece => piece.destroying
+                && piece.MechanicImpact is { EventId: > 0, Kind: MechanicHitKind.Match } earlier && earlier.MoveId == hit.MoveId);
+            if (burning != null) hit = burning.MechanicImpact;
+            foreach (var piece in cluster)
+            {
+                if (!piece.destroying) piece.MechanicImpact = hit;
+            }
+        }
+    }
+
+    private static List<List<Item>> Clusters(IReadOnlyList<Combine> groups)
+    {
+        var clusters = new List<List<Item>>();
+        foreach (var group in groups)
+        {
+            var cluster = group.items.Where(static piece => piece.Exists()).Distinct().ToList();
+            if (cluster.Count == 0) continue;
+            for (var i = clusters.Count - 1; i >= 0; i--)
+            {
+                if (!clusters[i].Exists(cluster.Contains)) continue;
+                cluster.AddRange(clusters[i].Where(piece => !cluster.Contains(piece)).ToArray());
+                clusters.RemoveAt(i);
+            }
+            clusters.Add(cluster);
+        }
+        return clusters;
+    }
 }

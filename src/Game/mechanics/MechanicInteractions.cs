@@ -1,14 +1,45 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>The way of a hit from a cell to the object that stands on it or next to it.</summary>
 public static class MechanicInteractions
 {
-    /// <summary>What lies in the cell is out of reach for this hit.</summary>
-    public static bool IsShielded(Square? cell, MechanicHit hit) => throw new NotImplementedException();
+    /// <summary>The board's own cell in the place of the given one.</summary>
+    [return: NotNullIfNotNull(nameof(cell))]
+    public static Square? CanonicalCell(Square? cell) => cell?.field.Live()?.GetSquare(cell.col, cell.row) ?? cell;
+
+    /// <summary>What lies in the cell is out of reach: below an object, or just uncovered by this very event.</summary>
+    public static bool IsShielded(Square? cell, MechanicHit hit) =>
+        CanonicalCell(cell) is { } own && (own.Mechanic.Exists() || MechanicBoard.SuppressRevealHit(own, hit));
 
     /// <summary>Offers the hit to the object on the cell; true when nothing below it is to be hit.</summary>
-    public static bool TryHitTop(Square? cell, ref MechanicHit hit) => throw new NotImplementedException();
+    public static bool TryHitTop(Square? cell, ref MechanicHit hit)
+    {
+        if (CanonicalCell(cell) is not { } own) return false;
+        if (MechanicBoard.SuppressRevealHit(own, hit)) return true;
+        if (!own.Mechanic.Exists()) return false;
+        if (hit.EventId <= 0) hit = MechanicHits.New(MechanicHitKind.PowerUp, hit.Color);
+        own.Mechanic.ReceiveAt(own, hit);
+        return true;
+    }
 
     /// <summary>Offers the hit to the object on the cell, else to those beside it; true when the cell's own block is spared.</summary>
-    public static bool Route(Square? cell, MechanicHit hit) => throw new NotImplementedException();
+    public static bool Route(Square? cell, MechanicHit hit)
+    {
+        if (CanonicalCell(cell) is not { field: { } board } own) return false;
+        if (TryHitTop(own, ref hit)) return true;
+        if (board.fieldData.mechanics.Count == 0 || hit.EventId <= 0 || !own.CanGoInto()) return false;
+        var adjacent = hit.AsAdjacent();
+        Forward(own.GetNeighborBottom(), adjacent);
+        Forward(own.GetNeighborTop(), adjacent);
+        Forward(own.GetNeighborLeft(), adjacent);
+        Forward(own.GetNeighborRight(), adjacent);
+        return false;
+    }
+
+    private static void Forward(Square? neighbour, MechanicHit hit)
+    {
+        if (neighbour != null && !neighbour.IsNone() && neighbour.Mechanic.Exists()) neighbour.Mechanic.ReceiveAt(neighbour, hit);
+    }
 }

@@ -11,6 +11,11 @@ public static class Directions
     /// <summary>By the number of a cell's side: left, right, up, down.</summary>
     public static readonly Vector2[] Sides = [Left, Right, Up, Down];
 
+    public static bool IsAxis(Vector2 direction) => direction == Down || direction == Up || direction == Left || direction == Right;
+
     /// <summary>One step on the grid, where rows grow downwards.</summary>
     public static GridPos Step(Vector2 direction) => new((int)direction.X, -(int)direction.Y);
+
+    /// <summary>Degrees that turn a picture which points right into this direction.</summary>
+    public static float Angle(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) * (180 / MathF.PI);
 }

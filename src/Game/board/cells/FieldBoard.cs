@@ -5,43 +5,156 @@ public partial class FieldBoard : Component
 {
     public float squareWidth = 1.2f;
     public float squareHeight = 1.2f;
-    public Vector2 firstSquarePosition;
+
+    /// <summary>Where the upper left cell lies: a board of nine columns has its middle on the level's axis.</summary>
+    public Vector2 firstSquarePosition = new(-3.9f, 4.8f);
 
     /// <summary>Row by row from the top: index = row × columns + column.</summary>
     public Square[] squaresArray = [];
     public FieldData fieldData = null!;
-    public SceneObject? GameField;
+
+    /// <summary>Parent of the cells.</summary>
+    public SceneObject GameField = null!;
     public SceneObject? pivot;
     public int enterPoints;
+
+    /// <summary>The level's file itself places ingredients on this board.</summary>
     public bool IngredientsByEditor;
     public IColorGenerator? colorGenerator;
 
-    public void CreateField(IColorGenerator generator) => throw new NotImplementedException();
+    /// <summary>What the growing blocks of this board did last.</summary>
+    internal BlockGrowth Growth { get; } = new();
 
-    public Square? GetSquare(int col, int row, bool safe = false) => throw new NotImplementedException();
-    public Square? GetSquare(Vector2 place) => throw new NotImplementedException();
-    public Square[] GetSquares(bool withUndestroyble = false) => throw new NotImplementedException();
-    public List<Item> GetItems(bool onlySimple = false, IReadOnlyCollection<Item>? exceptItems = null, bool nonDestroying = false) => throw new NotImplementedException();
-    public void GetItemsNonAlloc(List<Item> results, bool onlySimple = false, IReadOnlyCollection<Item>? exceptItems = null, bool nonDestroying = false) => throw new NotImplementedException();
-    public Item[] GetItemsByColor(int color) => throw new NotImplementedException();
-    public List<Item> GetRandomItems(int count) => throw new NotImplementedException();
-    public List<Item> GetAllExtaItems() => throw new NotImplementedException();
-    public List<Item> GetLonelyItemsOrCage() => throw new NotImplementedException();
-    public void DestroyItemsAround(Square square, Item item1) => throw new NotImplementedException();
-    public List<Item.Waypoint> GetWaypoints(Square? startSquare, Square? destSquare, List<Item.Waypoint> list) => throw new NotImplementedException();
-    public Square GetEnterPoint(Square square) => throw new NotImplementedException();
-    public Vector2 GetPosition() => throw new NotImplementedException();
-    public Vector2 GetCenter() => throw new NotImplementedException();
-    public void SetPosY(float y) => throw new NotImplementedException();
+    // ---- cells
 
-    /// <summary>The world rectangle between the corner cells' places: lower left and upper right.</summary>
-    public (Vector2 Min, Vector2 Max) GetFieldRect() => throw new NotImplementedException();
-    public void RegenItems(bool falling) => throw new NotImplementedException();
-    public void GenerateNewItems(bool falling) => throw new NotImplementedException();
-    public void ChangeFoundCombines(List<Combine> groups) => throw new NotImplementedException();
-    public IEnumerator DeleteMatches(bool excludeTutorialItems = false) => throw new NotImplementedException();
-    public int CountSquaresByType(SquareTypes type) => throw new NotImplementedException();
-    public List<Square> GetBottomRow() => throw new NotImplementedException();
-    public List<Square> GetFieldSeqment(GridPos from, GridPos size) => throw new NotImplementedException();
-    public List<TargetComponent> GetTargetObjects() => throw new NotImplementedException();
+    /// <param name="safe">Takes the nearest cell for a place outside the board.</param>
+    public Square? GetSquare(int col, int row, bool safe = false)
+    {
+        var (cols, rows) = (fieldData.maxCols, fieldData.maxRows);
+        if (safe) (col, row) = (Math.Clamp(col, 0, cols - 1), Math.Clamp(row, 0, rows - 1));
+        else if ((uint)col >= (uint)cols || (uint)row >= (uint)rows) return null;
+        var index = row * cols + col;
+        return index < squaresArray.Length ? squaresArray[index] : null;
+    }
+
+    public Square? GetSquare(Vector2 place) => GetSquare((int)MathF.Round(place.X), (int)MathF.Round(place.Y));
+
+    /// <summary>The cell at a place of the world; null beside the board and in its holes.</summary>
+    public Square? CellAt(Vector2 world)
+    {
+        if (squaresArray.Length == 0) return null;
+        var place = (world - squaresArray[0].Object.WorldPosition) / new Vector2(squareWidth, -squareHeight);
+        return GetSquare(place) is { type: not SquareTypes.NONE } cell ? cell : null;
+    }
+
+    public Square[] GetSquares(bool withUndestroyble = false) => squaresArray;
+
+    public int CountSquaresByType(SquareTypes type) => squaresArray.Count(cell => cell.type == type);
+
+    public List<Square> GetBottomRow() => [.. squaresArray.Skip((fieldData.maxRows - 1) * fieldData.maxCols)];
+
+    /// <summary>The cells inside a rectangle of the grid.</summary>
+    public List<Square> GetFieldSeqment(GridPos from, GridPos size) =>
+        [.. squaresArray.Where(cell => cell.col >= from.X && cell.col < from.X + size.X && cell.row >= from.Y && cell.row < from.Y + size.Y)];
+
+    public List<TargetComponent> GetTargetObjects() => Object.GetAllInChildren<TargetComponent>();
+
+    // ---- pieces
+
+    public List<Item> GetItems(bool onlySimple = false, IReadOnlyCollection<Item>? exceptItems = null, bool nonDestroying = false)
+    {
+        var found = new List<Item>(squaresArray.Length);
+        GetItemsNonAlloc(found, onlySimple, exceptItems, nonDestroying);
+        return found;
+    }
+
+    public void GetItemsNonAlloc(List<Item> results, bool onlySimple = false, IReadOnlyCollection<Item>? exceptItems = null, bool nonDestroying = false)
+    {
+        results.Clear();
+        foreach (var cell in squaresArray)
+        {
+            if (cell.Item is not { } piece || (nonDestroying && piece.destroying)) continue;
+            if (onlySimple && (piece.currentType != ItemsTypes.NONE || piece.NextType != ItemsTypes.NONE)) continue;
+            if (exceptItems?.Contains(piece) != true) results.Add(piece);
+        }
+    }
+
+    public Item[] GetItemsByColor(int color) => [.. GetItems(nonDestroying: true).Where(piece => piece.color == color)];
+
+    /// <summary>Different plain pieces drawn at random; fewer when the board has fewer.</summary>
+    public List<Item> GetRandomItems(int count)
+    {
+        var items = GetItems(onlySimple: true, nonDestroying: true);
+        World.Current.Rules.Shuffle(items);
+        return items.GetRange(0, Math.Min(count, items.Count));
+    }
+
+    /// <summary>The special pieces.</summary>
+    public List<Item> GetAllExtaItems() => GetItems().FindAll(static piece => piece.Combinable && piece.currentType != ItemsTypes.NONE);
+
+    /// <summary>Pieces that can't go anywhere.</summary>
+    public List<Item> GetLonelyItemsOrCage() =>
+        [.. squaresArray.Where(static cell => cell.Item != null && (!cell.CanGoOut() || cell.GetAllNeghborsCross().Count == 0)).Select(static cell => cell.Item!)];
+
+    /// <summary>The blast of a special piece: three by three cells.</summary>
+    public void DestroyItemsAround(Square square, Item item1)
+    {
+        foreach (var piece in LevelManager.THIS.GetItemsAround9(square))
+        {
+            if (piece.Combinable || piece.Explodable) piece.DestroyItem(true, true, item1);
+        }
+        var hit = item1.GetMechanicPowerUpHit();
+        foreach (var cell in LevelManager.THIS.GetSquaresAroundSquare(square)) cell.DestroyBlock(false, hit);
+    }
+
+    // ---- ways
+
+    /// <summary>Appends the cells after <paramref name="startSquare"/> up to <paramref name="destSquare"/>; nothing when no way leads there.</summary>
+    public List<Item.Waypoint> GetWaypoints(Square? startSquare, Square? destSquare, List<Item.Waypoint> list)
+    {
+        var first = list.Count;
+        var cell = startSquare;
+        for (var steps = squaresArray.Length; steps > 0 && cell != null && destSquare != null && cell != destSquare; steps--)
+        {
+            cell = cell.nextSquare;
+            if (cell == null || (!cell.IsFree() && !cell.CanGoInto())) break;
+            list.Add(new Item.Waypoint(cell.Object.WorldPosition, cell));
+            if (cell == destSquare) return list;
+        }
+        list.RemoveRange(first, list.Count - first);
+        return list;
+    }
+
+    /// <summary>Upstream to where pieces enter, or to the first cell of the stream.</summary>
+    public Square GetEnterPoint(Square square)
+    {
+        for (var steps = squaresArray.Length; steps > 0; steps--)
+        {
+            if (square.isEnterPoint && !square.IsNone()) break;
+            if (square.GetPreviousSquare() is not { } previous) break;
+            square = previous;
+        }
+        return square;
+    }
+
+    // ---- places
+
+    public Vector2 GetPosition() => pivot?.WorldPosition ?? Vector2.Zero;
+
+    public Vector2 GetCenter()
+    {
+        var (min, max) = GetFieldRect();
+        return (min + max) / 2;
+    }
+
+    /// <summary>Lower left and upper right of the cells' places.</summary>
+    public (Vector2 Min, Vector2 Max) GetFieldRect()
+    {
+        if (squaresArray.Length == 0) return default;
+        var (first, last) = (squaresArray[0].Object.WorldPosition, squaresArray[^1].Object.WorldPosition);
+        return (Vector2.Min(first, last), Vector2.Max(first, last));
+    }
+
+    /// <summary>Moves the board up or down until its middle lies at this height.</summary>
+    public void SetPosY(float y) => Object.WorldPosition += new Vector2(0, y - GetPosition().Y);
 }

@@ -1,48 +1,239 @@
 namespace Tarnvik.Board;
 
+/// <summary>
+/// From a swap to the end of the turn: marked pieces are destroyed, pieces fall and follow, matches of the new order burn,
+/// and when nothing moves any more the turn ends. One pass runs at a time; what comes in between asks it for another round.
+/// </summary>
 public sealed partial class LevelManager
 {
-    /// <summary>True while a routine that began on this board, level and attempt may still act.</summary>
-    public bool SameBoard67(FieldBoard? board, LevelData? data, uint attempt) => throw new NotImplementedException();
+    private CombineManager? combineManager;
+    private int swapsBegun;
 
-    public IEnumerator RunBoardSwap67(IEnumerator operation) => throw new NotImplementedException();
-    public bool HasPendingBoardWork67() => throw new NotImplementedException();
+    public CombineManager CombineManager => combineManager ??= new CombineManager();
+
+    /// <summary>Words of praise, one of which is shown for a long cascade.</summary>
+    public SceneObject[] gratzWords = [];
+
+    public uint BoardAttempt67 => boardAttempt67;
+
+    /// <summary>True while a routine that began on this board, level and attempt may still act.</summary>
+    public bool SameBoard67(FieldBoard? board, LevelData? data, uint attempt) =>
+        THIS == this && attempt == boardAttempt67 && board.Exists() && board.IsActive && board == field && data == levelData;
+
+    /// <summary>Runs a swap for as long as its board is played; afterwards what it brought to an exit leaves.</summary>
+    public IEnumerator RunBoardSwap67(IEnumerator operation)
+    {
+        var (board, data, attempt) = (field, levelData, boardAttempt67);
+        activeSwaps67++;
+        swapsBegun++;
+        var completed = false;
+        try
+        {
+            while (SameBoard67(board, data, attempt))
+            {
+                if (!operation.MoveNext())
+                {
+                    completed = true;
+                    break;
+                }
+                yield return operation.Current;
+            }
+        }
+        finally
+        {
+            (operation as IDisposable)?.Dispose();
+            if (boardAttempt67 == attempt) activeSwaps67--;
+        }
+        if (!completed || !SameBoard67(board, data, attempt)) yield break;
+        CollectBottomTargets69();
+        CheckWinLose();
+    }
+
+    /// <summary>Anything that still moves, burns or is on its way.</summary>
+    public bool HasPendingBoardWork67()
+    {
+        if (activeSwaps67 > 0 || findMatchesStarted || checkMatchesAgain || StopFall || DragBlocked) return true;
+        if (animateItems.Count > 0 || checkTarget || waitForIngredients || DestroyingPipeline.THIS?.HasPendingFor67(field) == true) return true;
+        if (field is not { } board) return false;
+        foreach (var cell in board.squaresArray)
+        {
+            if (cell.Item is { IsActive: true } piece && (piece.falling || piece.needFall || piece.destroying || piece.destroyNext)) return true;
+        }
+        return false;
+    }
 
     /// <summary>Pieces hold still: something is about to act.</summary>
-    public bool StopFall => throw new NotImplementedException();
+    public bool StopFall
+    {
+        get
+        {
+            foreach (var blocker in _stopFall)
+            {
+                if (blocker.IsActive) return true;
+            }
+            return RainbowBoosterSequence.BlocksResult(this.field) || JuiceCombo24.BlocksResult(this.field);
+        }
+    }
 
-    /// <summary>Asks for a pass: what is marked is destroyed, pieces fall, the board settles, the turn ends.</summary>
-    public void FindMatches() => throw new NotImplementedException();
-    public IEnumerator FindMatchDelay() => throw new NotImplementedException();
-    public object BeginTargetCheck75() => throw new NotImplementedException();
-    public void EndTargetCheck75(object? ticket, uint attempt) => throw new NotImplementedException();
-    public void CheckBigBlocksCleared() => throw new NotImplementedException();
-    public bool ExitCollectionAllowed69() => throw new NotImplementedException();
-    public CombineManager CombineManager => throw new NotImplementedException();
-    public IEnumerator IdleItemsDirection() => throw new NotImplementedException();
+    // ---- passes
 
-    public Square? GetSquare(int col, int row, bool safe = false) => throw new NotImplementedException();
-    public List<Square> GetRowSquare(int row) => throw new NotImplementedException();
-    public List<Square> GetColumnSquare(int col) => throw new NotImplementedException();
-    public List<Item> GetRow(Square square) => throw new NotImplementedException();
-    public List<Item> GetColumn(Square square) => throw new NotImplementedException();
-    public List<Item> GetColumn(int col) => throw new NotImplementedException();
-    public List<Square> GetSquaresAroundSquare(Square square) => throw new NotImplementedException();
-    public List<Item> GetItemsAround8(Square square) => throw new NotImplementedException();
-    public List<Item> GetItemsAround9(Square square) => throw new NotImplementedException();
+    /// <summary>Asks for a pass, or for another round of the one that runs.</summary>
+    public void FindMatches()
+    {
+        if (levelData == null || field is not { IsActive: true }) return;
+        if (findMatchesStarted) checkMatchesAgain = true;
+        else Run(FallingDown());
+    }
 
-    // ---- the watch over a settled board
+    public IEnumerator FindMatchDelay()
+    {
+        yield return Wait.Seconds(0.2f);
+        THIS.Live()?.FindMatches();
+    }
 
-    public void ObserveSettledBoard58() => throw new NotImplementedException();
-    public void NotifyCellChanged68(Square cell) => throw new NotImplementedException();
-    public void RequestSettledAudit68() => throw new NotImplementedException();
+    private IEnumerator FallingDown()
+    {
+        var (board, data, attempt) = (field, levelData, boardAttempt67);
+        var revision = ++resolverRevision67;
+        var pass = FallingDownCore67(revision);
+        try
+        {
+            while (SameBoard67(board, data, attempt) && pass.MoveNext()) yield return pass.Current;
+        }
+        finally
+        {
+            (pass as IDisposable)?.Dispose();
+            // A newer pass owns the flag by now.
+            if (resolverRevision67 == revision)
+            {
+                findMatchesStarted = false;
+                if (SameBoard67(board, data, attempt)) RequestSettledAudit68();
+            }
+        }
+    }
 
-    /// <summary>Destroys the matches of a board at rest; true when anything changed.</summary>
-    public bool TryDestroySettledMatches() => throw new NotImplementedException();
+    private IEnumerator FallingDownCore67(uint revision)
+    {
+        findMatchesStarted = true;
+        RaiseMove();
+        ResetNoMatchLimiter();
+        turnEndTriggered = false;
+        combo = 0;
+        if (AI.THIS is { } hints) hints.allowShowTip = false;
 
-    // ---- pots of growing blocks
+        do
+        {
+            checkMatchesAgain = false;
+            if (field!.GetItems().FindAll(static piece => piece.destroyNext) is { Count: > 0 } marked) yield return new WaitWhileDestroyPipeline(marked);
+            yield return new WaitWhileDestroying();
+            while (StopFall) yield return null;
+            yield return new WaitWhileFall(true);
+            CollectBottomTargets69();
+            yield return new WaitWhileCollect();
+            yield return null;
+        }
+        while (checkMatchesAgain);
 
-    public string SubScribeChocoSpread() => throw new NotImplementedException();
-    public void UnSubscribeChocoSpread(string key) => throw new NotImplementedException();
-    public void GenerateRandom() => throw new NotImplementedException();
+        if (animateItems.Count == 0)
+        {
+            foreach (var goal in levelData!.TargetCounters) goal.GetCount(false);
+        }
+        CheckBigBlocksCleared();
+        Praise();
+
+        var burning = GameStatus == GameState.Playing && TryDestroySettledMatches();
+        DragBlocked = burning;
+        findMatchesStarted = checkMatchesAgain = false;
+        if (burning)
+        {
+            FindMatches();
+            yield break;
+        }
+        if (GameStatus != GameState.Playing) yield break;
+        RestartHintSearch();
+        if (GameStatus != GameState.Playing) yield break;
+
+        // The player may go on while things fly. The next swap ends this turn at the latest: each move has an end of its own.
+        var swaps = swapsBegun;
+        while ((animateItems.Count > 0 || checkTarget || waitForIngredients) && swapsBegun == swaps) yield return null;
+        if (resolverRevision67 == revision) EndTurn();
+    }
+
+    private void EndTurn()
+    {
+        if (lastTurnEndMoveID != moveID)
+        {
+            lastTurnEndMoveID = moveID;
+            turnEndTriggered = true;
+            RaiseTurnEnd();
+        }
+        THIS.CheckWinLose();
+    }
+
+    private void Praise()
+    {
+        if (combo <= 2 || GameStatus != GameState.Playing) return;
+        if (gratzWords.Length > 0) World.Current.Decoration.Pick(gratzWords).Active = true;
+        combo = 0;
+        RaiseCombo();
+    }
+
+    internal void RestartHintSearch()
+    {
+        if (AI.THIS is { IsActive: true } hints) hints.Run(hints.CheckPossibleCombines());
+    }
+
+    // ---- checks that the turn waits for
+
+    public object BeginTargetCheck75()
+    {
+        var ticket = new object();
+        targetChecks75.Add(ticket);
+        checkTarget = true;
+        return ticket;
+    }
+
+    public void EndTargetCheck75(object? ticket, uint attempt)
+    {
+        if (ticket == null || attempt != boardAttempt67 || !targetChecks75.Remove(ticket)) return;
+        checkTarget = targetChecks75.Count > 0;
+        RequestSettledAudit68();
+    }
+
+    public void CheckBigBlocksCleared()
+    {
+        if (field is not { } board) return;
+        foreach (var cell in board.squaresArray) cell.CheckBigBlockCleared();
+    }
+
+    public bool ExitCollectionAllowed69() =>
+        GameStatus == GameState.Playing && levelData != null && field is { IsActive: true } && World.Current.Clock.TimeScale > 0;
+
+    // ---- which way pieces fall, shown while nothing happens
+
+    public IEnumerator IdleItemsDirection()
+    {
+        while (field is { } board && board.squaresArray.Select(static cell => cell.direction).Distinct().Count() > 1)
+        {
+            yield return Wait.Seconds(3);
+            if (GameStatus == GameState.Playing && !findMatchesStarted)
+            {
+                var groups = board.GetItems().Where(static piece => piece.square != null).GroupBy(static piece => piece.square!.squaresGroup)
+                    .OrderByDescending(static group => group.Max(static piece => piece.square!.orderInSequence)).ToArray();
+                foreach (var group in groups)
+                {
+                    var shown = false;
+                    var started = false;
+                    foreach (var piece in group)
+                    {
+                        if (piece.destroying || !piece.IsActive) continue;
+                        started = true;
+                        piece.DirectionAnimation(() => shown = true);
+                    }
+                    if (started) yield return Wait.Until(() => shown);
+                }
+            }
+            yield return Wait.Seconds(1);
+        }
+    }
 }

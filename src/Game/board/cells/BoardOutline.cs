@@ -1,0 +1,104 @@
+namespace Tarnvik.Board;
+
+/// <summary>
+/// The closed lines around the cells of a board, in cell units: column and row (c, r) fill x from c to c + 1 and y from
+/// -r - 1 to -r. Every line has the cells on its right hand.
+/// </summary>
+public static class BoardOutline
+{
+    private const int StepsOfCorner = 8;
+
+    private readonly record struct Edge(GridPos From, GridPos To)
+    {
+        public GridPos Way => new(To.X - From.X, To.Y - From.Y);
+    }
+
+    /// <summary>Each line by its corners, straight points left out. Groups that only touch at a corner have lines of their own.</summary>
+    public static List<List<GridPos>> Loops(Func<int, int, bool> isCell, int cols, int rows)
+    {
+        var edges = new List<Edge>();
+        for (var row = 0; row < rows; row++)
+        {
+            for (var col = 0; col < cols; col++)
+            {
+                if (!isCell(col, row)) continue;
+                var (left, right, top, bottom) = (col, col + 1, -row, -row - 1);
+                if (row == 0 || !isCell(col, row - 1)) edges.Add(new((left, top), (right, top)));
+                if (col == cols - 1 || !isCell(col + 1, row)) edges.Add(new((right, top), (right, bottom)));
+                if (row == rows - 1 || !isCell(col, row + 1)) edges.Add(new((right, bottom), (left, bottom)));
+                if (col == 0 || !isCell(col - 1, row)) edges.Add(new((left, bottom), (left, top)));
+            }
+        }
+
+        var loops = new List<List<GridPos>>();
+        while (edges.Count > 0) loops.Add(Walk(edges));
+        return loops;
+    }
+
+    private static List<GridPos> Walk(List<Edge> edges)
+    {
+        var corners = new List<GridPos>();
+        var edge = edges[^1];
+        edges.RemoveAt(edges.Count - 1);
+        var first = edge;
+        while (edge.To != first.From)
+        {
+            var from = edge;
+            // Where two groups touch at a corner, turning right keeps them apart.
+            var next = edges.Where(one => one.From == from.To).MaxBy(one => -Cross(from.Way, one.Way));
+            edges.Remove(next);
+            if (next.Way != edge.Way) corners.Add(next.From);
+            edge = next;
+        }
+        if (edge.Way != first.Way) corners.Add(first.From);
+        return corners;
+    }
+
+    /// <summary>The line moved outwards by <paramref name="offset"/>, with round corners. The same number of points for every offset.</summary>
+    /// <param name="radius">Of the corners that point outwards, before moving.</param>
+    /// <param name="innerRadius">Of the corners that point inwards; larger than any offset.</param>
+    public static List<Vector2> Round(List<GridPos> corners, float offset, float radius, float innerRadius)
+    {
+        var points = new List<Vector2>(corners.Count * (StepsOfCorner + 1));
+        for (var i = 0; i < corners.Count; i++)
+        {
+            var corner = Point(corners[i]);
+            var from = Vector2.Normalize(corner - Point(corners[(i + corners.Count - 1) % corners.Count]));
+            var to = Vector2.Normalize(Point(corners[(i + 1) % corners.Count]) - corner);
+            var outwards = from.X * to.Y - from.Y * to.X < 0;
+            // The centre of the bend lies inside the cells for an outward corner, outside for an inward one.
+            var bend = outwards ? radius : -innerRadius;
+            var centre = corner - from * MathF.Abs(bend) - Left(from) * bend;
+            for (var step = 0; step <= StepsOfCorner; step++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.PI / 2 * step / StepsOfCorner);
+                points.Add(centre + (Left(from) * cos + Left(to) * sin) * (bend + offset));
+            }
+        }
+        return points;
+    }
+
+    /// <summary>The cells as few upright rectangles that don't overlap: their upper left cell and their size.</summary>
+    public static List<(GridPos From, GridPos Size)> Rectangles(Func<int, int, bool> isCell, int cols, int rows)
+    {
+        var found = new List<(GridPos From, GridPos Size)>();
+        for (var row = 0; row < rows; row++)
+        {
+            for (var col = 0; col < cols; col++)
+            {
+                if (!isCell(col, row)) continue;
+                var from = col;
+                while (col + 1 < cols && isCell(col + 1, row)) col++;
+                var width = col - from + 1;
+                var above = found.FindIndex(one => one.From.X == from && one.Size.X == width && one.From.Y + one.Size.Y == row);
+                if (above < 0) found.Add(((from, row), (width, 1)));
+                else found[above] = (found[above].From, found[above].Size + (0, 1));
+            }
+        }
+        return found;
+    }
+
+    private static Vector2 Left(Vector2 way) => new(-way.Y, way.X);
+    private static Vector2 Point(GridPos place) => new(place.X, place.Y);
+    private static int Cross(GridPos a, GridPos b) => a.X * b.Y - a.Y * b.X;
+}

@@ -1,0 +1,185 @@
+namespace Tarnvik.Board;
+
+public partial class FieldBoard
+{
+    /// <summary>Builds the cells, their streams and what stands on them, fills them and starts to remove the first matches.</summary>
+    public void CreateField(IColorGenerator generator)
+    {
+        colorGenerator = generator;
+        GameField = Object.Add(new SceneObject("cells"));
+        CreateSquares();
+        ForEach(static (cell, record) =>
+        {
+            if (HasLayers(record)) cell.SetType(record);
+        });
+
+        MechanicBoard.Build(this);
+        if (!MechanicBoardSurface.Build(this)) BoardArt.AddFrame(this);
+
+        Array.ForEach(squaresArray, static cell => cell.SetTeleports());
+        ForEach(static (cell, record) =>
+        {
+            cell.SetBorderDirection();
+            if (!cell.IsNone()) cell.SetSeparators(record);
+        });
+        LinkStreams();
+        BoardArt.AddSigns(this);
+        BoardArt.AddMasks(this);
+
+        pivot = Object.Add(new SceneObject("Pivot"));
+        pivot.WorldPosition = GetCenter();
+        SetPosY(0);
+
+        GenerateNewItems(falling: false);
+        Run(DeleteMatches());
+        if (LevelManager.THIS.enableMarmalade) CreateMarmalade();
+    }
+
+    private void CreateSquares()
+    {
+        var (cols, rows) = (fieldData.maxCols, fieldData.maxRows);
+        squaresArray = new Square[cols * rows];
+        for (var index = 0; index < squaresArray.Length; index++)
+        {
+            var (row, col) = Math.DivRem(index, cols);
+            squaresArray[index] = CreateSquare(col, row, fieldData.levelSquares[index]);
+        }
+        IngredientsByEditor = Array.Exists(fieldData.levelSquares, static record => record.item?.ItemType == ItemsTypes.INGREDIENT);
+    }
+
+    private Square CreateSquare(int col, int row, SquareBlocks record)
+    {
+        var thing = new SceneObject($"Square_{col}_{row}")
+        {
+            Position = firstSquarePosition + new Vector2(col * squareWidth, -row * squareHeight),
+        };
+        var cell = new Square
+        {
+            field = this,
+            col = col,
+            row = row,
+            colorGenerator = colorGenerator,
+            direction = record.direction,
+            isEnterPoint = record.enterSquare,
+            SpawnerType = record.spawners.FirstOrDefault(),
+            teleportDestinationCoord = record.teleportCoordinatesLinked,
+            mainRenderer = BoardArt.AddCell(thing, light: (col + row) % 2 == 0),
+        };
+        cell.isSpawnerPoint = cell.SpawnerType is { SpawnersType: not Spawners.None };
+        if (!record.Exists)
+        {
+            cell.type = SquareTypes.NONE;
+            cell.canMoveIn = false;
+            cell.mainRenderer.Enabled = false;
+        }
+        thing.Add(cell);
+        cell.hashCode = cell.Id;
+        GameField.Add(thing);
+        return cell;
+    }
+
+    private static bool HasLayers(SquareBlocks record) =>
+        record.Exists && (record.blocks.Exists(static layer => layer.squareType > SquareTypes.EmptySquare)
+            || record.block > SquareTypes.EmptySquare || record.obstacle > SquareTypes.EmptySquare);
+
+    private void ForEach(Action<Square, SquareBlocks> action)
+    {
+        for (var i = 0; i < squaresArray.Length; i++) action(squaresArray[i], fieldData.levelSquares[i]);
+    }
+
+    /// <summary>Ties the cells into streams: who feeds whom, and in which order.</summary>
+    private void LinkStreams()
+    {
+        foreach (var cell in squaresArray)
+        {
+            // What comes out of a teleport has come from the board: nothing new enters there.
+            if (cell.teleportOrigin != null) cell.isEnterPoint = false;
+            cell.SetDirection();
+        }
+        foreach (var cell in squaresArray) cell.enterSquare = GetEnterPoint(cell);
+        enterPoints = squaresArray.Count(static cell => cell.isEnterPoint);
+        foreach (var stream in Streams.Find(squaresArray))
+        {
+            for (var order = 0; order < stream.Count; order++)
+            {
+                var cell = stream[order];
+                cell.sequence = stream;
+                cell.orderInSequence = order;
+                cell.sequenceBeforeThisSquare = [.. stream.Skip(order + 1)];
+            }
+        }
+        Streams.Group(squaresArray, enterPoints);
+    }
+
+    // ---- the first pieces
+
+    public void GenerateNewItems(bool falling)
+    {
+        for (var i = 0; i < squaresArray.Length; i++)
+        {
+            var cell = squaresArray[i];
+            if (cell.Item != null || cell.IsNone() || cell.Mechanic != null || !cell.CanGoInto() || (falling && cell.IsHaveSolidAbove())) continue;
+            var preset = falling ? null : fieldData.levelSquares[i].item;
+            if (preset == null) cell.GenItem(falling);
+            else cell.GenItem(false, preset.ItemType, preset.Color, preset);
+        }
+    }
+
+    /// <summary>New colours for all pieces that can be refilled.</summary>
+    public void RegenItems(bool falling)
+    {
+        foreach (var cell in squaresArray)
+        {
+            if (cell.Item is not { } piece || cell.IsNone() || !cell.CanGoInto() || cell.IsHaveSolidAbove()) continue;
+            piece.GenColor(colorGenerator!);
+        }
+    }
+
+    /// <summary>Recolours one piece of each group, so that it matches no more.</summary>
+    public void ChangeFoundCombines(List<Combine> groups)
+    {
+        foreach (var group in groups)
+        {
+            if (group.items.Count > 0) World.Current.Rules.Pick(group.items).GenColor(colorGenerator!);
+        }
+    }
+
+    /// <summary>Recolouring by chance ends soon on every sensible board; after these rounds the colours are laid out by plan.</summary>
+    private const int MostRounds = 30;
+
+    /// <summary>Removes the matches that the first filling holds, then lets the level go on.</summary>
+    public IEnumerator DeleteMatches(bool excludeTutorialItems = false)
+    {
+        var search = LevelManager.THIS.CombineManager;
+        for (var round = 0; ; round++)
+        {
+            var runs = new List<Combine>();
+            var groups = search.GetCombines(this, runs);
+            if (excludeTutorialItems) groups.RemoveAll(static group => group.items.Exists(static piece => piece.tutorialItem));
+            if (groups.Count == 0) break;
+            if (round == MostRounds)
+            {
+                MatchFree.Recolour(this, LevelManager.THIS.levelData?.colorLimit ?? 0);
+                break;
+            }
+            ChangeFoundCombines(groups);
+            yield return Wait.EndOfFrame;
+        }
+
+        foreach (var piece in GetItems()) piece.Hide(false);
+        yield return new WaitWhileFall();
+        IsFilled = true;
+        if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsFilled)) LevelManager.THIS.gameStatus = GameState.WaitForPopup;
+    }
+
+    /// <summary>The first matches are gone.</summary>
+    public bool IsFilled { get; private set; }
+
+    private void CreateMarmalade()
+    {
+        foreach (var piece in GetRandomItems(int.MaxValue).FindAll(static piece => !piece.tutorialItem).Take(2))
+        {
+            piece.SetType(ItemsTypes.MARMALADE);
+        }
+    }
+}

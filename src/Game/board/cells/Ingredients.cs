@@ -1,0 +1,33 @@
+namespace Tarnvik.Board;
+
+/// <summary>Fruits that must leave the board through its exits, as far as bringing them is concerned.</summary>
+internal static class Ingredients
+{
+    public static string Template(IngredientType type) => type == IngredientType.ingredient_01 ? "Ingredient1" : "Ingredient2";
+
+    public static IngredientType TypeOf(TargetCounter goal) =>
+        goal.targetTemplate == Template(IngredientType.ingredient_02) ? IngredientType.ingredient_02 : IngredientType.ingredient_01;
+
+    public static List<TargetCounter> Goals(LevelData level) =>
+        level.TargetCounters.FindAll(static goal => goal.collectingAction == CollectingTypes.ReachBottom);
+
+    /// <summary>The goal's fruits on the board and on their way to its icon.</summary>
+    public static int Underway(TargetCounter goal, FieldBoard board)
+    {
+        var number = 0;
+        foreach (var cell in board.squaresArray)
+        {
+            if (cell.Item is { currentType: ItemsTypes.INGREDIENT } piece && Shows(piece, goal)) number++;
+        }
+        return number;
+    }
+
+    /// <summary>A new piece that a goal of the bottom waits for becomes one of its sources.</summary>
+    public static void Mark(Item piece, LevelData level)
+    {
+        if (piece.currentType != ItemsTypes.INGREDIENT || !Goals(level).Exists(goal => Shows(piece, goal))) return;
+        piece.Object.GetOrAdd<TargetComponent>().field = piece.field;
+    }
+
+    private static bool Shows(Item piece, TargetCounter goal) => goal.extraObjects?.Contains(piece.GetSprite()) == true;
+}

@@ -1,0 +1,69 @@
+namespace Tarnvik.Board;
+
+public sealed partial class LevelManager
+{
+    private SettledBoardWatch? watch;
+
+    /// <summary>The watch over a settled board is on, and how long a board must lie still for it.</summary>
+    public bool settledBoardRecheck58 = true;
+    public float settledBoardDelay58 = 0.5f;
+
+    private SettledBoardWatch Watch => watch ??= new SettledBoardWatch(this);
+
+    /// <summary>Falls and refills that got lost and had to be started again: a sound board never has any.</summary>
+    public int Repairs => Watch.Repairs;
+
+    public void ObserveSettledBoard58() => Watch.Observe();
+    public void NotifyCellChanged68(Square cell) => Watch.CellChanged(cell);
+    public void RequestSettledAudit68() => Watch.RequestAudit();
+
+    /// <summary>Destroys the matches of a board at rest; true when anything changed.</summary>
+    public bool TryDestroySettledMatches()
+    {
+        if (field is not { } board || levelData is not { } level) return false;
+        var visited = new HashSet<Item>();
+        var destroyed = new HashSet<Item>();
+        var progress = false;
+        foreach (var piece in board.GetItems())
+        {
+            if (!IsAtRest(piece, board) || visited.Contains(piece)) continue;
+            var groups = piece.GetMatchesAround();
+            if (groups.Count == 0) continue;
+            MechanicHits.AssignMatches(groups);
+            foreach (var group in groups)
+            {
+                if (group.items.Count == 0) continue;
+                visited.UnionWith(group.items);
+                if (group.nextType != ItemsTypes.NONE && group.items.Find(static one => one.NextType == ItemsTypes.NONE) is { } first) first.NextType = group.nextType;
+                Spread(level, group);
+                foreach (var one in group.items)
+                {
+                    if (one.Exists() && !one.destroying && !one.falling && one.square != null && destroyed.Add(one)) progress |= Burn(one);
+                }
+            }
+        }
+        return progress;
+    }
+
+    private static bool IsAtRest(Item piece, FieldBoard board) => piece is
+    {
+        IsActive: true, Combinable: true, falling: false, needFall: false, destroying: false, destroyNext: false, dragThis: false, ExitSwapPending73: false,
+    } && piece.field == board && piece.square?.Item == piece;
+
+    private static void Spread(LevelData level, Combine group)
+    {
+        Square[] cells = [.. group.items.Where(static one => one.square != null && !MechanicInteractions.IsShielded(one.square, one.MechanicImpact))
+            .Select(static one => one.square!).Distinct()];
+        if (cells.Length == 0) return;
+        foreach (var goal in level.GetTargetsByAction(CollectingTypes.Spread).ToArray()) goal.CheckTarget(cells, true);
+    }
+
+    /// <summary>True when the piece, or what covers it, is no longer as it was.</summary>
+    private static bool Burn(Item piece)
+    {
+        var cell = piece.square!;
+        var (generation, top) = (piece.Juice24Generation, cell.GetSubSquare());
+        piece.DestroyItem(showScore: false, particles: true);
+        return !piece.IsActive || piece.Juice24Generation != generation || piece.destroying || piece.square != cell || cell.GetSubSquare() != top;
+    }
+}

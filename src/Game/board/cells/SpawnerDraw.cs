@@ -1,0 +1,33 @@
+namespace Tarnvik.Board;
+
+/// <summary>Which kind a spawner drops next.</summary>
+public static class SpawnerDraw
+{
+    public static bool HasTwoKinds(SingleSpawn spawner) =>
+        spawner.SpawnersType != Spawners.None && spawner.SpawnersType_2 != Spawners.None;
+
+    /// <param name="previous">The kind before: a spawner of two kinds never drops the same twice in a row.</param>
+    /// <param name="random">From 0 up to 1.</param>
+    /// <returns>None for a plain piece.</returns>
+    public static Spawners Draw(SingleSpawn spawner, Spawners previous, float random)
+    {
+        var high = (Kind: spawner.SpawnersType, Share: spawner.SpawnPersentage);
+        var low = (Kind: spawner.SpawnersType_2, Share: spawner.SpawnPersentage_2);
+        if (high.Kind < low.Kind) (high, low) = (low, high);
+
+        var kind = random < high.Share ? high.Kind : random < high.Share + low.Share ? low.Kind : Spawners.None;
+        return HasTwoKinds(spawner) && kind == previous ? Spawners.None : kind;
+    }
+
+    public static ItemsTypes KindOf(Spawners kind) => kind switch
+    {
+        Spawners.SpiralBlock => ItemsTypes.SPIRAL,
+        Spawners.TimeBomb => ItemsTypes.TimeBomb,
+        Spawners.Ingredient => ItemsTypes.INGREDIENT,
+        Spawners.HORIZONTAL_STRIPED => ItemsTypes.HORIZONTAL_STRIPED,
+        Spawners.VERTICAL_STRIPED => ItemsTypes.VERTICAL_STRIPED,
+        Spawners.MARMALADE => ItemsTypes.MARMALADE,
+        Spawners.MULTICOLOR => ItemsTypes.MULTICOLOR,
+        _ => ItemsTypes.NONE,
+    };
+}

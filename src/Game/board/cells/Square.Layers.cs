@@ -1,0 +1,205 @@
+namespace Tarnvik.Board;
+
+/// <summary>The stack of layers: what blocks, holds or decorates the cell.</summary>
+public partial class Square
+{
+    public int score;
+    public bool canMoveIn = true;
+    public bool canMoveOut = true;
+
+    /// <summary>Resists ordinary hits; only a goal that clears it takes it away.</summary>
+    public bool cannotBeDestroy;
+
+    /// <summary>Stands for ever and lets nothing through.</summary>
+    public bool undestroyable;
+
+    /// <summary>Drawn over the piece, like bars.</summary>
+    public bool aboveItem;
+
+    /// <summary>Cells across and down.</summary>
+    public GridPos sizeInSquares = new(1, 1);
+
+    /// <summary>Bottom first, top last. A big block lies in the stack of every cell that it covers.</summary>
+    public List<Square> subSquares { get; } = [];
+
+    /// <summary>For a layer: the cell it was built on.</summary>
+    public Square? mainSquare;
+
+    /// <summary>The top layer, or the cell itself when it has none.</summary>
+    public Square GetSubSquare()
+    {
+        var count = subSquares.Count;
+        if (count == 0) return this;
+        if (subSquares[count - 1].IsDestroyed)
+        {
+            subSquares.RemoveAll(static layer => layer.IsDestroyed);
+            FollowTop();
+        }
+        return subSquares.Count == 0 ? this : subSquares[^1];
+    }
+
+    private void FollowTop() => type = subSquares.Count == 0 ? SquareTypes.EmptySquare : subSquares[^1].type;
+
+    public SpriteRenderer? GetSpriteRenderer() => GetSubSquare().mainRenderer;
+
+    public Sprite? GetSprite() => GetSpriteRenderer()?.Sprite;
+
+    /// <summary>Those of the layers; none while an object stands on the cell.</summary>
+    public SpriteRenderer[] GetSpriteRenderers()
+    {
+        if (Mechanic != null) return [];
+        if (subSquares.Count == 0) return mainRenderer.Exists() ? [mainRenderer] : [];
+        return [.. subSquares.Select(static layer => layer.mainRenderer).OfType<SpriteRenderer>().Where(static picture => !picture.IsDestroyed)];
+    }
+
+    public bool IsTypeExist(SquareTypes type) => subSquares.Exists(layer => layer.type == type && !layer.IsDestroyed);
+
+    // ---- hits
+
+    private const float SecondsBetweenHits = 0.2f;
+
+    private double hitAgainAt;
+
+    /// <summary>
+    /// A hit on the cell: on the object that stands here, else on the obstacles beside it and on its own top layer.
+    /// The several hits of one blast or match count once.
+    /// </summary>
+    /// <param name="destroyTarget">Takes away a layer that only a goal can clear.</param>
+    public void DestroyBlock(bool destroyTarget = false, MechanicHit mechanicHit = default)
+    {
+        if (MechanicInteractions.Route(this, mechanicHit)) return;
+
+        var now = World.Current.Clock.Time;
+        if (now < hitAgainAt) return;
+        hitAgainAt = now + SecondsBetweenHits;
+
+        var top = GetSubSquare();
+        if (top.undestroyable || cannotBeDestroy) return;
+        if (CanGoInto()) HitNeighbours(mechanicHit.AsAdjacent());
+        if (item is { DestroyByNeighbour: true } fragile)
+        {
+            fragile.DestroyItem(showScore: true, hit: mechanicHit);
+            return;
+        }
+
+        if (subSquares.Count > 0)
+        {
+            if ((top.cannotBeDestroy && !destroyTarget) || type == SquareTypes.JellyBlock) return;
+            Break(top);
+        }
+        CheckBigBlockCleared();
+        if (item == null && IsFree()) Item = null;
+    }
+
+    private void HitNeighbours(MechanicHit hit)
+    {
+        var fragile = item is { DestroyByNeighbour: true };
+        foreach (var neighbour in GetAllNeghborsCross())
+        {
+            if (!neighbour.CanGoInto() || (!fragile && neighbour.item is { DestroyByNeighbour: true })) neighbour.DestroyBlock(false, hit);
+        }
+    }
+
+    private void Break(Square layer)
+    {
+        var manager = LevelManager.THIS;
+        if (layer.Get<TargetComponent>() == null)
+        {
+            SoundBase.Instance.PlayLimitSound(SoundBase.Instance.block_destroy);
+            DropOffBoard(layer, manager);
+        }
+        manager.levelData?.targetObject.CheckSquare(layer);
+        if (layer.score > 0) manager.ShowPopupScore(layer.score, layer.Object.WorldPosition, -1);
+        RemoveDestroyedLayer75(layer);
+    }
+
+    private void DropOffBoard(Square layer, LevelManager manager)
+    {
+        const float BelowTheScreen = -5;
+        if (manager.animateItems.Exists(flight => flight.linkObjectHash == hashCode)) return;
+        var flight = World.Current.Scenes.Add(new SceneObject("fallen layer")).Add<AnimateItems>();
+        flight.linkObject = layer.Object;
+        flight.linkObjectHash = hashCode;
+        manager.animateItems.Add(flight);
+        flight.InitAnimation(layer.Object, new Vector2(layer.Object.WorldPosition.X, BelowTheScreen), layer.Object.WorldScale, null);
+    }
+
+    private void RemoveDestroyedLayer75(Square layer)
+    {
+        var owners = OwnersOf(layer);
+        foreach (var owner in owners)
+        {
+            owner.subSquares.Remove(layer);
+            owner.FollowTop();
+            owner.ShowTopOfKind();
+        }
+        layer.Object.Destroy();
+        // The piece, or its absence, means something else now.
+        foreach (var owner in owners) owner.Item = owner.item;
+    }
+
+    private List<Square> OwnersOf(Square layer) =>
+        layer.sizeInSquares == new GridPos(1, 1) || field == null ? [this] : [.. field.squaresArray.Where(cell => cell.subSquares.Contains(layer))];
+
+    // ---- layers that a goal clears
+
+    private const float SecondsUntilCleared = 1.5f;
+
+    private object? clearTicket75;
+    private LevelManager? clearManager75;
+    private uint clearAttempt75;
+
+    /// <summary>For a layer: it leaves by itself, for a goal, once nothing covers it.</summary>
+    public bool isSquareToClear;
+
+    /// <summary>Takes away a layer that a goal waits for when nothing covers it any more. The turn waits for that.</summary>
+    public void CheckBigBlockCleared()
+    {
+        if (clearTicket75 != null || !IsActive || subSquares.Count == 0) return;
+        var top = GetSubSquare();
+        if (top == this || !top.isSquareToClear || !top.IsCleared()) return;
+        var manager = LevelManager.THIS;
+        if (field == null || field != manager.field) return;
+        clearManager75 = manager;
+        clearAttempt75 = manager.boardAttempt67;
+        clearTicket75 = manager.BeginTargetCheck75();
+        Run(CheckClearTarget75(top, clearTicket75));
+    }
+
+    /// <summary>Nothing lies on this layer in any of its cells, and no liquorice sticks to it.</summary>
+    public bool IsCleared()
+    {
+        if (IsDestroyed || mainSquare == null) return false;
+        return mainSquare.OwnersOf(this).TrueForAll(cell => cell.GetSubSquare() == this && cell.item?.currentType != ItemsTypes.SPIRAL);
+    }
+
+    private IEnumerator CheckClearTarget75(Square layer, object ticket)
+    {
+        var manager = clearManager75!;
+        var attempt = clearAttempt75;
+        try
+        {
+            yield return Wait.Seconds(SecondsUntilCleared);
+            var current = ticket == clearTicket75 && LevelManager.THIS == manager && manager.boardAttempt67 == attempt && manager.field == field;
+            if (!current || !layer.Exists() || GetSubSquare() != layer || !layer.IsCleared()) yield break;
+            foreach (var goal in manager.levelData!.GetTargetsByAction(CollectingTypes.Clear).ToArray())
+            {
+                if (goal.extraObjects?.Contains(layer.mainRenderer?.Sprite) == true) goal.CheckTarget([this], afterDestroy: false);
+            }
+            layer.Enabled = false;
+            hitAgainAt = 0;
+            DestroyBlock(destroyTarget: true);
+        }
+        finally
+        {
+            ReleaseClearCheck75(ticket);
+        }
+    }
+
+    private void ReleaseClearCheck75(object? ticket)
+    {
+        if (ticket == null || ticket != clearTicket75) return;
+        clearTicket75 = null;
+        clearManager75.Live()?.EndTargetCheck75(ticket, clearAttempt75);
+    }
+}

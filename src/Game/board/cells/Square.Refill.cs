@@ -1,0 +1,167 @@
+namespace Tarnvik.Board;
+
+/// <summary>New pieces, which enter at the enter points.</summary>
+public partial class Square
+{
+    public bool isSpawnerPoint;
+    public SingleSpawn? SpawnerType;
+    public Disperser? Spawner;
+
+    /// <summary>The special kind that this spawner dropped last: it never drops the same twice in a row.</summary>
+    public Spawners Prev;
+
+    /// <summary>An ingredient spawner rests at every other turn.</summary>
+    public bool SpawnOneByOne;
+    public IngredientType CurrentIngredientType;
+
+    private bool refillRunning68;
+    private uint refillRevision68;
+    private Routine? refillCoroutine68;
+
+    /// <summary>An empty enter point owns exactly one routine that brings its next piece. True when it had to be started.</summary>
+    public bool EnsureRefill68()
+    {
+        if (refillRunning68 || !isEnterPoint || !IsActive || LevelManager.THIS.Live() is not { } manager || !AwaitsPiece(manager)) return false;
+        refillRunning68 = true;
+        var revision = ++refillRevision68;
+        var routine = Run(OwnedRefill68(manager, manager.boardAttempt67, revision));
+        if (refillRunning68 && refillRevision68 == revision) refillCoroutine68 = routine;
+        return true;
+    }
+
+    private bool AwaitsPiece(LevelManager manager) =>
+        item == null && isEnterPoint && IsActive && field != null && field == manager.field && manager.GameStatus != GameState.RegenLevel
+        && !IsNone() && Mechanic == null && CanGoInto();
+
+    private IEnumerator OwnedRefill68(LevelManager manager, uint attempt, uint revision)
+    {
+        var data = manager.levelData;
+        try
+        {
+            while (true)
+            {
+                yield return Wait.EndOfFrame;
+                if (LevelManager.THIS != manager || manager.boardAttempt67 != attempt || manager.levelData != data || !AwaitsPiece(manager)) break;
+                if (!BringPiece(data!)) break;
+            }
+        }
+        finally
+        {
+            if (refillRevision68 == revision)
+            {
+                refillRunning68 = false;
+                refillCoroutine68 = null;
+            }
+        }
+    }
+
+    private void StopRefill()
+    {
+        refillRevision68++;
+        refillRunning68 = false;
+        refillCoroutine68?.Stop();
+        refillCoroutine68 = null;
+    }
+
+    /// <summary>False when there was nothing to bring it from: the watch over the board tries again later.</summary>
+    private bool BringPiece(LevelData level)
+    {
+        if (!isSpawnerPoint || SpawnerType is not { } spawner || level.IsTotalTargetReached()) return GenItem() != null;
+        if (spawner.SpawnersType == Spawners.Ingredient) return BringIngredient(level, spawner.IngredentSpawner_01);
+        if (spawner.SpawnersType_2 == Spawners.Ingredient) return BringIngredient(level, spawner.IngredentSpawner_02);
+
+        var kind = SpawnerDraw.Draw(spawner, Prev, World.Current.Rules.Value);
+        if (SpawnerDraw.HasTwoKinds(spawner) && kind != Prev) Prev = kind;
+        if (kind != Spawners.None) Spawner?.Animate();
+        return GenItem(falling: true, SpawnerDraw.KindOf(kind)) != null;
+    }
+
+    // ---- ingredients
+
+    private bool BringIngredient(LevelData level, IngredientSpawner settings)
+    {
+        if (!settings.Ingredient_01 && !settings.Ingredient_02) return GenItem() != null;
+        SpawnOneByOne = !SpawnOneByOne;
+        return !SpawnOneByOne || GenIngredientOneByOne(level, settings) != null;
+    }
+
+    private Item? GenIngredientOneByOne(LevelData level, IngredientSpawner settings)
+    {
+        var goals = Ingredients.Goals(level);
+        var wanted = goals.FindAll(goal => Ingredients.TypeOf(goal) == IngredientType.ingredient_01 ? settings.Ingredient_01 : settings.Ingredient_02);
+        if (wanted.Count > 0 && orderInSequence > 0)
+        {
+            var goal = World.Current.Rules.Pick(wanted);
+            CurrentIngredientType = Ingredients.TypeOf(goal);
+            if (goal.count > Ingredients.Underway(goal, field!))
+            {
+                Spawner?.Animate();
+                return GenItem(falling: true, ItemsTypes.INGREDIENT);
+            }
+        }
+        return GenItem();
+    }
+
+    /// <summary>Now and then a plain refill is an ingredient instead, while a goal still needs more than are underway.</summary>
+    private SceneObject? GetIngredientItem(LevelData level, bool falling)
+    {
+        var goals = Ingredients.Goals(level);
+        if (goals.Count == 0 || IsObstacle() || orderInSequence == 0) return null;
+        if (!falling && field!.IngredientsByEditor) return null;
+        if (level is { generateIngredientOnlyFromSpawner: true, SpawnerExits: true }) return null;
+
+        goals.RemoveAll(goal => goal.count <= Ingredients.Underway(goal, field!));
+        if (goals.Count == 0) return null;
+        var wanted = World.Current.Rules.Pick(goals);
+        if (World.Current.Rules.Range(0, level.limit / 3) != 0) return null;
+        var thing = ObjectPooler.Instance.GetPooledObject(wanted.targetTemplate);
+        if (thing?.Get<Item>()?.SpawnAmount is not { } most || Ingredients.Underway(wanted, field!) < most.SpawnAmount) return thing;
+        ObjectPooler.Instance.PutBack(thing);
+        return null;
+    }
+
+    // ---- any piece
+
+    /// <summary>Makes a piece for this cell: one that comes falling in, or one that lies here at once.</summary>
+    /// <param name="color">-1 lets the board choose.</param>
+    /// <param name="squareBlockItem">What the level's file wants here.</param>
+    public Item? GenItem(
+        bool falling = true, ItemsTypes itemType = ItemsTypes.NONE, int color = -1, ItemForEditor? squareBlockItem = null, bool noAnim = false)
+    {
+        if (Mechanic != null || (IsNone() && !CanGoInto())) return null;
+        var manager = LevelManager.THIS;
+        var thing = Take(manager.levelData, falling, itemType, squareBlockItem);
+        if (thing?.Get<Item>() is not { } piece)
+        {
+            Log.Error($"there is no {itemType} in pool ");
+            return null;
+        }
+
+        if (itemType != ItemsTypes.NONE && !noAnim) piece.anim?.Trigger("bonus_appear");
+        piece.field = field;
+        piece.square = this;
+        piece.itemForEditor = squareBlockItem;
+        if (manager.levelData is { } level) Ingredients.Mark(piece, level);
+        if (piece is itemTimeBomb bomb) bomb.SetFreshTimer77(field?.fieldData.bombTimer ?? 0);
+        piece.CheckPlusFive();
+        if (color >= 0) piece.color = color;
+        else if (colorGenerator != null) piece.GenColor(colorGenerator);
+
+        piece.needFall = falling;
+        piece.JustCreatedItem = falling;
+        thing.WorldPosition = Object.WorldPosition - (falling ? direction * (field?.squareHeight ?? 0) : Vector2.Zero);
+        var waits = manager.GameStatus is GameState.Playing or GameState.Tutorial && IsHaveFallingItemsAbove();
+        if (!waits) Item = piece;
+        if (falling) piece.StartFallingTo(piece.GenerateWaypoints(this));
+        return piece;
+    }
+
+    private SceneObject? Take(LevelData? level, bool falling, ItemsTypes kind, ItemForEditor? preset)
+    {
+        var pool = ObjectPooler.Instance;
+        if (preset is { Item.Length: > 0 }) return pool.GetPooledObject(preset.Item);
+        if (kind == ItemsTypes.INGREDIENT) return pool.GetPooledObject(Ingredients.Template(CurrentIngredientType));
+        if (kind != ItemsTypes.NONE) return pool.GetPooledObject(kind.ToString());
+        return (level == null || preset != null ? null : GetIngredientItem(level, falling)) ?? pool.GetPooledObject("Item");
+    }
+}

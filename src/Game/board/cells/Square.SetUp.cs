@@ -1,0 +1,187 @@
+namespace Tarnvik.Board;
+
+/// <summary>What the level's file makes of a cell: its layers, its links and its walls.</summary>
+public partial class Square
+{
+    // ---- layers
+
+    /// <summary>Builds the stack of layers that the file gives this cell.</summary>
+    public void SetType(SquareBlocks record)
+    {
+        if (record.blocks.Count == 0)
+        {
+            SetType(record.block, record.blockLayer, record.obstacle, record.obstacleLayer);
+            return;
+        }
+
+        var number = 0;
+        for (var index = 0; index < record.blocks.Count; index++)
+        {
+            var entry = record.blocks[index];
+            // The same kind once more means its next layer.
+            number = index > 0 && entry.squareType == record.blocks[index - 1].squareType ? number + 1 : 0;
+            CreateSubblock(entry, number, index);
+            // A pot takes the whole cell: nothing falls here.
+            if (type == SquareTypes.ChocoSpread) type = SquareTypes.NONE;
+        }
+    }
+
+    private void CreateSubblock(SquareTypeLayer entry, int number, int index)
+    {
+        if (entry.squareType is SquareTypes.NONE or SquareTypes.EmptySquare) return;
+        if (entry.squareType == SquareTypes.SpiralBlock)
+        {
+            GenSpiral();
+            return;
+        }
+        if (entry.anotherSquare)
+        {
+            var anchor = field?.GetSquare(entry.originalPos.X, entry.originalPos.Y);
+            if (anchor?.subSquares.Find(layer => layer.type == entry.squareType) is { } shared) Stack(shared);
+            return;
+        }
+        var templates = BlockTemplates.Get(entry.squareType);
+        if (templates.IsEmpty) return;
+        AddLayer(entry.squareType, templates[Math.Min(number, templates.Length - 1)], index, entry.rotate);
+    }
+
+    /// <summary>Adds layers of one kind to a cell that has none of it and can carry them, then an obstacle.</summary>
+    public void SetType(SquareTypes type, int sqLayer, SquareTypes obstacleType = SquareTypes.NONE, int obLayer = 0)
+    {
+        var refused = this.type == type || this.type is SquareTypes.WireBlock or SquareTypes.SolidBlock or SquareTypes.NONE
+            || IsTypeExist(type) || IsUndestroyable() || type <= SquareTypes.EmptySquare;
+        if (!refused && sqLayer > 0)
+        {
+            var order = 0;
+            foreach (var template in BlockTemplates.Get(type, sqLayer - 1)) AddLayer(type, template, order++);
+        }
+        if (obstacleType != SquareTypes.NONE) CreateObstacle(obstacleType, obLayer);
+    }
+
+    public void CreateObstacle(SquareTypes obstacleType, int obLayer)
+    {
+        if (obstacleType == SquareTypes.SpiralBlock)
+        {
+            GenSpiral();
+            return;
+        }
+        if (obLayer < 1) return;
+        foreach (var template in BlockTemplates.Get(obstacleType, obLayer - 1)) AddLayer(obstacleType, template, subSquares.Count + 1);
+    }
+
+    private void AddLayer(SquareTypes kind, BlockTemplate template, int order, bool turned = false)
+    {
+        var size = turned ? new GridPos(template.Size.Y, template.Size.X) : template.Size;
+        var thing = new SceneObject(kind.ToString())
+        {
+            Scale = new Vector2(BoardArt.Scale),
+            Position = new Vector2((size.X - 1) * Pitch.X, (1 - size.Y) * Pitch.Y) / 2,
+            Rotation = turned ? -90 : 0,
+        };
+        var layer = template.Make();
+        layer.type = kind;
+        layer.field = field;
+        layer.col = col;
+        layer.row = row;
+        layer.hashCode = hashCode;
+        layer.mainSquare = this;
+        layer.score = template.Score;
+        layer.canMoveIn = template.CanMoveIn;
+        layer.canMoveOut = template.CanMoveOut;
+        layer.cannotBeDestroy = template.Resists;
+        layer.undestroyable = template.Undestroyable;
+        layer.aboveItem = template.AboveItem;
+        layer.sizeInSquares = size;
+        layer.mainRenderer = thing.Add(new SpriteRenderer
+        {
+            Sprite = World.Current.Assets.Sprite(template.Sprite),
+            Order = (mainRenderer?.Order ?? 0) + order,
+        });
+        thing.Add(layer);
+
+        var level = LevelManager.THIS.Live()?.levelData;
+        layer.isSquareToClear = level != null && IsToClear(level, layer.mainRenderer.Sprite);
+        if (level != null && level.TargetCounters.Exists(goal => Counts(goal, layer))) thing.Add(new TargetComponent { field = field });
+        Object.Add(thing);
+        Stack(layer);
+        level?.SetSquareTarget(layer, kind);
+    }
+
+    private static bool IsToClear(LevelData level, Sprite? sprite) =>
+        level.GetTargetsByAction(CollectingTypes.Clear).Any(goal => goal.extraObjects?.Contains(sprite) == true);
+
+    private static bool Counts(TargetCounter goal, Square layer) =>
+        goal.targetTemplate == layer.type.ToString() || goal.extraObjects?.Contains(layer.mainRenderer?.Sprite) == true;
+
+    /// <summary>Jelly lies below everything else, whenever it comes.</summary>
+    private void Stack(Square layer)
+    {
+        if (layer.type == SquareTypes.JellyBlock) subSquares.Insert(0, layer);
+        else subSquares.Add(layer);
+        FollowTop();
+        undestroyable = layer.undestroyable;
+        ShowTopOfKind();
+        if (item != null) Interleave(item);
+    }
+
+    /// <summary>Of several layers of one kind only the highest is seen: its picture stands for all of them.</summary>
+    private void ShowTopOfKind()
+    {
+        for (var i = 0; i < subSquares.Count; i++)
+        {
+            var covered = i + 1 < subSquares.Count && subSquares[i + 1].type == subSquares[i].type;
+            if (subSquares[i].mainRenderer is { } picture) picture.Enabled = !covered;
+        }
+    }
+
+    private void GenSpiral() => GenItem(falling: false, ItemsTypes.SPIRAL);
+
+    // ---- links
+
+    private Vector2 Pitch => new(this.field?.squareWidth ?? 0, this.field?.squareHeight ?? 0);
+
+    /// <summary>Ties a teleport to its way out.</summary>
+    internal void SetTeleports()
+    {
+        if (teleportDestinationCoord == GridPos.None) return;
+        teleportDestination = field?.GetSquare(teleportDestinationCoord.X, teleportDestinationCoord.Y);
+        if (teleportDestination != null) teleportDestination.teleportOrigin = this;
+    }
+
+    internal void SetDirection() => nextSquare = teleportDestination ?? Neighbour(direction);
+
+    // ---- walls
+
+    /// <summary>A wall shuts both cells that it stands between.</summary>
+    internal void SetSquareRestriction(Vector2 dir, bool neibhour = false)
+    {
+        if (!neibhour) Neighbour(dir, considerRestrictions: false)?.SetSquareRestriction(-dir, neibhour: true);
+        if (!directionRestriction.Contains(dir)) directionRestriction.Add(dir);
+    }
+
+    internal void SetSeparators(SquareBlocks record)
+    {
+        for (var side = 0; side < Directions.Sides.Length && side < record.separatorIndexes.Length; side++)
+        {
+            // The other cell may have brought its wall already.
+            if (!record.separatorIndexes[side] || IsDirectionRestricted(Directions.Sides[side])) continue;
+            BoardArt.AddWall(this, Directions.Sides[side]);
+            SetSquareRestriction(Directions.Sides[side]);
+        }
+    }
+
+    /// <summary>Where two streams meet head-on a wall keeps them apart.</summary>
+    internal void SetBorderDirection()
+    {
+        if (IsNone()) return;
+        SetBorderDirection(Directions.Right);
+        SetBorderDirection(Directions.Down);
+    }
+
+    private void SetBorderDirection(Vector2 dir)
+    {
+        if (Neighbour(dir) is not { } other || other.IsNone() || other.direction != -direction) return;
+        BoardArt.AddWall(this, dir);
+        SetSquareRestriction(dir);
+    }
+}

@@ -1,0 +1,158 @@
+namespace Tarnvik.Board;
+
+/// <summary>Neighbours, walls and the stream in which pieces reach and leave a cell.</summary>
+public partial class Square
+{
+    public Vector2 direction = Directions.Down;
+
+    /// <summary>New pieces enter the board here.</summary>
+    public bool isEnterPoint;
+
+    /// <summary>The enter point that feeds this cell.</summary>
+    public Square? enterSquare;
+
+    /// <summary>Where pieces fall to from here.</summary>
+    public Square? nextSquare;
+    public GridPos teleportDestinationCoord = GridPos.None;
+    public Square? teleportDestination;
+    public Square? teleportOrigin;
+
+    /// <summary>Where pieces may not leave this cell to: walls.</summary>
+    public List<Vector2> directionRestriction { get; } = [];
+
+    /// <summary>The cells of one stream, the lowest first.</summary>
+    public List<Square> sequence { get; set; } = [];
+
+    /// <summary>0 is the lowest cell of its stream.</summary>
+    public int orderInSequence;
+
+    /// <summary>The cells upstream of this one, nearest first.</summary>
+    public Square[] sequenceBeforeThisSquare = [];
+
+    /// <summary>The cells whose pieces show together which way they fall.</summary>
+    public List<Square> squaresGroup { get; set; } = [];
+    public bool linkedEnterSquare;
+
+    public bool IsBottom() => orderInSequence == 0;
+
+    // Most cells have no wall, and this is asked all the time.
+    public bool IsDirectionRestricted(Vector2 dir) => directionRestriction.Count > 0 && directionRestriction.Contains(dir);
+
+    public Vector2 GetReverseDirection() => Directions.IsAxis(direction) ? -direction : Directions.Up;
+
+    // ---- neighbours
+
+    public Square? GetNeighborBottom(bool considerRestrictions = true, bool safe = false) => Neighbour(Directions.Down, 0, 1, considerRestrictions, safe);
+    public Square? GetNeighborTop(bool considerRestrictions = true, bool safe = false) => Neighbour(Directions.Up, 0, -1, considerRestrictions, safe);
+    public Square? GetNeighborLeft(bool considerRestrictions = true, bool safe = false) => Neighbour(Directions.Left, -1, 0, considerRestrictions, safe);
+    public Square? GetNeighborRight(bool considerRestrictions = true, bool safe = false) => Neighbour(Directions.Right, 1, 0, considerRestrictions, safe);
+
+    /// <summary>The neighbour one step along an axis, walls respected.</summary>
+    internal Square? Neighbour(Vector2 dir, bool considerRestrictions = true)
+    {
+        var step = Directions.Step(dir);
+        return Neighbour(dir, step.X, step.Y, considerRestrictions, safe: false);
+    }
+
+    private Square? Neighbour(Vector2 dir, int columns, int rows, bool considerRestrictions, bool safe) =>
+        considerRestrictions && IsDirectionRestricted(dir) ? null : field?.GetSquare(col + columns, row + rows, safe);
+
+    /// <summary>Below, above, left and right, as far as they exist and no wall stands between.</summary>
+    public List<Square> GetAllNeghborsCross()
+    {
+        var found = new List<Square>(4);
+        if (GetNeighborBottom() is { } bottom) found.Add(bottom);
+        if (GetNeighborTop() is { } top) found.Add(top);
+        if (GetNeighborLeft() is { } left) found.Add(left);
+        if (GetNeighborRight() is { } right) found.Add(right);
+        return found;
+    }
+
+    // ---- upstream
+
+    /// <summary>The cell from which pieces fall into this one.</summary>
+    public Square? GetPreviousSquare(bool safe = false)
+    {
+        if (teleportOrigin != null) return teleportOrigin;
+        return Feeding(GetNeighborBottom(true, safe), Directions.Up)
+            ?? Feeding(GetNeighborTop(true, safe), Directions.Down)
+            ?? Feeding(GetNeighborLeft(true, safe), Directions.Right)
+            ?? Feeding(GetNeighborRight(true, safe), Directions.Left);
+    }
+
+    // What flows into a teleport doesn't reach the cell below it.
+    private static Square? Feeding(Square? neighbour, Vector2 towards) =>
+        neighbour != null && neighbour.direction == towards && neighbour.teleportDestinationCoord == GridPos.None ? neighbour : null;
+
+    /// <summary>The nearest piece upstream that can still come down.</summary>
+    public Item? GetItemAbove()
+    {
+        if (sequenceBeforeThisSquare.Length == 0) return GetPreviousSquare()?.item;
+        foreach (var cell in sequenceBeforeThisSquare)
+        {
+            if (cell.IsNone() || cell.IsObstacle()) return null;
+            if (cell.item != null) return cell.item;
+        }
+        return null;
+    }
+
+    public bool IsItemAbove()
+    {
+        if (isEnterPoint) return false;
+        foreach (var cell in sequenceBeforeThisSquare)
+        {
+            if (cell.IsNone() || cell.IsObstacle()) return false;
+            if (cell.item != null) return true;
+        }
+        return false;
+    }
+
+    public bool IsHaveItemsAbove()
+    {
+        if (isEnterPoint) return false;
+        foreach (var cell in sequenceBeforeThisSquare)
+        {
+            if (cell.item != null) return true;
+        }
+        return false;
+    }
+
+    public bool IsHaveSolidAbove()
+    {
+        if (isEnterPoint) return false;
+        foreach (var cell in sequenceBeforeThisSquare)
+        {
+            if (!cell.IsNone() && cell.IsObstacle()) return true;
+        }
+        return false;
+    }
+
+    public bool IsHaveFallingItemsAbove()
+    {
+        if (isEnterPoint) return false;
+        foreach (var cell in sequenceBeforeThisSquare)
+        {
+            if (cell.item is { } piece && (piece.falling || piece.needFall)) return true;
+        }
+        return false;
+    }
+
+    // ---- downstream
+
+    /// <summary>
+    /// The farthest free cell that a piece reaches from here. A jump over cells, which is a teleport, is only taken from
+    /// the cell right before it, so that the piece is seen to go in.
+    /// </summary>
+    public Square GetNextSquareRecursively(Square origin)
+    {
+        var cell = this;
+        for (var steps = field?.squaresArray.Length ?? 0; steps > 0; steps--)
+        {
+            if (cell.nextSquare is not { } next || next.IsNone() || next.item != null || !next.CanGoInto()) break;
+            var jumps = Math.Abs(next.col - cell.col) + Math.Abs(next.row - cell.row) >= 2;
+            if (jumps && origin.orderInSequence - next.orderInSequence >= 2) break;
+            cell = next;
+        }
+        return cell;
+    }
+}

@@ -1,7 +1,0 @@
-namespace Tarnvik.Board;
-
-public partial class Square : IMarmaladeTargetable
-{
-    public SceneObject? GetMarmaladeTarget { get => marmaladeTarget; set => marmaladeTarget = value; }
-    public Item? GetItem => Item;
-}

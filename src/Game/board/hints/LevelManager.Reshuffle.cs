@@ -1,0 +1,7 @@
+namespace Tarnvik.Board;
+
+public sealed partial class LevelManager
+{
+    /// <summary>A new pass allows new reshuffles.</summary>
+    public void ResetNoMatchLimiter() => (noMatchRetryCount, noMatchRunning, noMatchSuppressed) = (0, false, false);
+}
