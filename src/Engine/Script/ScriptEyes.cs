@@ -1,0 +1,101 @@
+using System.Numerics;
+using System.Text;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Finds things by name as a player sees them: shown, inside the picture, and not covered.</summary>
+internal static class ScriptEyes
+{
+    private static World World => World.Current;
+
+    /// <summary>The pixel in the middle of a thing that can be touched there.</summary>
+    public static Vector2 MiddleOf(string name)
+    {
+        var reason = $"there is no {name}";
+        foreach (var thing in Named(name))
+        {
+            reason = WhyUnseen(thing) ?? WhyCovered(thing);
+            if (reason == null) return Middle(thing)!.Value;
+        }
+        throw new ScriptException(reason!);
+    }
+
+    /// <summary>Null when the thing, or one of several of that name, is shown.</summary>
+    public static string? WhyUnseen(string name)
+    {
+        var reason = $"there is no {name}";
+        foreach (var thing in Named(name))
+        {
+            reason = WhyUnseen(thing);
+            if (reason == null) return null;
+        }
+        return reason;
+    }
+
+    /// <summary>The texts that are shown on the things of that name.</summary>
+    public static List<string> TextsOf(string name) => [.. Named(name)
+        .Where(thing => thing.ActiveInHierarchy)
+        .SelectMany(thing => thing.Tree())
+        .Where(thing => thing.ActiveInHierarchy)
+        .OfType<Label>()
+        .Select(label => label.Text)];
+
+    /// <summary>Whether a text holds the wanted one, whichever digits the two are written in.</summary>
+    public static bool Says(string text, string wanted) => Plain(text).Contains(Plain(wanted), StringComparison.Ordinal);
+
+    private static string Plain(string text)
+    {
+        var plain = new StringBuilder(text.Length);
+        foreach (var letter in text)
+        {
+            if (letter is '\u200c' or '\u200e' or '\u200f') continue;
+            plain.Append(char.IsDigit(letter) ? (char)('0' + (int)char.GetNumericValue(letter)) : letter);
+        }
+        return plain.ToString();
+    }
+
+    /// <summary>By name, or by the end of the path: "row_3/btn_ok".</summary>
+    private static IEnumerable<SceneObject> Named(string name)
+    {
+        var last = name[(name.LastIndexOf('/') + 1)..];
+        return World.Scenes.Everything().Where(
+            thing => thing.Name == last && (last == name || thing.ToString().EndsWith("/" + name, StringComparison.Ordinal)));
+    }
+
+    private static string? WhyUnseen(SceneObject thing)
+    {
+        if (!thing.ActiveInHierarchy) return $"{thing} is hidden";
+        for (var node = thing; node != null; node = node.Parent)
+        {
+            if (node is Element { Alpha: <= 0 }) return $"{thing} is transparent";
+        }
+        if (Middle(thing) is not { } middle) return $"{thing} is seen by no camera";
+        var size = World.ScreenSize;
+        return middle.X >= 0 && middle.Y >= 0 && middle.X < size.X && middle.Y < size.Y ? null : $"{thing} is outside the picture";
+    }
+
+    private static string? WhyCovered(SceneObject thing)
+    {
+        var top = Screen.Current.TargetAt(Middle(thing)!.Value);
+        if (top == null || Holds(top, thing) || thing is Element && Holds(thing, top)) return null;
+        return $"{thing} is covered by {top}";
+    }
+
+    private static bool Holds(SceneObject outer, SceneObject? inner)
+    {
+        for (; inner != null; inner = inner.Parent)
+        {
+            if (inner == outer) return true;
+        }
+        return false;
+    }
+
+    private static Vector2? Middle(SceneObject thing)
+    {
+        if (thing is Element { Canvas: not null } element) return element.ScreenCentre;
+        var sprite = thing.Get<SpriteRenderer>();
+        var bounds = sprite?.LocalBounds ?? default;
+        var place = thing.ToWorldPoint(new Vector2(bounds.MidX, bounds.MidY));
+        return Camera.Main?.ToScreen(place);
+    }
+}
