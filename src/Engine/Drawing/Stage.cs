@@ -42,6 +42,13 @@ public sealed partial class Stage : IDisposable
         painter ??= new Painter();
     }
 
+    /// <summary>Draws the world as it stands once more: the window was uncovered while the game rests.</summary>
+    public void Redraw()
+    {
+        using var _ = world.Enter();
+        if (surface != null) Paint(surface);
+    }
+
     /// <summary>Writes the world as it stands to a PNG file; in memory when there is no surface.</summary>
     public void Shot(string file)
     {

@@ -13,6 +13,7 @@ public sealed class Input
     private readonly Queue<Action> posted = new();
     private readonly HashSet<string> held = [];
     private readonly HashSet<string> pressed = [];
+    private readonly HashSet<string> repeated = [];
     private readonly bool[] down = new bool[2];
     private readonly bool[] wentDown = new bool[2];
     private readonly bool[] wentUp = new bool[2];
@@ -31,6 +32,15 @@ public sealed class Input
     public bool KeyPressed(string key) => pressed.Contains(key);
 
     public bool KeyHeld(string key) => held.Contains(key);
+
+    /// <summary>Went down, or repeats because it is held: for keys that edit a text.</summary>
+    public bool KeyTyped(string key) => pressed.Contains(key) || repeated.Contains(key);
+
+    /// <summary>The key that turns letters into commands, such as C into "copy".</summary>
+    public bool Command => KeyHeld("Left Ctrl") || KeyHeld("Right Ctrl") || KeyHeld("Left GUI") || KeyHeld("Right GUI");
+
+    /// <summary>Set while a text field has the focus: no text arrives otherwise.</summary>
+    public bool TextWanted { get; set; }
 
     /// <summary>Takes a key press away from those who ask later: the window in front has used it.</summary>
     public void Consume(string key) => pressed.Remove(key);
@@ -61,11 +71,25 @@ public sealed class Input
         else if (held.Add(key)) pressed.Add(key);
     });
 
+    public void PostRepeat(string key) => posted.Enqueue(() => repeated.Add(key));
+
+    /// <summary>Lets go of everything: what is released elsewhere is never told.</summary>
+    public void PostRelease() => posted.Enqueue(() =>
+    {
+        held.Clear();
+        for (var button = 0; button < down.Length; button++)
+        {
+            wentUp[button] |= down[button];
+            down[button] = false;
+        }
+    });
+
     public void PostText(string text) => posted.Enqueue(() => Typed += text);
 
     internal void Advance()
     {
         pressed.Clear();
+        repeated.Clear();
         Array.Clear(wentDown);
         Array.Clear(wentUp);
         Wheel = 0;

@@ -70,7 +70,7 @@ internal static class ScriptEyes
             if (node is Element { Alpha: <= 0 }) return $"{thing} is transparent";
         }
         if (Middle(thing) is not { } middle) return $"{thing} is seen by no camera";
-        var size = World.ScreenSize;
+        var size = Screen.Current.Pixels;
         return middle.X >= 0 && middle.Y >= 0 && middle.X < size.X && middle.Y < size.Y ? null : $"{thing} is outside the picture";
     }
 

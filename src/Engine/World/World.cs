@@ -29,7 +29,9 @@ public sealed partial class World : IDisposable
     private object?[] slots = [];
     private int lastId = FirstId;
     private string? dataFolder;
+    private string? deviceId;
     private readonly bool ownsDataFolder;
+    private readonly int seed;
 
     public World(WorldSetup? setup = null)
     {
@@ -41,6 +43,7 @@ public sealed partial class World : IDisposable
         Decoration = new RandomStream((ulong)setup.Seed ^ 0x5EED_DEC0_0000_0000);
         Store = setup.Store ?? new Store();
         Assets = setup.Assets ?? Assets.Empty();
+        seed = setup.Seed;
         dataFolder = setup.DataFolder;
         ownsDataFolder = dataFolder == null;
         Routines = new Routines();
@@ -73,8 +76,12 @@ public sealed partial class World : IDisposable
     public Input Input { get; }
     public SoundPlayer Sound { get; }
     public Web Web { get; }
+    public Platform Platform { get; set; } = new();
 
     public string DataFolder => dataFolder ??= Directory.CreateTempSubdirectory("tarnvik-").FullName;
+
+    /// <summary>32 hexadecimal digits that stay the same for this player on this machine.</summary>
+    public string DeviceId => deviceId ??= FindDeviceId();
 
     public Scope Enter() => new(this);
 
@@ -84,6 +91,17 @@ public sealed partial class World : IDisposable
     {
         if (index >= slots.Length) Array.Resize(ref slots, Math.Max(64, index * 2));
         return ref slots[index];
+    }
+
+    private string FindDeviceId()
+    {
+        var file = Path.Combine(DataFolder, "device");
+        if (File.Exists(file) && File.ReadAllText(file).Trim() is { Length: 32 } known) return known;
+        // A world of its own repeats in this, too.
+        var numbers = new RandomStream((ulong)seed);
+        var made = ownsDataFolder ? $"{numbers.Next():x16}{numbers.Next():x16}" : Guid.NewGuid().ToString("N");
+        File.WriteAllText(file, made);
+        return made;
     }
 
     public void Dispose()

@@ -1,0 +1,77 @@
+using System.Globalization;
+using Tarnvik.Engine;
+
+namespace Tarnvik.Desktop;
+
+internal sealed class UsageException(string message) : Exception(message);
+
+/// <summary>The command line.</summary>
+internal sealed record Arguments
+{
+    public const string Help = """
+        --data FOLDER       a separate player, whose saved game lies in this folder
+        --set KEY=VALUE     sets a stored value after the defaults of a first start
+        --won N             levels 1 to N are won, with stars
+        --level N           straight into a level
+        --seed N            the same random numbers each time
+        --size 720x1280     size of the picture in pixels
+        --script FILE       plays by a script
+        --headless          plays the script without a window, as fast as it can
+        --server [ADDRESS]  with a stand-in for the game's server, started here unless an address is given
+        """;
+
+    public string? DataFolder { get; init; }
+    public int? Seed { get; init; }
+    public Point? Size { get; init; }
+    public string? Script { get; init; }
+    public bool Headless { get; init; }
+    public bool StartsServer { get; init; }
+    public LaunchOptions Game { get; init; } = new();
+
+    /// <summary>Nobody sits before the window, or what runs beside it must not be kept waiting.</summary>
+    public bool IsUnattended => Script != null || StartsServer || Game.Server is { Length: > 0 };
+
+    public static Arguments Read(string[] words)
+    {
+        var read = new Arguments();
+        var values = new List<KeyValuePair<string, string>>();
+        for (var i = 0; i < words.Length; i++)
+        {
+            var option = words[i];
+            string Value() => ++i < words.Length ? words[i] : throw new UsageException($"{option}: something is missing after it");
+            int Number() => int.TryParse(Value(), CultureInfo.InvariantCulture, out var number) ? number : throw new UsageException($"{option}: {words[i]} is no number");
+            read = option switch
+            {
+                "--data" => read with { DataFolder = Path.GetFullPath(Value()) },
+                "--seed" => read with { Seed = Number() },
+                "--size" => read with { Size = SizeOf(Value()) },
+                "--script" => read with { Script = Value() },
+                "--headless" => read with { Headless = true },
+                "--won" => read with { Game = read.Game with { Won = Number() } },
+                "--level" => read with { Game = read.Game with { Level = Number() } },
+                "--server" when i + 1 < words.Length && !words[i + 1].StartsWith("--") => read with { Game = read.Game with { Server = Value() } },
+                "--server" => read with { StartsServer = true },
+                "--set" => Set(Value()),
+                _ => throw new UsageException($"{option} is not known. There are:\n{Help}"),
+            };
+        }
+        if (read is { Headless: true, Script: null }) throw new UsageException("--headless needs a --script");
+        return read with { Game = read.Game with { Values = values } };
+
+        Arguments Set(string pair)
+        {
+            var at = pair.IndexOf('=');
+            if (at <= 0) throw new UsageException($"--set: KEY=VALUE expected instead of {pair}");
+            values.Add(new(pair[..at], pair[(at + 1)..]));
+            return read;
+        }
+    }
+
+    private static Point SizeOf(string text)
+    {
+        var parts = text.Split('x');
+        return parts.Length == 2 && int.TryParse(parts[0], out var width) && int.TryParse(parts[1], out var height) && width > 0 && height > 0
+            ? (width, height)
+            : throw new UsageException($"--size: something like 720x1280 expected instead of {text}");
+    }
+}

@@ -1,0 +1,19 @@
+using SkiaSharp;
+
+namespace Tarnvik.Desktop;
+
+/// <summary>Where a frame is drawn, and how it gets into the window.</summary>
+internal abstract class Picture : IDisposable
+{
+    public SKSurface Surface { get; protected set; } = null!;
+
+    /// <summary>Null when the picture lies in memory.</summary>
+    public virtual GRContext? Context => null;
+
+    /// <summary>Makes the surface anew for another size of the window.</summary>
+    public abstract void Resize(int width, int height);
+
+    public abstract void Show();
+
+    public abstract void Dispose();
+}

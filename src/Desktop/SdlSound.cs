@@ -1,0 +1,147 @@
+using SDL;
+using Tarnvik.Engine;
+using static SDL.SDL3;
+
+namespace Tarnvik.Desktop;
+
+/// <summary>
+/// One stream for each sound. Volumes move over several pictures, because a jump is heard as a click.
+/// The device is opened beside the first pictures; what begins earlier is heard from then on.
+/// </summary>
+internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
+{
+    /// <summary>So much lies ready in the stream of a loop, in seconds: a slow frame must not make it stutter.</summary>
+    private const float Ahead = 0.4f;
+
+    /// <summary>How much the volume may change from one picture to the next.</summary>
+    private const float Slope = 0.2f;
+
+    private readonly List<Voice> voices = [];
+    private readonly Task<SDL_AudioDeviceID> opening = Task.Run(Open);
+
+    public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch)
+    {
+        var voice = new Voice(clip, loop, volume, pitch);
+        voices.Add(voice);
+        return voice;
+    }
+
+    /// <summary>Once for each picture.</summary>
+    public void Advance()
+    {
+        if (!opening.IsCompleted || opening.Result == 0) return;
+        for (var i = voices.Count - 1; i >= 0; i--)
+        {
+            if (voices[i].Advance(opening.Result)) continue;
+            voices[i].Dispose();
+            voices.RemoveAt(i);
+        }
+    }
+
+    /// <summary>Silence while the game stands still; sounds then go on where they were.</summary>
+    public void Hush(bool hush)
+    {
+        if (!opening.IsCompleted || opening.Result == 0) return;
+        var device = opening.Result;
+        if (!hush) SDL_ResumeAudioDevice(device);
+        for (var step = 1; step <= 5; step++)
+        {
+            SDL_SetAudioDeviceGain(device, hush ? 1 - step / 5f : step / 5f);
+            SDL_DelayPrecise(5_000_000);
+        }
+        if (hush) SDL_PauseAudioDevice(device);
+    }
+
+    public void Dispose()
+    {
+        var device = opening.Result;
+        if (device != 0) Hush(true);
+        foreach (var voice in voices) voice.Dispose();
+        voices.Clear();
+        if (device != 0) SDL_CloseAudioDevice(device);
+    }
+
+    private static SDL_AudioDeviceID Open()
+    {
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "512"u8);
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) && Device() is var device && device != 0) return device;
+        // Without a device the sounds still run, unheard, and end on time.
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8);
+        return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? Device() : 0;
+    }
+
+    private static SDL_AudioDeviceID Device() => SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
+
+    private sealed class Voice(SoundClip clip, bool loop, float volume, float pitch) : ISoundVoice, IDisposable
+    {
+        private SDL_AudioStream* stream;
+        private float gain;
+        private int next;
+        private bool stopped;
+
+        private int BytesAhead => (int)(clip.Rate * clip.Channels * sizeof(short) * Ahead * pitch);
+
+        public void Set(float newVolume, float newPitch)
+        {
+            volume = newVolume;
+            if (newPitch == pitch) return;
+            pitch = newPitch;
+            if (stream != null) SDL_SetAudioStreamFrequencyRatio(stream, pitch);
+        }
+
+        public void Stop() => stopped = true;
+
+        /// <summary>False when nothing is left to hear.</summary>
+        public bool Advance(SDL_AudioDeviceID device)
+        {
+            if (stream == null && (stopped || !Begin(device))) return false;
+            var target = stopped ? 0 : volume;
+            if (gain != target)
+            {
+                gain += Math.Clamp(target - gain, -Slope, Slope);
+                SDL_SetAudioStreamGain(stream, gain);
+            }
+            else if (stopped) return false;
+            if (loop) Refill();
+            return SDL_GetAudioStreamQueued(stream) > 0;
+        }
+
+        public void Dispose()
+        {
+            if (stream != null) SDL_DestroyAudioStream(stream);
+            stream = null;
+        }
+
+        private bool Begin(SDL_AudioDeviceID device)
+        {
+            if (clip.Samples.Length == 0) return false;
+            var format = new SDL_AudioSpec { format = SDL_AUDIO_S16, channels = clip.Channels, freq = clip.Rate };
+            stream = SDL_CreateAudioStream(&format, null);
+            if (stream == null || !SDL_BindAudioStream(device, stream)) return false;
+            gain = volume;
+            SDL_SetAudioStreamGain(stream, gain);
+            SDL_SetAudioStreamFrequencyRatio(stream, pitch);
+            if (loop) return true;
+            Put(clip.Samples);
+            SDL_FlushAudioStream(stream);
+            return true;
+        }
+
+        private void Refill()
+        {
+            var samples = clip.Samples;
+            while (SDL_GetAudioStreamQueued(stream) < BytesAhead)
+            {
+                var count = Math.Min(samples.Length - next, BytesAhead / sizeof(short));
+                Put(samples.AsSpan(next, count));
+                next = (next + count) % samples.Length;
+            }
+        }
+
+        private void Put(ReadOnlySpan<short> samples)
+        {
+            fixed (short* first = samples) SDL_PutAudioStreamData(stream, (nint)first, samples.Length * sizeof(short));
+        }
+    }
+}

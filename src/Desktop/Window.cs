@@ -1,0 +1,210 @@
+using System.Numerics;
+using SDL;
+using SkiaSharp;
+using Tarnvik.Engine;
+using static SDL.SDL3;
+
+namespace Tarnvik.Desktop;
+
+/// <summary>Hands input and time to a world, shows its picture and plays its sound.</summary>
+internal sealed unsafe class Window(Arguments arguments)
+{
+    private const string Title = "ترنویک";
+    private const int Width = 720, Height = 1280;
+
+    /// <summary>Room for the title bar where the system doesn't say how high it is.</summary>
+    private const int TitleBar = 40;
+
+    private SDL_Window* window;
+    private Picture picture = null!;
+    private WindowInput input = null!;
+    private SdlSound sound = null!;
+    private World world = null!;
+    private bool closing, focused = true, visible = true, stale;
+
+    private bool IsRunning => visible && (focused || arguments.IsUnattended);
+
+    public int Run()
+    {
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new WindowException("No window can be opened");
+        try
+        {
+            var area = UsableArea(out var scale);
+            // Art of double size only pays where a window can become large enough for it.
+            var pictures = area.h * Math.Max(scale, 1) > Height * 1.25f ? AssetMode.Pictures2x : AssetMode.Pictures1x;
+            var beginning = Task.Run(() => Session.Begin(arguments, pictures));
+            Open(area, scale);
+            using var session = Unwrap(beginning);
+            Play(session);
+            return session.ExitCode();
+        }
+        finally
+        {
+            picture?.Dispose();
+            if (window != null) SDL_DestroyWindow(window);
+            SDL_Quit();
+        }
+    }
+
+    private void Play(Session session)
+    {
+        world = session.World;
+        input = new WindowInput(window, world.Input);
+        using var platform = new SdlPlatform();
+        using (sound = new SdlSound())
+        {
+            world.Platform = platform;
+            world.Sound.Device = sound;
+            Resize();
+            var pace = new Pace();
+            var first = true;
+            while (!closing)
+            {
+                TakeEvents();
+                if (!IsRunning)
+                {
+                    Rest();
+                    pace.Restart();
+                    continue;
+                }
+                RunFrames(pace.FramesDue());
+                if (first) SetIcon();
+                first = false;
+                if (session.Script is { Ended: true } script && (script.WantsQuit || script.Failure != null)) break;
+                pace.WaitForNext();
+            }
+            world.Quit();
+            world.Stage.Target(null, null, default);
+        }
+    }
+
+    private void RunFrames(int count)
+    {
+        if (count == 0) return;
+        for (var i = 1; i <= count; i++)
+        {
+            world.Stage.Drawing = i == count;
+            world.Step();
+        }
+        input.FollowFocus();
+        sound.Advance();
+        picture.Show();
+        stale = false;
+    }
+
+    /// <summary>The game stands still. The window must still answer, and show its picture when it is uncovered.</summary>
+    private void Rest()
+    {
+        if (stale && visible)
+        {
+            world.Stage.Redraw();
+            picture.Show();
+            stale = false;
+        }
+        SDL_WaitEventTimeout(null, 250);
+    }
+
+    private void TakeEvents()
+    {
+        SDL_Event e;
+        while (SDL_PollEvent(&e))
+        {
+            var wasRunning = IsRunning;
+            switch (e.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT:
+                    closing = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                    Resize();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
+                    Show(false);
+                    break;
+                // A restored window doesn't always say so, but it gets the focus or a touch.
+                case SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_EXPOSED
+                    or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_KEY_DOWN:
+                    stale = true;
+                    Show(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                    Show(true);
+                    Focus(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    Focus(false);
+                    break;
+            }
+            if (arguments.Script == null) input.Take(e);
+            if (IsRunning != wasRunning) sound.Hush(!IsRunning);
+        }
+    }
+
+    private void Show(bool now)
+    {
+        if (visible == now) return;
+        visible = now;
+        if (!arguments.IsUnattended) world.Pause(!now);
+    }
+
+    private void Focus(bool now)
+    {
+        if (focused == now) return;
+        focused = now;
+        if (!arguments.IsUnattended) world.Focus(now);
+    }
+
+    private void Resize()
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        picture.Resize(width, height);
+        world.Stage.Target(picture.Surface, picture.Context, new Vector2(width, height));
+        stale = true;
+    }
+
+    // ---- opening
+
+    private void Open(SDL_Rect area, float scale)
+    {
+        var size = new Vector2(Width, Height) * scale;
+        if (arguments.Size is { } wanted) size = wanted;
+        else size *= Math.Min(1, Math.Min(area.w / size.X, (area.h - TitleBar) / size.Y));
+
+        CardPicture.Prepare();
+        const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        window = SDL_CreateWindow(Title, (int)size.X, (int)size.Y, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        picture = (window == null ? null : CardPicture.Open(window))!;
+        if (picture == null)
+        {
+            if (window != null) SDL_DestroyWindow(window);
+            window = SDL_CreateWindow(Title, (int)size.X, (int)size.Y, flags);
+            if (window == null) throw new WindowException("No window can be opened");
+            picture = new MemoryPicture(window);
+        }
+        SDL_SetWindowMinimumSize(window, Width / 3, Height / 3);
+    }
+
+    /// <summary>The part of the screen that windows may fill, and how much larger than usual everything on it is.</summary>
+    private static SDL_Rect UsableArea(out float scale)
+    {
+        var display = SDL_GetPrimaryDisplay();
+        scale = SDL_GetDisplayContentScale(display);
+        if (scale <= 0) scale = 1;
+        SDL_Rect area;
+        return SDL_GetDisplayUsableBounds(display, &area) ? area : new SDL_Rect { w = Width, h = Height + TitleBar };
+    }
+
+    private void SetIcon()
+    {
+        if (world.Assets.FindSprite("app_icon") is not { Sheet.Image: { } sheet } icon) return;
+        using var cut = sheet.Subset(icon.Source);
+        using var bitmap = new SKBitmap(cut.Width, cut.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        cut.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, 0, 0);
+        var surface = SDL_CreateSurfaceFrom(cut.Width, cut.Height, SDL_PIXELFORMAT_RGBA32, bitmap.GetPixels(), bitmap.RowBytes);
+        SDL_SetWindowIcon(window, surface);
+        SDL_DestroySurface(surface);
+    }
+
+    private static Session Unwrap(Task<Session> beginning) => beginning.GetAwaiter().GetResult();
+}

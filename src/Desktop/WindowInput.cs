@@ -1,0 +1,62 @@
+using System.Numerics;
+using SDL;
+using Tarnvik.Engine;
+using static SDL.SDL3;
+
+namespace Tarnvik.Desktop;
+
+/// <summary>Hands the pointer, the keys and typed text to a world.</summary>
+internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
+{
+    private readonly Dictionary<SDL_Scancode, string> names = [];
+    private bool typing;
+
+    public void Take(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                input.PostPointer(Place(e.motion.x, e.motion.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                if (e.button.Button is not (SDLButton.SDL_BUTTON_LEFT or SDLButton.SDL_BUTTON_RIGHT)) break;
+                input.PostPointer(Place(e.button.x, e.button.y));
+                input.PostButton(e.button.Button == SDLButton.SDL_BUTTON_LEFT ? PointerButton.Primary : PointerButton.Secondary, e.button.down);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                input.PostWheel(e.wheel.y);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.repeat:
+                input.PostRepeat(Name(e.key.scancode));
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
+                input.PostKey(Name(e.key.scancode), e.key.down);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                input.PostText(e.text.GetText() ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                input.PostRelease();
+                break;
+        }
+    }
+
+    /// <summary>Text is only told to a window that asks for it, and asking may bring up a helper for typing.</summary>
+    public void FollowFocus()
+    {
+        if (typing == input.TextWanted) return;
+        typing = input.TextWanted;
+        if (typing) SDL_StartTextInput(window);
+        else SDL_StopTextInput(window);
+    }
+
+    private Vector2 Place(float x, float y) => new Vector2(x, y) * SDL_GetWindowPixelDensity(window);
+
+    /// <summary>By the key's place, so that commands work while Persian letters are typed.</summary>
+    private string Name(SDL_Scancode key)
+    {
+        if (names.TryGetValue(key, out var name)) return name;
+        name = key == SDL_Scancode.SDL_SCANCODE_AC_BACK ? "Escape" : SDL_GetScancodeName(key) ?? "";
+        return names[key] = name;
+    }
+}

@@ -1,0 +1,19 @@
+namespace Tarnvik.Engine;
+
+/// <summary>What the machine offers around the picture. This one does nothing but remember, for worlds without a window.</summary>
+public class Platform
+{
+    public virtual string Clipboard { get; set; } = "";
+
+    /// <summary>The last address that was to be opened.</summary>
+    public string LastLink { get; private set; } = "";
+
+    /// <summary>
+    /// Opens an address in the machine's browser. Nobody can tell whether one appeared, so show the address as well.
+    /// </summary>
+    public virtual void OpenLink(string address) => LastLink = address;
+
+    /// <summary>Shakes a game controller, if there is one.</summary>
+    /// <param name="strength">0 to 1.</param>
+    public virtual void Rumble(float strength, float seconds) { }
+}
