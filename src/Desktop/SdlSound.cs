@@ -64,6 +64,8 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
     private static SDL_AudioDeviceID Open()
     {
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "512"u8);
+        // On a machine without a sound card ALSA would only complain at length.
+        if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) && Device() is var device && device != 0) return device;
         // Without a device the sounds still run, unheard, and end on time.
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);

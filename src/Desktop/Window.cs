@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using SDL;
 using SkiaSharp;
@@ -68,7 +69,7 @@ internal sealed unsafe class Window(Arguments arguments)
                     continue;
                 }
                 RunFrames(pace.FramesDue());
-                if (first) SetIcon();
+                if (first) AfterFirstPicture();
                 first = false;
                 if (session.Script is { Ended: true } script && (script.WantsQuit || script.Failure != null)) break;
                 pace.WaitForNext();
@@ -193,6 +194,16 @@ internal sealed unsafe class Window(Arguments arguments)
         if (scale <= 0) scale = 1;
         SDL_Rect area;
         return SDL_GetDisplayUsableBounds(display, &area) ? area : new SDL_Rect { w = Width, h = Height + TitleBar };
+    }
+
+    private void AfterFirstPicture()
+    {
+        if (arguments.Script != null)
+        {
+            using var process = Process.GetCurrentProcess();
+            Console.WriteLine($"first picture after {(DateTime.Now - process.StartTime).TotalMilliseconds:0} ms");
+        }
+        SetIcon();
     }
 
     private void SetIcon()
