@@ -95,7 +95,7 @@ public sealed class TextField : Panel, IPress, IDrag
 
     private void Command(Input input)
     {
-        var platform = World.Machine;
+        var platform = World.Current.Platform;
         var (from, to) = Selection;
         if (input.KeyPressed("A")) (anchor, cursor) = (0, text.Length);
         if (input.KeyTyped("V")) Insert(platform.Clipboard);
