@@ -4,6 +4,8 @@ global using Tarnvik.Board;
 global using Tarnvik.Common;
 global using Tarnvik.Engine;
 global using Tarnvik.Feedback;
+global using Tarnvik.LevelUi;
 global using Tarnvik.Mechanics;
+global using Tarnvik.Minigames;
 global using Tarnvik.Pieces;
 global using Type = Tarnvik.Common.Type;

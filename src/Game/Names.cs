@@ -2,8 +2,6 @@
 #pragma warning disable CA1050, IDE0130
 namespace Tarnvik.Board
 {
-    public partial class TargetGUI : Component;
-    public partial class InitScript : Component;
 }
 
 namespace Tarnvik.Mechanics

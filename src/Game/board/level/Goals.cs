@@ -31,6 +31,10 @@ public sealed class TargetContainer
     /// <summary>The goal's text when the board's objects write it; null for the kinds of the catalogue.</summary>
     public string? runtimeDescription { get; set; }
 
+    /// <summary>What the goal's window says, and what the window of a lost level says.</summary>
+    public string description { get; set; } = "";
+
+    public string failed { get; set; } = "";
     public CollectingTypes collectAction { get; set; }
     public SetCount setCount { get; set; }
 
@@ -42,62 +46,72 @@ public sealed class TargetContainer
 
     /// <summary>What stands on the boards for this goal, named like cell types or pieces.</summary>
     public string[] templates { get; set; } = [];
+
+    public string GetDescription() => runtimeDescription ?? description;
+    public string GetFailedDescription() => runtimeDescription ?? failed;
+    public TargetContainer DeepCopy() => (TargetContainer)MemberwiseClone();
 }
 
-/// <summary>
-/// Where destruction reports itself: every counter of the level hears of it.
-/// </summary>
-public sealed class Target
+/// <summary>The goal catalogue, from "Levels/TargetEditorAsset": kinds apart by blank lines.</summary>
+public sealed class TargetEditorAsset(IReadOnlyList<TargetContainer> targets)
 {
-    public void CheckItems(IReadOnlyList<Item?> items) => throw new NotImplementedException();
-    public void CheckSquares(IReadOnlyList<Square?> squares) => throw new NotImplementedException();
-    public void CheckSquare(params IReadOnlyList<Square?> squares) => throw new NotImplementedException();
+    private const string Path = "Levels/TargetEditorAsset";
+
+    private static readonly WorldLocal<TargetEditorAsset> shared = new(() => Read(World.Current.Assets.Text(Path)));
+
+    public static TargetEditorAsset Shared => shared.Value;
+
+    public IReadOnlyList<TargetContainer> targets { get; } = targets;
+
+    public TargetContainer? GetTargetbyName(string name) => targets.FirstOrDefault(target => target.name == name);
+
+    public static TargetEditorAsset Read(string? text) => new(
+    [
+        .. (text ?? "").ReplaceLineEndings("\n").Split("\n\n")
+            .Where(part => part.Contains("name ="))
+            .Select(part => Settings.Read<TargetContainer>(part, Path)),
+    ]);
 }
 
-/// <summary>One goal of the running level.</summary>
-public sealed partial class TargetCounter
+/// <summary>Where destruction reports itself: every goal of the level hears of it.</summary>
+public sealed class Target(LevelData level)
 {
-    /// <summary>What is still to be done.</summary>
-    public int count { get; set; }
+    public void CheckItems(IReadOnlyList<Item?> items)
+    {
+        foreach (var item in items)
+        {
+            if (item.Exists()) ChallengeProgress.Record(item, item.GetSprite());
+        }
+        foreach (var counter in level.TargetCounters) counter.CheckTarget(items);
+    }
 
-    /// <summary>The amount at the start.</summary>
-    public int Savecount { get; set; }
+    public void CheckSquares(IReadOnlyList<Square?> squares)
+    {
+        foreach (var counter in level.TargetCounters) counter.CheckTarget(squares, afterDestroy: true);
+    }
 
-    /// <summary>The icon.</summary>
-    public Sprite? extraObject { get; set; }
-
-    /// <summary>The sprites that count.</summary>
-    public Sprite[]? extraObjects { get; set; }
-
-    public TargetContainer? targetLevel { get; set; }
-
-    /// <summary>The piece or cell type that stands for the goal on the boards; empty for none.</summary>
-    public string targetTemplate { get; set; } = "";
-    public CollectingTypes collectingAction { get; set; }
-
-    /// <summary>The level goes on until its moves have run out, even when this goal is met.</summary>
-    public bool NotFinishUntilMoveOut { get; set; }
-
-    public void CheckTarget(IReadOnlyList<Item?> items) => throw new NotImplementedException();
-    public void CheckTarget(IReadOnlyList<Square?> squares, bool afterDestroy) => throw new NotImplementedException();
-    public void CheckBottom() => throw new NotImplementedException();
-    public bool CheckBottom69() => throw new NotImplementedException();
-    public void changeCount(int by) => throw new NotImplementedException();
-    public int GetCount(bool game) => throw new NotImplementedException();
-    public bool IsTargetReachedSublevel() => throw new NotImplementedException();
-    public bool IsTotalTargetReached() => throw new NotImplementedException();
-    public bool IsTargetStars() => targetLevel?.name == "Stars";
-    public string GetTargetName() => targetLevel?.name ?? "";
+    public void CheckSquare(params IReadOnlyList<Square?> squares) => CheckSquares(squares);
 }
 
 /// <summary>Marks what stands on a board for a goal.</summary>
 public sealed class TargetComponent : Component, IField
 {
+    private static readonly WorldLocal<List<TargetComponent>> all = new(() => []);
+
+    /// <summary>Those that are switched on, on all boards.</summary>
+    public static IReadOnlyList<TargetComponent> All => all.Value;
+
     /// <summary>Raised each time the component is switched on: a pooled object that is used again is a new source.</summary>
     public uint ActivationVersion { get; private set; }
 
     public FieldBoard? field { get; set; }
     public FieldBoard? GetField() => field;
 
-    protected override void OnEnabled() => ActivationVersion++;
+    protected override void OnEnabled()
+    {
+        ActivationVersion++;
+        all.Value.Add(this);
+    }
+
+    protected override void OnDisabled() => all.Value.Remove(this);
 }

@@ -51,28 +51,3 @@ public sealed partial class LevelData
     /// <summary>The goals as the file sets them.</summary>
     public List<TargetObject> targets { get; set; } = [];
 }
-
-public sealed partial class LevelData
-{
-    /// <summary>The running goals.</summary>
-    public List<TargetCounter> TargetCounters { get; set; } = [];
-
-    /// <summary>Where destruction reports itself.</summary>
-    public Target targetObject { get; } = new();
-
-    public FieldData GetField() => fields[currentSublevelIndex];
-    public FieldData GetField(int index) => fields[index];
-    public int maxRows => GetField().maxRows;
-    public int maxCols => GetField().maxCols;
-
-    public IEnumerable<TargetCounter> GetTargetsByAction(CollectingTypes action) => TargetCounters.Where(counter => counter.collectingAction == action);
-    public List<TargetCounter> GetTargetContainersForUI() => throw new NotImplementedException();
-    public List<Sprite> GetTargetSprites() => throw new NotImplementedException();
-    public TargetCounter? GetFirstTarget(bool skipping) => throw new NotImplementedException();
-    public bool IsTotalTargetReached() => throw new NotImplementedException();
-    public bool IsTargetReachedSublevel() => throw new NotImplementedException();
-    public bool WaitForMoveOut() => throw new NotImplementedException();
-
-    /// <summary>Tells the goals of a layer that a board has placed.</summary>
-    public void SetSquareTarget(Square layer, SquareTypes type) => throw new NotImplementedException();
-}

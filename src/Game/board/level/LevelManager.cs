@@ -107,6 +107,9 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public AdditionalSettings AdditionalSettings = new();
     public float squareWidth = 1.2f;
 
+    /// <summary>What shows the board: it sits on the same object.</summary>
+    public Camera? BoardCamera => Get<Camera>();
+
     public FieldBoard? field => currentSubLevel >= 1 && currentSubLevel <= fieldBoards.Count ? fieldBoards[currentSubLevel - 1] : null;
     public bool enableMarmalade => levelData?.enableMarmalade ?? false;
 

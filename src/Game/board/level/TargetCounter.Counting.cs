@@ -1,0 +1,216 @@
+namespace Tarnvik.Board;
+
+public sealed partial class TargetCounter
+{
+    /// <summary>Pieces were destroyed.</summary>
+    public void CheckTarget(IReadOnlyList<Item?> items)
+    {
+        foreach (var item in items)
+        {
+            if (item.Exists()) OnCheckTarget(item.Object, item.GetSprite());
+        }
+    }
+
+    /// <summary>Layers were destroyed, or (<paramref name="afterDestroy"/> false) found to be free of everything above them.</summary>
+    public void CheckTarget(IReadOnlyList<Square?> squares, bool afterDestroy)
+    {
+        if (MechanicGoal != null) return;
+        var cells = squares.Distinct().Where(static square => square.Exists()).Select(static square => square!).ToList();
+        if (cells.Count == 0) return;
+        switch (collectingAction)
+        {
+            case CollectingTypes.Spread:
+                Spread(cells);
+                break;
+            case CollectingTypes.Clear when !afterDestroy:
+                CheckCleared();
+                break;
+            case CollectingTypes.Clear:
+                break;
+            default:
+                foreach (var cell in cells) OnCheckTarget(cell.Object, cell.GetSprite());
+                break;
+        }
+    }
+
+    /// <summary>What burst together with a covered cell gets covered, too.</summary>
+    private void Spread(List<Square> cells)
+    {
+        if (!cells.Exists(cell => cell.GetSpriteRenderers().Any(Shows))) return;
+        foreach (var cell in cells)
+        {
+            if (cell.type == SquareTypes.EmptySquare) cell.SetType(SquareTypes.JellyBlock, 1);
+        }
+    }
+
+    private void CheckCleared()
+    {
+        foreach (var source in TargetComponent.All.ToArray())
+        {
+            if (source.Get<Square>() is { } layer && Shows(layer.mainRenderer) && layer.IsCleared()) OnCheckTarget(source.Object, layer.GetSprite());
+        }
+    }
+
+    private void OnCheckTarget(SceneObject thing, Sprite? sprite)
+    {
+        if (MechanicGoal != null || !thing.Exists() || sprite == null) return;
+        var piece = thing.Get<Item>();
+        if (collectingAction == CollectingTypes.ReachBottom)
+        {
+            if (TryCollectBottomItem69(piece)) LevelManager.THIS.FindMatches();
+            return;
+        }
+        ChallengeProgress.Record(piece, sprite);
+        if (IsTargetStars())
+        {
+            CountStars();
+            return;
+        }
+        if (count <= 0 || thing.Get<ISquareItemCommon>() is not { } source) return;
+        var renderer = source.GetSpriteRenderers().Where(Shows).MaxBy(static renderer => renderer.Order);
+        if (renderer == null)
+        {
+            TraceStripe50("no-sprite-match", piece);
+            return;
+        }
+        if (IsFlying(renderer)) return;
+        if (WasConsumed(renderer))
+        {
+            TraceStripe50("skip-duplicate", piece);
+            return;
+        }
+        if (collectingAction == CollectingTypes.Clear && targetLevel.name == "Marshmallow")
+        {
+            FlyMarshmallow(thing, renderer);
+            return;
+        }
+        RememberConsumed(thing, renderer);
+        count = Math.Max(0, count - 1);
+        TraceStripe50("counted", piece);
+    }
+
+    /// <summary>This very layer is already on its way off the board.</summary>
+    private static bool IsFlying(SpriteRenderer renderer) =>
+        renderer.Get<Square>() is { } cell
+        && LevelManager.THIS.animateItems.Exists(flight => flight.target && flight.linkObjectHash == cell.hashCode && flight.linkObject == renderer.Object);
+
+    private void FlyMarshmallow(SceneObject thing, SpriteRenderer renderer)
+    {
+        var board = LevelManager.THIS.field;
+        if (board == null || pendingTargets.Reserve(renderer, board) is not { } ticket) return;
+        try
+        {
+            var cell = renderer.Get<Square>();
+            var flight = MechanicBoard.Ensure(board).FlySprite(
+                renderer.Sprite!, renderer.Object.WorldPosition, renderer.Object.WorldScale, this, cell?.col ?? 0, () =>
+                {
+                    if (pendingTargets.Release(ticket)) changeCount(-1);
+                });
+            flight.CancelledCallback = () => pendingTargets.Release(ticket);
+            flight.UseMarshmallowCollection();
+            flight.linkObjectHash = cell?.hashCode ?? 0;
+            flight.linkObject = renderer.Object;
+            RememberConsumed(thing, renderer);
+        }
+        catch
+        {
+            pendingTargets.Release(ticket);
+            throw;
+        }
+    }
+
+    public void changeCount(int by)
+    {
+        spreadReadFrame75 = -1;
+        count = Math.Max(0, count + by);
+        if (count == 0 && !LevelManager.THIS.DragBlocked) LevelManager.THIS.CheckWinLose();
+    }
+
+    private void TraceStripe50(string result, Item? piece)
+    {
+        if (piece?.currentType is not (ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED) || !LevelManager.THIS.DebugSettings.DestroyLog) return;
+        Log.Info($"[Juice50 Target] {result} item={piece.Id} generation={piece.Juice24Generation} target={extraObject?.Name ?? "null"} remaining={count}");
+    }
+
+    // ---- pieces that leave through the bottom
+
+    public void CheckBottom()
+    {
+        if (CheckBottom69()) LevelManager.THIS.FindMatches();
+    }
+
+    /// <summary>True when a piece of the current board was collected.</summary>
+    public bool CheckBottom69()
+    {
+        if (MechanicGoal != null || collectingAction != CollectingTypes.ReachBottom) return false;
+        var manager = LevelManager.THIS;
+        if (!manager.Exists() || manager.gameStatus != GameState.Playing || manager.field is not { } board) return false;
+        var collected = false;
+        foreach (var cell in board.squaresArray)
+        {
+            if (cell.Item is { currentType: ItemsTypes.INGREDIENT } piece && cell.IsCollectionExit69()) collected |= TryCollectBottomItem69(piece);
+        }
+        return collected;
+    }
+
+    private bool TryCollectBottomItem69(Item? item)
+    {
+        if (collectingAction != CollectingTypes.ReachBottom || count <= 0 || extraObjects.Length == 0) return false;
+        if (!item.Exists() || !item.CanCollectAtExit69()) return false;
+        var renderers = item.GetSpriteRenderers();
+        if (renderers.Where(Shows).MaxBy(static renderer => renderer.Order) is not { Sprite: { } sprite } renderer)
+        {
+            if (renderers.All(static one => !one.Exists() || one.Sprite == null)) WarnOfMissingSprite(item);
+            return false;
+        }
+
+        var manager = LevelManager.THIS;
+        var (board, level, attempt) = (manager.field!, manager.levelData, manager.boardAttempt67);
+        var (cell, generation) = (item.square!, item.Juice24Generation);
+        if (!item.ClaimExit69()) return false;
+
+        MechanicCollectible? flight = null;
+        try
+        {
+            flight = MechanicBoard.Ensure(board).FlySprite(sprite, renderer.Object.WorldPosition, renderer.Object.WorldScale, this, cell.col, () =>
+            {
+                if (manager.SameBoard67(board, level, attempt)) changeCount(-1);
+            });
+        }
+        catch
+        {
+            flight?.Cancel();
+            item.CancelExitClaim69(generation);
+            throw;
+        }
+        ChallengeProgress.Record(item, sprite);
+        item.ReleaseCollectedExit69(cell, generation);
+        return true;
+    }
+
+    private void WarnOfMissingSprite(Item item)
+    {
+        if (missingBottomSprites51.Count >= MostWarnings || !missingBottomSprites51.Add($"{item.Id}:{item.Juice24Generation}")) return;
+        Log.Warning($"[Gameplay69 Bottom] missing target sprite; item={item.Id} generation={item.Juice24Generation}");
+    }
+
+    // ---- its widget
+
+    /// <summary>For a goal of stars the star to reach pulses in the score bar.</summary>
+    public void BindGUI(TargetGUI widget)
+    {
+        if (!IsTargetStars() || showScores) return;
+        var stars = World.Current.Scenes.Find("ProgressBar")?.Find("Stars");
+        if (stars == null || Savecount < 1 || Savecount > stars.Children.Count) return;
+        widget.Run(Pulse(stars.Children[Savecount - 1]));
+    }
+
+    private static IEnumerator Pulse(SceneObject star)
+    {
+        while (star.Exists())
+        {
+            yield return Wait.Seconds(5);
+            if (star.Exists()) yield return star.ScaleTo(1.2f, 0.4f).Repeat(4, pingPong: true);
+        }
+    }
+}

@@ -1,0 +1,196 @@
+namespace Tarnvik.Board;
+
+/// <summary>One goal of the running level.</summary>
+public sealed partial class TargetCounter
+{
+    /// <summary>What was counted. It stays the same source only while its picture and its use stay the same.</summary>
+    private readonly record struct ConsumedSource(Sprite? Sprite, TargetComponent? Lifecycle, uint Activation, Item? Owner, int Generation)
+    {
+        public static ConsumedSource Of(SceneObject thing, SpriteRenderer renderer)
+        {
+            var (lifecycle, owner) = (thing.Get<TargetComponent>(), thing.Get<Item>());
+            return new ConsumedSource(renderer.Sprite, lifecycle, lifecycle?.ActivationVersion ?? 0, owner, owner?.Juice24Generation ?? 0);
+        }
+
+        public bool IsSame(SpriteRenderer renderer) =>
+            renderer.Exists() && renderer.Sprite == Sprite && (Lifecycle?.ActivationVersion ?? 0) == Activation
+            && (Owner == null || (Owner.Exists() && Owner.Juice24Generation == Generation));
+    }
+
+    private const int MostWarnings = 32;
+
+    private readonly Dictionary<SpriteRenderer, ConsumedSource> consumedSources = [];
+    private readonly HashSet<string> missingBottomSprites51 = [];
+    private long spreadReadFrame75 = -1;
+    private int spreadRemaining75;
+
+    private TargetCounter()
+    {
+    }
+
+    public TargetCounter(TargetContainer kind, TargetObject goal, LevelData level)
+    {
+        var assets = World.Current.Assets;
+        targetLevel = kind;
+        targetTemplate = kind.templates.FirstOrDefault() ?? "";
+        collectingAction = kind.collectAction;
+        extraObjects = [.. (goal.sprites.Length > 0 ? goal.sprites : kind.defaultSprites).Select(assets.Sprite)];
+        extraObject = goal.uiSprite.Length > 0 ? assets.Sprite(goal.uiSprite) : extraObjects.FirstOrDefault();
+        NotFinishUntilMoveOut = goal.NotFinishUntilMoveOut;
+        count = goal.count;
+        if (IsTargetStars() && goal.ShowTheScoreForStar)
+        {
+            showScores = true;
+            count = goal.count switch { 1 => level.star1, 2 => level.star2, 3 => level.star3, _ => goal.count };
+        }
+        Savecount = count;
+    }
+
+    /// <summary>Set for goals of objects on the board: every count comes from there.</summary>
+    public MechanicGoalProgress? MechanicGoal { get; private init; }
+
+    /// <summary>What is still to be done.</summary>
+    public int count { get; set; }
+
+    /// <summary>The amount at the start.</summary>
+    public int Savecount { get; set; }
+
+    /// <summary>The icon.</summary>
+    public Sprite? extraObject { get; set; }
+
+    /// <summary>The sprites that count.</summary>
+    public Sprite[] extraObjects { get; set; } = [];
+
+    public TargetContainer targetLevel { get; private init; } = new();
+
+    /// <summary>The piece or cell type that stands for the goal on the boards; empty for none.</summary>
+    public string targetTemplate { get; private init; } = "";
+
+    public CollectingTypes collectingAction { get; private init; }
+
+    /// <summary>The level goes on until its moves have run out, even when this goal is met.</summary>
+    public bool NotFinishUntilMoveOut { get; set; }
+
+    /// <summary>A goal of stars counts points.</summary>
+    public bool showScores { get; private init; }
+
+    /// <summary>Pieces on their way to the icon: not done yet.</summary>
+    public MechanicPendingTargets pendingTargets { get; } = new();
+
+    public static TargetCounter ForMechanic(MechanicGoalProgress progress, Sprite? icon, string description) => new()
+    {
+        MechanicGoal = progress,
+        count = progress.Remaining,
+        Savecount = progress.Remaining,
+        extraObject = icon,
+        extraObjects = icon == null ? [] : [icon],
+        collectingAction = CollectingTypes.Destroy,
+        targetLevel = new TargetContainer { name = progress.Id, runtimeDescription = description },
+    };
+
+    public bool IsTargetStars() => targetLevel.name == "Stars";
+    public string GetTargetName() => targetLevel.name;
+
+    public void AdvanceMechanic(int fieldIndex, int amount)
+    {
+        if (MechanicGoal is not { } progress) return;
+        progress.Advance(fieldIndex, amount);
+        count = progress.Remaining;
+    }
+
+    // ---- when it is met
+
+    public bool IsTotalTargetReached() => GetCountForSquares(false) <= 0;
+
+    public bool IsTargetReachedSublevel()
+    {
+        if (targetLevel.CanSwithSublevel) return true;
+        if (collectingAction == CollectingTypes.ReachBottom && LevelManager.THIS.field is { IngredientsByEditor: true } board
+            && !board.GetItems().Exists(static item => item.currentType == ItemsTypes.INGREDIENT)) return true;
+        return GetCountForSquares(true) <= 0;
+    }
+
+    // ---- reading
+
+    /// <param name="game">For the display during play; otherwise counted anew.</param>
+    public int GetCount(bool game)
+    {
+        if (MechanicGoal is { } progress) return progress.Remaining;
+        if (IsTargetStars()) return CountStars();
+        if (!game) return Math.Max(0, GetCountForSquares(false));
+        if (collectingAction != CollectingTypes.Spread) return count;
+        if (spreadReadFrame75 != World.Current.Clock.FrameNumber) GetSquareSpreadCount(false);
+        return spreadRemaining75;
+    }
+
+    /// <summary>What is left on all boards, or on the current one.</summary>
+    public int GetCountForSquares(bool subLevel)
+    {
+        if (MechanicGoal is { } progress)
+        {
+            count = progress.Remaining;
+            return subLevel ? progress.ForField(LevelManager.THIS.currentSubLevel - 1) : count;
+        }
+        if (IsTargetStars()) return CountStars();
+        if (targetLevel.setCount == SetCount.Manually || collectingAction == CollectingTypes.ReachBottom) return count;
+        if (collectingAction == CollectingTypes.Spread) return GetSquareSpreadCount(subLevel);
+        count = GetSquareTargetCount(false);
+        return subLevel ? GetSquareTargetCount(true) : count;
+    }
+
+    private int CountStars() => count = Math.Max(0, Savecount - (showScores ? LevelManager.Score : LevelManager.THIS.stars));
+
+    private int GetSquareTargetCount(bool subLevel)
+    {
+        var board = LevelManager.THIS.field;
+        var found = pendingTargets.Count(board, subLevel);
+        foreach (var source in TargetComponent.All)
+        {
+            if (subLevel && source.field != board) continue;
+            if (source.Get<ISquareItemCommon>() is not { } thing) continue;
+            foreach (var renderer in thing.GetSpriteRenderers())
+            {
+                if (!Shows(renderer) || pendingTargets.Contains(renderer) || WasConsumed(renderer)) continue;
+                found++;
+            }
+        }
+        return found;
+    }
+
+    private int GetSquareSpreadCount(bool subLevel)
+    {
+        var manager = LevelManager.THIS;
+        int all = 0, covered = 0, here = 0;
+        foreach (var board in manager.fieldBoards)
+        {
+            foreach (var cell in board.squaresArray)
+            {
+                if (!cell.IsAvailable()) continue;
+                all++;
+                if (HasSpreadSprite75(cell)) covered++;
+                else if (board == manager.field) here++;
+            }
+        }
+        count = covered;
+        spreadRemaining75 = all - covered;
+        spreadReadFrame75 = World.Current.Clock.FrameNumber;
+        return subLevel ? here : spreadRemaining75;
+    }
+
+    private bool HasSpreadSprite75(Square cell)
+    {
+        if (cell.Mechanic != null) return false;
+        if (cell.subSquares.Count == 0) return Shows(cell.mainRenderer);
+        foreach (var layer in cell.subSquares)
+        {
+            if (Shows(layer.mainRenderer)) return true;
+        }
+        return false;
+    }
+
+    private bool Shows(SpriteRenderer? renderer) => renderer.Exists() && renderer.Sprite != null && Array.IndexOf(extraObjects, renderer.Sprite) >= 0;
+
+    private bool WasConsumed(SpriteRenderer renderer) => consumedSources.TryGetValue(renderer, out var source) && source.IsSame(renderer);
+
+    private void RememberConsumed(SceneObject thing, SpriteRenderer renderer) => consumedSources[renderer] = ConsumedSource.Of(thing, renderer);
+}

@@ -1,0 +1,90 @@
+using System.Globalization;
+
+namespace Tarnvik.Board;
+
+/// <summary>The icon and the number of one goal in the level's panel.</summary>
+public sealed class TargetGUI : Component, IUpdate
+{
+    private const float CheckInterval = 0.2f;
+
+    private static readonly WorldLocal<List<TargetGUI>> all = new(() => []);
+
+    private int lastDisplayedCount = int.MinValue;
+
+    public static IReadOnlyList<TargetGUI> All => all.Value;
+
+    public Image? image { get; set; }
+    public Label? text { get; set; }
+
+    /// <summary>Shown when the goal is met, and when it was missed.</summary>
+    public SceneObject? check { get; set; }
+
+    public SceneObject? uncheck { get; set; }
+    public TargetCounter? subTargetContainer { get; private set; }
+
+    public void SetSprite(Sprite? sprite)
+    {
+        if (image != null) image.Sprite = sprite;
+    }
+
+    public void BindTargetGUI(TargetCounter counter)
+    {
+        lastDisplayedCount = int.MinValue;
+        subTargetContainer = counter;
+        counter.BindGUI(this);
+        Show(counter.GetCount(false));
+    }
+
+    /// <summary>The place of the goal with this icon; of any goal when there is none.</summary>
+    public static Vector2 GetTargetGUIPosition(string name)
+    {
+        var gui = all.Value.FirstOrDefault(one => one.Object.ActiveInHierarchy && one.image?.Sprite?.Name == name) ?? all.Value.FirstOrDefault();
+        return gui == null ? Vector2.Zero : MechanicTargetAnchor.Position(gui, Vector2.Zero);
+    }
+
+    protected override void OnCreated() => all.Value.Add(this);
+
+    protected override void OnDestroyed() => all.Value.Remove(this);
+
+    protected override void OnEnabled()
+    {
+        lastDisplayedCount = int.MinValue;
+        Mark(met: false, missed: false);
+        Run(Check());
+    }
+
+    public void Update()
+    {
+        if (text == null || subTargetContainer is not { } counter) return;
+        var count = counter.GetCount(true);
+        if (count != lastDisplayedCount) Show(count);
+    }
+
+    private void Show(int count)
+    {
+        lastDisplayedCount = count;
+        if (text == null) return;
+        text.Text = count > 0 ? count.ToString(CultureInfo.InvariantCulture) : "";
+        text.Active = count > 0;
+    }
+
+    private void Mark(bool met, bool missed)
+    {
+        if (check != null) check.Active = met;
+        if (uncheck != null) uncheck.Active = missed;
+    }
+
+    private IEnumerator Check()
+    {
+        while (true)
+        {
+            if (subTargetContainer is { } counter && LevelManager.THIS.Exists())
+            {
+                var count = counter.GetCount(true);
+                if (count < 1) Show(0);
+                Mark(met: count < 1, missed: count >= 1 && LevelManager.GetGameStatus is GameState.PreFailed or GameState.GameOver);
+            }
+            yield return Wait.Seconds(CheckInterval);
+        }
+    }
+}

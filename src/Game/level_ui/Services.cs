@@ -1,0 +1,103 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>The record of one try at a level, for the people who design levels.</summary>
+public static partial class BrenmarLevelTelemetry
+{
+    public static void Begin(LevelManager manager)
+    {
+    }
+
+    public static void Finish(string outcome, string reason, int remaining)
+    {
+    }
+
+    public static void MarkTest()
+    {
+    }
+
+    public static void MoveUsed()
+    {
+    }
+
+    public static void ExtraGranted(int units)
+    {
+    }
+}
+
+/// <summary>The server may give a level more or fewer moves than its file.</summary>
+public static partial class BrenmarRemoteMoves
+{
+    public static (int Moves, string Revision) ResolveInitialMoves(int level, int assetMoves, bool moveLimited) =>
+        (assetMoves, moveLimited ? "asset" : "not_move_limited");
+}
+
+/// <summary>The present that may open a level.</summary>
+public static partial class BrenmarStartGift
+{
+    /// <summary>True when the gift plays now and calls back when the level may begin.</summary>
+    public static bool TryRunAtLevelStart(LevelManager manager, Action resume) => false;
+}
+
+/// <summary>The panel that offers to go on when the moves have run out.</summary>
+public partial class PreFailed : Component
+{
+    /// <summary>The panel still holds the board after a paid continue.</summary>
+    public static bool IsPaidFeedbackBlocking85(LevelManager manager) => false;
+
+    public void SetFailed()
+    {
+    }
+
+    public void SetBombFailed()
+    {
+    }
+}
+
+/// <summary>The panels around a level. What the scene doesn't have is null.</summary>
+public partial class MenuReference : Component
+{
+    private static readonly WorldLocal<MenuReference?> current = new();
+
+    public static MenuReference? THIS => current.Value.Live();
+
+    public SceneObject? MenuFailed, MenuComplete, PrePlay;
+
+    protected override void OnCreated() => current.Value = this;
+}
+
+/// <summary>The score bar with its three stars.</summary>
+public static partial class ProgressBarScript
+{
+    public static void InitBar()
+    {
+    }
+}
+
+/// <summary>The kinds of boosters. The name of a kind is also the key of its stored count.</summary>
+public enum BoostType
+{
+    ExtraMoves,
+    Packages,
+    Stripes,
+    ExtraTime,
+    Bomb,
+    MulticolorCandy,
+    FreeMove,
+    ExplodeArea,
+    Marmalade,
+    None,
+}
+
+/// <summary>A booster's button beside the board.</summary>
+public partial class BoostIcon : Component
+{
+    public BoostType type = BoostType.None;
+
+    public void LockBoost()
+    {
+    }
+
+    public void UnLockBoost()
+    {
+    }
+}

@@ -1,0 +1,24 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>The latch of one flight: it starts at most once, and either arrives or is cancelled.</summary>
+public sealed class MechanicArrival
+{
+    public bool Flying { get; private set; }
+    public bool Arrived { get; private set; }
+    public bool Cancelled { get; private set; }
+
+    public bool TryLaunch(bool onBoard = true, bool playing = true, bool settled = true, bool atExit = true) =>
+        !Arrived && !Cancelled && !Flying && (Flying = onBoard && playing && settled && atExit);
+
+    public bool TryArrive()
+    {
+        if (!Flying) return false;
+        (Flying, Arrived) = (false, true);
+        return true;
+    }
+
+    public void Cancel()
+    {
+        if (!Arrived) (Flying, Cancelled) = (false, true);
+    }
+}

@@ -1,0 +1,27 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>The sounds of collecting. Each keeps a little distance to itself, however much is collected at once.</summary>
+public static class MechanicCollectSound
+{
+    private sealed class Played
+    {
+        public double Takeoff = -100, Arrival = -100, Break = -100;
+    }
+
+    private static readonly WorldLocal<Played> last = new(() => new Played());
+
+    public static void Takeoff() => Play(ref last.Value.Takeoff, 0.1, static sounds => sounds.swish.FirstOrDefault());
+    public static void Arrival() => Play(ref last.Value.Arrival, 0.08, static sounds => sounds.getStarIngr);
+
+    /// <summary>A hit has broken a layer.</summary>
+    public static void Break() => Play(ref last.Value.Break, 0.075, static sounds => sounds.block_destroy);
+
+    private static void Play(ref double last, double interval, Func<SoundBase, SoundClip?> pick)
+    {
+        var now = World.Current.Clock.RealTime;
+        if (now >= last && now - last < interval) return;
+        if (SoundBase.Instance.Live() is not { } sounds || pick(sounds) is not { } clip) return;
+        last = now;
+        sounds.PlayOneShot(clip);
+    }
+}

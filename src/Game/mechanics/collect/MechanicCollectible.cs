@@ -1,0 +1,170 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>
+/// A picture that flies in a curve from the board to the icon of its goal. The goal counts when it lands:
+/// exactly once, or not at all when the flight is cancelled.
+/// </summary>
+public sealed class MechanicCollectible : AnimateItems
+{
+    public const float Duration = 0.72f;
+
+    private const float MarshmallowDuration = 0.9f;
+    private const float FadeOut = 0.16f;
+    private const float TrailInterval = 0.035f;
+
+    private readonly MechanicArrival arrival = new();
+    private LevelManager manager = null!;
+    private FieldBoard field = null!;
+    private TargetGUI? targetGui;
+    private TargetCounter? goal;
+    private SpriteRenderer art = null!;
+    private MechanicCollectionFx fx = null!;
+    private Vector2 start, finish, scale;
+    private float started, arrivedAt, lastTrail, side;
+    private Action? onArrive;
+    private bool marshmallowCollection;
+
+    /// <summary>Run instead of the commit when the flight never lands.</summary>
+    public Action? CancelledCallback { get; set; }
+
+    public static MechanicCollectible Create(
+        FieldBoard board, Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit)
+    {
+        var flight = new MechanicCollectible
+        {
+            manager = LevelManager.THIS,
+            field = board,
+            goal = goal,
+            start = place,
+            finish = place + new Vector2(0, board.squareHeight * (board.fieldData.maxRows + 1)),
+            scale = scale,
+            side = column % 2 != 0 ? 1 : -1,
+            started = (float)World.Current.Clock.Time,
+            onArrive = commit,
+            targetGui = MechanicTargetAnchor.Find(goal),
+            art = new SpriteRenderer { Sprite = sprite, Layer = Layers.Ui, Order = 16 },
+            fx = MechanicBoard.Ensure(board).CollectionFx,
+            target = goal != null,
+        };
+        World.Current.Scenes.Add(new SceneObject("Rescued target flight") { Position = place, Scale = scale, Components = [flight, flight.art] });
+        flight.fx.Launch(place, board.squareHeight);
+        flight.arrival.TryLaunch();
+        flight.List();
+        MechanicCollectSound.Takeoff();
+        return flight;
+    }
+
+    /// <summary>The flight begins with a turn and a swell.</summary>
+    public void UseMarshmallowCollection() => marshmallowCollection = true;
+
+    public void Tick(float now)
+    {
+        if (arrival.Cancelled) return;
+        if (!manager.Exists() || !field.Exists() || manager.field != field)
+        {
+            Cancel();
+            return;
+        }
+        if (arrival.Arrived)
+        {
+            if (now - arrivedAt >= FadeOut) Object.Destroy();
+            return;
+        }
+
+        var progress = Math.Clamp((now - started) / (marshmallowCollection ? MarshmallowDuration : Duration), 0, 1);
+        if (!targetGui.Exists()) targetGui = MechanicTargetAnchor.Find(goal);
+        finish = targetGui.Exists()
+            ? MechanicTargetAnchor.Position(targetGui, finish)
+            : start + new Vector2(0, 0.55f * field.squareHeight);
+
+        var eased = Eased(progress);
+        Place(progress, eased);
+        if (!targetGui.Exists()) art.Color = Color.White.WithAlpha(1 - eased);
+        if (progress < 0.96f && now - lastTrail >= TrailInterval)
+        {
+            fx.Trail(Object.Position, field.squareHeight, now);
+            lastTrail = now;
+        }
+        if (progress >= 1 && arrival.TryArrive()) Land(now);
+    }
+
+    /// <summary>Holds still for a moment, then starts slowly.</summary>
+    private float Eased(float progress)
+    {
+        var rest = marshmallowCollection ? 0.3f : 0.12f;
+        var moving = Math.Clamp((progress - rest) / (1 - rest), 0, 1);
+        return moving * moving;
+    }
+
+    private void Place(float progress, float eased)
+    {
+        var bend = start + new Vector2(0.9f * side * field.squareWidth, 1.8f * field.squareHeight);
+        var left = 1 - eased;
+        Object.Position = left * left * start + 2 * eased * left * bend + eased * eased * finish;
+        if (!marshmallowCollection)
+        {
+            Object.Scale = scale * (1 + 0.38f * MathF.Sin(MathF.PI * progress) - 0.48f * eased);
+            return;
+        }
+        var turn = Math.Clamp(progress / 0.3f, 0, 1);
+        turn = turn * turn * (3 - 2 * turn);
+        Object.Scale = scale * ((1 + 0.28f * turn) * (1 - 0.72f * eased));
+        Object.Rotation = turn * side * 360;
+    }
+
+    private void Land(float now)
+    {
+        arrivedAt = now;
+        art.Enabled = false;
+        var commit = onArrive;
+        (onArrive, CancelledCallback) = (null, null);
+        try
+        {
+            commit?.Invoke();
+            Celebrate(now);
+        }
+        finally
+        {
+            ReleaseAnimation75();
+        }
+        // Nothing else may be left to decide the level with its last goal.
+        manager.CheckWinLose();
+    }
+
+    private void Celebrate(float now)
+    {
+        try
+        {
+            MechanicCollectSound.Arrival();
+            fx.Arrival(finish, field.squareHeight, targetGui.Live(), now);
+        }
+        catch (Exception error)
+        {
+            Log.Warning("Vudiv77 collectible arrival FX: " + error.Message);
+        }
+    }
+
+    public void Cancel()
+    {
+        CancelPending();
+        Object.Destroy();
+    }
+
+    /// <summary>Cancels without destroying.</summary>
+    public void CancelPending()
+    {
+        arrival.Cancel();
+        var cancelled = CancelledCallback;
+        (onArrive, CancelledCallback) = (null, null);
+        try
+        {
+            cancelled?.Invoke();
+        }
+        finally
+        {
+            ReleaseAnimation75();
+        }
+    }
+
+    protected override void OnDisabled() => CancelPending();
+}

@@ -1,0 +1,187 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>
+/// The sparkles and icon pulses of collecting on one board, from a ring of sparkles that are made once.
+/// When it fails it switches itself off: collecting goes on without it.
+/// </summary>
+public sealed class MechanicCollectionFx(SceneObject parent)
+{
+    public const int Capacity = 64;
+    private const int PulseCount = 8;
+    private const int FrameBudget = 24;
+    private const float PulseLength = 0.23f;
+    private const float GoldenAngle = 2.39996f;
+
+    private static readonly Color tint = new(1, 0.92f, 0.58f);
+
+    private sealed class Particle
+    {
+        public required SpriteRenderer Art;
+        public bool Active;
+        public Vector2 Start, Velocity;
+        public float At, Life, Size;
+    }
+
+    private struct Pulse
+    {
+        public SceneObject? Icon;
+
+        /// <summary>The icon's own scale, and the one it was last given.</summary>
+        public Vector2 Rest, Applied;
+
+        public float At;
+    }
+
+    private readonly Particle?[] particles = new Particle?[Capacity];
+    private readonly Pulse[] pulses = new Pulse[PulseCount];
+    private readonly Sprite sparkle = World.Current.Assets.Sprite("star_glint");
+    private int cursor, emittedThisFrame, active, pulsing;
+    private float frameTime = -1;
+    private bool disabled77;
+
+    /// <summary>Sparkles made so far.</summary>
+    public int Allocated { get; private set; }
+
+    /// <summary>Icons that pulse now.</summary>
+    public int Pulsing => pulsing;
+
+    private static float Now => (float)World.Current.Clock.Time;
+
+    public void Launch(Vector2 place, float cell) => Guard(() => Emit(place, cell, 7, arrival: false, Now));
+    public void Trail(Vector2 place, float cell, float now) => Guard(() => Emit(place, cell, 1, arrival: false, now));
+
+    public void Arrival(Vector2 place, float cell, TargetGUI? icon, float now) => Guard(() =>
+    {
+        Emit(place, cell, 10, arrival: true, now);
+        if (icon?.image is { } image) StartPulse(image, now);
+    });
+
+    public void Tick(float now)
+    {
+        if (active > 0 || pulsing > 0) Guard(() => Animate(now));
+    }
+
+    public void Clear()
+    {
+        for (var i = 0; i < PulseCount; i++) EndPulse(ref pulses[i]);
+        foreach (var particle in particles) particle?.Art.Object.Destroy();
+        Array.Clear(particles);
+        (cursor, emittedThisFrame, active, frameTime, Allocated, disabled77) = (0, 0, 0, -1, 0, false);
+    }
+
+    private void Guard(Action effect)
+    {
+        if (disabled77) return;
+        try
+        {
+            effect();
+        }
+        catch (Exception error)
+        {
+            disabled77 = true;
+            Log.Warning("Vudiv77: collection FX disabled; logical collection continues. " + error.Message);
+        }
+    }
+
+    // ---- sparkles
+
+    private void Emit(Vector2 place, float cell, int count, bool arrival, float now)
+    {
+        if (frameTime != now) (frameTime, emittedThisFrame) = (now, 0);
+        count = Math.Min(count, FrameBudget - emittedThisFrame);
+        var (size, speed) = arrival ? (0.23f, 1.9f) : count == 1 ? (0.1f, 0.1f) : (0.16f, 1.1f);
+        for (var i = 0; i < count; i++)
+        {
+            var particle = particles[cursor] ??= Make();
+            cursor = (cursor + 1) % Capacity;
+            if (!particle.Active) active++;
+            var (sin, cos) = MathF.SinCos(0.23f * cursor + GoldenAngle * i);
+            particle.Active = true;
+            (particle.Start, particle.Velocity) = (place, new Vector2(sin, cos) * (speed * cell));
+            (particle.At, particle.Life, particle.Size) = (now, arrival ? 0.3f : 0.22f, size * cell);
+            Show(particle, place, particle.Size, 0, 1);
+        }
+        emittedThisFrame += Math.Max(0, count);
+    }
+
+    private Particle Make()
+    {
+        Allocated++;
+        var art = new SpriteRenderer { Sprite = sparkle, Layer = Layers.Ui, Order = 19 };
+        parent.Add(new SceneObject("Pooled collection sparkle") { Components = [art] });
+        return new Particle { Art = art };
+    }
+
+    private void Show(Particle particle, Vector2 place, float size, float turn, float alpha)
+    {
+        var thing = particle.Art.Object;
+        var outer = Vector2.Max(Vector2.Abs(parent.WorldScale), new Vector2(0.01f));
+        var own = MathF.Max(0.01f, MathF.Max(sparkle.WorldSize.X, sparkle.WorldSize.Y));
+        thing.WorldPosition = place;
+        thing.Scale = new Vector2(size / own) / outer;
+        thing.Rotation = turn;
+        particle.Art.Color = tint.WithAlpha(alpha);
+        particle.Art.Enabled = true;
+    }
+
+    private void Animate(float now)
+    {
+        foreach (var particle in particles)
+        {
+            if (particle is not { Active: true }) continue;
+            var age = now - particle.At;
+            var over = age / particle.Life;
+            if (over is < 0 or >= 1)
+            {
+                particle.Active = particle.Art.Enabled = false;
+                active--;
+                continue;
+            }
+            Show(particle, particle.Start + particle.Velocity * ((1 - 0.4f * over) * age), particle.Size * (1 - over), 100 * over, 1 - over);
+        }
+        for (var i = 0; i < PulseCount; i++) Animate(ref pulses[i], now);
+    }
+
+    // ---- pulses
+
+    private void StartPulse(SceneObject icon, float now)
+    {
+        var free = -1;
+        for (var i = 0; i < PulseCount; i++)
+        {
+            if (pulses[i].Icon == icon)
+            {
+                pulses[i].At = now;
+                return;
+            }
+            if (free < 0 && pulses[i].Icon == null) free = i;
+        }
+        if (free < 0) return;
+        pulses[free] = new Pulse { Icon = icon, Rest = icon.Scale, Applied = icon.Scale, At = now };
+        pulsing++;
+    }
+
+    private void Animate(ref Pulse pulse, float now)
+    {
+        if (pulse.Icon is not { } icon) return;
+        if (!icon.Exists() || !icon.ActiveInHierarchy)
+        {
+            EndPulse(ref pulse);
+            return;
+        }
+        // Something else has given the icon a new size: pulse from there.
+        var change = Vector2.Abs(icon.Scale - pulse.Applied);
+        if (change.X > 0.001f || change.Y > 0.001f) pulse.Rest = icon.Scale;
+        var progress = Math.Clamp((now - pulse.At) / PulseLength, 0, 1);
+        pulse.Applied = icon.Scale = pulse.Rest * (1 + 0.18f * MathF.Sin(MathF.PI * progress));
+        if (progress >= 1) EndPulse(ref pulse);
+    }
+
+    private void EndPulse(ref Pulse pulse)
+    {
+        if (pulse.Icon == null) return;
+        pulsing--;
+        if (pulse.Icon.Exists()) pulse.Icon.Scale = pulse.Rest;
+        pulse = default;
+    }
+}

@@ -1,0 +1,24 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>Where a goal's icon is, as a place on the board's camera.</summary>
+public static class MechanicTargetAnchor
+{
+    public static TargetGUI? Find(TargetCounter? goal)
+    {
+        if (goal == null) return null;
+        foreach (var icon in TargetGUI.All)
+        {
+            if (icon.subTargetContainer == goal && icon.Object.ActiveInHierarchy) return icon;
+        }
+        return null;
+    }
+
+    public static Vector2 Position(TargetGUI? icon, Vector2 fallback)
+    {
+        if (!icon.Exists() || !icon.Object.ActiveInHierarchy) return fallback;
+        var anchor = icon.image ?? icon.Object;
+        return anchor is Element element && LevelManager.THIS.Live()?.BoardCamera is { } camera
+            ? camera.ToWorld(element.ScreenCentre)
+            : anchor.WorldPosition;
+    }
+}
