@@ -194,7 +194,8 @@ public sealed unsafe partial class Painter
         {
             var vertices = Native.MakeVertices(
                 SKVertexMode.Triangles, mesh.VertexCount, positions, texture == null ? null : uvs, color, mesh.IndexCount, indices);
-            Native.DrawVertices(target.Handle, vertices, SKBlendMode.Modulate, plain.Handle);
+            // Without a picture the paint would count as one, and it is black.
+            Native.DrawVertices(target.Handle, vertices, texture == null ? SKBlendMode.Dst : SKBlendMode.Modulate, plain.Handle);
             Native.ReleaseVertices(vertices);
         }
         plain.Shader = null;
