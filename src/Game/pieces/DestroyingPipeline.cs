@@ -4,19 +4,146 @@ namespace Tarnvik.Pieces;
 public readonly record struct Delays(
     Func<object?>? before = null, Func<object?>? beforeevery = null, Func<object?>? afterevery = null, Func<object?>? after = null);
 
-/// <summary>Destroys groups of pieces one after the other.</summary>
-public sealed partial class DestroyingPipeline : Component
+/// <summary>A group waiting for its destruction, with all that tells whether it is still the one that was meant.</summary>
+public sealed class DestroyBunch
 {
-    public static DestroyingPipeline? THIS => throw new NotImplementedException();
+    private readonly LevelManager manager67 = LevelManager.THIS;
+    private readonly FieldBoard? board67 = LevelManager.THIS.field;
+    private readonly LevelData? level67 = LevelManager.THIS.levelData;
+    private readonly uint attempt67 = LevelManager.THIS.boardAttempt67;
+    private readonly int[] generations67;
 
-    public void DestroyItems(IEnumerable<Item> items, Delays delays = default, Action? callback = null) => throw new NotImplementedException();
-    public bool HasPendingFor67(FieldBoard? board) => throw new NotImplementedException();
+    public DestroyBunch(IEnumerable<Item> items, Delays delays, Action? callback)
+    {
+        this.items = [.. items];
+        this.delays = delays;
+        this.callback = callback;
+        generations67 = Array.ConvertAll(this.items, static item => item.Exists() ? item.Juice24Generation : -1);
+    }
+
+    public Item[] items { get; }
+    public Delays delays { get; }
+    public Action? callback { get; }
+
+    /// <summary>Tells the pieces of different groups apart.</summary>
+    public int Id { get; init; }
+
+    public bool IsFor(FieldBoard? board) => board == board67 && IsCurrent;
+    public bool IsCurrent => manager67.Exists() && manager67 == LevelManager.THIS && manager67.SameBoard67(board67, level67, attempt67);
+
+    /// <summary>The piece is still the one that was queued, where it was queued.</summary>
+    public bool IsLive(int at) => IsCurrent && items[at] is { IsActive: true } item && item.Juice24Generation == generations67[at]
+        && item.square is { } cell && cell.field == board67 && cell.Item == item;
 }
 
-/// <summary>On a special piece that is about to act: holds every fall of its board until the piece has begun its destruction.</summary>
-public sealed partial class GameBlocker : Component
+/// <summary>Destroys groups of pieces one after the other.</summary>
+public sealed class DestroyingPipeline : Component
 {
+    private readonly List<DestroyBunch> pipeline = [];
+    private Routine? running;
+    private int lastId;
+
+    public static DestroyingPipeline THIS => Singleton<DestroyingPipeline>.Instance;
+
+    /// <summary>Queues a group. The callback comes in any case, also when board or pieces have changed meanwhile.</summary>
+    public void DestroyItems(IEnumerable<Item> items, Delays delays = default, Action? callback = null)
+    {
+        // Below the numbers of pieces, so that a group and a special piece are never mistaken for each other.
+        pipeline.Add(new DestroyBunch(items, delays, callback) { Id = lastId = lastId % 100_000 + 1 });
+        if (running is not { Done: false }) running = Run(Work());
+    }
+
+    public bool HasPendingFor67(FieldBoard? board)
+    {
+        foreach (var bunch in pipeline)
+        {
+            if (bunch.IsFor(board)) return true;
+        }
+        return false;
+    }
+
+    private IEnumerator Work()
+    {
+        // What is queued within one frame is destroyed in the next, all of it.
+        yield return null;
+        while (pipeline.Count > 0)
+        {
+            var bunch = pipeline[0];
+            try
+            {
+                TellGoals(bunch);
+                if (bunch.delays.before is { } before) yield return before();
+                for (var i = 0; i < bunch.items.Length; i++)
+                {
+                    if (bunch.delays.beforeevery is { } beforeEvery) yield return beforeEvery();
+                    if (bunch.IsLive(i))
+                    {
+                        bunch.items[i].combinationID = bunch.Id;
+                        bunch.items[i].DestroyItem(showScore: true);
+                    }
+                    if (bunch.delays.afterevery is { } afterEvery) yield return afterEvery();
+                }
+                if (bunch.delays.after is { } after) yield return after();
+            }
+            finally
+            {
+                pipeline.Remove(bunch);
+                bunch.callback?.Invoke();
+            }
+        }
+    }
+
+    private static void TellGoals(DestroyBunch bunch)
+    {
+        var cells = new List<Square>();
+        for (var i = 0; i < bunch.items.Length; i++)
+        {
+            if (bunch.IsLive(i)) cells.Add(bunch.items[i].square!.GetSubSquare());
+        }
+        if (cells.Count > 0) LevelManager.THIS.levelData?.targetObject.CheckSquares(cells);
+    }
+}
+
+/// <summary>On a special piece that is about to act: holds every fall of its board until the piece has begun its destruction and gone.</summary>
+public sealed class GameBlocker : Component, IUpdate
+{
+    private LevelManager? owner;
+    private FieldBoard? board;
+    private long acquiredFrame;
+    private bool released;
+
     public Item? item { get; private set; }
 
-    public void Release() => throw new NotImplementedException();
+    protected override void OnEnabled()
+    {
+        if (released) return;
+        owner = LevelManager.THIS;
+        item = Get<Item>();
+        board = item?.square?.field;
+        acquiredFrame = World.Current.Clock.FrameNumber;
+        if (!owner._stopFall.Contains(this)) owner._stopFall.Add(this);
+    }
+
+    public void Update()
+    {
+        var stale = !owner.Exists() || owner != LevelManager.THIS || board != null && board != owner.field;
+        if (!stale && (World.Current.Clock.FrameNumber == acquiredFrame || item is null or { destroying: true })) return;
+        Remove();
+    }
+
+    public void Release()
+    {
+        if (released) return;
+        released = true;
+        owner?._stopFall.Remove(this);
+    }
+
+    protected override void OnDisabled() => Remove();
+    protected override void OnDestroyed() => Release();
+
+    private void Remove()
+    {
+        Release();
+        Destroy();
+    }
 }

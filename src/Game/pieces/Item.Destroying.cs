@@ -2,6 +2,8 @@ namespace Tarnvik.Pieces;
 
 public partial class Item
 {
+    private const float FadeTime = 0.5f;
+
     /// <summary>The only door through which pieces die. Covers, cages and protections may take the hit instead.</summary>
     /// <param name="showScore">Show the floating score.</param>
     /// <param name="particles">Play the piece's own burst.</param>
@@ -9,13 +11,106 @@ public partial class Item
     /// <param name="explEffect">Show the replacement effect.</param>
     /// <param name="hit">The event, when the caller has one.</param>
     public void DestroyItem(
-        bool showScore = false, bool particles = true, Item? explodedItem = null, bool explEffect = false, MechanicHit hit = default) =>
-        throw new NotImplementedException();
+        bool showScore = false, bool particles = true, Item? explodedItem = null, bool explEffect = false, MechanicHit hit = default)
+    {
+        if (!IsActive || JuiceCombo24.IsPairHeld(this) || RainbowBoosterSequence.DeferActivation(this)) return;
+
+        var given = hit.EventId > 0 ? hit : explodedItem.Live()?.GetMechanicPowerUpHit() ?? default;
+        if (!destroying && given.EventId > 0) MechanicImpact = given;
+        var forCell = given.EventId > 0 ? given : MechanicImpact;
+        if (MechanicInteractions.TryHitTop(square, ref forCell))
+        {
+            NextType = ItemsTypes.NONE;
+            StopDestroy();
+            return;
+        }
+        if (square is { type: SquareTypes.WireBlock })
+        {
+            square.DestroyBlock(false, MechanicImpact);
+            StopDestroy();
+            return;
+        }
+
+        this.explodedItem = explodedItem;
+        if (!Explodable || !MayDie(explodedItem))
+        {
+            StopDestroy();
+            return;
+        }
+        if (destroying || currentType == ItemsTypes.INGREDIENT && square?.nextSquare != null) return;
+
+        destroying = true;
+        LevelManager.THIS.FindMatches();
+        if (!destroycoroutineStarted) Run(DestroyCor(showScore, particles, explodedItem, explEffect));
+    }
+
+    private bool MayDie(Item? by) =>
+        !dontDestroyForThisCombine
+        && (by is { IsActive: true }
+        || marmaladeTarget is { ActiveInHierarchy: true }
+        || combinationID != (by?.Id ?? 0) && !dontDestroyOnThisMove && !needFall);
 
     /// <summary>Takes a begun destruction back.</summary>
-    public void StopDestroy() => throw new NotImplementedException();
+    public void StopDestroy() => destroying = destroyNext = destroycoroutineStarted = false;
+
+    private IEnumerator DestroyCor(bool showScore, bool particles, Item? by, bool explEffect)
+    {
+        destroycoroutineStarted = true;
+        if (by != null) switchItem = by;
+        var manager = LevelManager.THIS;
+        SoundBase.Instance.PlaySoundsRandom(SoundBase.Instance.destroy);
+        ShowEnd(particles, explEffect);
+
+        if (manager.levelData is { limitType: LIMIT.TIME } && plusTimeObj.Live()?.Get<PlusFiveBonus>() is { } bonus)
+        {
+            plusTimeObj = null;
+            bonus.Grant();
+        }
+        if (showScore) manager.ShowPopupScore(scoreForItem, Object.WorldPosition, color);
+        LevelManager.Score += scoreForItem;
+        manager.CheckStars();
+        manager.levelData?.targetObject.CheckItems([this]);
+        yield return null;
+
+        while (RainbowSequenceAttempt != null && RainbowBoosterSequence.MayContinue(this) && manager.GameStatus == GameState.Pause) yield return null;
+        if (RainbowSequenceAttempt != null && !RainbowBoosterSequence.MayContinue(this)) StopDestroy();
+        else GetTopItemInterface()?.Destroy(this, null);
+    }
+
+    /// <summary>What is seen of the end: fragments, a splash, the flash of a replacement.</summary>
+    private void ShowEnd(bool particles, bool explEffect)
+    {
+        var place = Object.WorldPosition;
+        var fragments = JuiceImpact24.Candy(this, particles);
+        if ((explEffect || globalExplEffect) && !JuiceImpact24.DoubleActive(square?.field ?? field)) BoardEffects.Replace(place);
+        if (!particles) return;
+        if (currentType == ItemsTypes.SPIRAL)
+        {
+            PieceGhost.Burst(this);
+            BoardEffects.SpiralSplash(place);
+        }
+        else if (currentType == ItemsTypes.NONE && nextType == ItemsTypes.NONE)
+        {
+            PieceGhost.Burst(this);
+            if (!fragments) SplashParticles.Plain(place, color, GetSprite());
+        }
+    }
 
     /// <summary>Fades away instead of exploding.</summary>
-    public void SmoothDestroy() => throw new NotImplementedException();
-    public void PlayDestroyAnimation(string name) => throw new NotImplementedException();
+    public void SmoothDestroy()
+    {
+        if (IsActive) Run(SmoothDestroyCor());
+    }
+
+    private IEnumerator SmoothDestroyCor()
+    {
+        PlayDestroyAnimation(PieceClips.Destroy);
+        if (currentType == ItemsTypes.MULTICOLOR && !JuiceImpact24.SuppressSource(this)) BoardEffects.MulticolorSplash(Object.WorldPosition);
+        yield return Wait.Seconds(FadeTime);
+        if (square?.Item == this) square.Item = null;
+        HideSprites(true);
+        DestroyBehaviour();
+    }
+
+    public void PlayDestroyAnimation(string name) => anim?.Trigger(name);
 }

@@ -2,8 +2,25 @@ namespace Tarnvik.Pieces;
 
 public partial class Item
 {
+    /// <summary>So far the pointer must go before a drag becomes a swap.</summary>
+    private const float DragThreshold = 0.1f;
+
+    /// <summary>A swap and the way back take a fifth of a second each.</summary>
+    private const float SwapSpeed = 5;
+
+    private const int ComboOrder = 3;
+
+    private sealed class Drag
+    {
+        public Item? Piece, Partner;
+    }
+
+    private static readonly WorldLocal<Drag> drag = new(() => new Drag());
+
     /// <summary>The player drags this piece.</summary>
     public bool dragThis;
+
+    /// <summary>The way of the pointer since the press, backwards: where it was minus where it is.</summary>
     public Vector2 deltaPos;
 
     /// <summary>One axis is +1 or -1 while a swap is pending.</summary>
@@ -14,20 +31,234 @@ public partial class Item
     public Item? switchItem;
 
     /// <summary>The two pieces of the drag in progress.</summary>
-    public static Item? usedItem { get => throw new NotImplementedException(); set => throw new NotImplementedException(); }
-    public static Item? usedItemSecond { get => throw new NotImplementedException(); set => throw new NotImplementedException(); }
+    public static Item? usedItem { get => drag.Value.Piece; set => drag.Value.Piece = value; }
+    public static Item? usedItemSecond { get => drag.Value.Partner; set => drag.Value.Partner = value; }
+
+    // ---- the drag
 
     public void StartDragging() => dragThis = true;
-    public void StopDragging() => throw new NotImplementedException();
 
+    public void StopDragging()
+    {
+        dragThis = false;
+        usedItem = usedItemSecond = null;
+    }
+
+    /// <summary>The pointer moved while it holds this piece.</summary>
+    public void OnMouseMove(Vector2 delta)
+    {
+        if (!dragThis || LevelManager.THIS.findMatchesStarted || switchDirection != Vector2.Zero) return;
+        // One frame's movement is shorter the faster frames come: the way since the press decides.
+        (usedItem, usedItemSecond) = SwitchDirection(deltaPos + delta);
+    }
+
+    /// <summary>Starts the swap with the neighbour that lies in the way of the pointer.</summary>
     /// <param name="delta">The way back: where the pointer was minus where it is.</param>
-    public (Item? Dragged, Item? Partner) SwitchDirection(Vector2 delta) => throw new NotImplementedException();
-    public void ResetDrag() => throw new NotImplementedException();
-    public IEnumerator Switching() => throw new NotImplementedException();
-    public bool ContainsBoth(ItemsTypes type1, ItemsTypes type2) => throw new NotImplementedException();
-    public bool NotContainsBoth(ItemsTypes type1, ItemsTypes type2) => throw new NotImplementedException();
+    public (Item? Dragged, Item? Partner) SwitchDirection(Vector2 delta)
+    {
+        deltaPos = delta;
+        if (delta.Length() <= DragThreshold) return (null, null);
+        var manager = LevelManager.THIS;
+        manager.DragBlocked = true;
+        switchDirection = MathF.Abs(delta.X) > MathF.Abs(delta.Y) ? new Vector2(MathF.Sign(delta.X), 0)
+            : MathF.Abs(delta.Y) > MathF.Abs(delta.X) ? new Vector2(0, MathF.Sign(delta.Y))
+            : Vector2.Zero;
+        neighborSquare = switchDirection switch
+        {
+            { X: > 0 } => square?.GetNeighborLeft(true, false),
+            { X: < 0 } => square?.GetNeighborRight(true, false),
+            { Y: > 0 } => square?.GetNeighborBottom(true, false),
+            { Y: < 0 } => square?.GetNeighborTop(true, false),
+            _ => null,
+        };
+        switchItem = neighborSquare?.Item;
+        if (switchItem?.square is not { } theirs || !theirs.CanGoOut())
+        {
+            ResetDrag();
+            return (null, null);
+        }
+        dragThis = false;
+        manager.Run(manager.RunBoardSwap67(Switching()));
+        return (this, switchItem);
+    }
+
+    /// <summary>Ends a drag without a swap.</summary>
+    public void ResetDrag()
+    {
+        StopDragging();
+        if (square != null) Object.WorldPosition = square.Object.WorldPosition;
+        switchDirection = Vector2.Zero;
+        if (switchItem.Exists() && neighborSquare != null)
+        {
+            switchItem.Object.WorldPosition = neighborSquare.Object.WorldPosition;
+            neighborSquare = null;
+        }
+        switchItem = null;
+        LevelManager.THIS.DragBlocked = false;
+    }
+
+    // ---- the swap
+
+    /// <summary>The swap, as long as no other one owns either piece.</summary>
+    public IEnumerator Switching() => Steps.Flat(SwitchAsOwner());
+
+    private IEnumerator SwitchAsOwner()
+    {
+        if (switchItem is not { } partner || ExitSwapPending73 || partner.ExitSwapPending73) yield break;
+        var token = new object();
+        exitSwapOwner73 = partner.exitSwapOwner73 = token;
+        try
+        {
+            yield return SwitchingCore73(partner);
+        }
+        finally
+        {
+            if (exitSwapOwner73 == token)
+            {
+                exitSwapOwner73 = null;
+                switchDirection = Vector2.Zero;
+                neighborSquare = null;
+            }
+            if (partner.exitSwapOwner73 == token) partner.exitSwapOwner73 = null;
+        }
+    }
+
+    private IEnumerator SwitchingCore73(Item partner)
+    {
+        if (neighborSquare is not { } there || square is not { } here) yield break;
+        var manager = LevelManager.THIS;
+        PutInto(there, partner, here);
+        var matches = GetMatchesAround();
+        matches.AddRange(partner.GetMatchesAround());
+
+        // A colour bomb lands on its partner, which waits for it.
+        var waiting = ContainsMulticolor(partner) && IsSwitchBonus() && CombinableWithBonus && partner.CombinableWithBonus;
+        yield return Move(here, there, waiting ? null : partner);
+
+        if (!IsSwapValid(partner, matches.Count > 0))
+        {
+            PutInto(here, partner, there);
+            SoundBase.Instance.PlayOneShot(SoundBase.Instance.wrongMatch);
+            yield return Move(there, here, partner);
+            ResetDrag();
+            yield break;
+        }
+
+        CountMove(manager);
+        manager.lastDraggedItem = this;
+        manager.lastSwitchedItem = partner;
+        usedItem = usedItemSecond = null;
+        BonusesAnimation(this, partner);
+
+        while (manager.StopFall) yield return null;
+        if (JuiceCombo24.BeginPair(this, partner) is { } beat)
+        {
+            while (beat.Waiting) yield return null;
+            if (!beat.Commit()) yield break;
+        }
+
+        yield return Dispatch(partner, matches);
+        CheckExits();
+        CheckAndChangeTypes();
+    }
+
+    /// <summary>Exchanges the two pieces in the model.</summary>
+    private void PutInto(Square cell, Item partner, Square partnersCell)
+    {
+        cell.Item = this;
+        partnersCell.Item = partner;
+        partner.square = partnersCell;
+        square = cell;
+    }
+
+    private IEnumerator Move(Square from, Square to, Item? partner)
+    {
+        var (start, end) = (from.Object.WorldPosition, to.Object.WorldPosition);
+        var clock = World.Current.Clock;
+        var began = clock.Time;
+        for (var share = 0f; share < 1;)
+        {
+            share = Math.Clamp((float)(clock.Time - began) * SwapSpeed, 0, 1);
+            var eased = Eases.InOutSine(share);
+            Object.WorldPosition = Vector2.Lerp(start, end, eased);
+            if (partner.Exists()) partner.Object.WorldPosition = Vector2.Lerp(end, start, eased);
+            yield return Wait.FixedStep;
+        }
+    }
+
+    private bool IsSwapValid(Item partner, bool match)
+    {
+        if (match) return true;
+        if (ContainsBoth(ItemsTypes.TimeBomb, ItemsTypes.TimeBomb)) return false;
+        var special = currentType.IsBooster() || partner.currentType.IsBooster();
+        if (special && !(CombinableWithBonus && partner.CombinableWithBonus)) return false;
+        if (IsSwitchBonus() || LevelManager.THIS.IsFreeMoveArmed) return true;
+        return ContainsMulticolor(partner)
+            && !ContainsBoth(ItemsTypes.MULTICOLOR, ItemsTypes.INGREDIENT) && !ContainsBoth(ItemsTypes.MULTICOLOR, ItemsTypes.SPIRAL);
+    }
+
+    private bool ContainsMulticolor(Item partner) =>
+        currentType == ItemsTypes.MULTICOLOR || partner.currentType == ItemsTypes.MULTICOLOR;
+
+    private static void CountMove(LevelManager manager)
+    {
+        if (manager.IsFreeMoveArmed)
+        {
+            manager.ActivatedBoost = null;
+            return;
+        }
+        if (manager.levelData is { limitType: LIMIT.MOVES } level) level.limit--;
+        BrenmarLevelTelemetry.MoveUsed();
+        manager.moveID++;
+    }
+
+    private IEnumerator Dispatch(Item partner, List<Combine> matches)
+    {
+        var pair = JuiceCombo24.SupportsPair(this, partner) && CombinableWithBonus && partner.CombinableWithBonus;
+        if (pair && !ContainsMulticolor(partner) && Combinable && partner.Combinable) Object.Add<GameBlocker>();
+
+        Check(this, partner);
+        MechanicHits.AssignMatches(matches);
+        foreach (var match in matches) CombineManager.SetNextType(match);
+        if (pair) yield break;
+
+        var pieces = matches.SelectMany(static match => match.items).Distinct().ToArray();
+        if (pieces.Length > 0) yield return new WaitWhileDestroyPipeline(pieces, new Delays(after: static () => null));
+        LevelManager.THIS.FindMatches();
+    }
+
+    private static void CheckExits()
+    {
+        if (LevelManager.THIS.levelData is not { } level) return;
+        foreach (var goal in level.GetTargetsByAction(CollectingTypes.ReachBottom)) goal.CheckBottom();
+    }
+
+    // ---- pairs
+
+    public bool ContainsBoth(ItemsTypes type1, ItemsTypes type2) => switchItem is { } partner
+        && (currentType == type1 && partner.currentType == type2 || currentType == type2 && partner.currentType == type1);
+
+    public bool NotContainsBoth(ItemsTypes type1, ItemsTypes type2) => currentType != type1 && switchItem?.currentType != type2;
 
     /// <summary>The pair sets something off without a match.</summary>
-    public bool IsSwitchBonus() => throw new NotImplementedException();
-    public static void BonusesAnimation(Item item1, Item item2) => throw new NotImplementedException();
+    public bool IsSwitchBonus()
+    {
+        if (switchItem is not { } partner) return false;
+        if (ContainsMulticolor(partner))
+        {
+            return Combinable || partner.Combinable || currentType == partner.currentType;
+        }
+        return currentType != ItemsTypes.NONE && partner.currentType != ItemsTypes.NONE
+            && !(currentType == ItemsTypes.INGREDIENT || partner.currentType == ItemsTypes.INGREDIENT)
+            && Combinable && partner.Combinable;
+    }
+
+    /// <summary>Of a pair that combines, the stronger piece is drawn in front.</summary>
+    public static void BonusesAnimation(Item item1, Item item2)
+    {
+        if (!item1.Combinable || !item2.Combinable || !item1.CombinableWithBonus || !item2.CombinableWithBonus) return;
+        if (item1.currentType == ItemsTypes.NONE || item2.currentType == ItemsTypes.NONE) return;
+        var front = PieceTemplates.Priority(item2.currentType) < PieceTemplates.Priority(item1.currentType) ? item2 : item1;
+        if (front.GetSpriteRenderer() is { } renderer) renderer.Order = ComboOrder;
+    }
 }

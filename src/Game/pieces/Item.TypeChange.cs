@@ -2,15 +2,104 @@ namespace Tarnvik.Pieces;
 
 public partial class Item
 {
-    /// <summary>Turns into the pending kind. The callback gets the new piece, or null when the cell shields the old one.</summary>
-    public void ChangeType(Action<Item?>? callback = null, bool dontDestroyForThisCombine = false, bool destroyBlock = true) =>
-        throw new NotImplementedException();
+    private const double ProtectionTime = 0.5;
+    private const float AppearTime = 0.3f;
 
-    public void SetType(ItemsTypes newType, Action<Item?>? callback = null, bool destroyBlock = true) => throw new NotImplementedException();
+    private double protectedUntil;
+
+    /// <summary>Turns into the pending kind. The callback gets the new piece, or null when the cell shields the old one.</summary>
+    public void ChangeType(Action<Item?>? callback = null, bool dontDestroyForThisCombine = false, bool destroyBlock = true)
+    {
+        if (MechanicInteractions.IsShielded(square, MechanicImpact))
+        {
+            NextType = ItemsTypes.NONE;
+            callback?.Invoke(null);
+            return;
+        }
+        if (NextType != ItemsTypes.NONE) Run(ChangeTypeCor(callback, dontDestroyForThisCombine, destroyBlock));
+    }
+
+    public void SetType(ItemsTypes newType, Action<Item?>? callback = null, bool destroyBlock = true)
+    {
+        NextType = newType;
+        ChangeType(callback, false, destroyBlock);
+    }
+
+    private IEnumerator ChangeTypeCor(Action<Item?>? callback, bool survive, bool destroyBlock)
+    {
+        var cell = square;
+        var sounds = SoundBase.Instance;
+        if (LevelManager.THIS.GameStatus != GameState.PrepareGame) sounds.PlayLimitSound(sounds.appearStipedColorBomb);
+        var kind = NextType;
+        NextType = ItemsTypes.NONE;
+        if (cell?.GenItem(false, kind, color) is not { } heir)
+        {
+            callback?.Invoke(null);
+            yield break;
+        }
+        if (explodedItem != null) heir.combinationID = explodedItem.Id;
+        heir.dontDestroyForThisCombine = survive;
+        heir.debugType = kind;
+        heir.square = cell;
+        heir.field = cell.field;
+        cell.Item = heir;
+        heir.Object.WorldPosition = cell.Object.WorldPosition;
+        if (destroyBlock) cell.DestroyBlock(false, MechanicImpact);
+        if (square?.Item == this) square.Item = null;
+        callback?.Invoke(heir);
+        if (!destroying)
+        {
+            square = null;
+            ObjectPooler.Instance.PutBack(Object);
+            yield break;
+        }
+        yield return Wait.Seconds(AppearTime);
+    }
 
     /// <summary>Turns every piece of the board that has a pending kind.</summary>
-    public void CheckAndChangeTypes() => throw new NotImplementedException();
+    public void CheckAndChangeTypes()
+    {
+        if (LevelManager.THIS.GameStatus != GameState.Playing || (square?.field ?? field) is not { } board) return;
+        foreach (var piece in board.GetItems(false, null, true))
+        {
+            if (piece.NextType != ItemsTypes.NONE) piece.ChangeType(null, true, true);
+        }
+    }
 
     /// <summary>The matches through this piece's cell, with the special pieces they earn.</summary>
-    public List<Combine> GetMatchesAround() => throw new NotImplementedException();
+    public List<Combine> GetMatchesAround()
+    {
+        var groups = square == null ? [] : CombineManager.CheckCombines(square.FindMatchesAround(MatchShapes.Line));
+        LevelManager.THIS.combo += groups.Count;
+        return groups;
+    }
+
+    // ---- what every piece checks from time to time
+
+    internal void LookAround()
+    {
+        CheckTypeChange();
+        if (!IsActive) return;
+        EndProtection();
+        TriggerSquareBelowCheck();
+    }
+
+    /// <summary>Somebody asked for another kind.</summary>
+    public void CheckTypeChange()
+    {
+        if (currentType == debugType || currentType == ItemsTypes.INGREDIENT || NextType != ItemsTypes.NONE) return;
+        SetType(debugType);
+    }
+
+    private void EndProtection()
+    {
+        if (!dontDestroyForThisCombine)
+        {
+            protectedUntil = 0;
+            return;
+        }
+        var now = World.Current.Clock.Time;
+        if (protectedUntil == 0) protectedUntil = now + ProtectionTime;
+        else if (now >= protectedUntil) dontDestroyForThisCombine = false;
+    }
 }

@@ -21,8 +21,13 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     /// <summary>Breaks when something beside it is matched.</summary>
     public bool DestroyByNeighbour;
+
+    /// <summary>Hits and blasts destroy it.</summary>
+    public bool ActivateByExplosion;
     public int scoreForItem = 10;
-    public SpawnAmountObj? SpawnAmount;
+
+    /// <summary>How many of these a board may hold at once; of plain pieces: how many may carry a +5.</summary>
+    public int SpawnAmount;
 
     // ---- where it is
 
@@ -59,6 +64,8 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>Other for each use of a pooled piece: work that spans frames compares it and drops what is stale.</summary>
     public int Juice24Generation;
     public uint fallRevision39;
+
+    /// <summary>Not 0 while a fall moves the piece.</summary>
     public int fallingID;
 
     /// <summary>What it belongs to: a match in destruction, or the special piece that made it; -1 for nothing.</summary>
@@ -71,6 +78,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     /// <summary>The hit that this piece's destruction carries to its cell.</summary>
     public MechanicHit MechanicImpact;
+    private MechanicHit mechanicPowerUpImpact;
 
     public bool tutorialItem;
     public bool tutorialUsableItem;
@@ -91,20 +99,26 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     public Animator? anim;
     public SpriteRenderer? mainRenderer;
+    private SpriteRenderer[] renderers = [];
     public IColorableComponent? colorableComponent;
 
     /// <summary>The node that animations move.</summary>
     public SceneObject itemAnimTransform = null!;
+    private bool justCreatedItem;
+    private PieceWatch? watch;
+    internal double nextLook;
 
-    public int instanceID => Id;
+    /// <summary>The last colour it was told.</summary>
     public int COLOR { get; private set; }
 
+    /// <summary>A piece without a colour component has one that matches nothing.</summary>
     public int color
     {
-        get => throw new NotImplementedException();
-        set => throw new NotImplementedException();
+        get => colorableComponent?.color ?? Id;
+        set => colorableComponent?.SetColor(value);
     }
 
+    /// <summary>What it turns into when it is destroyed.</summary>
     public ItemsTypes NextType
     {
         get => nextType;
@@ -114,59 +128,159 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>Still above the board: drawn only where the board is.</summary>
     public bool JustCreatedItem
     {
-        get => throw new NotImplementedException();
-        set => throw new NotImplementedException();
+        get => justCreatedItem;
+        set
+        {
+            justCreatedItem = value;
+            foreach (var renderer in renderers) renderer.Layer = value ? Layers.ItemMask : Layers.Default;
+        }
     }
 
     /// <summary>A swap owns the piece: no exit and no second swap may take it.</summary>
     public bool ExitSwapPending73 => exitSwapOwner73 != null;
     public Item? Juice24SwitchPartner => switchItem;
     public SceneObject? GetMarmaladeTarget { get => marmaladeTarget; set => marmaladeTarget = value; }
-    public Item? GetItem => this;
+    public Item GetItem => this;
+    Item? IMarmaladeTargetable.GetItem => this;
     public FieldBoard? GetField() => field;
 
-    /// <summary>Hits and blasts destroy it.</summary>
-    public bool Explodable => throw new NotImplementedException();
-    public IItemInterface? GetTopItemInterface() => throw new NotImplementedException();
-    public SpriteRenderer[] GetSpriteRenderers() => throw new NotImplementedException();
-    public SpriteRenderer? GetSpriteRenderer() => throw new NotImplementedException();
-    public Sprite? GetSprite() => throw new NotImplementedException();
-    public bool IsBottom() => throw new NotImplementedException();
-    public Item? GetLeftItem() => throw new NotImplementedException();
-    public Item? GetTopItem() => throw new NotImplementedException();
-    public RainbowBearVolley? GetRainbowBearGroup() => throw new NotImplementedException();
+    /// <summary>On its way or about to vanish: the turn waits for it.</summary>
+    public bool IsBusy => destroying || falling || needFall || destroyNext || fallingID != 0;
+
+    public bool Explodable => GetTopItemInterface()?.IsExplodable ?? false;
+    public IItemInterface? GetTopItemInterface() => Get<IItemInterface>();
+    public SpriteRenderer[] GetSpriteRenderers() => renderers;
+    public SpriteRenderer? GetSpriteRenderer() => renderers.Length > 0 ? renderers[0] : null;
+    public Sprite? GetSprite() => mainRenderer?.Sprite;
+    public bool IsBottom() => square != null && square.IsCollectionExit69();
+    public Item? GetLeftItem() => square?.GetNeighborLeft(true, false)?.Item;
+    public Item? GetTopItem() => square?.GetNeighborTop(true, false)?.Item;
+
+    /// <summary>The piece that stands on the board: another one when this is only a part of it.</summary>
+    private Item Whole => GetTopItemInterface()?.GetParentItem() ?? this;
+
+    public RainbowBearVolley? GetRainbowBearGroup() => Whole.RainbowBearGroup;
     public MechanicHit GetMechanicImpact() => MechanicImpact;
 
     /// <summary>One event for all that this piece's effect destroys, the same for the rest of its life.</summary>
-    public MechanicHit GetMechanicPowerUpHit() => throw new NotImplementedException();
+    public MechanicHit GetMechanicPowerUpHit()
+    {
+        if (Whole is var whole && whole != this) return whole.GetMechanicPowerUpHit();
+        if (RainbowBearGroup != null) return RainbowBearGroup.Hit;
+        if (mechanicPowerUpImpact.EventId == 0) mechanicPowerUpImpact = MechanicHits.New(MechanicHitKind.PowerUp, color);
+        return mechanicPowerUpImpact;
+    }
 
     public virtual void OnColorChanged(int color) => COLOR = color;
-    public void Hide(bool hide) => Object.Active = !hide;
-    public void HideSprites(bool hide) => throw new NotImplementedException();
-    public void ResetAnimTransform() => throw new NotImplementedException();
-    public void PrepareForPoolUse77() => throw new NotImplementedException();
-    public void SetAppeared() => throw new NotImplementedException();
-    public void SetDissapeared() => SmoothDestroy();
-    public virtual void InitItem() => throw new NotImplementedException();
 
     /// <summary>What a swap of this piece with another does besides the match; the dragged piece comes first.</summary>
     public virtual void Check(Item item1, Item item2)
     {
     }
 
-    /// <summary>The piece has landed and found its matches.</summary>
+    /// <summary>The piece has landed and has looked for its matches.</summary>
     public virtual void OnStopFall()
     {
     }
 
-    // ---- colours and extras
+    // ---- looks
 
-    public void GenColor(IColorGenerator generator) => throw new NotImplementedException();
-    public void CheckPlusFive() => throw new NotImplementedException();
-}
+    public void Hide(bool hide) => Object.Active = !hide;
 
-/// <summary>The most of a kind that a board may hold at once.</summary>
-public sealed class SpawnAmountObj(int amount)
-{
-    public int SpawnAmount { get; } = amount;
+    public void HideSprites(bool hide)
+    {
+        foreach (var renderer in renderers) renderer.Enabled = !hide;
+    }
+
+    public void ResetAnimTransform()
+    {
+        itemAnimTransform.Position = Vector2.Zero;
+        itemAnimTransform.Scale = Vector2.One;
+        itemAnimTransform.Rotation = 0;
+    }
+
+    /// <summary>A special piece has appeared: from now on it breathes.</summary>
+    public void SetAppeared()
+    {
+        if (currentType.IsBooster()) anim?.SetFlag(PieceClips.Idle, true);
+    }
+
+    public void SetDissapeared() => SmoothDestroy();
+
+    private void Hear(string told)
+    {
+        if (told == PieceClips.Appeared) SetAppeared();
+        else if (told == PieceClips.Disappeared) SetDissapeared();
+    }
+
+    // ---- life
+
+    protected override void OnCreated()
+    {
+        colorableComponent = Get<IColorableComponent>();
+        anim = Get<Animator>();
+        if (anim != null) anim.Told = Hear;
+        renderers = [.. Object.GetAllInChildren<SpriteRenderer>()];
+        mainRenderer = GetSpriteRenderer();
+        itemAnimTransform = Object.Children.Count > 0 ? Object.Children[0] : Object;
+        Object.Name = $"item {currentType} {Id}";
+    }
+
+    protected override void OnEnabled()
+    {
+        InitItem();
+        if (currentType == ItemsTypes.PACKAGE) anim?.SetFlag(PieceClips.Idle, true);
+        if (currentType == ItemsTypes.INGREDIENT)
+        {
+            anim?.SetNumber(PieceClips.IngredientOffset, World.Current.Decoration.Value);
+            anim?.SetFlag(PieceClips.IngredientIdle, true);
+        }
+        watch = PieceWatch.Current;
+        watch.Add(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        RainbowBearGroup = null;
+        Juice24Generation++;
+        RainbowBoosterSequence.ItemReset(this);
+        watch?.Remove(this);
+    }
+
+    /// <summary>Called by the pool before the piece is used again.</summary>
+    public void PrepareForPoolUse77()
+    {
+        LegacyCashRainbowCounted77 = DailyRainbowCounted78 = CashRainbowCounted = false;
+        if (plusTimeObj.Exists() && plusTimeObj.Parent == Object) plusTimeObj.Destroy();
+        plusTimeObj = null;
+    }
+
+    /// <summary>As new: everything that a former use of the piece has left behind is cleared.</summary>
+    public virtual void InitItem()
+    {
+        Juice24Generation++;
+        RainbowBoosterSequence.ItemReset(this);
+        exitSwapOwner73 = null;
+        MechanicImpact = mechanicPowerUpImpact = default;
+        RainbowBearGroup = null;
+        ChallengeProgressRecorded = CashComboCounted = false;
+        if (!Object.ActiveInHierarchy) return;
+
+        anim?.Rebind();
+        HideSprites(false);
+        ResetAnimTransform();
+        destroycoroutineStarted = destroying = destroyNext = globalExplEffect = false;
+        falling = false;
+        fallingID = 0;
+        tutorialItem = dragThis = false;
+        previousSquare = null;
+        marmaladeTarget = null;
+        explodedItem = null;
+        switchItem = null;
+        neighborSquare = null;
+        switchDirection = deltaPos = Vector2.Zero;
+        debugType = currentType;
+        dontDestroyForThisCombine = false;
+        combinationID = NoCombination;
+    }
 }

@@ -1,17 +1,50 @@
 namespace Tarnvik.Pieces;
 
-public sealed partial class ItemSimple : Item;
-public sealed partial class ItemIngredient : Item;
-public sealed partial class ItemSpiral : Item;
-
-/// <summary>Counts down with every turn; at 0 the level is lost.</summary>
-public sealed partial class itemTimeBomb : Item
+/// <summary>A plain sweet.</summary>
+public sealed class ItemSimple : Item, IItemInterface
 {
-    public int timer;
+    public bool IsExplodable => ActivateByExplosion;
 
-    public void SetFreshTimer77(int turns) => throw new NotImplementedException();
+    /// <summary>A special partner decides what the swap does.</summary>
+    public override void Check(Item item1, Item item2)
+    {
+        if (item2.currentType != ItemsTypes.NONE) item2.Check(item2, item1);
+    }
 
-    /// <summary>The bomb goes off because the level was lost by it.</summary>
-    public void ExlodeAnimation(bool flag, Action? callback) => throw new NotImplementedException();
-    public void RefreshTimer77() => throw new NotImplementedException();
+    public void Destroy(Item? item1, Item? item2)
+    {
+        square?.DestroyBlock(false, MechanicImpact);
+        DestroyBehaviour();
+    }
+
+    public void SetOrder(int order) => PieceOrder.Set(this, order);
+    public Item GetParentItem() => this;
+}
+
+/// <summary>Wants to leave the board through an exit. Nothing destroys it on the way.</summary>
+public sealed class ItemIngredient : Item, IItemInterface
+{
+    public bool IsExplodable => ActivateByExplosion;
+
+    public void Destroy(Item? item1, Item? item2) => DestroyBehaviour();
+
+    public override void OnStopFall()
+    {
+        if (LevelManager.THIS.levelData is not { } level) return;
+        foreach (var goal in level.GetTargetsByAction(CollectingTypes.ReachBottom).ToArray()) goal.CheckBottom();
+    }
+
+    public void SetOrder(int order) => PieceOrder.Set(this, order);
+    public Item GetParentItem() => this;
+}
+
+/// <summary>A lump of caramel that breaks beside a match.</summary>
+public sealed class ItemSpiral : Item, IItemInterface
+{
+    public bool IsExplodable => ActivateByExplosion;
+
+    public void Destroy(Item? item1, Item? item2) => DestroyBehaviour();
+
+    public void SetOrder(int order) => PieceOrder.Set(this, order);
+    public Item GetParentItem() => this;
 }

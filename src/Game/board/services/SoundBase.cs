@@ -1,9 +1,16 @@
 namespace Tarnvik.Board;
 
 /// <summary>The sound effects by the names the game gives them, and the limits that keep a busy board pleasant.</summary>
-public sealed partial class SoundBase : Component
+public sealed class SoundBase : Component
 {
-    public static SoundBase Instance => throw new NotImplementedException();
+    private const float Volume = 0.7f;
+    private const double SameClipAgain = 0.2, LimitedPlace = 0.5;
+    private const int LimitedPlaces = 5;
+
+    private readonly List<(SoundClip Clip, double Until)> clipsPlaying = [];
+    private readonly Dictionary<string, SoundClip?[]> lists = [];
+
+    public static SoundBase Instance => Singleton<SoundBase>.Instance;
 
     public SoundClip? click => Clip("click");
     public SoundClip? alert => Clip("alert");
@@ -24,22 +31,89 @@ public sealed partial class SoundBase : Component
     public SoundClip? colorBombExpl => Clip("colorBombExpl");
     public SoundClip? jump_zur => Clip("jump_zur");
 
-    public SoundClip?[] swish => throw new NotImplementedException();
-    public SoundClip?[] drop => throw new NotImplementedException();
-    public SoundClip?[] star => throw new NotImplementedException();
-    public SoundClip?[] gameOver => throw new NotImplementedException();
-    public SoundClip?[] destroy => throw new NotImplementedException();
-    public SoundClip?[] complete => throw new NotImplementedException();
+    public SoundClip?[] swish => Clips("swish", 3);
+    public SoundClip?[] drop => Clips("drop", 3);
+    public SoundClip?[] star => Clips("star", 3);
+    public SoundClip?[] gameOver => Clips("gameOver", 2);
+    public SoundClip?[] destroy => Clips("destroy", 6);
 
-    public void PlayOneShot(SoundClip? clip) => throw new NotImplementedException();
-    public void PlaySoundsRandom(SoundClip?[] clips) => throw new NotImplementedException();
+    /// <summary>The goal is reached, and the win.</summary>
+    public SoundClip?[] complete => Clips("complete", 2);
+
+    /// <summary>The player's volume, in decibels.</summary>
+    protected override void OnStart() => World.Current.Sound.Effects.Decibels = World.Current.Store.Int("Sound");
+
+    public void PlayOneShot(SoundClip? clip)
+    {
+        if (clip != null) World.Current.Sound.Play(clip, Volume);
+    }
+
+    public void PlaySoundsRandom(SoundClip?[] clips)
+    {
+        if (clips.Length > 0) PlayOneShot(World.Current.Decoration.Pick(clips));
+    }
 
     /// <summary>Never twice within 0.2 s.</summary>
-    public void PlayLimitSound(SoundClip? clip) => throw new NotImplementedException();
+    public void PlayLimitSound(SoundClip? clip)
+    {
+        if (clip == null) return;
+        Forget();
+        if (!clipsPlaying.Exists(one => one.Clip == clip)) Play(clip, SameClipAgain);
+    }
 
     /// <summary>At most five of these at once.</summary>
-    public void PlayLimitedSound(SoundClip? clip) => throw new NotImplementedException();
-    public void PlayLimitedRandomSound(SoundClip?[] clips) => throw new NotImplementedException();
+    public void PlayLimitedSound(SoundClip? clip)
+    {
+        if (clip == null) return;
+        Forget();
+        if (clipsPlaying.Count < LimitedPlaces) Play(clip, LimitedPlace);
+    }
+
+    public void PlayLimitedRandomSound(SoundClip?[] clips)
+    {
+        if (clips.Length > 0) PlayLimitedSound(World.Current.Decoration.Pick(clips));
+    }
+
+    private void Play(SoundClip clip, double place)
+    {
+        clipsPlaying.Add((clip, World.Current.Clock.Time + place));
+        PlayOneShot(clip);
+    }
+
+    private void Forget()
+    {
+        var now = World.Current.Clock.Time;
+        clipsPlaying.RemoveAll(one => one.Until <= now + 1e-6);
+    }
 
     private static SoundClip? Clip(string name) => World.Current.Assets.Sound(name);
+
+    private SoundClip?[] Clips(string name, int count) =>
+        lists.TryGetValue(name, out var known) ? known : lists[name] = [.. Enumerable.Range(1, count).Select(number => Clip($"{name}_{number}"))];
+}
+
+/// <summary>The music: one piece for the map, others for the levels.</summary>
+public sealed class MusicBase : Component
+{
+    private const float MapVolume = 0.5f, LevelVolume = 0.4f;
+    private static readonly string[] music = ["music_map", "music_level_1", "music_level_2"];
+
+    public static MusicBase Instance => Singleton<MusicBase>.Instance;
+
+    protected override void OnEnabled()
+    {
+        LevelManager.OnMapState += PlayMap;
+        LevelManager.OnEnterGame += PlayLevel;
+    }
+
+    protected override void OnStart() => World.Current.Sound.Music.Decibels = World.Current.Store.Int("Music");
+
+    protected override void OnDisabled()
+    {
+        LevelManager.OnMapState -= PlayMap;
+        LevelManager.OnEnterGame -= PlayLevel;
+    }
+
+    private static void PlayMap() => World.Current.Sound.PlayMusic(music[0], MapVolume);
+    private static void PlayLevel() => World.Current.Sound.PlayMusic(music[World.Current.Decoration.Range(1, music.Length)], LevelVolume);
 }

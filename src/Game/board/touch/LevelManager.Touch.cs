@@ -2,9 +2,178 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
-    public void MouseDown(Vector2 place) => throw new NotImplementedException();
-    public void MouseUp(Vector2 place) => throw new NotImplementedException();
+    private const int BoosterOrder = 4;
 
-    /// <summary>Touches wait while the board resolves. A block that is never lifted lifts itself.</summary>
-    public bool DragBlocked { get => throw new NotImplementedException(); set => throw new NotImplementedException(); }
+    private Item? held;
+
+    // ---- what lies under a point
+
+    /// <summary>The cell under a place of the world; null beside the board.</summary>
+    public Square? SquareAt(Vector2 place)
+    {
+        if (field is not { squaresArray: [var first, ..] } board) return null;
+        var from = place - first.Object.WorldPosition;
+        return board.GetSquare((int)MathF.Round(from.X / board.squareWidth), (int)MathF.Round(-from.Y / board.squareHeight));
+    }
+
+    /// <summary>The piece under a place of the world.</summary>
+    public Item? ItemAt(Vector2 place) => SquareAt(place)?.Item is { IsActive: true } piece ? piece : null;
+
+    // ---- press, drag, release
+
+    public void MouseDown(Vector2 place)
+    {
+        if (PreFailed.IsPaidFeedbackBlocking85(this)) return;
+        if (GameStatus == GameState.PreWinAnimations)
+        {
+            skipWin = true;
+            return;
+        }
+        if (GameStatus is not (GameState.Tutorial or GameState.Playing)) return;
+        if (GameStatus == GameState.Playing && levelData is not { limit: > 0 }) return;
+
+        var cell = SquareAt(place);
+        var piece = ItemAt(place);
+        var armed = ActivatedBoost?.type ?? BoostType.None;
+        if (cell?.Mechanic != null && (piece == null || armed is BoostType.Bomb or BoostType.FreeMove or BoostType.ExplodeArea)) return;
+        if (piece == null)
+        {
+            if (cell == null) return;
+            if (armed is BoostType.ExplodeArea or BoostType.Bomb)
+            {
+                if (!DragBlocked && !tutorialTime && BoostAnimation.IsLegacyCindral60(cell)) PlayBooster(armed, cell);
+                return;
+            }
+            piece = PlaceholderIn(cell);
+            if (piece == null) return;
+        }
+
+        lastTouchedItem = piece;
+        if (tutorialTime && !piece.tutorialUsableItem || DragBlocked) return;
+        RaiseStartPlay();
+        tutorialTime = false;
+        if (armed is BoostType.ExplodeArea or BoostType.Bomb && piece.currentType is not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT))
+        {
+            PlayBooster(armed, piece.square!);
+            return;
+        }
+        if (piece.square is not { } square || !square.CanGoOut()) return;
+        held = piece;
+        piece.deltaPos = Vector2.Zero;
+        piece.StartDragging();
+    }
+
+    public void MouseMove(Vector2 place)
+    {
+        if (held.Exists()) held.OnMouseMove(InputHandler.Instance.GetMouseDelta);
+    }
+
+    public void MouseUp(Vector2 place)
+    {
+        if (held.Exists()) held.dragThis = false;
+        held = null;
+    }
+
+    /// <summary>An invisible piece by which a blocker can be dragged.</summary>
+    private Item? PlaceholderIn(Square cell)
+    {
+        if (!AdditionalSettings.SelectableSolidBlock) return null;
+        if (cell.type is not (SquareTypes.SolidBlock or SquareTypes.ThrivingBlock or SquareTypes.SpiralBlock)) return null;
+        var piece = cell.GenItem(false, ItemsTypes.NONE);
+        piece?.HideSprites(true);
+        return piece;
+    }
+
+    private void PlayBooster(BoostType kind, Square cell)
+    {
+        RaiseStartPlay();
+        var sounds = SoundBase.Instance;
+        sounds.PlayOneShot(kind == BoostType.Bomb ? sounds.boostColorReplace : sounds.boostBomb);
+        DragBlocked = true;
+        BoostAnimation.Play(kind, cell, BoosterOrder);
+        ActivatedBoost = null;
+    }
+
+    // ---- the touch block
+
+    private const double LongestBlock = 10;
+    private const float UnblockAfter = 3;
+
+    private bool dragBlocked;
+    private double blockTime;
+    private Routine? resetBlockCourotine;
+
+    /// <summary>Touches wait while the board resolves. A block that nobody lifts lifts itself.</summary>
+    public bool DragBlocked
+    {
+        get
+        {
+            if (dragBlocked && blockTime > 0 && GameStatus == GameState.Playing && World.Current.Clock.Time - blockTime >= LongestBlock) DragBlocked = false;
+            return dragBlocked;
+        }
+        set
+        {
+            if (!value) Item.usedItem = Item.usedItemSecond = null;
+            dragBlocked = value;
+            blockTime = World.Current.Clock.Time;
+            resetBlockCourotine?.Stop();
+            resetBlockCourotine = value ? Run(ResetBlock(moveID)) : null;
+        }
+    }
+
+    /// <summary>Lifts the block when the same move still holds it after a while.</summary>
+    public IEnumerator ResetBlock(int moveID)
+    {
+        yield return Wait.Seconds(UnblockAfter);
+        if (this.moveID != moveID || !dragBlocked) yield break;
+        dragBlocked = false;
+        Item.usedItem = Item.usedItemSecond = null;
+    }
+
+    // ---- boosters used during play
+
+    private const int ExtraMoves = 5, ExtraSeconds = 30;
+
+    private BoostIcon? activatedBoost;
+
+    /// <summary>The booster buttons beside the board.</summary>
+    public List<BoostIcon> InGameBoosts { get; } = [];
+
+    /// <summary>The booster that waits for its tap or move. Disarming it in play spends it.</summary>
+    public BoostIcon? ActivatedBoost
+    {
+        get => activatedBoost;
+        set
+        {
+            if (activatedBoost != null && value == null)
+            {
+                if (GameStatus == GameState.Playing) InitScript.Instance.SpendBoost(activatedBoost.type);
+                UnLockBoosts();
+            }
+            activatedBoost = value;
+            if (value == null) return;
+            LockBoosts();
+            if (value.type is not (BoostType.ExtraMoves or BoostType.ExtraTime) || levelData == null) return;
+            var extra = levelData.limitType == LIMIT.MOVES ? ExtraMoves : ExtraSeconds;
+            levelData.limit += extra;
+            BrenmarLevelTelemetry.ExtraGranted(extra);
+            ActivatedBoost = null;
+        }
+    }
+
+    public bool IsFreeMoveArmed => activatedBoost is { type: BoostType.FreeMove };
+
+    /// <summary>While one is armed the others can't be.</summary>
+    public void LockBoosts()
+    {
+        foreach (var icon in InGameBoosts)
+        {
+            if (icon.type != activatedBoost?.type) icon.LockBoost();
+        }
+    }
+
+    public void UnLockBoosts()
+    {
+        foreach (var icon in InGameBoosts) icon.UnLockBoost();
+    }
 }

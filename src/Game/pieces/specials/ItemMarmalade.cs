@@ -6,8 +6,6 @@ namespace Tarnvik.Pieces;
 /// </summary>
 public sealed class ItemMarmalade : Item, IItemInterface
 {
-    public bool ActivateByExplosion = true;
-
     /// <summary>Goes without letting its bears fly: swept away by two colour bombs.</summary>
     public bool noMarmaladeLaunch;
 

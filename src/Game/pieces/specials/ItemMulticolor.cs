@@ -6,7 +6,6 @@ namespace Tarnvik.Pieces;
 /// </summary>
 public sealed partial class ItemMulticolor : Item, IItemInterface
 {
-    public bool ActivateByExplosion = true;
     public float doubleComboChargeSeconds = 0.24f;
 
     /// <summary>Seconds between two converted boosters that go off.</summary>

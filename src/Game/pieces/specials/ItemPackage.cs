@@ -3,8 +3,6 @@ namespace Tarnvik.Pieces;
 /// <summary>The wrapped bomb: swells for a moment, then clears what is around it. Two of them go off as one.</summary>
 public sealed class ItemPackage : Item, IItemInterface
 {
-    public bool ActivateByExplosion = true;
-
     public override void Check(Item item1, Item? item2)
     {
         switch (item2.Live())

@@ -3,8 +3,6 @@ namespace Tarnvik.Pieces;
 /// <summary>Clears its row or column; with another striped piece both, with a wrapped bomb a band of three each way.</summary>
 public sealed class ItemStriped : Item, IItemInterface
 {
-    public bool ActivateByExplosion = true;
-
     private static LevelManager Manager => LevelManager.THIS;
     private bool IsHorizontal => currentType == ItemsTypes.HORIZONTAL_STRIPED;
 

@@ -1,0 +1,106 @@
+namespace Tarnvik.Board;
+
+/// <summary>
+/// The colours of a board as plain numbers: all that matches depend on. Searching, trying a swap and recolouring
+/// need no pieces.
+/// </summary>
+public sealed class ColorGrid(int cols, int rows)
+{
+    /// <summary>No piece, or one that never matches.</summary>
+    public const int Nothing = -1;
+
+    private static readonly GridPos[] Sides = [(0, -1), (0, 1), (-1, 0), (1, 0)];
+
+    private readonly int[] colors = NewColors(cols * rows);
+    private readonly HashSet<(GridPos, GridPos)> walls = [];
+
+    public int Cols => cols;
+    public int Rows => rows;
+
+    public int this[GridPos cell]
+    {
+        get => Contains(cell) ? colors[cell.Y * cols + cell.X] : Nothing;
+        set => colors[cell.Y * cols + cell.X] = value;
+    }
+
+    public bool Contains(GridPos cell) => cell.X >= 0 && cell.X < cols && cell.Y >= 0 && cell.Y < rows;
+
+    /// <summary>Nothing connects the two cells.</summary>
+    public void Wall(GridPos a, GridPos b)
+    {
+        walls.Add((a, b));
+        walls.Add((b, a));
+    }
+
+    public void Swap(GridPos a, GridPos b) => (this[a], this[b]) = (this[b], this[a]);
+
+    /// <summary>The connected cells of the colour at this place, itself included; empty where nothing can match.</summary>
+    public List<GridPos> Group(GridPos from)
+    {
+        var group = new List<GridPos>();
+        var color = this[from];
+        if (color == Nothing) return group;
+        group.Add(from);
+        for (var i = 0; i < group.Count; i++)
+        {
+            foreach (var side in Sides)
+            {
+                var next = group[i] + side;
+                if (this[next] != color || group.Contains(next)) continue;
+                if (walls.Count > 0 && walls.Contains((group[i], next))) continue;
+                group.Add(next);
+            }
+        }
+        return group;
+    }
+
+    /// <summary>All matches of the board, in reading order of their groups.</summary>
+    public List<MatchShape> Matches(ItemsTypes wanted = ItemsTypes.NONE)
+    {
+        var found = new List<MatchShape>();
+        var seen = new bool[colors.Length];
+        for (var y = 0; y < rows; y++)
+        {
+            for (var x = 0; x < cols; x++)
+            {
+                if (seen[y * cols + x]) continue;
+                var group = Group((x, y));
+                foreach (var cell in group) seen[cell.Y * cols + cell.X] = true;
+                if (group.Count >= MatchShapes.Line) found.AddRange(MatchShapes.Read(group, wanted));
+            }
+        }
+        return found;
+    }
+
+    /// <summary>The matches that would run through either cell after these two changed places.</summary>
+    public List<MatchShape> MatchesOfSwap(GridPos a, GridPos b, ItemsTypes wanted = ItemsTypes.NONE)
+    {
+        Swap(a, b);
+        var found = MatchShapes.Read(Group(a), wanted);
+        found.AddRange(MatchShapes.Read(Group(b), wanted));
+        Swap(a, b);
+        return found;
+    }
+
+    /// <summary>Digits are colours, everything else is no piece; rows are separated by "/".</summary>
+    public static ColorGrid Parse(string text)
+    {
+        var lines = text.Split('/');
+        var grid = new ColorGrid(lines.Max(static line => line.Length), lines.Length);
+        for (var y = 0; y < lines.Length; y++)
+        {
+            for (var x = 0; x < lines[y].Length; x++)
+            {
+                if (char.IsAsciiDigit(lines[y][x])) grid[(x, y)] = lines[y][x] - '0';
+            }
+        }
+        return grid;
+    }
+
+    private static int[] NewColors(int count)
+    {
+        var colors = new int[count];
+        Array.Fill(colors, Nothing);
+        return colors;
+    }
+}

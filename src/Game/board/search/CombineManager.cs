@@ -1,0 +1,103 @@
+namespace Tarnvik.Board;
+
+/// <summary>Finds the matches of a board and the special pieces they earn.</summary>
+public sealed class CombineManager
+{
+    /// <summary>All matches of the board.</summary>
+    /// <param name="field">The board.</param>
+    /// <param name="prioritiseItem">Tell only this special piece; every other match is a plain one.</param>
+    public List<Combine> GetCombines(FieldBoard field, ItemsTypes prioritiseItem = ItemsTypes.NONE) =>
+        Read(field).Matches(prioritiseItem).ConvertAll(shape => ToCombine(field, shape));
+
+    /// <param name="field">The board.</param>
+    /// <param name="allFoundCombines">Gets every match too.</param>
+    /// <param name="prioritiseItem">Tell only this special piece.</param>
+    public List<Combine> GetCombines(FieldBoard field, List<Combine> allFoundCombines, ItemsTypes prioritiseItem = ItemsTypes.NONE)
+    {
+        var found = GetCombines(field, prioritiseItem);
+        allFoundCombines.AddRange(found);
+        return found;
+    }
+
+    /// <summary>The matches as lists; with <paramref name="setNextItemType"/> one piece of each is told what it will become.</summary>
+    public List<List<Item>> GetCombinedItems(FieldBoard field, bool setNextItemType = false)
+    {
+        var combines = GetCombines(field);
+        if (setNextItemType)
+        {
+            foreach (var combine in combines) SetNextType(combine);
+        }
+        return combines.ConvertAll(static combine => combine.items);
+    }
+
+    /// <summary>The matches among connected pieces of one colour.</summary>
+    public static List<Combine> CheckCombines(List<Item> group)
+    {
+        if (group.Count < MatchShapes.Line || group[0].square?.field is not { } field) return [];
+        return MatchShapes.Read(group.Select(static item => new GridPos(item.square!.col, item.square.row)))
+            .ConvertAll(shape => ToCombine(field, shape));
+    }
+
+    /// <summary>The special piece is born where the player's hand was, else anywhere in the group.</summary>
+    public static void SetNextType(Combine combine)
+    {
+        if (combine.nextType == ItemsTypes.NONE) return;
+        var manager = LevelManager.THIS;
+        var heir = Among(manager.lastDraggedItem) ?? Among(manager.lastSwitchedItem) ?? World.Current.Rules.Pick(combine.items);
+        heir.NextType = combine.nextType;
+
+        Item? Among(Item? piece) => piece != null && combine.items.Contains(piece) ? piece : null;
+    }
+
+    /// <summary>Both pieces continue one line.</summary>
+    public static bool CheckColor(Item? item, Item? nextItem) =>
+        CanMatch(item) && CanMatch(nextItem) && item!.color == nextItem!.color;
+
+    /// <summary>The board's colours as they are now; pieces on their way count as nothing.</summary>
+    public static ColorGrid Read(FieldBoard field)
+    {
+        var grid = new ColorGrid(field.fieldData.maxCols, field.fieldData.maxRows);
+        foreach (var square in field.squaresArray)
+        {
+            GridPos cell = (square.col, square.row);
+            if (CanMatch(square.Item) && !square.Item!.falling && !square.Item.destroying) grid[cell] = square.Item.color;
+            foreach (var way in square.directionRestriction) grid.Wall(cell, cell + Directions.Step(way));
+        }
+        return grid;
+    }
+
+    private static bool CanMatch(Item? item) =>
+        item.Exists() && item.Combinable && item.currentType is not (ItemsTypes.INGREDIENT or ItemsTypes.MULTICOLOR);
+
+    private static Combine ToCombine(FieldBoard field, MatchShape shape)
+    {
+        var items = new List<Item>(shape.Cells.Length);
+        foreach (var cell in shape.Cells) items.Add(field.GetSquare(cell.X, cell.Y)!.Item!);
+        return new Combine(items[0].color, shape.Kind, items);
+    }
+}
+
+/// <summary>Tells ahead which swap makes a special piece.</summary>
+public static class BonusItemPrediction
+{
+    /// <summary>The pieces of the first group of that kind which a swap with the right (else the lower) neighbour would make.</summary>
+    public static List<Item> PridictCombines(FieldBoard field, bool right, ItemsTypes itemType)
+    {
+        var grid = CombineManager.Read(field);
+        GridPos step = right ? (1, 0) : (0, 1);
+        foreach (var square in field.squaresArray)
+        {
+            GridPos from = (square.col, square.row), to = from + step;
+            if (grid[from] == ColorGrid.Nothing || grid[to] == ColorGrid.Nothing) continue;
+            if (grid.MatchesOfSwap(from, to, itemType).Find(static shape => shape.Kind != ItemsTypes.NONE) is not { } shape) continue;
+            return [.. shape.Cells.Select(cell => Before(cell, from, to)).Select(cell => field.GetSquare(cell.X, cell.Y)!.Item!)];
+        }
+        return [];
+    }
+
+    public static bool IsItemPredicted(ItemsTypes itemType) =>
+        LevelManager.THIS.field is { } field && PridictCombines(field, right: true, itemType).Count > 0;
+
+    /// <summary>Where the piece lies now that a swap would bring to this cell.</summary>
+    private static GridPos Before(GridPos cell, GridPos a, GridPos b) => cell == a ? b : cell == b ? a : cell;
+}

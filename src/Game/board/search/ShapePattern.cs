@@ -1,0 +1,61 @@
+namespace Tarnvik.Board;
+
+/// <summary>An arrangement of equal pieces that earns a special one. Lower priorities are tried first.</summary>
+public sealed class ShapePattern
+{
+    private readonly GridPos[][] turned;
+
+    /// <param name="kind">What the shape earns.</param>
+    /// <param name="priority">Its place in the order in which shapes are tried.</param>
+    /// <param name="rows">The shape as a picture, "X" for a piece.</param>
+    public ShapePattern(ItemsTypes kind, int priority, params string[] rows)
+    {
+        (Kind, Priority) = (kind, priority);
+        var cells = new List<GridPos>();
+        for (var y = 0; y < rows.Length; y++)
+        {
+            for (var x = 0; x < rows[y].Length; x++)
+            {
+                if (rows[y][x] == 'X') cells.Add((x, y));
+            }
+        }
+        // An upright stripe is earned by an upright line only; every other shape counts lying on any side.
+        turned = kind == ItemsTypes.VERTICAL_STRIPED ? [Anchored(cells)] : [.. Turns(cells)];
+    }
+
+    public ItemsTypes Kind { get; }
+    public int Priority { get; }
+
+    /// <summary>Cells of the group that form this shape, or null.</summary>
+    public GridPos[]? FindIn(HashSet<GridPos> group)
+    {
+        foreach (var shape in turned)
+        {
+            if (shape.Length > group.Count) return null;
+            foreach (var corner in group)
+            {
+                if (!Array.TrueForAll(shape, offset => group.Contains(corner + offset))) continue;
+                return Array.ConvertAll(shape, offset => corner + offset);
+            }
+        }
+        return null;
+    }
+
+    private static IEnumerable<GridPos[]> Turns(List<GridPos> cells)
+    {
+        var seen = new HashSet<string>();
+        for (var turn = 0; turn < 4; turn++)
+        {
+            var shape = Anchored(cells);
+            if (seen.Add(string.Join(' ', shape))) yield return shape;
+            cells = cells.ConvertAll(static cell => new GridPos(-cell.Y, cell.X));
+        }
+    }
+
+    /// <summary>The cells in reading order, seen from the first of them.</summary>
+    private static GridPos[] Anchored(List<GridPos> cells)
+    {
+        var ordered = cells.OrderBy(static cell => cell.Y).ThenBy(static cell => cell.X).ToArray();
+        return Array.ConvertAll(ordered, cell => new GridPos(cell.X - ordered[0].X, cell.Y - ordered[0].Y));
+    }
+}

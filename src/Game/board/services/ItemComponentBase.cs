@@ -1,0 +1,57 @@
+namespace Tarnvik.Board;
+
+/// <summary>The common end of every piece's life.</summary>
+public abstract class ItemComponentBase : Component
+{
+    /// <summary>So many pieces may still become special ones during win celebrations; after that they just burst.</summary>
+    private const int BonusesAfterWins = 4;
+
+    private static readonly WorldLocal<int> finishBonusCounter = new();
+
+    /// <summary>Takes the piece from the board and gives it back to its pool, after it became what it was about to become.</summary>
+    public void DestroyBehaviour()
+    {
+        if (Get<Item>() is { } item && Object.ActiveInHierarchy) item.Run(DestroyDelay(item));
+    }
+
+    private static IEnumerator DestroyDelay(Item item)
+    {
+        if (item.NextType != ItemsTypes.NONE)
+        {
+            while (item.currentType != ItemsTypes.PACKAGE && item.falling) yield return null;
+            if (LevelManager.THIS.GameStatus == GameState.PreWinAnimations && ++finishBonusCounter.Value > BonusesAfterWins)
+            {
+                item.NextType = ItemsTypes.NONE;
+            }
+            else
+            {
+                var changed = false;
+                item.ChangeType(_ => changed = true, dontDestroyForThisCombine: true, destroyBlock: false);
+                while (!changed) yield return null;
+            }
+        }
+        if (item.dontDestroyOnThisMove || item.dontDestroyForThisCombine)
+        {
+            item.StopDestroy();
+            yield break;
+        }
+        OnDestroyItem(item);
+        ObjectPooler.Instance.PutBack(item.Object);
+    }
+
+    private static void OnDestroyItem(Item item)
+    {
+        var board = item.square?.field ?? item.field;
+        item.square = item.previousSquare = null;
+        item.tutorialItem = false;
+        item.NextType = ItemsTypes.NONE;
+        item.ResetAnimTransform();
+        if (!board.Exists()) return;
+        foreach (var cell in board.squaresArray)
+        {
+            if (cell.Item != item) continue;
+            cell.Item = null;
+            Item.WakeBehind(cell);
+        }
+    }
+}

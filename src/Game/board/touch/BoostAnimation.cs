@@ -1,0 +1,55 @@
+namespace Tarnvik.Board;
+
+/// <summary>A booster used by a tap: it drops onto its cell, strikes, and destroys what it hits.</summary>
+public sealed class BoostAnimation : Component
+{
+    private const float FallTime = 0.34f, Height = 2.4f;
+
+    private BoostType kind;
+    private Square square = null!;
+
+    /// <summary>A spreading block that no mechanic covers can be struck although it holds no piece.</summary>
+    public static bool IsLegacyCindral60(Square? cell) =>
+        cell.Exists() && cell.Mechanic == null
+        && (cell.type == SquareTypes.ThrivingBlock || cell.subSquares.Exists(static layer => layer.Exists() && layer.type == SquareTypes.ThrivingBlock));
+
+    public static void Play(BoostType kind, Square cell, int order)
+    {
+        var picture = new SpriteRenderer { Sprite = World.Current.Assets.Sprite("multicolor"), Layer = Layers.Ui, Order = order };
+        World.Current.Scenes.Add(new SceneObject($"booster {kind}")
+        {
+            Position = cell.Object.WorldPosition,
+            Components = [picture, new BoostAnimation { kind = kind, square = cell }],
+        });
+    }
+
+    protected override void OnStart() => Run(Strike());
+
+    private IEnumerator Strike()
+    {
+        var place = Object.Position;
+        yield return World.Current.Tweens.To(FallTime, share =>
+        {
+            Object.Position = place + new Vector2(0, Height * (1 - share));
+            Object.Scale = new Vector2(0.5f + 0.5f * share);
+            Object.Rotation = 360 * (1 - share);
+        }, this).With(Eases.InCubic);
+
+        if (square.Exists() && square.field == LevelManager.THIS.field) Hit();
+        LevelManager.THIS.FindMatches();
+        Object.Destroy();
+    }
+
+    private void Hit()
+    {
+        var area = kind == BoostType.ExplodeArea;
+        BoardEffects.Blast(Object.Position, area ? 1 : 0, Color.White);
+        var hit = MechanicHits.New(MechanicHitKind.PowerUp, -1);
+        var cells = area ? LevelManager.THIS.GetSquaresAroundSquare(square).Distinct().ToArray() : [square];
+        foreach (var cell in cells)
+        {
+            if (cell.Item is { currentType: not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT) } piece) piece.DestroyItem(showScore: true, hit: hit);
+            cell.DestroyBlock(false, hit);
+        }
+    }
+}

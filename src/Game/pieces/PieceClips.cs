@@ -1,0 +1,91 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>
+/// How pieces move while they stay where they are. They are made of jelly: what they gain in height they lose in width,
+/// and they squash against whatever they fall on.
+/// </summary>
+public static class PieceClips
+{
+    public const string Appear = "bonus_appear";
+    public const string Idle = "package_idle";
+    public const string IngredientIdle = "ingredient_idle";
+    public const string IngredientOffset = "ingredient_offset";
+    public const string Tip = "tip";
+    public const string Land = "stop";
+    public const string Destroy = "destroy";
+    public const string Disappear = "disappear";
+
+    /// <summary>Told by clips to the piece.</summary>
+    public const string Appeared = "SetAppeared", Disappeared = "SetDissapeared";
+
+    private const float Half = 0.6f / PieceTemplates.Scale;
+
+    private static readonly Curve appearing = new((0, 0.2f), (0.12f, 1.32f), (0.22f, 0.86f), (0.32f, 1.08f), (0.4f, 0.98f), (0.46f, 1));
+    private static readonly Curve landing = new((0, 1), (0.05f, 0.8f), (0.14f, 1.09f), (0.22f, 0.96f), (0.28f, 1));
+    private static readonly Curve crouching = new((0, 1), (0.14f, 0.84f), (0.3f, 1.14f), (0.42f, 1), (0.5f, 0.86f), (0.62f, 1.05f), (0.72f, 1));
+    private static readonly Curve hopping = new((0, 0), (0.16f, 0), (0.32f, 0.3f), (0.48f, 0), (1.2f, 0));
+    private static readonly Curve bursting = new((0, 1), (0.06f, 1.22f), (0.2f, 0));
+
+    private static readonly Clip appear = new(0.46f, static (piece, time) => Stretch(Body(piece), appearing.At(time), time / 0.46f)) { Events = [(0.46f, Appeared)] };
+
+    private static readonly Clip idle = new(1.7f, static (piece, time) =>
+    {
+        // Each breathes in its own time, and begins from rest.
+        var phase = time / 1.7f * MathF.Tau;
+        Body(piece).Scale = new Vector2(1 + 0.035f * MathF.Sin(phase), 1 - 0.035f * MathF.Sin(phase));
+    }) { Loop = true };
+
+    private static readonly Clip ingredientIdle = new(2.4f, static (piece, time) =>
+        Body(piece).Rotation = 4 * MathF.Sin((time / 2.4f + piece.Get<Animator>()!.Number(IngredientOffset)) * MathF.Tau)) { Loop = true };
+
+    private static readonly Clip tip = new(1.2f, static (piece, time) =>
+    {
+        var body = Body(piece);
+        Squash(body, crouching.At(time), Directions.Down);
+        body.Position += new Vector2(0, hopping.At(time) / PieceTemplates.Scale);
+    });
+
+    private static readonly Clip land = new(0.28f, static (piece, time) =>
+        Squash(Body(piece), landing.At(time), piece.Get<Item>()?.square?.direction ?? Directions.Down));
+
+    private static readonly Clip destroy = new(0.5f, static (piece, time) => Body(piece).Scale = new Vector2(bursting.At(time)));
+
+    private static readonly Clip disappear = new(0.3f, static (piece, time) =>
+    {
+        var body = Body(piece);
+        var left = 1 - Eases.InBack(Math.Clamp(time / 0.3f, 0, 1));
+        body.Scale = new Vector2(MathF.Max(left, 0));
+        body.Rotation = 90 * (1 - left);
+    }) { Events = [(0.3f, Disappeared)] };
+
+    public static Animator NewAnimator() => new Animator()
+        .Define(Appear, appear)
+        .Define(Idle, idle)
+        .Define(IngredientIdle, ingredientIdle)
+        .Define(Tip, tip)
+        .Define(Land, land)
+        .Define(Destroy, destroy)
+        .Define(Disappear, disappear);
+
+    /// <summary>How large a bursting piece is, as a share of its size.</summary>
+    public static float Burst(float time) => bursting.At(time);
+
+    public static float BurstLength => bursting.Length;
+
+    private static SceneObject Body(SceneObject piece) => piece.Children.Count > 0 ? piece.Children[0] : piece;
+
+    /// <summary>Grows with a wobble that dies away.</summary>
+    private static void Stretch(SceneObject body, float size, float share)
+    {
+        var wobble = 0.12f * MathF.Sin(share * MathF.Tau * 2) * (1 - share);
+        body.Scale = new Vector2(size * (1 + wobble), size * (1 - wobble));
+    }
+
+    /// <summary>Flattens the body along a direction against the side it rests on.</summary>
+    private static void Squash(SceneObject body, float height, Vector2 down)
+    {
+        var width = 1 + (1 - height) * 0.7f;
+        body.Scale = down.X == 0 ? new Vector2(width, height) : new Vector2(height, width);
+        body.Position = down * ((1 - height) * Half);
+    }
+}

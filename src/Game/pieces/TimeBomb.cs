@@ -1,0 +1,167 @@
+namespace Tarnvik.Pieces;
+
+/// <summary>Counts down with every turn; at 0 the level is lost.</summary>
+public sealed class itemTimeBomb : Item, IItemInterface
+{
+    private const int ShortestFuse = 10;
+    private const int FuseWithoutBoard = 15;
+    private const float PulseTime = 0.3f;
+
+    private static readonly Color resting = new(73 / 255f, 73 / 255f, 73 / 255f);
+    private static readonly Color alarmed = new(1, 0, 0);
+
+    private NumberPlate? timerLabel;
+    private bool initialized;
+
+    /// <summary>Turns left.</summary>
+    public int timer { get; private set; }
+    public int startTimer { get; private set; }
+
+    public bool IsExplodable => ActivateByExplosion;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        timerLabel = Object.GetInChildren<NumberPlate>();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        LevelManager.OnTurnEnd += OnTurnEnd;
+        if (initialized) return;
+        var board = LevelManager.THIS.Live()?.field;
+        SetFreshTimer77(board == null ? FuseWithoutBoard : board.fieldData.bombTimer);
+    }
+
+    protected override void OnDisabled()
+    {
+        LevelManager.OnTurnEnd -= OnTurnEnd;
+        base.OnDisabled();
+    }
+
+    public override void InitItem()
+    {
+        base.InitItem();
+        RefreshTimer77();
+    }
+
+    public void SetFreshTimer77(int turns)
+    {
+        timer = startTimer = Math.Max(turns, ShortestFuse);
+        initialized = true;
+        RefreshTimer77();
+    }
+
+    /// <summary>Shows the number again as it was before an alarm or a failure.</summary>
+    public void RefreshTimer77()
+    {
+        if (timerLabel == null) return;
+        timerLabel.Object.Active = true;
+        timerLabel.Color = resting;
+        UpdateTimer();
+    }
+
+    public void OnTurnEnd()
+    {
+        if (LevelManager.THIS.GameStatus == GameState.RegenLevel) return;
+        timer = Math.Max(timer - 1, 0);
+        if (timer == 1) Warn();
+        UpdateTimer();
+    }
+
+    private void Warn()
+    {
+        if (timerLabel is { } label)
+        {
+            label.Color = alarmed;
+            World.Current.Tweens.To(PulseTime, share => label.Object.Scale = new Vector2(1 + 0.2f * share), label.Object).Repeat(4, pingPong: true);
+        }
+        SoundBase.Instance.PlayLimitSound(SoundBase.Instance.timeOut);
+    }
+
+    private void UpdateTimer()
+    {
+        if (timerLabel != null) timerLabel.Number = timer;
+    }
+
+    public void Destroy(Item? item1, Item? item2)
+    {
+        var cell = square;
+        cell?.DestroyBlock(false, MechanicImpact);
+        if (cell is { type: SquareTypes.WireBlock }) StopDestroy();
+        SoundBase.Instance.PlayOneShot(SoundBase.Instance.explosion);
+        BoardEffects.Blast(Object.WorldPosition, 0, BoardEffects.ColorOf(color));
+        DestroyBehaviour();
+    }
+
+    public void SetOrder(int order) => PieceOrder.Set(this, order);
+    public Item GetParentItem() => this;
+
+    /// <summary>The bomb goes off because the level was lost by it.</summary>
+    public void ExlodeAnimation(bool flag, Action? callback)
+    {
+        if (LevelManager.THIS.levelData is { } level) level.limit = 0;
+        if (anim != null) anim.Enabled = false;
+        if (timerLabel != null) timerLabel.Object.Active = false;
+        // The bomb itself disappears meanwhile, the end of the level must not.
+        LevelManager.THIS.Run(new BombFailedAnimation(this).BombFailed(Vector2.Zero, callback));
+    }
+}
+
+/// <summary>A bomb that nobody defused: it swells, shakes, bursts, and a wave rolls over the board.</summary>
+public sealed class BombFailedAnimation(itemTimeBomb bomb)
+{
+    private const int Front = 500;
+    private const float Speed = 10, Growth = 1.3f, ShakeTime = 1, WaveTime = 1, WaveGrowth = 25;
+
+    public IEnumerator BombFailed(Vector2 centre, Action? callback)
+    {
+        var clock = World.Current.Clock;
+        var thing = bomb.Object;
+        bomb.SetOrder(Front);
+        var (place, size) = (thing.Position, thing.Scale);
+        var distance = Vector2.Distance(thing.WorldPosition, centre);
+        if (distance > 0.5f)
+        {
+            var began = clock.Time;
+            for (var share = 0f; share < 1;)
+            {
+                share = MathF.Min((float)(clock.Time - began) * Speed / distance, 1);
+                thing.Scale = size * float.Lerp(1, Growth, share);
+                yield return Wait.FixedStep;
+            }
+        }
+
+        var intensity = 0.03f;
+        for (var end = clock.Time + ShakeTime; clock.Time < end; intensity = MathF.Max(intensity - 0.0002f, 0.01f))
+        {
+            thing.Position = place + World.Current.Decoration.InsideCircle() * intensity;
+            thing.Rotation = World.Current.Decoration.Range(-intensity, intensity) * 90;
+            yield return Wait.FixedStep;
+        }
+
+        SoundBase.Instance.PlayLimitSound(SoundBase.Instance.explosion);
+        BoardEffects.Blast(thing.WorldPosition, 1, BoardEffects.ColorOf(bomb.color));
+        (thing.Position, thing.Scale, thing.Rotation) = (place, size, 0);
+        if (bomb.square?.Item == bomb) bomb.square.Item = null;
+        bomb.square = null;
+        thing.Active = false;
+
+        yield return Wave(centre, clock);
+        callback?.Invoke();
+    }
+
+    private static IEnumerator Wave(Vector2 centre, Clock clock)
+    {
+        var picture = new SpriteRenderer { Sprite = World.Current.Assets.Sprite("ring"), Order = Front };
+        var wave = World.Current.Scenes.Add(new SceneObject("bomb wave") { Position = centre, Components = [picture] });
+        for (var end = clock.Time + WaveTime; clock.Time < end;)
+        {
+            wave.Scale += new Vector2(WaveGrowth * clock.DeltaTime);
+            picture.Color = Color.White.WithAlpha((float)(end - clock.Time) / WaveTime);
+            yield return Wait.FixedStep;
+        }
+        wave.Destroy();
+    }
+}
