@@ -108,6 +108,8 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     private PieceWatch? watch;
     internal double nextLook;
 
+    public int instanceID => Id;
+
     /// <summary>The last colour it was told.</summary>
     public int COLOR { get; private set; }
 
