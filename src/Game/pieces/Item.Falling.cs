@@ -328,7 +328,7 @@ public partial class Item
         foreach (var goal in level.GetTargetsByAction(CollectingTypes.Spread)) goal.CheckTarget(open, true);
     }
 
-    private void TeleportationEffect(Square portal) => portal.teleport?.StartTeleport(this);
+    private void TeleportationEffect(Square portal) => portal.Get<TeleportDirector>()?.StartTeleport(this, null);
 
     // ---- idle hint
 

@@ -6,6 +6,9 @@ public sealed partial class LevelManager
 
     private Item? held;
 
+    /// <summary>The player doesn't want to see the whole celebration.</summary>
+    public bool skipWin;
+
     // ---- what lies under a point
 
     /// <summary>The cell under a place of the world; null beside the board.</summary>
