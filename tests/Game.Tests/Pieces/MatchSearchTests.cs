@@ -27,7 +27,7 @@ public class MatchSearchTests
     [InlineData("1111/1.../1...", "PACKAGE 6")]
     [InlineData("11111/..1../..1..", "MULTICOLOR 7")]
     [InlineData("111.222", "NONE 3, NONE 3")]
-    [InlineData("111./.1../.111", "NONE 3, NONE 3")]
+    [InlineData("111../..111", "NONE 3, NONE 3")]
     public void Shapes_earn_their_piece_and_burn_whole_lines(string board, string expected)
     {
         var found = ColorGrid.Parse(board).Matches().Select(match => $"{match.Kind} {match.Cells.Length}");
