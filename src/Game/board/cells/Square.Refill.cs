@@ -115,7 +115,7 @@ public partial class Square
         var wanted = World.Current.Rules.Pick(goals);
         if (World.Current.Rules.Range(0, level.limit / 3) != 0) return null;
         var thing = ObjectPooler.Instance.GetPooledObject(wanted.targetTemplate);
-        if (thing?.Get<Item>()?.SpawnAmount is not { } most || Ingredients.Underway(wanted, field!) < most.SpawnAmount) return thing;
+        if (thing?.Get<Item>() is not { } piece || Ingredients.Underway(wanted, field!) < piece.SpawnAmount) return thing;
         ObjectPooler.Instance.PutBack(thing);
         return null;
     }
