@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 using System.Globalization;
-using System.Numerics;
+using System.Text;
 using SkiaSharp;
 
 namespace Tarnvik.Engine;
@@ -24,54 +24,61 @@ public enum AssetMode
 public sealed class AssetMissingException(string message) : Exception(message);
 
 /// <summary>
-/// What the game was filled with by the build: pictures, sounds and texts under the game's own names.
+/// What the build filled the game with: pictures, sounds and texts, under their names here and under the game's own.
 /// One catalogue serves all worlds of a process.
 /// </summary>
 public sealed class Assets
 {
-    const string IndexFile = "index.txt";
-
     readonly string folder;
     readonly AssetMode mode;
+    readonly byte[] textBytes = [];
     readonly Dictionary<string, Sheet> sheets = [];
     readonly Dictionary<string, Sprite> sprites = [];
     readonly Dictionary<string, SoundClip> sounds = [];
-    readonly Dictionary<string, string> textFiles = [];
+    readonly Dictionary<string, (int Start, int Length)> textPlaces = [];
     readonly ConcurrentDictionary<string, string?> texts = new();
     readonly ConcurrentDictionary<string, Sprite> standIns = new();
     readonly ConcurrentDictionary<string, bool> named = new();
+    readonly Lazy<Sheet?> standInSheet;
 
     Assets(string folder, AssetMode mode)
     {
         this.folder = folder;
         this.mode = mode;
-    }
+        standInSheet = new(() => Scale == 0 ? null : StandIn.Draw());
+        if (folder.Length == 0)
+        {
+            return;
+        }
 
-    /// <summary>Hears of each missing asset once.</summary>
-    public Action<string> Warn { get; set; } = Console.Error.WriteLine;
-
-    /// <summary>The typeface; null when the build had to do without it and a system font must serve.</summary>
-    public string? FontPath { get; private set; }
-
-    /// <summary>A catalogue of nothing, for worlds that need no content.</summary>
-    public static Assets Empty() => new("", AssetMode.NoPictures);
-
-    public static Assets Open(string folder, AssetMode mode)
-    {
-        var index = Path.Combine(folder, IndexFile);
+        var index = Path.Combine(folder, "index.txt");
         if (!File.Exists(index))
         {
             throw new AssetMissingException($"no content in {folder}: build the game first");
         }
 
-        var assets = new Assets(folder, mode);
+        textBytes = File.ReadAllBytes(Path.Combine(folder, "texts.bin"));
         foreach (var line in File.ReadLines(index))
         {
-            assets.Take(line.Split('\t'));
+            Take(line.Split('\t'));
         }
-
-        return assets;
     }
+
+    /// <summary>Where the build puts the content of a program.</summary>
+    public static string Folder => Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// <summary>Hears of each missing asset once.</summary>
+    public Action<string> Warn { get; set; } = Console.Error.WriteLine;
+
+    /// <summary>The typeface; null when the build had to do without it and a font of the system must serve.</summary>
+    public string? FontPath { get; private set; }
+
+    int Scale => (int)mode & 3;
+
+    /// <summary>A catalogue of nothing, for worlds that need no content.</summary>
+    public static Assets Empty() => new("", AssetMode.NoPictures);
+
+    public static Assets Open(string folder, AssetMode mode) => new(folder, mode);
 
     public Sprite? FindSprite(string name) => sprites.GetValueOrDefault(name);
 
@@ -84,9 +91,10 @@ public sealed class Assets
         }
 
         Miss("picture", name);
-        return standIns.GetOrAdd(name, StandIn);
+        return standIns.GetOrAdd(name, name => Engine.Sprite.Make(name, new(128), sheet: standInSheet.Value));
     }
 
+    /// <summary>The sound, or null when it is missing.</summary>
     public SoundClip? Sound(string name)
     {
         if (sounds.TryGetValue(name, out var sound))
@@ -100,13 +108,13 @@ public sealed class Assets
 
     /// <summary>A text by the game's own path, such as "Levels/Level_12". Null when there is none: many paths are only tried.</summary>
     public string? Text(string path) => texts.GetOrAdd(
-        path, path => textFiles.TryGetValue(path, out var file) ? File.ReadAllText(Path.Combine(folder, file)) : null);
+        path, path => textPlaces.TryGetValue(path, out var place) ? Encoding.UTF8.GetString(textBytes, place.Start, place.Length) : null);
 
-    /// <summary>The names directly below a path, in order: "Levels", "Items".</summary>
+    /// <summary>The names of the texts directly below a path, in order: "Levels", "Settings".</summary>
     public IReadOnlyList<string> List(string folder)
     {
         var start = folder.TrimEnd('/') + "/";
-        return [.. textFiles.Keys
+        return [.. textPlaces.Keys
             .Where(path => path.StartsWith(start, StringComparison.Ordinal) && !path[start.Length..].Contains('/'))
             .Select(path => path[start.Length..])
             .Order(StringComparer.Ordinal)];
@@ -115,6 +123,11 @@ public sealed class Assets
     /// <summary>Says which sheets the scene needs: they are read ahead, the others leave the memory.</summary>
     public void Keep(params string[] names)
     {
+        foreach (var name in names.Where(name => !sheets.ContainsKey(name) && Scale > 0))
+        {
+            Miss("sheet", name);
+        }
+
         foreach (var (name, sheet) in sheets)
         {
             if (!names.Contains(name))
@@ -127,8 +140,6 @@ public sealed class Assets
             }
         }
     }
-
-    static Sprite StandIn(string name) => Engine.Sprite.Make(name, new(128), sheet: null);
 
     void Miss(string kind, string name)
     {
@@ -144,28 +155,48 @@ public sealed class Assets
         }
     }
 
+    /// <summary>One line of the index, written by the press: what it is, its name, and what is to be known of it.</summary>
     void Take(string[] part)
     {
+        var name = part[1];
+        float Number(int at) => float.Parse(part[at], CultureInfo.InvariantCulture);
+        int Whole(int at) => int.Parse(part[at], CultureInfo.InvariantCulture);
+
         switch (part[0])
         {
+            case "sheet" when Scale > 0:
+                var pixels = Path.Combine(folder, "sheets", $"{name}.{Scale}x");
+                sheets.Add(name, new(name, Whole(2) * Scale, Whole(3) * Scale, Number(4) * Scale, () => SheetFile.Read(pixels)));
+                break;
             case "sprite":
-                sprites[part[1]] = ReadSprite(part);
+                sprites.Add(name, Engine.Sprite.Make(
+                    name,
+                    size: new(Number(7), Number(8)),
+                    pixelsPerUnit: Number(9),
+                    pivot: new(Number(10), Number(11)),
+                    border: new(Number(12), Number(13), Number(14), Number(15)),
+                    sheet: sheets.GetValueOrDefault(part[2]),
+                    source: SKRectI.Create(Whole(3) * Scale, Whole(4) * Scale, Whole(5) * Scale, Whole(6) * Scale)));
+                break;
+            case "sound":
+                var samples = Path.Combine(folder, part[2]);
+                sounds.Add(name, new(name, Number(3), Whole(4), Whole(5), () => WaveFile.Read(samples)));
                 break;
             case "text":
-                textFiles[part[1]] = part[2];
+                textPlaces.Add(name, (Whole(2), Whole(3)));
+                break;
+            case "alias" when part[2] == "sprite":
+                sprites.Add(name, sprites[part[3]]);
+                break;
+            case "alias" when part[2] == "sound":
+                sounds.Add(name, sounds[part[3]]);
+                break;
+            case "alias":
+                textPlaces.Add(name, textPlaces[part[3]]);
                 break;
             case "font":
-                FontPath = Path.Combine(folder, part[1]);
+                FontPath = Path.Combine(folder, name);
                 break;
         }
-    }
-
-    Sprite ReadSprite(string[] part)
-    {
-        float Number(int at) => float.Parse(part[at], CultureInfo.InvariantCulture);
-        var area = SKRectI.Create((int)Number(3), (int)Number(4), (int)Number(5), (int)Number(6));
-        return Engine.Sprite.Make(
-            part[1], new Vector2(area.Width, area.Height), Number(7), new(Number(8), Number(9)),
-            new(Number(10), Number(11), Number(12), Number(13)), sheets.GetValueOrDefault(part[2]), area);
     }
 }

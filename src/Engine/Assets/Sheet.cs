@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 /// One picture in memory, mostly with many sprites on it. The drawing side makes its own copy on the graphics card,
 /// then calls <see cref="Release"/>, and drops the copy when <see cref="Kept"/> has become false.
 /// </summary>
-public sealed class Sheet(string name, int width, int height, float scale, Func<SKImage?> load) : IDisposable
+public sealed class Sheet(string name, int width, int height, float scale, Func<SKImage?>? load) : IDisposable
 {
     readonly Lock gate = new();
     SKImage? image;
@@ -32,28 +32,36 @@ public sealed class Sheet(string name, int width, int height, float scale, Func<
             lock (gate)
             {
                 Kept = true;
-                return image ??= load();
+                return image ??= load?.Invoke();
             }
         }
     }
 
     /// <summary>A sheet from a picture made at run time, which now belongs to the sheet.</summary>
     public static Sheet Of(string name, SKImage image, float scale = 1) =>
-        new(name, image.Width, image.Height, scale, () => null) { image = image, Kept = true };
+        new(name, image.Width, image.Height, scale, load: null) { image = image, Kept = true };
 
-    /// <summary>Frees the raster pixels. They are read again when they are asked for.</summary>
+    /// <summary>Frees the raster pixels if they can be read again when somebody asks for them.</summary>
     public void Release()
     {
-        lock (gate)
+        if (load is not null)
         {
-            image?.Dispose();
-            image = null;
+            Free();
         }
     }
 
     public void Dispose()
     {
         Kept = false;
-        Release();
+        Free();
+    }
+
+    void Free()
+    {
+        lock (gate)
+        {
+            image?.Dispose();
+            image = null;
+        }
     }
 }

@@ -15,9 +15,7 @@ public readonly record struct Border(float Left, float Top, float Right, float B
 /// </summary>
 public sealed class Sprite
 {
-    readonly SKRectI area;
-
-    Sprite(string name, Vector2 size, float pixelsPerUnit, Vector2 pivot, Border border, Sheet? sheet, SKRectI area)
+    Sprite(string name, Vector2 size, float pixelsPerUnit, Vector2 pivot, Border border, Sheet? sheet, SKRectI source)
     {
         Name = name;
         Size = size;
@@ -25,7 +23,7 @@ public sealed class Sprite
         Pivot = pivot;
         Border = border;
         Sheet = sheet;
-        this.area = area;
+        Source = source;
     }
 
     public string Name { get; }
@@ -43,15 +41,8 @@ public sealed class Sprite
     /// <summary>Where the pixels lie; null when no picture is wanted.</summary>
     public Sheet? Sheet { get; }
 
-    /// <summary>The sprite's place in pixels of the sheet as it is loaded.</summary>
-    public SKRectI Source
-    {
-        get
-        {
-            var scale = Sheet?.Scale ?? 1;
-            return new((int)(area.Left * scale), (int)(area.Top * scale), (int)(area.Right * scale), (int)(area.Bottom * scale));
-        }
-    }
+    /// <summary>The sprite's place in pixels of the sheet as it is loaded, which may be more or fewer than <see cref="Size"/>.</summary>
+    public SKRectI Source { get; }
 
     /// <summary>The place on the sheet, for meshes, of a point given in shares of the sprite from its lower left corner.</summary>
     public Vector2 Uv(Vector2 share)
@@ -64,7 +55,7 @@ public sealed class Sprite
     /// <summary>The size in world units.</summary>
     public Vector2 WorldSize => Size / PixelsPerUnit;
 
-    /// <param name="area">The place on the sheet in 1x pixels; the whole sheet when left out.</param>
+    /// <param name="source">The place in pixels of the sheet; the whole sheet when left out.</param>
     public static Sprite Make(
         string name,
         Vector2 size,
@@ -72,18 +63,18 @@ public sealed class Sprite
         Vector2? pivot = null,
         Border border = default,
         Sheet? sheet = null,
-        SKRectI? area = null) =>
-        new(name, size, pixelsPerUnit, pivot ?? new(0.5f), border, sheet,
-            area ?? new(0, 0, (int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y)));
+        SKRectI? source = null) =>
+        new(name, size, pixelsPerUnit, pivot ?? new(0.5f), border, sheet, source ?? new(0, 0, sheet?.Width ?? 0, sheet?.Height ?? 0));
 
     /// <summary>A part of this sprite.</summary>
     /// <param name="part">In 1x pixels from the upper left corner; what lies outside is left away.</param>
-    public Sprite Cut(SKRectI part, string? name = null, Vector2? pivot = null)
+    public Sprite Cut(SKRect part, string? name = null, Vector2? pivot = null)
     {
-        part.Intersect(new(0, 0, (int)Size.X, (int)Size.Y));
-        var place = part;
-        place.Offset(area.Left, area.Top);
-        return new(name ?? Name, new(part.Width, part.Height), PixelsPerUnit, pivot ?? new(0.5f), default, Sheet, place);
+        part.Intersect(SKRect.Create(Size.X, Size.Y));
+        int X(float x) => Source.Left + (int)MathF.Round(x * Source.Width / Size.X);
+        int Y(float y) => Source.Top + (int)MathF.Round(y * Source.Height / Size.Y);
+        var source = new SKRectI(X(part.Left), Y(part.Top), X(part.Right), Y(part.Bottom));
+        return new(name ?? Name, new(part.Width, part.Height), PixelsPerUnit, pivot ?? new(0.5f), default, Sheet, source);
     }
 
     public override string ToString() => Name;

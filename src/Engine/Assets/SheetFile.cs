@@ -1,0 +1,46 @@
+using System.IO.Compression;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// The pixels of a sheet on disk: width, height and rows in a strip, then the strips, each deflated behind its length.
+/// They are inflated side by side, a whole sheet in some milliseconds.
+/// </summary>
+static class SheetFile
+{
+    public static SKImage Read(string path)
+    {
+        var bytes = File.ReadAllBytes(path);
+        using var reader = new BinaryReader(new MemoryStream(bytes));
+        var (width, height, rows) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
+        using var bitmap = new SKBitmap();
+        if (!bitmap.TryAllocPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul)))
+        {
+            throw new OutOfMemoryException($"no room for {path}: {width} x {height}");
+        }
+
+        var strips = new (int Start, int Length)[(height + rows - 1) / rows];
+        foreach (ref var strip in strips.AsSpan())
+        {
+            var length = reader.ReadInt32();
+            strip = ((int)reader.BaseStream.Position, length);
+            reader.BaseStream.Position += length;
+        }
+
+        var pixels = bitmap.GetPixels();
+        var size = rows * bitmap.RowBytes;
+        var all = bitmap.ByteCount;
+        Parallel.For(0, strips.Length, i =>
+        {
+            using var inflate = new DeflateStream(new MemoryStream(bytes, strips[i].Start, strips[i].Length), CompressionMode.Decompress);
+            inflate.ReadExactly(Part(pixels, i * size, Math.Min(size, all - i * size)));
+        });
+
+        // An image of an immutable bitmap shares its pixels instead of copying them.
+        bitmap.SetImmutable();
+        return SKImage.FromBitmap(bitmap);
+    }
+
+    static unsafe Span<byte> Part(nint pixels, int start, int length) => new((byte*)pixels + start, length);
+}

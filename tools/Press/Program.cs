@@ -1,0 +1,52 @@
+using Press;
+
+// Press CONTENT OUT [--sounds SOUNDMAKER.DLL] [--packages FOLDER] [--stamp FILE]
+// Turns the folder CONTENT into what the game loads. Only what changed is made again.
+// The packages are those of npm, which brings the typeface. The stamp is written when nothing is left to be wished for.
+try
+{
+    var (folders, options) = Arguments(args);
+    if (folders is not [var content, var output])
+    {
+        Console.Error.WriteLine("Usage: Press CONTENT OUT [--sounds SOUNDMAKER.DLL] [--packages FOLDER] [--stamp FILE]");
+        return 2;
+    }
+
+    using var alone = new Turnstile(output);
+    var typeface = options.TryGetValue("--packages", out var packages) ? Typeface.Find(packages) : null;
+    new ContentPress(content, output) { SoundMaker = options.GetValueOrDefault("--sounds"), Typeface = typeface }.Run();
+    if (typeface is null)
+    {
+        Console.WriteLine("The typeface Vazirmatn is missing, which npm would bring: the game will use a font of the system.");
+    }
+    else if (options.TryGetValue("--stamp", out var stamp))
+    {
+        File.WriteAllText(stamp, "");
+    }
+
+    return 0;
+}
+catch (ContentException error)
+{
+    Console.Error.WriteLine($"{error.File}: error : {error.Message}");
+    return 1;
+}
+
+static (List<string> Folders, Dictionary<string, string> Options) Arguments(string[] args)
+{
+    List<string> folders = [];
+    Dictionary<string, string> options = [];
+    for (var i = 0; i < args.Length; i++)
+    {
+        if (args[i].StartsWith("--", StringComparison.Ordinal) && i + 1 < args.Length)
+        {
+            options[args[i]] = args[++i];
+        }
+        else
+        {
+            folders.Add(args[i]);
+        }
+    }
+
+    return (folders, options);
+}

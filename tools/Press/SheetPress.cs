@@ -1,0 +1,131 @@
+using System.Globalization;
+using System.IO.Compression;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Press;
+
+/// <summary>Draws the SVG files of a sheet side by side, once for a window of 720 x 1280 and once for twice that size.</summary>
+static class SheetPress
+{
+    /// <summary>Graphics cards take 4096 pixels for certain, and the larger of the two sheets has to fit.</summary>
+    const int LargestSide = 2048;
+
+    /// <summary>
+    /// Between two drawings, in pixels of the smaller sheet. Both neighbours fill their half with copies of their own edge,
+    /// because smooth drawing reads half a pixel past the edge.
+    /// </summary>
+    const int Gap = 2;
+
+    public static string[] Press(SheetPlan plan, ContentPress press)
+    {
+        var pictures = plan.Drawings.AsParallel().AsOrdered().Select(Load).ToArray();
+        var sizes = pictures.Select(picture => Pixels(picture.CullRect.Size, plan.Density)).ToArray();
+        var alone = pictures.Length == 1;
+        var gap = alone ? 0 : Gap;
+        var packed = Packing.Find([.. sizes.Select(size => new SKSizeI(size.Width + gap, size.Height + gap))], LargestSide)
+            ?? throw new ContentException("sheets.txt", $"the sheet {plan.Name} is larger than {LargestSide} x {LargestSide}: divide it");
+        var places = packed.Places.Zip(sizes, (corner, size) => SKRectI.Create(corner.X + gap / 2, corner.Y + gap / 2, size.Width, size.Height)).ToArray();
+
+        foreach (var scale in new[] { 1, 2 })
+        {
+            using var sheet = new SKBitmap(new SKImageInfo(packed.Size.Width * scale, packed.Size.Height * scale, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var canvas = new SKCanvas(sheet);
+            foreach (var ((picture, place), drawing) in pictures.Zip(places).Zip(plan.Drawings))
+            {
+                using var drawn = Draw(picture, place.Size, scale);
+                if (drawn.Bytes.AsSpan().IndexOfAnyExcept((byte)0) < 0)
+                {
+                    throw new ContentException(drawing.File, "nothing is to be seen");
+                }
+
+                Place(canvas, drawn, place, scale, gap * scale / 2);
+            }
+
+            press.Replace($"sheets/{plan.Name}.{scale}x", Pack(sheet));
+        }
+
+        return
+        [
+            Line("sheet", plan.Name, packed.Size.Width, packed.Size.Height, plan.Density),
+            .. plan.Drawings.Select((drawing, i) => Line(
+                "sprite", drawing.Name, plan.Name, places[i].Left, places[i].Top, places[i].Width, places[i].Height,
+                pictures[i].CullRect.Width, pictures[i].CullRect.Height, plan.Unit, drawing.Pivot, drawing.Border)),
+        ];
+    }
+
+    static string Line(params object[] parts) => string.Join('\t', parts.Select(part => Convert.ToString(part, CultureInfo.InvariantCulture)));
+
+    static SKSizeI Pixels(SKSize size, float density) =>
+        new(Math.Max(1, (int)MathF.Round(size.Width * density)), Math.Max(1, (int)MathF.Round(size.Height * density)));
+
+    static SKPicture Load(Drawing drawing)
+    {
+        try
+        {
+            var picture = new SKSvg().Load(drawing.File);
+            return picture is { CullRect.IsEmpty: false } ? picture : throw new ContentException(drawing.File, "this is no drawing with a size");
+        }
+        catch (Exception error) when (error is not ContentException)
+        {
+            throw new ContentException(drawing.File, error.Message, error);
+        }
+    }
+
+    static SKBitmap Draw(SKPicture picture, SKSizeI size, int scale)
+    {
+        var drawn = new SKBitmap(new SKImageInfo(size.Width * scale, size.Height * scale, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(drawn);
+        canvas.Scale(drawn.Width / picture.CullRect.Width, drawn.Height / picture.CullRect.Height);
+        canvas.DrawPicture(picture);
+        return drawn;
+    }
+
+    static void Place(SKCanvas canvas, SKBitmap drawn, SKRectI place, int scale, int rim)
+    {
+        using var image = SKImage.FromBitmap(drawn);
+        using var edgeToEdge = SKShader.CreateImage(
+            image, SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default, SKMatrix.CreateTranslation(place.Left * scale, place.Top * scale));
+        using var paint = new SKPaint { Shader = edgeToEdge, BlendMode = SKBlendMode.Src };
+        var area = SKRect.Create(place.Left * scale, place.Top * scale, drawn.Width, drawn.Height);
+        area.Inflate(rim, rim);
+        canvas.DrawRect(area, paint);
+    }
+
+    /// <summary>
+    /// Width, height, rows in a strip, then each strip deflated behind its length. Strips can be inflated side by side,
+    /// which takes a fifth of the time of a PNG.
+    /// </summary>
+    static byte[] Pack(SKBitmap sheet)
+    {
+        const int Rows = 128;
+        var pixels = sheet.Bytes;
+        var strip = sheet.RowBytes * Rows;
+        var strips = Enumerable.Range(0, (pixels.Length + strip - 1) / strip).AsParallel().AsOrdered()
+            .Select(i => Deflate(pixels.AsSpan(i * strip, Math.Min(strip, pixels.Length - i * strip)))).ToArray();
+
+        using var packed = new MemoryStream();
+        using var writer = new BinaryWriter(packed);
+        writer.Write(sheet.Width);
+        writer.Write(sheet.Height);
+        writer.Write(Rows);
+        foreach (var bytes in strips)
+        {
+            writer.Write(bytes.Length);
+            writer.Write(bytes);
+        }
+
+        return packed.ToArray();
+    }
+
+    static byte[] Deflate(ReadOnlySpan<byte> bytes)
+    {
+        using var packed = new MemoryStream();
+        using (var deflate = new DeflateStream(packed, CompressionLevel.Optimal))
+        {
+            deflate.Write(bytes);
+        }
+
+        return packed.ToArray();
+    }
+}

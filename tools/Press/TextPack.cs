@@ -1,0 +1,27 @@
+namespace Press;
+
+/// <summary>Puts all texts into one file: a thousand levels are read faster and copied faster that way.</summary>
+static class TextPack
+{
+    static readonly string[] Folders = ["levels", "settings", "texts"];
+
+    public static void Write(string content, ContentPress press, AssetIndex index)
+    {
+        using var pack = new MemoryStream();
+        foreach (var file in Folders.Select(folder => Path.Combine(content, folder)).Where(Directory.Exists)
+            .SelectMany(folder => Directory.GetFiles(folder, "*", SearchOption.AllDirectories)).Order(StringComparer.Ordinal))
+        {
+            var name = Path.GetRelativePath(content, file).Replace('\\', '/');
+            if (name.EndsWith(".md", StringComparison.Ordinal) || name.StartsWith("levels/design/", StringComparison.Ordinal))
+            {
+                continue;
+            }
+
+            var bytes = File.ReadAllBytes(file);
+            index.Add([$"text\t{Path.ChangeExtension(name, null)}\t{pack.Length}\t{bytes.Length}"]);
+            pack.Write(bytes);
+        }
+
+        press.Replace("texts.bin", pack.ToArray());
+    }
+}

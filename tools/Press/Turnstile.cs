@@ -1,0 +1,32 @@
+using System.Diagnostics;
+
+namespace Press;
+
+/// <summary>Lets one build at a time press into a folder; the next waits and then finds the work done.</summary>
+sealed class Turnstile : IDisposable
+{
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
+
+    readonly FileStream file;
+
+    public Turnstile(string output)
+    {
+        var path = Path.TrimEndingDirectorySeparator(Path.GetFullPath(output)) + ".lock";
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        var waited = Stopwatch.StartNew();
+        while (true)
+        {
+            try
+            {
+                file = new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                return;
+            }
+            catch (IOException) when (waited.Elapsed < Patience)
+            {
+                Thread.Sleep(50);
+            }
+        }
+    }
+
+    public void Dispose() => file.Dispose();
+}
