@@ -14,9 +14,7 @@ public sealed class ItemDestroyAnimation : Component
     /// <summary>A blast is under way: a second one is ignored.</summary>
     private bool started;
 
-    /// <summary>The squash, and the piece's drawing that it works on with its scale at rest.</summary>
     private Tween? squash;
-    private SceneObject? visual;
     private Vector2 restingScale;
 
     private static LevelManager Manager => LevelManager.THIS;
@@ -94,11 +92,10 @@ public sealed class ItemDestroyAnimation : Component
 
     private void BeginSquash(float seconds)
     {
-        if (!DestructionJuice.Enabled || !DestructionJuice.Settings!.bombAnticipation || Object.Children.Count == 0) return;
-        visual = Object.Children[0];
-        restingScale = visual.Scale;
+        if (!DestructionJuice.Enabled || !DestructionJuice.Settings!.bombAnticipation) return;
+        restingScale = Object.Scale;
         var strength = Math.Clamp(DestructionJuice.Strength, 0, 1);
-        squash = World.Current.Tweens.To(seconds, t => visual.Scale = restingScale * Squash(t, strength), visual);
+        squash = World.Current.Tweens.To(seconds, t => Object.Scale = restingScale * Squash(t, strength), Object);
     }
 
     /// <summary>First broad and flat, then a little larger all round.</summary>
@@ -116,10 +113,10 @@ public sealed class ItemDestroyAnimation : Component
 
     private void EndSquash()
     {
-        squash?.Cancel();
+        if (squash == null) return;
+        squash.Cancel();
         squash = null;
-        if (visual.Exists()) visual.Scale = restingScale;
-        visual = null;
+        Object.Scale = restingScale;
     }
 
     protected override void OnDisabled()

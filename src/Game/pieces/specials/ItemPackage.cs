@@ -28,7 +28,7 @@ public sealed class ItemPackage : Item, IItemInterface
         Goals.CheckItems(this, partner);
         partner.NextType = ItemsTypes.NONE;
         partner.DestroyBehaviour();
-        Get<ItemDestroyAnimation>()!.DestroyPackage(this, PowerUpTrial.Settings!.doubleBombRadius, isCombo: true);
+        Object.GetOrAdd<ItemDestroyAnimation>().DestroyPackage(this, PowerUpTrial.Settings!.doubleBombRadius, isCombo: true);
     }
 
     public void Destroy(Item? item1, Item? item2)
@@ -46,7 +46,7 @@ public sealed class ItemPackage : Item, IItemInterface
         }
         Object.Add<GameBlocker>();
         destroying = true;
-        Get<ItemDestroyAnimation>()!.DestroyPackage(this, ItemDestroyAnimation.OwnRadius, isCombo: false);
+        Object.GetOrAdd<ItemDestroyAnimation>().DestroyPackage(this, ItemDestroyAnimation.OwnRadius, isCombo: false);
     }
 
     public bool IsExplodable => ActivateByExplosion;

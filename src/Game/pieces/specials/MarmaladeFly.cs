@@ -49,9 +49,11 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     private static LevelManager Manager => LevelManager.THIS;
     private static double Now => World.Current.Clock.Time;
 
+    /// <summary>As a child of a bear piece, and smaller than it.</summary>
     public static SceneObject Make() => new("bear")
     {
         Active = false,
+        Scale = new Vector2(0.6f / PieceTemplates.Scale),
         Components = [new SpriteRenderer { Layer = Layers.Effects, Order = 10 }, new MarmaladeFly()],
     };
 
