@@ -45,8 +45,11 @@ internal static class BoardArt
         Add(cell.Object, "arrow", "arrow", cell.direction * cell.field!.squareHeight * (end * 0.62f), Directions.Angle(cell.direction), SignOrder)
             .Scale = new Vector2(Scale * 0.35f);
 
-    private static void AddTeleport(Square cell, string sprite, int end) =>
-        Add(cell.Object, "teleport", sprite, cell.direction * cell.field!.squareHeight * (end * 0.5f), Directions.Angle(cell.direction) + 90, SignOrder);
+    private static void AddTeleport(Square cell, string sprite, int end)
+    {
+        var sign = Add(cell.Object, "teleport", sprite, cell.direction * cell.field!.squareHeight * (end * 0.5f), Directions.Angle(cell.direction) + 90, SignOrder);
+        cell.Object.GetOrAdd<TeleportDirector>().SetTeleport(entrance: end > 0, sign);
+    }
 
     private static SceneObject Add(SceneObject parent, string name, string sprite, Vector2 place, float angle, int order)
     {
