@@ -1,13 +1,12 @@
-using System.Runtime.InteropServices;
 using Tarnvik.Engine;
 
 namespace Tarnvik.Desktop;
 
-internal static partial class Program
+internal static class Program
 {
     private static int Main(string[] words)
     {
-        KeepMemory();
+        CLibrary.Prepare();
         try
         {
             var arguments = Arguments.Read(words);
@@ -21,26 +20,4 @@ internal static partial class Program
             return 1;
         }
     }
-
-    /// <summary>
-    /// Drawing allocates and frees a lot outside of .NET. Without this the C library hands the memory back to the system
-    /// after each draw and fetches it again for the next, which costs most of a busy frame.
-    /// </summary>
-    private static void KeepMemory()
-    {
-        if (!OperatingSystem.IsLinux()) return;
-        const int trimThreshold = -1, mapThreshold = -3;
-        try
-        {
-            SetAllocator(trimThreshold, 256 << 20);
-            SetAllocator(mapThreshold, 32 << 20);
-        }
-        catch (EntryPointNotFoundException)
-        {
-            // Another C library, which has no such habit.
-        }
-    }
-
-    [LibraryImport("libc", EntryPoint = "mallopt")]
-    private static partial int SetAllocator(int option, int value);
 }

@@ -5,8 +5,6 @@ namespace Tarnvik.Desktop;
 /// <summary>One player's game from start to end, whether or not it is seen.</summary>
 internal sealed class Session : IDisposable
 {
-    private static readonly string Content = Path.Combine(AppContext.BaseDirectory, "content");
-
     private Session(World world, Script? script)
     {
         World = world;
@@ -22,7 +20,7 @@ internal sealed class Session : IDisposable
         // A script without a folder of its own must leave the player's game alone, and repeats: it gets a fresh world on a stepped clock.
         var folder = arguments.DataFolder ?? (script == null ? HomeFolder() : null);
         var log = new LogBook { Written = Tell };
-        var assets = Assets.Open(Content, pictures);
+        var assets = Assets.Open(Assets.Folder, pictures);
         assets.Warn = text => log.Write(LogLevel.Warning, text);
         var world = new World(new WorldSetup
         {

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using SDL;
 using SkiaSharp;
 using Tarnvik.Engine;
@@ -21,7 +22,8 @@ internal sealed unsafe class Window(Arguments arguments)
     private WindowInput input = null!;
     private SdlSound sound = null!;
     private World world = null!;
-    private bool closing, focused = true, visible = true, stale;
+    private volatile bool closing;
+    private bool focused = true, visible = true, stale;
 
     private bool IsRunning => visible && (focused || arguments.IsUnattended);
 
@@ -51,6 +53,10 @@ internal sealed unsafe class Window(Arguments arguments)
     {
         world = session.World;
         input = new WindowInput(window, world.Input);
+        // The system or a terminal ends the game: it closes as if by its button, and saves.
+        using var terminated = OnSignal(PosixSignal.SIGTERM);
+        using var interrupted = OnSignal(PosixSignal.SIGINT);
+        using var left = OnSignal(PosixSignal.SIGHUP);
         using var platform = new SdlPlatform();
         using (sound = new SdlSound())
         {
@@ -78,6 +84,12 @@ internal sealed unsafe class Window(Arguments arguments)
             world.Stage.Target(null, null, default);
         }
     }
+
+    private PosixSignalRegistration OnSignal(PosixSignal signal) => PosixSignalRegistration.Create(signal, context =>
+    {
+        context.Cancel = true;
+        closing = true;
+    });
 
     private void RunFrames(int count)
     {

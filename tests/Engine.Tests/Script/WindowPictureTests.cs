@@ -1,0 +1,42 @@
+using SkiaSharp;
+
+namespace Tarnvik.Engine.Tests;
+
+public sealed class WindowPictureTests
+{
+    private const int Tile = 8, Tolerance = 8;
+
+    /// <summary>
+    /// Run by window.sh with two files: the same moment in a window and in memory. Edges differ by nature, so tiles are
+    /// compared by their means; a wrong digit differs by 59, a shift of one pixel by 32.
+    /// </summary>
+    [Fact(Explicit = true)]
+    public void A_window_shows_what_is_drawn_in_memory()
+    {
+        var files = Environment.GetEnvironmentVariable("TARNVIK_PICTURES")!.Split(':');
+        using var one = SKBitmap.Decode(files[0]);
+        using var other = SKBitmap.Decode(files[1]);
+        Assert.Equal(one.Info.Size, other.Info.Size);
+        for (var y = 0; y + Tile <= one.Height; y += Tile)
+        {
+            for (var x = 0; x + Tile <= one.Width; x += Tile)
+            {
+                var (a, b) = (Mean(one, x, y), Mean(other, x, y));
+                var apart = Math.Max(Math.Abs(a.Red - b.Red), Math.Max(Math.Abs(a.Green - b.Green), Math.Abs(a.Blue - b.Blue)));
+                Assert.True(apart <= Tolerance, $"at {x}, {y} the pictures are {apart} apart: {a} and {b}");
+            }
+        }
+    }
+
+    private static (int Red, int Green, int Blue) Mean(SKBitmap picture, int left, int top)
+    {
+        var (red, green, blue) = (0, 0, 0);
+        for (var i = 0; i < Tile * Tile; i++)
+        {
+            var pixel = picture.GetPixel(left + i % Tile, top + i / Tile);
+            (red, green, blue) = (red + pixel.Red, green + pixel.Green, blue + pixel.Blue);
+        }
+        const int count = Tile * Tile;
+        return (red / count, green / count, blue / count);
+    }
+}
