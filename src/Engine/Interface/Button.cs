@@ -13,12 +13,14 @@ public class Button : Panel, IPress
     private readonly Sprite? disabled;
     private Tween? motion;
     private float depth;
+    private bool looksUsable = true;
 
     public Button(string name, Look look, string text = "") : base(name, look)
     {
         if (look.DisabledPicture != null) disabled = World.Current.Assets.Sprite(look.DisabledPicture);
         Label = new Label(text, look.Text) { Offset = (0, -look.Lift) };
         Add(Label);
+        if (look.Breathes) Add(new Breathing());
     }
 
     /// <summary>A button that is only a picture.</summary>
@@ -55,9 +57,19 @@ public class Button : Panel, IPress
 
     protected internal override void Paint(Painter painter)
     {
-        Label.Alpha = Interactable ? 1 : 0.7f;
-        Grey = !Interactable && disabled == null;
+        if (looksUsable != Interactable) ShowUse();
         base.Paint(painter);
+    }
+
+    private void ShowUse()
+    {
+        looksUsable = Interactable;
+        Grey = !looksUsable && disabled == null;
+        foreach (var child in Children)
+        {
+            if (child is Label label) label.Alpha = looksUsable ? 1 : 0.7f;
+            if (child is Image icon) (icon.Grey, icon.Alpha) = (!looksUsable, looksUsable ? 1 : 0.5f);
+        }
     }
 
     void IPress.Down(Touch touch)
@@ -92,7 +104,6 @@ public class Button : Panel, IPress
     {
         var usual = base.FindToWorld();
         if (depth == 0) return usual;
-        var middle = new Vector2((0.5f - Pivot.X) * Width, (Pivot.Y - 0.5f) * Height);
-        return Matrix3x2.CreateScale(1 - 0.05f * depth, middle) * Matrix3x2.CreateTranslation(0, -4 * depth) * usual;
+        return Matrix3x2.CreateScale(1 - 0.05f * depth, Middle) * Matrix3x2.CreateTranslation(0, -4 * depth) * usual;
     }
 }

@@ -105,8 +105,8 @@ internal sealed class CanvasRenderer : Renderer
         if (!node.Active) return;
         if (node is Element element)
         {
-            if (area.IsEmpty) area = element.ScreenArea;
-            else area.Union(element.ScreenArea);
+            if (area.IsEmpty) area = element.Reach;
+            else area.Union(element.Reach);
             if (element.Clips) return;
         }
         for (var i = 0; i < node.Children.Count; i++) Reach(node.Children[i], ref area);

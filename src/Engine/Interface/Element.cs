@@ -20,6 +20,7 @@ public class Element : SceneObject
     private Border margin;
     private bool floats;
 
+    private float grown = 1;
     private bool settled;
     private Point size;
     private Vector2 place;
@@ -72,7 +73,7 @@ public class Element : SceneObject
         }
     }
 
-    /// <summary>What stays free at the ends of a stretching anchor.</summary>
+    /// <summary>What stays free between the edges of the parent and the element.</summary>
     public Border Margin
     {
         get => margin;
@@ -154,7 +155,7 @@ public class Element : SceneObject
         return (found.X + hold.X, hold.Y - found.Y);
     }
 
-    public bool Contains(Point pixel)
+    public virtual bool Contains(Point pixel)
     {
         var own = FromScreen(pixel);
         return own.X >= 0 && own.Y >= 0 && own.X < size.X && own.Y < size.Y;
@@ -208,6 +209,29 @@ public class Element : SceneObject
             return new Matrix3x2(1, 0, 0, -1, -hold.X, hold.Y) * ToWorld;
         }
     }
+
+    /// <summary>How far the element reaches over the picture, for fading it as a whole.</summary>
+    internal virtual SKRect Reach => ScreenArea;
+
+    /// <summary>A size in motion, about the middle, beside the <see cref="SceneObject.Scale"/> that the game sets.</summary>
+    internal float Grown
+    {
+        get => grown;
+        set
+        {
+            grown = value;
+            Displace();
+        }
+    }
+
+    private protected override Matrix3x2 FindToWorld()
+    {
+        var usual = base.FindToWorld();
+        return grown == 1 ? usual : Matrix3x2.CreateScale(grown, Middle) * usual;
+    }
+
+    /// <summary>Seen from the pivot, y up.</summary>
+    private protected Vector2 Middle => new((0.5f - Pivot.X) * Width, (Pivot.Y - 0.5f) * Height);
 
     // ---- how it comes about
 
@@ -296,10 +320,9 @@ public class Element : SceneObject
         float? high = anchor.High ? to.Y - from.Y - margin.Top - margin.Bottom : null;
         var measured = wide != null && high != null ? default : Measure(wide ?? Auto);
         size = (wide ?? measured.X, high ?? measured.Y);
-        var corner2 = from + offset;
-        Hold(outer, (
-            corner2.X + (anchor.Wide ? margin.Left : -Pivot.X * size.X),
-            corner2.Y + (anchor.High ? margin.Top : -Pivot.Y * size.Y)));
+        Hold(outer, from + offset + (
+            anchor.Wide ? margin.Left : float.Lerp(margin.Left, -margin.Right, anchor.From.X) - Pivot.X * size.X,
+            anchor.High ? margin.Top : float.Lerp(margin.Top, -margin.Bottom, anchor.From.Y) - Pivot.Y * size.Y));
     }
 
     /// <summary>The wanted size, with what it leaves open filled in from the content.</summary>

@@ -27,6 +27,9 @@ public class Image : Element
     /// <summary>As large as fits without changing the proportions.</summary>
     public bool KeepAspect { get; set; }
 
+    /// <summary>As small as covers the whole element without changing the proportions; the rest is cut off.</summary>
+    public bool Covers { get; set; }
+
     /// <summary>The visible share, 0 to 1.</summary>
     public float Fill { get; set; } = 1;
 
@@ -45,7 +48,8 @@ public class Image : Element
         if (Shown is not { } sprite || Fill <= 0) return;
         var area = new SKRect(0, 0, Width, Height);
         if (KeepAspect) area = area.AspectFit(new SKSize(sprite.Size.X, sprite.Size.Y));
-        if (Fill >= 1 && !Grey)
+        if (Covers) area = Covering(area, sprite.Size);
+        if (Fill >= 1 && !Grey && !Covers)
         {
             Picture(painter, sprite, area);
             return;
@@ -53,6 +57,7 @@ public class Image : Element
         using (painter.Save())
         {
             if (Grey) painter.Bleach();
+            if (Covers) painter.Clip(new SKRect(0, 0, Width, Height));
             if (Fill < 1) painter.Clip(Filled(area));
             Picture(painter, sprite, area);
         }
@@ -60,8 +65,14 @@ public class Image : Element
 
     private void Picture(Painter painter, Sprite picture, SKRect area)
     {
-        if (picture.Border.IsEmpty || KeepAspect) painter.Sprite(picture, area, Color);
+        if (picture.Border.IsEmpty || KeepAspect || Covers) painter.Sprite(picture, area, Color);
         else painter.Sliced(picture, area, Color, KeepsHeight ? area.Height / picture.Size.Y : 1);
+    }
+
+    private static SKRect Covering(SKRect area, Point picture)
+    {
+        var scale = MathF.Max(area.Width / picture.X, area.Height / picture.Y) / 2;
+        return new SKRect(area.MidX - picture.X * scale, area.MidY - picture.Y * scale, area.MidX + picture.X * scale, area.MidY + picture.Y * scale);
     }
 
     private SKRect Filled(SKRect area) => FillFrom switch

@@ -14,6 +14,9 @@ public sealed record Look(string Picture)
     /// <summary>How much higher than the picture's middle the content stands, because of a lip at its foot.</summary>
     public float Lift { get; init; }
 
+    /// <summary>Never quite at rest, so that the eye finds it.</summary>
+    public bool Breathes { get; init; }
+
     /// <summary>Stretches in width only: another height scales the whole picture, borders too.</summary>
     public bool KeepsHeight { get; init; }
 }

@@ -45,17 +45,20 @@ public sealed class Slider : Element, IPress, IDrag
 
     protected internal override void Paint(Painter painter)
     {
-        var top = (Height - track.Size.Y) / 2;
-        var at = KnobAt;
-        painter.Sliced(track, SKRect.Create(0, top, Width, track.Size.Y), Color.White);
-        if (value > 0) painter.Sliced(fill, new SKRect(MathF.Min(at, Width - fill.Size.X / 2), top, Width, top + fill.Size.Y), Color.White);
-        painter.Sprite(knob, SKRect.Create(at - knob.Size.X / 2, (Height - knob.Size.Y) / 2, knob.Size.X, knob.Size.Y), Color.White);
+        var scale = Scaled;
+        var at = Width - Ends - value * (Width - 2 * Ends);
+        var (high, wide) = (track.Size.Y * scale, knob.Size.X * scale);
+        var top = (Height - high) / 2;
+        painter.Sliced(track, SKRect.Create(0, top, Width, high), Color.White, scale);
+        if (value > 0) painter.Sliced(fill, new SKRect(MathF.Min(at, Width - fill.Size.X * scale / 2), top, Width, top + high), Color.White, scale);
+        painter.Sprite(knob, SKRect.Create(at - wide / 2, 0, wide, Height), Color.White);
     }
 
-    private float KnobAt => Width - Ends - value * (Width - 2 * Ends);
+    /// <summary>The height of the slider is that of its knob.</summary>
+    private float Scaled => Height / knob.Size.Y;
 
     /// <summary>The knob's middle stays this far from the ends of the track.</summary>
-    private float Ends => knob.Size.X / 4;
+    private float Ends => knob.Size.X * Scaled / 4;
 
     void IPress.Down(Touch touch) => Follow(touch);
 

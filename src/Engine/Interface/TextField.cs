@@ -87,8 +87,10 @@ public sealed class TextField : Panel, IPress, IDrag
         if (input.KeyTyped("Backspace")) Replace(from == to ? Math.Max(from - 1, 0) : from, to, "");
         if (input.KeyTyped("Delete")) Replace(from, from == to ? Math.Min(to + 1, text.Length) : to, "");
         var selects = input.KeyHeld("Left Shift") || input.KeyHeld("Right Shift");
-        if (input.KeyTyped("Left")) MoveBy(-1, selects);
-        if (input.KeyTyped("Right")) MoveBy(1, selects);
+        // In a Persian text the left is further on.
+        var left = text.Any(Persian.IsPersian) ? 1 : -1;
+        if (input.KeyTyped("Left")) MoveTo(cursor + left, selects);
+        if (input.KeyTyped("Right")) MoveTo(cursor - left, selects);
         if (input.KeyTyped("Home")) MoveTo(0, selects);
         if (input.KeyTyped("End")) MoveTo(text.Length, selects);
     }
@@ -102,20 +104,6 @@ public sealed class TextField : Panel, IPress, IDrag
         if (from == to) return;
         if (input.KeyPressed("C") || input.KeyPressed("X")) platform.Clipboard = text[from..to];
         if (input.KeyPressed("X")) Replace(from, to, "");
-    }
-
-    /// <summary>To the next place of the cursor on that side: in a Persian text the left is further on.</summary>
-    private void MoveBy(int way, bool selects)
-    {
-        var carets = Layout.Carets;
-        var here = carets[cursor];
-        var best = -1;
-        for (var i = 0; i < carets.Length; i++)
-        {
-            if ((carets[i] - here) * way < 0.5f) continue;
-            if (best < 0 || (carets[best] - carets[i]) * way > 0) best = i;
-        }
-        if (best >= 0) MoveTo(best, selects);
     }
 
     private void MoveTo(int index, bool selects)
@@ -174,7 +162,7 @@ public sealed class TextField : Panel, IPress, IDrag
         var carets = Layout.Carets;
         var x = FromScreen(touch.Place).X - Start;
         var best = 0;
-        for (var i = 1; i < carets.Length; i++)
+        for (var i = 1; i < carets.Count; i++)
         {
             if (MathF.Abs(carets[i] - x) < MathF.Abs(carets[best] - x)) best = i;
         }

@@ -30,7 +30,7 @@ public sealed class TextLayout
     internal Line[] Lines { get; }
 
     /// <summary>In a text field: where the cursor stands before each character, and after the last.</summary>
-    internal float[] Carets { get; }
+    public IReadOnlyList<float> Carets { get; }
 
     /// <param name="width">Lines break here; <see cref="Element.Auto"/> for none.</param>
     public static TextLayout Of(string text, TextMode mode, float size, float lineHeight = 1.4f, float width = Element.Auto) =>

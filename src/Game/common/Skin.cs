@@ -15,6 +15,7 @@ public static class Skin
     public static readonly Look Bubble = new("speech_bubble") { Text = Type.Body };
     public static readonly Look Ribbon = Flat("title_ribbon", Type.Title);
     public static readonly Look Plaque = Flat("title_plaque", Type.Title);
+    public static readonly Look Banner = new("level_banner") { Text = Type.Title with { Size = 50 } };
     public static readonly Look Pill = Flat("counter_pill", Type.Counter);
     public static readonly Look Tray = new("goal_tray");
     public static readonly Look TopPanel = new("top_panel");
@@ -33,7 +34,7 @@ public static class Skin
     public static readonly Look TabOff = new("tab_off") { Text = Type.Heading };
 
     /// <summary>The one main action of a screen.</summary>
-    public static readonly Look Main = new("button_main") { Text = Type.Main, Lift = 5, KeepsHeight = true };
+    public static readonly Look Main = new("button_main") { Text = Type.Main, Lift = 5, KeepsHeight = true, Breathes = true };
 
     public static readonly Look Close = new("button_close");
     public static readonly Look RoundGreen = Round("button_round_green");
@@ -42,6 +43,16 @@ public static class Skin
     public static readonly Look RoundOrange = Round("button_round_orange");
     public static readonly Look RoundRed = Round("button_round_red");
     public static readonly Look RoundGrey = Round("button_round_grey");
+
+    // Bars and switches
+    public static readonly BarLook GreenBar = Bar("progress_fill_green");
+    public static readonly BarLook GoldBar = Bar("progress_fill_gold");
+    public static readonly BarLook VioletBar = Bar("progress_fill_violet");
+    public static readonly SliderLook Slider = new("slider_track", "slider_fill", "slider_knob");
+
+    public static Toggle Switch(string name, bool isOn = false) => new(name, "toggle_on", "toggle_off", isOn);
+
+    private static BarLook Bar(string fill) => new("progress_back", fill) { Side = 7, Top = 6, Shortest = 26 };
 
     private static Look Flat(string picture, TextStyle text) => new(picture) { Text = text, KeepsHeight = true };
 

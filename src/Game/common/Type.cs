@@ -12,7 +12,7 @@ public static class Type
     public static readonly TextStyle PinkTitle = Title with { Color = Color.White, OutlineColor = Color.Hex("#7C0848") };
 
     /// <summary>The word on the one main button.</summary>
-    public static readonly TextStyle Main = new() { Size = 60, Outline = 5, OutlineColor = Color.Hex("#0A5A24"), Drop = 3 };
+    public static readonly TextStyle Main = new() { Size = 64, Outline = 5, OutlineColor = Color.Hex("#0A5A24"), Drop = 3 };
 
     /// <summary>Words on buttons; each colour of button has its own outline.</summary>
     public static readonly TextStyle Button = new() { Size = 31, Outline = 3.4f, OutlineColor = Night };
@@ -22,6 +22,9 @@ public static class Type
 
     /// <summary>Reading text on light fields.</summary>
     public static readonly TextStyle Body = new() { Size = 28, Color = Color.Hex("#3D1780") };
+
+    /// <summary>What a row is about: names of players, of settings.</summary>
+    public static readonly TextStyle Name = Body with { Size = 31 };
 
     /// <summary>What matters less on a light field.</summary>
     public static readonly TextStyle Second = Body with { Size = 25, Color = Color.Hex("#7A58B4") };

@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Small motions that keep a screen alive. They take over one side of the object's place; the rest stays free.</summary>
+public abstract class Restless : Component, ILateUpdate
+{
+    private protected double Time { get; private set; }
+
+    protected override void OnEnabled() => Time = 0;
+
+    public void LateUpdate()
+    {
+        Time += World.Current.Clock.RealDeltaTime;
+        Move();
+    }
+
+    private protected abstract void Move();
+}
+
+/// <summary>Grows a little and back, over and over.</summary>
+public sealed class Breathing : Restless
+{
+    public float Seconds { get; set; } = 1.6f;
+    public float To { get; set; } = 1.03f;
+
+    private protected override void Move() =>
+        Object.Scale = new Vector2(1 + (To - 1) * (1 - MathF.Cos((float)(Time / Seconds % 1) * MathF.Tau)) / 2);
+}
+
+/// <summary>Turns round and round.</summary>
+public sealed class Turning : Restless
+{
+    public float Seconds { get; set; } = 24;
+
+    private protected override void Move() => Object.Rotation = (float)(Time / Seconds % 1) * -360;
+}
+
+/// <summary>Hops now and then.</summary>
+public sealed class Hopping : Restless
+{
+    private const float Length = 0.45f;
+
+    public float Every { get; set; } = 4;
+
+    /// <summary>In the units of the object's place.</summary>
+    public float Height { get; set; } = 10;
+
+    private protected override void Move()
+    {
+        var t = (float)(Time % Every) - (Every - Length);
+        Object.Position = new Vector2(Object.Position.X, t <= 0 ? 0 : Height * MathF.Sin(t / Length * MathF.PI));
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// A panel that stands before everything else: it darkens what lies behind and keeps touches from it.
+/// Switching it on opens it with a motion, its parts following one after the other; <see cref="Close"/> is the way back.
+/// </summary>
+public class Window(string name, Look look) : Panel(name, look), IPress
+{
+    private Tween? motion;
+    private float darkness = 1;
+    private bool closing;
+
+    /// <summary>Laid over all that is behind.</summary>
+    public Color Ground { get; set; } = Color.Hex("#1E0A4A").WithAlpha(0.6f);
+
+    /// <summary>What a touch beside the window does; nothing unless set.</summary>
+    public Action? Beside { get; set; }
+
+    internal override SKRect Reach => new(0, 0, Screen.Current.Pixels.X, Screen.Current.Pixels.Y);
+
+    public override bool Contains(Point pixel) => true;
+
+    void IPress.Click(Touch touch)
+    {
+        if (!base.Contains(touch.Place)) Beside?.Invoke();
+    }
+
+    /// <summary>Shrinks and fades, then switches the window off.</summary>
+    public void Close()
+    {
+        if (!ActiveInHierarchy || closing) return;
+        closing = true;
+        Interactable = false;
+        Move(0.16f, t =>
+        {
+            Grown = float.Lerp(1, 0.9f, t);
+            Alpha = 1 - t;
+        }).Then(() => Active = false);
+    }
+
+    protected internal override void Paint(Painter painter)
+    {
+        var own = painter.Transform;
+        painter.Transform = Matrix3x2.Identity;
+        if (Ground.A > 0) painter.Rect(Reach, Ground.WithAlpha(Ground.A * darkness));
+        painter.Transform = own;
+        base.Paint(painter);
+    }
+
+    private protected override void OnActivityChanged()
+    {
+        base.OnActivityChanged();
+        if (ActiveInHierarchy) Open();
+        else Rest();
+    }
+
+    private void Open()
+    {
+        Rest();
+        var parts = Children.OfType<Element>().ToArray();
+        var length = 0.32f + 0.05f * parts.Length;
+        Move(length, Pose);
+        // The first picture may come before the first step of the motion.
+        Pose(0);
+
+        void Pose(float t)
+        {
+            var time = t * length;
+            darkness = MathF.Min(time / 0.15f, 1);
+            Grown = Grow(0.8f, 1.04f, time / 0.32f);
+            for (var i = 0; i < parts.Length; i++) parts[i].Grown = Grow(0.9f, 1.05f, (time - 0.05f * i) / 0.3f);
+        }
+    }
+
+    /// <summary>From one size over another to 1.</summary>
+    private static float Grow(float from, float over, float t) => t switch
+    {
+        <= 0 => from,
+        < 0.65f => float.Lerp(from, over, Eases.OutQuad(t / 0.65f)),
+        < 1 => float.Lerp(over, 1, Eases.InOutQuad((t - 0.65f) / 0.35f)),
+        _ => 1,
+    };
+
+    private Tween Move(float seconds, Action<float> set)
+    {
+        motion?.Cancel();
+        // Windows also open while the game's time stands still.
+        return motion = World.Current.Tweens.To(seconds, set, this).InRealTime();
+    }
+
+    private void Rest()
+    {
+        motion?.Cancel();
+        if (closing) (closing, Interactable, Alpha) = (false, true, 1);
+        (Grown, darkness) = (1, 1);
+        foreach (var child in Children)
+        {
+            if (child is Element part) part.Grown = 1;
+        }
+    }
+}

@@ -1,0 +1,58 @@
+namespace Tarnvik.Engine.Tests;
+
+public class TextTests
+{
+    [Theory]
+    [InlineData("حرکت", "+5", "شد")]
+    [InlineData("مرحله", "1/50")]
+    [InlineData("زمان", "45:7:3", "ماند")]
+    [InlineData("Arman", "رفت")]
+    [InlineData("-1")]
+    [InlineData("از", "1 / 50", "تا", "2,450")]
+    [InlineData("تخفیف", "50%")]
+    public void Parts_are_read_from_the_right_and_figures_keep_their_order(params string[] parts)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var text = Persian.ForDrawing(string.Join(" ", parts));
+        var field = TextLayout.Of(text, TextMode.Typed, 30);
+        var drawn = Enumerable.Range(0, text.Length)
+            .Where(i => !char.IsWhiteSpace(text[i]) && text[i] is not ('\u200E' or '\u200C'))
+            .OrderBy(i => MathF.Min(field.Carets[i], field.Carets[i + 1]))
+            .Select(i => text[i]);
+        var expected = parts.Reverse().SelectMany(part => Persian.IsPersian(part[0]) ? part.Reverse() : part.Replace(" ", ""));
+        Assert.Equal(string.Concat(expected), string.Concat(drawn));
+    }
+
+    [Theory]
+    [InlineData("میشود نمیشود میخواهی", "می|شود نمی|شود می|خواهی")]
+    [InlineData("هدفها، کمکیهایت و چالشهای راهراه!", "هدف|ها، کمکی|هایت و چالش|های راه|راه!")]
+    [InlineData("میدان میوه تنها میلیون بها", "میدان میوه تنها میلیون بها")]
+    [InlineData("می\u200Cشود", "می|شود")]
+    public void Words_get_the_non_joiners_they_are_written_with(string text, string expected) =>
+        Assert.Equal(expected.Replace('|', '\u200C'), Persian.ForDrawing(text));
+
+    [Fact]
+    public void Lines_break_where_the_label_ends_and_its_height_follows()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var style = new TextStyle { Size = 20, LineHeight = 1.5f };
+        const string text = "یک متن بلند که در چند سطر شکسته میشود";
+        var label = new Label(text, style);
+        var wide = label.Width;
+        Assert.Equal(30, label.Height, 1);
+
+        label.Wraps = true;
+        label.Size = (wide / 2, Element.Auto);
+        Assert.InRange(label.Height, 60, 90);
+
+        // Shaped texts begin at the right, so their first line is their end.
+        label.Mode = TextMode.Shaped;
+        Assert.InRange(label.Height, 60, 90);
+
+        label.Text = "";
+        Assert.Equal(30, label.Height, 1);
+        Assert.Same(TextLayout.Of(text, TextMode.Persian, 20), TextLayout.Of(text, TextMode.Persian, 20));
+    }
+}

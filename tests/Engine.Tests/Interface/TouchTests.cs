@@ -1,0 +1,180 @@
+using System.Numerics;
+
+namespace Tarnvik.Engine.Tests;
+
+public sealed class TouchTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly List<string> told = [];
+    private readonly Look plain;
+
+    public TouchTests()
+    {
+        using var _ = world.Enter();
+        world.Assets.Warn = _ => { };
+        plain = new Look("plain");
+    }
+
+    public void Dispose() => world.Dispose();
+
+    private Button Button(string name, float x = 0, float y = 0) =>
+        new(name, plain) { Size = (100, 100), Offset = (x, y), Click = { () => told.Add(name) } };
+
+    private void Tap(float x, float y, float moved = 0)
+    {
+        var input = world.Input;
+        input.PostPointer(new Vector2(x, y));
+        input.PostButton(PointerButton.Primary, true);
+        world.Step();
+        for (var i = 1; i <= 4; i++)
+        {
+            input.PostPointer(new Vector2(x, y - moved * i / 4));
+            world.Step();
+        }
+        input.PostButton(PointerButton.Primary, false);
+        world.Step();
+    }
+
+    private string Told()
+    {
+        var all = string.Join(" ", told);
+        told.Clear();
+        return all;
+    }
+
+    [Fact]
+    public void The_topmost_element_of_the_highest_canvas_is_touched()
+    {
+        using var _ = world.Enter();
+        var raised = new Canvas("raised", order: 30) { Size = (720, 1280), Sorts = false, Children = [Button("low")] };
+        var cover = new Cover("cover", Color.Clear) { Active = false };
+        world.Scenes.Add(new Canvas("front", order: 20) { Children = [cover] });
+        world.Scenes.Add(new Canvas("back", order: 10) { Children = [raised, Button("side", 200), Button("under", 200), Button("over", 200)] });
+        var marker = world.Scenes.Add(new SceneObject("marker") { Components = [new TouchArea { Size = new(2, 2) }, new TouchEvents { Clicked = _ => told.Add("marker") }] });
+        world.Scenes.Add(new SceneObject("camera") { Components = [new Camera { Size = 6.4f }] });
+        marker.Position = new(0, 3);
+
+        Tap(560, 640);
+        Assert.Equal("over", Told());
+        Tap(360, 340);
+        Assert.Equal("marker", Told());
+        Assert.False(Screen.Current.IsPointerOverInterface);
+
+        cover.Active = true;
+        Tap(560, 640);
+        Tap(360, 640);
+        Tap(360, 340);
+        Assert.Equal("", Told());
+        Assert.True(Screen.Current.IsPointerOverInterface);
+
+        // Raised above the cover, as lessons do with the one thing that may be touched.
+        raised.Sorts = true;
+        Tap(360, 640);
+        Assert.Equal("low", Told());
+        raised.Interactable = false;
+        Tap(360, 640);
+        Assert.Equal("", Told());
+        cover.Touchable = raised.Touchable = false;
+        Tap(360, 640);
+        Tap(560, 640);
+        Assert.Equal("over", Told());
+    }
+
+    [Fact]
+    public void A_list_takes_drags_from_its_buttons_slides_on_and_hides_what_it_cuts()
+    {
+        using var _ = world.Enter();
+        var rows = new Column("rows") { Gap = 10 };
+        for (var i = 0; i < 30; i++) rows.Add(Button($"row{i}"));
+        var list = new ScrollView("list") { Size = (300, 400), Content = rows };
+        world.Scenes.Add(new Canvas("canvas") { Children = [Button("behind", 0, 250), list] });
+        Assert.Equal(30 * 110 - 10 - 400, list.Range, 1);
+
+        Tap(360, 500, moved: 8);
+        Assert.Equal("row0", Told());
+        Assert.Equal(0, list.Moved);
+
+        Tap(360, 800, moved: 200);
+        Assert.Equal("", Told());
+        var let = list.Moved;
+        Assert.InRange(let, 150, 260);
+        world.Run(3);
+        Assert.InRange(list.Moved, let + 20, list.Range);
+
+        // What sticks out below the list can't be touched, what lies there can.
+        Tap(360, 900);
+        Assert.Equal("behind", Told());
+
+        list.Value = 0;
+        Tap(360, 800);
+        Assert.Equal("row29", Told());
+        Tap(360, 700, moved: 150);
+        Assert.True(list.Moved > list.Range);
+        world.Run(2);
+        Assert.Equal(list.Range, list.Moved, 1);
+    }
+
+    [Fact]
+    public void Back_goes_to_the_window_in_front_and_is_used_up()
+    {
+        using var _ = world.Enter();
+        var top = new Window("top", plain) { Size = (200, 200), Back = () => told.Add("top") };
+        var game = new SceneObject("game") { Components = [new BackListener(told)] };
+        world.Scenes.Add(game);
+        world.Scenes.Add(new Canvas("canvas") { Back = () => told.Add("page"), Children = [top] });
+        foreach (var expected in new[] { "top", "page", "game" })
+        {
+            world.Input.PostKey("Escape", true);
+            world.Step();
+            world.Input.PostKey("Escape", false);
+            world.Step();
+            Assert.Equal(expected, Told());
+            if (expected == "top") top.Close();
+            else world.Scenes.Find("canvas")!.Active = false;
+            world.Run(0.5f);
+        }
+        Assert.False(top.Active);
+    }
+
+    private sealed class BackListener(List<string> told) : Component, IUpdate
+    {
+        public void Update()
+        {
+            if (World.Current.Input.KeyPressed("Escape")) told.Add("game");
+        }
+    }
+
+    [Fact]
+    public void A_text_field_takes_what_is_typed_while_it_has_the_focus()
+    {
+        using var _ = world.Enter();
+        var field = new TextField("field", plain) { Size = (400, 80), MaxLength = 8 };
+        world.Scenes.Add(new Canvas("canvas") { Children = [field] });
+        void Type(string text, params string[] keys)
+        {
+            world.Input.PostText(text);
+            foreach (var key in keys) world.Input.PostKey(key, true);
+            world.Step();
+            foreach (var key in keys) world.Input.PostKey(key, false);
+            world.Step();
+        }
+
+        Type("نه");
+        Assert.Equal("", field.Text);
+        Tap(360, 640);
+        Type("سلامی");
+        Type("", "Backspace");
+        // In a Persian text the cursor moves back to the right.
+        Type("", "Right");
+        Type("x");
+        Assert.Equal("سلاxم", field.Text);
+        Type("", "Left Ctrl", "A");
+        Type("", "Left Ctrl", "C");
+        Type("", "End");
+        Type("", "Left Ctrl", "V");
+        Assert.Equal("سلاxمسلا", field.Text);
+        Tap(10, 10);
+        Type("نه");
+        Assert.Equal("سلاxمسلا", field.Text);
+    }
+}
