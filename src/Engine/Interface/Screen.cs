@@ -158,8 +158,8 @@ public sealed partial class Screen
         if (touched != null) Move(place);
         if (input.Released()) Release(place);
         last = place;
-        if (input.KeyPressed("Escape")) GoBack(input);
         if (Focus != null) Type(input);
+        if (input.KeyPressed("Escape")) GoBack(input);
     }
 
     private void Hover()

@@ -49,6 +49,9 @@ public sealed class TextField : Panel, IPress, IDrag
         if (IsUsable) Screen.Current.SetFocus(this);
     }
 
+    /// <summary>In a Persian text the left is further on.</summary>
+    private int Leftwards => text.Any(Persian.IsPersian) ? 1 : -1;
+
     private (int From, int To) Selection => (Math.Min(cursor, anchor), Math.Max(cursor, anchor));
 
     private TextLayout Layout => TextLayout.Of(text, TextMode.Typed, style.Size, style.LineHeight);
@@ -87,10 +90,8 @@ public sealed class TextField : Panel, IPress, IDrag
         if (input.KeyTyped("Backspace")) Replace(from == to ? Math.Max(from - 1, 0) : from, to, "");
         if (input.KeyTyped("Delete")) Replace(from, from == to ? Math.Min(to + 1, text.Length) : to, "");
         var selects = input.KeyHeld("Left Shift") || input.KeyHeld("Right Shift");
-        // In a Persian text the left is further on.
-        var left = text.Any(Persian.IsPersian) ? 1 : -1;
-        if (input.KeyTyped("Left")) MoveTo(cursor + left, selects);
-        if (input.KeyTyped("Right")) MoveTo(cursor - left, selects);
+        if (input.KeyTyped("Left")) MoveTo(cursor + Leftwards, selects);
+        if (input.KeyTyped("Right")) MoveTo(cursor - Leftwards, selects);
         if (input.KeyTyped("Home")) MoveTo(0, selects);
         if (input.KeyTyped("End")) MoveTo(text.Length, selects);
     }
@@ -206,8 +207,8 @@ public sealed class TextField : Panel, IPress, IDrag
     {
         for (var i = from; i < to; i++)
         {
-            var (a, b) = (layout.Carets[i], layout.Carets[i + 1]);
-            Upright(painter, Start + MathF.Min(a, b), MathF.Abs(a - b), style.Color.WithAlpha(0.2f));
+            var (left, right) = layout.Extents[i];
+            Upright(painter, Start + left, right - left, style.Color.WithAlpha(0.2f));
         }
     }
 

@@ -11,11 +11,12 @@ public sealed class TextLayout
 
     private static readonly WorldLocal<Cache> Kept = new(() => new Cache());
 
-    internal TextLayout(float size, Line[] lines, float height, float[]? carets)
+    internal TextLayout(float size, Line[] lines, float height, float[]? carets, (float, float)[]? extents)
     {
         FontSize = size;
         Lines = lines;
         Carets = carets ?? [];
+        Extents = extents ?? [];
         var width = 0f;
         foreach (var line in lines) width = MathF.Max(width, line.Width);
         Size = (width, height);
@@ -31,6 +32,9 @@ public sealed class TextLayout
 
     /// <summary>In a text field: where the cursor stands before each character, and after the last.</summary>
     public IReadOnlyList<float> Carets { get; }
+
+    /// <summary>In a text field: from where to where each character reaches.</summary>
+    public IReadOnlyList<(float Left, float Right)> Extents { get; }
 
     /// <param name="width">Lines break here; <see cref="Element.Auto"/> for none.</param>
     public static TextLayout Of(string text, TextMode mode, float size, float lineHeight = 1.4f, float width = Element.Auto) =>

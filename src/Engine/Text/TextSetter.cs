@@ -33,7 +33,10 @@ internal static class TextSetter
         var lines = new TextLayout.Line[Math.Max(block.Lines.Count, 1)];
         lines[0] = new(null, 0, 0, Baseline(0, key, text));
         for (var i = 0; i < block.Lines.Count; i++) lines[i] = Take(block.Lines[i], Baseline(i, key, text));
-        return new TextLayout(key.Size, lines, lines.Length * key.LineHeight * key.Size, typed ? Carets(block, text.Length) : null);
+        var height = lines.Length * key.LineHeight * key.Size;
+        return typed
+            ? new TextLayout(key.Size, lines, height, Carets(block, text), Extents(block, text))
+            : new TextLayout(key.Size, lines, height, null, null);
     }
 
     private static TextLayout.Line Take(TextLine line, float baseline)
@@ -57,11 +60,36 @@ internal static class TextSetter
         return left > right ? new(null, 0, 0, baseline) : new(builder.Build(), left, right - left, baseline);
     }
 
-    private static float[] Carets(TextBlock block, int length)
+    private static float[] Carets(TextBlock block, string text)
     {
-        var carets = new float[length + 1];
-        for (var i = 0; i <= length; i++) carets[i] = block.GetCaretInfo(new CaretPosition(i)).CaretXCoord;
+        var carets = new float[text.Length + 1];
+        for (int i = 0, point = 0; i <= text.Length; i++)
+        {
+            // The library counts a character that takes two places once.
+            carets[i] = block.GetCaretInfo(new CaretPosition(point)).CaretXCoord;
+            if (i == text.Length || !char.IsHighSurrogate(text[i])) point++;
+        }
         return carets;
+    }
+
+    private static (float, float)[] Extents(TextBlock block, string text)
+    {
+        var points = new (float, float)[text.Length + 1];
+        foreach (var run in block.FontRuns)
+        {
+            for (var i = run.Start; i < Math.Min(run.End, points.Length); i++)
+            {
+                var (a, b) = (run.GetXCoordOfCodePointIndex(i), run.GetXCoordOfCodePointIndex(i + 1));
+                points[i] = (MathF.Min(a, b), MathF.Max(a, b));
+            }
+        }
+        var extents = new (float, float)[text.Length];
+        for (int i = 0, point = 0; i < text.Length; i++)
+        {
+            extents[i] = points[point];
+            if (!char.IsHighSurrogate(text[i])) point++;
+        }
+        return extents;
     }
 
     private static TextLayout SetShaped(TextLayout.Key key)
@@ -70,7 +98,7 @@ internal static class TextSetter
         foreach (var part in key.Text.Split('\n')) Break(part, key, texts);
         var lines = new TextLayout.Line[texts.Count];
         for (var i = 0; i < lines.Length; i++) lines[i] = InOrder(texts[i], key.Size, Baseline(i, key, key.Text));
-        return new TextLayout(key.Size, lines, lines.Length * key.LineHeight * key.Size, null);
+        return new TextLayout(key.Size, lines, lines.Length * key.LineHeight * key.Size, null, null);
     }
 
     /// <summary>A Persian sentence in drawing order begins at its right end, so the first line is taken from there.</summary>

@@ -18,7 +18,7 @@ public class TextTests
         var field = TextLayout.Of(text, TextMode.Typed, 30);
         var drawn = Enumerable.Range(0, text.Length)
             .Where(i => !char.IsWhiteSpace(text[i]) && text[i] is not ('\u200E' or '\u200C'))
-            .OrderBy(i => MathF.Min(field.Carets[i], field.Carets[i + 1]))
+            .OrderBy(i => field.Extents[i].Left)
             .Select(i => text[i]);
         var expected = parts.Reverse().SelectMany(part => Persian.IsPersian(part[0]) ? part.Reverse() : part.Replace(" ", ""));
         Assert.Equal(string.Concat(expected), string.Concat(drawn));
