@@ -60,9 +60,20 @@ public partial class MenuReference : Component
 
     public static MenuReference? THIS => current.Value.Live();
 
-    public SceneObject? MenuFailed, MenuComplete, PrePlay;
+    public SceneObject? PrePlay, PreFailed, PreCompleteBanner, MenuFailed, MenuComplete;
 
     protected override void OnCreated() => current.Value = this;
+}
+
+/// <summary>What the buttons of the level's windows do.</summary>
+public static partial class GUIUtils
+{
+    /// <summary>Opens the chosen level for a life, or the shop of lives.</summary>
+    public static void StartGame() => LevelManager.THIS.StartGame();
+
+    public static void BuyLifeShop()
+    {
+    }
 }
 
 /// <summary>The score bar with its three stars.</summary>

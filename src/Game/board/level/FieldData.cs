@@ -31,6 +31,24 @@ public sealed class FieldData
 
     public SquareBlocks this[GridPos cell] => levelSquares[cell.Y * maxCols + cell.X];
 
+    /// <summary>Turns the older form of a board into the one with stacks of layers.</summary>
+    public void ConvertToLayered()
+    {
+        if (layers > 0) return;
+        foreach (var square in levelSquares)
+        {
+            if (square.blocks.Count > 0) continue;
+            Add(square, square.block, Math.Max(1, square.blockLayer));
+            if (square.obstacle != SquareTypes.NONE) Add(square, square.obstacle, Math.Max(1, square.obstacleLayer));
+        }
+        layers = levelSquares.Max(static square => square.blocks.Count);
+    }
+
+    private static void Add(SquareBlocks square, SquareTypes kind, int count)
+    {
+        for (; count > 0; count--) square.blocks.Add(new SquareTypeLayer { squareType = kind });
+    }
+
     public bool Contains(GridPos cell) => cell.X >= 0 && cell.X < maxCols && cell.Y >= 0 && cell.Y < maxRows;
 }
 

@@ -1,19 +1,145 @@
+using System.Globalization;
+
 namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
+    /// <summary>A fruit this far above its cell is still on its way down.</summary>
+    private const float LandingHeight = 0.1f;
+
+    private bool Decides => GameStatus == GameState.Playing && levelData != null && this.field.Exists();
+
     /// <summary>Decides, on a quiet board only, whether the level is won, lost or goes on to its next board.</summary>
-    public void CheckWinLose() => throw new NotImplementedException();
+    public void CheckWinLose()
+    {
+        if (!Decides || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67()) return;
+        var (level, board) = (levelData!, this.field!);
+        if (board.GetItems().Exists(IsFallingIngredient))
+        {
+            Run(WaitForIngredientsToSettle());
+            return;
+        }
+
+        var reached = level.IsTotalTargetReached();
+        if (level.limit <= 0)
+        {
+            level.limit = 0;
+            // Out of moves, all that counts is what was reached: even a goal that waits for the last move is met now.
+            if (reached) Win();
+            else if (!finalLoseCheckRunning) Run(FinalLoseCheckDelay());
+            return;
+        }
+        if (reached && !level.WaitForMoveOut())
+        {
+            Win();
+            return;
+        }
+        if (HasNextBoard && (level.IsTargetReachedSublevel() || (noTip && board.fieldData.switchSublevelNoMatch)))
+        {
+            noTip = false;
+            gameStatus = GameState.ChangeSubLevel;
+            return;
+        }
+        if (board.GetItems().Exists(static piece => piece is itemTimeBomb { timer: <= 0 })) gameStatus = GameState.BombFailed;
+    }
+
+    private void Win()
+    {
+        gameStatus = GameState.PreWinAnimations;
+        if (!DebugSettings.AI) return;
+        Log.Info($"win  score {Score} stars {stars} moves/time rest {levelData?.limit}");
+        RestartLevel();
+    }
 
     /// <summary>Lets goal pieces leave through the bottom; true when that started a new pass.</summary>
-    public bool CollectBottomTargets69() => throw new NotImplementedException();
+    public bool CollectBottomTargets69()
+    {
+        if (levelData is not { } level || !ExitCollectionAllowed69()) return false;
+        var collected = false;
+        foreach (var goal in level.TargetCounters) collected |= goal.CheckBottom69();
+        if (collected) FindMatches();
+        return collected;
+    }
+
+    private static bool IsFallingIngredient(Item piece) => piece is { currentType: ItemsTypes.INGREDIENT, square: { } cell }
+        && (piece.falling || piece.Object.WorldPosition.Y > cell.Object.WorldPosition.Y + LandingHeight);
+
+    private IEnumerator WaitForIngredientsToSettle()
+    {
+        waitForIngredients = true;
+        var (board, data, attempt) = (this.field!, levelData, boardAttempt67);
+        do yield return Wait.Seconds(ingredientCheckDelay);
+        while (SameBoard67(board, data, attempt) && board.GetItems().Exists(IsFallingIngredient));
+        if (boardAttempt67 != attempt) yield break;
+        waitForIngredients = false;
+        if (SameBoard67(board, data, attempt)) CheckWinLose();
+    }
+
+    /// <summary>The last move is made and a goal is open: what is still on its way may save the level.</summary>
+    private IEnumerator FinalLoseCheckDelay()
+    {
+        finalLoseCheckRunning = true;
+        var (board, data, attempt) = (this.field, levelData, boardAttempt67);
+        try
+        {
+            yield return Wait.Seconds(1);
+            while (SameBoard67(board, data, attempt))
+            {
+                if (GameStatus == GameState.Pause)
+                {
+                    yield return null;
+                    continue;
+                }
+                if (GameStatus != GameState.Playing) yield break;
+                if (HasPendingBoardWork67())
+                {
+                    yield return Wait.Seconds(0.1f);
+                    continue;
+                }
+                if (CollectBottomTargets69()) continue;
+
+                foreach (var goal in data!.TargetCounters) goal.GetCount(false);
+                if (data.IsTotalTargetReached() && (data.limit < 1 || !data.WaitForMoveOut())) Win();
+                else if (data.limit < 1) gameStatus = GameState.PreFailed;
+                yield break;
+            }
+        }
+        finally
+        {
+            if (boardAttempt67 == attempt) finalLoseCheckRunning = false;
+        }
+    }
 
     /// <summary>Raises <see cref="stars"/> to what the score has earned.</summary>
-    public void CheckStars() => throw new NotImplementedException();
+    public void CheckStars()
+    {
+        if (levelData is not { } level) return;
+        if (stars <= 0 && Score >= level.star1) stars = 1;
+        if (stars == 1 && Score >= level.star2) stars = 2;
+        if (stars == 2 && Score >= level.star3) stars = 3;
+    }
 
     /// <summary>A number that floats up from where points were made.</summary>
-    public void ShowPopupScore(int value, Vector2 position, int color) => throw new NotImplementedException();
+    public void ShowPopupScore(int value, Vector2 position, int color)
+    {
+        if (!showPopupScores || BoardCamera is not { } camera) return;
+        if (World.Current.Scenes.Find("CanvasScore") is not Element canvas) return;
+        var tint = BoardEffects.ColorOf(color);
+        var text = new Label(value.ToString(CultureInfo.InvariantCulture), Type.Number with { Color = Color.Lerp(tint, Color.White, 0.7f), OutlineColor = tint })
+        {
+            Anchor = Anchor.TopLeft, Offset = canvas.FromScreen(camera.ToScreen(position)), Pivot = (0.5f, 0.5f), Scale = new Vector2(1 / 1.5f),
+        };
+        canvas.Add(text);
+        text.Destroy(0.3f);
+    }
 
     /// <summary>The light that sweeps along a row or column.</summary>
-    public void StripedShow(SceneObject? thing, bool horizontal) => throw new NotImplementedException();
+    public void StripedShow(SceneObject? thing, bool horizontal)
+    {
+        if (!thing.Exists()) return;
+        var place = thing.WorldPosition;
+        var drawn = JuiceImpact24.Stripe(this.field, place, horizontal);
+        JuiceImpact24.TraceStripe(this.field, thing, horizontal, drawn);
+        if (!drawn) BoardEffects.StripeLine(place, horizontal);
+    }
 }

@@ -2,14 +2,255 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
+    /// <summary>Boards stand side by side, this far apart.</summary>
+    private const float BoardDistance = 15;
+
+    private const float BoardShift = -0.9f;
+
+    private bool animStarted;
+
+    /// <summary>A life was paid for the level that is being prepared.</summary>
+    private bool lifeSpent;
+
     /// <summary>Loads the level stored as "OpenLevel".</summary>
-    public void LoadLevel() => throw new NotImplementedException();
-    public void LoadLevel(int level) => throw new NotImplementedException();
+    public void LoadLevel()
+    {
+        currentLevel = Math.Max(1, World.Current.Store.Int("OpenLevel", 1));
+        LoadLevel(currentLevel);
+    }
+
+    public void LoadLevel(int level)
+    {
+        levelLoaded = false;
+        levelData = LoadingManager.LoadForPlay(level);
+        if (GameStatus == GameState.Map) return;
+        foreach (var board in levelData.fields)
+        {
+            var made = new FieldBoard { fieldData = board };
+            _ = new SceneObject($"FieldBoard {fieldBoards.Count + 1}") { Components = [made] };
+            fieldBoards.Add(made);
+        }
+    }
+
+    /// <summary>Pays a life and opens the chosen level. A level that can't be played costs nothing.</summary>
+    internal void StartGame()
+    {
+        var wallet = InitScript.Instance;
+        if (InitScript.lifes < 1 && !DebugSettings.AI)
+        {
+            GUIUtils.BuyLifeShop();
+            return;
+        }
+        lifeSpent = InitScript.lifes > 0;
+        wallet.SpendLife(1);
+        gameStatus = GameState.PrepareGame;
+    }
+
+    /// <summary>The level can't be built: nothing was played, nothing is paid, and the player is told.</summary>
+    private void RefuseLevel(Exception error)
+    {
+        Log.Error(error is LevelException ? error.Message : error.ToString());
+        if (lifeSpent) InitScript.Instance.AddLife(1);
+        lifeSpent = false;
+        ClearBoards();
+        levelData = null;
+        gameStatus = GameState.Map;
+        LevelNotice.Show("این مرحله باز نشد");
+    }
+
+    private void ClearBoards()
+    {
+        foreach (var board in fieldBoards) board.Live()?.Object.Destroy();
+        fieldBoards = [];
+        // A flight that outlived its level would hold the next one for ever.
+        foreach (var flight in animateItems.ToArray()) flight.Live()?.Object.Destroy();
+        animateItems.Clear();
+    }
+
+    private void PrepareGame()
+    {
+        BrenmarLevelTelemetry.Finish("quit", "restart", Remaining);
+        cashChallenge.Begin(this);
+        boardAttempt67++;
+        resolverRevision67++;
+        ResetAttempt();
+        ClearBoards();
+        Object.WorldPosition += new Vector2(0, -1000);
+        EnableMap(false);
+        LoadLevel();
+        BrenmarLevelTelemetry.Begin(this);
+        CurrentSubLevel = 1;
+        ProgressBarScript.InitBar();
+        var moves = levelData!.limitType == LIMIT.MOVES;
+        foreach (var icon in InGameBoosts)
+        {
+            if (icon.type is BoostType.ExtraMoves or BoostType.ExtraTime) icon.Object.Active = icon.type == BoostType.ExtraMoves == moves;
+        }
+        events.Value.EnterGame.Raise();
+    }
+
+    /// <summary>Nothing of the last level may reach into this one.</summary>
+    private void ResetAttempt()
+    {
+        activeSwaps67 = 0;
+        targetChecks75.Clear();
+        checkTarget = findMatchesStarted = checkMatchesAgain = waitForIngredients = finalLoseCheckRunning = false;
+        noTip = noMatchRunning = noMatchSuppressed = skipWin = animStarted = false;
+        noMatchRetryCount = 0;
+        thrivingBlockDestroyed = onlyFalling = false;
+        combo = 0;
+        ActivatedBoost = null;
+        DragBlocked = false;
+        _stopFall.Clear();
+        (lastDraggedItem, lastSwitchedItem, lastTouchedItem) = (null, null, null);
+        Score = stars = moveID = 0;
+        lastTurnEndMoveID = -1;
+        ResetChallengeCounts();
+    }
+
+    private void GenerateLevel(IColorGenerator colorGenerator)
+    {
+        for (var i = 0; i < fieldBoards.Count; i++)
+        {
+            var board = fieldBoards[i].Object;
+            board.Position = new Vector2(BoardDistance * i + BoardShift, 0);
+            (FieldsParent ?? World.Current.Scenes.Root).Add(board);
+            fieldBoards[i].CreateField(colorGenerator);
+        }
+        // What a goal would collect isn't there: the goal is no goal.
+        levelData!.TargetCounters.RemoveAll(static goal => goal.targetLevel.setCount == SetCount.FromLevel && goal.IsAbsent());
+
+        var offset = orientationGameCameraHandle?.offsetFieldPosition ?? Vector2.Zero;
+        if (fieldBoards.Count > 0) Object.WorldPosition = fieldBoards[^1].Object.WorldPosition + new Vector2(10, 0) - offset;
+        SetPreBoosts();
+    }
+
+    /// <summary>The boosters chosen before the level: one of a kind is paid, whatever the number of pieces.</summary>
+    private void SetPreBoosts()
+    {
+        Place(ref BoostPackage, BoostType.Packages, static () => ItemsTypes.PACKAGE);
+        Place(ref BoostColorfullBomb, BoostType.MulticolorCandy, static () => ItemsTypes.MULTICOLOR);
+        Place(ref BoostStriped, BoostType.Stripes, RandomStripes);
+        Place(ref BoostMarmalade, BoostType.Marmalade, static () => ItemsTypes.MARMALADE);
+    }
+
+    private void Place(ref int count, BoostType boost, Func<ItemsTypes> kind)
+    {
+        if (count <= 0) return;
+        InitScript.Instance.SpendBoost(boost);
+        foreach (var piece in this.field!.GetRandomItems(count))
+        {
+            piece.NextType = kind();
+            piece.ChangeType();
+        }
+        count = 0;
+    }
+
+    private static ItemsTypes RandomStripes() => World.Current.Rules.Chance(0.5f) ? ItemsTypes.VERTICAL_STRIPED : ItemsTypes.HORIZONTAL_STRIPED;
+
+    // ---- map and level
 
     /// <summary>Shows the map (true) or the level (false).</summary>
-    public void EnableMap(bool enable) => throw new NotImplementedException();
+    public void EnableMap(bool enable)
+    {
+        if (enable)
+        {
+            if (!Board.RestartLevel.IsUnderWay && DebugSettings is { AI: true, testLevel: > 0 })
+            {
+                World.Current.Store.Set("OpenLevel", DebugSettings.testLevel);
+                RestartLevel();
+            }
+            ClearBoards();
+        }
+        foreach (var part in ui_tarnvik) part.Active = enable;
+        if (btn_setting_gamPlay != null) btn_setting_gamPlay.Active = !enable;
+        if (LevelsMap != null)
+        {
+            // Off and on again, so that all of the map sees that it is shown anew.
+            LevelsMap.Active = false;
+            LevelsMap.Active = enable;
+        }
+        if (Level != null) Level.Active = !enable;
+        if (!enable && !chalesh_fararZur_Active) Run(show_animStartLevel());
+    }
+
+    private IEnumerator show_animStartLevel()
+    {
+        if (panel_start_level_car is not { } panel) yield break;
+        panel.Active = true;
+        yield return Wait.Seconds(3.8f);
+        panel.Active = false;
+    }
+
+    /// <summary>Glides to the current board, then begins play on it.</summary>
+    private IEnumerator AnimateField()
+    {
+        if (animStarted || this.field is not { } board) yield break;
+        animStarted = true;
+        var (data, attempt) = (levelData, boardAttempt67);
+        yield return Wait.EndOfFrame;
+
+        var camera = BoardCamera;
+        var from = (Size: camera?.Size ?? 0, Position: Object.WorldPosition);
+        var to = orientationGameCameraHandle?.GetCameraParameters() ?? (from.Size, board.GetPosition());
+        var duration = Math.Max(0.25f, Vector2.Distance(from.Position, to.Position) / 10);
+        var clock = World.Current.Clock;
+        for (var start = clock.Time; clock.Time - start < duration;)
+        {
+            var t = (float)(clock.Time - start) / duration;
+            Show(camera, float.Lerp(from.Size, to.Size, Smooth(t)), Vector2.Lerp(from.Position, to.Position, Smooth(t)));
+            yield return null;
+        }
+        Show(camera, to.Size, to.Position);
+        yield return Wait.Seconds(0.5f);
+        if (!SameBoard67(board, data, attempt)) yield break;
+        animStarted = false;
+        GameStart();
+    }
+
+    private static float Smooth(float t) => t * t * (3 - 2 * t);
+
+    private void Show(Camera? camera, float size, Vector2 place)
+    {
+        if (camera != null) camera.Size = size;
+        Object.WorldPosition = place;
+    }
 
     /// <summary>Starts play on the current board.</summary>
-    public void GameStart() => throw new NotImplementedException();
-    public void RestartLevel() => throw new NotImplementedException();
+    public void GameStart()
+    {
+        if (BrenmarStartGift.TryRunAtLevelStart(this, GameStart)) return;
+        if (MenuReference.THIS?.PrePlay is { } menu) menu.Active = false;
+        if (currentSubLevel > 1) events.Value.SublevelChanged.Raise();
+        DragBlocked = false;
+        gameStatus = GameState.Playing;
+    }
+
+    /// <summary>Loads the scene anew and starts the level again.</summary>
+    public void RestartLevel() => Board.RestartLevel.Begin();
+}
+
+/// <summary>Survives the load of the level scene, to start the level again in the new one.</summary>
+public sealed class RestartLevel : Component
+{
+    private static readonly WorldLocal<RestartLevel?> running = new();
+
+    public static bool IsUnderWay => running.Value.Exists();
+
+    public static void Begin()
+    {
+        if (IsUnderWay) return;
+        var scenes = World.Current.Scenes;
+        running.Value = scenes.Lasting.Add(new SceneObject("RestartLevel")).Add<RestartLevel>();
+        scenes.Load(scenes.ActiveName);
+    }
+
+    protected override void OnCreated() => Run(StartAgain(LevelManager.THIS));
+
+    private IEnumerator StartAgain(LevelManager? old)
+    {
+        while (LevelManager.THIS == old || LevelManager.THIS is not { HasStarted: true }) yield return null;
+        GUIUtils.StartGame();
+        Object.Destroy();
+    }
 }

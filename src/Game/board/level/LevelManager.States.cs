@@ -2,22 +2,266 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
+    /// <summary>The stored switch that goes from the map straight into a level under test.</summary>
+    private const string LevelTestKey = "OpenLevelTest";
+
+    private float timeScale = 1;
+
+    /// <summary>The test of a level keeps its switch.</summary>
+    public bool testByPlay;
+
     public GameState GameStatus { get; private set; } = GameState.Map;
 
     public static GameState GetGameStatus => THIS.GameStatus;
 
-    /// <summary>Setting it runs the entry action of the state, also when it is set again.</summary>
+    /// <summary>What this level adds to the big challenge.</summary>
+    public CashChallengeSession cashChallenge { get; } = new();
+
+    /// <summary>
+    /// Setting it runs the entry action of the state, also when it is set again. An entry action may set another state,
+    /// which is entered at once.
+    /// </summary>
     public GameState gameStatus
     {
         get => GameStatus;
-        set => throw new NotImplementedException();
+        set
+        {
+            var previous = GameStatus;
+            if (value != previous) stateRevision67++;
+            RainbowBoosterSequence.GameStateChanging(this, value);
+            JuiceCombo24.GameStateChanging(this, value);
+            GameStatus = value;
+            Enter(value, previous);
+        }
     }
 
-    public void ChangeSubLevel() => throw new NotImplementedException();
+    private void Enter(GameState state, GameState previous)
+    {
+        switch (state)
+        {
+            case GameState.Map:
+                EnterMap();
+                break;
+            case GameState.PrepareGame:
+                EnterPrepareGame();
+                break;
+            case GameState.Tutorial:
+                events.Value.WaitForTutorial.Raise();
+                break;
+            case GameState.Playing:
+                RestartHintSearch();
+                // The player has bought more moves.
+                if (previous is GameState.PreFailed or GameState.BombFailed) FindMatches();
+                break;
+            case GameState.PreFailed:
+                EnterPreFailed();
+                break;
+            case GameState.BombFailed:
+                WhileStillIn(GameState.BombFailed, 0.3f, () => ShowPreFailed(bomb: true));
+                break;
+            case GameState.GameOver:
+                BrenmarLevelTelemetry.Finish("loss", previous == GameState.BombFailed ? "bomb" : "game_over", Remaining);
+                if (MenuReference.THIS?.MenuFailed is { } menu) menu.Active = true;
+                events.Value.Lose.Raise();
+                cancel_pishnahad_gameOverShod();
+                break;
+            case GameState.ChangeSubLevel:
+                if (HasNextBoard) ChangeSubLevel();
+                break;
+            case GameState.PreWinAnimations:
+                BrenmarLevelTelemetry.Finish("win", "targets_complete", Remaining);
+                Run(PreWinAnimationsCor());
+                Run(skipWin_ON());
+                break;
+            case GameState.Win:
+                BrenmarLevelTelemetry.Finish("win", "win_state", Remaining);
+                Run(show_animWinLevel());
+                tapToSkip?.Destroy();
+                skipWin = false;
+                break;
+            case GameState.WaitForPopup:
+                idleDirection?.Stop();
+                idleDirection = Run(IdleItemsDirection());
+                Run(AnimateField());
+                break;
+        }
+    }
+
+    private Routine? idleDirection;
+
+    private int Remaining => levelData?.limit ?? 0;
+
+    private bool HasNextBoard => currentSubLevel < fieldBoards.Count;
+
+    private void EnterMap()
+    {
+        BrenmarLevelTelemetry.Finish("quit", "return_to_map", Remaining);
+        cashChallenge.Fail();
+        var store = World.Current.Store;
+        if (store.Int(LevelTestKey) <= 0 || Board.RestartLevel.IsUnderWay)
+        {
+            EnableMap(true);
+            events.Value.MapState.Raise();
+        }
+        else
+        {
+            gameStatus = GameState.PrepareGame;
+            if (!testByPlay) store.Set(LevelTestKey, 0);
+            store.Save();
+        }
+
+        var played = CrosssceneData.passLevelCounter;
+        var wallet = InitScript.Instance.Live();
+        if (played > 0 && wallet is { ShowRateEvery: > 0 } && played % wallet.ShowRateEvery == 0 && store.Int("Rated") == 0) wallet.ShowRate();
+    }
+
+    private void EnterPrepareGame()
+    {
+        CrosssceneData.passLevelCounter++;
+        try
+        {
+            PrepareGame();
+            GenerateLevel(new ColorGenerator());
+        }
+        catch (Exception error)
+        {
+            RefuseLevel(error);
+            return;
+        }
+        lifeSpent = false;
+        levelLoaded = true;
+        RestartHintSearch();
+        RaiseLevelLoaded();
+    }
+
+    private void EnterPreFailed()
+    {
+        WhileStillIn(GameState.PreFailed, 1, () =>
+        {
+            if (FailedWord != null) FailedWord.Active = true;
+        });
+        WhileStillIn(GameState.PreFailed, 3, () =>
+        {
+            // The last goal piece may have landed meanwhile.
+            if (levelData?.IsTotalTargetReached() == true) gameStatus = GameState.PreWinAnimations;
+            else ShowPreFailed(bomb: false);
+        });
+    }
+
+    /// <summary>Acts later, unless the game has left the state, even if it has come back to it since.</summary>
+    private void WhileStillIn(GameState state, float seconds, Action action)
+    {
+        var revision = stateRevision67;
+        Later(seconds, () =>
+        {
+            if (GameStatus == state && stateRevision67 == revision) action();
+        });
+    }
+
+    private static void ShowPreFailed(bool bomb)
+    {
+        if (MenuReference.THIS?.PreFailed is not { } panel) return;
+        var offer = panel.Get<PreFailed>();
+        if (bomb) offer?.SetBombFailed();
+        else offer?.SetFailed();
+        panel.Active = true;
+    }
+
+    public void ChangeSubLevel()
+    {
+        if (!HasNextBoard) return;
+        CurrentSubLevel++;
+        Run(AnimateField());
+    }
 
     /// <summary>Calls back after some game time.</summary>
-    public void delayedCall(float seconds, Action? action) => throw new NotImplementedException();
+    public void delayedCall(float seconds, Action? action) => Later(seconds, () => action?.Invoke());
 
-    public void Update() => throw new NotImplementedException();
-    public void LateUpdate() => throw new NotImplementedException();
+    // ---- hooks
+
+    protected override void OnCreated()
+    {
+        current.Value = this;
+        testByPlay = false;
+    }
+
+    protected override void OnStart()
+    {
+        var assets = World.Current.Assets;
+        DebugSettings = Settings.Read<DebugSettings>(assets.Text("Settings/DebugSettings"), "Settings/DebugSettings");
+        AdditionalSettings = Settings.Read<AdditionalSettings>(assets.Text("Settings/AdditionalSettings"), "Settings/AdditionalSettings");
+        winRewardAmount = Settings.Read<WinReward>(assets.Text("Settings/WinReward"), "Settings/WinReward").winRewardAmount;
+        Object.GetOrAdd<InputHandler>();
+        InputHandler.OnDown.Add(MouseDown);
+        InputHandler.OnUp.Add(MouseUp);
+        gameStatus = GameState.Map;
+    }
+
+    protected override void OnDisabled()
+    {
+        InputHandler.OnDown.Remove(MouseDown);
+        InputHandler.OnUp.Remove(MouseUp);
+    }
+
+    public void Update()
+    {
+        ObserveSettledBoard58();
+        if (GameStatus == GameState.Playing) JuiceCombo24.ObserveBoard(this.field);
+        if (DebugSettings.enableHotkeys) TakeHotkeys(World.Current.Input);
+
+        var wanted = GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
+        if (wanted == timeScale) return;
+        timeScale = wanted;
+        World.Current.Clock.SetFactor("level", wanted);
+    }
+
+    /// <summary>On the map the camera ends a little above the levels won.</summary>
+    public void LateUpdate()
+    {
+        if (GameStatus != GameState.Map || limit_level.Length == 0) return;
+        var hundred = Math.Max(0, World.Current.Store.Int("akharinMarhale")) / 100;
+        if (hundred >= limit_level.Length || !limit_level[hundred].Exists()) return;
+        var highest = limit_level[hundred].WorldPosition.Y;
+        if (Object.WorldPosition.Y > highest) Object.WorldPosition = Object.WorldPosition with { Y = highest };
+    }
+
+    private void TakeHotkeys(Input input)
+    {
+        if (input.KeyPressed(DebugSettings.Regen)) NoMatches();
+        if (input.KeyPressed(DebugSettings.Win))
+        {
+            BrenmarLevelTelemetry.MarkTest();
+            stars = Math.Max(stars, 1);
+            gameStatus = GameState.PreWinAnimations;
+        }
+        if (input.KeyPressed(DebugSettings.Lose))
+        {
+            BrenmarLevelTelemetry.MarkTest();
+            if (levelData != null) levelData.limit = 1;
+        }
+        if (input.KeyPressed(DebugSettings.Restart))
+        {
+            InitScript.Instance.AddLife(1);
+            RestartLevel();
+        }
+        if (input.KeyPressed(DebugSettings.SubSwitch) && HasNextBoard) gameStatus = GameState.ChangeSubLevel;
+    }
+}
+
+/// <summary>What outlives a scene.</summary>
+public static class CrosssceneData
+{
+    private sealed class Values
+    {
+        public bool OpenNextLevel, Win;
+        public int PassLevelCounter;
+    }
+
+    private static readonly WorldLocal<Values> values = new(() => new Values());
+
+    public static bool openNextLevel { get => values.Value.OpenNextLevel; set => values.Value.OpenNextLevel = value; }
+    public static bool win { get => values.Value.Win; set => values.Value.Win = value; }
+
+    /// <summary>Levels prepared since the game was started.</summary>
+    public static int passLevelCounter { get => values.Value.PassLevelCounter; set => values.Value.PassLevelCounter = value; }
 }

@@ -110,6 +110,13 @@ public sealed partial class TargetCounter
         return GetCountForSquares(true) <= 0;
     }
 
+    /// <summary>The boards hold nothing of this goal.</summary>
+    public bool IsAbsent()
+    {
+        GetCountForSquares(false);
+        return collectingAction != CollectingTypes.ReachBottom && count == 0;
+    }
+
     // ---- reading
 
     /// <param name="game">For the display during play; otherwise counted anew.</param>

@@ -1,0 +1,177 @@
+namespace Tarnvik.Board;
+
+/// <summary>The celebration before a win, and what a win leaves behind.</summary>
+public sealed partial class LevelManager
+{
+    private const int MostTrails = 5;
+
+    /// <summary>The celebration is cut short.</summary>
+    public bool skipWin;
+
+    private static Store Store => World.Current.Store;
+
+    private IEnumerator PreWinAnimationsCor()
+    {
+        var (board, data, attempt) = (this.field, levelData, boardAttempt67);
+        var campaign = Store.Int("akharinMarhale") < currentLevel;
+        BrenmarSweetFestival.RecordLevelWin(currentLevel, campaign, cupStateLevel, Store.Int("akharinMarhaleCUP") + 1);
+        ShowTapToSkip();
+        var wallet = InitScript.Instance.Live();
+        if (wallet is { losingLifeEveryGame: false } && InitScript.lifes < wallet.CapOfLife) wallet.AddLife(1);
+        if (CompleteWord != null) CompleteWord.Active = true;
+
+        var left = Math.Clamp(data?.limit ?? 0, 0, MostTrails);
+        if (!skipWin) yield return PreWinLoop(left);
+        if (data == null || !SameBoard67(board, data, attempt)) yield break;
+
+        if (skipWin)
+        {
+            if (data.colorLimit > 0) Score += left * World.Current.Rules.Range(500, 3000) / data.colorLimit;
+            CheckStars();
+            skipWin = false;
+            tapToSkip?.Destroy();
+        }
+        StoreWin();
+        CrosssceneData.win = true;
+        gameStatus = GameState.Win;
+    }
+
+    private void ShowTapToSkip()
+    {
+        if (MenuReference.THIS?.Object is not Element menus) return;
+        tapToSkip = menus.Add(new Label("TapToSkip", "برای رد شدن ضربه بزن", Type.Button) { Anchor = Anchor.Bottom, Offset = (0, -170), Touchable = false });
+    }
+
+    /// <summary>The last moves turn into striped pieces, and everything that can fire does.</summary>
+    private IEnumerator PreWinLoop(int left)
+    {
+        var (board, data, attempt) = (this.field!, levelData!, boardAttempt67);
+        bool Goes() => !skipWin && SameBoard67(board, data, attempt);
+        var trails = new List<TrailEffect>();
+        var bannerShown = false;
+        try
+        {
+            var moves = data.limitType == LIMIT.MOVES;
+            var from = movesTransform is Element place && BoardCamera is { } camera ? camera.ToWorld(place.ScreenCentre) : Object.WorldPosition + new Vector2(0, 5);
+            foreach (var piece in board.GetRandomItems(moves ? left : MostTrails))
+            {
+                if (!Goes()) yield break;
+                var trail = TrailEffect.Make(from, piece);
+                trails.Add(trail);
+                trail.StartAnim(landed =>
+                {
+                    if (moves) data.limit--;
+                    landed.NextType = RandomStripes();
+                    landed.ChangeType();
+                });
+                yield return Wait.Seconds(0.3f);
+            }
+            while (Goes() && trails.Exists(static trail => trail is { IsActive: true, WorkComplete76: false })) yield return null;
+            if (!Goes()) yield break;
+            data.limit = 0;
+
+            do
+            {
+                while (Goes() && board.GetAllExtaItems().FirstOrDefault() is { } special)
+                {
+                    Fire(board, special);
+                    DragBlocked = true;
+                    yield return Wait.Seconds(0.1f);
+                    FindMatches();
+                }
+                while (Goes() && findMatchesStarted) yield return null;
+            }
+            while (Goes() && board.GetAllExtaItems().Count > 0);
+            if (!Goes()) yield break;
+
+            FindMatches();
+            while (Goes() && DragBlocked) yield return Wait.FixedStep;
+            yield return Wait.Seconds(1);
+            if (!Goes() || Banner is not { } banner) yield break;
+            banner.Active = bannerShown = true;
+            for (var end = World.Current.Clock.Time + 3; Goes() && World.Current.Clock.Time < end;) yield return null;
+        }
+        finally
+        {
+            var same = SameBoard67(board, data, attempt);
+            if (bannerShown && same && Banner is { } banner) banner.Active = false;
+            foreach (var trail in trails)
+            {
+                if (trail.Exists() && (!same || skipWin || !trail.WorkComplete76)) trail.Cancel76();
+            }
+        }
+    }
+
+    private SceneObject? Banner => preCompleteBanner.Live() ?? MenuReference.THIS?.PreCompleteBanner;
+
+    private static void Fire(FieldBoard board, Item special)
+    {
+        if (special.currentType == ItemsTypes.MULTICOLOR && board.GetRandomItems(1).FirstOrDefault() is { } partner) special.Check(special, partner);
+        else special.DestroyItem();
+    }
+
+    /// <summary>No celebration lasts longer than the player's patience.</summary>
+    private IEnumerator skipWin_ON()
+    {
+        var (board, data, attempt) = (this.field, levelData, boardAttempt67);
+        yield return Wait.Seconds(1.8f + 0.2f * World.Current.Decoration.Range(1, 4));
+        if (GameStatus == GameState.PreWinAnimations && SameBoard67(board, data, attempt)) skipWin = true;
+    }
+
+    private IEnumerator show_animWinLevel()
+    {
+        yield return Wait.Seconds(0.7f);
+        if (Panel_win_levelCompelete is { } panel)
+        {
+            panel.Active = true;
+            yield return Wait.Seconds(3);
+            panel.Active = false;
+        }
+        else yield return Wait.Seconds(3);
+        events.Value.MenuComplete.Raise();
+        if (MenuReference.THIS?.MenuComplete is { } menu) menu.Active = true;
+        if (SoundBase.Instance.Live() is { } sounds) sounds.PlayOneShot(sounds.complete.ElementAtOrDefault(1));
+        if (winRewardAmount > 0) InitScript.Instance.ShowGemsReward(winRewardAmount);
+        events.Value.Win.Raise();
+    }
+
+    // ---- what is stored
+
+    private void StoreWin()
+    {
+        using (Store.Batch())
+        {
+            Raise($"Level.{currentLevel:000}.StarsCount", stars);
+            Raise($"Score{currentLevel}", Score);
+            if (Store.Int("akharinMarhale") < currentLevel)
+            {
+                Store.Set("akharinMarhale", currentLevel);
+                StoreNewWin();
+            }
+            else if (cupStateLevel)
+            {
+                Add("akharinMarhaleCUP");
+                StoreNewWin();
+            }
+            cashChallenge.Discard();
+            Store.Set("number_bgGP", World.Current.Decoration.Range(0, 10));
+            Raise("ReachedLevel", currentLevel + 1);
+            Store.Save();
+        }
+    }
+
+    private static void Raise(string key, int value)
+    {
+        if (Store.Int(key) < value) Store.Set(key, value);
+    }
+
+    private static void Add(string key) => Store.Set(key, Store.Int(key) + 1);
+
+    private void StoreNewWin()
+    {
+        Store.Set("afzayesh_star_level_morv", stars);
+        chek_chalesh_ruzane();
+        chek_chalesh_Big();
+        Add("show_iconFararZur_inMainScene");
+    }
+}

@@ -1,0 +1,57 @@
+using System.Globalization;
+
+namespace Tarnvik.Board;
+
+/// <summary>Makes levels ready for play.</summary>
+public static class LoadingManager
+{
+    private const string Prefix = "Level_";
+
+    /// <summary>From this many won cup levels on, old levels are played with fewer moves.</summary>
+    private const int CupsBeforeCut = 2;
+
+    /// <summary>A fresh copy of the level, checked, with the server's and the cup's moves and its goals.</summary>
+    /// <exception cref="LevelException">There is no such level, or it can't be played.</exception>
+    public static LevelData LoadForPlay(int number)
+    {
+        var level = LoadlLevel(number);
+        if (LevelCheck.Fault(level) is { } fault) throw new LevelException($"Level {number}, {fault}");
+        var mechanics = MechanicValidation.ValidateLevel(level);
+        if (mechanics.Count > 0) throw new LevelException("Invalid mechanics: " + string.Join("; ", mechanics));
+
+        level.brenmarAssetLimit = level.limit;
+        (level.limit, level.brenmarConfigRevision) = BrenmarRemoteMoves.ResolveInitialMoves(number, level.limit, level.limitType == LIMIT.MOVES);
+        level.brenmarConfiguredLimit = level.limit;
+        if (level.limitType == LIMIT.MOVES && World.Current.Store.Int("akharinMarhaleCUP") >= CupsBeforeCut) level.limit -= CupCut(level.limit);
+        level.InitTargetObjects();
+        return level;
+    }
+
+    /// <summary>The level as its file has it.</summary>
+    public static LevelData LoadlLevel(int number)
+    {
+        var text = World.Current.Assets.Text($"Levels/{Prefix}{number}") ?? throw new LevelException($"Level {number}: there is no such level");
+        var level = LevelText.Parse(text, number);
+        foreach (var board in level.fields) board.ConvertToLayered();
+        return level;
+    }
+
+    public static int CupCut(int moves) => moves switch
+    {
+        >= 35 => 9,
+        >= 28 => 7,
+        >= 22 => 5,
+        >= 16 => 3,
+        _ => 0,
+    };
+
+    public static List<int> GetAllLevelNumbers() =>
+    [
+        .. World.Current.Assets.List("Levels")
+            .Where(static name => name.StartsWith(Prefix, StringComparison.Ordinal))
+            .Select(static name => int.TryParse(name.AsSpan(Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0)
+            .Where(static number => number > 0).Distinct().Order(),
+    ];
+
+    public static int GetLastLevelNum() => GetAllLevelNumbers().LastOrDefault(static number => number < 10_000);
+}

@@ -1,0 +1,22 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>A short message in front of everything, until it is tapped away.</summary>
+public static class LevelNotice
+{
+    public static void Show(string text)
+    {
+        var notice = new Canvas("LevelNotice", Layers.Windows);
+        notice.Add(new Cover("shade", Color.Black.WithAlpha(0.5f)));
+        notice.Add(new Panel("Panel_notice", Skin.Window)
+        {
+            Size = (560, 320),
+            Back = notice.Destroy,
+            Children =
+            [
+                new Label("txt_notice", text, Type.Title) { Anchor = Anchor.Top, Offset = (0, 80) },
+                new Button("btn_ok", Skin.Green, "باشه") { Anchor = Anchor.Bottom, Offset = (0, -48), Click = { notice.Destroy } },
+            ],
+        });
+        World.Current.Scenes.Add(notice);
+    }
+}
