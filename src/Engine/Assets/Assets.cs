@@ -110,6 +110,9 @@ public sealed class Assets
     public string? Text(string path) => texts.GetOrAdd(
         path, path => textPlaces.TryGetValue(path, out var place) ? Encoding.UTF8.GetString(textBytes, place.Start, place.Length) : null);
 
+    /// <summary>Puts a text in the place of the one with this path: for tests, and for tools that make what the game will read.</summary>
+    public void Replace(string path, string text) => texts[path] = text;
+
     /// <summary>The names of the texts directly below a path, in order: "Levels", "Settings".</summary>
     public IReadOnlyList<string> List(string folder)
     {

@@ -19,6 +19,10 @@ public static partial class BrenmarLevelTelemetry
     {
     }
 
+    public static void SecondUsed()
+    {
+    }
+
     public static void ExtraGranted(int units)
     {
     }

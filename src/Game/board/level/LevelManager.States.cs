@@ -193,6 +193,7 @@ public sealed partial class LevelManager
         winRewardAmount = Settings.Read<WinReward>(assets.Text("Settings/WinReward"), "Settings/WinReward").winRewardAmount;
         Object.GetOrAdd<InputHandler>();
         InputHandler.OnDown.Add(MouseDown);
+        InputHandler.OnMove.Add(MouseMove);
         InputHandler.OnUp.Add(MouseUp);
         gameStatus = GameState.Map;
     }
@@ -200,6 +201,7 @@ public sealed partial class LevelManager
     protected override void OnDisabled()
     {
         InputHandler.OnDown.Remove(MouseDown);
+        InputHandler.OnMove.Remove(MouseMove);
         InputHandler.OnUp.Remove(MouseUp);
     }
 

@@ -5,9 +5,6 @@ public sealed partial class LevelManager
 {
     private const int MostTrails = 5;
 
-    /// <summary>The celebration is cut short.</summary>
-    public bool skipWin;
-
     private static Store Store => World.Current.Store;
 
     private IEnumerator PreWinAnimationsCor()

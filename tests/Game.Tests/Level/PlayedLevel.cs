@@ -1,0 +1,84 @@
+using System.Numerics;
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.LevelUi;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Game.Tests.Level;
+
+/// <summary>A level scene without a window, played from the map on.</summary>
+internal sealed class PlayedLevel : IDisposable
+{
+    public const int Number = 20_900;
+
+    public PlayedLevel(string text, int seed = 1, int lives = 5)
+    {
+        World = new World(new WorldSetup { Seed = seed });
+        using var _ = World.Enter();
+        World.Assets.Warn = _ => { };
+        foreach (var file in Directory.GetFiles(Content("levels"), "*.txt")) Put("Levels/", file);
+        foreach (var file in Directory.GetFiles(Content("settings"), "*.txt")) Put("Settings/", file);
+        World.Assets.Replace($"Levels/Level_{Number}", text);
+        World.Store.Set("OpenLevel", Number);
+        World.Store.Set("Lifes", lives);
+        World.Scenes.Define(1, "game", root =>
+        {
+            root.Add(new SceneObject("wallet") { Components = [new InitScript()] });
+            root.Add(new SceneObject("board camera") { Components = [new Camera(), new LevelManager()] });
+            root.Add(new SceneObject("seconds") { Components = [new Counter_()] });
+        });
+        World.Scenes.Load(1);
+        World.Step();
+    }
+
+    public World World { get; }
+    public LevelManager Manager => LevelManager.THIS;
+    public LevelData Data => Manager.levelData!;
+    public GameState State => Do(() => Manager.gameStatus);
+    public IEnumerable<string> Errors => World.Log.Lines.Where(line => line.Level == LogLevel.Error).Select(line => line.Text);
+
+    /// <summary>Opens the level and waits for its first move.</summary>
+    public PlayedLevel Start()
+    {
+        Do(GUIUtils.StartGame);
+        Assert.True(World.RunUntil(() => Manager.gameStatus == GameState.Playing, 30), $"still {State}: {string.Join("\n", Errors)}");
+        return this;
+    }
+
+    public void Do(Action action)
+    {
+        using var _ = World.Enter();
+        action();
+    }
+
+    public T Do<T>(Func<T> action)
+    {
+        using var _ = World.Enter();
+        return action();
+    }
+
+    /// <summary>Waits until nothing moves on the board.</summary>
+    public void Settle() => Assert.True(World.RunUntil(() => !Manager.HasPendingBoardWork67(), 60), "the board never settles");
+
+    public bool Reaches(GameState state, float seconds = 60) => World.RunUntil(() => Manager.gameStatus == state, seconds);
+
+    /// <summary>Drags the piece of a cell: (1, 0) is to the right, (0, 1) up.</summary>
+    public void Swap(int col, int row, Vector2 way) => Do(() =>
+    {
+        var place = Manager.field!.GetSquare(col, row)!.Object.WorldPosition;
+        InputHandler.Instance.MouseDown(place);
+        InputHandler.Instance.MouseMove(place + way * 0.6f);
+        InputHandler.Instance.MouseUp(place + way * 0.6f);
+    });
+
+    public void Dispose() => World.Dispose();
+
+    private void Put(string folder, string file) => World.Assets.Replace(folder + Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
+
+    private static string Content(string folder)
+    {
+        var at = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(at, "Tarnvik.slnx"))) at = Path.GetDirectoryName(at)!;
+        return Path.Combine(at, "content", folder);
+    }
+}
