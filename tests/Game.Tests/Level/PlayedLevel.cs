@@ -13,11 +13,9 @@ internal sealed class PlayedLevel : IDisposable
 
     public PlayedLevel(string text, int seed = 1, int lives = 5)
     {
-        World = new World(new WorldSetup { Seed = seed });
+        World = new World(new WorldSetup { Seed = seed, Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
         using var _ = World.Enter();
         World.Assets.Warn = _ => { };
-        foreach (var file in Directory.GetFiles(Content("levels"), "*.txt")) Put("Levels/", file);
-        foreach (var file in Directory.GetFiles(Content("settings"), "*.txt")) Put("Settings/", file);
         World.Assets.Replace($"Levels/Level_{Number}", text);
         World.Store.Set("OpenLevel", Number);
         World.Store.Set("Lifes", lives);
@@ -32,7 +30,7 @@ internal sealed class PlayedLevel : IDisposable
     }
 
     public World World { get; }
-    public LevelManager Manager => LevelManager.THIS;
+    public LevelManager Manager => Do(() => LevelManager.THIS);
     public LevelData Data => Manager.levelData!;
     public GameState State => Do(() => Manager.gameStatus);
     public IEnumerable<string> Errors => World.Log.Lines.Where(line => line.Level == LogLevel.Error).Select(line => line.Text);
@@ -72,13 +70,4 @@ internal sealed class PlayedLevel : IDisposable
     });
 
     public void Dispose() => World.Dispose();
-
-    private void Put(string folder, string file) => World.Assets.Replace(folder + Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
-
-    private static string Content(string folder)
-    {
-        var at = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(at, "Tarnvik.slnx"))) at = Path.GetDirectoryName(at)!;
-        return Path.Combine(at, "content", folder);
-    }
 }
