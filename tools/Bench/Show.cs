@@ -23,7 +23,7 @@ internal sealed class Show : Component, IUpdate
     {
         var sheet = Sheet.Of("discs", Discs());
         kinds = [.. Enumerable.Range(0, Kinds).Select(kind =>
-            Sprite.Make($"disc {kind}", new(Side), 100, sheet: sheet, area: SKRectI.Create(kind % 4 * (Side + 4), kind / 4 * (Side + 4), Side, Side)))];
+            Sprite.Make($"disc {kind}", new(Side), 100, sheet: sheet, source: SKRectI.Create(kind % 4 * (Side + 4), kind / 4 * (Side + 4), Side, Side)))];
         shards.Sheet = sheet;
     }
 

@@ -46,7 +46,7 @@ public sealed unsafe partial class Painter
         // A box smaller than its borders shrinks them, as they would otherwise overlap.
         var fitX = MathF.Min(scale, size.X / MathF.Max(border.Left + border.Right, 0.001f)) * MathF.Sign(area.Width);
         var fitY = MathF.Min(scale, size.Y / MathF.Max(border.Top + border.Bottom, 0.001f)) * MathF.Sign(area.Height);
-        var pixels = sprite.Sheet.Scale;
+        var pixels = source.Width / sprite.Size.X;
         Span<float> x = [area.Left, area.Left + border.Left * fitX, area.Right - border.Right * fitX, area.Right];
         Span<float> y = [area.Top, area.Top + border.Top * fitY, area.Bottom - border.Bottom * fitY, area.Bottom];
         Span<float> u = [source.Left, source.Left + border.Left * pixels, source.Right - border.Right * pixels, source.Right];
