@@ -39,10 +39,11 @@ internal sealed class Session : IDisposable
         return new Session(world, script);
     }
 
-    /// <summary>Tells why the script broke off. 0 when all went well.</summary>
+    /// <summary>0 unless the script could not be played to its end; then it says why.</summary>
     public int ExitCode()
     {
-        if (Script?.Failure is not { } failure) return 0;
+        var failure = Script is { Ended: false } ? "The game was closed before the script was through." : Script?.Failure;
+        if (failure == null) return 0;
         Console.Error.WriteLine(failure);
         return 1;
     }

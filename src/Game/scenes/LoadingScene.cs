@@ -3,16 +3,20 @@ namespace Tarnvik;
 /// <summary>The first picture: the garden, the name of the game, and a butterfly that comes to the pointer.</summary>
 internal static class LoadingScene
 {
-    public static void Build(SceneObject root) => root.Add(new Canvas("Canvas_loading")
+    public static void Build(SceneObject root)
     {
-        Children =
-        [
-            new Image("loading", "loading") { Anchor = Anchor.Centre },
-            new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 210) },
-            new Label("txt_loading", "در حال آماده شدن…", Type.Heading) { Anchor = Anchor.Bottom, Offset = (0, -160) },
-            new Image("butterfly", "butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new Butterfly()] },
-        ],
-    });
+        World.Current.Assets.Keep("loading", "logo", "map");
+        root.Add(new Canvas("Canvas_loading")
+        {
+            Children =
+            [
+                new Image("loading", "loading") { Anchor = Anchor.Centre },
+                new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 210) },
+                new Label("txt_loading", "در حال آماده شدن…", Type.Heading) { Anchor = Anchor.Bottom, Offset = (0, -160) },
+                new Image("butterfly", "butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new Butterfly()] },
+            ],
+        });
+    }
 
     private sealed class Butterfly : Component, IUpdate
     {

@@ -93,4 +93,18 @@ public sealed class SoundTests
         world.Run(0.1f);
         Assert.Equal(3, ear.Voices.Count);
     }
+
+    [Fact]
+    public void A_sound_of_an_object_ends_when_the_object_is_hidden()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var thing = world.Scenes.Add(new SceneObject("crowd") { Active = false, Components = [new SoundWhileActive(Clip("crowd", 1), loop: true)] });
+        Assert.Empty(world.Sound.Playing);
+        thing.Active = true;
+        world.Run(3);
+        Assert.Single(world.Sound.Playing);
+        thing.Destroy();
+        Assert.Empty(world.Sound.Playing);
+    }
 }
