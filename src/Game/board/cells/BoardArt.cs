@@ -23,16 +23,24 @@ internal static class BoardArt
 
     // ---- signs
 
+    /// <summary>The two ends of a teleport have the same colour.</summary>
+    private static readonly Color[] pairColors = [Color.Hex("#7FE3FF"), Color.Hex("#FFB060"), Color.Hex("#B8F56A"), Color.Hex("#FF9AD8")];
+
     /// <summary>Arrows at exits and turned entrances, teleports, spawners.</summary>
     public static void AddSigns(FieldBoard board)
     {
         var hasExits = LevelManager.THIS.levelData?.GetTargetsByAction(CollectingTypes.ReachBottom).Any() == true;
+        var teleports = 0;
         foreach (var cell in board.squaresArray)
         {
             if (cell.IsNone()) continue;
             if (cell.isSpawnerPoint && cell.isEnterPoint) cell.Spawner = Disperser.Create(cell);
-            if (cell.teleportDestination != null) AddTeleport(cell, "teleport_in", 1);
-            if (cell.teleportOrigin != null) AddTeleport(cell, "teleport_out", -1);
+            if (cell.teleportDestination is { } exit)
+            {
+                var color = pairColors[teleports++ % pairColors.Length];
+                AddTeleport(cell, "teleport_in", 1, color);
+                AddTeleport(exit, "teleport_out", -1, color);
+            }
 
             var turned = cell.direction != Directions.Down;
             if (!hasExits && !turned) continue;
@@ -45,10 +53,12 @@ internal static class BoardArt
         Add(cell.Object, "arrow", "arrow", cell.direction * cell.field!.squareHeight * (end * 0.62f), Directions.Angle(cell.direction), SignOrder)
             .Scale = new Vector2(Scale * 0.35f);
 
-    private static void AddTeleport(Square cell, string sprite, int end)
+    private static void AddTeleport(Square cell, string sprite, int end, Color color)
     {
-        var sign = Add(cell.Object, "teleport", sprite, cell.direction * cell.field!.squareHeight * (end * 0.5f), Directions.Angle(cell.direction) + 90, SignOrder);
-        cell.Object.GetOrAdd<TeleportDirector>().SetTeleport(entrance: end > 0, sign);
+        var place = cell.direction * cell.field!.squareHeight * (end * 0.5f);
+        var sign = Add(cell.Object, "teleport", sprite, place, Directions.Angle(cell.direction) + 90, SignOrder);
+        sign.Get<SpriteRenderer>()!.Color = color;
+        cell.Object.GetOrAdd<TeleportDirector>().SetTeleport(sign, color);
     }
 
     private static SceneObject Add(SceneObject parent, string name, string sprite, Vector2 place, float angle, int order)

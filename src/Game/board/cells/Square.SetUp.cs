@@ -42,7 +42,8 @@ public partial class Square
         }
         var templates = BlockTemplates.Get(entry.squareType);
         if (templates.IsEmpty) return;
-        AddLayer(entry.squareType, templates[Math.Min(number, templates.Length - 1)], index, entry.rotate);
+        var template = templates[Math.Min(number, templates.Length - 1)];
+        AddLayer(entry.squareType, entry.size == new GridPos(1, 1) ? template : template with { Size = entry.size }, index, entry.rotate);
     }
 
     /// <summary>Adds layers of one kind to a cell that has none of it and can carry them, then an obstacle.</summary>
@@ -72,9 +73,10 @@ public partial class Square
     private void AddLayer(SquareTypes kind, BlockTemplate template, int order, bool turned = false)
     {
         var size = turned ? new GridPos(template.Size.Y, template.Size.X) : template.Size;
+        var sprite = World.Current.Assets.Sprite(template.Sprite);
         var thing = new SceneObject(kind.ToString())
         {
-            Scale = new Vector2(BoardArt.Scale),
+            Scale = new Vector2(template.Size.X * Pitch.X / sprite.WorldSize.X),
             Position = new Vector2((size.X - 1) * Pitch.X, (1 - size.Y) * Pitch.Y) / 2,
             Rotation = turned ? -90 : 0,
         };
@@ -94,7 +96,7 @@ public partial class Square
         layer.sizeInSquares = size;
         layer.mainRenderer = thing.Add(new SpriteRenderer
         {
-            Sprite = World.Current.Assets.Sprite(template.Sprite),
+            Sprite = sprite,
             Order = (mainRenderer?.Order ?? 0) + order,
         });
         thing.Add(layer);

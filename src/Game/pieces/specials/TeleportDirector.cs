@@ -16,11 +16,7 @@ public sealed class TeleportDirector : Component
     private Color tint;
     private Tween? pulse;
 
-    public void SetTeleport(bool entrance, SceneObject sign)
-    {
-        (this.sign, restingScale) = (sign, sign.Scale);
-        tint = entrance ? Color.Hex("#FF9A3D") : Color.Hex("#5FC8FF");
-    }
+    public void SetTeleport(SceneObject sign, Color tint) => (this.sign, this.tint, restingScale) = (sign, tint, sign.Scale);
 
     /// <summary>Calls back when the piece is through.</summary>
     public void StartTeleport(Item? piece, Action? callback)

@@ -1,0 +1,32 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Game.Tests.Cells;
+
+public class SpawnerDrawTests
+{
+    /// <summary>The second pair of shares once met on one number: each kind must keep its own.</summary>
+    [Theory]
+    [InlineData(0.5f, 0.4999f, 0.2f, Spawners.TimeBomb)]
+    [InlineData(0.5f, 0.4999f, 0.6f, Spawners.SpiralBlock)]
+    [InlineData(0.5f, 0.5f, 0.99f, Spawners.SpiralBlock)]
+    [InlineData(0.1f, 0.3f, 0.2f, Spawners.TimeBomb)]
+    [InlineData(0.1f, 0.3f, 0.35f, Spawners.SpiralBlock)]
+    [InlineData(0.1f, 0.3f, 0.45f, Spawners.None)]
+    [InlineData(0f, 0f, 0f, Spawners.None)]
+    public void The_higher_kind_has_the_first_share_and_the_lower_the_next(float spiral, float bomb, float random, Spawners expected)
+    {
+        var spawner = new SingleSpawn
+        {
+            SpawnersType = Spawners.SpiralBlock, SpawnPersentage = spiral, SpawnersType_2 = Spawners.TimeBomb, SpawnPersentage_2 = bomb,
+        };
+        Assert.Equal(expected, SpawnerDraw.Draw(spawner, Spawners.None, random));
+        Assert.Equal(Spawners.None, SpawnerDraw.Draw(spawner, expected, random));
+    }
+
+    [Fact]
+    public void A_spawner_of_one_kind_may_repeat_itself()
+    {
+        var spawner = new SingleSpawn { SpawnersType = Spawners.MULTICOLOR, SpawnPersentage = 1 };
+        Assert.Equal(Spawners.MULTICOLOR, SpawnerDraw.Draw(spawner, Spawners.MULTICOLOR, 0.5f));
+    }
+}
