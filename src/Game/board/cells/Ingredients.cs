@@ -14,7 +14,7 @@ internal static class Ingredients
     /// <summary>The goal's fruits on the board and on their way to its icon.</summary>
     public static int Underway(TargetCounter goal, FieldBoard board)
     {
-        var number = 0;
+        var number = goal.pendingTargets.Count(board, true);
         foreach (var cell in board.squaresArray)
         {
             if (cell.Item is { currentType: ItemsTypes.INGREDIENT } piece && Shows(piece, goal)) number++;
