@@ -27,6 +27,7 @@ public sealed partial class LevelManager
         activeSwaps67++;
         swapsBegun++;
         var completed = false;
+        operation = Steps.Flat(operation);
         try
         {
             while (SameBoard67(board, data, attempt))

@@ -110,7 +110,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
         RequestAudit();
     }
 
-    private static bool IsBoosterArmed => false;
+    private bool IsBoosterArmed => manager.ActivatedBoost != null;
 
     // ---- cells that stay empty
 
