@@ -264,6 +264,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
         RainbowBoosterSequence.ItemReset(this);
         exitSwapOwner73 = null;
         MechanicImpact = mechanicPowerUpImpact = default;
+        NextType = ItemsTypes.NONE;
         RainbowBearGroup = null;
         ChallengeProgressRecorded = CashComboCounted = false;
         if (!Object.ActiveInHierarchy) return;

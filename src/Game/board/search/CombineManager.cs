@@ -42,11 +42,14 @@ public sealed class CombineManager
     public static void SetNextType(Combine combine)
     {
         if (combine.nextType == ItemsTypes.NONE) return;
+        // While the swap was on its way, another match may have taken some of them.
+        var heirs = combine.items.FindAll(static piece => piece is { IsActive: true, destroying: false } && piece.square?.Item == piece);
+        if (heirs.Count == 0) return;
         var manager = LevelManager.THIS;
-        var heir = Among(manager.lastDraggedItem) ?? Among(manager.lastSwitchedItem) ?? World.Current.Rules.Pick(combine.items);
+        var heir = Among(manager.lastDraggedItem) ?? Among(manager.lastSwitchedItem) ?? World.Current.Rules.Pick(heirs);
         heir.NextType = combine.nextType;
 
-        Item? Among(Item? piece) => piece != null && combine.items.Contains(piece) ? piece : null;
+        Item? Among(Item? piece) => piece != null && heirs.Contains(piece) ? piece : null;
     }
 
     /// <summary>Both pieces continue one line.</summary>
