@@ -34,6 +34,8 @@ public partial class Item
         this.explodedItem = explodedItem;
         if (!Explodable || !MayDie(explodedItem))
         {
+            // A promise that nothing redeems would hold the piece in its place for ever.
+            NextType = ItemsTypes.NONE;
             StopDestroy();
             return;
         }

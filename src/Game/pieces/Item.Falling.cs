@@ -315,7 +315,7 @@ public partial class Item
         MechanicHits.AssignMatches(groups);
         foreach (var group in groups)
         {
-            if (group.nextType != ItemsTypes.NONE && group.items[0].NextType == ItemsTypes.NONE) group.items[0].NextType = group.nextType;
+            CombineManager.SetNextTypeOfFirst(group);
             TellSpreadingGoals(group);
         }
         foreach (var piece in groups.SelectMany(static group => group.items).Distinct().ToArray()) piece.DestroyItem(particles: true);

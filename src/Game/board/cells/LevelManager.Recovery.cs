@@ -34,7 +34,7 @@ public sealed partial class LevelManager
             {
                 if (group.items.Count == 0) continue;
                 visited.UnionWith(group.items);
-                if (group.nextType != ItemsTypes.NONE && group.items.Find(static one => one.NextType == ItemsTypes.NONE) is { } first) first.NextType = group.nextType;
+                CombineManager.SetNextTypeOfFirst(group);
                 Spread(level, group);
                 foreach (var one in group.items)
                 {

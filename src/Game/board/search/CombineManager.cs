@@ -41,16 +41,26 @@ public sealed class CombineManager
     /// <summary>The special piece is born where the player's hand was, else anywhere in the group.</summary>
     public static void SetNextType(Combine combine)
     {
-        if (combine.nextType == ItemsTypes.NONE) return;
-        // While the swap was on its way, another match may have taken some of them.
-        var heirs = combine.items.FindAll(static piece => piece is { IsActive: true, destroying: false } && piece.square?.Item == piece);
-        if (heirs.Count == 0) return;
+        if (combine.nextType == ItemsTypes.NONE || Heirs(combine) is not { Count: > 0 } heirs) return;
         var manager = LevelManager.THIS;
         var heir = Among(manager.lastDraggedItem) ?? Among(manager.lastSwitchedItem) ?? World.Current.Rules.Pick(heirs);
         heir.NextType = combine.nextType;
 
         Item? Among(Item? piece) => piece != null && heirs.Contains(piece) ? piece : null;
     }
+
+    /// <summary>The special piece is born in the first piece of the group that can become one.</summary>
+    public static void SetNextTypeOfFirst(Combine combine)
+    {
+        if (combine.nextType != ItemsTypes.NONE && Heirs(combine) is [var heir, ..]) heir.NextType = combine.nextType;
+    }
+
+    /// <summary>
+    /// Those that will really go: another match may have taken some of them while a swap was on its way,
+    /// and a piece that has just been born survives.
+    /// </summary>
+    private static List<Item> Heirs(Combine combine) => combine.items.FindAll(static piece =>
+        piece is { IsActive: true, destroying: false, dontDestroyForThisCombine: false, NextType: ItemsTypes.NONE } && piece.square?.Item == piece);
 
     /// <summary>Both pieces continue one line.</summary>
     public static bool CheckColor(Item? item, Item? nextItem) =>
