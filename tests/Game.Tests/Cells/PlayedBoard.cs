@@ -32,6 +32,7 @@ internal sealed class PlayedBoard : IDisposable
         World.Step();
     }
 
+    public string Last = "";
     public World World { get; }
     public LevelManager Manager { get; }
     public FieldBoard Field => Manager.field!;
@@ -59,6 +60,7 @@ internal sealed class PlayedBoard : IDisposable
             .Where(move => Acts(move.cell, move.way)).ToList();
         if (moves.Count == 0) return false;
         var (cell, way) = player.Pick(moves);
+        Last = $"{cell.Place} {way}";
         Swap(cell, way);
         return true;
     }

@@ -133,7 +133,7 @@ public sealed partial class LevelManager
             yield return new WaitWhileCollect();
             yield return null;
         }
-        while (checkMatchesAgain);
+        while (checkMatchesAgain || IsAnythingToFollow());
 
         if (animateItems.Count == 0)
         {
@@ -158,6 +158,21 @@ public sealed partial class LevelManager
         var swaps = swapsBegun;
         while ((animateItems.Count > 0 || checkTarget || waitForIngredients) && swapsBegun == swaps) yield return null;
         if (resolverRevision67 == revision) EndTurn();
+    }
+
+    /// <summary>
+    /// Pieces that have just landed look for room only a moment later, and new ones enter at the end of a frame:
+    /// the board is not settled before both had their chance.
+    /// </summary>
+    private bool IsAnythingToFollow()
+    {
+        var refilling = false;
+        foreach (var cell in field!.squaresArray)
+        {
+            cell.Item?.TriggerSquareBelowCheck();
+            refilling |= cell.IsRefilling;
+        }
+        return refilling || checkMatchesAgain;
     }
 
     private void EndTurn()

@@ -38,7 +38,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
     private int samplesTaken;
     private double nextSample, stableSince;
 
-    /// <summary>How often a fall or a refill had really been lost.</summary>
+    /// <summary>How often a fall or a refill had really been lost: the board had come to rest without it.</summary>
     public int Repairs { get; private set; }
 
     private static double Now => World.Current.Clock.Time;
@@ -170,7 +170,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
             }
             if (cell.isEnterPoint)
             {
-                if (cell.EnsureRefill68()) Repairs++;
+                Count(cell.EnsureRefill68() && !manager.findMatchesStarted);
                 return;
             }
             if (!cell.CanGoOut()) return;
@@ -181,8 +181,14 @@ internal sealed class SettledBoardWatch(LevelManager manager)
     private void Nudge(Square cell, Item piece)
     {
         if (!cell.CanGoOut() || !IsSettled(cell, piece) || piece.dragThis) return;
+        var resting = !manager.findMatchesStarted;
         piece.TriggerSquareBelowCheck();
-        if (piece.falling || piece.needFall) Repairs++;
+        Count(resting && (piece.falling || piece.needFall));
+    }
+
+    private void Count(bool repaired)
+    {
+        if (repaired) Repairs++;
     }
 
     private bool IsSettled(Square cell, Item piece) => piece is

@@ -18,6 +18,9 @@ public partial class Square
     private uint refillRevision68;
     private Routine? refillCoroutine68;
 
+    /// <summary>Its next piece is on order.</summary>
+    public bool IsRefilling => refillRunning68;
+
     /// <summary>An empty enter point owns exactly one routine that brings its next piece. True when it had to be started.</summary>
     public bool EnsureRefill68()
     {
