@@ -12,6 +12,7 @@ public class Canvas : Element
     private Point reference = (720, 1280);
     private float widest = 900;
 
+    /// <param name="layer">A higher layer is in front, in one layer a higher order.</param>
     public Canvas(string name, int layer = 0, int order = 0) : base(name) =>
         Renderer = Add(new CanvasRenderer { Layer = layer, Order = order });
 

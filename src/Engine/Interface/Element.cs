@@ -90,8 +90,11 @@ public class Element : SceneObject
     public float Width => Size.X;
     public float Height => Size.Y;
 
-    /// <summary>The size that the content needs, for a given width where it wraps (<see cref="Auto"/>: any).</summary>
-    public virtual Point Natural(float width) => (0, 0);
+    /// <summary>
+    /// The size that the content needs, for a given width where it wraps (<see cref="Auto"/>: any).
+    /// A plain element has none of its own and fills its parent.
+    /// </summary>
+    public virtual Point Natural(float width) => Parent is Stack ? default : Outer?.size ?? default;
 
     // ---- looks and touches, for the element and all below it
 
@@ -163,6 +166,15 @@ public class Element : SceneObject
 
     /// <summary>The middle of the element in pixels of the picture; a camera turns it into a place in the world.</summary>
     public Point ScreenCentre => ToScreen(Size / 2);
+
+    /// <summary>Where the main camera sees the world behind the middle of the element: the goal of flights to it.</summary>
+    public Vector2 PlaceInWorld => Camera.Main?.ToWorld(ScreenCentre) ?? default;
+
+    /// <summary>Moves the element so that its pivot is seen over a place in the world.</summary>
+    public void StandOver(Vector2 world)
+    {
+        if (Camera.Main is { } camera) WorldPosition = camera.ToScreen(world);
+    }
 
     /// <summary>The upright rectangle around the element in pixels of the picture.</summary>
     public SKRect ScreenArea

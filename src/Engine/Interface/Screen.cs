@@ -182,7 +182,7 @@ public sealed partial class Screen
         if (Focus != null && UnderPointer != Focus) SetFocus(null);
         (touched, start, last, dragging) = (UnderPointer, place, place, false);
         press = Handler<IPress>(touched);
-        drag = Handler<IDrag>(touched);
+        drag = null;
         Tell(press, place, static (one, touch) => one.Down(touch));
     }
 
@@ -196,10 +196,11 @@ public sealed partial class Screen
             (touched, press, drag, dragging) = (null, null, null, false);
             return;
         }
-        if (drag == null) return;
         if (!dragging)
         {
             if ((place - start).Length <= DragFrom * MathF.Min(pixels.X / 720, pixels.Y / 1280)) return;
+            drag = Dragged(new Touch(place, start, place - last));
+            if (drag == null) return;
             dragging = true;
             Tell(drag, place, static (one, touch) => one.DragBegin(touch));
             if (press != null && !ReferenceEquals(press, drag))
@@ -223,6 +224,13 @@ public sealed partial class Screen
         }
         Tell(dragged, place, static (one, touch) => one.DragEnd(touch));
         if (thing.Exists() && Handler<IDrop>(UnderPointer) is { } goal) Guard(() => goal.Drop(new Touch(place, start, place - last), thing));
+    }
+
+    private IDrag? Dragged(Touch touch)
+    {
+        var one = Handler<IDrag>(touched);
+        while (one != null && !one.Takes(touch)) one = Handler<IDrag>((one as SceneObject ?? ((Component)one).Object).Parent);
+        return one;
     }
 
     /// <summary>The nearest that hears of this, from the touched object upwards.</summary>

@@ -94,6 +94,8 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
     // Whoever touches sliding content means to stop it.
     void IPress.Down(Touch touch) => speed = 0;
 
+    bool IDrag.Takes(Touch touch) => MathF.Abs(touch.Way.X) > MathF.Abs(touch.Way.Y) == sideways;
+
     void IDrag.DragBegin(Touch touch)
     {
         IsDragged = true;

@@ -28,6 +28,9 @@ public interface IPress
 /// <summary>Hears drags, once the pointer has left the place of the press.</summary>
 public interface IDrag
 {
+    /// <summary>False leaves a drag in this direction to those further up.</summary>
+    bool Takes(Touch touch) => true;
+
     void DragBegin(Touch touch) { }
     void Drag(Touch touch) { }
     void DragEnd(Touch touch) { }

@@ -6,7 +6,7 @@ public static class Type
     private static readonly Color Night = Color.Hex("#2E0C66");
 
     /// <summary>Names of windows, on violet.</summary>
-    public static readonly TextStyle Title = new() { Size = 46, Color = Color.Hex("#FFE9A0"), Outline = 4.4f, OutlineColor = Night, Drop = 2 };
+    public static readonly TextStyle Title = new() { Size = 46, Color = Color.Hex("#FFE9A0"), Outline = 4.4f, OutlineColor = Night, Drop = 3 };
 
     /// <summary>Names of windows, on pink.</summary>
     public static readonly TextStyle PinkTitle = Title with { Color = Color.White, OutlineColor = Color.Hex("#7C0848") };

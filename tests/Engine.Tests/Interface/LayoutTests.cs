@@ -36,4 +36,42 @@ public class LayoutTests
             Assert.Equal((0f, 0f, (float)width, (float)height), (MathF.Round(whole.Left, 2), MathF.Round(whole.Top, 2), MathF.Round(whole.Right, 2), MathF.Round(whole.Bottom, 2)));
         }
     }
+
+    [Fact]
+    public void Stacks_place_what_is_shown_and_are_as_large_as_it_needs()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        static Element Box(float width, float height) => new() { Size = (width, height) };
+        var row = new Row { Gap = 10, FromRight = true, Children = [Box(40, 20), Box(60, 50), Box(30, 30)] };
+        var grid = new Grid { Columns = 2, Cell = (50, 40), Gap = 10, FromRight = true, Children = [Box(1, 1), Box(1, 1), Box(1, 1)] };
+        var column = new Column { Gap = 5, Padding = new(7, 7, 7, 7), Children = [row, grid] };
+        world.Scenes.Add(new Canvas("canvas") { Children = [column] });
+
+        Assert.Equal(new Point(150 + 14, 50 + 5 + 90 + 14), column.Size);
+        Assert.Equal(row.ScreenArea.Right, ((Element)row.Children[0]).ScreenArea.Right, 2);
+        Assert.Equal(grid.ScreenArea.Right, ((Element)grid.Children[2]).ScreenArea.Right, 2);
+        Assert.Equal(grid.ScreenArea.Bottom, ((Element)grid.Children[2]).ScreenArea.Bottom, 2);
+
+        row.Children[1].Active = false;
+        Assert.Equal(80, row.Width);
+        ((Element)row.Children[0]).Size = (100, 90);
+        Assert.Equal(new Point(140 + 14, 90 + 5 + 90 + 14), column.Size);
+        grid.Children[2].Destroy();
+        Assert.Equal(90 + 5 + 40 + 14, column.Height);
+    }
+
+    [Fact]
+    public void An_element_keeps_its_place_under_a_new_parent()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var coin = new Element("coin") { Anchor = Anchor.TopRight, Size = (50, 50), Offset = (-20, 30) };
+        var small = new Element("small") { Anchor = Anchor.BottomLeft, Size = (300, 200), Scale = new(0.5f) };
+        world.Scenes.Add(new Canvas("canvas") { Children = [new Element("page") { Children = [coin] }, small] });
+        var before = coin.ScreenArea;
+        coin.SetParent(small);
+        var after = coin.ScreenArea;
+        Assert.Equal((before.Left, before.Top, before.Right), (MathF.Round(after.Left, 2), MathF.Round(after.Top, 2), MathF.Round(after.Right, 2)));
+    }
 }
