@@ -10,7 +10,7 @@ public class LevelFlowTests
         moves 5
         colours 5
         stars 10 20 30
-        goal Hearts 3
+        goal StarSweets 3
 
         board
         cells   pieces

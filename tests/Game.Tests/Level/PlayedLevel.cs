@@ -69,5 +69,51 @@ internal sealed class PlayedLevel : IDisposable
         InputHandler.Instance.MouseUp(place + way * 0.6f);
     });
 
+    /// <summary>Makes a move that does something; false when there is none.</summary>
+    public bool Move(RandomStream player) => Do(() =>
+    {
+        var moves = Manager.field!.squaresArray.SelectMany(cell => new[] { Directions.Right, Directions.Down }.Select(way => (cell, way))).Where(Acts).ToList();
+        if (moves.Count == 0) return false;
+        var (cell, way) = player.Pick(moves);
+        Swap(cell.col, cell.row, way);
+        return true;
+    });
+
+    /// <summary>Plays until the level is decided, or the time is over.</summary>
+    public GameState Play(int seed = 1, float seconds = 1200)
+    {
+        var player = new RandomStream((ulong)seed);
+        for (var end = World.Clock.Time + seconds; World.Clock.Time < end;)
+        {
+            var state = State;
+            if (state is GameState.Win or GameState.PreFailed or GameState.BombFailed) return state;
+            if (state == GameState.Playing && Do(() => !Manager.HasPendingBoardWork67())) Move(player);
+            World.Run(0.1f);
+        }
+        return State;
+    }
+
+    private static bool Acts((Square Cell, Vector2 Way) move)
+    {
+        var (cell, way) = move;
+        var other = way == Directions.Right ? cell.GetNeighborRight() : cell.GetNeighborBottom();
+        if (cell.Item is not { } one || other?.Item is not { } two || !cell.CanGoOut() || !other.CanGoOut()) return false;
+        if (one.currentType.IsBooster() && two.currentType.IsBooster()) return true;
+        if (one.currentType == ItemsTypes.MULTICOLOR || two.currentType == ItemsTypes.MULTICOLOR) return one.Combinable || two.Combinable;
+        return Completes(other, one, cell) || Completes(cell, two, other);
+    }
+
+    private static bool Completes(Square at, Item piece, Square without)
+    {
+        int Count(Func<Square, Square?> next)
+        {
+            var count = 0;
+            for (var cell = next(at); cell != null && cell != without && Square.HasMatchColor74(cell, piece.color); cell = next(cell)) count++;
+            return count;
+        }
+        return piece.Combinable && (Count(cell => cell.GetNeighborLeft()) + Count(cell => cell.GetNeighborRight()) >= 2
+            || Count(cell => cell.GetNeighborTop()) + Count(cell => cell.GetNeighborBottom()) >= 2);
+    }
+
     public void Dispose() => World.Dispose();
 }
