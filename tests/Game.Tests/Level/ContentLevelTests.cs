@@ -20,8 +20,7 @@ public class ContentLevelTests
     {
         using var game = new PlayedLevel(Assets.Open(Assets.Folder, AssetMode.NoPictures).Text($"Levels/Level_{number}")!, number).Start();
         var end = game.Play(number);
-        Assert.True(end is GameState.Win or GameState.PreFailed or GameState.BombFailed,
-            $"{end}, {game.Data.limit} left, {game.Do(() => string.Join(" ", game.Data.TargetCounters.Select(goal => $"{goal.GetTargetName()}:{goal.GetCount(false)}")))}\n{string.Join("\n", game.Errors)}");
+        Assert.True(end is GameState.Win or GameState.PreFailed or GameState.BombFailed, game.Report);
         Assert.Empty(game.Errors);
     }
 }

@@ -1,16 +1,21 @@
 using System.Numerics;
 using Tarnvik.Board;
+using Tarnvik.Common;
 using Tarnvik.Engine;
+using Tarnvik.LevelUi;
+using Tarnvik.Pieces;
 
 namespace Tarnvik.Game.Tests.Level;
 
 public class LevelFlowTests
 {
-    private const string Plain = """
-        moves 5
+    private static readonly Vector2 Up = new(0, 1);
+
+    /// <summary>The piece in column 1, row 1 goes up into a line of three yellow stars.</summary>
+    private static string Level(string head, string rest = "") => $"""
         colours 5
         stars 10 20 30
-        goal StarSweets 3
+        {head}
 
         board
         cells   pieces
@@ -20,15 +25,221 @@ public class LevelFlowTests
         ......  234012
         ......  340123
         ......  401234
+
+        {rest}
         """;
 
     [Fact]
-    public void A_level_is_won_from_its_first_touch_to_its_stored_result()
+    public void A_win_is_stored_and_its_life_comes_back()
     {
-        using var game = new PlayedLevel(Plain).Start();
-        game.Swap(1, 1, new Vector2(0, 1));
-        Assert.True(game.Reaches(GameState.Win), $"{game.State} {game.Data.TargetCounters[0].count}\n{string.Join("\n", game.Errors)}");
-        Assert.Equal(PlayedLevel.Number, game.World.Store.Int("akharinMarhale"));
+        using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3")).Start();
+        Assert.Equal(4, game.World.Store.Int("Lifes"));
+        var heard = new List<string>();
+        game.Do(() =>
+        {
+            LevelManager.OnTurnEnd += () => heard.Add("turn");
+            LevelManager.OnMenuComplete += () => heard.Add("menu");
+            LevelManager.OnWin += () => heard.Add("win");
+        });
+
+        game.Swap(1, 1, Up);
+        Assert.True(game.Reaches(GameState.Win), game.Report);
+        game.World.Run(5);
+
+        var store = game.World.Store;
+        Assert.Equal(["turn", "menu", "win"], heard);
+        Assert.Equal((5, PlayedLevel.Number, PlayedLevel.Number + 1, 1), (store.Int("Lifes"), store.Int("akharinMarhale"), store.Int("ReachedLevel"), store.Int("win_inDay_gerefteShode")));
+        Assert.Equal(3, store.Int($"Level.{PlayedLevel.Number}.StarsCount"));
+        Assert.True(store.Int($"Score{PlayedLevel.Number}") > 0);
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void An_old_level_won_again_only_raises_its_own_results()
+    {
+        using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3"));
+        var store = game.World.Store;
+        store.Set("akharinMarhale", 30_000);
+        store.Set("ReachedLevel", 30_001);
+        store.Set($"Score{PlayedLevel.Number}", 1_000_000);
+        game.Start().Swap(1, 1, Up);
+        Assert.True(game.Reaches(GameState.Win), game.Report);
+        Assert.Equal((30_000, 30_001, 1_000_000, 0, 3), (store.Int("akharinMarhale"), store.Int("ReachedLevel"),
+            store.Int($"Score{PlayedLevel.Number}"), store.Int("show_iconFararZur_inMainScene"), store.Int($"Level.{PlayedLevel.Number}.StarsCount")));
+    }
+
+    [Theory]
+    [InlineData("goal StarSweets 3", GameState.PreWinAnimations)]
+    [InlineData("goal StarSweets 3 until-moves-out", GameState.PreWinAnimations)]
+    [InlineData("goal Hearts 90", GameState.PreFailed)]
+    public void The_last_move_decides(string goal, GameState end)
+    {
+        using var game = new PlayedLevel(Level("moves 1\n" + goal)).Start();
+        game.Swap(1, 1, Up);
+        Assert.True(game.Reaches(end, 15), game.Report);
+    }
+
+    [Fact]
+    public void A_goal_that_waits_for_the_last_move_doesnt_end_the_level_before()
+    {
+        using var game = new PlayedLevel(Level("moves 3\ngoal StarSweets 3 until-moves-out")).Start();
+        game.Swap(1, 1, Up);
+        game.World.Run(10);
+        Assert.Equal(GameState.Playing, game.State);
+    }
+
+    [Fact]
+    public void A_lost_level_offers_more_moves_once_and_can_go_on()
+    {
+        using var game = new PlayedLevel(Level("moves 1\ngoal Hearts 90"));
+        var (panel, word) = game.Do(() => (new SceneObject("PreFailed") { Active = false }, new SceneObject("failed") { Active = false }));
+        game.Do(() =>
+        {
+            game.World.Scenes.Add(new SceneObject("menus") { Components = [new MenuReference { PreFailed = panel }], Children = [panel, word] });
+            game.Manager.FailedWord = word;
+        });
+        game.Start().Swap(1, 1, Up);
+        Assert.True(game.Reaches(GameState.PreFailed, 15), game.Report);
+        game.World.Run(0.5f);
+
+        // The player goes on at once: the word and the panel of the first failure must not come later.
+        game.Do(() =>
+        {
+            game.Data.limit = 1;
+            game.Manager.gameStatus = GameState.Playing;
+            game.Manager.gameStatus = GameState.PreFailed;
+        });
+        game.World.Run(0.8f);
+        Assert.False(word.Active);
+        game.World.Run(0.3f);
+        Assert.True(word.Active);
+        Assert.False(panel.Active);
+        game.World.Run(2);
+        Assert.True(panel.Active);
+    }
+
+    [Fact]
+    public void Boards_follow_each_other_and_the_last_one_stays_until_the_level_is_decided()
+    {
+        const string text = """
+            moves 9
+            colours 5
+            stars 10 20 30
+            goal SugarSquare
+            goal Hearts 90
+
+            board
+            cells   layer   pieces
+            ......  sss...  101234
+            ......  ......  012340
+            ......  ......  123401
+            ......  ......  234012
+
+            board
+            cells   layer   pieces
+            ......  ......  101234
+            ......  ......  012340
+            ......  ......  123401
+            ......  ...s..  234012
+            """;
+        using var game = new PlayedLevel(text).Start();
+        Assert.Equal([-0.9f, 14.1f], game.Manager.fieldBoards.Select(board => MathF.Round(board.Object.Position.X, 3)));
+        // Counted by hand, the hearts would hold the level on its first board.
+        game.Data.TargetCounters[1].targetLevel.CanSwithSublevel = true;
+
+        game.Swap(1, 1, Up);
+        Assert.True(game.World.RunUntil(() => game.Manager.currentSubLevel == 2 && game.Manager.gameStatus == GameState.Playing, 30), game.Report);
+        Assert.Equal(1, game.Data.currentSublevelIndex);
+        game.Manager.noTip = true;
+        game.Do(() => game.Manager.field!.fieldData.switchSublevelNoMatch = true);
+        game.Swap(1, 1, Up);
+        game.World.Run(10);
+        Assert.Equal(GameState.Playing, game.State);
+    }
+
+    [Fact]
+    public void Time_runs_out_while_the_level_is_played()
+    {
+        using var game = new PlayedLevel(Level("seconds 4\ngoal Hearts 90")).Start();
+        game.World.Run(2.5f);
+        Assert.Equal(2, game.Data.limit);
+        Assert.True(game.Reaches(GameState.PreFailed, 5), game.Report);
+    }
+
+    [Fact]
+    public void A_level_that_cant_be_played_costs_nothing_and_leads_back_to_the_map()
+    {
+        using var game = new PlayedLevel("moves 5\ncolours 5\nboard\ncells\n>v..\n^<..\n....");
+        game.Do(GUIUtils.StartGame);
+        game.World.Run(1);
+        Assert.Equal((GameState.Map, 5), (game.State, game.World.Store.Int("Lifes")));
+        Assert.NotNull(game.Do(() => game.World.Scenes.Find("LevelNotice")));
+        Assert.Equal($"Level {PlayedLevel.Number}, board 1, cell 0,0: pieces would fall in a circle", Assert.Single(game.Errors));
+    }
+
+    [Fact]
+    public void Nothing_of_an_abandoned_level_reaches_into_the_next()
+    {
+        using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3")).Start();
+        var manager = game.Manager;
+        var arrived = false;
+        game.Do(() =>
+        {
+            var flight = game.World.Scenes.Add(new SceneObject("flight")).Add(new AnimateItems());
+            flight.InitAnimation(manager.field!.Object, Vector2.Zero, Vector2.One, () => arrived = true, game.World.Assets.Sprite("item_01"));
+            (manager.noTip, manager.noMatchRunning, manager.skipWin, manager.chaleshRuzane_khersi, manager.chaleshBig_rahrah) = (true, true, true, 3, 2);
+            manager.gameStatus = GameState.Map;
+        });
+        game.Start();
+        game.World.Run(3);
+
+        Assert.False(arrived);
+        Assert.Empty(manager.animateItems);
+        Assert.Single(manager.fieldBoards);
+        Assert.Equal((false, false, false, 0, 0f), (manager.noTip, manager.noMatchRunning, manager.skipWin, manager.chaleshRuzane_khersi, manager.chaleshBig_rahrah));
+        game.Swap(1, 1, Up);
+        Assert.True(game.Reaches(GameState.Win), game.Report);
+    }
+
+    [Fact]
+    public void A_restart_loads_the_scene_anew_and_pays_again()
+    {
+        using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3")).Start();
+        var old = game.Manager;
+        game.Do(old.RestartLevel);
+        Assert.True(game.World.RunUntil(() => game.Manager != old && game.Manager.gameStatus == GameState.Playing, 30), game.Report);
+        Assert.Equal(3, game.World.Store.Int("Lifes"));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Boosters_chosen_before_the_level_lie_on_its_board()
+    {
+        using var game = new PlayedLevel(Level("moves 5\ngoal Hearts 90"));
+        game.World.Store.Set("Stripes", 2);
+        (game.Manager.BoostStriped, game.Manager.BoostColorfullBomb) = (3, 1);
+        game.Start();
+        var kinds = game.Do(() => game.Manager.field!.GetItems().Select(piece => piece.currentType).ToList());
+        Assert.Equal(3, kinds.Count(kind => kind is ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED));
+        Assert.Single(kinds, ItemsTypes.MULTICOLOR);
+        Assert.Equal((1, -1, 0), (game.World.Store.Int("Stripes"), game.World.Store.Int("MulticolorCandy"), game.Manager.BoostStriped));
+    }
+
+    [Fact]
+    public void A_state_set_again_enters_again_without_a_new_revision()
+    {
+        using var game = new PlayedLevel(Level("moves 5\ngoal Hearts 90")).Start();
+        var manager = game.Manager;
+        var revision = manager.stateRevision67;
+        game.Do(() =>
+        {
+            manager.gameStatus = GameState.Playing;
+            Assert.Equal(revision, manager.stateRevision67);
+            Assert.False(manager.findMatchesStarted);
+            manager.gameStatus = GameState.PreFailed;
+            manager.gameStatus = GameState.Playing;
+            Assert.Equal(revision + 2, manager.stateRevision67);
+            Assert.True(manager.findMatchesStarted);
+        });
     }
 }

@@ -11,14 +11,14 @@ internal sealed class PlayedLevel : IDisposable
 {
     public const int Number = 20_900;
 
-    public PlayedLevel(string text, int seed = 1, int lives = 5)
+    public PlayedLevel(string text, int seed = 1)
     {
         World = new World(new WorldSetup { Seed = seed, Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
         using var _ = World.Enter();
         World.Assets.Warn = _ => { };
         World.Assets.Replace($"Levels/Level_{Number}", text);
         World.Store.Set("OpenLevel", Number);
-        World.Store.Set("Lifes", lives);
+        World.Store.Set("Lifes", 5);
         World.Scenes.Define(1, "game", root =>
         {
             root.Add(new SceneObject("wallet") { Components = [new InitScript()] });
@@ -87,11 +87,34 @@ internal sealed class PlayedLevel : IDisposable
         {
             var state = State;
             if (state is GameState.Win or GameState.PreFailed or GameState.BombFailed) return state;
-            if (state == GameState.Playing && Do(() => !Manager.HasPendingBoardWork67())) Move(player);
+            if (state == GameState.Playing && Do(() => !Manager.HasPendingBoardWork67()) && !Move(player)) Do(() => Manager.field!.RegenItems(falling: false));
             World.Run(0.1f);
         }
         return State;
     }
+
+    /// <summary>What the board looks like and what it waits for.</summary>
+    public string Report => Do(() =>
+    {
+        var game = Manager;
+        var rows = game.field == null ? [] : game.field.squaresArray.Chunk(game.field.fieldData.maxCols).Select(row => string.Concat(row.Select(Sign)));
+        var busy = game.field?.GetItems().Where(piece => piece.falling || piece.needFall || piece.destroying || piece.destroyNext)
+            .Select(piece => $"{piece.square?.Place} {piece.currentType} falling={piece.falling} needFall={piece.needFall} destroying={piece.destroying} destroyNext={piece.destroyNext}");
+        return $"""
+            {game.gameStatus}, {game.levelData?.limit} left, {string.Join(" ", game.levelData?.TargetCounters.Select(goal => $"{goal.GetTargetName()}:{goal.GetCount(false)}") ?? [])}
+            {string.Join("\n", rows)}
+            swaps={game.activeSwaps67} pass={game.findMatchesStarted} again={game.checkMatchesAgain} stopFall={game.StopFall} blocked={game.DragBlocked} flights={game.animateItems.Count} checks={game.targetChecks75.Count} waitForIngredients={game.waitForIngredients}
+            {string.Join("\n", busy ?? [])}
+            {string.Join("\n", Errors)}
+            """;
+    });
+
+    private static char Sign(Square cell) => cell.IsNone() ? '#' : !cell.CanGoInto() && cell.Item == null ? 'x' : cell.Item switch
+    {
+        null => '.',
+        { currentType: ItemsTypes.NONE } piece => (char)('0' + piece.color),
+        var piece => piece.currentType.ToString()[0],
+    };
 
     private static bool Acts((Square Cell, Vector2 Way) move)
     {

@@ -20,24 +20,12 @@ public class AnimateItems : Component
     /// <summary>The flight goes to a goal.</summary>
     public bool target { get; set; }
 
-    /// <summary>The flight is listed, and the turn waits.</summary>
-    public bool IsListed => animationOwner75?.animateItems.Contains(this) ?? false;
-
-    /// <summary>A new flight, listed at once.</summary>
-    public static AnimateItems Begin(string name)
-    {
-        var flight = new AnimateItems();
-        World.Current.Scenes.Add(new SceneObject(name) { Components = [flight] });
-        flight.List();
-        return flight;
-    }
-
     /// <summary>Lets the turn wait for this flight.</summary>
     public void List()
     {
-        if (IsListed || !LevelManager.THIS.Exists()) return;
+        if (!LevelManager.THIS.Exists()) return;
         animationOwner75 = LevelManager.THIS;
-        animationOwner75.animateItems.Add(this);
+        if (!animationOwner75.animateItems.Contains(this)) animationOwner75.animateItems.Add(this);
     }
 
     /// <param name="obj">Where the flight begins; without a sprite it also gives the picture.</param>
