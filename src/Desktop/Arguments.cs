@@ -26,6 +26,7 @@ internal sealed record Arguments
     public string? Script { get; init; }
     public bool Headless { get; init; }
     public bool StartsServer { get; init; }
+    public bool WantsHelp { get; init; }
     public LaunchOptions Game { get; init; } = new();
 
     /// <summary>Nobody sits before the window, or what runs beside it must not be kept waiting.</summary>
@@ -52,9 +53,11 @@ internal sealed record Arguments
                 "--server" when i + 1 < words.Length && !words[i + 1].StartsWith("--") => read with { Game = read.Game with { Server = Value() } },
                 "--server" => read with { StartsServer = true },
                 "--set" => Set(Value()),
+                "--help" or "-h" => read with { WantsHelp = true },
                 _ => throw new UsageException($"{option} is not known. There are:\n{Help}"),
             };
         }
+        if (read.WantsHelp) return read;
         if (read is { Headless: true, Script: null }) throw new UsageException("--headless needs a --script");
         return read with { Game = read.Game with { Values = values } };
 

@@ -10,6 +10,11 @@ internal static class Program
         try
         {
             var arguments = Arguments.Read(words);
+            if (arguments.WantsHelp)
+            {
+                Console.WriteLine(Arguments.Help);
+                return 0;
+            }
             using var server = arguments.StartsServer ? StandInServer.Start() : null;
             if (server != null) arguments = arguments with { Game = arguments.Game with { Server = server.Address } };
             return arguments.Headless ? Headless.Run(arguments) : new Window(arguments).Run();

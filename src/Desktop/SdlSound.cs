@@ -77,12 +77,15 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
 
     private sealed class Voice(SoundClip clip, bool loop, float volume, float pitch) : ISoundVoice, IDisposable
     {
+        /// <summary>A clip that is heard for the first time is read beside the game.</summary>
+        private readonly Task<short[]>? reading = clip.IsRead ? null : Task.Run(() => clip.Samples);
+
         private SDL_AudioStream* stream;
         private float gain;
         private int next;
         private bool stopped;
 
-        private int BytesAhead => (int)(clip.Rate * clip.Channels * sizeof(short) * Ahead * pitch);
+        private int SamplesAhead => (int)(clip.Rate * Ahead * pitch) * clip.Channels;
 
         public void Set(float newVolume, float newPitch)
         {
@@ -97,6 +100,7 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
         /// <summary>False when nothing is left to hear.</summary>
         public bool Advance(SDL_AudioDeviceID device)
         {
+            if (reading is { IsCompleted: false }) return !stopped;
             if (stream == null && (stopped || !Begin(device))) return false;
             var target = stopped ? 0 : volume;
             if (gain != target)
@@ -117,6 +121,11 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
 
         private bool Begin(SDL_AudioDeviceID device)
         {
+            if (reading?.Exception is { } error)
+            {
+                Console.Error.WriteLine($"The sound {clip} can't be read: {error.InnerException?.Message}");
+                return false;
+            }
             if (clip.Samples.Length == 0) return false;
             var format = new SDL_AudioSpec { format = SDL_AUDIO_S16, channels = clip.Channels, freq = clip.Rate };
             stream = SDL_CreateAudioStream(&format, null);
@@ -133,9 +142,9 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
         private void Refill()
         {
             var samples = clip.Samples;
-            while (SDL_GetAudioStreamQueued(stream) < BytesAhead)
+            while (SDL_GetAudioStreamQueued(stream) < SamplesAhead * sizeof(short))
             {
-                var count = Math.Min(samples.Length - next, BytesAhead / sizeof(short));
+                var count = Math.Min(samples.Length - next, SamplesAhead);
                 Put(samples.AsSpan(next, count));
                 next = (next + count) % samples.Length;
             }

@@ -14,9 +14,6 @@ internal sealed unsafe class Window(Arguments arguments)
     private const string Title = "ترنویک";
     private const int Width = 720, Height = 1280;
 
-    /// <summary>Room for the title bar where the system doesn't say how high it is.</summary>
-    private const int TitleBar = 40;
-
     private SDL_Window* window;
     private Picture picture = null!;
     private WindowInput input = null!;
@@ -32,11 +29,11 @@ internal sealed unsafe class Window(Arguments arguments)
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new WindowException("No window can be opened");
         try
         {
-            var area = UsableArea(out var scale);
+            var room = Room.OnScreen();
             // Art of double size only pays where a window can become large enough for it.
-            var pictures = area.h * Math.Max(scale, 1) > Height * 1.25f ? AssetMode.Pictures2x : AssetMode.Pictures1x;
+            var pictures = room.Pixels > Height * 1.25f ? AssetMode.Pictures2x : AssetMode.Pictures1x;
             var beginning = Task.Run(() => Session.Begin(arguments, pictures));
-            Open(area, scale);
+            Open(room);
             using var session = Unwrap(beginning);
             Play(session);
             return session.ExitCode();
@@ -97,7 +94,12 @@ internal sealed unsafe class Window(Arguments arguments)
         for (var i = 1; i <= count; i++)
         {
             world.Stage.Drawing = i == count;
-            world.Step();
+            try { world.Step(); }
+            catch (Exception error) when (arguments.Script == null)
+            {
+                // A player would rather miss a frame than the game.
+                world.Log.Write(LogLevel.Error, error.ToString());
+            }
         }
         input.FollowFocus();
         sound.Advance();
@@ -178,11 +180,9 @@ internal sealed unsafe class Window(Arguments arguments)
 
     // ---- opening
 
-    private void Open(SDL_Rect area, float scale)
+    private void Open(Room room)
     {
-        var size = new Vector2(Width, Height) * scale;
-        if (arguments.Size is { } wanted) size = wanted;
-        else size *= Math.Min(1, Math.Min(area.w / size.X, (area.h - TitleBar) / size.Y));
+        Vector2 size = arguments.Size ?? room.Fit(Width, Height);
 
         CardPicture.Prepare();
         const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
@@ -196,16 +196,6 @@ internal sealed unsafe class Window(Arguments arguments)
             picture = new MemoryPicture(window);
         }
         SDL_SetWindowMinimumSize(window, Width / 3, Height / 3);
-    }
-
-    /// <summary>The part of the screen that windows may fill, and how much larger than usual everything on it is.</summary>
-    private static SDL_Rect UsableArea(out float scale)
-    {
-        var display = SDL_GetPrimaryDisplay();
-        scale = SDL_GetDisplayContentScale(display);
-        if (scale <= 0) scale = 1;
-        SDL_Rect area;
-        return SDL_GetDisplayUsableBounds(display, &area) ? area : new SDL_Rect { w = Width, h = Height + TitleBar };
     }
 
     private void AfterFirstPicture()

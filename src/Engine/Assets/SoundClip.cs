@@ -27,5 +27,8 @@ public sealed class SoundClip(string name, float length, int channels, int rate,
         }
     }
 
+    /// <summary>The samples are in memory.</summary>
+    public bool IsRead => samples != null;
+
     public override string ToString() => name;
 }
