@@ -3,9 +3,9 @@ namespace Press;
 /// <summary>
 /// Reads assets.txt: lines of "KIND  GAME'S OWN NAME = NAME HERE". A star at the end of both names stands for everything below a path.
 /// </summary>
-static class AliasTable
+internal static class AliasTable
 {
-    static readonly string[] Kinds = ["sprite", "sound", "text"];
+    private static readonly string[] Kinds = ["sprite", "sound", "text"];
 
     public static void Apply(string file, AssetIndex index)
     {
@@ -26,7 +26,7 @@ static class AliasTable
         }
     }
 
-    static (string Own, string Here)[] Pairs(string kind, string own, string here, AssetIndex index)
+    private static (string Own, string Here)[] Pairs(string kind, string own, string here, AssetIndex index)
     {
         if (here.EndsWith('*'))
         {

@@ -13,12 +13,12 @@ namespace Press;
 /// font   FILE
 /// </code>
 /// </summary>
-sealed class AssetIndex
+internal sealed class AssetIndex
 {
-    static readonly string[] Order = ["sheet", "sprite", "sound", "text", "alias", "font"];
+    private static readonly string[] Order = ["sheet", "sprite", "sound", "text", "alias", "font"];
 
-    readonly List<string> lines = [];
-    readonly Dictionary<(string Kind, string Name), string> names = [];
+    private readonly List<string> lines = [];
+    private readonly Dictionary<(string Kind, string Name), string> names = [];
 
     public void Add(string[] added)
     {

@@ -9,9 +9,9 @@ namespace Press;
 /// </summary>
 public sealed class ContentPress(string content, string folder)
 {
-    readonly string output = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
-    readonly HashSet<string> made = [];
-    readonly Lock gate = new();
+    private readonly string output = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
+    private readonly HashSet<string> made = [];
+    private readonly Lock gate = new();
 
     public string? SoundMaker { get; init; }
 
@@ -46,7 +46,7 @@ public sealed class ContentPress(string content, string folder)
         File.Move(path + ".new", path, overwrite: true);
     }
 
-    string Claim(string name)
+    private string Claim(string name)
     {
         lock (gate)
         {
@@ -56,14 +56,14 @@ public sealed class ContentPress(string content, string folder)
         return Path.Combine(output, name);
     }
 
-    void PressSheet(SheetPlan sheet, AssetIndex index)
+    private void PressSheet(SheetPlan sheet, AssetIndex index)
     {
         var key = Key(sheet.Files, sheet.ToString());
         var files = new[] { $"sheets/{sheet.Name}.1x", $"sheets/{sheet.Name}.2x" };
         index.Add(Remembered($"sheet-{sheet.Name}", key, files, () => SheetPress.Press(sheet, this)));
     }
 
-    void PressSounds(AssetIndex index)
+    private void PressSounds(AssetIndex index)
     {
         if (SoundMaker is null)
         {
@@ -73,7 +73,7 @@ public sealed class ContentPress(string content, string folder)
         index.Add(Remembered("sounds", Key([SoundMaker], ""), [], () => SoundPress.Press(SoundMaker, this)));
     }
 
-    void CopyTypeface(AssetIndex index)
+    private void CopyTypeface(AssetIndex index)
     {
         if (Typeface is null)
         {
@@ -86,7 +86,7 @@ public sealed class ContentPress(string content, string folder)
     }
 
     /// <summary>The index lines of a product: from its note when nothing changed, else by making it again.</summary>
-    string[] Remembered(string product, string key, string[] files, Func<string[]> make)
+    private string[] Remembered(string product, string key, string[] files, Func<string[]> make)
     {
         var note = Path.Combine(output + ".notes", product);
         if (File.Exists(note) && File.ReadAllLines(note) is [var oldKey, .. var lines] && oldKey == key)
@@ -105,7 +105,7 @@ public sealed class ContentPress(string content, string folder)
     }
 
     /// <summary>Stands for the contents of files, for the plan and for the press itself.</summary>
-    static string Key(string[] files, string plan)
+    private static string Key(string[] files, string plan)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(File.ReadAllBytes(typeof(ContentPress).Assembly.Location));
@@ -119,7 +119,7 @@ public sealed class ContentPress(string content, string folder)
         return Convert.ToHexString(hash.GetHashAndReset());
     }
 
-    void DeleteOthers()
+    private void DeleteOthers()
     {
         foreach (var file in Directory.GetFiles(output, "*", SearchOption.AllDirectories))
         {

@@ -3,9 +3,9 @@ using SkiaSharp;
 namespace Press;
 
 /// <summary>Finds room for many rectangles on one sheet: each goes where the skyline of those before it is lowest.</summary>
-sealed record Packing(SKSizeI Size, SKPointI[] Places)
+internal sealed record Packing(SKSizeI Size, SKPointI[] Places)
 {
-    const int WidthStep = 64;
+    private const int WidthStep = 64;
 
     /// <summary>The smallest sheet for these sizes, or null when the largest side doesn't suffice.</summary>
     public static Packing? Find(SKSizeI[] sizes, int largestSide)
@@ -24,7 +24,7 @@ sealed record Packing(SKSizeI Size, SKPointI[] Places)
             .MinBy(packing => ((long)packing.Size.Width * packing.Size.Height, Math.Max(packing.Size.Width, packing.Size.Height)));
     }
 
-    static Packing Fill(SKSizeI[] sizes, int width)
+    private static Packing Fill(SKSizeI[] sizes, int width)
     {
         var skyline = new int[width];
         var places = new SKPointI[sizes.Length];
@@ -38,7 +38,7 @@ sealed record Packing(SKSizeI Size, SKPointI[] Places)
         return new(new(width, skyline.Max()), places);
     }
 
-    static SKPointI Lowest(int[] skyline, int width)
+    private static SKPointI Lowest(int[] skyline, int width)
     {
         var best = new SKPointI(0, int.MaxValue);
         for (var x = 0; x + width <= skyline.Length; x++)

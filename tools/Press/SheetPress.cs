@@ -6,16 +6,16 @@ using Svg.Skia;
 namespace Press;
 
 /// <summary>Draws the SVG files of a sheet side by side, once for a window of 720 x 1280 and once for twice that size.</summary>
-static class SheetPress
+internal static class SheetPress
 {
     /// <summary>Graphics cards take 4096 pixels for certain, and the larger of the two sheets has to fit.</summary>
-    const int LargestSide = 2048;
+    private const int LargestSide = 2048;
 
     /// <summary>
     /// Between two drawings, in pixels of the smaller sheet. Both neighbours fill their half with copies of their own edge,
     /// because smooth drawing reads half a pixel past the edge.
     /// </summary>
-    const int Gap = 2;
+    private const int Gap = 2;
 
     public static string[] Press(SheetPlan plan, ContentPress press)
     {
@@ -54,12 +54,12 @@ static class SheetPress
         ];
     }
 
-    static string Line(params object[] parts) => string.Join('\t', parts.Select(part => Convert.ToString(part, CultureInfo.InvariantCulture)));
+    private static string Line(params object[] parts) => string.Join('\t', parts.Select(part => Convert.ToString(part, CultureInfo.InvariantCulture)));
 
-    static SKSizeI Pixels(SKSize size, float density) =>
+    private static SKSizeI Pixels(SKSize size, float density) =>
         new(Math.Max(1, (int)MathF.Round(size.Width * density)), Math.Max(1, (int)MathF.Round(size.Height * density)));
 
-    static SKPicture Load(Drawing drawing)
+    private static SKPicture Load(Drawing drawing)
     {
         try
         {
@@ -72,7 +72,7 @@ static class SheetPress
         }
     }
 
-    static SKBitmap Draw(SKPicture picture, SKSizeI size, int scale)
+    private static SKBitmap Draw(SKPicture picture, SKSizeI size, int scale)
     {
         var drawn = new SKBitmap(new SKImageInfo(size.Width * scale, size.Height * scale, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(drawn);
@@ -81,7 +81,7 @@ static class SheetPress
         return drawn;
     }
 
-    static void Place(SKCanvas canvas, SKBitmap drawn, SKRectI place, int scale, int rim)
+    private static void Place(SKCanvas canvas, SKBitmap drawn, SKRectI place, int scale, int rim)
     {
         using var image = SKImage.FromBitmap(drawn);
         using var edgeToEdge = SKShader.CreateImage(
@@ -96,7 +96,7 @@ static class SheetPress
     /// Width, height, rows in a strip, then each strip deflated behind its length. Strips can be inflated side by side,
     /// which takes a fifth of the time of a PNG.
     /// </summary>
-    static byte[] Pack(SKBitmap sheet)
+    private static byte[] Pack(SKBitmap sheet)
     {
         const int Rows = 128;
         var pixels = sheet.Bytes;
@@ -118,7 +118,7 @@ static class SheetPress
         return packed.ToArray();
     }
 
-    static byte[] Deflate(ReadOnlySpan<byte> bytes)
+    private static byte[] Deflate(ReadOnlySpan<byte> bytes)
     {
         using var packed = new MemoryStream();
         using (var deflate = new DeflateStream(packed, CompressionLevel.Optimal))

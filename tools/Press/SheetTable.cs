@@ -6,14 +6,14 @@ namespace Press;
 /// <summary>One SVG file and how it is to be used.</summary>
 /// <param name="Pivot">Right and up from the lower left corner, 0..1.</param>
 /// <param name="Border">Left, top, right, bottom: what keeps its size when the picture is stretched.</param>
-sealed record Drawing(string File, string Pivot, string Border)
+internal sealed record Drawing(string File, string Pivot, string Border)
 {
     public string Name => Path.GetFileNameWithoutExtension(File);
 }
 
 /// <param name="Density">Pixels for each unit of the drawing, for a window of 720 x 1280.</param>
 /// <param name="Unit">Units of the drawing for one unit of the game's world.</param>
-sealed record SheetPlan(string Name, float Density, float Unit, Drawing[] Drawings)
+internal sealed record SheetPlan(string Name, float Density, float Unit, Drawing[] Drawings)
 {
     public string[] Files => [.. Drawings.Select(drawing => drawing.File)];
 
@@ -22,16 +22,16 @@ sealed record SheetPlan(string Name, float Density, float Unit, Drawing[] Drawin
 }
 
 /// <summary>Reads art/sheets.txt, which explains itself.</summary>
-sealed class SheetTable
+internal sealed class SheetTable
 {
-    readonly string file;
-    readonly string art;
-    readonly HashSet<string> left;
-    readonly List<SheetPlan> sheets = [];
-    readonly Dictionary<string, string> borders = [];
-    readonly Dictionary<string, string> pivots = [];
+    private readonly string file;
+    private readonly string art;
+    private readonly HashSet<string> left;
+    private readonly List<SheetPlan> sheets = [];
+    private readonly Dictionary<string, string> borders = [];
+    private readonly Dictionary<string, string> pivots = [];
 
-    SheetTable(string content)
+    private SheetTable(string content)
     {
         art = Path.Combine(content, "art");
         file = Path.Combine(art, "sheets.txt");
@@ -61,9 +61,9 @@ sealed class SheetTable
         return table;
     }
 
-    static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    void Take(string[] line)
+    private void Take(string[] line)
     {
         switch (line)
         {
@@ -86,7 +86,7 @@ sealed class SheetTable
         }
     }
 
-    static void Note(Dictionary<string, string> notes, string[] names, string[] numbers)
+    private static void Note(Dictionary<string, string> notes, string[] names, string[] numbers)
     {
         Array.ForEach(numbers, number => Number(number));
         foreach (var name in names)
@@ -96,7 +96,7 @@ sealed class SheetTable
     }
 
     /// <summary>The drawings of a pattern that no earlier line has taken.</summary>
-    Drawing[] Find(string pattern)
+    private Drawing[] Find(string pattern)
     {
         var found = left.Where(path => FileSystemName.MatchesSimpleExpression(
             pattern + ".svg", Path.GetRelativePath(art, path).Replace('\\', '/'), ignoreCase: false)).ToArray();
@@ -110,7 +110,7 @@ sealed class SheetTable
             new Drawing(path, pivots.GetValueOrDefault(name, "0.5\t0.5"), borders.GetValueOrDefault(name, "0\t0\t0\t0")))];
     }
 
-    void Check()
+    private void Check()
     {
         if (left.Count > 0)
         {

@@ -4,7 +4,7 @@ using System.Globalization;
 namespace Press;
 
 /// <summary>Lets SoundMaker write its wave files and notes their lengths.</summary>
-static class SoundPress
+internal static class SoundPress
 {
     public static string[] Press(string soundMaker, ContentPress press)
     {
@@ -26,7 +26,7 @@ static class SoundPress
         }
     }
 
-    static void Run(string program, string folder)
+    private static void Run(string program, string folder)
     {
         using var maker = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [program, folder]) { RedirectStandardError = true })!;
         var errors = maker.StandardError.ReadToEnd();
@@ -37,7 +37,7 @@ static class SoundPress
         }
     }
 
-    static string Describe(byte[] wave, string file)
+    private static string Describe(byte[] wave, string file)
     {
         const int HeaderLength = 44;
         if (wave.Length < HeaderLength || !wave.AsSpan(36, 4).SequenceEqual("data"u8) || BitConverter.ToInt16(wave, 34) != 16)

@@ -1,9 +1,9 @@
 namespace Press;
 
 /// <summary>Puts all texts into one file: a thousand levels are read faster and copied faster that way.</summary>
-static class TextPack
+internal static class TextPack
 {
-    static readonly string[] Folders = ["levels", "settings", "texts"];
+    private static readonly string[] Folders = ["levels", "settings", "texts"];
 
     public static void Write(string content, ContentPress press, AssetIndex index)
     {

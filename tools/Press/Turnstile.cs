@@ -3,11 +3,11 @@ using System.Diagnostics;
 namespace Press;
 
 /// <summary>Lets one build at a time press into a folder; the next waits and then finds the work done.</summary>
-sealed class Turnstile : IDisposable
+internal sealed class Turnstile : IDisposable
 {
-    static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
 
-    readonly FileStream file;
+    private readonly FileStream file;
 
     public Turnstile(string output)
     {

@@ -4,9 +4,9 @@ using System.Diagnostics;
 namespace Press;
 
 /// <summary>The typeface comes with npm and is fetched on the first build.</summary>
-static class Typeface
+internal static class Typeface
 {
-    const string InPackage = "node_modules/vazirmatn/Round-Dots/misc/Farsi-Digits/fonts/ttf/Vazirmatn-RD-FD-Black.ttf";
+    private const string InPackage = "node_modules/vazirmatn/Round-Dots/misc/Farsi-Digits/fonts/ttf/Vazirmatn-RD-FD-Black.ttf";
 
     /// <summary>The font file, or null when npm is missing or can't reach its packages.</summary>
     public static string? Find(string folder)
@@ -20,7 +20,7 @@ static class Typeface
         return File.Exists(file) ? file : null;
     }
 
-    static void Fetch(string folder)
+    private static void Fetch(string folder)
     {
         const string Install = "npm ci --fetch-retries=1 --fetch-timeout=20000";
         var (shell, flag) = OperatingSystem.IsWindows() ? ("cmd", "/c") : ("sh", "-c");

@@ -29,19 +29,19 @@ public sealed class AssetMissingException(string message) : Exception(message);
 /// </summary>
 public sealed class Assets
 {
-    readonly string folder;
-    readonly AssetMode mode;
-    readonly byte[] textBytes = [];
-    readonly Dictionary<string, Sheet> sheets = [];
-    readonly Dictionary<string, Sprite> sprites = [];
-    readonly Dictionary<string, SoundClip> sounds = [];
-    readonly Dictionary<string, (int Start, int Length)> textPlaces = [];
-    readonly ConcurrentDictionary<string, string?> texts = new();
-    readonly ConcurrentDictionary<string, Sprite> standIns = new();
-    readonly ConcurrentDictionary<string, bool> named = new();
-    readonly Lazy<Sheet?> standInSheet;
+    private readonly string folder;
+    private readonly AssetMode mode;
+    private readonly byte[] textBytes = [];
+    private readonly Dictionary<string, Sheet> sheets = [];
+    private readonly Dictionary<string, Sprite> sprites = [];
+    private readonly Dictionary<string, SoundClip> sounds = [];
+    private readonly Dictionary<string, (int Start, int Length)> textPlaces = [];
+    private readonly ConcurrentDictionary<string, string?> texts = new();
+    private readonly ConcurrentDictionary<string, Sprite> standIns = new();
+    private readonly ConcurrentDictionary<string, bool> named = new();
+    private readonly Lazy<Sheet?> standInSheet;
 
-    Assets(string folder, AssetMode mode)
+    private Assets(string folder, AssetMode mode)
     {
         this.folder = folder;
         this.mode = mode;
@@ -73,7 +73,7 @@ public sealed class Assets
     /// <summary>The typeface; null when the build had to do without it and a font of the system must serve.</summary>
     public string? FontPath { get; private set; }
 
-    int Scale => (int)mode & 3;
+    private int Scale => (int)mode & 3;
 
     /// <summary>A catalogue of nothing, for worlds that need no content.</summary>
     public static Assets Empty() => new("", AssetMode.NoPictures);
@@ -144,7 +144,7 @@ public sealed class Assets
         }
     }
 
-    void Miss(string kind, string name)
+    private void Miss(string kind, string name)
     {
         var message = $"missing {kind}: {name}";
         if (mode.HasFlag(AssetMode.Strict))
@@ -159,7 +159,7 @@ public sealed class Assets
     }
 
     /// <summary>One line of the index, written by the press: what it is, its name, and what is to be known of it.</summary>
-    void Take(string[] part)
+    private void Take(string[] part)
     {
         var name = part[1];
         float Number(int at) => float.Parse(part[at], CultureInfo.InvariantCulture);

@@ -49,7 +49,7 @@ public static class Settings
         return settings;
     }
 
-    static object Value(string text, Type type)
+    private static object Value(string text, Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (type.IsEnum)

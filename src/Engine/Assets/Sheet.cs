@@ -8,8 +8,8 @@ namespace Tarnvik.Engine;
 /// </summary>
 public sealed class Sheet(string name, int width, int height, float scale, Func<SKImage?>? load) : IDisposable
 {
-    readonly Lock gate = new();
-    SKImage? image;
+    private readonly Lock gate = new();
+    private SKImage? image;
 
     public string Name => name;
 
@@ -56,7 +56,7 @@ public sealed class Sheet(string name, int width, int height, float scale, Func<
         Free();
     }
 
-    void Free()
+    private void Free()
     {
         lock (gate)
         {

@@ -7,7 +7,7 @@ namespace Tarnvik.Engine;
 /// The pixels of a sheet on disk: width, height and rows in a strip, then the strips, each deflated behind its length.
 /// They are inflated side by side, a whole sheet in some milliseconds.
 /// </summary>
-static class SheetFile
+internal static class SheetFile
 {
     public static SKImage Read(string path)
     {
@@ -42,5 +42,5 @@ static class SheetFile
         return SKImage.FromBitmap(bitmap);
     }
 
-    static unsafe Span<byte> Part(nint pixels, int start, int length) => new((byte*)pixels + start, length);
+    private static unsafe Span<byte> Part(nint pixels, int start, int length) => new((byte*)pixels + start, length);
 }

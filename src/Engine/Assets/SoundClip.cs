@@ -2,8 +2,8 @@ namespace Tarnvik.Engine;
 
 public sealed class SoundClip(string name, float length, int channels, int rate, Func<short[]> load)
 {
-    readonly Lock gate = new();
-    short[]? samples;
+    private readonly Lock gate = new();
+    private short[]? samples;
 
     public string Name => name;
 

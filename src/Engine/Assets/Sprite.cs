@@ -15,7 +15,7 @@ public readonly record struct Border(float Left, float Top, float Right, float B
 /// </summary>
 public sealed class Sprite
 {
-    Sprite(string name, Vector2 size, float pixelsPerUnit, Vector2 pivot, Border border, Sheet? sheet, SKRectI source)
+    private Sprite(string name, Vector2 size, float pixelsPerUnit, Vector2 pivot, Border border, Sheet? sheet, SKRectI source)
     {
         Name = name;
         Size = size;

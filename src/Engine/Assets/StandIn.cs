@@ -3,9 +3,9 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>What is shown in place of a missing picture: a crossed square that nobody takes for art.</summary>
-static class StandIn
+internal static class StandIn
 {
-    const int Side = 128;
+    private const int Side = 128;
 
     public static Sheet Draw()
     {

@@ -2,9 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Tarnvik.Engine;
 
-static class WaveFile
+internal static class WaveFile
 {
-    const int HeaderLength = 44;
+    private const int HeaderLength = 44;
 
     /// <summary>The samples of a file of 16 bits with a plain header, which is all that the build lets through.</summary>
     public static short[] Read(string path)

@@ -1,0 +1,42 @@
+# Read by play, test and bench: finds out what the system lacks and installs it on Debian and Ubuntu.
+#
+#   need COMMAND-OR-LIBRARY PACKAGE...    can't do without it
+#   wish COMMAND-OR-LIBRARY PACKAGE...    does without it if it can't be had
+#   provide                               installs all that was missing
+
+packages=() needed=()
+
+there() {
+  case "$1" in
+    *.so.*) PATH="$PATH:/sbin:/usr/sbin" ldconfig -p 2>/dev/null | grep -qF "$1" ;;
+    *) command -v "$1" >/dev/null ;;
+  esac
+}
+
+need() { there "$1" || { packages+=("${@:2}"); needed+=("${@:2}"); }; }
+wish() { there "$1" || packages+=("${@:2}"); }
+
+provide() {
+  [ "$(uname -s)" = Linux ] && [ ${#packages[@]} -gt 0 ] || return 0
+  echo "Missing on this machine: ${packages[*]}"
+  local root=()
+  if [ "$(id -u)" != 0 ]; then
+    if command -v sudo >/dev/null && { sudo -n true 2>/dev/null || [ -t 0 ]; }; then root=(sudo); else root=(false); fi
+  fi
+  if command -v apt-get >/dev/null && [ "${root[*]}" != false ]; then
+    local install=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends)
+    "${install[@]}" "${packages[@]}" >/dev/null 2>&1 && return 0
+    "${root[@]}" apt-get update -qq >/dev/null 2>&1 || true
+    # One package that this release doesn't have must not keep the others away.
+    "${install[@]}" "${packages[@]}" >/dev/null 2>&1 ||
+      for package in "${packages[@]}"; do "${install[@]}" "$package" >/dev/null 2>&1 || echo "Could not install $package"; done
+    return 0
+  fi
+  if [ ${#needed[@]} -gt 0 ]; then
+    echo "Please install them (names as in Debian): ${needed[*]}" >&2
+    exit 1
+  fi
+}
+
+command -v dotnet >/dev/null || { echo "Please install the .NET 10 SDK first: https://dotnet.microsoft.com/download" >&2; exit 1; }
+export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
