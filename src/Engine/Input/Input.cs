@@ -95,7 +95,7 @@ public sealed class Input
         Wheel = 0;
         Typed = "";
         // A press and its release within one frame must both be seen: the second waits for the next.
-        while (posted.TryPeek(out var next) && !(wentDown[0] || wentDown[1])) 
+        while (posted.TryPeek(out var next) && !(wentDown[0] || wentDown[1]))
         {
             posted.Dequeue();
             next();

@@ -33,10 +33,12 @@ public static class PieceClips
         // Each breathes in its own time, and begins from rest.
         var phase = time / 1.7f * MathF.Tau;
         Body(piece).Scale = new Vector2(1 + 0.035f * MathF.Sin(phase), 1 - 0.035f * MathF.Sin(phase));
-    }) { Loop = true };
+    })
+    { Loop = true };
 
     private static readonly Clip ingredientIdle = new(2.4f, static (piece, time) =>
-        Body(piece).Rotation = 4 * MathF.Sin((time / 2.4f + piece.Get<Animator>()!.Number(IngredientOffset)) * MathF.Tau)) { Loop = true };
+        Body(piece).Rotation = 4 * MathF.Sin((time / 2.4f + piece.Get<Animator>()!.Number(IngredientOffset)) * MathF.Tau))
+    { Loop = true };
 
     private static readonly Clip tip = new(1.2f, static (piece, time) =>
     {
@@ -56,7 +58,8 @@ public static class PieceClips
         var left = 1 - Eases.InBack(Math.Clamp(time / 0.3f, 0, 1));
         body.Scale = new Vector2(MathF.Max(left, 0));
         body.Rotation = 90 * (1 - left);
-    }) { Events = [(0.3f, Disappeared)] };
+    })
+    { Events = [(0.3f, Disappeared)] };
 
     public static Animator NewAnimator() => new Animator()
         .Define(Appear, appear)

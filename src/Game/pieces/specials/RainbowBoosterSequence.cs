@@ -230,7 +230,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         closed = true;
         dispatchPermit = null;
         CompletedNormally = schedule is
-            { State: RainbowBoosterSchedule<Member>.Phase.Completed, RejectedCount: 0, InvalidatedCount: 0 };
+        { State: RainbowBoosterSchedule<Member>.Phase.Completed, RejectedCount: 0, InvalidatedCount: 0 };
         Release();
         if (!CompletedNormally)
         {

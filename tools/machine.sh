@@ -3,6 +3,7 @@
 #   need COMMAND-OR-LIBRARY PACKAGE...    can't do without it
 #   wish COMMAND-OR-LIBRARY PACKAGE...    does without it if it can't be had
 #   provide                               installs all that was missing
+#   build ARGUMENTS                       dotnet build, silent when nothing is wrong
 
 packages=() needed=()
 
@@ -40,3 +41,9 @@ provide() {
 
 command -v dotnet >/dev/null || { echo "Please install the .NET 10 SDK first: https://dotnet.microsoft.com/download" >&2; exit 1; }
 export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
+
+build() {
+  local said
+  said=$(dotnet build -v q -clp:ErrorsOnly "$@" 2>&1) || { grep -vE '^( *|Build FAILED.|Time Elapsed .*)$' <<<"$said" | sort -u; return 1; }
+  grep -F Vazirmatn <<<"$said" || true
+}
