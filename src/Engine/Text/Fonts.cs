@@ -25,7 +25,10 @@ internal sealed class Fonts : FontMapper
         if (fonts.TryGetValue((typeface, size), out var font)) return font;
         return fonts[(typeface, size)] = new SKFont(typeface, size)
         {
-            Subpixel = true, Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.None, LinearMetrics = true,
+            Subpixel = true,
+            Edging = SKFontEdging.Antialias,
+            Hinting = SKFontHinting.None,
+            LinearMetrics = true,
         };
     }
 
