@@ -104,18 +104,15 @@ public static class PieceTemplates
         item.ActivateByExplosion = template.ActivateByExplosion;
         item.DestroyByNeighbour = template.DestroyByNeighbour;
         item.SpawnAmount = template.Most;
+        var picture = new SpriteRenderer { Sprite = SpritesOf(template)[0].Sprites[0] };
+        var drawing = new SceneObject("Sprite") { Scale = new Vector2(1 / Scale), Components = [picture] };
+        if (template.Kind == TimeBomb) drawing.Add(itemTimeBomb.MakeLabel(picture));
         return new SceneObject(name)
         {
             Scale = new Vector2(Scale),
             Components = [item, new IColorableComponent { Sprites = SpritesOf(template) }, PieceClips.NewAnimator()],
-            Children =
-            [
-                // The outer node belongs to the animations, which leave it at scale 1.
-                new SceneObject("Body")
-                {
-                    Children = [new SceneObject("Sprite") { Scale = new Vector2(1 / Scale), Components = [new SpriteRenderer { Sprite = SpritesOf(template)[0].Sprites[0] }] }],
-                },
-            ],
+            // The outer node belongs to the animations, which leave it at scale 1.
+            Children = [new SceneObject("Body") { Children = [drawing] }],
         };
     }
 

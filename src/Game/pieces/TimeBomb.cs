@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>Counts down with every turn; at 0 the level is lost.</summary>
@@ -7,10 +9,12 @@ public sealed class itemTimeBomb : Item, IItemInterface
     private const int FuseWithoutBoard = 15;
     private const float PulseTime = 0.3f;
 
+    /// <summary>Dark digits need a light rim on the dark plate.</summary>
+    private static readonly TextStyle digits = new() { Size = 36, Outline = 5, OutlineColor = Color.White };
     private static readonly Color resting = new(73 / 255f, 73 / 255f, 73 / 255f);
     private static readonly Color alarmed = new(1, 0, 0);
 
-    private NumberPlate? timerLabel;
+    private TextRenderer? timerLabel;
     private bool initialized;
 
     /// <summary>Turns left.</summary>
@@ -19,10 +23,21 @@ public sealed class itemTimeBomb : Item, IItemInterface
 
     public bool IsExplodable => ActivateByExplosion;
 
+    /// <summary>The number on the bomb's plate.</summary>
+    public static SceneObject MakeLabel(SpriteRenderer picture)
+    {
+        var label = new TextRenderer { Style = digits, Color = resting };
+        return new SceneObject("timer")
+        {
+            Position = new Vector2(-0.02f, -0.055f),
+            Components = [label, new BindSortingOrder(picture, label, 1)],
+        };
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
-        timerLabel = Object.GetInChildren<NumberPlate>();
+        timerLabel = Object.GetInChildren<TextRenderer>();
     }
 
     protected override void OnEnabled()
@@ -82,7 +97,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
 
     private void UpdateTimer()
     {
-        if (timerLabel != null) timerLabel.Number = timer;
+        if (timerLabel != null) timerLabel.Text = timer.ToString(CultureInfo.InvariantCulture);
     }
 
     public void Destroy(Item? item1, Item? item2)
