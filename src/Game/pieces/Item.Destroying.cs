@@ -109,7 +109,7 @@ public partial class Item
         PlayDestroyAnimation(PieceClips.Destroy);
         if (currentType == ItemsTypes.MULTICOLOR && !JuiceImpact24.SuppressSource(this)) BoardEffects.MulticolorSplash(Object.WorldPosition);
         yield return Wait.Seconds(FadeTime);
-        if (square?.Item == this) square.Item = null;
+        LeaveCell();
         HideSprites(true);
         DestroyBehaviour();
     }

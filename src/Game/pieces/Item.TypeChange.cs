@@ -32,7 +32,8 @@ public partial class Item
         if (LevelManager.THIS.GameStatus != GameState.PrepareGame) sounds.PlayLimitSound(sounds.appearStipedColorBomb);
         var kind = NextType;
         NextType = ItemsTypes.NONE;
-        if (cell?.GenItem(false, kind, color) is not { } heir)
+        // The piece has left its cell and others have come: there is no room for another kind.
+        if (cell?.Item != null && cell.Item != this || cell?.GenItem(false, kind, color) is not { } heir)
         {
             callback?.Invoke(null);
             yield break;
@@ -54,6 +55,14 @@ public partial class Item
             yield break;
         }
         yield return Wait.Seconds(AppearTime);
+    }
+
+    /// <summary>Frees the cell while the rest of the piece still fades. What the piece is about to become stays there.</summary>
+    public void LeaveCell()
+    {
+        if (square?.Item != this) return;
+        if (NextType != ItemsTypes.NONE) ChangeType(null, dontDestroyForThisCombine: true, destroyBlock: false);
+        else square.Item = null;
     }
 
     /// <summary>Turns every piece of the board that has a pending kind.</summary>

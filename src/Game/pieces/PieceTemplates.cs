@@ -24,6 +24,9 @@ public sealed record PieceTemplate(string Name, ItemsTypes Kind, Func<Item> New,
     /// <summary>How many a board may hold at once; for plain pieces: how many may carry a +5.</summary>
     public int Most { get; init; } = 2;
 
+    /// <summary>What else its object needs.</summary>
+    public Func<Component>? Extra { get; init; }
+
     /// <summary>What must be matched to earn it.</summary>
     public ShapePattern[] Shapes { get; init; } = [];
 }
@@ -46,6 +49,7 @@ public static class PieceTemplates
         },
         new("PACKAGE", PACKAGE, () => new ItemPackage(), "item_0#_wrapped")
         {
+            Extra = static () => new ItemDestroyAnimation(),
             Shapes =
             [
                 new(PACKAGE, 2, "XXX", "X..", "X.."),
@@ -107,13 +111,15 @@ public static class PieceTemplates
         var picture = new SpriteRenderer { Sprite = SpritesOf(template)[0].Sprites[0] };
         var drawing = new SceneObject("Sprite") { Scale = new Vector2(1 / Scale), Components = [picture] };
         if (template.Kind == TimeBomb) drawing.Add(itemTimeBomb.MakeLabel(picture));
-        return new SceneObject(name)
+        var piece = new SceneObject(name)
         {
             Scale = new Vector2(Scale),
             Components = [item, new IColorableComponent { Sprites = SpritesOf(template) }, PieceClips.NewAnimator()],
             // The outer node belongs to the animations, which leave it at scale 1.
             Children = [new SceneObject("Body") { Children = [drawing] }],
         };
+        if (template.Extra is { } extra) piece.Add(extra());
+        return piece;
     }
 
     /// <summary>The pictures of a template: "Item" for the plain pieces.</summary>

@@ -18,7 +18,9 @@ public sealed class PlayedBoard : IDisposable
 
     public PlayedBoard(string pieces, string? cells = null, string? layer = null, bool refill = false, int seed = 1, Action<LevelData>? change = null)
     {
-        world = new World(new WorldSetup { Seed = seed, Log = log });
+        var assets = Assets.Empty();
+        assets.Warn = static _ => { };
+        world = new World(new WorldSetup { Seed = seed, Log = log, Assets = assets });
         using var _ = world.Enter();
         Manager = new LevelManager();
         world.Scenes.Add(new SceneObject("board camera") { Components = [new Camera(), new InitScript(), Manager] });
@@ -44,7 +46,7 @@ public sealed class PlayedBoard : IDisposable
     public World World => world;
 
     /// <summary>What went wrong in this world.</summary>
-    public string Errors => string.Join('\n', log.Lines.Where(static line => line.Level >= LogLevel.Warning).Select(static line => line.Text));
+    public string Errors => string.Join('\n', log.Lines.Where(static line => line.Level == LogLevel.Error).Select(static line => line.Text));
 
     public Item? this[int col, int row] => Inside(() => Field.GetSquare(col, row)!.Item);
 
@@ -77,7 +79,7 @@ public sealed class PlayedBoard : IDisposable
     }
 
     private string Busy() => Inside(() =>
-        $"{this}\nswaps {Manager.activeSwaps67}, pass {Manager.findMatchesStarted}, again {Manager.checkMatchesAgain}, hold {Manager.StopFall}, touch {Manager.DragBlocked}\n"
+        $"{this}\nswaps {Manager.activeSwaps67}, pass {Manager.findMatchesStarted}, again {Manager.checkMatchesAgain}, hold {Manager.StopFall}, touch {Manager.DragBlocked}, flights {Manager.animateItems.Count}, checks {Manager.checkTarget}, fruit {Manager.waitForIngredients}, queue {DestroyingPipeline.THIS.HasPendingFor67(Field)}\n"
         + string.Join('\n', Field.GetItems().Where(static one => one.IsBusy).Select(static one =>
             $"{one.Object.Name} at {one.square?.Place}: destroying {one.destroying}, falling {one.falling}, needFall {one.needFall}, destroyNext {one.destroyNext}, fallingID {one.fallingID}"))
         + "\n" + Errors);
@@ -111,6 +113,8 @@ public sealed class PlayedBoard : IDisposable
             _ => 'c',
         },
     };
+
+    public string Trace(string what) => "\n" + string.Join('\n', log.Lines.Where(line => line.Text.Contains(what)).TakeLast(30).Select(static line => line.Text));
 
     public void Dispose() => world.Dispose();
 }

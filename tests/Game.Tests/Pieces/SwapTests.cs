@@ -6,14 +6,14 @@ public class SwapTests
 {
     [Theory]
     // A plain match, and what it leaves above falls.
-    [InlineData("234/112/331", 2, 1, 2, 2, "..4/23./332")]
+    [InlineData("234/112/331", 2, 1, 2, 2, ".../234/332")]
     // What a match earns stays where the hand moved its piece.
     [InlineData("1121/3313", 2, 0, 2, 1, "..-./3323")]
     [InlineData("1121/3313", 2, 1, 2, 0, "..-./3323")]
-    [InlineData("12/13/41/12", 0, 2, 1, 2, ".2/.3/|4/.2")]
+    [InlineData("12/13/41/12", 0, 2, 1, 2, "../.3/24/|2")]
     [InlineData("11211/33133", 2, 0, 2, 1, "..*../33233")]
-    [InlineData("11213/33123/44154", 2, 0, 3, 0, "..w.3/33.23/44.54")]
-    [InlineData("121/114", 1, 0, 2, 0, ".2/b4")]
+    [InlineData("11213/33123/44154", 2, 0, 3, 0, "....3/33223/44w54")]
+    [InlineData("121/114", 1, 0, 2, 0, "..2/.b4")]
     // No match: back again.
     [InlineData("12/34", 0, 0, 1, 0, "12/34")]
     public void A_swap_leaves_this_board(string before, int x1, int y1, int x2, int y2, string after)

@@ -74,7 +74,7 @@ public sealed class ItemDestroyAnimation : Component
         var cells = PowerUpTrial.Area(cell, radius);
         if (Goals.HasJelly(cells, hit)) Goals.Spread(cells, hit);
         PowerUpTrial.HitCells(cells, item, hit);
-        if (cell.Item == item) cell.Item = null;
+        item.LeaveCell();
     }
 
     /// <summary>The blast of the standard rules.</summary>
@@ -85,7 +85,7 @@ public sealed class ItemDestroyAnimation : Component
         cell.DestroyBlock(mechanicHit: hit);
         if (cell.type == SquareTypes.JellyBlock) Goals.CheckSquares(Goals.Unshielded(Manager.GetSquaresAroundSquare(cell), hit));
         item.destroying = false;
-        if (cell.Item == item) cell.Item = null;
+        item.LeaveCell();
     }
 
     // ---- the squash

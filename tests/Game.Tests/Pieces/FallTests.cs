@@ -1,0 +1,23 @@
+namespace Tarnvik.Game.Tests.Pieces;
+
+public class FallTests
+{
+    [Theory]
+    // Four gravities.
+    [InlineData("2/3/1/2/1/1", "v/v/v/v/v/v", null, 0, 2, 0, 3, "./././2/3/2")]
+    [InlineData("1/1/2/1/3/2", "^/^/^/^/^/^", null, 0, 2, 0, 3, "2/3/2/././.")]
+    [InlineData("112132", "<<<<<<", null, 2, 0, 3, 0, "232...")]
+    [InlineData("231211", ">>>>>>", null, 2, 0, 3, 0, "...232")]
+    // Through a teleport from the foot of the first column to the head of the second.
+    [InlineData("2502/3053/4115/#341", ".a../..../A.../#...", null, 3, 2, 3, 3, ".4../2502/3053/#345")]
+    // Round a corner.
+    [InlineData("2###/3###/4113/#551", "v###/v###/>>>v/#..v", null, 3, 2, 3, 3, ".###/.###/.234/#553")]
+    // Into the cell below a block, from the side.
+    [InlineData("232/3.4/452/113/241", null, ".../.b./.../.../...", 2, 3, 2, 4, ".../3.2/324/452/243")]
+    public void Pieces_follow_the_stream(string before, string? flow, string? layer, int x1, int y1, int x2, int y2, string after)
+    {
+        using var board = new PlayedBoard(before, flow, layer);
+        Assert.Equal(after, board.Swap(x1, y1, x2, y2).ToString());
+        Assert.Empty(board.Errors);
+    }
+}
