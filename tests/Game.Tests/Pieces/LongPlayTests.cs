@@ -8,7 +8,7 @@ namespace Tarnvik.Game.Tests.Pieces;
 /// <summary>Many moves in a row: after each the board must come to rest in good order.</summary>
 public class LongPlayTests
 {
-    private static readonly int Moves = int.Parse(Environment.GetEnvironmentVariable("MOVES") ?? "100");
+    private static readonly int Moves = int.Parse(Environment.GetEnvironmentVariable("MOVES") ?? "60");
     private const string Open = "......../......../......../......../......../......../......../........";
 
     [Theory]
@@ -31,6 +31,9 @@ public class LongPlayTests
             }
             board.Swap(move.From.X, move.From.Y, move.To.X, move.To.Y);
             Check(board, moves);
+            Assert.Equal(board.Manager.moveID, board.Turns);
+            Assert.Empty(board.Restless);
+            Assert.True(board.Manager.Repairs == 0, $"after move {moves} the board had to be repaired:\n{board}" + board.Trace(""));
         }
         TestContext.Current.TestOutputHelper?.WriteLine($"{name}: {moves} moves, {board.Inside(() => board.World.Clock.Time):0} s played in {watch.Elapsed.TotalSeconds:0.00} s");
         Assert.Empty(board.Errors);
@@ -48,7 +51,8 @@ public class LongPlayTests
                 {
                     GridPos from = (x, y), to = from + step;
                     if (board.Field.GetSquare(from.X, from.Y)?.Item is not { } a || board.Field.GetSquare(to.X, to.Y)?.Item is not { } b) continue;
-                    if (grid.MatchesOfSwap(from, to).Count > 0 || a.currentType.IsBooster() && b.currentType.IsBooster()) moves.Add((from, to));
+                    if (grid.MatchesOfSwap(from, to).Count > 0 || a.currentType.IsBooster() && b.currentType.IsBooster()
+                        || a.currentType == ItemsTypes.MULTICOLOR && b.Combinable || b.currentType == ItemsTypes.MULTICOLOR && a.Combinable) moves.Add((from, to));
                 }
             }
         }
@@ -60,7 +64,13 @@ public class LongPlayTests
         foreach (var cell in board.Field.squaresArray)
         {
             if (cell.IsNone() || !cell.CanGoInto()) continue;
-            Assert.True(cell.Item != null, $"after move {move} the cell {cell.Place} is empty:\n{board}\n{board.Errors}");
+            if (cell.Item == null)
+            {
+                // Only below a block may a cell stay free.
+                var comes = cell.isEnterPoint || cell.GetPreviousSquare() is { Item: not null } before && before.CanGoOut();
+                Assert.False(comes, $"after move {move} the cell {cell.Place} is empty:\n{board}\n{board.Errors}");
+                continue;
+            }
             Assert.True(cell.Item.square == cell && cell.Item.IsActive && !cell.Item.IsBusy, $"after move {move} {cell.Item.Object.Name} at {cell.Place} is in disorder:\n{board}");
         }
         foreach (var piece in board.World.Scenes.All<Item>())

@@ -38,7 +38,18 @@ public sealed class PlayedBoard : IDisposable
         world.Scenes.Add(new SceneObject("board") { Components = [Field] });
         Field.CreateField(new ColorGenerator());
         Assert.True(world.RunUntil(() => Manager.GameStatus == GameState.Playing), "play doesn't begin");
+        LevelManager.OnTurnEnd += EndTurn;
         Settle();
+    }
+
+    /// <summary>Ends of turns so far, and what still moved at one of them.</summary>
+    public int Turns { get; private set; }
+    public string Restless { get; private set; } = "";
+
+    private void EndTurn()
+    {
+        Turns++;
+        if (Field.GetItems().Exists(static piece => piece.IsBusy)) Restless += $"turn {Turns}: {Busy()}\n";
     }
 
     public LevelManager Manager { get; }
