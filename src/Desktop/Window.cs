@@ -14,6 +14,7 @@ internal sealed unsafe class Window(Arguments arguments)
     private const string Title = "ترنویک";
     private const int Width = 720, Height = 1280;
 
+    private readonly long began = Stopwatch.GetTimestamp();
     private SDL_Window* window;
     private Picture picture = null!;
     private WindowInput input = null!;
@@ -22,7 +23,7 @@ internal sealed unsafe class Window(Arguments arguments)
     private volatile bool closing;
     private bool focused = true, visible = true, stale;
 
-    private bool IsRunning => visible && (focused || arguments.IsUnattended);
+    private bool IsRunning => visible && focused || arguments.IsUnattended;
 
     public int Run()
     {
@@ -202,8 +203,7 @@ internal sealed unsafe class Window(Arguments arguments)
     {
         if (arguments.Script != null)
         {
-            using var process = Process.GetCurrentProcess();
-            Console.WriteLine($"first picture after {(DateTime.Now - process.StartTime).TotalMilliseconds:0} ms");
+            Console.WriteLine($"first picture {Stopwatch.GetElapsedTime(began).TotalMilliseconds:0} ms after the start, {Environment.WorkingSet >> 20} MB of memory");
         }
         SetIcon();
     }

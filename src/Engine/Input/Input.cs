@@ -28,6 +28,9 @@ public sealed class Input
     public bool Pressed(PointerButton button = PointerButton.Primary) => wentDown[(int)button];
     public bool Released(PointerButton button = PointerButton.Primary) => wentUp[(int)button];
 
+    /// <summary>Fingers on the screen: the held button of a mouse is one.</summary>
+    public int Touches => Held() ? 1 : 0;
+
     /// <summary>A key went down in this frame. Names as on the keyboard: "Escape", "Space", "Return", "D".</summary>
     public bool KeyPressed(string key) => pressed.Contains(key);
 

@@ -22,7 +22,7 @@ internal static class StoreFile
         var exists = File.Exists(file);
         fault = exists ? "is empty" : "is missing";
         if (!mayBeNew && (!exists || new FileInfo(file).Length == 0)) return null;
-        if (!exists) CreateForOwner(file);
+        if (!exists) SafeFile.ForOwner(file).Dispose();
 
         fault = "is damaged";
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder
@@ -71,9 +71,8 @@ internal static class StoreFile
     {
         var half = target + ".new";
         File.Delete(half);
-        CreateForOwner(half);
         using (var from = File.OpenRead(source))
-        using (var to = File.OpenWrite(half))
+        using (var to = SafeFile.ForOwner(half))
         {
             from.CopyTo(to);
             to.Flush(flushToDisk: true);
@@ -86,7 +85,7 @@ internal static class StoreFile
     {
         var half = target + ".new";
         File.Delete(half);
-        CreateForOwner(half);
+        SafeFile.ForOwner(half).Dispose();
         using (var command = connection.CreateCommand())
         {
             command.CommandText = "VACUUM INTO $file";
@@ -102,12 +101,5 @@ internal static class StoreFile
         using var command = connection.CreateCommand();
         command.CommandText = text;
         return command.ExecuteScalar();
-    }
-
-    private static void CreateForOwner(string file)
-    {
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        new FileStream(file, options).Dispose();
     }
 }

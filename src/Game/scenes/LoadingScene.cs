@@ -6,6 +6,7 @@ internal static class LoadingScene
     public static void Build(SceneObject root)
     {
         World.Current.Assets.Keep("loading", "logo", "map");
+        World.Current.Sound.PlayMusic("music_map", 0.5f);
         root.Add(new Canvas("Canvas_loading")
         {
             Children =

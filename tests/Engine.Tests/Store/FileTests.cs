@@ -1,0 +1,45 @@
+namespace Tarnvik.Engine.Tests;
+
+public sealed class FileTests
+{
+    private sealed class Card
+    {
+        public int count = -1;
+        public string? name = null;
+        public List<int> Items { get; set; } = [];
+        public Card? Inner { get; set; }
+    }
+
+    [Fact]
+    public void Records_keep_their_order_and_their_defaults()
+    {
+        var card = new Card { Items = [1], Inner = new() { name = "سیب/۵" } };
+        const string text = """{"Items":[1],"Inner":{"Items":[],"Inner":null,"count":-1,"name":"سیب/۵"},"count":-1,"name":""}""";
+        Assert.Equal(text, Json.Write(card));
+
+        var read = Json.Read<Card>("""{"name":"x","unknown":[{}]}""")!;
+        Assert.Equal((-1, "x"), (read.count, read.name));
+        Assert.Null(read.Inner);
+        Assert.Null(Json.Read<Card>("{\"name\":"));
+    }
+
+    [Fact]
+    public void A_file_is_replaced_whole_and_made_only_once()
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnvik-files-").FullName;
+        try
+        {
+            var file = Path.Combine(folder, "deep", "journal.json");
+            Assert.True(SafeFile.Create(file, "one"));
+            Assert.False(SafeFile.Create(file, "two"));
+            SafeFile.Write(file, "three", keepOld: ".bak");
+            Assert.Equal("three", File.ReadAllText(file));
+            Assert.Equal("one", File.ReadAllText(file + ".bak"));
+            Assert.Equal(2, Directory.GetFiles(Path.GetDirectoryName(file)!).Length);
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+}
