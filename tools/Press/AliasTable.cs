@@ -1,8 +1,6 @@
 namespace Press;
 
-/// <summary>
-/// Reads assets.txt: lines of "KIND  GAME'S OWN NAME = NAME HERE". A star at the end of both names stands for everything below a path.
-/// </summary>
+/// <summary>Reads assets.txt, which explains itself.</summary>
 internal static class AliasTable
 {
     private static readonly string[] Kinds = ["sprite", "sound", "text"];
@@ -11,29 +9,32 @@ internal static class AliasTable
     {
         foreach (var (number, line) in File.ReadAllLines(file).Index())
         {
-            var content = line.Split('#')[0];
-            if (string.IsNullOrWhiteSpace(content))
+            try
             {
-                continue;
+                Apply(line.Split('#')[0].Split(['=', ' '], StringSplitOptions.RemoveEmptyEntries), index);
             }
-
-            if (content.Split(['=', ' '], StringSplitOptions.RemoveEmptyEntries) is not [var kind, var own, var here] || !Kinds.Contains(kind))
+            catch (FormatException error)
             {
-                throw new ContentException($"{file}({number + 1})", "\"sprite|sound|text GAME'S-NAME = NAME\" expected");
+                throw new ContentException($"{file}({number + 1})", error.Message, error);
             }
-
-            index.Add([.. Pairs(kind, own, here, index).Select(pair => $"alias\t{pair.Own}\t{kind}\t{pair.Here}")]);
         }
     }
 
-    private static (string Own, string Here)[] Pairs(string kind, string own, string here, AssetIndex index)
+    private static void Apply(string[] words, AssetIndex index)
     {
-        if (here.EndsWith('*'))
+        if (words.Length == 0)
         {
-            return [.. index.Names(kind).Where(name => name.StartsWith(here[..^1], StringComparison.Ordinal))
-                .Select(name => (own[..^1] + name[(here.Length - 1)..], name))];
+            return;
         }
 
-        return index.Has(kind, here) ? [(own, here)] : throw new ContentException("assets.txt", $"{own}: there is no {kind} {here}");
+        if (words is not [var kind, var own, var here] || !Kinds.Contains(kind))
+        {
+            throw new FormatException($"\"{string.Join(" or ", Kinds)} GAME'S-NAME = NAME\" expected");
+        }
+
+        var pairs = here.EndsWith('*')
+            ? index.Names(kind).Where(name => name.StartsWith(here[..^1], StringComparison.Ordinal)).Select(name => (own[..^1] + name[(here.Length - 1)..], name))
+            : index.Has(kind, here) ? [(own, here)] : throw new FormatException($"there is no {kind} {here}");
+        index.Add([.. pairs.Select(pair => $"alias\t{pair.Item1}\t{kind}\t{pair.Item2}")]);
     }
 }

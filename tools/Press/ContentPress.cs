@@ -13,11 +13,28 @@ public sealed class ContentPress(string content, string folder)
     private readonly HashSet<string> made = [];
     private readonly Lock gate = new();
 
+    /// <summary>The program that makes the sounds.</summary>
     public string? SoundMaker { get; init; }
 
-    public string? Typeface { get; init; }
+    /// <summary>The folder whose npm packages hold the typeface.</summary>
+    public string? Packages { get; init; }
+
+    public bool HasTypeface { get; private set; }
 
     public void Run()
+    {
+        using var alone = new Turnstile(output + ".lock");
+        try
+        {
+            Press();
+        }
+        catch (AggregateException errors) when (errors.Flatten().InnerExceptions.OfType<ContentException>().FirstOrDefault() is { } error)
+        {
+            throw error;
+        }
+    }
+
+    private void Press()
     {
         Directory.CreateDirectory(output);
         var index = new AssetIndex();
@@ -75,13 +92,14 @@ public sealed class ContentPress(string content, string folder)
 
     private void CopyTypeface(AssetIndex index)
     {
-        if (Typeface is null)
+        if (Packages is null || Typeface.Find(Packages) is not { } file)
         {
             return;
         }
 
-        var name = Path.GetFileName(Typeface);
-        Replace(name, File.ReadAllBytes(Typeface));
+        HasTypeface = true;
+        var name = Path.GetFileName(file);
+        Replace(name, File.ReadAllBytes(file));
         index.Add([$"font\t{name}"]);
     }
 

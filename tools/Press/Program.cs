@@ -12,10 +12,13 @@ try
         return 2;
     }
 
-    using var alone = new Turnstile(output);
-    var typeface = options.TryGetValue("--packages", out var packages) ? Typeface.Find(packages) : null;
-    new ContentPress(content, output) { SoundMaker = options.GetValueOrDefault("--sounds"), Typeface = typeface }.Run();
-    if (typeface is null)
+    var press = new ContentPress(content, output)
+    {
+        SoundMaker = options.GetValueOrDefault("--sounds"),
+        Packages = options.GetValueOrDefault("--packages"),
+    };
+    press.Run();
+    if (!press.HasTypeface)
     {
         Console.WriteLine("The typeface Vazirmatn is missing, which npm would bring: the game will use a font of the system.");
     }

@@ -9,9 +9,8 @@ internal sealed class Turnstile : IDisposable
 
     private readonly FileStream file;
 
-    public Turnstile(string output)
+    public Turnstile(string path)
     {
-        var path = Path.TrimEndingDirectorySeparator(Path.GetFullPath(output)) + ".lock";
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var waited = Stopwatch.StartNew();
         while (true)

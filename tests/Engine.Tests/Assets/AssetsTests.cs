@@ -1,0 +1,81 @@
+using SkiaSharp;
+
+namespace Tarnvik.Engine.Tests;
+
+public sealed class AssetsTests
+{
+    public enum Mood { Calm, Wild }
+
+    public sealed class Sample
+    {
+        public float Speed { get; set; } = 1.5f;
+        public Mood Mood { get; set; }
+        public int[] Steps { get; set; } = [];
+        public string Word { get; set; } = "";
+        public bool? Loud { get; set; }
+    }
+
+    [Fact]
+    public void What_is_missing_is_named_once_and_has_a_stand_in()
+    {
+        using var content = new ContentFolder().WithSquare("art/a.svg", "red").With("art/sheets.txt", "sheet all 1 100 *").With("assets.txt", "");
+        content.Press();
+        List<string> warnings = [];
+        var assets = content.Open(AssetMode.Pictures1x);
+        assets.Warn = warnings.Add;
+
+        Assert.Same(assets.Sprite("b"), assets.Sprite("b"));
+        Assert.NotNull(assets.Sprite("b").Sheet!.Image);
+        Assert.Null(assets.Sound("b"));
+        Assert.Equal(["missing picture: b", "missing sound: b"], warnings);
+
+        var strict = content.Open(AssetMode.Strict);
+        Assert.Throws<AssetMissingException>(() => strict.Sprite("b"));
+        Assert.Null(strict.FindSprite("b"));
+    }
+
+    [Fact]
+    public void Only_kept_sheets_stay_in_memory_and_others_come_back_when_asked_for()
+    {
+        using var content = new ContentFolder().WithSquare("art/a.svg", "red").WithSquare("art/b.svg", "blue")
+            .With("art/sheets.txt", "each 1 100 *").With("assets.txt", "");
+        content.Press();
+        var assets = content.Open(AssetMode.Pictures1x | AssetMode.Strict);
+        var (a, b) = (assets.Sprite("a").Sheet!, assets.Sprite("b").Sheet!);
+        Assert.NotNull(a.Image);
+
+        assets.Keep("b");
+        Assert.False(a.Kept);
+        Assert.NotNull(b.Image);
+        Assert.NotNull(a.Image);
+        Assert.True(a.Kept);
+    }
+
+    [Fact]
+    public void A_part_of_a_sprite_shows_that_part()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(60, 60));
+        using var sheet = Sheet.Of("made", surface.Snapshot(), scale: 1.5f);
+        var part = Sprite.Make("whole", new(40, 40), sheet: sheet).Cut(new(10, 20, 30, 90));
+
+        Assert.Equal((20, 20), (part.Size.X, part.Size.Y));
+        Assert.Equal(new SKRectI(15, 30, 45, 60), part.Source);
+    }
+
+    [Fact]
+    public void Settings_are_read_by_name()
+    {
+        var read = Settings.Read<Sample>("# how it feels\nMood = Wild\n\nSteps = 3 1 2 # down, then up\nWord = a = b\nLoud = true\n", "Sample");
+        Assert.Equal((1.5f, Mood.Wild, "a = b", true), (read.Speed, read.Mood, read.Word, read.Loud));
+        Assert.Equal([3, 1, 2], read.Steps);
+        Assert.Equal(1.5f, Settings.Read<Sample>(null, "Sample").Speed);
+    }
+
+    [Theory]
+    [InlineData("Speed 3")]
+    [InlineData("Sped = 3")]
+    [InlineData("Speed = fast")]
+    [InlineData("Mood = Mad")]
+    public void A_wrong_setting_is_named_with_its_line(string line) =>
+        Assert.StartsWith("Sample, line 2: ", Assert.Throws<FormatException>(() => Settings.Read<Sample>("\n" + line, "Sample")).Message);
+}

@@ -1,0 +1,29 @@
+using Press;
+
+namespace Tarnvik.Engine.Tests;
+
+/// <summary>A small folder of content that a test fills, and what the press makes of it.</summary>
+public sealed class ContentFolder : IDisposable
+{
+    private readonly DirectoryInfo root = Directory.CreateTempSubdirectory("tarnvik-content-");
+
+    public string Output => Path.Combine(root.FullName, "out");
+
+    public ContentFolder With(string file, string text)
+    {
+        var path = Path.Combine(root.FullName, "content", file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+        return this;
+    }
+
+    /// <summary>A square that fills its picture.</summary>
+    public ContentFolder WithSquare(string file, string colour, int side = 40) => With(
+        file, $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {side} {side}" width="{side}" height="{side}"><rect width="{side}" height="{side}" fill="{colour}"/></svg>""");
+
+    public void Press() => new ContentPress(Path.Combine(root.FullName, "content"), Output).Run();
+
+    public Assets Open(AssetMode mode) => Assets.Open(Output, mode);
+
+    public void Dispose() => root.Delete(recursive: true);
+}

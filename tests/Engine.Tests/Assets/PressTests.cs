@@ -1,0 +1,106 @@
+using Press;
+using SkiaSharp;
+
+namespace Tarnvik.Engine.Tests;
+
+public sealed class PressTests : IDisposable
+{
+    private readonly ContentFolder content = new ContentFolder()
+        .WithSquare("art/board/red.svg", "#FF0000")
+        .WithSquare("art/board/blue.svg", "#0000FF")
+        .WithSquare("art/world/sky.svg", "#00FFFF", side: 90)
+        .With("art/sheets.txt", """
+            sheet board 0.75 106.667 board/*   # a remark
+            each 1 100 world/*
+            border 1 2 3 4 red
+            pivot 0.5 0 blue
+            """)
+        .With("levels/Level_2.txt", "دو")
+        .With("levels/Level_1.txt", "one")
+        .With("assets.txt", """
+            text   Levels/* = levels/*
+            sprite Items/Item1 = red
+            """);
+
+    public void Dispose() => content.Dispose();
+
+    [Theory]
+    [InlineData(AssetMode.Pictures1x, 30)]
+    [InlineData(AssetMode.Pictures2x, 60)]
+    public void Drawings_become_sprites_whose_neighbours_do_not_bleed(AssetMode mode, int pixels)
+    {
+        content.Press();
+        var assets = content.Open(mode | AssetMode.Strict);
+        var (red, blue) = (assets.Sprite("red"), assets.Sprite("blue"));
+
+        Assert.Equal((40, 40, new Border(1, 2, 3, 4)), (red.Size.X, red.Size.Y, red.Border));
+        Assert.Equal((0.5f, 0f), (blue.Pivot.X, blue.Pivot.Y));
+        Assert.Equal(0.375f, red.WorldSize.X, 0.001f);
+        Assert.Same(red.Sheet, blue.Sheet);
+        Assert.Equal((pixels, pixels), (red.Source.Width, red.Source.Height));
+        Assert.Equal(pixels * 3, assets.Sprite("sky").Sheet!.Image!.Width);
+
+        // Smooth drawing reads a pixel past each edge.
+        foreach (var (sprite, colour) in new[] { (red, SKColors.Red), (blue, SKColors.Blue) })
+        {
+            using var sheet = sprite.Sheet!.Image!.PeekPixels();
+            var area = SKRectI.Inflate(sprite.Source, 1, 1);
+            Assert.All(
+                [(area.Left, area.Top), (area.Right - 1, area.Top), (area.Left, area.Bottom - 1), (area.Right - 1, area.Bottom - 1), (area.MidX, area.MidY)],
+                place => Assert.Equal(colour, sheet.GetPixelColor(place.Item1, place.Item2)));
+        }
+    }
+
+    [Fact]
+    public void The_games_own_names_lead_to_the_same_things()
+    {
+        content.Press();
+        var assets = content.Open(AssetMode.NoPictures | AssetMode.Strict);
+
+        Assert.Same(assets.Sprite("red"), assets.Sprite("Items/Item1"));
+        Assert.Null(assets.Sprite("red").Sheet);
+        Assert.Equal("دو", assets.Text("Levels/Level_2"));
+        Assert.Null(assets.Text("Levels/Level_3"));
+        Assert.Equal(["Level_1", "Level_2"], assets.List("Levels"));
+    }
+
+    [Fact]
+    public void Only_what_changed_is_pressed_again()
+    {
+        content.Press();
+        var old = new DateTime(2020, 1, 1);
+        foreach (var file in Directory.GetFiles(content.Output, "*", SearchOption.AllDirectories))
+        {
+            File.SetLastWriteTime(file, old);
+        }
+
+        content.WithSquare("art/board/blue.svg", "#00FF00").With("levels/Level_1.txt", "uno");
+        content.Press();
+
+        string[] changed = [.. Directory.GetFiles(content.Output, "*", SearchOption.AllDirectories)
+            .Where(file => File.GetLastWriteTime(file) != old).Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)];
+        Assert.Equal(["board.1x", "board.2x", "texts.bin"], changed);
+    }
+
+    [Fact]
+    public void Several_builds_at_once_do_not_disturb_each_other()
+    {
+        Parallel.For(0, 4, _ => content.Press());
+        Assert.NotNull(content.Open(AssetMode.Pictures1x | AssetMode.Strict).Sprite("red").Sheet!.Image);
+    }
+
+    [Theory]
+    [InlineData("art/board/red.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'><rect", "red.svg")]
+    [InlineData("art/board/red.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'></svg>", "red.svg")]
+    [InlineData("art/board/red.svg", "", "red.svg")]
+    [InlineData("art/other/new.svg", "<svg/>", "new.svg")]
+    [InlineData("art/world/red.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'><rect width='9' height='9'/></svg>", "red")]
+    [InlineData("art/sheets.txt", "sheet board 1 100 board/*\nsheet world one 100 world/*", "sheets.txt(2)")]
+    [InlineData("assets.txt", "sprite Items/Item1 = rde", "assets.txt(1)")]
+    public void A_broken_file_is_named(string file, string text, string named)
+    {
+        content.With(file, text);
+        var error = Assert.Throws<ContentException>(content.Press);
+        Assert.EndsWith(named, error.File);
+    }
+}
