@@ -73,6 +73,9 @@ public sealed class Assets
     /// <summary>The typeface; null when the build had to do without it and a font of the system must serve.</summary>
     public string? FontPath { get; private set; }
 
+    /// <summary>False: sprites have names and sizes only.</summary>
+    public bool HasPictures => Scale > 0;
+
     private int Scale => (int)mode & 3;
 
     /// <summary>A catalogue of nothing, for worlds that need no content.</summary>

@@ -8,6 +8,9 @@ public sealed unsafe partial class Painter
 {
     private const int MaxQuads = 4096;
 
+    /// <summary>In pixels: larger upright pictures cost only half when they are drawn by themselves.</summary>
+    private const int LargeArea = 200 * 200;
+
     private readonly SKRotationScaleMatrix[] places = new SKRotationScaleMatrix[MaxQuads];
     private readonly SKRect[] sources = new SKRect[MaxQuads];
     private readonly SKColor[] tints = new SKColor[MaxQuads];
@@ -99,6 +102,13 @@ public sealed unsafe partial class Painter
             else needed = clip;
         }
 
+        SKColor tint = color;
+        if (across is { X: > 0, Y: 0 } && down is { X: 0, Y: > 0 } && across.X * down.Y > LargeArea && tint.WithAlpha(255) == SKColors.White)
+        {
+            DrawLarge(texture, source, SKRect.Create(corner.X, corner.Y, across.X, down.Y), tint);
+            return;
+        }
+
         // The sides must keep the picture's proportions and right angle to within a small part of a pixel.
         var turn = across / source.Width;
         var other = down / source.Height;
@@ -109,7 +119,6 @@ public sealed unsafe partial class Painter
         batchClip = needed;
         stretched = !alike;
         bleached = now.Grey;
-        SKColor tint = color;
         if (stretched) Stretch(texture, source, corner, across, down, tint);
         else
         {
@@ -119,6 +128,15 @@ public sealed unsafe partial class Painter
             tinted |= tint != SKColors.White;
         }
         count++;
+    }
+
+    private void DrawLarge(Textures.Texture texture, SKRect source, SKRect area, SKColor tint)
+    {
+        Flush();
+        ApplyClip(null);
+        single.Color = tint;
+        single.ColorFilter = now.Grey ? grey : null;
+        canvas.DrawImage(texture.Image, source, area, Sampling, single);
     }
 
     private void Stretch(Textures.Texture texture, SKRect source, Vector2 corner, Vector2 across, Vector2 down, SKColor tint)

@@ -28,6 +28,7 @@ public sealed unsafe partial class Painter : IDisposable
     }
 
     private readonly SKPaint plain = new();
+    private readonly SKPaint single = new();
     private readonly SKPaint shape = new() { IsAntialias = true };
     private readonly SKPaint layer = new();
     private readonly SKRoundRect round = new();
@@ -203,6 +204,7 @@ public sealed unsafe partial class Painter : IDisposable
     public void Dispose()
     {
         plain.Dispose();
+        single.Dispose();
         shape.Dispose();
         layer.Dispose();
         round.Dispose();

@@ -23,8 +23,8 @@ public sealed partial class Stage : IDisposable
     /// <summary>Off while the window runs frames that it won't show.</summary>
     public bool Drawing { get; set; } = true;
 
-    /// <summary>There is a surface, so that decoration is worth its work.</summary>
-    public bool IsSeen => surface != null;
+    /// <summary>There is, or may yet be, a picture, so that decoration is worth its work.</summary>
+    public bool IsSeen => surface != null || world.Assets.HasPictures;
 
     /// <summary>
     /// Draws on this surface from now on; the caller keeps it, and flushes it. With a surface on the graphics card comes its context.

@@ -1,0 +1,80 @@
+using System.Numerics;
+using SkiaSharp;
+using Tarnvik.Bench;
+
+namespace Tarnvik.Engine.Tests;
+
+public class CardTests
+{
+    private const int Side = 320;
+    private const int Tile = 8;
+
+    /// <summary>Edges of shapes may differ between the two; what they show together may not.</summary>
+    private const double Tolerance = 8;
+
+    [Fact]
+    public void The_graphics_card_draws_what_memory_draws()
+    {
+        using var card = OffscreenCard.Open();
+        Assert.SkipWhen(card == null, "no OpenGL without a window on this machine");
+        var info = new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var near = SKSurface.Create(info);
+        using var far = SKSurface.Create(card.Context, false, info, 0, GRSurfaceOrigin.TopLeft);
+        var (memory, drawn) = (Draw(near, null), Draw(far, card.Context));
+
+        Assert.True(memory.Distinct().Count() > 100, "the picture is empty");
+        var worst = memory.Zip(drawn, (a, b) => Vector3.Abs(a - b)).Max(apart => MathF.Max(apart.X, MathF.Max(apart.Y, apart.Z)));
+        Assert.True(worst < Tolerance, $"{worst} grey levels apart");
+    }
+
+    private static Vector3[] Draw(SKSurface surface, GRContext? context)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        world.Stage.Target(surface, context, new(Side));
+        var ball = Sprite.Make("ball", new(64), 32, border: new(20, 20, 20, 20), sheet: Sheet.Of("ball", Ball()));
+        var mesh = new MeshRenderer { Sheet = ball.Sheet, Tint = new(1, 0.6f, 0.8f, 0.7f) };
+        mesh.Mesh.Add(new(0, 0), ball.Uv(new(0, 0)), SKColors.White);
+        mesh.Mesh.Add(new(3, 0), ball.Uv(new(1, 0)), SKColors.White);
+        mesh.Mesh.Add(new(0, 3), ball.Uv(new(0, 1)), SKColors.Aqua);
+        mesh.Mesh.Triangle(0, 1, 2);
+        var root = world.Scenes.Add(new SceneObject());
+        root.Add(new Camera());
+        root.Add(new Mask { Layer = 1, Area = new(-4, -1, 0, -3) });
+        Put(-4, 4, new SpriteRenderer { Sprite = ball });
+        Put(-1.5f, 4, new SpriteRenderer { Sprite = ball, Color = new(1, 0.5f, 0.5f, 0.6f) }).Rotation = 30;
+        Put(1.5f, 4, new SpriteRenderer { Sprite = ball }).Scale = new(1.4f, 0.7f);
+        Put(3, 1, new SpriteRenderer { Sprite = ball, Sliced = new(3, 2) });
+        Put(-4, -1, mesh);
+        Put(-1, -2, new SpriteRenderer { Sprite = ball, Layer = 1 }).Rotation = 45;
+        Put(2, -3, new LineRenderer { Points = [new(-1.5f, 0), new(0, 1.5f), new(1.5f, 0), new(0, -1)], Closed = true, Width = 0.3f, Color = new(1, 0.8f, 0) });
+        Put(0, 0, new SpriteRenderer { Sprite = ball, Order = -1, Color = new(1, 1, 1, 0.5f) }).Scale = new(5);
+        world.Step();
+        return Tiles(surface);
+
+        SceneObject Put(float x, float y, Renderer renderer) => root.Add(new SceneObject { Position = new(x, y), Components = [renderer] });
+    }
+
+    private static SKImage Ball()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(64, 64));
+        using var paint = new SKPaint { IsAntialias = true };
+        paint.Shader = SKShader.CreateRadialGradient(new(24, 20), 44, [SKColors.LightYellow, SKColors.RoyalBlue], SKShaderTileMode.Clamp);
+        surface.Canvas.DrawCircle(32, 32, 30, paint);
+        return surface.Snapshot();
+    }
+
+    private static Vector3[] Tiles(SKSurface surface)
+    {
+        using var image = surface.Snapshot();
+        using var pixels = SKBitmap.FromImage(image);
+        const int across = Side / Tile;
+        var tiles = new Vector3[across * across];
+        for (var i = 0; i < Side * Side; i++)
+        {
+            var color = pixels.GetPixel(i % Side, i / Side);
+            tiles[i / Side / Tile * across + i % Side / Tile] += new Vector3(color.Red, color.Green, color.Blue) / (Tile * Tile);
+        }
+        return tiles;
+    }
+}
