@@ -22,6 +22,7 @@ internal static class Program
         catch (Exception error) when (error is UsageException or StoreException or ScriptException or AssetMissingException or WindowException)
         {
             Console.Error.WriteLine(error.Message);
+            if (error is StoreException && !words.Contains("--script")) Window.Excuse(error.Message);
             return 1;
         }
     }

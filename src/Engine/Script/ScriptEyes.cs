@@ -37,8 +37,8 @@ internal static class ScriptEyes
         .Where(thing => thing.ActiveInHierarchy)
         .SelectMany(thing => thing.Tree())
         .Where(thing => thing.ActiveInHierarchy)
-        .OfType<Label>()
-        .Select(label => label.Text)];
+        .Select(thing => thing is Label label ? label.Text : thing.Get<TextRenderer>() is { IsActive: true } writing ? writing.Text : "")
+        .Where(text => text.Length > 0)];
 
     /// <summary>Whether a text holds the wanted one, whichever digits the two are written in.</summary>
     public static bool Says(string text, string wanted) => Plain(text).Contains(Plain(wanted), StringComparison.Ordinal);

@@ -28,7 +28,7 @@ public sealed class ScriptTests
         world.Scenes.Find("btn_ok")!.Add(new Label("ادامه ۲۵", new TextStyle()));
         world.Scenes.Find("btn_hidden")!.Active = false;
         world.Scenes.Add(new SceneObject("camera") { Components = [new Camera()] });
-        world.Scenes.Add(new SceneObject("sweet") { Position = new(1, 2) });
+        world.Scenes.Add(new SceneObject("sweet") { Position = new(1, 2), Components = [new TextRenderer { Text = "۱۲" }] });
         world.Scenes.Add(new SceneObject("far") { Position = new(100, 2) });
         world.Store.Set("coins", 30);
         return world;
@@ -65,6 +65,7 @@ public sealed class ScriptTests
             expect nothing
             see btn_ok ادامه 25
             see row_2/name سارا
+            see sweet 12
             until btn_ok
             quit
             tap nowhere
