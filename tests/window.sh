@@ -15,4 +15,5 @@ done
 
 timeout 120 xvfb-run -a -s "-screen 0 1280x1400x24" dotnet "$game" --size 720x1280 --script "$folder/window.txt"
 timeout 120 dotnet "$game" --headless --size 720x1280 --script "$folder/memory.txt"
-TARNVIK_PICTURES="$folder/window.png:$folder/memory.png" dotnet "$tests" -explicit only -class '*.WindowPictureTests' -noLogo -noColor | tee /dev/stderr | grep -q "Total: 1,"
+said=$(TARNVIK_PICTURES="$folder/window.png:$folder/memory.png" dotnet "$tests" -explicit only -class '*.WindowPictureTests' -noLogo -noColor) &&
+    grep -q "Total: 1," <<<"$said" || { echo "$said"; exit 1; }

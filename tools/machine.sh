@@ -2,7 +2,7 @@
 #
 #   need COMMAND-OR-LIBRARY PACKAGE...    can't do without it
 #   wish COMMAND-OR-LIBRARY PACKAGE...    does without it if it can't be had
-#   provide                               installs all that was missing
+#   provide                               installs all that was missing; "a|b" is the first of them that there is
 #   build ARGUMENTS                       dotnet build, silent when nothing is wrong
 
 packages=() needed=()
@@ -17,33 +17,38 @@ there() {
 need() { there "$1" || { packages+=("${@:2}"); needed+=("${@:2}"); }; }
 wish() { there "$1" || packages+=("${@:2}"); }
 
+# Runs a command as root, if we may.
+as_root() {
+  if [ "$(id -u)" = 0 ]; then "$@"
+  elif command -v sudo >/dev/null && { sudo -n true 2>/dev/null || [ -t 0 ]; }; then sudo "$@"
+  else return 1
+  fi
+}
+
 provide() {
   [ "$(uname -s)" = Linux ] && [ ${#packages[@]} -gt 0 ] || return 0
   echo "Missing on this machine: ${packages[*]}"
-  local root=()
-  if [ "$(id -u)" != 0 ]; then
-    if command -v sudo >/dev/null && { sudo -n true 2>/dev/null || [ -t 0 ]; }; then root=(sudo); else root=(false); fi
-  fi
-  if command -v apt-get >/dev/null && [ "${root[*]}" != false ]; then
-    local install=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends)
-    "${install[@]}" "${packages[@]}" >/dev/null 2>&1 && return 0
-    "${root[@]}" apt-get update -qq >/dev/null 2>&1 || true
-    # One package that this release doesn't have must not keep the others away.
-    "${install[@]}" "${packages[@]}" >/dev/null 2>&1 ||
-      for package in "${packages[@]}"; do "${install[@]}" "$package" >/dev/null 2>&1 || echo "Could not install $package"; done
-    return 0
-  fi
-  if [ ${#needed[@]} -gt 0 ]; then
+  if command -v apt-get >/dev/null && as_root apt-get update -qq >/dev/null 2>&1; then
+    local package one names=()
+    for package in "${packages[@]}"; do
+      for one in ${package//|/ }; do apt-cache show "$one" >/dev/null 2>&1 && break; done
+      names+=("$one")
+    done
+    local install=(as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends)
+    # One package that can't be had must not keep the others away.
+    "${install[@]}" "${names[@]}" >/dev/null 2>&1 ||
+      for one in "${names[@]}"; do "${install[@]}" "$one" >/dev/null 2>&1 || echo "Could not install $one"; done
+  elif [ ${#needed[@]} -gt 0 ]; then
     echo "Please install them (names as in Debian): ${needed[*]}" >&2
     exit 1
   fi
 }
-
-command -v dotnet >/dev/null || { echo "Please install the .NET 10 SDK first: https://dotnet.microsoft.com/download" >&2; exit 1; }
-export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
 
 build() {
   local said
   said=$(dotnet build -v q -clp:ErrorsOnly "$@" 2>&1) || { grep -vE '^( *|Build FAILED.|Time Elapsed .*)$' <<<"$said" | sort -u; return 1; }
   grep -F Vazirmatn <<<"$said" || true
 }
+
+command -v dotnet >/dev/null || { echo "Please install the .NET 10 SDK first: https://dotnet.microsoft.com/download" >&2; exit 1; }
+export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
