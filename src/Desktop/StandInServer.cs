@@ -28,8 +28,8 @@ internal sealed class StandInServer : IDisposable
         })!;
         if (process.StandardOutput.ReadLine() is { } address && Uri.IsWellFormedUriString(address, UriKind.Absolute))
         {
-            process.OutputDataReceived += (_, line) => Console.WriteLine(line.Data);
-            process.BeginOutputReadLine();
+            // Unread, its output would fill the pipe and stop it.
+            _ = Task.Run(() => process.StandardOutput.BaseStream.CopyTo(Console.OpenStandardOutput()));
             return new StandInServer(process, address);
         }
         process.Kill(entireProcessTree: true);
