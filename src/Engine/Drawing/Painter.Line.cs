@@ -5,8 +5,8 @@ namespace Tarnvik.Engine;
 
 public sealed unsafe partial class Painter
 {
-    /// <summary>Longest corner, in half widths of the line: sharper ones are cut off.</summary>
-    private const float Miter = 2;
+    /// <summary>Cosine of the turn from which on a corner is cut off instead of pointed.</summary>
+    private const float SharpTurn = 0;
 
     private readonly Mesh strip = new();
 
@@ -27,34 +27,36 @@ public sealed unsafe partial class Painter
         var last = points.Length - 1;
         for (var i = 0; i <= last; i++)
         {
-            var before = i > 0 ? points[i - 1] : closed ? points[last] : points[0];
-            var after = i < last ? points[i + 1] : closed ? points[0] : points[last];
-            var side = Side(before, points[i], after);
-            strip.Add(points[i] + side * rim, none);
-            strip.Add(points[i] + side * core, full);
-            strip.Add(points[i] - side * core, full);
-            strip.Add(points[i] - side * rim, none);
+            var into = Unit(points[i] - points[i > 0 ? i - 1 : closed ? last : 0]);
+            var onward = Unit(points[i < last ? i + 1 : closed ? 0 : last] - points[i]);
+            if (into == Vector2.Zero) into = onward;
+            if (onward == Vector2.Zero) onward = into;
+            var turn = Vector2.Dot(into, onward);
+            if (turn > SharpTurn)
+            {
+                // Along the middle of both parts, and longer, so that each keeps its width.
+                Across(points[i], (into + onward) / (1 + turn));
+                continue;
+            }
+            Across(points[i], into);
+            Across(points[i], onward);
         }
-        for (var i = 0; i < (closed ? last + 1 : last); i++)
+        var sections = strip.VertexCount / 4;
+        for (var i = 0; i < (closed ? sections : sections - 1); i++)
         {
-            var (a, b) = (i * 4, (i == last ? 0 : i + 1) * 4);
+            var (a, b) = (i * 4, (i + 1) % sections * 4);
             for (var part = 0; part < 3; part++) strip.Quad(a + part, a + part + 1, b + part + 1, b + part);
         }
         Mesh(strip, null, Color.White);
-    }
 
-    /// <summary>Across the line at a corner, long enough for both parts to keep their width.</summary>
-    private static Vector2 Side(Vector2 before, Vector2 at, Vector2 after)
-    {
-        var into = Unit(at - before);
-        var onward = Unit(after - at);
-        if (into == Vector2.Zero) into = onward;
-        if (onward == Vector2.Zero) onward = into;
-        var along = Unit(into + onward);
-        if (along == Vector2.Zero) along = into;
-        var side = new Vector2(-along.Y, along.X);
-        var share = Vector2.Dot(side, new Vector2(-into.Y, into.X));
-        return side * MathF.Min(1 / MathF.Max(share, 0.01f), Miter);
+        void Across(Vector2 at, Vector2 along)
+        {
+            var side = new Vector2(-along.Y, along.X);
+            strip.Add(at + side * rim, none);
+            strip.Add(at + side * core, full);
+            strip.Add(at - side * core, full);
+            strip.Add(at - side * rim, none);
+        }
     }
 
     private static Vector2 Unit(Vector2 vector)
