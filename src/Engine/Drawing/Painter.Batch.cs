@@ -11,17 +11,20 @@ public sealed unsafe partial class Painter
     /// <summary>In pixels: larger upright pictures cost only half when they are drawn by themselves.</summary>
     private const int LargeArea = 200 * 200;
 
+    /// <summary>Below this share of their size, pictures flicker unless they are averaged first, which costs a third more.</summary>
+    private const float SmallScale = 0.45f;
+
     private readonly SKRotationScaleMatrix[] places = new SKRotationScaleMatrix[MaxQuads];
     private readonly SKRect[] sources = new SKRect[MaxQuads];
     private readonly SKColor[] tints = new SKColor[MaxQuads];
     private readonly Mesh quads = new();
-    private Textures.Texture? sheet;
-    private SKRect? batchClip;
+    private Batch batch;
     private int count;
-    private bool stretched;
     private bool tinted;
-    private bool bleached;
     private SKColor[] scratch = [];
+
+    /// <summary>What sprites must have in common to be drawn together.</summary>
+    private readonly record struct Batch(Textures.Texture Sheet, SKRect? Clip, bool Stretched, bool Small, bool Grey);
 
     /// <summary>Draws the sprite into a rectangle. Swapped sides mirror it.</summary>
     public void Sprite(Sprite sprite, SKRect area, Color color) => Piece(sprite, sprite.Source, area, color);
@@ -72,7 +75,7 @@ public sealed unsafe partial class Painter
         var texture = sheet == null ? null : textures.Get(sheet);
         if (sheet != null && texture == null) return;
         var target = Canvas;
-        DrawMesh(target, mesh, texture, tint == Color.White ? mesh.Colors : Tinted(mesh.Colors, tint));
+        DrawMesh(target, mesh, texture?.Shader(small: false), tint == Color.White ? mesh.Colors : Tinted(mesh.Colors, tint));
     }
 
     private void Piece(Sprite sprite, SKRect source, SKRect area, Color color)
@@ -114,12 +117,11 @@ public sealed unsafe partial class Painter
         var other = down / source.Height;
         var alike = MathF.Abs(turn.X - other.Y) * source.Height < 0.02f && MathF.Abs(turn.Y + other.X) * source.Height < 0.02f;
 
-        if (count > 0 && (texture != sheet || needed != batchClip || stretched == alike || bleached != now.Grey || count == MaxQuads)) Flush();
-        sheet = texture;
-        batchClip = needed;
-        stretched = !alike;
-        bleached = now.Grey;
-        if (stretched) Stretch(texture, source, corner, across, down, tint);
+        var small = across.LengthSquared() < SmallScale * SmallScale * source.Width * source.Width;
+        var wanted = new Batch(texture, needed, Stretched: !alike, small, now.Grey);
+        if (count == MaxQuads || count > 0 && wanted != batch) Flush();
+        batch = wanted;
+        if (batch.Stretched) Stretch(texture, source, corner, across, down, tint);
         else
         {
             places[count] = new SKRotationScaleMatrix(turn.X, turn.Y, corner.X, corner.Y);
@@ -178,42 +180,42 @@ public sealed unsafe partial class Painter
         if (count == 0) return;
         var number = count;
         count = 0;
-        ApplyClip(batchClip);
-        if (bleached) plain.ColorFilter = grey;
-        if (stretched)
+        ApplyClip(batch.Clip);
+        plain.ColorFilter = batch.Grey ? grey : null;
+        if (batch.Stretched)
         {
-            DrawMesh(canvas, quads, sheet, quads.Colors);
+            DrawMesh(canvas, quads, batch.Sheet.Shader(batch.Small), quads.Colors);
             quads.Clear();
         }
         else DrawAtlas(number);
-        if (bleached) plain.ColorFilter = null;
+        plain.ColorFilter = null;
     }
 
     private void DrawAtlas(int number)
     {
-        var sampling = Sampling;
+        var sampling = batch.Small ? Averaged : Sampling;
         fixed (SKRotationScaleMatrix* place = places)
         fixed (SKRect* source = sources)
         fixed (SKColor* tint = tints)
         {
             Native.DrawAtlas(
-                canvas.Handle, sheet!.Image.Handle, place, source, tinted ? tint : null, number, SKBlendMode.Modulate, &sampling, null, plain.Handle);
+                canvas.Handle, batch.Sheet.Image.Handle, place, source, tinted ? tint : null, number, SKBlendMode.Modulate, &sampling, null, plain.Handle);
         }
         tinted = false;
     }
 
-    private void DrawMesh(SKCanvas target, Mesh mesh, Textures.Texture? texture, ReadOnlySpan<SKColor> colors)
+    private void DrawMesh(SKCanvas target, Mesh mesh, SKShader? picture, ReadOnlySpan<SKColor> colors)
     {
-        plain.Shader = texture?.Shader;
+        plain.Shader = picture;
         fixed (Vector2* positions = mesh.Positions)
         fixed (Vector2* uvs = mesh.Uvs)
         fixed (SKColor* color = colors)
         fixed (ushort* indices = mesh.Indices)
         {
             var vertices = Native.MakeVertices(
-                SKVertexMode.Triangles, mesh.VertexCount, positions, texture == null ? null : uvs, color, mesh.IndexCount, indices);
+                SKVertexMode.Triangles, mesh.VertexCount, positions, picture == null ? null : uvs, color, mesh.IndexCount, indices);
             // Without a picture the paint would count as one, and it is black.
-            Native.DrawVertices(target.Handle, vertices, texture == null ? SKBlendMode.Dst : SKBlendMode.Modulate, plain.Handle);
+            Native.DrawVertices(target.Handle, vertices, picture == null ? SKBlendMode.Dst : SKBlendMode.Modulate, plain.Handle);
             Native.ReleaseVertices(vertices);
         }
         plain.Shader = null;
@@ -222,12 +224,14 @@ public sealed unsafe partial class Painter
     private ReadOnlySpan<SKColor> Tinted(ReadOnlySpan<SKColor> colors, Color tint)
     {
         if (scratch.Length < colors.Length) scratch = new SKColor[colors.Length * 2];
-        var (r, g, b, a) = ((uint)(tint.R * 256), (uint)(tint.G * 256), (uint)(tint.B * 256), (uint)(tint.A * 256));
+        var (r, g, b, a) = (Share(tint.R), Share(tint.G), Share(tint.B), Share(tint.A));
         for (var i = 0; i < colors.Length; i++)
         {
             var color = (uint)colors[i];
             scratch[i] = (color >> 24) * a >> 8 << 24 | (color >> 16 & 255) * r >> 8 << 16 | (color >> 8 & 255) * g >> 8 << 8 | (color & 255) * b >> 8;
         }
         return scratch.AsSpan(0, colors.Length);
+
+        static uint Share(float part) => (uint)(Math.Clamp(part, 0, 1) * 256);
     }
 }

@@ -14,6 +14,7 @@ namespace Tarnvik.Engine;
 public sealed unsafe partial class Painter : IDisposable
 {
     internal static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.None);
+    internal static readonly SKSamplingOptions Averaged = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
     private struct State
     {

@@ -10,18 +10,21 @@ internal sealed class Textures(GRContext? context) : IDisposable
 {
     internal sealed class Texture(Sheet sheet, SKImage image, bool own) : IDisposable
     {
-        private SKShader? shader;
+        private SKShader? full, averaged;
 
         public Sheet Sheet => sheet;
         public SKImage Image => image;
 
         /// <summary>For meshes, whose texture places run from 0 to 1.</summary>
-        public SKShader Shader => shader ??= image.ToShader(
-            SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Painter.Sampling, SKMatrix.CreateScale(1f / image.Width, 1f / image.Height));
+        public SKShader Shader(bool small) => small ? averaged ??= Make(Painter.Averaged) : full ??= Make(Painter.Sampling);
+
+        private SKShader Make(SKSamplingOptions sampling) => image.ToShader(
+            SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, sampling, SKMatrix.CreateScale(1f / image.Width, 1f / image.Height));
 
         public void Dispose()
         {
-            shader?.Dispose();
+            full?.Dispose();
+            averaged?.Dispose();
             if (own) image.Dispose();
         }
     }
@@ -35,7 +38,7 @@ internal sealed class Textures(GRContext? context) : IDisposable
         if (textures.TryGetValue(sheet, out var texture)) return texture;
         if (sheet.Image is not { } image) return null;
         if (context == null) return textures[sheet] = new Texture(sheet, image, own: false);
-        texture = new Texture(sheet, image.ToTextureImage(context), own: true);
+        texture = new Texture(sheet, image.ToTextureImage(context, mipmapped: true), own: true);
         sheet.Release();
         return textures[sheet] = texture;
     }
