@@ -87,7 +87,11 @@ internal sealed class PlayedLevel : IDisposable
         {
             var state = State;
             if (state is GameState.Win or GameState.PreFailed or GameState.BombFailed) return state;
-            if (state == GameState.Playing && Do(() => !Manager.HasPendingBoardWork67()) && !Move(player)) Do(() => Manager.field!.RegenItems(falling: false));
+            if (state == GameState.Playing && Do(() => !Manager.HasPendingBoardWork67()))
+            {
+                if (Do(FaultAtRest) is { } fault) Assert.Fail(fault + Report);
+                if (!Move(player)) Do(() => Manager.field!.RegenItems(falling: false));
+            }
             World.Run(0.1f);
         }
         return State;
@@ -115,6 +119,24 @@ internal sealed class PlayedLevel : IDisposable
         { currentType: ItemsTypes.NONE } piece => (char)('0' + piece.color),
         var piece => piece.currentType.ToString()[0],
     };
+
+    /// <summary>On a board at rest every cell that pieces can reach holds one, and the two name each other.</summary>
+    private string? FaultAtRest()
+    {
+        foreach (var cell in Manager.field!.squaresArray)
+        {
+            if (cell.Item is { } piece)
+            {
+                if (piece.square != cell || !piece.IsActive || piece.field != cell.field) return $"{cell.Place} holds a piece that doesn't know it\n";
+                if (System.Numerics.Vector2.Distance(piece.Object.WorldPosition, cell.Object.WorldPosition) > 0.05f) return $"{cell.Place}: its piece is elsewhere\n";
+            }
+            else if (!cell.IsNone() && cell.CanGoInto() && (cell.isEnterPoint || cell.GetPreviousSquare()?.Item is { } above && above.square!.CanGoOut()))
+            {
+                return $"{cell.Place} stays empty\n";
+            }
+        }
+        return null;
+    }
 
     private static bool Acts((Square Cell, Vector2 Way) move)
     {
