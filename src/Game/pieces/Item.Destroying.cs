@@ -18,6 +18,8 @@ public partial class Item
         var given = hit.EventId > 0 ? hit : explodedItem.Live()?.GetMechanicPowerUpHit() ?? default;
         if (!destroying && given.EventId > 0) MechanicImpact = given;
         var forCell = given.EventId > 0 ? given : MechanicImpact;
+        // Where something else takes the hit, the piece also loses what it was about to become:
+        // a promise that nothing redeems would hold it in its place for ever.
         if (MechanicInteractions.TryHitTop(square, ref forCell))
         {
             NextType = ItemsTypes.NONE;
@@ -27,6 +29,7 @@ public partial class Item
         if (square is { type: SquareTypes.WireBlock })
         {
             square.DestroyBlock(false, MechanicImpact);
+            NextType = ItemsTypes.NONE;
             StopDestroy();
             return;
         }
@@ -34,7 +37,6 @@ public partial class Item
         this.explodedItem = explodedItem;
         if (!Explodable || !MayDie(explodedItem))
         {
-            // A promise that nothing redeems would hold the piece in its place for ever.
             NextType = ItemsTypes.NONE;
             StopDestroy();
             return;

@@ -5,22 +5,21 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class ContentLevelTests
 {
+    private static readonly Assets Content = Assets.Open(Assets.Folder, AssetMode.NoPictures);
+
+    public static TheoryData<string> TryOuts => [.. Content.List("Levels").Where(name => name.StartsWith("Level_20"))];
+
+    /// <summary>Played to the end by a careless player, with a look at every cell each time the board has come to rest.</summary>
     [Theory]
-    [InlineData(20001)]
-    [InlineData(20002)]
-    [InlineData(20003)]
-    [InlineData(20004)]
-    [InlineData(20005)]
-    [InlineData(20006)]
-    [InlineData(20007)]
-    [InlineData(20008)]
-    [InlineData(20009)]
-    [InlineData(20010)]
-    public void A_level_is_played_to_its_end(int number)
+    [MemberData(nameof(TryOuts))]
+    public void A_level_is_decided_whatever_happens_on_it(string name)
     {
-        using var game = new PlayedLevel(Assets.Open(Assets.Folder, AssetMode.NoPictures).Text($"Levels/Level_{number}")!, number).Start();
-        var end = game.Play(number);
-        Assert.True(end is GameState.Win or GameState.PreFailed or GameState.BombFailed, game.Report);
-        Assert.Empty(game.Errors);
+        for (var seed = 1; seed <= 3; seed++)
+        {
+            using var game = new PlayedLevel(Content.Text("Levels/" + name)!, seed).Start();
+            Assert.True(game.Play(seed) is GameState.Win or GameState.PreFailed or GameState.BombFailed, game.Report);
+            Assert.Equal(0, game.Do(() => game.Manager.Repairs));
+            Assert.Empty(game.Errors);
+        }
     }
 }

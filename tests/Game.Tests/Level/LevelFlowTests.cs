@@ -242,4 +242,30 @@ public class LevelFlowTests
             Assert.True(manager.findMatchesStarted);
         });
     }
+
+    [Fact]
+    public void A_cage_takes_the_hit_and_its_piece_falls_on_as_it_is()
+    {
+        using var game = new PlayedLevel("""
+            moves 9
+            colours 5
+            stars 10 20 30
+            goal Hearts 90
+
+            board
+            cells  layer  pieces
+            ....   ....   0234
+            ....   w...   1012
+            ....   ....   1123
+            ....   ....   3402
+            """).Start();
+        // A square of four, one of them caged: the bear is born in another.
+        game.Swap(2, 1, new Vector2(-1, 0));
+        game.World.Run(1);
+        game.Settle();
+        Assert.Null(game.Do(game.FaultAtRest));
+        var pieces = game.Do(() => game.Manager.field!.GetItems());
+        Assert.Single(pieces, piece => piece.currentType == ItemsTypes.MARMALADE);
+        Assert.DoesNotContain(pieces, piece => piece.NextType != ItemsTypes.NONE);
+    }
 }

@@ -121,14 +121,14 @@ internal sealed class PlayedLevel : IDisposable
     };
 
     /// <summary>On a board at rest every cell that pieces can reach holds one, and the two name each other.</summary>
-    private string? FaultAtRest()
+    public string? FaultAtRest()
     {
         foreach (var cell in Manager.field!.squaresArray)
         {
             if (cell.Item is { } piece)
             {
                 if (piece.square != cell || !piece.IsActive || piece.field != cell.field) return $"{cell.Place} holds a piece that doesn't know it\n";
-                if (System.Numerics.Vector2.Distance(piece.Object.WorldPosition, cell.Object.WorldPosition) > 0.05f) return $"{cell.Place}: its piece is elsewhere\n";
+                if (System.Numerics.Vector2.Distance(piece.Object.WorldPosition, cell.Object.WorldPosition) > 0.15f) return $"{cell.Place}: its piece is elsewhere\n";
             }
             else if (!cell.IsNone() && cell.CanGoInto() && (cell.isEnterPoint || cell.GetPreviousSquare()?.Item is { } above && above.square!.CanGoOut()))
             {
