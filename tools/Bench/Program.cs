@@ -8,7 +8,7 @@ var size = new Vector2(720, 1280);
 var info = new SKImageInfo(720, 1280, SKColorType.Rgba8888, SKAlphaType.Premul);
 var pictures = args.Contains("--pictures");
 
-Console.WriteLine($"Frames of {size.X} x {size.Y} pixels, the median and the fastest tenth of 200");
+Console.WriteLine($"Frames of {size.X} x {size.Y} pixels: median, slowest tenth, garbage");
 using (var card = OffscreenCard.Open())
 {
     if (card == null) Console.WriteLine("  OpenGL without a window: not on this machine");
@@ -18,44 +18,52 @@ using (var card = OffscreenCard.Open())
         Frames("OpenGL", surface, card.Context);
     }
 }
-using (var surface = SKSurface.Create(info)) Frames("in memory", surface, null);
+using (var surface = SKSurface.Create(info)) Frames("memory", surface, null);
 
 Console.WriteLine("Faster than life, without a picture");
-Console.WriteLine($"  empty world        {Speed(_ => { }),8:0}");
-Console.WriteLine($"  81 resting sprites {Speed(Rest),8:0}");
+Console.WriteLine($"  empty world            {Speed(_ => { }),8:0}");
+Console.WriteLine($"  81 resting sprites     {Speed(Rest),8:0}");
+Console.WriteLine($"  two colour bombs       {BusySpeed(),8:0}");
 
 void Frames(string where, SKSurface surface, GRContext? context)
 {
-    using var world = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.Pictures1x | AssetMode.Strict) });
-    Show show;
-    using (world.Enter())
+    using (var world = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.Pictures1x | AssetMode.Strict) }))
     {
-        world.Stage.Target(surface, context, size);
-        world.Scenes.Add(new SceneObject("eye")).Add(new Camera { Size = 10 });
-        world.Scenes.Add(new SceneObject("show")).Add(show = new Show());
-    }
-    Tell($"{Show.Sprites} sprites, {Show.Labels} labels, {Show.Fragments} fragments");
-    show.Moves = false;
-    Tell("the same, nothing moves");
-    if (pictures) world.Stage.Shot($"bench-{where.Replace(' ', '-')}.png");
-
-    void Tell(string what)
-    {
-        var times = new List<double>(200);
-        var garbage = 0L;
-        for (var i = -30; i < 200; i++)
+        Show show;
+        using (world.Enter())
         {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            var start = Stopwatch.GetTimestamp();
-            world.Step();
-            context?.Flush(submit: true, synchronous: true);
-            if (i < 0) continue;
-            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            garbage += GC.GetAllocatedBytesForCurrentThread() - before;
+            world.Stage.Target(surface, context, size);
+            world.Scenes.Add(new SceneObject("eye")).Add(new Camera { Size = 10 });
+            world.Scenes.Add(new SceneObject("show")).Add(show = new Show());
         }
-        times.Sort();
-        Console.WriteLine($"  {where,-9} {what,-41} {times[100],6:0.0} {times[20],6:0.0} ms {garbage / 200,6} B");
+        world.Run(0.5f);
+        Tell($"{Show.Sprites} sprites, {Show.Labels} labels, {Show.Fragments} fragments", world, context, 200);
+        show.Moves = false;
+        Tell("the same, nothing moves", world, context, 200);
+        if (pictures) world.Stage.Shot($"bench-{where}.png");
     }
+
+    using var board = new BusyBoard(AssetMode.Pictures1x, world => world.Stage.Target(surface, context, size));
+    Tell("a board at rest", board.World, context, 100);
+    board.Swap();
+    Tell("two colour bombs clear 81 cells", board.World, context, 120);
+}
+
+void Tell(string what, World world, GRContext? context, int frames)
+{
+    var times = new List<double>(frames);
+    var garbage = 0L;
+    for (var i = 0; i < frames; i++)
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var start = Stopwatch.GetTimestamp();
+        world.Step();
+        context?.Flush(submit: true, synchronous: true);
+        times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        garbage += GC.GetAllocatedBytesForCurrentThread() - before;
+    }
+    times.Sort();
+    Console.WriteLine($"  {(context == null ? "memory" : "OpenGL")} {what,-42} {times[frames / 2],6:0.0} {times[frames * 9 / 10],6:0.0} ms {garbage / frames,7} B");
 }
 
 double Speed(Action<World> furnish)
@@ -72,4 +80,22 @@ double Speed(Action<World> furnish)
 void Rest(World world)
 {
     for (var i = 0; i < 81; i++) world.Scenes.Add(new SceneObject { Components = [new SpriteRenderer()] });
+}
+
+double BusySpeed()
+{
+    const int rounds = 20;
+    var (lived, taken) = (0.0, TimeSpan.Zero);
+    for (var i = -rounds; i < rounds; i++)
+    {
+        using var board = new BusyBoard(AssetMode.NoPictures);
+        board.Swap();
+        var (from, start) = (board.World.Clock.RealTime, Stopwatch.GetTimestamp());
+        do board.World.Run(0.5f);
+        while (!board.AtRest && board.World.Clock.RealTime - from < 60);
+        if (i < 0) continue;
+        lived += board.World.Clock.RealTime - from;
+        taken += Stopwatch.GetElapsedTime(start);
+    }
+    return lived / taken.TotalSeconds;
 }
