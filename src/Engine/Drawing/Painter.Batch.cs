@@ -84,7 +84,7 @@ public sealed unsafe partial class Painter
         if (color.A <= 0) return;
         if (sprite.Sheet is not { } from || textures.Get(from) is not { } texture)
         {
-            StandIn(area, color);
+            Plain(area, color);
             return;
         }
 
@@ -96,7 +96,7 @@ public sealed unsafe partial class Painter
         var low = corner + Vector2.Min(across, Vector2.Zero) + Vector2.Min(down, Vector2.Zero);
         var high = corner + Vector2.Max(across, Vector2.Zero) + Vector2.Max(down, Vector2.Zero);
         var clip = now.Clip;
-        if (high.X <= clip.Left || low.X >= clip.Right || high.Y <= clip.Top || low.Y >= clip.Bottom) return;
+        if (clip.IsEmpty || high.X <= clip.Left || low.X >= clip.Right || high.Y <= clip.Top || low.Y >= clip.Bottom) return;
 
         SKRect? needed = null;
         if (now.Clipped && (low.X < clip.Left || high.X > clip.Right || low.Y < clip.Top || high.Y > clip.Bottom))
@@ -169,9 +169,10 @@ public sealed unsafe partial class Painter
             whole == 0 ? MathF.Max((edge - start) / length, 0) : MathF.Min((edge - start) / length, 1);
     }
 
-    private void StandIn(SKRect area, Color color)
+    /// <summary>A sprite without a sheet is a plain rectangle.</summary>
+    private void Plain(SKRect area, Color color)
     {
-        shape.Color = (new Color(0.6f, 0.6f, 0.7f, 0.8f) * color);
+        shape.Color = color;
         Canvas.DrawRect(area.Standardized, shape);
     }
 

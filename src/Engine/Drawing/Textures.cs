@@ -46,14 +46,15 @@ internal sealed class Textures(GRContext? context) : IDisposable
     /// <summary>Drops what the current scene no longer keeps.</summary>
     public void Tidy()
     {
-        foreach (var (sheet, _) in textures)
+        foreach (var (sheet, texture) in textures)
         {
-            if (!sheet.Kept) gone.Add(sheet);
+            // A sheet may have been dropped and read anew between two pictures.
+            if (!sheet.Kept || texture.Image.Handle == 0) gone.Add(sheet);
         }
         foreach (var sheet in gone)
         {
-            textures.Remove(sheet, out var texture);
-            texture!.Dispose();
+            textures.Remove(sheet, out var old);
+            old!.Dispose();
         }
         gone.Clear();
     }

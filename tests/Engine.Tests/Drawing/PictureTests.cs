@@ -96,6 +96,19 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void A_sheet_that_a_scene_dropped_and_another_wants_again_is_drawn()
+    {
+        var sheet = new Sheet("four", 20, 20, 1, () => Draw(20, "rg", "by"));
+        using (world.Enter()) root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = Sprite.Make("four", new(20), 10, sheet: sheet) }] });
+        Assert.Equal(".... .rg. .by. ....", See());
+        sheet.Dispose();
+        Assert.NotNull(sheet.Image);
+        Assert.Equal(".... .rg. .by. ....", See());
+        sheet.Dispose();
+        Assert.Equal(".... .rg. .by. ....", See());
+    }
+
+    [Fact]
     public void Two_cameras_share_the_picture_and_screen_renderers_keep_to_pixels()
     {
         using (world.Enter())
