@@ -5,17 +5,11 @@ namespace Tarnvik.Board;
 /// <summary>What is seen of a board besides its layers and pieces.</summary>
 internal static class BoardArt
 {
-    /// <summary>The art of the board is drawn on squares of 128 pixels, each as large as a cell.</summary>
-    public const float Scale = 1.2f / 1.28f;
-
     private const int FrameOrder = -20;
     private const int SignOrder = 40;
 
-    public static SpriteRenderer AddCell(SceneObject cell, bool light)
-    {
-        var tile = cell.Add(new SceneObject("tile") { Scale = new Vector2(Scale) });
-        return tile.Add(new SpriteRenderer { Sprite = World.Current.Assets.Sprite(light ? "cell_light" : "cell_dark") });
-    }
+    public static SpriteRenderer AddCell(SceneObject cell, bool light) =>
+        cell.Add(new SpriteRenderer { Sprite = World.Current.Assets.Sprite(light ? "cell_light" : "cell_dark") });
 
     /// <summary>A wall on one side of a cell.</summary>
     public static void AddWall(Square cell, Vector2 side) =>
@@ -44,14 +38,14 @@ internal static class BoardArt
 
             var turned = cell.direction != Directions.Down;
             if (!hasExits && !turned) continue;
-            if (cell.IsCollectionExit69()) AddArrow(cell, 1);
+            if (cell.IsCollectionExit69() && !cell.IsUndestroyable()) AddArrow(cell, 1);
             else if (turned && cell.isEnterPoint && !cell.isSpawnerPoint) AddArrow(cell, -1);
         }
     }
 
     private static void AddArrow(Square cell, int end) =>
         Add(cell.Object, "arrow", "arrow", cell.direction * cell.field!.squareHeight * (end * 0.62f), Directions.Angle(cell.direction), SignOrder)
-            .Scale = new Vector2(Scale * 0.35f);
+            .Scale = new Vector2(0.35f);
 
     private static void AddTeleport(Square cell, string sprite, int end, Color color)
     {
@@ -63,7 +57,7 @@ internal static class BoardArt
 
     private static SceneObject Add(SceneObject parent, string name, string sprite, Vector2 place, float angle, int order)
     {
-        var thing = new SceneObject(name) { Position = place, Rotation = angle, Scale = new Vector2(Scale) };
+        var thing = new SceneObject(name) { Position = place, Rotation = angle };
         thing.Add(new SpriteRenderer { Sprite = World.Current.Assets.Sprite(sprite), Order = order });
         return parent.Add(thing);
     }
@@ -79,7 +73,8 @@ internal static class BoardArt
         }
     }
 
-    private static bool IsCell(FieldBoard board, int col, int row) => board.GetSquare(col, row)?.IsNone() == false;
+    // A pot lets nothing through, but its cell is there.
+    private static bool IsCell(FieldBoard board, int col, int row) => board.GetSquare(col, row) is { } cell && (!cell.IsNone() || cell.subSquares.Count > 0);
 
     // ---- the frame
 
@@ -103,7 +98,7 @@ internal static class BoardArt
         foreach (var loop in loops) AddBands(plate, loop, shadow, new Vector2(0, -0.07f));
         foreach (var cell in board.squaresArray)
         {
-            if (!cell.IsNone()) AddTile(plate, new Vector2(cell.col, -cell.row), rim[0].Color);
+            if (IsCell(board, cell.col, cell.row)) AddTile(plate, new Vector2(cell.col, -cell.row), rim[0].Color);
         }
         foreach (var loop in loops) AddBands(plate, loop, rim, Vector2.Zero);
 

@@ -117,10 +117,9 @@ public partial class Square
     {
         const float BelowTheScreen = -5;
         if (manager.animateItems.Exists(flight => flight.linkObjectHash == hashCode)) return;
-        var flight = World.Current.Scenes.Add(new SceneObject("fallen layer")).Add<AnimateItems>();
+        var flight = AnimateItems.Begin("fallen layer");
         flight.linkObject = layer.Object;
         flight.linkObjectHash = hashCode;
-        manager.animateItems.Add(flight);
         flight.InitAnimation(layer.Object, new Vector2(layer.Object.WorldPosition.X, BelowTheScreen), layer.Object.WorldScale, null);
     }
 

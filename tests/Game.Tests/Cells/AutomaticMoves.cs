@@ -1,0 +1,102 @@
+using System.Numerics;
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.Game.Tests.Level;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Game.Tests.Cells;
+
+/// <summary>Plays any move that does something, and looks at the board after each.</summary>
+internal sealed class AutomaticMoves(PlayedLevel game, int seed)
+{
+    private readonly RandomStream random = new((ulong)seed);
+
+    private FieldBoard Field => game.Manager.field!;
+
+    /// <summary>What the last move was.</summary>
+    public string Last { get; private set; } = "";
+
+    /// <summary>Drags a piece over its neighbour; false when no move does anything.</summary>
+    public bool Move() => game.Do(() =>
+    {
+        var moves = Field.squaresArray.SelectMany(cell => new[] { (cell, Way: Directions.Right), (cell, Way: Directions.Down) })
+            .Where(move => Acts(move.cell, move.Way)).ToList();
+        if (moves.Count == 0) return false;
+        var (cell, way) = random.Pick(moves);
+        Last = $"{Colours} {cell.Place} {way}";
+        game.Swap(cell.col, cell.row, way);
+        return true;
+    });
+
+    private static bool Acts(Square cell, Vector2 way)
+    {
+        var other = Next(cell, way);
+        if (cell.Item is not { } one || other?.Item is not { } two || !cell.CanGoOut() || !other.CanGoOut()) return false;
+        if (one.currentType.IsBooster() && two.currentType.IsBooster()) return true;
+        if (one.currentType == ItemsTypes.MULTICOLOR || two.currentType == ItemsTypes.MULTICOLOR) return one.Combinable || two.Combinable;
+        return Completes(other, one, cell) || Completes(cell, two, other);
+    }
+
+    private static bool Completes(Square at, Item piece, Square without)
+    {
+        int Count(Vector2 way)
+        {
+            var count = 0;
+            for (var cell = Next(at, way); cell != null && cell != without && Square.HasMatchColor74(cell, piece.color); cell = Next(cell, way)) count++;
+            return count;
+        }
+        return piece.Combinable && (Count(Directions.Left) + Count(Directions.Right) >= 2 || Count(Directions.Up) + Count(Directions.Down) >= 2);
+    }
+
+    private static Square? Next(Square cell, Vector2 way) =>
+        way == Directions.Left ? cell.GetNeighborLeft() : way == Directions.Right ? cell.GetNeighborRight()
+        : way == Directions.Up ? cell.GetNeighborTop() : cell.GetNeighborBottom();
+
+    /// <summary>What is wrong with a board that has settled; null for a sound one.</summary>
+    public string? Fault() => game.Do(() =>
+    {
+        if (game.Manager.HasPendingBoardWork67()) return $"it hangs: {Busy()}";
+        if (game.Manager.Repairs > 0) return "it had to be repaired";
+        foreach (var cell in Field.squaresArray)
+        {
+            if (cell.IsNone()) continue;
+            if (cell.Item is not { } piece)
+            {
+                if (cell.CanGoInto() && CanBeReached(cell)) return $"{cell.Place} is empty";
+            }
+            else if (piece.square != cell || !piece.IsActive || piece.field != Field) return $"{cell.Place} and its piece don't know each other";
+            else if (piece.IsBusy) return $"the piece at {cell.Place} is still busy";
+            else if (piece.NextType != ItemsTypes.NONE) return $"the piece at {cell.Place} never became what it was to become";
+        }
+        var lying = Field.squaresArray.Count(cell => cell.Item != null);
+        var alive = game.World.Scenes.All<Item>().Count(piece => piece.IsActive && piece.field == Field);
+        return alive == lying ? game.Errors.FirstOrDefault() : $"{alive} pieces for {lying} cells";
+    });
+
+    /// <summary>New pieces come down to this cell, or slide in from the side.</summary>
+    private static bool CanBeReached(Square cell) => true;
+
+    private string Busy()
+    {
+        var manager = game.Manager;
+        string?[] reasons =
+        [
+            manager.activeSwaps67 > 0 ? "a swap" : null, manager.findMatchesStarted ? "a pass" : null, manager.StopFall ? "held falls" : null,
+            manager.DragBlocked ? "blocked touches" : null, manager.animateItems is [var flight, ..] ? $"a flight {flight.GetType().Name} {flight.Exists()} {flight.IsActive} {flight.linkObject?.Name} {flight.Object.WorldPosition}" : null, manager.checkTarget ? "a check" : null,
+            .. Field.GetItems().Where(piece => piece.IsBusy).Select(piece =>
+                $"{piece.currentType} {piece.square?.Place}{(piece.destroying ? " burns" : "")}{(piece.falling ? " falls" : "")}{(piece.needFall ? " should fall" : "")}"),
+        ];
+        return string.Join(", ", reasons.OfType<string>());
+    }
+
+    /// <summary>Row by row: "#" for a hole, "x" for an obstacle, "." for an empty cell, else the colour.</summary>
+    public string Colours => string.Join('/', Field.squaresArray.Chunk(Field.fieldData.maxCols).Select(row => string.Concat(row.Select(Sign))));
+
+    private static string Sign(Square cell) => cell.IsNone() ? "#" : !cell.CanGoInto() ? "x" : cell.Item is not { } piece ? "." : piece.currentType switch
+    {
+        ItemsTypes.MULTICOLOR => "*",
+        ItemsTypes.SPIRAL => "@",
+        ItemsTypes.INGREDIENT => "i",
+        _ => $"{piece.color}",
+    };
+}
