@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tarnvik.Board;
+using Tarnvik.Common;
 using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Level;
 using Tarnvik.Pieces;
@@ -73,8 +74,26 @@ internal sealed class AutomaticMoves(PlayedLevel game, int seed)
         return alive == lying ? game.Errors.FirstOrDefault() : $"{alive} pieces for {lying} cells";
     });
 
-    /// <summary>New pieces come down to this cell, or slide in from the side.</summary>
-    private static bool CanBeReached(Square cell) => true;
+    /// <summary>Pieces could come down to this cell, or slide in from the side.</summary>
+    private bool CanBeReached(Square cell) => Reached().Contains(cell);
+
+    private HashSet<Square> Reached()
+    {
+        var reached = Field.squaresArray.Where(cell => cell.isEnterPoint && !cell.IsNone() && cell.CanGoInto()).ToHashSet();
+        var open = new Queue<Square>(reached);
+        while (open.TryDequeue(out var cell))
+        {
+            if (!cell.CanGoOut()) continue;
+            var (ahead, aside) = (Directions.Step(cell.direction), Directions.Step(new Vector2(cell.direction.Y, cell.direction.X)));
+            Square?[] next = [cell.nextSquare, Beside(aside), Beside((-aside.X, -aside.Y))];
+            foreach (var one in next)
+            {
+                if (one != null && !one.IsNone() && one.CanGoInto() && reached.Add(one)) open.Enqueue(one);
+            }
+            Square? Beside(GridPos side) => Field.GetSquare(cell.col + ahead.X + side.X, cell.row + ahead.Y + side.Y);
+        }
+        return reached;
+    }
 
     private string Busy()
     {
