@@ -135,6 +135,17 @@ public partial class Item
         var waiting = ContainsMulticolor(partner) && IsSwitchBonus() && CombinableWithBonus && partner.CombinableWithBonus;
         yield return Move(here, there, waiting ? null : partner);
 
+        if (!LiesIn(there) || !partner.LiesIn(here))
+        {
+            // Another match has taken one of them on the way. What is left settles like everything else.
+            if (LiesIn(there)) Object.WorldPosition = there.Object.WorldPosition;
+            if (partner.LiesIn(here)) partner.Object.WorldPosition = here.Object.WorldPosition;
+            if (matches.Count > 0) CountMove(manager);
+            usedItem = usedItemSecond = null;
+            manager.FindMatches();
+            yield break;
+        }
+
         if (!IsSwapValid(partner, matches.Count > 0))
         {
             PutInto(here, partner, there);
@@ -162,6 +173,8 @@ public partial class Item
         CheckAndChangeTypes();
     }
 
+    private bool LiesIn(Square cell) => IsActive && !destroying && square == cell && cell.Item == this;
+
     /// <summary>Exchanges the two pieces in the model.</summary>
     private void PutInto(Square cell, Item partner, Square partnersCell)
     {
@@ -174,14 +187,16 @@ public partial class Item
     private IEnumerator Move(Square from, Square to, Item? partner)
     {
         var (start, end) = (from.Object.WorldPosition, to.Object.WorldPosition);
+        // A piece that burns on the way may be a new one elsewhere before the swap is over.
+        var (mine, theirs) = (Juice24Generation, partner?.Juice24Generation);
         var clock = World.Current.Clock;
         var began = clock.Time;
         for (var share = 0f; share < 1;)
         {
             share = Math.Clamp((float)(clock.Time - began) * SwapSpeed, 0, 1);
             var eased = Eases.InOutSine(share);
-            Object.WorldPosition = Vector2.Lerp(start, end, eased);
-            if (partner.Exists()) partner.Object.WorldPosition = Vector2.Lerp(end, start, eased);
+            if (Juice24Generation == mine) Object.WorldPosition = Vector2.Lerp(start, end, eased);
+            if (partner.Exists() && partner.Juice24Generation == theirs) partner.Object.WorldPosition = Vector2.Lerp(end, start, eased);
             yield return Wait.FixedStep;
         }
     }
