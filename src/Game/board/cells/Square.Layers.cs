@@ -117,7 +117,7 @@ public partial class Square
     {
         const float BelowTheScreen = -5;
         if (manager.animateItems.Exists(flight => flight.linkObjectHash == hashCode)) return;
-        var flight = AnimateItems.Begin("fallen layer");
+        var flight = World.Current.Scenes.Add(new SceneObject("fallen layer")).Add<AnimateItems>();
         flight.linkObject = layer.Object;
         flight.linkObjectHash = hashCode;
         flight.InitAnimation(layer.Object, new Vector2(layer.Object.WorldPosition.X, BelowTheScreen), layer.Object.WorldScale, null);
