@@ -101,7 +101,7 @@ internal sealed class AutomaticMoves(PlayedLevel game, int seed)
         string?[] reasons =
         [
             manager.activeSwaps67 > 0 ? "a swap" : null, manager.findMatchesStarted ? "a pass" : null, manager.StopFall ? "held falls" : null,
-            manager.DragBlocked ? "blocked touches" : null, manager.animateItems is [var flight, ..] ? $"a flight {flight.GetType().Name} {flight.Exists()} {flight.IsActive} {flight.linkObject?.Name} {flight.Object.WorldPosition}" : null, manager.checkTarget ? "a check" : null,
+            manager.DragBlocked ? "blocked touches" : null, manager.animateItems.Count > 0 ? "a flight" : null, manager.checkTarget ? "a check" : null,
             .. Field.GetItems().Where(piece => piece.IsBusy).Select(piece =>
                 $"{piece.currentType} {piece.square?.Place}{(piece.destroying ? " burns" : "")}{(piece.falling ? " falls" : "")}{(piece.needFall ? " should fall" : "")}"),
         ];
