@@ -1,15 +1,5 @@
 namespace Tarnvik.Mechanics;
 
-public partial class MechanicDefinition
-{
-    public string name { get; init; } = "";
-}
-
-public partial class MechanicSkin
-{
-    public string name { get; init; } = "";
-}
-
 /// <summary>The objects that levels can put on their boards, and their appearances, by name.</summary>
 public static class MechanicAssets
 {

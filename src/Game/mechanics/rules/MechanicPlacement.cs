@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>One object that a level puts on a board. Overrides left at their defaults take the definition's values.</summary>
-public sealed partial class MechanicPlacement
+public sealed class MechanicPlacement
 {
     /// <summary>The place in a chain of relays.</summary>
     public int relayOrder { get; set; }
@@ -34,6 +34,11 @@ public sealed partial class MechanicPlacement
 
     /// <summary>1 to 5; higher covers lie on lower ones.</summary>
     public int coverLayer { get; set; } = 1;
+
+    /// <summary>Cells across and down.</summary>
+    public GridPos Size => definition?.GetSize(this) ?? (1, 1);
+
+    public MechanicSkin? Skin => skin ?? definition?.defaultSkin;
 
     public MechanicPlacement Copy() => (MechanicPlacement)MemberwiseClone();
 }

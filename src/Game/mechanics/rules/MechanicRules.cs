@@ -1,0 +1,96 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>All that the state of an object knows of its definition, its placement and its level.</summary>
+public sealed record MechanicRules
+{
+    public MechanicMode Mode { get; init; }
+    public int Hits { get; init; } = 2;
+    public int RequiredColor { get; init; }
+    public int[] Sequence { get; init; } = [];
+    public bool AcceptMatches { get; init; } = true;
+    public bool AcceptPowerUps { get; init; } = true;
+    public bool AcceptTools { get; init; } = true;
+    public bool PowerUpsBypassColor { get; init; } = true;
+    public bool InitiallyOpen { get; init; } = true;
+    public int CoverHits { get; init; } = 1;
+    public int ContentCount { get; init; } = 4;
+    public int CellCount { get; init; } = 1;
+    public bool RotateContents { get; init; }
+
+    /// <summary>Each cell is hit by itself.</summary>
+    public bool IsGrid => Mode is MechanicMode.CoverGrid or MechanicMode.JarShelf;
+
+    public int TotalSteps => Mode switch
+    {
+        MechanicMode.Sequence or MechanicMode.ColorCollection or MechanicMode.ColorRescue => Sequence.Length,
+        MechanicMode.Container => CoverHits + ContentCount,
+        MechanicMode.TwoStage => CoverHits + Hits,
+        MechanicMode.CoverGrid or MechanicMode.JarShelf => CellCount * Hits,
+        _ => Hits,
+    };
+
+    public MechanicRules Copy() => this with { Sequence = [.. Sequence] };
+
+    /// <summary>What is wrong with the rules in a level of so many colours; null when they are sound.</summary>
+    public string? Validate(int paletteSize)
+    {
+        if (!Enum.IsDefined(Mode)) return "Unknown mechanic mode.";
+        if (IsGrid && (CellCount is < 1 or > MechanicCellGrid.MostCells || Hits > MechanicCellGrid.MostHits))
+            return "A covered area/shelf needs 1..81 cells and 1..5 hits per cell.";
+        if (paletteSize is < 1 or > MechanicDefinition.MostColors) return "Palette must contain 1..6 colors.";
+        if (Hits is < 1 or > 99) return "Hits must be between 1 and 99.";
+        if (Mode == MechanicMode.FallingBird) return null;
+        if (Mode == MechanicMode.Segmented && Hits is not (2 or 3)) return "A segmented bar needs 2 or 3 pieces.";
+        if (!AcceptMatches && !AcceptPowerUps && !AcceptTools) return "At least one hit source must be accepted.";
+        return Mode switch
+        {
+            MechanicMode.ColorLock when RequiredColor < 0 || RequiredColor >= paletteSize => "Required color is outside this level's generated palette.",
+            MechanicMode.Container when CoverHits is < 0 or > 5 || ContentCount is < 1 or > 9 => "A container needs 0..5 cover hits and 1..9 contents.",
+            MechanicMode.TwoStage when CoverHits is < 1 or > 5 => "A two-stage obstacle needs 1..5 opening hits.",
+            MechanicMode.ColorCollection when Sequence.Length is < 1 or > 9 => "A color collection needs 1..9 slots.",
+            MechanicMode.ColorCollection or MechanicMode.Sequence or MechanicMode.CyclingLamps or MechanicMode.ColorRescue => ValidateOrder(paletteSize),
+            MechanicMode.Alternating when !AcceptMatches || !AcceptPowerUps => "Alternating obstacles need both matches and power-ups.",
+            _ => null,
+        };
+    }
+
+    private string? ValidateOrder(int paletteSize)
+    {
+        if (Sequence.Length is < 1 or > 32) return "An order needs 1 to 32 color steps.";
+        return Array.Exists(Sequence, color => color < 0 || color >= paletteSize) ? "An order color is outside this level's generated palette." : null;
+    }
+}
+
+/// <summary>Fits colours into the palette of a level.</summary>
+public static class MechanicPalette
+{
+    /// <summary>
+    /// Colours outside the palette become unused ones inside it, each always the same one.
+    /// Different colours stay different as long as the palette has room.
+    /// </summary>
+    public static int[] Adapt(int[]? sequence, int paletteSize)
+    {
+        int[] adapted = [.. sequence ?? []];
+        if (paletteSize is < 1 or > MechanicDefinition.MostColors) return adapted;
+
+        Span<int> mapped = stackalloc int[MechanicDefinition.MostColors];
+        mapped.Fill(-1);
+        Span<bool> used = stackalloc bool[paletteSize];
+        foreach (var color in adapted)
+        {
+            if (color >= 0 && color < paletteSize) (used[color], mapped[color]) = (true, color);
+        }
+        foreach (ref var color in adapted.AsSpan())
+        {
+            if (color is < 0 or >= MechanicDefinition.MostColors) continue;
+            if (mapped[color] < 0)
+            {
+                var free = used.IndexOf(false);
+                mapped[color] = free >= 0 ? free : color % paletteSize;
+                if (free >= 0) used[free] = true;
+            }
+            color = mapped[color];
+        }
+        return adapted;
+    }
+}

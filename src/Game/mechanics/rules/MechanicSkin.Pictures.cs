@@ -1,0 +1,61 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>Which picture belongs to which state.</summary>
+public sealed partial class MechanicSkin
+{
+    private const int Surfaces = 3;
+
+    public bool HasPaintedCover => paintedCoverStages.Length == Surfaces;
+    public bool HasRoundedCover => roundedCoverTiles.Length == Surfaces * MechanicCoverTopology.Shapes;
+    public bool HasConnectedCover => connectedCoverTiles.Length >= 16 && connectedCoverTiles.Length % 16 == 0;
+    public bool HasTiledCover => HasRoundedCover || HasConnectedCover;
+    public bool UsePaintedCover => HasPaintedCover && !HasTiledCover;
+
+    /// <summary>Covers of the two looks become one surface where they touch.</summary>
+    public bool ConnectsToCover(MechanicSkin? other)
+    {
+        if (other == null || UsePaintedCover != other.UsePaintedCover) return false;
+        if (UsePaintedCover) return paintedCoverStages[0] == other.paintedCoverStages[0];
+        return HasRoundedCover || other.HasRoundedCover
+            ? HasRoundedCover && other.HasRoundedCover && roundedCoverTiles[0] == other.roundedCoverTiles[0]
+            : HasConnectedCover && other.HasConnectedCover && connectedCoverTiles[0] == other.connectedCoverTiles[0];
+    }
+
+    public Sprite? GetCover(int remaining) => coverStages.Length == 0 ? containerCover : FromEnd(coverStages, remaining);
+
+    public Sprite? GetConnectedCover(int remaining, int mask)
+    {
+        if (!HasConnectedCover) return GetCover(remaining);
+        var stages = connectedCoverTiles.Length / 16;
+        return connectedCoverTiles[Math.Clamp(stages - remaining, 0, stages - 1) * 16 + (mask & 15)];
+    }
+
+    public Sprite? GetRoundedCover(int remaining, int mask) => HasRoundedCover
+        ? roundedCoverTiles[MechanicCoverTopology.Index(mask) + MechanicCoverTopology.Shapes * Math.Clamp(Surfaces - remaining, 0, Surfaces - 1)]
+        : GetConnectedCover(remaining, mask);
+
+    public Sprite? GetSprite(int progress, int total, bool open)
+    {
+        if (!open && closedSprite != null) return closedSprite;
+        if (progressSprites.Length == 0) return targetIcon;
+        return statesRepresentRemaining
+            ? FromEnd(progressSprites, total - progress)
+            : progressSprites[Math.Min(progressSprites.Length - 1, progress * progressSprites.Length / Math.Max(total, 1))];
+    }
+
+    public Sprite? GetTargetIcon(MechanicMode mode) => targetIcon ?? mode switch
+    {
+        MechanicMode.Container when containerContent != null => containerContent,
+        MechanicMode.Segmented when segmentSprites.Length > 0 => segmentSprites[0],
+        MechanicMode.Blinds when blindsStates.Length > 0 => blindsStates[0],
+        _ => GetSprite(0, 1, open: true),
+    };
+
+    public Sprite? GetIdleTarget() => birdIdle ?? GetSprite(0, 1, open: true);
+
+    public bool HasWholeBlindStates(int rows) => blindsStates.Length > 0 && blindsStates.Length == rows;
+
+    /// <summary>The last picture is for the last step, earlier ones for more.</summary>
+    private static Sprite FromEnd(Sprite[] pictures, int remaining) =>
+        pictures[Math.Clamp(pictures.Length - Math.Max(remaining, 1), 0, pictures.Length - 1)];
+}

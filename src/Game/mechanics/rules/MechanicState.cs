@@ -1,0 +1,216 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>The state of one object in play: which hits it takes, how far it is, and what the end of a turn does to it.</summary>
+public sealed class MechanicState
+{
+    private readonly MechanicRules rules;
+    private readonly MechanicCellGrid? grid;
+    private readonly bool[] collectedSlots;
+
+    /// <summary>The events taken in <see cref="eventMove"/>: each counts once, however many cells it reaches.</summary>
+    private readonly HashSet<long> eventsThisMove = [];
+
+    private int eventMove = int.MinValue;
+    private int lastTurn;
+    private int lastAcceptedMove = int.MinValue;
+
+    /// <summary>Turns that the lamps have seen.</summary>
+    private int colorTurn;
+
+    public MechanicState(MechanicRules source)
+    {
+        ArgumentNullException.ThrowIfNull(source);
+        if (source.Validate(MechanicDefinition.MostColors) is { } fault) throw new ArgumentException(fault, nameof(source));
+        rules = source.Copy();
+        collectedSlots = rules.Mode is MechanicMode.ColorCollection or MechanicMode.ColorRescue ? new bool[rules.Sequence.Length] : [];
+        if (rules.IsGrid) grid = new MechanicCellGrid(rules.CellCount, rules.Hits);
+        IsOpen = rules.Mode switch
+        {
+            MechanicMode.RelayLantern => false,
+            MechanicMode.TurnGate => rules.InitiallyOpen,
+            _ => true,
+        };
+    }
+
+    // ---- how far it is
+
+    public int Progress { get; private set; }
+    public int TotalSteps => rules.TotalSteps;
+    public int Remaining => Math.Max(0, TotalSteps - Progress);
+    public bool IsComplete => Remaining == 0;
+
+    /// <summary>It takes hits now.</summary>
+    public bool IsOpen { get; private set; }
+
+    /// <summary>The next hit must come from a special piece.</summary>
+    public bool RequiresPowerUp => rules.Mode == MechanicMode.Alternating && Progress % 2 == 1;
+
+    private bool IsContainer => rules.Mode == MechanicMode.Container;
+    public bool HasCover => CoverRemaining > 0;
+    public int CoverRemaining => IsContainer ? Math.Max(0, rules.CoverHits - Progress) : 0;
+    public int ContentTotal => IsContainer ? rules.ContentCount : 0;
+    public int CollectedContents => IsContainer ? Math.Clamp(Progress - rules.CoverHits, 0, rules.ContentCount) : 0;
+
+    // ---- its cells
+
+    public bool UsesCells => grid != null;
+    public int InitialCellHits => rules.Hits;
+
+    /// <summary>The cell that the last hit damaged; -1 for none.</summary>
+    public int LastCell { get; private set; } = -1;
+
+    /// <summary>1 when that hit emptied the cell.</summary>
+    public int LastClearedCells { get; private set; }
+
+    public int CellRemaining(int cell) => grid?.Remaining(cell) ?? 0;
+
+    // ---- its colours
+
+    /// <summary>-1 when any will do.</summary>
+    public int RequiredColor => rules.Mode switch
+    {
+        MechanicMode.CyclingLamps => rules.Sequence[colorTurn % rules.Sequence.Length],
+        MechanicMode.Sequence when !IsComplete => rules.Sequence[Progress],
+        MechanicMode.ColorLock => rules.RequiredColor,
+        _ => -1,
+    };
+
+    /// <summary>The colour after the required one; -1 for none.</summary>
+    public int NextRequiredColor => rules.Mode switch
+    {
+        _ when IsComplete => -1,
+        MechanicMode.Sequence => SequenceColorAt(Progress + 1),
+        MechanicMode.CyclingLamps => rules.Sequence[(colorTurn + 1) % rules.Sequence.Length],
+        _ => -1,
+    };
+
+    /// <summary>The slot that the last hit filled.</summary>
+    public int LastCollectedSlot { get; private set; } = -1;
+
+    public int SequenceColorAt(int index) => index >= 0 && index < rules.Sequence.Length ? rules.Sequence[index] : -1;
+    public int SlotColorAt(int index) => index >= 0 && index < collectedSlots.Length ? rules.Sequence[index] : -1;
+    public bool SlotCollected(int index) => index >= 0 && index < collectedSlots.Length && collectedSlots[index];
+
+    /// <summary>The first open slot that such a hit fills; -1 for none.</summary>
+    public int FindSlot(MechanicHitKind kind, int color)
+    {
+        var any = kind != MechanicHitKind.Match && rules.PowerUpsBypassColor;
+        for (var i = 0; i < collectedSlots.Length; i++)
+        {
+            if (!collectedSlots[i] && (any || rules.Sequence[i] == color)) return i;
+        }
+        return -1;
+    }
+
+    // ---- hits
+
+    /// <param name="adjacent">The hit comes from a cell beside it: matches count only that way.</param>
+    public bool CanAccept(MechanicHitKind kind, int color, bool adjacent)
+    {
+        if (rules.Mode == MechanicMode.FallingBird || IsComplete || !IsOpen) return false;
+        var welcome = kind switch
+        {
+            MechanicHitKind.Match => rules.AcceptMatches && adjacent && !(rules.Mode == MechanicMode.TwoStage && Progress >= rules.CoverHits),
+            MechanicHitKind.PowerUp => rules.AcceptPowerUps,
+            MechanicHitKind.Tool => rules.AcceptTools,
+            _ => false,
+        };
+        if (!welcome) return false;
+        if (rules.Mode is MechanicMode.ColorRescue or MechanicMode.ColorCollection) return FindSlot(kind, color) >= 0;
+        if (rules.Mode == MechanicMode.Alternating && kind != MechanicHitKind.Tool && kind == MechanicHitKind.PowerUp != RequiresPowerUp) return false;
+        var required = RequiredColor;
+        return required < 0 || color == required || (kind != MechanicHitKind.Match && rules.PowerUpsBypassColor);
+    }
+
+    public MechanicHitResult Apply(MechanicHit hit)
+    {
+        if (IsComplete || hit.EventId < 1 || hit.Kind is not (MechanicHitKind.Match or MechanicHitKind.PowerUp or MechanicHitKind.Tool) || !EnterMove(hit.MoveId))
+            return MechanicHitResult.Rejected;
+        if (grid != null) return ApplyToCell(grid, hit);
+        // A refused event is used up, too.
+        if (!eventsThisMove.Add(hit.EventId)) return MechanicHitResult.Duplicate;
+        if (!CanAccept(hit.Kind, hit.Color, hit.Adjacent)) return MechanicHitResult.Rejected;
+        if (rules.Mode == MechanicMode.MoveShield && lastAcceptedMove == hit.MoveId) return MechanicHitResult.Rejected;
+        if (collectedSlots.Length > 0)
+        {
+            LastCollectedSlot = FindSlot(hit.Kind, hit.Color);
+            collectedSlots[LastCollectedSlot] = true;
+        }
+        return Advance(hit);
+    }
+
+    private MechanicHitResult ApplyToCell(MechanicCellGrid cells, MechanicHit hit)
+    {
+        (LastCell, LastClearedCells) = (-1, 0);
+        if (!hit.HasCell || !CanAccept(hit.Kind, hit.Color, hit.Adjacent)) return MechanicHitResult.Rejected;
+        var result = cells.Hit(hit.CellIndex, hit.EventId, hit.MoveId);
+        if (result is not (MechanicHitResult.Progressed or MechanicHitResult.Completed)) return result;
+        (LastCell, LastClearedCells) = (hit.CellIndex, cells.Remaining(hit.CellIndex) == 0 ? 1 : 0);
+        return Advance(hit);
+    }
+
+    private MechanicHitResult Advance(MechanicHit hit)
+    {
+        Progress++;
+        lastAcceptedMove = hit.MoveId;
+        return IsComplete ? MechanicHitResult.Completed : MechanicHitResult.Progressed;
+    }
+
+    /// <summary>False for a move that is over.</summary>
+    private bool EnterMove(int move)
+    {
+        if (move < eventMove) return false;
+        if (move > eventMove) eventsThisMove.Clear();
+        eventMove = move;
+        return true;
+    }
+
+    // ---- turns
+
+    /// <summary>True when the end of the turn changed something.</summary>
+    public bool EndTurn(int moveId)
+    {
+        if (lastTurn >= moveId || IsComplete) return false;
+        lastTurn = moveId;
+        switch (rules.Mode)
+        {
+            case MechanicMode.JarShelf when rules.RotateContents:
+                grid!.Rotate();
+                return true;
+            case MechanicMode.TurnGate:
+                IsOpen = !IsOpen;
+                return true;
+            case MechanicMode.Consecutive or MechanicMode.SquirrelNest when Progress > 0 && lastAcceptedMove != moveId:
+                Progress = 0;
+                return true;
+            case MechanicMode.CyclingLamps:
+                colorTurn++;
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    // ---- neighbours that act together
+
+    /// <summary>Opens a relay. The event that completed the one before it doesn't count here as well.</summary>
+    public void UnlockRelay(MechanicHit source)
+    {
+        if (rules.Mode != MechanicMode.RelayLantern || IsComplete) return;
+        IsOpen = true;
+        if (source.EventId > 0 && EnterMove(source.MoveId)) eventsThisMove.Add(source.EventId);
+    }
+
+    public bool CanCompleteLinkedCluster(MechanicHit hit) =>
+        rules.Mode == MechanicMode.FocusCluster && !IsComplete && hit.EventId > 0 && hit.MoveId >= eventMove;
+
+    public bool CompleteLinkedCluster(MechanicHit hit)
+    {
+        if (!CanCompleteLinkedCluster(hit)) return false;
+        eventMove = hit.MoveId;
+        eventsThisMove.Clear();
+        eventsThisMove.Add(hit.EventId);
+        Progress = TotalSteps;
+        return true;
+    }
+}
