@@ -96,7 +96,11 @@ public partial class FieldBoard
             if (cell.teleportOrigin != null) cell.isEnterPoint = false;
             cell.SetDirection();
         }
-        foreach (var cell in squaresArray) cell.enterSquare = GetEnterPoint(cell);
+        foreach (var cell in squaresArray)
+        {
+            cell.enterSquare = GetEnterPoint(cell);
+            cell.linkedEnterSquare = cell.enterSquare.isEnterPoint;
+        }
         enterPoints = squaresArray.Count(static cell => cell.isEnterPoint);
         foreach (var stream in Streams.Find(squaresArray))
         {

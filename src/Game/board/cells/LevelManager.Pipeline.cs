@@ -246,7 +246,8 @@ public sealed partial class LevelManager
                         started = true;
                         piece.DirectionAnimation(() => shown = true);
                     }
-                    if (started) yield return Wait.Until(() => shown);
+                    var end = World.Current.Clock.Time + 1;
+                    if (started) yield return Wait.Until(() => shown || World.Current.Clock.Time > end);
                 }
             }
             yield return Wait.Seconds(1);

@@ -31,6 +31,8 @@ public partial class Square
 
     /// <summary>The cells whose pieces show together which way they fall.</summary>
     public List<Square> squaresGroup { get; set; } = [];
+
+    /// <summary>An enter point feeds this cell, so that nothing needs to slide in from the side.</summary>
     public bool linkedEnterSquare;
 
     public bool IsBottom() => orderInSequence == 0;
