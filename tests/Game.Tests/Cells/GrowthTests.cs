@@ -1,0 +1,75 @@
+using Tarnvik.Board;
+using Tarnvik.Game.Tests.Pieces;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Game.Tests.Cells;
+
+public class GrowthTests
+{
+    private const string Pieces = "012340/123401/234012/340123/401234";
+
+    private static int Blocks(PlayedBoard board) => board.Field.squaresArray.Count(cell => cell.type == SquareTypes.ThrivingBlock);
+
+    private static void EndMove(PlayedBoard board) => board.Inside(() =>
+    {
+        board.Manager.moveID++;
+        board.Manager.FindMatches();
+        return 0;
+    });
+
+    [Fact]
+    public void One_block_grows_in_each_move_and_takes_the_place_of_a_piece()
+    {
+        using var board = new PlayedBoard(Pieces, layer: "c...../....../....../....../.....c");
+        for (var move = 1; move < 6; move++)
+        {
+            EndMove(board);
+            board.Settle();
+            Assert.Equal(2 + move, Blocks(board));
+            var (lying, alive) = (board.Field.squaresArray.Count(cell => cell.Item != null), board.Inside(() => board.World.Scenes.All<Item>().Count(piece => piece.IsActive)));
+            Assert.Equal((30 - Blocks(board), lying), (lying, alive));
+        }
+    }
+
+    [Fact]
+    public void None_grows_after_a_move_that_destroyed_one()
+    {
+        using var board = new PlayedBoard(Pieces, layer: "c...../....../....../....../.....c");
+        EndMove(board);
+        board.Inside(() => { board.Field.GetSquare(5, 4)!.DestroyBlock(); return 0; });
+        board.Settle();
+        Assert.Equal(1, Blocks(board));
+        EndMove(board);
+        board.Settle();
+        Assert.Equal(2, Blocks(board));
+    }
+
+    [Fact]
+    public void Of_several_pots_one_grows_in_each_move_also_when_another_is_gone()
+    {
+        using var board = new PlayedBoard(Pieces, layer: "p...../....../...p../....../.....p");
+        var pots = board.Inside(() => board.World.Scenes.All<ChocoSpawner>());
+        Assert.Equal(3, pots.Select(pot => pot.SpawnerKey).Distinct().Count());
+        EndMove(board);
+        board.Settle();
+        Assert.Equal(1, Blocks(board));
+
+        board.Inside(() => { pots[0].Object.Destroy(); return 0; });
+        Assert.True(board.Manager.thrivingBlockMachine);
+        for (var move = 2; move < 8; move++)
+        {
+            EndMove(board);
+            board.Settle();
+        }
+        // The first of these moves was the one in which the pot went.
+        Assert.InRange(Blocks(board), 6, 7);
+
+        board.Inside(() =>
+        {
+            var known = pots.Select(pot => pot.SpawnerKey).ToList();
+            board.Field.GetSquare(1, 4)!.CreateObstacle(SquareTypes.ChocoSpread, 1);
+            Assert.DoesNotContain(board.World.Scenes.All<ChocoSpawner>().Last(pot => !pots.Contains(pot)).SpawnerKey, known);
+            return 0;
+        });
+    }
+}
