@@ -206,7 +206,8 @@ internal sealed class LevelReader(int number)
         {
             var at = cell + (x, y);
             if (!board.Contains(at) || !board[at].Exists) throw new FormatException($"the big block has no ground at {at.X},{at.Y}");
-            board[at].blocks.Add(new SquareTypeLayer
+            // Right on the ground: what the pictures draw covers it.
+            board[at].blocks.Insert(1, new SquareTypeLayer
             {
                 squareType = kind, size = size, rotate = words.Contains("turned"), anotherSquare = at != cell, originalPos = cell,
             });

@@ -59,7 +59,7 @@ internal static class LevelWriter
     private static List<(string Heading, string[] Rows)> Draw(FieldData board)
     {
         var pictures = new List<(string, string[])> { ("cells", Picture(board, Flows(board))) };
-        for (var from = board.levelSquares.Select(square => square.blocks.FindIndex(layer => layer.squareType > SquareTypes.EmptySquare)).ToArray(); ;)
+        for (var from = board.levelSquares.Select(square => square.blocks.FindIndex(layer => layer.squareType > SquareTypes.EmptySquare && layer.size == (1, 1))).ToArray(); ;)
         {
             var picture = Picture(board, square => LayerSign(board, square, from));
             if (picture.All(row => row.All(sign => sign is '.' or '#'))) break;
@@ -152,17 +152,17 @@ internal static class LevelWriter
         }
     }
 
-    /// <summary>Blocks of several cells that lie on top of all of them.</summary>
+    /// <summary>Blocks of several cells that lie right on the ground of all of them.</summary>
     private static void BigBlocks(StringBuilder notes, FieldData board, FieldData read)
     {
         foreach (var square in board.levelSquares)
         {
-            if (square.blocks.LastOrDefault() is not { anotherSquare: false } big || big.size == (1, 1) || big.originalPos != square.position) continue;
+            if (square.blocks.ElementAtOrDefault(1) is not { anotherSquare: false } big || big.size == (1, 1) || big.originalPos != square.position) continue;
             var cells = LevelReader.Footprint(big.size).Select(step => square.position + step).ToList();
             var rest = big with { anotherSquare = true };
-            if (!cells.All(cell => board.Contains(cell) && board[cell].blocks.LastOrDefault() == (cell == square.position ? big : rest))) continue;
+            if (!cells.All(cell => board.Contains(cell) && board[cell].blocks.ElementAtOrDefault(1) == (cell == square.position ? big : rest))) continue;
             notes.AppendLine($"big {At(square.position)} {big.squareType} {big.size.X}x{big.size.Y}{(big.rotate ? " turned" : "")}");
-            foreach (var cell in cells) read[cell].blocks.Add(board[cell].blocks[^1]);
+            foreach (var cell in cells) read[cell].blocks.Insert(1, board[cell].blocks[1]);
         }
     }
 
