@@ -16,8 +16,7 @@ public static class LoadingManager
     {
         var level = LoadlLevel(number);
         if (LevelCheck.Fault(level) is { } fault) throw new LevelException($"Level {number}, {fault}");
-        var mechanics = MechanicValidation.ValidateLevel(level);
-        if (mechanics.Count > 0) throw new LevelException("Invalid mechanics: " + string.Join("; ", mechanics));
+        MechanicValidation.Demand(MechanicValidation.ValidateLevel(level));
 
         level.brenmarAssetLimit = level.limit;
         (level.limit, level.brenmarConfigRevision) = BrenmarRemoteMoves.ResolveInitialMoves(number, level.limit, level.limitType == LIMIT.MOVES);

@@ -1,15 +1,44 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Drives what stands on one board besides its pieces, and the flights of what is collected there.</summary>
-public partial class MechanicBoard : Component, ILateUpdate
+/// <summary>
+/// Drives what stands on one board besides its pieces: the end of each turn, the animations, and all that concerns more than one
+/// object. Only the board that is played is driven.
+/// </summary>
+public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 {
-    private readonly List<MechanicCollectible> collectibles = [];
-    private MechanicCollectionFx? collectionFx;
+    /// <summary>The colour of each piece colour.</summary>
+    public static readonly IReadOnlyList<Color> Palette =
+    [
+        new(0.96f, 0.12f, 0.22f), new(1, 0.82f, 0.12f), new(0.25f, 0.85f, 0.13f), new(0.76f, 0.16f, 0.91f), new(0.08f, 0.68f, 1), new(1, 0.45f, 0.07f),
+    ];
+
+    /// <summary>So many objects, and so many birds, may breathe in one frame.</summary>
+    private const int MostIdle = 4;
+
+    private readonly List<MechanicInstance> instances = [];
+    private readonly List<MechanicBird> birds = [];
+    private bool reservingFalls;
 
     public FieldBoard field { get; private set; } = null!;
 
-    /// <summary>Sparkles and pulses of collecting.</summary>
-    public MechanicCollectionFx CollectionFx => collectionFx ??= new MechanicCollectionFx(Object);
+    /// <summary>Everything placed but the birds.</summary>
+    public IReadOnlyList<MechanicInstance> Instances => instances;
+
+    public IReadOnlyList<MechanicBird> Birds => birds;
+
+    /// <summary>The pieces of the level by colour.</summary>
+    public IReadOnlyList<Sprite> ColorSprites { get; private set; } = [];
+
+    /// <summary>Tells each change of an object, once it counts.</summary>
+    public event Action<MechanicProgress>? Progressed;
+
+    public void Publish(MechanicProgress progress) => Progressed?.Invoke(progress);
+
+    private static float Now => (float)World.Current.Clock.Time;
+
+    private bool IsPlayed => LevelManager.THIS.Live() is { } manager && this.field.Exists() && manager.field == this.field;
+
+    // ---- building
 
     public static MechanicBoard Ensure(FieldBoard board)
     {
@@ -19,38 +48,115 @@ public partial class MechanicBoard : Component, ILateUpdate
     }
 
     /// <summary>Places the objects of the level's file, before the pieces.</summary>
+    /// <exception cref="LevelException">They can't stand as they do.</exception>
     public static void Build(FieldBoard board)
     {
+        var placements = board.fieldData.mechanics;
+        if (placements.Count == 0) return;
+        var level = LevelManager.THIS.levelData!;
+        MechanicValidation.Demand(MechanicValidation.ValidateField(board.fieldData, level.colorLimit));
+        var index = level.fields.IndexOf(board.fieldData);
+        if (index < 0) throw new LevelException("Mechanic board has no level field index.");
+
+        var mechanics = Ensure(board);
+        mechanics.ColorSprites = PieceTemplates.Sprites("Item");
+        foreach (var placement in placements.OrderBy(LayerOf)) mechanics.Place(placement, index);
+        mechanics.RefreshAllConnectedCovers();
+        mechanics.InitializeRelays();
     }
 
-    /// <summary>A cell has lost its piece: what waits above it may come down.</summary>
-    public static void CellVacated(Square cell)
+    /// <summary>Covers come last, from the lowest to the highest.</summary>
+    private static int LayerOf(MechanicPlacement placement) =>
+        placement.definition!.mode == MechanicMode.CoverGrid ? Math.Clamp(placement.coverLayer, 1, 5) : 0;
+
+    private void Place(MechanicPlacement placement, int fieldIndex)
     {
+        if (placement.definition!.mode == MechanicMode.FallingBird) birds.Add(MechanicBird.Spawn(this, field, fieldIndex, placement));
+        else instances.Add(new MechanicInstance(this, field, fieldIndex, placement));
     }
 
-    /// <summary>Sends a picture to the icon of its goal.</summary>
-    public MechanicCollectible FlySprite(Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit)
+    /// <summary>The animal of an opened cage stands on the board now.</summary>
+    public void SpawnReleased(int fieldIndex, MechanicPlacement placement)
     {
-        var flight = MechanicCollectible.Create(field, sprite, place, scale, goal, column, commit);
-        collectibles.Add(flight);
-        return flight;
+        var bird = MechanicBird.Spawn(this, field, fieldIndex, placement);
+        birds.Add(bird);
+        bird.TryCollect();
+    }
+
+    // ---- time
+
+    protected override void OnEnabled() => LevelManager.OnTurnEnd += EndTurn;
+
+    protected override void OnDisabled()
+    {
+        LevelManager.OnTurnEnd -= EndTurn;
+        foreach (var bird in birds) bird.Live()?.CancelPendingFlight();
+        foreach (var instance in instances) instance.CancelFall();
+        ClearFlights();
+        ClearRelayTransfers();
+        ClearDebris();
+    }
+
+    private void EndTurn()
+    {
+        if (!IsPlayed) return;
+        foreach (var bird in birds.ToArray()) bird.Live()?.TryCollect();
+        var move = LevelManager.THIS.moveID;
+        foreach (var instance in instances) instance.EndTurn(move);
+    }
+
+    public void Update()
+    {
+        if (instances.Count == 0 || !IsPlayed) return;
+        var (now, idle) = (Now, 0);
+        foreach (var instance in instances)
+        {
+            if (instance.Animate(now, idle < MostIdle)) idle++;
+        }
     }
 
     public void LateUpdate()
     {
-        var now = (float)World.Current.Clock.Time;
+        var now = Now;
+        TickRelayTransfers(now);
+        TickDebris(now);
         collectionFx?.Tick(now);
-        for (var i = collectibles.Count - 1; i >= 0; i--)
+        TryReserveFalls();
+        TickFlights(now);
+        TickBirds(now);
+    }
+
+    private void TickBirds(float now)
+    {
+        var living = 0;
+        for (var i = birds.Count - 1; i >= 0; i--)
         {
-            if (collectibles[i].Exists()) collectibles[i].Tick(now);
-            else collectibles.RemoveAt(i);
+            if (birds[i].Exists()) birds[i].Tick(now, living++ < MostIdle);
+            else birds.RemoveAt(i);
         }
     }
 
-    protected override void OnDisabled()
+    // ---- giants on their way down
+
+    /// <summary>A cell has lost its piece: what waits above it may come down.</summary>
+    public static void CellVacated(Square cell)
     {
-        foreach (var flight in collectibles.ToArray()) flight.Live()?.Cancel();
-        collectibles.Clear();
-        collectionFx?.Clear();
+        if (cell.field is { fieldData.mechanics.Count: > 0 } board && board.Exists()) board.Object.Get<MechanicBoard>()?.TryReserveFalls();
+    }
+
+    /// <summary>Lets every giant take the row below it that has become free.</summary>
+    public void TryReserveFalls()
+    {
+        if (reservingFalls || instances.Count == 0 || !IsActive || !IsPlayed || !field.Object.ActiveInHierarchy) return;
+        if (LevelManager.THIS is not { GameStatus: GameState.Playing, StopFall: false }) return;
+        reservingFalls = true;
+        try
+        {
+            foreach (var instance in instances) instance.TryReserveFall();
+        }
+        finally
+        {
+            reservingFalls = false;
+        }
     }
 }

@@ -1,10 +1,64 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>The goals that a level gets from the objects on its boards.</summary>
-public static partial class MechanicGoals
+public static class MechanicGoals
 {
+    /// <summary>The goal that a placement counts toward; empty for none. Covers of different cloth are different goals.</summary>
+    public static string IdFor(MechanicPlacement? placement)
+    {
+        if (placement?.definition is not { GoalId: { Length: > 0 } id } definition) return "";
+        if (definition.mode != MechanicMode.CoverGrid || placement.Skin is not { } skin) return id;
+        var art = skin.HasConnectedCover ? skin.connectedCoverTiles[0] : skin.coverStages.FirstOrDefault();
+        return $"{id}.cover.{art?.Name ?? skin.name}";
+    }
+
+    /// <summary>One summary for each goal, in the order in which the boards show them first.</summary>
+    public static List<MechanicGoalSummary> Summarize(LevelData level)
+    {
+        var summaries = new List<MechanicGoalSummary>();
+        for (var board = 0; board < level.fields.Count; board++)
+        {
+            foreach (var placement in level.fields[board].mechanics)
+            {
+                if (placement is not { definition: { } definition, countsAsTarget: true } || IdFor(placement) is not { Length: > 0 } id) continue;
+                var summary = summaries.Find(one => one.Id == id);
+                if (summary == null) summaries.Add(summary = new MechanicGoalSummary(id, definition, placement.Skin, level.fields.Count));
+                summary.CountsByField[board] += definition.GetGoalCount(placement);
+            }
+        }
+        return summaries;
+    }
+
     public static void AppendTo(LevelData level)
     {
+        foreach (var goal in Summarize(level))
+        {
+            level.TargetCounters.Add(TargetCounter.ForMechanic(new MechanicGoalProgress(goal.Id, goal.CountsByField), goal.Icon, goal.Description));
+        }
+    }
+}
+
+/// <summary>One goal and how much of it stands on each board.</summary>
+public sealed class MechanicGoalSummary(string id, MechanicDefinition definition, MechanicSkin? skin, int boards)
+{
+    public string Id => id;
+
+    /// <summary>The first one with this goal.</summary>
+    public MechanicDefinition Definition => definition;
+
+    public int[] CountsByField { get; } = new int[boards];
+    public int Total => CountsByField.Sum();
+    public Sprite? Icon => skin?.GetTargetIcon(definition.mode);
+    public string DisplayName => MechanicNames.DisplayName(definition, skin);
+
+    /// <summary>What the player is told to do.</summary>
+    public string Description
+    {
+        get
+        {
+            var text = skin is { targetDescription.Length: > 0 } ? skin.targetDescription : definition.description.Length > 0 ? definition.description : DisplayName;
+            return text.Contains("{count}") ? text.Replace("{count}", $"{Total}") : $"{text} ({Total})";
+        }
     }
 }
 

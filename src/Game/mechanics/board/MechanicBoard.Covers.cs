@@ -1,0 +1,60 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>Covers that become one surface with those beside them.</summary>
+public sealed partial class MechanicBoard
+{
+    private readonly record struct CoverCell(MechanicInstance Owner, int Index)
+    {
+        public int Points => Owner.State.CellRemaining(Index);
+    }
+
+    private readonly Dictionary<(int Layer, GridPos Cell), CoverCell> connectedCoverCells = [];
+
+    /// <summary>In the order of their bits: up, right, down, left, then the corners from the upper right on.</summary>
+    private static readonly GridPos[] around = [(0, -1), (1, 0), (0, 1), (-1, 0), (1, -1), (1, 1), (-1, 1), (-1, -1)];
+
+    /// <summary>Tells the neighbours of a cover that it can join.</summary>
+    public void RegisterConnectedCover(MechanicInstance owner)
+    {
+        var size = owner.Placement.Size;
+        for (var index = 0; index < size.X * size.Y; index++)
+        {
+            connectedCoverCells[(owner.Placement.coverLayer, PlaceOf(owner.Placement, index))] = new CoverCell(owner, index);
+        }
+    }
+
+    private static GridPos PlaceOf(MechanicPlacement placement, int index) =>
+        (placement.column + index % placement.Size.X, placement.row + index / placement.Size.X);
+
+    /// <summary>Which of the eight neighbours join one cell of a cover; see <see cref="MechanicCoverTopology"/>.</summary>
+    public int RoundedCoverMask(MechanicInstance owner, int index) =>
+        owner.State.CellRemaining(index) > 0 ? CoverSurfaceMask(owner, index, 1) : 0;
+
+    /// <summary>The same for one of its surfaces: only neighbours that are at least as thick join it.</summary>
+    public int CoverSurfaceMask(MechanicInstance owner, int index, int surface)
+    {
+        var (layer, place, skin) = (owner.Placement.coverLayer, PlaceOf(owner.Placement, index), owner.Placement.Skin);
+        var mask = 0;
+        for (var i = 0; i < around.Length; i++)
+        {
+            if (connectedCoverCells.TryGetValue((layer, place + around[i]), out var neighbour) && neighbour.Points >= surface
+                && skin?.ConnectsToCover(neighbour.Owner.Placement.Skin) == true) mask |= 1 << i;
+        }
+        return MechanicCoverTopology.Normalize(mask);
+    }
+
+    /// <summary>A cell of a cover has changed: those around it are drawn anew.</summary>
+    public void RefreshConnectedCoverNeighbours(MechanicPlacement placement, int index)
+    {
+        var place = PlaceOf(placement, index);
+        foreach (var step in around)
+        {
+            if (connectedCoverCells.TryGetValue((placement.coverLayer, place + step), out var neighbour)) neighbour.Owner.RefreshConnectedCoverTile(neighbour.Index);
+        }
+    }
+
+    private void RefreshAllConnectedCovers()
+    {
+        foreach (var cell in connectedCoverCells.Values) cell.Owner.RefreshConnectedCoverTile(cell.Index);
+    }
+}

@@ -1,0 +1,43 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>Flights to the icons of goals, and their sparkles.</summary>
+public sealed partial class MechanicBoard
+{
+    private readonly List<MechanicCollectible> collectibles = [];
+    private MechanicCollectionFx? collectionFx;
+
+    /// <summary>Sparkles and pulses of collecting.</summary>
+    public MechanicCollectionFx CollectionFx => collectionFx ??= new MechanicCollectionFx(Object);
+
+    /// <summary>Sends a picture to the icon of its goal.</summary>
+    public MechanicCollectible FlySprite(Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit)
+    {
+        var flight = MechanicCollectible.Create(field, sprite, place, scale, goal, column, commit);
+        collectibles.Add(flight);
+        return flight;
+    }
+
+    /// <summary>Sends what a renderer shows, which is then gone from there.</summary>
+    public MechanicCollectible FlyContent(SpriteRenderer content, TargetCounter? goal, int column, Action commit)
+    {
+        var flight = FlySprite(content.Sprite!, content.Object.WorldPosition, content.Object.WorldScale, goal, column, commit);
+        content.Enabled = false;
+        return flight;
+    }
+
+    private void TickFlights(float now)
+    {
+        for (var i = collectibles.Count - 1; i >= 0; i--)
+        {
+            if (collectibles[i].Exists()) collectibles[i].Tick(now);
+            else collectibles.RemoveAt(i);
+        }
+    }
+
+    private void ClearFlights()
+    {
+        foreach (var flight in collectibles.ToArray()) flight.Live()?.Cancel();
+        collectibles.Clear();
+        collectionFx?.Clear();
+    }
+}
