@@ -8,7 +8,8 @@ public partial class Item
     /// <summary>A swap and the way back take a fifth of a second each.</summary>
     private const float SwapSpeed = 5;
 
-    private const int ComboOrder = 3;
+    /// <summary>The hand's piece is drawn this much in front of the others.</summary>
+    private const int Lift = 2;
 
     private sealed class Drag
     {
@@ -191,6 +192,8 @@ public partial class Item
         var (mine, theirs) = (Juice24Generation, partner?.Juice24Generation);
         var clock = World.Current.Clock;
         var began = clock.Time;
+        var order = GetSpriteRenderer()?.Order ?? 0;
+        GetTopItemInterface()?.SetOrder(order + Lift);
         for (var share = 0f; share < 1;)
         {
             share = Math.Clamp((float)(clock.Time - began) * SwapSpeed, 0, 1);
@@ -199,6 +202,7 @@ public partial class Item
             if (partner.Exists() && partner.Juice24Generation == theirs) partner.Object.WorldPosition = Vector2.Lerp(end, start, eased);
             yield return Wait.FixedStep;
         }
+        if (Juice24Generation == mine) GetTopItemInterface()?.SetOrder(order);
     }
 
     private bool IsSwapValid(Item partner, bool match)
@@ -274,6 +278,7 @@ public partial class Item
         if (!item1.Combinable || !item2.Combinable || !item1.CombinableWithBonus || !item2.CombinableWithBonus) return;
         if (item1.currentType == ItemsTypes.NONE || item2.currentType == ItemsTypes.NONE) return;
         var front = PieceTemplates.Priority(item2.currentType) < PieceTemplates.Priority(item1.currentType) ? item2 : item1;
-        if (front.GetSpriteRenderer() is { } renderer) renderer.Order = ComboOrder;
+        var behind = front == item1 ? item2 : item1;
+        if (front.GetSpriteRenderer() is { } picture) picture.Order = (behind.GetSpriteRenderer()?.Order ?? picture.Order) + Lift;
     }
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Board;
 /// <summary>A booster used by a tap: it drops onto its cell, strikes, and destroys what it hits.</summary>
 public sealed class BoostAnimation : Component
 {
-    private const float FallTime = 0.34f, Height = 2.4f;
+    private const float FallTime = 0.34f, Height = 2.4f, Width = 1.7f;
 
     private BoostType kind;
     private Square square = null!;
@@ -15,7 +15,8 @@ public sealed class BoostAnimation : Component
 
     public static void Play(BoostType kind, Square cell, int order)
     {
-        var picture = new SpriteRenderer { Sprite = World.Current.Assets.Sprite("multicolor"), Layer = Layers.Ui, Order = order };
+        var sprite = World.Current.Assets.Sprite(kind == BoostType.Bomb ? "booster_bomb" : "booster_area");
+        var picture = new SpriteRenderer { Sprite = sprite, Layer = Layers.Ui, Order = order };
         World.Current.Scenes.Add(new SceneObject($"booster {kind}")
         {
             Position = cell.Object.WorldPosition,
@@ -28,10 +29,11 @@ public sealed class BoostAnimation : Component
     private IEnumerator Strike()
     {
         var place = Object.Position;
+        var size = Width / Get<SpriteRenderer>()!.Sprite!.WorldSize.X;
         yield return World.Current.Tweens.To(FallTime, share =>
         {
             Object.Position = place + new Vector2(0, Height * (1 - share));
-            Object.Scale = new Vector2(0.5f + 0.5f * share);
+            Object.Scale = new Vector2(size * (0.5f + 0.5f * share));
             Object.Rotation = 360 * (1 - share);
         }, this).With(Eases.InCubic);
 

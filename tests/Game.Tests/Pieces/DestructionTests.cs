@@ -1,0 +1,78 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Game.Tests.Pieces;
+
+public class DestructionTests
+{
+    [Fact]
+    public void A_cage_takes_the_hit_for_its_piece()
+    {
+        using var board = new PlayedBoard("234/112/331", layer: ".../w../...");
+        Assert.Equal("2../134/332", board.Swap(2, 1, 2, 2).ToString());
+        Assert.True(board.Inside(() => board.Field.GetSquare(0, 1)!.CanGoOut()));
+    }
+
+    [Theory]
+    [InlineData("used again")]
+    [InlineData("another try")]
+    [InlineData("other board")]
+    public void A_group_that_is_no_longer_meant_is_spared_but_answers(string change)
+    {
+        using var board = new PlayedBoard("12/34");
+        var answered = board.Inside(() =>
+        {
+            var answer = new bool[1];
+            DestroyingPipeline.THIS.DestroyItems(board.Field.GetItems(), callback: () => answer[0] = true);
+            if (change == "another try") board.Manager.boardAttempt67++;
+            if (change == "other board") board.Manager.currentSubLevel = 2;
+            if (change == "used again") board.Field.GetItems().ForEach(static piece => piece.Juice24Generation++);
+            return answer;
+        });
+        board.World.Run(0.5f);
+        Assert.True(answered[0]);
+        Assert.Equal("12/34", board.ToString());
+    }
+
+    [Fact]
+    public void Groups_go_one_after_the_other()
+    {
+        using var board = new PlayedBoard("12/34");
+        var order = new List<string>();
+        board.Inside(() =>
+        {
+            var pause = new Delays(after: static () => Engine.Wait.Seconds(0.2f));
+            DestroyingPipeline.THIS.DestroyItems([board.Field.GetSquare(0, 0)!.Item!], pause, () => order.Add(board.ToString()));
+            DestroyingPipeline.THIS.DestroyItems([board.Field.GetSquare(1, 0)!.Item!], pause, () => order.Add(board.ToString()));
+            return 0;
+        });
+        board.World.Run(1);
+        Assert.Equal([".2/34", "../34"], order);
+    }
+
+    [Fact]
+    public void A_piece_that_never_acts_holds_the_falls_for_a_frame_only()
+    {
+        using var board = new PlayedBoard("12/34");
+        board.Inside(() => board[0, 0]!.Object.Add<GameBlocker>());
+        Assert.True(board.Inside(() => board.Manager.StopFall));
+        board.World.Step();
+        board.World.Step();
+        Assert.False(board.Inside(() => board.Manager.StopFall));
+    }
+
+    [Fact]
+    public void One_power_up_strikes_as_one_event_until_the_piece_is_used_again()
+    {
+        using var board = new PlayedBoard("|2/34");
+        board.Inside(() =>
+        {
+            var piece = board[0, 0]!;
+            var first = piece.GetMechanicPowerUpHit();
+            Assert.Equal(first, piece.GetMechanicPowerUpHit());
+            piece.InitItem();
+            Assert.NotEqual(first.EventId, piece.GetMechanicPowerUpHit().EventId);
+            return 0;
+        });
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.LevelUi;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Game.Tests.Pieces;
+
+public class TouchTests
+{
+    private const string Board = "234/112/331";
+    private const string Matched = ".../234/332";
+
+    [Theory]
+    // The way since the press counts, not that of one frame.
+    [InlineData(0.02f, 0, 8, Matched)]
+    [InlineData(0.02f, 0, 3, Board)]
+    [InlineData(0.05f, 0.05f, 8, Board)]
+    public void A_slow_drag_swaps_too(float down, float aside, int frames, string after)
+    {
+        using var board = new PlayedBoard(Board);
+        board.Inside(() =>
+        {
+            var place = board.Field.GetSquare(2, 1)!.Object.WorldPosition;
+            InputHandler.Instance.MouseDown(place);
+            for (var i = 1; i <= frames; i++) InputHandler.Instance.MouseMove(place + new Vector2(aside, -down) * i);
+            InputHandler.Instance.MouseUp(place);
+            return 0;
+        });
+        Assert.Equal(after, board.Settle().ToString());
+    }
+
+    [Fact]
+    public void The_pointer_of_the_window_drags_pieces()
+    {
+        using var board = new PlayedBoard(Board);
+        var (from, to) = board.Inside(() => (Pixel(board, 2, 1), Pixel(board, 2, 2)));
+        board.World.Input.PostPointer(from);
+        board.World.Input.PostButton(PointerButton.Primary, true);
+        board.World.Step();
+        for (var i = 1; i <= 10; i++)
+        {
+            board.World.Input.PostPointer(Vector2.Lerp(from, to, i / 10f));
+            board.World.Step();
+        }
+        board.World.Input.PostButton(PointerButton.Primary, false);
+        Assert.Equal(Matched, board.Settle().ToString());
+    }
+
+    private static Vector2 Pixel(PlayedBoard board, int col, int row) =>
+        Camera.Main!.ToScreen(board.Field.GetSquare(col, row)!.Object.WorldPosition);
+
+    [Theory]
+    [InlineData(BoostType.Bomb, 1, 1, "2.4/132/341", true)]
+    [InlineData(BoostType.ExplodeArea, 0, 0, ".../.42/341", true)]
+    [InlineData(BoostType.Bomb, 0, 1, "234/*52/341", false)]
+    public void A_tap_with_a_booster_strikes_there(BoostType kind, int col, int row, string after, bool spent)
+    {
+        using var board = new PlayedBoard(spent ? "234/152/341" : "234/*52/341");
+        Arm(board, kind);
+        board.Inside(() =>
+        {
+            var place = board.Field.GetSquare(col, row)!.Object.WorldPosition;
+            InputHandler.Instance.MouseDown(place);
+            InputHandler.Instance.MouseUp(place);
+            return 0;
+        });
+        Assert.Equal(after, board.Settle().ToString());
+        Assert.Equal(spent, board.Manager.ActivatedBoost == null);
+        Assert.Equal(spent ? 1 : 2, board.World.Store.Int(kind.ToString()));
+    }
+
+    [Fact]
+    public void A_free_move_stands_without_a_match_and_costs_none()
+    {
+        using var board = new PlayedBoard("12/34");
+        Arm(board, BoostType.FreeMove);
+        Assert.Equal("21/34", board.Swap(0, 0, 1, 0).ToString());
+        Assert.Equal((99, 0, null), (board.Manager.levelData!.limit, board.Manager.moveID, board.Manager.ActivatedBoost));
+    }
+
+    [Fact]
+    public void A_block_that_nobody_lifts_lifts_itself_unless_another_move_has_begun()
+    {
+        using var board = new PlayedBoard("12/34");
+        bool BlockedAfter(float seconds)
+        {
+            board.World.Run(seconds);
+            return board.Inside(() => board.Manager.DragBlocked);
+        }
+
+        board.Inside(() => board.Manager.DragBlocked = true);
+        Assert.True(BlockedAfter(2.9f));
+        Assert.False(BlockedAfter(0.2f));
+
+        board.Inside(() => board.Manager.DragBlocked = true);
+        board.Manager.moveID++;
+        Assert.True(BlockedAfter(9.9f));
+        Assert.False(BlockedAfter(0.2f));
+    }
+
+    private static void Arm(PlayedBoard board, BoostType kind) => board.Inside(() =>
+    {
+        board.World.Store.Set(kind.ToString(), 2);
+        return board.Manager.ActivatedBoost = new SceneObject().Add(new BoostIcon { type = kind });
+    });
+}

@@ -1,0 +1,29 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Game.Tests.Pieces;
+
+public class TurnTests
+{
+    [Fact]
+    public void However_long_the_cascade_its_turn_ends_once_and_at_rest()
+    {
+        // Four colours: most moves set off several matches.
+        using var board = new PlayedBoard("......./......./......./......./......./.......", refill: true, change: static level => level.colorLimit = 4);
+        for (var played = 0; played < 40; played++)
+        {
+            var move = board.Inside(() =>
+            {
+                var grid = CombineManager.Read(board.Field);
+                var free = from cell in board.Field.squaresArray
+                           from to in new[] { cell.GetNeighborRight(), cell.GetNeighborBottom() }
+                           where to != null && grid.MatchesOfSwap(cell.Place, to.Place).Count > 0
+                           select (cell, to);
+                return free.FirstOrDefault();
+            });
+            if (move.cell == null) break;
+            board.Swap(move.cell.col, move.cell.row, move.to.col, move.to.row);
+            Assert.Equal((board.Manager.moveID, ""), (board.Turns, board.Restless));
+        }
+        Assert.True(board.Turns > 10);
+    }
+}
