@@ -269,7 +269,8 @@ public partial class Item
     private void HopOn(List<Waypoint> path)
     {
         if (square?.nextSquare is not { Item: null } next || !next.IsFree() || !square.CanGoOut() || square.Item != this) return;
-        JustCreatedItem = false;
+        // Half of it still looks over the rim: its picture stays behind until it lands.
+        justCreatedItem = false;
         var from = square;
         next.Item = this;
         from.Item = null;
