@@ -1,13 +1,19 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>The objects that levels can put on their boards, and their appearances, by name.</summary>
+/// <summary>The objects that levels can put on their boards, and their looks, by name. All levels of a world share them.</summary>
 public static class MechanicAssets
 {
-    private static readonly WorldLocal<Dictionary<string, MechanicDefinition>> definitions = new(() => []);
+    private static readonly WorldLocal<Dictionary<string, MechanicDefinition?>> definitions = new(() => []);
     private static readonly WorldLocal<Dictionary<string, MechanicSkin>> skins = new(() => []);
 
-    public static MechanicDefinition? Definition(string name) => definitions.Value.GetValueOrDefault(name);
-    public static MechanicSkin? Skin(string name) => skins.Value.GetValueOrDefault(name);
+    public static MechanicDefinition? Definition(string name)
+    {
+        if (definitions.Value.TryGetValue(name, out var known)) return known;
+        return definitions.Value[name] = MechanicCatalogue.Make(name);
+    }
+
+    /// <summary>A look of its own, or that of the object with this name.</summary>
+    public static MechanicSkin? Skin(string name) => skins.Value.GetValueOrDefault(name) ?? Definition(name)?.defaultSkin;
 
     public static void Add(MechanicDefinition definition) => definitions.Value[definition.name] = definition;
     public static void Add(MechanicSkin skin) => skins.Value[skin.name] = skin;

@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Which picture belongs to which state.</summary>
-public sealed partial class MechanicSkin
+public sealed partial record MechanicSkin
 {
     private const int Surfaces = 3;
 

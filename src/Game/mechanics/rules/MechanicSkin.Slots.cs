@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>Where lamps, bowls and contents sit on their object.</summary>
-public sealed partial class MechanicSkin
+public sealed partial record MechanicSkin
 {
     private const int WideRow = 3;
 

@@ -6,7 +6,7 @@ public enum MechanicBreakMaterial { Solid, Wood, Earth, Leaf, Petal, Glass, Hone
 public enum MechanicIdleMotion { Breathe, Sway, Bob }
 
 /// <summary>The look of an object: its pictures and the numbers that its drawing needs. Places and sizes are shares of the body.</summary>
-public sealed partial class MechanicSkin
+public sealed partial record MechanicSkin
 {
     /// <summary>What levels call it.</summary>
     public string name { get; init; } = "";

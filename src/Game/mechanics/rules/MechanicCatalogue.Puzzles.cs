@@ -1,0 +1,105 @@
+using static Tarnvik.Mechanics.MechanicBreakMaterial;
+using static Tarnvik.Mechanics.MechanicGoalUnit;
+using static Tarnvik.Mechanics.MechanicIdleMotion;
+using static Tarnvik.Mechanics.MechanicMode;
+
+namespace Tarnvik.Mechanics;
+
+internal static partial class MechanicCatalogue
+{
+    /// <summary>What wants a certain colour, a certain order or a certain moment.</summary>
+    private static readonly Dictionary<string, Func<Art, MechanicDefinition>> puzzles = new()
+    {
+        ["carousel"] = static art => new()
+        {
+            name = art.Name, targetId = "brenmar.213.musiccarousel", displayName = "Music carousel", description = "چراغهای چرخفلک را روشن کن",
+            mode = CyclingLamps, hits = 4, footprint = (2, 2), goalUnit = AcceptedStep,
+            defaultSkin = art.Skin(Wood, "icon", Breathe) with
+            {
+                progressSprites = art.Steps("body", 1), lampSprites = art.Colors("lamp"),
+                collectionSlotPositions = [new(-0.3f, 0.04f), new(0.3f, 0.04f), new(-0.3f, -0.234f), new(0.3f, -0.234f)],
+            },
+        },
+        ["strongbox"] = static art => new()
+        {
+            name = art.Name, targetId = "tarnvik.strongbox", displayName = "Strongbox", description = "گاوصندوق را باز کن",
+            mode = ColorLock, hits = 2, requiredColor = 1,
+            defaultSkin = art.Skin(Solid, "icon") with { progressSprites = art.Steps("body", 2) },
+        },
+        ["ordertray"] = static art => new()
+        {
+            name = art.Name, targetId = "tarnvik.ordertray", displayName = "Order tray", description = "سفارش را به ترتیب آماده کن",
+            mode = Sequence, hits = 6, colorSequence = [0, 4, 2, 1, 5, 3], footprint = (3, 1),
+            defaultSkin = art.Skin(Solid, "icon") with
+            {
+                progressSprites = art.Steps("body", 1), drawOrderContents = true, orderSlotSpacing = 0.3f, orderCandySize = 0.62f,
+            },
+        },
+        ["salver"] = static art => new()
+        {
+            name = art.Name, targetId = "tarnvik.cordials", displayName = "Salver of cordials", description = "لیوانهای شربت را بردار",
+            mode = ColorCollection, hits = 4, colorSequence = [0, 2, 4, 5], footprint = (2, 2),
+            defaultSkin = Served(art, art.Skin(Glass, "icon"), 0, 2, 4, 5) with
+            {
+                collectionSlotPositions = [new(-0.215f, 0.225f), new(0.215f, 0.225f), new(-0.215f, -0.14f), new(0.215f, -0.14f)],
+            },
+        },
+        ["gate"] = static art => new()
+        {
+            name = art.Name, targetId = "tarnvik.gardengate", displayName = "Garden gate", description = "از در باغ بگذر",
+            mode = TurnGate, hits = 2,
+            defaultSkin = art.Skin(Solid, "body_0") with { progressSprites = art.Steps("body", 2), closedSprite = art["closed"] },
+        },
+        ["samovar"] = static art => new()
+        {
+            name = art.Name, targetId = "tarnvik.samovar", displayName = "Samovar", description = "سماور را به جوش بیاور",
+            mode = Consecutive, hits = 3,
+            defaultSkin = art.Skin(Solid, "body_2", Breathe) with { progressSprites = art.Steps("body", 3), flyToTargetOnComplete = true },
+        },
+        ["loaf"] = static art => new()
+        {
+            name = art.Name, targetId = "tarnvik.sugarloaf", displayName = "Sugar loaf", description = "کلهقند را بشکن",
+            mode = TwoStage, coverHits = 1, hits = 2,
+            defaultSkin = art.Skin(Earth, "body_0") with { progressSprites = art.Steps("body", 3) },
+        },
+        ["suntile"] = static art => new()
+        {
+            name = art.Name, targetId = "tarnvik.suntile", displayName = "Sun and moon tile", description = "کاشی خورشید و ماه را بشکن",
+            mode = Alternating, hits = 4,
+            defaultSkin = art.Skin(Glass, "body_0") with { progressSprites = art.Steps("body", 2), closedSprite = art["closed"] },
+        },
+        ["hourglass"] = static art => new()
+        {
+            name = art.Name, targetId = "tarnvik.hourglass", displayName = "Hourglass", description = "ساعت شکری را خالی کن",
+            mode = MoveShield, hits = 3,
+            defaultSkin = art.Skin(Glass, "body_0") with { progressSprites = art.Steps("body", 3) },
+        },
+        ["comb"] = static art => new()
+        {
+            name = art.Name, targetId = "tarnvik.honeycomb", displayName = "Honeycomb", description = "شان عسل را خالی کن",
+            mode = FocusCluster, hits = 2,
+            defaultSkin = art.Skin(Honey, "body_1") with { progressSprites = art.Steps("body", 2) },
+        },
+        ["lantern"] = static art => new()
+        {
+            name = art.Name, targetId = "tarnvik.lantern", displayName = "Relay lantern", description = "فانوسها را به نوبت روشن کن",
+            mode = RelayLantern, hits = 2,
+            defaultSkin = art.Skin(Glass, "body_0", Sway) with
+            {
+                progressSprites = art.Steps("body", 2), closedSprite = art["closed"], feedingSprite = art["flame"],
+            },
+        },
+    };
+
+    /// <summary>Slots that each want a colour, and show it.</summary>
+    private static MechanicSkin Served(Art art, MechanicSkin skin, params int[] colors)
+    {
+        var palette = art.Colors("slot");
+        return skin with
+        {
+            progressSprites = art.Steps("body", 1),
+            collectionSprites = [.. colors.Select(color => palette[color])],
+            collectionPaletteSprites = palette,
+        };
+    }
+}

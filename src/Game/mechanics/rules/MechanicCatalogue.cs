@@ -1,0 +1,53 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>Every object that levels can place. What isn't said has the value of <see cref="MechanicDefinition"/> and <see cref="MechanicSkin"/>.</summary>
+internal static partial class MechanicCatalogue
+{
+    private static Dictionary<string, Func<Art, MechanicDefinition>>[] Groups => [boxes, shelves, puzzles, cloths, creatures];
+
+    public static IEnumerable<string> Names => Groups.SelectMany(static group => group.Keys);
+
+    public static MechanicDefinition? Make(string name)
+    {
+        foreach (var group in Groups)
+        {
+            if (group.TryGetValue(name, out var make)) return make(new Art(name));
+        }
+        return null;
+    }
+
+    /// <summary>The pictures of one object. They are named after it: "vase_body_0".</summary>
+    private readonly record struct Art(string Name)
+    {
+        public Sprite this[string part] => Common($"{Name}_{part}");
+
+        public Sprite[] Steps(string part, int count)
+        {
+            var steps = new Sprite[count];
+            for (var i = 0; i < count; i++) steps[i] = this[$"{part}_{i}"];
+            return steps;
+        }
+
+        /// <summary>One picture for each piece colour.</summary>
+        public Sprite[] Colors(string part) => Steps(part, MechanicDefinition.MostColors);
+
+        /// <summary>What all looks share.</summary>
+        /// <param name="icon">Stands for the object's goal.</param>
+        /// <param name="idle">Null for things that stand still.</param>
+        public MechanicSkin Skin(MechanicBreakMaterial material, string icon, MechanicIdleMotion? idle = null) => new()
+        {
+            name = Name,
+            targetIcon = this[icon],
+            breakMaterial = material,
+            debrisSprite = this["shard"],
+            dustSprite = Common("smoke_puff"),
+            impactSprite = Common("spark"),
+            shockwaveSprite = Common("ring"),
+            sparkleSprite = Common("star_glint"),
+            animateIdle = idle != null,
+            idleMotion = idle ?? default,
+        };
+
+        public static Sprite Common(string name) => World.Current.Assets.Sprite(name);
+    }
+}
