@@ -9,6 +9,8 @@ public static class TarnvikGame
     public static void Start(World world, LaunchOptions options)
     {
         using var _ = world.Enter();
+        // Before anything else touches the coins.
+        ContinueJournal.RecoverPaidContinue77();
         world.Scenes.Define(FirstScene, "loading", LoadingScene.Build);
         world.Scenes.Load(FirstScene);
         // After the scene, which gives a new player what everybody starts with.

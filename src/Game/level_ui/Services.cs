@@ -26,6 +26,14 @@ public static partial class BrenmarLevelTelemetry
     public static void ExtraGranted(int units)
     {
     }
+
+    public static void PaidContinue(int cost)
+    {
+    }
+
+    public static void ContinueGranted(int units)
+    {
+    }
 }
 
 /// <summary>The server may give a level more or fewer moves than its file.</summary>
@@ -40,44 +48,6 @@ public static partial class BrenmarStartGift
 {
     /// <summary>True when the gift plays now and calls back when the level may begin.</summary>
     public static bool TryRunAtLevelStart(LevelManager manager, Action resume) => false;
-}
-
-/// <summary>The panel that offers to go on when the moves have run out.</summary>
-public partial class PreFailed : Component
-{
-    /// <summary>The panel still holds the board after a paid continue.</summary>
-    public static bool IsPaidFeedbackBlocking85(LevelManager manager) => false;
-
-    public void SetFailed()
-    {
-    }
-
-    public void SetBombFailed()
-    {
-    }
-}
-
-/// <summary>The panels around a level. What the scene doesn't have is null.</summary>
-public partial class MenuReference : Component
-{
-    private static readonly WorldLocal<MenuReference?> current = new();
-
-    public static MenuReference? THIS => current.Value.Live();
-
-    public SceneObject? PrePlay, PreFailed, PreCompleteBanner, MenuFailed, MenuComplete;
-
-    protected override void OnCreated() => current.Value = this;
-}
-
-/// <summary>What the buttons of the level's windows do.</summary>
-public static partial class GUIUtils
-{
-    /// <summary>Opens the chosen level for a life, or the shop of lives.</summary>
-    public static void StartGame() => LevelManager.THIS.StartGame();
-
-    public static void BuyLifeShop()
-    {
-    }
 }
 
 /// <summary>The score bar with its three stars.</summary>

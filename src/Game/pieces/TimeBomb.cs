@@ -18,7 +18,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
     private bool initialized;
 
     /// <summary>Turns left.</summary>
-    public int timer { get; private set; }
+    public int timer { get; set; }
     public int startTimer { get; private set; }
 
     public bool IsExplodable => ActivateByExplosion;

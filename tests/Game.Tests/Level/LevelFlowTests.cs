@@ -222,7 +222,7 @@ public class LevelFlowTests
         var kinds = game.Do(() => game.Manager.field!.GetItems().Select(piece => piece.currentType).ToList());
         Assert.Equal(3, kinds.Count(kind => kind is ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED));
         Assert.Single(kinds, ItemsTypes.MULTICOLOR);
-        Assert.Equal((1, -1, 0), (game.World.Store.Int("Stripes"), game.World.Store.Int("MulticolorCandy"), game.Manager.BoostStriped));
+        Assert.Equal((1, 0, 0), (game.World.Store.Int("Stripes"), game.World.Store.Int("MulticolorCandy"), game.Manager.BoostStriped));
     }
 
     [Fact]

@@ -1,0 +1,55 @@
+using System.Globalization;
+
+namespace Tarnvik.Common;
+
+/// <summary>An amount with its icon at the right end and, where more can be had, a plus at the left.</summary>
+public sealed class CounterPill : Image
+{
+    private readonly Label text;
+
+    public CounterPill(string name, string icon, Action? more = null) : base(name, Skin.Pill.Picture)
+    {
+        Size = (208, 60);
+        IsTarget = more != null;
+        Icon = new Image("icon", icon) { Anchor = Anchor.Right, Offset = (4, -2), Size = (62, 62) };
+        text = new Label("txt_value", "", Skin.Pill.Text) { Offset = (4, -1), Size = (92, 44), SmallestSize = 18 };
+        Add(Icon);
+        Add(text);
+        if (more == null) return;
+        Add(new Button("btn_more", Skin.RoundGreen)
+        {
+            Anchor = Anchor.Left, Offset = (0, -2), Size = (48, 50), Click = { more },
+            Children = [new Image("plus", "plus") { Size = (34, 34), Offset = (0, -1) }],
+        });
+        // The whole pill answers: its plus alone would be too small for a finger.
+        Add(new TouchEvents { Clicked = _ => more() });
+    }
+
+    public Image Icon { get; }
+
+    public string Text
+    {
+        get => text.Text;
+        set => text.Text = value;
+    }
+
+    /// <summary>Shows what a purse holds, now and later.</summary>
+    public CounterPill Bind(Purse purse)
+    {
+        Add(new Bound(this, purse));
+        return this;
+    }
+
+    private sealed class Bound(CounterPill pill, Purse purse) : Component
+    {
+        protected override void OnEnabled()
+        {
+            purse.Changed.Add(Show);
+            Show();
+        }
+
+        protected override void OnDisabled() => purse.Changed.Remove(Show);
+
+        private void Show() => pill.Text = purse.Amount.ToString("N0", CultureInfo.InvariantCulture);
+    }
+}

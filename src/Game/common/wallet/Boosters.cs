@@ -1,0 +1,57 @@
+namespace Tarnvik.Common;
+
+/// <param name="Use">What a player reads who has armed it, or wants to know what it does.</param>
+/// <param name="Pieces">How many pieces it places before a level; 0 for those used during play.</param>
+/// <param name="OpensAfter">Levels won before it can be chosen.</param>
+public sealed record Booster(BoostType Kind, string Name, string Picture, string Use, int Pieces = 0, int OpensAfter = 0);
+
+/// <summary>The boosters of the game, and how many of them the player has.</summary>
+public static class Boosters
+{
+    public static readonly Booster[] All =
+    [
+        new(BoostType.MulticolorCandy, "بمب رنگی", "booster_colorbomb", "یک بمب رنگی روی صفحه مینشیند", Pieces: 1, OpensAfter: 6),
+        new(BoostType.Stripes, "راه راه", "booster_stripes", "دو مهره راه راه میشوند", Pieces: 2, OpensAfter: 9),
+        new(BoostType.Marmalade, "خرس پرنده", "booster_bear", "یک خرس پرنده روی صفحه مینشیند", Pieces: 1, OpensAfter: 15),
+        new(BoostType.Packages, "بسته ای", "button_round_violet", "دو مهره بسته ای میشوند", Pieces: 2),
+        new(BoostType.Bomb, "بمب", "booster_bomb", "یک خانه را برای بمب انتخاب کن"),
+        new(BoostType.ExplodeArea, "ترقه ها", "booster_area", "یک خانه را برای ترقه ها انتخاب کن"),
+        new(BoostType.FreeMove, "حرکت آزاد", "booster_free_move", "دو مهره کنار هم را جابجا کن"),
+        new(BoostType.ExtraMoves, "حرکت بیشتر", "booster_extra_moves", "۵ حرکت دیگر میگیری"),
+        new(BoostType.ExtraTime, "زمان بیشتر", "booster_extra_time", "۳۰ ثانیه دیگر میگیری"),
+    ];
+
+    private static readonly WorldLocal<Signal> changed = new(() => new Signal());
+
+    /// <summary>For the buttons that show the counts.</summary>
+    public static Signal Changed => changed.Value;
+
+    private static Store Store => World.Current.Store;
+
+    public static Booster Of(BoostType kind) => Array.Find(All, one => one.Kind == kind) ?? throw new ArgumentException($"{kind} is no booster");
+
+    public static int Count(BoostType kind) => Math.Max(0, Store.Int(kind.ToString()));
+
+    public static void Add(BoostType kind, int count) => Set(kind, Count(kind) + count);
+
+    /// <summary>There are never fewer than none.</summary>
+    public static void Spend(BoostType kind) => Set(kind, Math.Max(0, Count(kind) - 1));
+
+    /// <summary>Buys a pack; false when the coins don't reach. Coins and boosters change hands in one save.</summary>
+    public static bool TryBuy(BoostType kind)
+    {
+        using (Store.Batch())
+        {
+            if (!Wallet.Coins.TrySpend(Prices.Current.Of(kind))) return false;
+            Add(kind, Prices.Current.BoosterPack);
+        }
+        return true;
+    }
+
+    private static void Set(BoostType kind, int count)
+    {
+        Store.Set(kind.ToString(), count);
+        Store.Save();
+        changed.Value.Raise();
+    }
+}

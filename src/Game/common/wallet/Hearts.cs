@@ -1,0 +1,175 @@
+using System.Globalization;
+
+namespace Tarnvik.Common;
+
+/// <summary>When hearts come back: one each period, until all are there.</summary>
+public static class HeartSchedule
+{
+    /// <summary>Hearts that are still missing at a moment, when the last one comes back at <paramref name="full"/>.</summary>
+    public static int Missing(long full, long now, long period) => full <= now ? 0 : (int)Math.Min((full - now + period - 1) / period, int.MaxValue);
+
+    /// <summary>When the next heart comes back.</summary>
+    public static long Next(long full, long now, long period) => full - Math.Max(0, Missing(full, now, period) - 1) * period;
+}
+
+/// <summary>
+/// The player's hearts, in every scene. Two parts of the game know them by two keys, which are always written together.
+/// All that is stored of the refill is when it will be done, so a game that was closed catches up by itself.
+/// </summary>
+public static class Hearts
+{
+    public const int Cap = 5;
+
+    /// <summary>A heart comes back after this many seconds.</summary>
+    public const int Period = 20 * 60;
+
+    private const string CountKey = "heartPlayerMarhaleii", LevelCountKey = "Lifes";
+    private const string RunningKey = "timer_on_heart", NextKey = "end_Time_heart", FullKey = "end_Time_hadAksar_heart";
+    private const string InfiniteKey = "HeartInfinityTimer_on3", InfiniteEndKey = "end_HeartInfinityTimer";
+
+    /// <summary>The latest moment that the player has seen: a clock that shows less was put back.</summary>
+    private const string SeenKey = "DateOfExit";
+
+    private static readonly WorldLocal<Signal> changed = new(() => new Signal());
+
+    /// <summary>Heard at each change of the count and when an infinite time begins or ends.</summary>
+    public static Signal Changed => changed.Value;
+
+    private static Store Store => World.Current.Store;
+
+    public static int Count
+    {
+        get
+        {
+            Settle();
+            return Stored;
+        }
+    }
+
+    public static bool IsFull => Count >= Cap;
+
+    /// <summary>Games cost no heart for a while.</summary>
+    public static bool IsInfinite
+    {
+        get
+        {
+            Settle();
+            return Store.Int(InfiniteKey) == 1;
+        }
+    }
+
+    /// <summary>Until the next heart comes back; 0 when none is missing.</summary>
+    public static long SecondsToNext
+    {
+        get
+        {
+            Settle();
+            return IsRefilling ? Math.Max(0, Time(NextKey) - DeviceClock.Now) : 0;
+        }
+    }
+
+    public static long InfiniteSecondsLeft => IsInfinite ? Time(InfiniteEndKey) - DeviceClock.Now : 0;
+
+    private static int Stored => Math.Clamp(Store.Int(CountKey, Store.Int(LevelCountKey, Cap)), 0, Cap);
+    private static bool IsRefilling => Store.Text(RunningKey) == "true";
+
+    // ---- changes
+
+    /// <summary>Takes hearts, as far as there are any; none while they are infinite.</summary>
+    public static void Spend(int count = 1)
+    {
+        if (!IsInfinite) Change(-count);
+    }
+
+    /// <summary>Gives hearts, as far as there is room.</summary>
+    public static void Add(int count = 1) => Change(count);
+
+    public static void Fill() => Change(Cap);
+
+    /// <summary>Fills the hearts and keeps them for some hours from now.</summary>
+    public static void BeginInfinite(int hours)
+    {
+        Fill();
+        Set(InfiniteEndKey, DeviceClock.Now + hours * 3600L);
+        Store.Set(InfiniteKey, 1);
+        Keep();
+    }
+
+    /// <summary>Each heart more or less moves the end of the refill by one period; what has passed of the running one stays.</summary>
+    private static void Change(int by)
+    {
+        Settle();
+        var count = Math.Clamp(Stored + by, 0, Cap);
+        var now = DeviceClock.Now;
+        var next = IsRefilling ? Time(NextKey) : now + Period;
+        Write(count, next + (Cap - 1 - count) * (long)Period, now);
+        Keep();
+    }
+
+    // ---- the passing of time
+
+    /// <summary>Brings everything up to the present moment.</summary>
+    public static void Settle()
+    {
+        var now = DeviceClock.Now;
+        var seen = Seen;
+        if (now < seen) MoveTimes(now - seen);
+        if (now != seen) Seen = now;
+        if (Store.Int(InfiniteKey) == 1 && Time(InfiniteEndKey) <= now)
+        {
+            Store.Set(InfiniteKey, 0);
+            Keep();
+        }
+
+        if (IsRefilling && Time(NextKey) > now) return;
+        var count = Stored;
+        if (IsRefilling)
+        {
+            var full = Time(FullKey);
+            // Time gives hearts and never takes any.
+            Write(Math.Max(count, Cap - HeartSchedule.Missing(full, now, Period)), full, now);
+            Keep();
+        }
+        else if (count < Cap)
+        {
+            Write(count, now + (Cap - count) * (long)Period, now);
+            Keep();
+        }
+    }
+
+    /// <summary>The player has put the clock back: what was to come in ten minutes still comes in ten minutes.</summary>
+    private static void MoveTimes(long by)
+    {
+        foreach (var key in (ReadOnlySpan<string>)[NextKey, FullKey, InfiniteEndKey])
+        {
+            if (Time(key) > 0) Set(key, Time(key) + by);
+        }
+        Store.Save();
+    }
+
+    private static void Write(int count, long full, long now)
+    {
+        Store.Set(CountKey, count);
+        Store.Set(LevelCountKey, count);
+        Store.Set(RunningKey, count < Cap ? "true" : "false");
+        Set(FullKey, count < Cap ? full : 0);
+        Set(NextKey, count < Cap ? HeartSchedule.Next(full, now, Period) : 0);
+    }
+
+    private static void Keep()
+    {
+        Store.Save();
+        changed.Value.Raise();
+    }
+
+    private static long Seen
+    {
+        get => Time(SeenKey);
+        set => Set(SeenKey, value);
+    }
+
+    /// <summary>What can't be read has passed long ago.</summary>
+    private static long Time(string key) => long.TryParse(Store.Text(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var time) ? time : 0;
+
+    private static void Set(string key, long time) => Store.Set(key, time.ToString(CultureInfo.InvariantCulture));
+}

@@ -1,0 +1,171 @@
+namespace Tarnvik.Common;
+
+/// <summary>
+/// The level scene's way to what the player owns. It also leads into the levels: a new player straight into the first
+/// one, everybody else from the map to the panel before a level.
+/// </summary>
+public sealed class InitScript : Component
+{
+    private static readonly WorldLocal<InitScript?> instance = new();
+    private static readonly WorldLocal<int> chosen = new();
+
+    public static InitScript Instance => instance.Value!;
+
+    /// <summary>The level last chosen on the map.</summary>
+    public static int openLevel
+    {
+        get => chosen.Value;
+        set => chosen.Value = value;
+    }
+
+    public int CapOfLife => Hearts.Cap;
+
+    /// <summary>A won game costs its life, too.</summary>
+    public bool losingLifeEveryGame;
+
+    /// <summary>Levels between two requests for a rating; 0 for none.</summary>
+    public int ShowRateEvery;
+
+    private static Store Store => World.Current.Store;
+
+    // ---- coins (the gems of the jewellery kind are Wallet.Gems)
+
+    public static int Gems => Wallet.Coins.Amount;
+
+    public void AddGems(int amount) => Wallet.Coins.Add(amount);
+
+    public void SetGems(int value) => Wallet.Coins.Amount = value;
+
+    public void SpendGems(int amount)
+    {
+        PlayCoins();
+        Wallet.Coins.TrySpend(amount);
+    }
+
+    /// <summary>Gives coins and shows them.</summary>
+    public void ShowGemsReward(int amount)
+    {
+        AddGems(amount);
+        RewardIcon.Show("coin", amount);
+    }
+
+    /// <summary>The sound of a paid continue, and its new balance on every label. Play has begun already: nothing here may stop it.</summary>
+    public void PaidContinuePresentation77(int cost)
+    {
+        try
+        {
+            Wallet.Coins.Changed.Raise();
+            PlayCoins();
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+        }
+    }
+
+    private static void PlayCoins() => SoundBase.Instance.PlayOneShot(SoundBase.Instance.cash);
+
+    // ---- lives
+
+    public static int lifes => Hearts.Count;
+
+    public void AddLife(int count) => Hearts.Add(count);
+
+    public void SpendLife(int count) => Hearts.Spend(count);
+
+    public int GetLife() => Hearts.Count;
+
+    public void RestoreLifes() => Hearts.Fill();
+
+    // ---- boosters
+
+    public void BuyBoost(BoostType kind, int price, int count) => Boosters.Add(kind, count);
+
+    public void SpendBoost(BoostType kind) => Boosters.Spend(kind);
+
+    // ---- the way into a level
+
+    protected override void OnCreated()
+    {
+        instance.Value = this;
+        if (Store.Int("Lauched") == 0) WriteFirstLaunch();
+        if (openLevel == 0) openLevel = LoadingManager.GetLastLevelNum();
+    }
+
+    protected override void OnEnabled() => LevelsMap.LevelSelected += OnLevelClicked;
+
+    protected override void OnDisabled()
+    {
+        LevelsMap.LevelSelected -= OnLevelClicked;
+        Hearts.Settle();
+        Store.Save();
+    }
+
+    protected override void OnStart()
+    {
+        const string Begun = "start_lvl1_newInstall";
+        if (Store.Int(Begun) > 0) return;
+        if (Store.Int("akharinMarhale") <= 1) Run(StartFirstLevel());
+        Store.Set(Begun, 1);
+    }
+
+    /// <summary>What the player has earned before the first level stays.</summary>
+    private static void WriteFirstLaunch()
+    {
+        if (!Store.Has(Wallet.Coins.Key)) Wallet.Coins.Amount = Prices.Current.FirstGems;
+        if (!Store.Has("Music")) Store.Set("Music", 1);
+        if (!Store.Has("Sound")) Store.Set("Sound", 1);
+        Store.Set("Lauched", 1);
+        Store.Save();
+    }
+
+    private static IEnumerator StartFirstLevel()
+    {
+        yield return null;
+        if (LevelManager.THIS.Live() is not { GameStatus: GameState.Map }) yield break;
+        Choose(1);
+        GUIUtils.StartGame();
+    }
+
+    public static int OnLevelReached() => Store.Int("OpenLevel");
+
+    /// <summary>A medallion of the map was tapped.</summary>
+    public static void OnLevelClicked(int level)
+    {
+        if (MenuReference.THIS is { IsMenuOpen: true }) return;
+        SoundBase.Instance.PlayOneShot(SoundBase.Instance.click);
+        OpenMenuPlay(level);
+    }
+
+    /// <summary>Shows the panel before a level.</summary>
+    public static void OpenMenuPlay(int level)
+    {
+        try
+        {
+            Choose(level);
+        }
+        catch (LevelException error)
+        {
+            Log.Error(error.Message);
+            LevelNotice.Show("این مرحله هنوز باز نشده");
+            return;
+        }
+        if (MenuReference.THIS?.MenuPlay is { } panel) panel.Active = true;
+    }
+
+    private static void Choose(int level)
+    {
+        Store.Set("OpenLevel", level);
+        Store.Save();
+        LevelManager.MenuPlayEvent();
+        LevelManager.THIS.LoadLevel();
+        openLevel = level;
+        CrosssceneData.openNextLevel = false;
+        if (level >= 0 && level < LevelManager.darajeLevelMatris.Length) LevelManager.THIS.daraje_Level = LevelManager.darajeLevelMatris[level];
+    }
+
+    /// <summary>Asks whether the player likes the game.</summary>
+    public void ShowRate()
+    {
+    }
+}

@@ -1,0 +1,51 @@
+namespace Tarnvik.Common;
+
+/// <summary>What things cost, in coins, and what one gets for it. From "Settings/Prices".</summary>
+public sealed class Prices
+{
+    private const string Path = "Settings/Prices";
+
+    private static readonly WorldLocal<Prices> current = new(() => Settings.Read<Prices>(World.Current.Assets.Text(Path), Path));
+
+    public static Prices Current => current.Value;
+
+    /// <summary>To go on when the moves have run out.</summary>
+    public int FailedCost { get; set; } = 12;
+
+    public int ExtraFailedMoves { get; set; } = 5;
+    public int ExtraFailedSecs { get; set; } = 30;
+
+    /// <summary>All hearts at once.</summary>
+    public int Hearts { get; set; } = 20;
+
+    /// <summary>The first coins of a player.</summary>
+    public int FirstGems { get; set; } = 150;
+
+    /// <summary>How many boosters are sold together.</summary>
+    public int BoosterPack { get; set; } = 3;
+
+    public int ExtraMoves { get; set; } = 30;
+    public int ExtraTime { get; set; } = 30;
+    public int Stripes { get; set; } = 30;
+    public int Packages { get; set; } = 30;
+    public int MulticolorCandy { get; set; } = 45;
+    public int Marmalade { get; set; } = 36;
+    public int Bomb { get; set; } = 24;
+    public int ExplodeArea { get; set; } = 36;
+    public int FreeMove { get; set; } = 24;
+
+    /// <summary>Of a pack of this booster.</summary>
+    public int Of(BoostType booster) => booster switch
+    {
+        BoostType.ExtraMoves => ExtraMoves,
+        BoostType.ExtraTime => ExtraTime,
+        BoostType.Stripes => Stripes,
+        BoostType.Packages => Packages,
+        BoostType.MulticolorCandy => MulticolorCandy,
+        BoostType.Marmalade => Marmalade,
+        BoostType.Bomb => Bomb,
+        BoostType.ExplodeArea => ExplodeArea,
+        BoostType.FreeMove => FreeMove,
+        _ => 0,
+    };
+}

@@ -1,0 +1,134 @@
+using System.Globalization;
+
+namespace Tarnvik.Common;
+
+/// <summary>
+/// A countdown that goes on while the game is closed: a stored flag says that it runs, a stored time when it ends.
+/// It counts its own steps and looks at the clock only when it starts or comes back, so that a clock that is set
+/// meanwhile doesn't disturb it.
+/// </summary>
+public abstract class StoredCountdown(string flagKey, string endKey, int unit) : Component
+{
+    private long start_Time, end_Time;
+    private Routine? steps;
+
+    /// <summary>The length, in hours or minutes.</summary>
+    public int total_Time = 1;
+
+    public Label? txt_Time_remaining;
+
+    public bool IsRunning => Store.Text(flagKey) == "true";
+
+    private static Store Store => World.Current.Store;
+
+    /// <summary>Starts it unless it runs.</summary>
+    public void onClick_timer_Start()
+    {
+        if (IsRunning) return;
+        start_Time = DeviceClock.Now;
+        end_Time = start_Time + total_Time * (long)unit;
+        Store.Set(endKey, end_Time.ToString(CultureInfo.InvariantCulture));
+        Store.Set(flagKey, "true");
+        Store.Save();
+        Begin();
+    }
+
+    protected override void OnStart()
+    {
+        if (!IsRunning) return;
+        start_Time = DeviceClock.Now;
+        // An end that can't be read has passed.
+        end_Time = long.TryParse(Store.Text(endKey), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var end) ? end : 0;
+        Begin();
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (!paused) start_Time = DeviceClock.Now;
+    }
+
+    protected virtual void Expired()
+    {
+    }
+
+    private void Begin()
+    {
+        steps?.Stop();
+        steps = Run(timer_dec());
+    }
+
+    private IEnumerator timer_dec()
+    {
+        while (start_Time < end_Time)
+        {
+            yield return Wait.Seconds(1);
+            if (txt_Time_remaining != null) txt_Time_remaining.Text = Text(end_Time - start_Time);
+            start_Time++;
+        }
+        Store.Set(flagKey, "false");
+        Store.Save();
+        Expired();
+    }
+
+    /// <summary>Hours, minutes and seconds without leading zeros.</summary>
+    public static string Text(long seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 3600}:{seconds / 60 % 60}:{seconds % 60}");
+}
+
+public sealed class timer() : StoredCountdown("timer_on", "end_Time1", 3600);
+
+public sealed class timer2() : StoredCountdown("timer_on2", "end_Time2", 3600);
+
+/// <summary>How long the player waits before asking the group for hearts again. Its button is grey meanwhile.</summary>
+public sealed class timer3 : StoredCountdown
+{
+    private const int Minute = 60;
+
+    public timer3() : base("timer_on3", "end_Time3", Minute) => total_Time = 8;
+
+    public Button? btn_Ask_lives;
+
+    /// <summary>The sign on the group's button that hearts can be asked for.</summary>
+    public SceneObject? img_notify_btnGroup;
+
+    protected override void OnStart()
+    {
+        if (btn_Ask_lives != null) btn_Ask_lives.Interactable = !IsRunning;
+        if (img_notify_btnGroup != null) img_notify_btnGroup.Active = !IsRunning;
+        base.OnStart();
+    }
+
+    protected override void Expired()
+    {
+        if (btn_Ask_lives != null) btn_Ask_lives.Interactable = true;
+    }
+}
+
+/// <summary>The time to the end of the week, which comes every Saturday at midnight.</summary>
+public sealed class timer_leader_h_mande : Component
+{
+    private static readonly DateTime SomeSaturday = new(2019, 7, 6);
+
+    public long total_second_haftegi = 604_800;
+    public Label? txt_time_leader_h;
+
+    protected override void OnStart() => Run(timer_dec());
+
+    public void getTime_ta_payan_hafte()
+    {
+        if (txt_time_leader_h != null) txt_time_leader_h.Text = Text(Left);
+    }
+
+    public long Left => total_second_haftegi - DeviceClock.Since(SomeSaturday) % total_second_haftegi;
+
+    public static string Text(long seconds) => string.Create(CultureInfo.InvariantCulture,
+        $"{seconds / 86_400} روز {seconds / 3600 % 24} ساعت {seconds / 60 % 60} دقیقه {seconds % 60} ثانیه ");
+
+    private IEnumerator timer_dec()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(1);
+            getTime_ta_payan_hafte();
+        }
+    }
+}

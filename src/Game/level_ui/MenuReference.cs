@@ -1,0 +1,49 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>The windows around a level. What a scene doesn't have is null.</summary>
+public sealed class MenuReference : Component
+{
+    private static readonly WorldLocal<MenuReference?> current = new();
+
+    public static MenuReference? THIS => current.Value.Live();
+
+    /// <summary>Before a level, before its first move, when it is won, and when it is lost.</summary>
+    public SceneObject? MenuPlay, PrePlay, MenuComplete, MenuFailed;
+
+    /// <summary>The offer to go on, and the banner after the last firework.</summary>
+    public SceneObject? PreFailed, PreCompleteBanner;
+
+    public SceneObject? BoostShop, LiveShop, GemsShop, Settings, Reward, Tutorials;
+
+    /// <summary>A window is open: the map behind it takes no taps.</summary>
+    public bool IsMenuOpen
+    {
+        get
+        {
+            foreach (var child in Object.Children)
+            {
+                if (child is Window { Active: true }) return true;
+            }
+            return false;
+        }
+    }
+
+    protected override void OnCreated() => current.Value = this;
+}
+
+/// <summary>What the level's windows have in common.</summary>
+public static class GUIUtils
+{
+    /// <summary>Opens the chosen level for a heart, or the shop of hearts.</summary>
+    public static void StartGame() => LevelManager.THIS.StartGame();
+
+    public static void BuyLifeShop()
+    {
+        if (MenuReference.THIS?.LiveShop is { } shop) shop.Active = true;
+    }
+
+    public static void BuyCoins()
+    {
+        if (MenuReference.THIS?.GemsShop is { } shop) shop.Active = true;
+    }
+}

@@ -1,0 +1,246 @@
+namespace Tarnvik.LevelUi;
+
+public enum TranslationType
+{
+    Teleportation,
+    Walk,
+}
+
+/// <summary>
+/// The road through the lands, with a medallion for each level and a pin where the player stands.
+/// Only what the camera sees of it is drawn.
+/// </summary>
+public sealed class LevelsMap : Component, ILateUpdate, IDrag
+{
+    private sealed class Events
+    {
+        public readonly Signal<int> Selected = new(), Reached = new();
+    }
+
+    private static readonly WorldLocal<Events> events = new(() => new Events());
+    private static readonly WorldLocal<LevelsMap?> instance = new();
+    private static readonly WorldLocal<IMapProgressManager> progress = new(() => new StoredMapProgressManager());
+
+    private readonly Dictionary<int, MapLevel> levels = [];
+    private MapLands lands = null!;
+    private MapCamera? view;
+    private Routine? following;
+
+    /// <summary>A level that may be played was chosen.</summary>
+    public static event Action<int> LevelSelected { add => events.Value.Selected.Add(value); remove => events.Value.Selected.Remove(value); }
+
+    /// <summary>The pin stands at a level.</summary>
+    public static event Action<int> LevelReached { add => events.Value.Reached.Add(value); remove => events.Value.Reached.Remove(value); }
+
+    private static LevelsMap? Live => instance.Value.Live();
+    private static IMapProgressManager Progress => progress.Value;
+
+    /// <summary>Levels on the road.</summary>
+    public int Count { get; init; } = 10;
+
+    public bool IsClickEnabled { get; set; } = true;
+
+    /// <summary>The pin waits until the panel before the level is confirmed.</summary>
+    public bool IsConfirmationEnabled { get; set; } = true;
+
+    public TranslationType TranslationType { get; set; } = TranslationType.Walk;
+
+    public WaypointsMover WaypointsMover { get; private set; } = null!;
+
+    /// <summary>Where the pin stands.</summary>
+    public MapLevel? CharacterLevel { get; private set; }
+
+    // ---- for all who have no map at hand
+
+    public static bool GetIsClickEnabled() => Live is { IsClickEnabled: true };
+
+    public static bool GetIsConfirmationEnabled() => Live is { IsConfirmationEnabled: true };
+
+    public static void OverrideMapProgressManager(IMapProgressManager manager) => progress.Value = manager;
+
+    public static bool IsLevelLocked(int number) => number >= 2 && Progress.LoadLevelStarsCount(number - 1) == 0;
+
+    /// <summary>A medallion or the cup was tapped.</summary>
+    public static void OnLevelSelected(int number)
+    {
+        if (!IsLevelLocked(number)) events.Value.Selected.Raise(number);
+        if (Live is { IsConfirmationEnabled: false }) GoToLevel(number);
+    }
+
+    /// <summary>Moves the pin.</summary>
+    public static void GoToLevel(int number)
+    {
+        if (Live is not { } map) return;
+        if (map.TranslationType == TranslationType.Walk) map.WalkToLevelInternal(number);
+        else map.TeleportToLevelInternal(number, isQuietly: false);
+    }
+
+    /// <summary>Stores a won level's stars, unless it had more.</summary>
+    public static void CompleteLevel(int number, int stars = 1)
+    {
+        if (IsLevelLocked(number))
+        {
+            Log.Info($"Can't complete locked level {number}.");
+            return;
+        }
+        if (stars is < 1 or > 3)
+        {
+            Log.Info($"Can't complete level {number}. Invalid stars count {stars}.");
+            return;
+        }
+        Progress.SaveLevelStarsCount(number, Math.Max(Progress.LoadLevelStarsCount(number), stars));
+        Live?.UpdateMapLevels();
+    }
+
+    public static void ClearAllProgress()
+    {
+        if (Live is not { } map) return;
+        for (var number = 1; number <= map.Count; number++) Progress.ClearLevelProgress(number);
+        World.Current.Store.Save();
+        map.Reset();
+    }
+
+    // ---- life
+
+    protected override void OnCreated()
+    {
+        instance.Value = this;
+        lands = new MapLands(Object, Count);
+        WaypointsMover = Object.Add(MapPin.Make()).Get<WaypointsMover>()!;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance.Value == this) instance.Value = null;
+    }
+
+    protected override void OnEnabled()
+    {
+        // The board's camera shows the map, too.
+        view = LevelManager.THIS.Live()?.Object.GetOrAdd<MapCamera>();
+        if (view != null)
+        {
+            view.Bounds = lands.Bounds;
+            view.Enabled = true;
+        }
+        Reset();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (view.Exists()) view.Enabled = false;
+    }
+
+    public void LateUpdate()
+    {
+        if (view.Live()?.Get<Camera>() is not { } camera) return;
+        var (low, high) = camera.View;
+        lands.Show(low, high);
+        foreach (var level in levels.Values)
+        {
+            var height = level.Object.Position.Y;
+            level.Object.Active = height > low.Y - 1 && height < high.Y + 1;
+        }
+    }
+
+    // A drag that begins on a medallion moves the map and chooses nothing.
+
+    // ---- medallions
+
+    /// <summary>Brings medallions and pin up to date. After a win the pin comes from the level before.</summary>
+    public void Reset()
+    {
+        UpdateMapLevels();
+        var reached = GetLastestReachedLevel();
+        TeleportToLevelInternal(Math.Max(1, reached - 1), isQuietly: true);
+        SetCameraToCharacter();
+        if (reached >= 2 && CrosssceneData.win) WalkToLevelInternal(reached);
+        else if (reached != CharacterLevel?.Number)
+        {
+            TeleportToLevelInternal(reached, isQuietly: true);
+            SetCameraToCharacter();
+        }
+    }
+
+    public void UpdateMapLevels()
+    {
+        for (var number = 1; number <= Count; number++)
+        {
+            if (!levels.TryGetValue(number, out var level))
+            {
+                levels[number] = level = new MapLevel { Number = number };
+                Object.Add(new SceneObject($"Level_{number}") { Position = MapLands.PlaceOf(number), Components = [level] });
+            }
+            level.UpdateState(Progress.LoadLevelStarsCount(number), IsLevelLocked(number));
+        }
+    }
+
+    public IEnumerable<MapLevel> GetMapLevels() => levels.Values.OrderBy(static level => level.Number);
+
+    public MapLevel? GetLevel(int number) => levels.GetValueOrDefault(number);
+
+    /// <summary>The highest level that is open.</summary>
+    public int GetLastestReachedLevel()
+    {
+        for (var number = Count; number > 1; number--)
+        {
+            if (levels.TryGetValue(number, out var level) && !level.IsLocked) return number;
+        }
+        return 1;
+    }
+
+    // ---- the pin
+
+    public void TeleportToLevelInternal(int number, bool isQuietly)
+    {
+        if (GetLevel(number) is not { } level) return;
+        if (level.IsLocked)
+        {
+            Log.Info($"Can't jump to locked level number {number}.");
+            return;
+        }
+        WaypointsMover.StandAt(level);
+        Settle(level);
+        if (!isQuietly) events.Value.Reached.Raise(number);
+    }
+
+    public void WalkToLevelInternal(int number)
+    {
+        if (GetLevel(number) is not { } level) return;
+        if (level.IsLocked)
+        {
+            Log.Info($"Can't go to locked level number {number}.");
+            return;
+        }
+        if (GetLevel(number - 1) is not { } start)
+        {
+            TeleportToLevelInternal(number, isQuietly: true);
+            return;
+        }
+        CharacterLevel = start;
+        WaypointsMover.Move(start, level, () =>
+        {
+            Settle(level);
+            events.Value.Reached.Raise(number);
+            following?.Stop();
+            following = Run(SmoothSetCameraToCharacter());
+        });
+    }
+
+    private void Settle(MapLevel level)
+    {
+        CharacterLevel = level;
+        foreach (var other in levels.Values) other.IsCurrent = other == level;
+    }
+
+    public void SetCameraToCharacter() => view.Live()?.SetPosition(WaypointsMover.Object.WorldPosition);
+
+    private IEnumerator SmoothSetCameraToCharacter()
+    {
+        const float Length = 0.6f;
+        yield return Wait.Seconds(0.1f);
+        if (!view.Exists()) yield break;
+        var (from, to) = (view.Object.WorldPosition, WaypointsMover.Object.WorldPosition);
+        yield return World.Current.Tweens.To(Length, share => view.Live()?.SetPosition(Vector2.Lerp(from, to, share * share * (3 - 2 * share))), this);
+    }
+}

@@ -1,0 +1,88 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>
+/// The ground of the map: six lands of ten levels each that follow one another for as long as the road goes on.
+/// In a wide window they are mirrored at both sides, darker, so that the eye stays on the road.
+/// </summary>
+public sealed class MapLands
+{
+    public const int LevelsOnTile = 10;
+    private const int Order = -100;
+
+    /// <summary>In world units.</summary>
+    private const float Width = 7.2f, Height = 9.6f;
+
+    /// <summary>Neighbours overlap by a pixel.</summary>
+    private const float Seam = 0.01f;
+
+    private static readonly Color Aside = Color.Hex("#8C7AB8");
+
+    /// <summary>Where the levels stand on each tile, from the first on, in pixels from its upper left corner.</summary>
+    private static readonly (int X, int Y)[][] Points =
+    [
+        [(453, 928), (585, 837), (483, 728), (334, 662), (191, 585), (204, 454), (344, 371), (483, 287), (531, 150), (409, 44)],
+        [(279, 920), (175, 818), (221, 691), (343, 609), (468, 532), (549, 419), (447, 318), (320, 245), (214, 147), (298, 38)],
+        [(425, 922), (508, 812), (401, 714), (271, 642), (168, 541), (249, 427), (376, 351), (500, 270), (546, 142), (441, 40)],
+        [(310, 916), (187, 811), (235, 674), (375, 591), (515, 508), (533, 378), (391, 300), (242, 234), (137, 126), (266, 33)],
+        [(408, 930), (530, 849), (464, 736), (334, 665), (216, 578), (257, 453), (379, 369), (497, 280), (525, 147), (421, 43)],
+        [(301, 916), (195, 812), (224, 678), (344, 589), (467, 505), (503, 379), (382, 294), (251, 223), (186, 110), (310, 30)],
+    ];
+
+    private readonly List<(SceneObject Thing, float Column, int Row)> tiles = [];
+    private readonly SceneObject root;
+    private readonly int rows;
+
+    public MapLands(SceneObject root, int levels)
+    {
+        this.root = root;
+        // One more land shows that the world goes on.
+        rows = (levels + LevelsOnTile - 1) / LevelsOnTile + 1;
+    }
+
+    /// <summary>What the camera may see: its lower left and upper right corners.</summary>
+    public (Vector2 Low, Vector2 High) Bounds => (new Vector2(-Width / 2, 0), new Vector2(Width / 2, rows * Height));
+
+    /// <summary>Where a level stands, in world units: the road begins at the bottom.</summary>
+    public static Vector2 PlaceOf(int level)
+    {
+        var tile = (level - 1) / LevelsOnTile;
+        var (x, y) = Points[tile % Points.Length][(level - 1) % LevelsOnTile];
+        return new Vector2(x / 100f - Width / 2, tile * Height + Height - y / 100f);
+    }
+
+    /// <summary>Places the tiles that can be seen, and takes the others away.</summary>
+    public void Show(Vector2 low, Vector2 high)
+    {
+        var side = (int)MathF.Ceiling(Math.Max(0, (high.X - low.X - Width) / 2 / Width));
+        var (first, last) = (Math.Max(0, (int)MathF.Floor(low.Y / Height)), Math.Min(rows - 1, (int)MathF.Floor(high.Y / Height)));
+        for (var i = tiles.Count - 1; i >= 0; i--)
+        {
+            var (thing, column, row) = tiles[i];
+            if (row >= first && row <= last && MathF.Abs(column) <= side) continue;
+            thing.Destroy();
+            tiles.RemoveAt(i);
+        }
+        for (var row = first; row <= last; row++)
+        {
+            for (var column = -side; column <= side; column++) Place(column, row);
+        }
+    }
+
+    private void Place(int column, int row)
+    {
+        foreach (var tile in tiles)
+        {
+            if (tile.Column == column && tile.Row == row) return;
+        }
+        var picture = new SpriteRenderer
+        {
+            Sprite = World.Current.Assets.Sprite($"map_tile_{row % Points.Length + 1}"),
+            Order = Order - Math.Abs(column), FlipX = column % 2 != 0, Color = column == 0 ? Color.White : Aside,
+        };
+        var thing = root.Add(new SceneObject($"land {column} {row}")
+        {
+            Position = new Vector2(column * (Width - Seam), (row + 0.5f) * Height), Scale = new Vector2(1, 1 + Seam / Height), Components = [picture],
+        });
+        tiles.Add((thing, column, row));
+    }
+}

@@ -1,0 +1,109 @@
+using System.Globalization;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>The medallion of a level: its number, its stars, its difficulty, or a lock.</summary>
+public sealed class MapLevel : Component, IPress, IHover
+{
+    private const float LockedScale = 0.8f, OverScale = 1.05f, ClickScale = 0.95f;
+    private const float Size = 0.88f, CurrentSize = 1.04f;
+
+    /// <summary>The road's point lies at this share of the medallion's height.</summary>
+    private const float PointAt = 0.47f;
+
+    private static readonly TextStyle NumberStyle = Type.Number with { Size = 33, Outline = 4 };
+
+    private SceneObject? look;
+    private bool isCurrent, stale = true;
+
+    public required int Number { get; init; }
+    public int StarsCount { get; private set; }
+    public bool IsLocked { get; private set; }
+
+    /// <summary>The pin stands here.</summary>
+    public bool IsCurrent
+    {
+        get => isCurrent;
+        set
+        {
+            stale |= isCurrent != value;
+            isCurrent = value;
+            if (IsActive) Draw();
+        }
+    }
+
+    private int Mark => Number < LevelManager.darajeLevelMatris.Length ? LevelManager.darajeLevelMatris[Number] : 0;
+
+    public void UpdateState(int stars, bool isLocked)
+    {
+        stale |= StarsCount != stars || IsLocked != isLocked;
+        (StarsCount, IsLocked) = (stars, isLocked);
+        if (IsActive) Draw();
+    }
+
+    protected override void OnCreated() => Object.Add(new TouchArea { Size = new Vector2(0.96f), Order = 1 });
+
+    protected override void OnEnabled() => Draw();
+
+    protected override void OnDisabled() => Grow(1);
+
+    /// <summary>Built when it is first seen: most of a long road never is.</summary>
+    private void Draw()
+    {
+        if (!stale) return;
+        stale = false;
+        look?.Destroy();
+        look = Object.Add(new SceneObject("look"));
+        var hard = Mark is >= 1 and <= 3;
+        var picture = isCurrent ? "map_node_current" : hard ? $"map_node_hard{Mark}" : IsLocked ? "map_node_locked" : Mark == 9 ? "map_node_gold" : StarsCount > 0 ? "map_node_done" : "map_node_open";
+        var size = (isCurrent ? CurrentSize : Size) * (IsLocked && !hard ? LockedScale : 1) / 1.28f;
+        Add(picture, 0, size, new Vector2(0, (PointAt - 0.5f) * 1.28f * size));
+        if (IsLocked)
+        {
+            if (hard) Add("lock", 1, 0.3f, new Vector2(0, -0.03f));
+            return;
+        }
+        look.Add(new SceneObject("number")
+        {
+            Position = new Vector2(0, hard ? -0.05f : 0), Scale = new Vector2(isCurrent ? 1.15f : 1),
+            Components = [new TextRenderer { Text = Number.ToString(CultureInfo.InvariantCulture), Style = NumberStyle, Order = 2 }],
+        });
+        if (StarsCount > 0) Add($"map_node_star_{Math.Min(StarsCount, 3)}", 3, 0.78f / 1.28f, new Vector2(0, -0.3f - 0.16f));
+    }
+
+    private void Add(string picture, int order, float scale, Vector2 place) => look!.Add(new SceneObject(picture)
+    {
+        Position = place, Scale = new Vector2(scale),
+        Components = [new SpriteRenderer { Sprite = World.Current.Assets.Sprite(picture), Order = order }],
+    });
+
+    // ---- touches
+
+    private bool Answers => LevelsMap.GetIsClickEnabled() && !IsLocked;
+
+    public void Enter()
+    {
+        if (Answers) Grow(OverScale);
+    }
+
+    public void Leave() => Grow(1);
+
+    public void Down(Touch touch)
+    {
+        if (Answers) Grow(ClickScale);
+    }
+
+    public void Up(Touch touch) => Grow(1);
+
+    public void Cancel() => Grow(1);
+
+    public void Click(Touch touch)
+    {
+        if (LevelsMap.GetIsClickEnabled()) LevelsMap.OnLevelSelected(Number);
+    }
+
+    private void Grow(float scale)
+    {
+        if (Object.Scale.X != scale) Object.Scale = new Vector2(scale);
+    }
+}

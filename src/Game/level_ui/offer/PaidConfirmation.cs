@@ -1,0 +1,73 @@
+using System.Globalization;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>
+/// Shows what a continue has cost: the coins count down on top of the board. Touches, the seconds of the level and the
+/// mascot wait meanwhile.
+/// </summary>
+public sealed class PaidConfirmation : Component, IUpdate
+{
+    private const float CountSeconds = 0.32f, FadeSeconds = 0.25f;
+
+    /// <summary>The hold ends by itself, even if nobody ends it.</summary>
+    private const float Grace = 0.15f;
+
+    private static readonly WorldLocal<PaidConfirmation?> running = new();
+
+    private readonly double start = World.Current.Clock.RealTime;
+    private readonly LevelAttempt attempt;
+    private readonly CounterPill pill;
+    private readonly int before, after;
+    private readonly float duration;
+
+    private PaidConfirmation(LevelAttempt attempt, CounterPill pill, int before, int after, float seconds)
+    {
+        (this.attempt, this.pill, this.before, this.after) = (attempt, pill, before, after);
+        duration = Math.Clamp(seconds, 2, 3);
+    }
+
+    private float Elapsed => (float)(World.Current.Clock.RealTime - start);
+
+    public static bool IsRunning => running.Value.Exists();
+
+    public static bool Blocks(LevelManager? manager) =>
+        running.Value.Live() is { attempt.IsPlaying: true } one && one.attempt.Manager == manager && one.Elapsed < one.duration + Grace;
+
+    public static void Show(LevelAttempt attempt, int before, int after, float seconds = 2)
+    {
+        End();
+        if (!attempt.IsPlaying) return;
+        var pill = PreFailed.CoinCounter("PaidWallet83");
+        var confirmation = new PaidConfirmation(attempt, pill, before, after, seconds);
+        running.Value = confirmation;
+        confirmation.Update();
+        World.Current.Scenes.Add(new Canvas("PaidConfirmation", Layers.Windows, 1)
+        {
+            Children = [new Cover("hold", Color.Clear), pill],
+            Components = [confirmation],
+        });
+    }
+
+    public static void End()
+    {
+        if (running.Value.Live() is { } one) one.Object.Destroy();
+        running.Value = null;
+    }
+
+    public void Update()
+    {
+        if (!attempt.IsPlaying || Elapsed >= duration)
+        {
+            End();
+            return;
+        }
+        var share = Math.Clamp(Elapsed / CountSeconds, 0, 1);
+        var coins = Wallet.Coins.Amount;
+        // Whoever buys meanwhile sees the true amount at once.
+        var shown = coins == after ? (int)MathF.Round(float.Lerp(before, after, 1 - (1 - share) * (1 - share))) : coins;
+        pill.Text = shown.ToString("N0", CultureInfo.InvariantCulture);
+        pill.Scale = new Vector2(1 + 0.1f * MathF.Sin(MathF.PI * share));
+        pill.Alpha = 1 - Math.Clamp((Elapsed - duration + FadeSeconds) / FadeSeconds, 0, 1);
+    }
+}

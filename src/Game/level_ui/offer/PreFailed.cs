@@ -1,0 +1,219 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>
+/// The offer to go on when the moves or the time have run out, or a time bomb has. A paid continue gives its moves and
+/// takes its coins together or not at all; what follows is only shown, and may fail without harm.
+/// </summary>
+public sealed class PreFailed : Component
+{
+    private const float PressSeconds = 0.12f, BannerSeconds = 0.2f;
+    private const int BombTurns = 5;
+
+    /// <summary>Raised by every beginning and end of an action: what was put off before it is void.</summary>
+    private uint actionRevision77;
+
+    private bool continuePending77;
+
+    /// <summary>The offer of moves or seconds, and that of turns for the bombs.</summary>
+    public required SceneObject[] objects { get; init; }
+
+    /// <summary>The picture of what is offered, and its amount.</summary>
+    public required Image Picture { get; init; }
+
+    public required Label FailedCount { get; init; }
+
+    /// <summary>Says what has happened and what is offered.</summary>
+    public required Label Title { get; init; }
+
+    public required Label Promise { get; init; }
+    public required Label Price { get; init; }
+
+    public bool IsContinuePending80 => continuePending77 || PaidConfirmation.IsRunning;
+
+    private Window Panel => (Window)Object;
+    private static Prices Prices => Prices.Current;
+
+    // ---- the two offers
+
+    public void SetFailed()
+    {
+        var timed = LevelManager.THIS.Live()?.levelData is { limitType: LIMIT.TIME };
+        var amount = timed ? Prices.ExtraFailedSecs : Prices.ExtraFailedMoves;
+        Picture.Sprite = World.Current.Assets.Sprite(timed ? "booster_extra_time" : "booster_extra_moves");
+        FailedCount.Text = $"+{amount}";
+        Title.Text = timed ? "زمان تمام شد!" : "حرکت ها تمام شد!";
+        Promise.Text = timed ? $"{amount} ثانیه دیگر بگیر و ادامه بده" : $"{amount} حرکت دیگر بگیر و ادامه بده";
+        Prepare(0);
+    }
+
+    public void SetBombFailed()
+    {
+        Title.Text = "بمب دارد میترکد!";
+        Promise.Text = $"{BombTurns} نوبت دیگر به بمب ها اضافه کن";
+        Prepare(1);
+    }
+
+    /// <summary>Moves or seconds are offered, not turns for the bombs.</summary>
+    public bool IsFail() => objects[0].Active;
+
+    private void Prepare(int offer)
+    {
+        PaidConfirmation.End();
+        ResetAction77();
+        for (var i = 0; i < objects.Length; i++) objects[i].Active = i == offer;
+        Price.Text = Prices.FailedCost.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    }
+
+    // ---- the buttons
+
+    /// <summary>Goes on for nothing. No button of this game leads here: it is the reward of those who have one to give.</summary>
+    public void Continue() => StartContinue77(null);
+
+    public void ContinuePaid77()
+    {
+        if (IsContinuePending80 || LevelAttempt.Current is not { IsLost: true }) return;
+        if (Wallet.Coins.Amount < Prices.FailedCost) GUIUtils.BuyCoins();
+        else StartContinue77(Prices.FailedCost);
+    }
+
+    /// <summary>Gives up. Bombs that have run out go off first.</summary>
+    public void Close()
+    {
+        if (IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
+        ResetAction77();
+        BrenmarLevelTelemetry.Finish("loss", "give_up", attempt.Data.limit);
+        var bombs = attempt.TimeBombs.FindAll(static bomb => bomb.timer <= 0);
+        Panel.Close();
+        AfterBanner(attempt, () =>
+        {
+            void End() => attempt.Manager.gameStatus = GameState.GameOver;
+            if (bombs.Count == 0) End();
+            var last = World.Current.Decoration.Range(0, bombs.Count);
+            for (var i = 0; i < bombs.Count; i++) bombs[i].ExlodeAnimation(i > 0, i == last ? End : null);
+        });
+    }
+
+    // ---- going on
+
+    private void StartContinue77(int? cost)
+    {
+        if (!IsActive || IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
+        if (cost is { } price && Wallet.Coins.Amount < price) return;
+        continuePending77 = true;
+        Panel.Interactable = false;
+        var revision = ++actionRevision77;
+        void Go()
+        {
+            if (actionRevision77 == revision) ContinueNow(attempt, cost);
+        }
+        // Who pays sees the button go down first.
+        if (cost != null) World.Current.Tweens.After(PressSeconds, Go, this).InRealTime();
+        else AfterBanner(attempt, Go);
+    }
+
+    /// <summary>Acts when the panel has had time to leave, unless the level has moved on meanwhile.</summary>
+    private void AfterBanner(LevelAttempt attempt, Action action)
+    {
+        var revision = actionRevision77;
+        attempt.Manager.delayedCall(BannerSeconds, () =>
+        {
+            if (this.Exists() && actionRevision77 == revision && attempt.IsLost) action();
+        });
+    }
+
+    private void ContinueNow(LevelAttempt attempt, int? cost)
+    {
+        if (!attempt.IsLost)
+        {
+            ResetAction77();
+            return;
+        }
+        var (before, coins, moves) = (attempt.Data.limit, Wallet.Coins.Amount, IsFail());
+        var done = TryContinue(attempt, cost, moves);
+        ResetAction77();
+        if (done) Present(attempt, cost, Math.Max(0, attempt.Data.limit - Math.Max(0, before)), coins);
+        else if (attempt.IsLost) Panel.Active = true;
+    }
+
+    /// <summary>Moves and coins change hands together, or everything is as it was.</summary>
+    private bool TryContinue(LevelAttempt attempt, int? cost, bool moves)
+    {
+        var (limit, state) = (attempt.Data.limit, attempt.Manager.GameStatus);
+        var bombs = attempt.TimeBombs.ConvertAll(static bomb => (Bomb: bomb, Turns: bomb.timer));
+        var token = "";
+        try
+        {
+            if (cost is { } price && !ContinueJournal.BeginPaidContinue77(price, out token))
+                throw new InvalidOperationException("Paid continue could not reserve its balance.");
+            if (moves) ContinueFailed(attempt.Data);
+            ContinueBomb(attempt);
+            attempt.Manager.gameStatus = GameState.Playing;
+            if (cost != null) ContinueJournal.CommitPaidContinue77(token);
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+        }
+        Guard(() => ContinueJournal.RefundPaidContinue77(token));
+        if (!attempt.IsCurrent) return false;
+        attempt.Data.limit = limit;
+        foreach (var (bomb, turns) in bombs)
+        {
+            if (bomb.Exists() && bomb.square?.Item == bomb) SetTurns(bomb, turns);
+        }
+        if (attempt.IsPlaying) attempt.Manager.gameStatus = state;
+        return false;
+    }
+
+    /// <summary>Whatever fails here, the player has what was paid for.</summary>
+    private void Present(LevelAttempt attempt, int? cost, int granted, int coinsBefore)
+    {
+        if (cost is { } price)
+        {
+            Guard(() => BrenmarLevelTelemetry.PaidContinue(price));
+            Guard(() => InitScript.Instance.Live()?.PaidContinuePresentation77(price));
+            Guard(() => PaidConfirmation.Show(attempt, coinsBefore, Wallet.Coins.Amount));
+        }
+        Guard(() => BrenmarLevelTelemetry.ContinueGranted(granted));
+        Object.Active = false;
+    }
+
+    private static void ContinueFailed(LevelData data) =>
+        data.limit = Math.Max(data.limit, 0) + (data.limitType == LIMIT.MOVES ? Prices.ExtraFailedMoves : Prices.ExtraFailedSecs);
+
+    private static void ContinueBomb(LevelAttempt attempt)
+    {
+        foreach (var bomb in attempt.TimeBombs) SetTurns(bomb, bomb.timer + BombTurns);
+    }
+
+    private static void SetTurns(itemTimeBomb bomb, int turns)
+    {
+        bomb.timer = turns;
+        bomb.RefreshTimer77();
+    }
+
+    private void ResetAction77()
+    {
+        actionRevision77++;
+        continuePending77 = false;
+        Panel.Interactable = true;
+    }
+
+    private static void Guard(Action step)
+    {
+        try { step(); }
+        catch (Exception error) { Log.Error(error); }
+    }
+
+    protected override void OnDisabled()
+    {
+        if (continuePending77) ResetAction77();
+    }
+
+    /// <summary>The panel still shows what the last continue has cost: the board waits.</summary>
+    public static bool IsPaidFeedbackBlocking85(LevelManager manager) => PaidConfirmation.Blocks(manager);
+
+    /// <summary>The coins in the corner of the offer, and later, in the same place, of its confirmation.</summary>
+    public static CounterPill CoinCounter(string name, Action? more = null) => new(name, "coin", more) { Anchor = Anchor.TopRight, Offset = (-16, 14) };
+}

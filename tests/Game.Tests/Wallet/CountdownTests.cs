@@ -1,0 +1,79 @@
+using Tarnvik.Common;
+using Tarnvik.Engine;
+
+namespace Tarnvik.Game.Tests.Wallet;
+
+public class CountdownTests
+{
+    private static readonly DateTime Epoch = new(1970, 1, 1);
+
+    private static World WorldAt(double seconds, Store? store = null) => new(new WorldSetup { StartsAt = Epoch.AddSeconds(seconds), Store = store });
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(0.5, 0)]
+    [InlineData(1.5, 2)]
+    public void The_clock_rounds_to_even_seconds(double time, long seconds)
+    {
+        using var world = WorldAt(time);
+        using var _ = world.Enter();
+        Assert.Equal(seconds, DeviceClock.Now);
+    }
+
+    [Fact]
+    public void A_countdown_shows_its_seconds_and_survives_a_restart()
+    {
+        var store = new Store();
+        var world = WorldAt(1000, store);
+        var (countdown, text) = Make(world);
+        using (world.Enter())
+        {
+            countdown.onClick_timer_Start();
+            countdown.onClick_timer_Start();
+        }
+        Assert.Equal(("true", "1480", ""), (store.Text("timer_on3"), store.Text("end_Time3"), text.Text));
+        world.Run(1.1f);
+        Assert.Equal("0:8:0", text.Text);
+        world.Run(2);
+        Assert.Equal("0:7:58", text.Text);
+
+        world = WorldAt(1470, store);
+        (countdown, text) = Make(world);
+        world.Run(9.5f);
+        Assert.Equal(("0:0:2", true), (text.Text, store.Text("timer_on3") == "true"));
+        world.Run(2);
+        Assert.Equal(("0:0:1", false, true), (text.Text, store.Text("timer_on3") == "true", countdown.btn_Ask_lives!.Interactable));
+    }
+
+    [Fact]
+    public void An_end_that_cant_be_read_has_passed()
+    {
+        var store = new Store();
+        store.Set("timer_on3", "true");
+        store.Set("end_Time3", "?");
+        var world = WorldAt(1000, store);
+        Make(world);
+        world.Step();
+        Assert.Equal("false", store.Text("timer_on3"));
+    }
+
+    [Theory]
+    [InlineData("2026-01-03 00:00:00", "7 روز 0 ساعت 0 دقیقه 0 ثانیه ")] // a Saturday
+    [InlineData("2026-01-02 23:59:59", "0 روز 0 ساعت 0 دقیقه 1 ثانیه ")]
+    [InlineData("2026-01-05 10:20:30", "4 روز 13 ساعت 39 دقیقه 30 ثانیه ")]
+    public void A_week_ends_on_Saturday(string now, string left)
+    {
+        using var world = new World(new WorldSetup { StartsAt = DateTime.Parse(now, System.Globalization.CultureInfo.InvariantCulture) });
+        using var _ = world.Enter();
+        Assert.Equal(left, timer_leader_h_mande.Text(new timer_leader_h_mande().Left));
+    }
+
+    private static (timer3, Label) Make(World world)
+    {
+        using var _ = world.Enter();
+        var (text, button) = (new Label("", new TextStyle()), new Button("ask", new Look("ask")));
+        var countdown = new timer3 { txt_Time_remaining = text, btn_Ask_lives = button };
+        world.Scenes.Add(new SceneObject("timer") { Components = [countdown] });
+        return (countdown, text);
+    }
+}

@@ -1,0 +1,120 @@
+using Tarnvik.Common;
+using Tarnvik.Engine;
+
+namespace Tarnvik.Game.Tests.Wallet;
+
+public sealed class HeartsTests : IDisposable
+{
+    private static readonly DateTime Start = new(2026, 3, 1, 12, 0, 0);
+
+    private readonly Store store = new();
+    private World world;
+
+    public HeartsTests() => world = new World(new WorldSetup { StartsAt = Start, Store = store });
+
+    private T Do<T>(Func<T> action)
+    {
+        using var _ = world.Enter();
+        return action();
+    }
+
+    private void Do(Action action) => Do(() =>
+    {
+        action();
+        return 0;
+    });
+
+    /// <summary>Sets the device's clock, in seconds after the start.</summary>
+    private void At(int seconds) => Do(() => world.Clock.SetLocal(Start.AddSeconds(seconds)));
+
+    private int Count()
+    {
+        var count = Do(() => Hearts.Count);
+        Assert.Equal((count, count), (store.Int("heartPlayerMarhaleii"), store.Int("Lifes")));
+        return count;
+    }
+
+    [Fact]
+    public void Each_missing_heart_comes_back_after_its_own_twenty_minutes()
+    {
+        foreach (var moment in (int[])[0, 100, 200])
+        {
+            At(moment);
+            Do(() => Hearts.Spend());
+        }
+        Assert.Equal(2, Count());
+        foreach (var (moment, hearts, next) in ((int, int, int)[])[(1199, 2, 1), (1200, 3, 1200), (2000, 3, 400), (2400, 4, 1200), (3599, 4, 1), (3600, 5, 0)])
+        {
+            At(moment);
+            Assert.Equal((moment, hearts, next), (moment, Count(), (int)Do(() => Hearts.SecondsToNext)));
+        }
+    }
+
+    [Fact]
+    public void A_closed_game_catches_up()
+    {
+        Do(() => Hearts.Spend(5));
+        world = new World(new WorldSetup { StartsAt = Start.AddSeconds(2500), Store = store });
+        Assert.Equal((2, 1100), (Count(), (int)Do(() => Hearts.SecondsToNext)));
+    }
+
+    [Theory]
+    [InlineData(5, 1, 900)] // the last heart is no exception
+    [InlineData(2, 4, 900)]
+    [InlineData(1, 5, 0)]
+    public void A_heart_that_was_sent_leaves_the_running_period_alone(int spent, int hearts, int next)
+    {
+        Do(() => Hearts.Spend(spent));
+        At(300);
+        Do(() => Hearts.Add());
+        Assert.Equal((hearts, next), (Count(), (int)Do(() => Hearts.SecondsToNext)));
+        At(1200);
+        Assert.Equal(Math.Min(5, hearts + 1), Count());
+    }
+
+    [Fact]
+    public void A_clock_that_is_put_back_takes_no_heart_and_makes_none_wait_longer()
+    {
+        Do(() => Hearts.Spend(2));
+        At(1300);
+        Assert.Equal(4, Count());
+        At(-100_000);
+        Assert.Equal((4, 1100), (Count(), (int)Do(() => Hearts.SecondsToNext)));
+        At(-100_000 + 1100);
+        Assert.Equal(5, Count());
+    }
+
+    [Fact]
+    public void A_clock_that_is_put_ahead_fills_the_hearts_and_no_more()
+    {
+        Do(() => Hearts.Spend(4));
+        At(40_000_000);
+        Assert.Equal((5, 0), (Count(), (int)Do(() => Hearts.SecondsToNext)));
+        Do(() => Hearts.Spend());
+        Assert.Equal((4, 1200), (Count(), (int)Do(() => Hearts.SecondsToNext)));
+    }
+
+    [Fact]
+    public void Infinite_hearts_cost_nothing_until_their_time_is_over()
+    {
+        Do(() => Hearts.Spend(3));
+        Do(() => Hearts.BeginInfinite(1));
+        Do(() => Hearts.Spend());
+        Assert.Equal((5, true, 3600), (Count(), Do(() => Hearts.IsInfinite), (int)Do(() => Hearts.InfiniteSecondsLeft)));
+        At(3600);
+        Do(() => Hearts.Spend());
+        Assert.Equal((4, false), (Count(), Do(() => Hearts.IsInfinite)));
+    }
+
+    [Fact]
+    public void Stored_times_that_cant_be_read_have_passed()
+    {
+        foreach (var key in (string[])["end_Time_heart", "end_Time_hadAksar_heart", "end_HeartInfinityTimer"]) store.Set(key, "soon");
+        store.Set("timer_on_heart", "true");
+        store.Set("heartPlayerMarhaleii", 1);
+        store.Set("HeartInfinityTimer_on3", 1);
+        Assert.Equal((5, false), (Count(), Do(() => Hearts.IsInfinite)));
+    }
+
+    public void Dispose() => world.Dispose();
+}
