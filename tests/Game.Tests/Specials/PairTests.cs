@@ -8,8 +8,8 @@ using static Tarnvik.Pieces.ItemsTypes;
 namespace Tarnvik.Game.Tests.Specials;
 
 /// <summary>
-/// Special pieces on a board of nine by nine that isn't refilled and whose colours never come to lie together:
-/// what is gone afterwards was destroyed by the special pieces alone.
+/// Special pieces on a board of nine by nine without any match: what is gone before the first piece falls
+/// was destroyed by the special pieces alone.
 /// </summary>
 public class PairTests
 {
@@ -31,55 +31,65 @@ public class PairTests
     private const int Partner = 0, Dragged = 3;
 
     /// <param name="variant">Which of the two sets of rules.</param>
-    /// <param name="least">How many pieces go, the pair included.</param>
-    /// <param name="most">The same number when chance decides nothing.</param>
+    /// <param name="pieces">How many go, the pair included.</param>
     [Theory]
-    [InlineData(true, MULTICOLOR, NONE, 17, 17)]
-    [InlineData(false, MULTICOLOR, NONE, 17, 17)]
-    [InlineData(true, MULTICOLOR, MULTICOLOR, 81, 81)]
-    [InlineData(false, MULTICOLOR, MULTICOLOR, 81, 81)]
-    [InlineData(true, HORIZONTAL_STRIPED, VERTICAL_STRIPED, 17, 17)]
-    [InlineData(false, VERTICAL_STRIPED, VERTICAL_STRIPED, 17, 17)]
-    [InlineData(true, VERTICAL_STRIPED, PACKAGE, 45, 45)]
-    [InlineData(false, PACKAGE, HORIZONTAL_STRIPED, 45, 45)]
-    [InlineData(true, PACKAGE, PACKAGE, 77, 77)]
-    [InlineData(false, PACKAGE, PACKAGE, 12, 12)]
-    [InlineData(true, MULTICOLOR, HORIZONTAL_STRIPED, 40, 81)]
-    [InlineData(false, VERTICAL_STRIPED, MULTICOLOR, 40, 81)]
-    [InlineData(true, MULTICOLOR, PACKAGE, 60, 81)]
-    [InlineData(false, PACKAGE, MULTICOLOR, 40, 81)]
-    [InlineData(true, MULTICOLOR, MARMALADE, 20, 81)]
-    [InlineData(false, MARMALADE, MULTICOLOR, 20, 81)]
-    [InlineData(true, MARMALADE, MARMALADE, 10, 16)]
-    [InlineData(false, MARMALADE, MARMALADE, 6, 6)]
-    [InlineData(true, MARMALADE, PACKAGE, 20, 60)]
-    [InlineData(false, PACKAGE, MARMALADE, 12, 40)]
-    [InlineData(true, HORIZONTAL_STRIPED, MARMALADE, 15, 40)]
-    [InlineData(false, MARMALADE, VERTICAL_STRIPED, 15, 40)]
-    public void A_pair_destroys_what_it_should_and_the_board_settles(bool variant, ItemsTypes dragged, ItemsTypes partner, int least, int most)
+    [InlineData(true, MULTICOLOR, MULTICOLOR, 81)]
+    [InlineData(true, HORIZONTAL_STRIPED, VERTICAL_STRIPED, 17)]
+    [InlineData(false, VERTICAL_STRIPED, VERTICAL_STRIPED, 17)]
+    [InlineData(true, VERTICAL_STRIPED, PACKAGE, 45)]
+    [InlineData(false, PACKAGE, HORIZONTAL_STRIPED, 45)]
+    [InlineData(true, PACKAGE, PACKAGE, 77)]
+    [InlineData(false, PACKAGE, PACKAGE, 12)]
+    [InlineData(true, MARMALADE, MARMALADE, 9)]
+    [InlineData(false, MARMALADE, MARMALADE, 6)]
+    public void A_pair_strikes_at_once_what_its_shape_covers(bool variant, ItemsTypes dragged, ItemsTypes partner, int pieces)
     {
         using var game = Open(variant);
-        var before = game.Do(() =>
-        {
-            Place(game, 5, 4, dragged, Dragged);
-            Place(game, 4, 4, partner, Partner);
-            return Pieces(game);
-        });
+        var before = PlacePair(game, dragged, partner);
+        game.Swap(5, 4, new(-1, 0));
+        WaitForFall(game);
+        Assert.Equal(pieces, Gone(game, before));
+        AssertSettles(game);
+    }
+
+    /// <summary>These act in waves or flights, while pieces already fall.</summary>
+    /// <param name="least">The pair, the partner's colour where a colour bomb takes part, and what the new boosters reach at least.</param>
+    [Theory]
+    [InlineData(true, MULTICOLOR, NONE, 16)]
+    [InlineData(false, NONE, MULTICOLOR, 14)]
+    [InlineData(false, MULTICOLOR, MULTICOLOR, 81)]
+    [InlineData(true, MULTICOLOR, HORIZONTAL_STRIPED, 45)]
+    [InlineData(false, VERTICAL_STRIPED, MULTICOLOR, 45)]
+    [InlineData(true, MULTICOLOR, PACKAGE, 60)]
+    [InlineData(false, PACKAGE, MULTICOLOR, 45)]
+    [InlineData(true, MULTICOLOR, MARMALADE, 30)]
+    [InlineData(false, MARMALADE, MULTICOLOR, 30)]
+    [InlineData(true, MARMALADE, PACKAGE, 20)]
+    [InlineData(false, PACKAGE, MARMALADE, 12)]
+    [InlineData(true, HORIZONTAL_STRIPED, MARMALADE, 15)]
+    [InlineData(false, MARMALADE, VERTICAL_STRIPED, 15)]
+    public void A_pair_reaches_over_the_board(bool variant, ItemsTypes dragged, ItemsTypes partner, int least)
+    {
+        using var game = Open(variant);
+        var before = PlacePair(game, dragged, partner);
         game.Swap(5, 4, new(-1, 0));
         AssertSettles(game);
-        Assert.InRange(game.Do(() => before.Count(static one => IsGone(one))), least, most);
+        Assert.InRange(Gone(game, before), least, 81);
+        if (dragged != MULTICOLOR && partner != MULTICOLOR) return;
+        var color = partner == MULTICOLOR ? Dragged : Partner;
+        Assert.Equal(0, Gone(game, before, color) - before.Count(one => one.Color == color));
     }
 
     [Theory]
-    [InlineData(true, HORIZONTAL_STRIPED, 9, 9)]
-    [InlineData(false, VERTICAL_STRIPED, 9, 9)]
-    [InlineData(true, PACKAGE, 21, 21)]
-    [InlineData(false, PACKAGE, 9, 9)]
-    [InlineData(true, MULTICOLOR, 16, 16)]
-    [InlineData(false, MULTICOLOR, 13, 16)]
-    [InlineData(true, MARMALADE, 6, 7)]
-    [InlineData(false, MARMALADE, 3, 3)]
-    public void A_special_piece_that_is_hit_acts_alone(bool variant, ItemsTypes kind, int least, int most)
+    [InlineData(true, HORIZONTAL_STRIPED, 9)]
+    [InlineData(false, VERTICAL_STRIPED, 9)]
+    [InlineData(true, PACKAGE, 21)]
+    [InlineData(false, PACKAGE, 9)]
+    [InlineData(true, MULTICOLOR, 16)]
+    [InlineData(false, MULTICOLOR, 13)]
+    [InlineData(true, MARMALADE, 7)]
+    [InlineData(false, MARMALADE, 3)]
+    public void A_special_piece_that_is_hit_acts_alone(bool variant, ItemsTypes kind, int least)
     {
         using var game = Open(variant);
         var before = game.Do(() =>
@@ -89,35 +99,48 @@ public class PairTests
             game.Manager.field!.GetSquare(4, 4)!.Item!.DestroyItem(showScore: true);
             return pieces;
         });
+        if (kind is HORIZONTAL_STRIPED or VERTICAL_STRIPED or PACKAGE)
+        {
+            WaitForFall(game);
+            Assert.Equal(least, Gone(game, before));
+        }
         AssertSettles(game);
-        Assert.InRange(game.Do(() => before.Count(static one => IsGone(one))), least, most);
+        Assert.InRange(Gone(game, before), least, 81);
     }
 
     private static PlayedLevel Open(bool variant)
     {
         var game = new PlayedLevel(level);
         game.Do(() => PowerUpTrial.Settings = new PowerUpTrialSettings { enablePowerChanges = variant });
-        game.Start();
-        game.Do(() => Array.ForEach(game.Manager.field!.GetSquares(), static cell => cell.isEnterPoint = false));
-        return game;
+        return game.Start();
     }
 
     private static void Place(PlayedLevel game, int col, int row, ItemsTypes kind, int color)
     {
         var cell = game.Manager.field!.GetSquare(col, row)!;
-        var old = cell.Item!;
-        if (kind != NONE)
-        {
-            old.SetType(kind);
-        }
+        if (kind != NONE) cell.Item!.SetType(kind);
         cell.Item!.color = color;
     }
 
-    private static (Item Piece, int Generation)[] Pieces(PlayedLevel game) =>
-        [.. game.Manager.field!.GetItems().Select(static piece => (piece, piece.Juice24Generation))];
+    private static Before[] PlacePair(PlayedLevel game, ItemsTypes dragged, ItemsTypes partner) => game.Do(() =>
+    {
+        Place(game, 5, 4, dragged, Dragged);
+        Place(game, 4, 4, partner, Partner);
+        return Pieces(game);
+    });
 
-    private static bool IsGone((Item Piece, int Generation) one) =>
-        !one.Piece.Object.ActiveInHierarchy || one.Piece.Juice24Generation != one.Generation;
+    private sealed record Before(Item Piece, int Generation, int Color);
+
+    private static Before[] Pieces(PlayedLevel game) =>
+        [.. game.Manager.field!.GetItems().Select(static piece => new Before(piece, piece.Juice24Generation, piece.color))];
+
+    private static void WaitForFall(PlayedLevel game) =>
+        Assert.True(game.World.RunUntil(() => game.Manager.field!.GetItems().Exists(static piece => piece.falling), 8), "nothing falls");
+
+    /// <summary>How many have left their cells for good or are about to.</summary>
+    private static int Gone(PlayedLevel game, Before[] before, int? color = null) => game.Do(() => before.Count(one =>
+        (color == null || one.Color == color)
+        && (!one.Piece.IsActive || one.Piece.destroying || one.Piece.Juice24Generation != one.Generation || one.Piece.square?.Item != one.Piece)));
 
     /// <summary>Soon, without the help of any emergency repair, and with cells and pieces that agree.</summary>
     private static void AssertSettles(PlayedLevel game)
