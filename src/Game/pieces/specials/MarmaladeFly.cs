@@ -44,7 +44,8 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     /// <summary>Cells to prefer, from the level.</summary>
     public IReadOnlyList<GridPos> targets = [];
 
-    public float animationTime = 1.5f;
+    /// <summary>Of each of the two hops of the long flight; the short one has less in any case.</summary>
+    public float animationTime = 0.25f;
 
     private static LevelManager Manager => LevelManager.THIS;
     private static double Now => World.Current.Clock.Time;
