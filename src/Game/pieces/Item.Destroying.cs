@@ -34,6 +34,8 @@ public partial class Item
             return;
         }
 
+        // What has begun stays begun, with its cause: a special piece may act for long after its first hit.
+        if (destroying) return;
         this.explodedItem = explodedItem;
         if (!Explodable || !MayDie(explodedItem))
         {
@@ -41,7 +43,7 @@ public partial class Item
             StopDestroy();
             return;
         }
-        if (destroying || currentType == ItemsTypes.INGREDIENT && square?.nextSquare != null) return;
+        if (currentType == ItemsTypes.INGREDIENT && square?.nextSquare != null) return;
 
         destroying = true;
         LevelManager.THIS.FindMatches();

@@ -52,13 +52,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
                 DestroyDoubleMulticolor(() => RemovePair(item1, item2));
                 break;
 
-            case ItemsTypes.MARMALADE:
-                Fire();
-                destroying = false;
-                Manager.Run(SetTypeByColor(item2));
-                break;
-
-            case ItemsTypes.PACKAGE or ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED:
+            case ItemsTypes.MARMALADE or ItemsTypes.PACKAGE or ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED:
                 Fire();
                 Manager.Run(SetTypeByColor(item2));
                 break;
