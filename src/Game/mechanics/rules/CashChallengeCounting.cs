@@ -13,11 +13,6 @@ public static class CashChallengeCounting
     {
     }
 
-    /// <summary>A little bear takes off.</summary>
-    public static void Bear()
-    {
-    }
-
     public static void StripeBomb(Item? striped, Item? wrapped)
     {
     }

@@ -120,7 +120,8 @@ public sealed class ItemMarmalade : Item, IItemInterface
             flight.setJelly = jelly;
             flight.SetDirection(World.Current.Rules.Value >= 0.5f ? Directions.Left : Directions.Right);
             flight.StartFly();
-            CashChallengeCounting.Bear();
+            Manager.chaleshRuzane_khersi++;
+            Manager.chaleshBig_khersi++;
         }
         Run(LeaveAfter(flying, patience));
     }

@@ -23,7 +23,7 @@ public sealed class TrailEffect : Component
     }
 
     public static bool CanAnimate76(LevelManager? manager, uint attempt, Item? piece, int generation) =>
-        manager.Exists() && LevelManager.THIS == manager && manager.boardAttempt67 == attempt
+        manager.Exists() && LevelManager.THIS == manager && manager.boardAttempt67 == attempt && !manager.skipWin
         && manager.gameStatus == GameState.PreWinAnimations
         && piece.Exists() && piece.Object.ActiveInHierarchy && piece.Juice24Generation == generation;
 
