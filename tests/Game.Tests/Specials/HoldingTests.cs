@@ -1,0 +1,95 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+using Tarnvik.Pieces;
+using static Tarnvik.Pieces.ItemsTypes;
+
+namespace Tarnvik.Game.Tests.Specials;
+
+/// <summary>What holds a board while special pieces get ready, and that it always lets go.</summary>
+public class HoldingTests
+{
+    [Theory]
+    [InlineData(VERTICAL_STRIPED, MARMALADE, 0.18f)]
+    [InlineData(PACKAGE, HORIZONTAL_STRIPED, 0.3f)]
+    [InlineData(PACKAGE, NONE, 0)]
+    public void A_pair_poses_and_nothing_else_may_take_it(ItemsTypes one, ItemsTypes other, float seconds)
+    {
+        using var game = SpecialBoard.Open();
+        var (a, b) = (game.Place(2, 2, one, 0), game.Place(3, 2, other, 3));
+        game.Do(() =>
+        {
+            var pose = JuiceCombo24.BeginPair(a, b);
+            Assert.Equal(seconds, pose?.Duration ?? 0);
+            if (pose == null) return;
+            Assert.Same(pose, JuiceCombo24.BeginPair(b, a));
+            Assert.Null(JuiceCombo24.Begin(a, b, 0.2f, presentation: false));
+            a.DestroyItem();
+            Assert.Equal((false, true, true, false), (a.destroying, game.Manager.StopFall, pose.Waiting, pose.Commit()));
+        });
+    }
+
+    [Fact]
+    public void What_has_posed_acts_at_once_and_only_once()
+    {
+        using var game = SpecialBoard.Open();
+        var (a, b) = (game.Place(2, 2, VERTICAL_STRIPED, 0), game.Place(3, 2, PACKAGE, 3));
+        var pose = game.Do(() => JuiceCombo24.BeginPair(a, b))!;
+        game.World.Run(0.32f);
+        game.Do(() =>
+        {
+            Assert.True(pose.Commit());
+            var charge = JuiceCombo24.Begin(a, b, 0.16f, presentation: false)!;
+            Assert.Equal((0, false, true), (charge.Duration, charge.Waiting, charge.Commit()));
+            Assert.Null(JuiceCombo24.Begin(a, b, 0.16f, presentation: false));
+        });
+    }
+
+    [Fact]
+    public void A_beat_that_nobody_commits_lets_the_board_go()
+    {
+        using var game = SpecialBoard.Open();
+        var (a, b) = (game.Place(2, 2, VERTICAL_STRIPED, 0), game.Place(3, 2, VERTICAL_STRIPED, 3));
+        Assert.NotNull(game.Do(() => JuiceCombo24.Begin(a, b, 0.16f, presentation: false)));
+        game.World.Run(1.1f);
+        Assert.True(game.Do(() => game.Manager.StopFall));
+        game.World.Run(0.2f);
+        Assert.Equal((false, false, false), game.Do(() => (game.Manager.StopFall, a.IsActive, b.IsActive)));
+        game.Do(game.Manager.FindMatches);
+        game.AssertSettles();
+    }
+
+    [Fact]
+    public void A_colour_bomb_beside_a_time_bomb_stays_as_it_is()
+    {
+        using var game = SpecialBoard.Open();
+        game.Place(4, 4, TimeBomb, 0);
+        var bomb = game.Place(5, 4, MULTICOLOR, 3);
+        // The time bomb completes a line where it lands, so the swap stands.
+        game.Place(5, 3, NONE, 0);
+        game.Place(5, 2, NONE, 0);
+        game.Swap(5, 4, new(-1, 0));
+        game.AssertSettles();
+        Assert.True(game.Do(() => bomb.IsActive && bomb.square?.Item == bomb));
+    }
+
+    /// <summary>A line of boosters that one colour bomb has made is broken off when the game leaves the state.</summary>
+    [Fact]
+    public void Boosters_that_were_not_fired_are_ordinary_ones_again()
+    {
+        using var game = SpecialBoard.Open();
+        game.Place(5, 4, MULTICOLOR, 0);
+        game.Place(4, 4, PACKAGE, 0);
+        game.Swap(5, 4, new(-1, 0));
+        Assert.True(game.World.RunUntil(() => game.Field.GetItems().Exists(static one => one.RainbowSequenceDispatched), 5));
+        game.Do(() =>
+        {
+            Assert.True(RainbowBoosterSequence.BlocksResult(game.Field));
+            RainbowBoosterSequence.GameStateChanging(game.Manager, GameState.PreFailed);
+            var waiting = game.Field.GetItems().FindAll(static one => one is ItemPackage { destroying: false });
+            Assert.NotEmpty(waiting);
+            Assert.All(waiting, static one => Assert.False(RainbowBoosterSequence.DeferActivation(one)));
+            Assert.False(RainbowBoosterSequence.BlocksResult(game.Field));
+            Assert.DoesNotContain(game.Field.GetItems(), static one => one is ItemMulticolor);
+        });
+    }
+}
