@@ -207,7 +207,12 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
         if (currentType.IsBooster()) anim?.SetFlag(PieceClips.Idle, true);
     }
 
-    public void SetDissapeared() => SmoothDestroy();
+    /// <summary>It has faded away: nothing is left to burst.</summary>
+    public void SetDissapeared()
+    {
+        HideSprites(true);
+        SmoothDestroy();
+    }
 
     private void Hear(string told)
     {
@@ -253,7 +258,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public void PrepareForPoolUse77()
     {
         LegacyCashRainbowCounted77 = DailyRainbowCounted78 = CashRainbowCounted = false;
-        if (plusTimeObj.Exists() && plusTimeObj.Parent == Object) plusTimeObj.Destroy();
+        if (plusTimeObj.Exists() && plusTimeObj.Parent == itemAnimTransform) plusTimeObj.Destroy();
         plusTimeObj = null;
     }
 

@@ -16,7 +16,7 @@ public partial class Item
         if (currentType != ItemsTypes.NONE || manager.levelData is not { limitType: LIMIT.TIME }) return;
         if (World.Current.Rules.Range(0, chance) != 1 || field == null) return;
         if (field.GetItems().Count(static piece => piece.plusTimeObj.Exists()) >= SpawnAmount) return;
-        plusTimeObj = Object.Add(PlusFiveBonus.Make(this));
+        plusTimeObj = itemAnimTransform.Add(PlusFiveBonus.Make(this));
     }
 }
 

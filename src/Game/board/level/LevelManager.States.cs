@@ -195,6 +195,7 @@ public sealed partial class LevelManager
         InputHandler.OnDown.Add(MouseDown);
         InputHandler.OnMove.Add(MouseMove);
         InputHandler.OnUp.Add(MouseUp);
+        InputHandler.OnDownRight.Add(MouseDownRight);
         gameStatus = GameState.Map;
     }
 
@@ -203,6 +204,7 @@ public sealed partial class LevelManager
         InputHandler.OnDown.Remove(MouseDown);
         InputHandler.OnMove.Remove(MouseMove);
         InputHandler.OnUp.Remove(MouseUp);
+        InputHandler.OnDownRight.Remove(MouseDownRight);
     }
 
     public void Update()

@@ -4,7 +4,7 @@ public sealed partial class LevelManager
 {
     private const int BoosterOrder = 4;
 
-    private Item? held;
+    private Item? held, placeholder;
 
     /// <summary>The player doesn't want to see the whole celebration.</summary>
     public bool skipWin;
@@ -47,7 +47,7 @@ public sealed partial class LevelManager
                 if (!DragBlocked && !tutorialTime && BoostAnimation.IsLegacyCindral60(cell)) PlayBooster(armed, cell);
                 return;
             }
-            piece = PlaceholderIn(cell);
+            piece = placeholder = PlaceholderIn(cell);
             if (piece == null) return;
         }
 
@@ -75,9 +75,17 @@ public sealed partial class LevelManager
     {
         if (held.Exists()) held.dragThis = false;
         held = null;
+        if (placeholder.Exists() && placeholder.square?.Item == placeholder) placeholder.DestroyBehaviour();
+        placeholder = null;
     }
 
-    /// <summary>An invisible piece by which a blocker can be dragged.</summary>
+    /// <summary>Chooses the piece that the builder's keys change.</summary>
+    public void MouseDownRight(Vector2 place)
+    {
+        if (GameStatus is GameState.Playing or GameState.Tutorial && DebugSettings.enableHotkeys) Object.GetOrAdd<ItemChangerTest>().item = ItemAt(place);
+    }
+
+    /// <summary>An invisible piece by which a blocker can be touched; it goes with the finger.</summary>
     private Item? PlaceholderIn(Square cell)
     {
         if (!AdditionalSettings.SelectableSolidBlock) return null;

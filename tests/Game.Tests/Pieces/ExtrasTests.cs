@@ -1,0 +1,67 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Game.Tests.Pieces;
+
+public class ExtrasTests
+{
+    [Fact]
+    public void A_time_bomb_counts_the_turns_and_loses_the_level()
+    {
+        // 10 turns at least, whatever the level says.
+        using var board = new PlayedBoard("t2/34", change: static level => level.fields[0].bombTimer = 3);
+        var bomb = (itemTimeBomb)board[0, 0]!;
+        Assert.Equal(10, bomb.timer);
+        for (var turn = 0; turn < 12; turn++) board.Inside(() => { bomb.OnTurnEnd(); return 0; });
+        Assert.Equal(0, bomb.timer);
+        board.Inside(() => { board.Manager.CheckWinLose(); return 0; });
+        Assert.Equal(GameState.BombFailed, board.Manager.GameStatus);
+
+        var gone = false;
+        board.Inside(() => { bomb.ExlodeAnimation(false, () => gone = true); return 0; });
+        Assert.True(board.World.RunUntil(() => gone, 5));
+        Assert.Null(board[0, 0]);
+        Assert.Equal(0, board.Manager.levelData!.limit);
+    }
+
+    [Fact]
+    public void Five_seconds_are_granted_once_with_their_piece()
+    {
+        using var board = new PlayedBoard("234/152/341", change: static level => (level.limitType, level.limit) = (LIMIT.TIME, 50));
+        var piece = board[1, 1]!;
+        board.Inside(() =>
+        {
+            piece.PrepareForPoolUse77();
+            piece.plusTimeObj = piece.itemAnimTransform.Add(PlusFiveBonus.Make(piece));
+            piece.DestroyItem();
+            piece.DestroyItem();
+            return 0;
+        });
+        board.Settle();
+        Assert.Equal(55, board.Manager.levelData!.limit);
+        Assert.Null(piece.plusTimeObj);
+    }
+
+    [Fact]
+    public void A_held_fall_goes_on_where_it_stopped()
+    {
+        using var board = new PlayedBoard("1/2/3/4/5/2");
+        var piece = board[0, 0]!;
+        float Height() => board.Inside(() => piece.Object.WorldPosition.Y);
+        board.Inside(() => { foreach (var row in (int[])[1, 2, 3, 4, 5]) board[0, row]!.DestroyItem(); return 0; });
+        Assert.True(board.World.RunUntil(() => piece.falling));
+        board.World.Run(0.1f);
+
+        // A piece that is being destroyed holds the board for as long as it takes.
+        var actor = board.Inside(() => Engine.World.Current.Scenes.Add(new Engine.SceneObject("actor")).Add<GameBlocker>());
+        board.World.Step();
+        var held = Height();
+        board.World.Run(0.5f);
+        Assert.Equal(held, Height());
+        board.Inside(() => { actor.Release(); return 0; });
+        board.World.Step();
+        board.World.Step();
+        Assert.InRange(held - Height(), 0.05f, 0.5f);
+        Assert.Equal("./././././1", board.Settle().ToString());
+    }
+}
