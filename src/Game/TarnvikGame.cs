@@ -12,10 +12,21 @@ public static class TarnvikGame
         // Before anything else touches the coins.
         ContinueJournal.RecoverPaidContinue77();
         world.Scenes.Define(FirstScene, "loading", LoadingScene.Build);
+        world.Scenes.Define(LevelScene.Index, LevelScene.Name, LevelScene.Build);
+        world.AutoPlayer = AutoPlayer.Play;
         world.Scenes.Load(FirstScene);
         // After the scene, which gives a new player what everybody starts with.
         if (options.Won > 0) Win(world.Store, options.Won);
         foreach (var (key, value) in options.Values) world.Store.SetWritten(key, value);
+        if (options.Level is { } level) Open(world, level);
+    }
+
+    /// <summary>The level scene goes on from its map by itself.</summary>
+    private static void Open(World world, int level)
+    {
+        world.Store.Set("OpenLevel", level);
+        world.Store.Set("OpenLevelTest", level);
+        world.Scenes.Load(LevelScene.Index);
     }
 
     private static void Win(Store store, int levels)

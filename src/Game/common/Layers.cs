@@ -3,6 +3,9 @@ namespace Tarnvik.Common;
 /// <summary>The drawing layers of the game, from back to front.</summary>
 public static class Layers
 {
+    /// <summary>The picture behind everything.</summary>
+    public const int Ground = -1;
+
     public const int Default = 0;
 
     /// <summary>Pieces that are still above the board: drawn like the others, but only inside the board's area.</summary>

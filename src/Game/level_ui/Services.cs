@@ -50,14 +50,6 @@ public static partial class BrenmarStartGift
     public static bool TryRunAtLevelStart(LevelManager manager, Action resume) => false;
 }
 
-/// <summary>The score bar with its three stars.</summary>
-public static partial class ProgressBarScript
-{
-    public static void InitBar()
-    {
-    }
-}
-
 /// <summary>The kinds of boosters. The name of a kind is also the key of its stored count.</summary>
 public enum BoostType
 {
@@ -73,16 +65,10 @@ public enum BoostType
     None,
 }
 
-/// <summary>A booster's button beside the board.</summary>
-public partial class BoostIcon : Component
+/// <summary>Sells boosters where one is missing.</summary>
+public abstract class BoostShop : Component
 {
-    public BoostType type = BoostType.None;
-
-    public void LockBoost()
-    {
-    }
-
-    public void UnLockBoost()
-    {
-    }
+    /// <param name="kind">The missing booster.</param>
+    /// <param name="bought">Called when it is there.</param>
+    public abstract void SetBoost(BoostType kind, Action bought);
 }

@@ -196,7 +196,7 @@ public sealed partial class LevelManager
 
     internal void RestartHintSearch()
     {
-        if (AI.THIS is { IsActive: true } hints) hints.Run(hints.CheckPossibleCombines());
+        if (AI.THIS is { IsActive: true } hints) hints.Search();
     }
 
     // ---- checks that the turn waits for

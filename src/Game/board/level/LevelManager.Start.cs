@@ -9,6 +9,9 @@ public sealed partial class LevelManager
 
     private bool animStarted;
 
+    /// <summary>The camera is on its way to a board.</summary>
+    public bool IsGliding => animStarted;
+
     /// <summary>A life was paid for the level that is being prepared.</summary>
     private bool lifeSpent;
 

@@ -172,6 +172,13 @@ public sealed partial class LevelManager
         }
     }
 
+    /// <summary>The player thinks better of it: nothing was used, nothing is spent.</summary>
+    public void DisarmBoost()
+    {
+        activatedBoost = null;
+        UnLockBoosts();
+    }
+
     public bool IsFreeMoveArmed => activatedBoost is { type: BoostType.FreeMove };
 
     /// <summary>While one is armed the others can't be.</summary>

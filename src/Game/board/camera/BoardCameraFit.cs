@@ -1,0 +1,81 @@
+namespace Tarnvik.Board;
+
+/// <summary>How large a board can be shown in the part of the picture that is left free, and where the camera stands then.</summary>
+public static class BoardCameraFit
+{
+    private const float WidestSide = 0.2f, WidestGap = 0.1f;
+
+    /// <summary>A rectangle of the picture in pixels, y up.</summary>
+    public readonly record struct Area(float X, float Y, float Width, float Height)
+    {
+        public float Right => X + Width;
+        public float Top => Y + Height;
+        public Vector2 Centre => new(X + Width / 2, Y + Height / 2);
+    }
+
+    /// <param name="Size">Half the height of what the camera sees, in world units.</param>
+    /// <param name="OffsetX">From the board's middle to the camera.</param>
+    /// <param name="OffsetY">From the board's middle to the camera.</param>
+    /// <param name="SlackX">How far the board could move without leaving the free area.</param>
+    /// <param name="SlackY">How far the board could move without leaving the free area.</param>
+    /// <param name="Inner">The free area without its margins.</param>
+    public readonly record struct Result(float Size, float OffsetX, float OffsetY, float SlackX, float SlackY, Area Inner);
+
+    public static Area Intersect(Area a, Area b)
+    {
+        var (x, y) = (MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
+        return new Area(x, y, MathF.Max(0, MathF.Min(a.Right, b.Right) - x), MathF.Max(0, MathF.Min(a.Top, b.Top) - y));
+    }
+
+    public static bool Positive(float value) => value > 0 && float.IsFinite(value);
+
+    /// <param name="worldWidth">Of the board.</param>
+    /// <param name="worldHeight">Of the board.</param>
+    /// <param name="aspect">Width of the camera's picture divided by its height.</param>
+    /// <param name="viewport">What the camera fills.</param>
+    /// <param name="available">What nothing else covers.</param>
+    /// <param name="sideMargin">As a share of the free width.</param>
+    /// <param name="verticalGap">As a share of the free width, too.</param>
+    /// <param name="result">The fit.</param>
+    public static bool TryFit(
+        float worldWidth, float worldHeight, float aspect, Area viewport, Area available, float sideMargin, float verticalGap, out Result result)
+    {
+        result = default;
+        if (!Positive(worldWidth) || !Positive(worldHeight) || !Positive(aspect) || !Positive(viewport.Width) || !Positive(viewport.Height)) return false;
+        var area = Intersect(viewport, available);
+        if (!Positive(area.Width) || !Positive(area.Height) || float.IsNaN(sideMargin) || float.IsNaN(verticalGap)) return false;
+
+        var side = area.Width * Math.Clamp(sideMargin, 0, WidestSide);
+        var gap = area.Width * Math.Clamp(verticalGap, 0, WidestGap);
+        var inner = new Area(area.X + side, area.Y + gap, area.Width - 2 * side, area.Height - 2 * gap);
+        if (inner.Width < 1 || inner.Height < 1) return false;
+
+        var size = MathF.Max(viewport.Width * worldWidth / (2 * aspect * inner.Width), viewport.Height * worldHeight / (2 * inner.Height));
+        if (!Positive(size)) return false;
+        var seen = new Vector2(2 * size * aspect, 2 * size) / new Vector2(viewport.Width, viewport.Height);
+        var offset = (viewport.Centre - inner.Centre) * seen;
+        result = new Result(
+            size, offset.X, offset.Y, MathF.Max(0, (inner.Width * seen.X - worldWidth) / 2), MathF.Max(0, (inner.Height * seen.Y - worldHeight) / 2), inner);
+        return true;
+    }
+
+    /// <summary>What a panel leaves of the free area: it takes everything on its side of the picture.</summary>
+    /// <param name="vertical">Panels stand above and below the board; otherwise beside it.</param>
+    /// <param name="free">The free area so far.</param>
+    /// <param name="viewport">What the camera fills.</param>
+    /// <param name="panel">The panel.</param>
+    public static Area ReservePanel(bool vertical, Area free, Area viewport, Area panel)
+    {
+        var overlap = Intersect(free, panel);
+        if (overlap.Width <= 0 || overlap.Height <= 0) return free;
+        if (vertical)
+        {
+            return panel.Centre.Y >= viewport.Centre.Y
+                ? free with { Height = MathF.Max(0, panel.Y - free.Y) }
+                : free with { Y = panel.Top, Height = MathF.Max(0, free.Top - panel.Top) };
+        }
+        return panel.Centre.X >= viewport.Centre.X
+            ? free with { Width = MathF.Max(0, panel.X - free.X) }
+            : free with { X = panel.Right, Width = MathF.Max(0, free.Right - panel.Right) };
+    }
+}

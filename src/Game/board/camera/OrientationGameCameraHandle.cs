@@ -1,0 +1,130 @@
+using SkiaSharp;
+using Area = Tarnvik.Board.BoardCameraFit.Area;
+
+namespace Tarnvik.Board;
+
+/// <summary>Keeps the board as large as the panels above and below it allow, whatever the size of the window.</summary>
+public sealed class OrientationGameCameraHandle : Component, IBoardView, ILateUpdate
+{
+    private const float EasePerSecond = 16;
+
+    /// <summary>A lone panel as wide as this share of the picture stands above or below the board, not beside it.</summary>
+    private const float WidePanel = 0.6f;
+
+    /// <summary>Boards that are not fitted are shown within these sizes, unless a part of them would be hidden.</summary>
+    private const float SmallestFree = 3, LargestFree = 5;
+
+    /// <summary>The board stays clear of these.</summary>
+    public Element? topPanel, bottomPanel;
+
+    /// <summary>When set and shown, the board fills this instead of what the panels leave.</summary>
+    public Element? boardViewport;
+
+    public Vector2 offsetFieldPosition { get; set; }
+    public bool fitBoardToSafeArea = true;
+
+    /// <summary>Room for the board's frame, as shares of the free width.</summary>
+    public float sideMarginRatio = 0.038f, hudGapRatio = 0.03f;
+
+    private (FieldBoard? Board, Point Screen, Border Safe, SKRect Pixels) fitted;
+    private (float Size, Vector2 Position) goal;
+    private bool arrived;
+
+    public (float Size, Vector2 Position) GetCameraParameters()
+    {
+        if (TryGetBoardFit(out var size, out var position)) return (size, position);
+        return (Get<Camera>()?.Size ?? LargestFree, Object.WorldPosition);
+    }
+
+    /// <summary>The camera's size and place for the current board; false without a board or without room for it.</summary>
+    public bool TryGetBoardFit(out float size, out Vector2 position)
+    {
+        (size, position) = (0, default);
+        if (Get<Camera>() is not { } camera || LevelManager.THIS.Live()?.field is not { squaresArray.Length: > 0 } board) return false;
+        if (Bounds(board) is not var (low, high)) return false;
+        var world = high - low;
+        var viewport = FromPixels(camera.PixelRect);
+        if (viewport.Width < 1 || viewport.Height < 1) return false;
+        if (!BoardCameraFit.TryFit(world.X, world.Y, camera.Aspect, viewport, FindFree(viewport), sideMarginRatio, hudGapRatio, out var fit)) return false;
+
+        var shift = Vector2.Clamp(offsetFieldPosition, -new Vector2(fit.SlackX, fit.SlackY), new Vector2(fit.SlackX, fit.SlackY));
+        var offset = new Vector2(fit.OffsetX, fit.OffsetY);
+        size = fit.Size;
+        if (!fitBoardToSafeArea || board.fieldData.scrollLevel)
+        {
+            size = MathF.Max(fit.Size, Math.Clamp(world.Y / 2 + 1.5f, SmallestFree, LargestFree));
+            offset *= size / fit.Size;
+        }
+        position = (low + high) / 2 + offset - shift;
+        return true;
+    }
+
+    /// <summary>The outer edges of the board's cells.</summary>
+    private static (Vector2 Low, Vector2 High)? Bounds(FieldBoard board)
+    {
+        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var cell in board.squaresArray)
+        {
+            if (cell.IsNone()) continue;
+            var place = cell.Object.WorldPosition;
+            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
+        }
+        if (low.X > high.X) return null;
+        var half = new Vector2(board.squareWidth, board.squareHeight) * Vector2.Abs(board.Object.WorldScale) / 2;
+        return (low - half, high + half);
+    }
+
+    private Area FindFree(Area viewport)
+    {
+        var screen = Screen.Current;
+        var safe = new Area(screen.Safe.Left, screen.Safe.Bottom,
+            screen.Pixels.X - screen.Safe.Left - screen.Safe.Right, screen.Pixels.Y - screen.Safe.Top - screen.Safe.Bottom);
+        var free = safe.Width < 1 || safe.Height < 1 ? viewport : BoardCameraFit.Intersect(viewport, safe);
+        if (AreaOf(boardViewport) is { } own) return BoardCameraFit.Intersect(free, own);
+
+        var (first, second) = (AreaOf(topPanel), AreaOf(bottomPanel));
+        var vertical = ArePanelsAboveAndBelow(viewport, first, second);
+        if (first is { } top) free = BoardCameraFit.ReservePanel(vertical, free, viewport, top);
+        if (second is { } bottom) free = BoardCameraFit.ReservePanel(vertical, free, viewport, bottom);
+        return free;
+    }
+
+    private static bool ArePanelsAboveAndBelow(Area viewport, Area? first, Area? second)
+    {
+        if (first is { } a && second is { } b)
+        {
+            var apart = Vector2.Abs(a.Centre - b.Centre) / new Vector2(viewport.Width, viewport.Height);
+            return apart.Y >= apart.X;
+        }
+        return viewport.Height >= viewport.Width || (first ?? second)?.Width >= viewport.Width * WidePanel;
+    }
+
+    private static Area? AreaOf(Element? panel) =>
+        panel is { ActiveInHierarchy: true } && FromPixels(panel.ScreenArea) is { Width: > 0, Height: > 0 } area ? area : null;
+
+    private static Area FromPixels(SKRect area) => new(area.Left, Screen.Current.Pixels.Y - area.Bottom, area.Width, area.Height);
+
+    /// <summary>Follows a change of the window at once, everything else smoothly.</summary>
+    public void LateUpdate()
+    {
+        if (!fitBoardToSafeArea || LevelManager.THIS.Live() is not { levelLoaded: true, IsGliding: false, GameStatus: GameState.Playing or GameState.Tutorial } manager) return;
+        var camera = Get<Camera>()!;
+        var now = (manager.field, Screen.Current.Pixels, Screen.Current.Safe, camera.PixelRect);
+        if (now != fitted)
+        {
+            var blends = now.field != fitted.Board;
+            fitted = now;
+            if (!TryGetBoardFit(out goal.Size, out goal.Position)) return;
+            arrived = false;
+            if (!blends) Move(camera, 1);
+        }
+        if (!arrived) Move(camera, Math.Clamp((float)World.Current.Clock.RealDeltaTime * EasePerSecond, 0, 1));
+    }
+
+    private void Move(Camera camera, float share)
+    {
+        camera.Size = float.Lerp(camera.Size, goal.Size, share);
+        Object.WorldPosition = Vector2.Lerp(Object.WorldPosition, goal.Position, share);
+        arrived = MathF.Abs(camera.Size - goal.Size) < 1e-4f && Vector2.DistanceSquared(Object.WorldPosition, goal.Position) < 1e-8f;
+    }
+}

@@ -1,0 +1,156 @@
+namespace Tarnvik.Board;
+
+/// <summary>A swap that does something, and the pieces that take part in it. The first is the one to drag.</summary>
+public readonly record struct PossibleMove(IReadOnlyList<Item> Items, Vector2 Swipe);
+
+/// <summary>Finds swaps on a board at rest. It keeps its notes for the next search, so that looking again costs next to nothing.</summary>
+public sealed class MoveSearch
+{
+    /// <summary>Seen from a cell: the piece that would be moved into it, and those of its colour that wait there already.</summary>
+    private readonly record struct Pattern(GridPos Mover, params GridPos[] Partners);
+
+    private static readonly Pattern[] patterns =
+    [
+        // Two in line beside the cell.
+        new((0, 1), (-1, 0), (-2, 0)), new((0, -1), (-1, 0), (-2, 0)), new((0, 1), (1, 0), (2, 0)), new((0, -1), (1, 0), (2, 0)),
+        new((1, 0), (0, -1), (0, -2)), new((1, 0), (0, 1), (0, 2)), new((-1, 0), (0, -1), (0, -2)), new((-1, 0), (0, 1), (0, 2)),
+        new((-1, 0), (1, 0), (2, 0)), new((1, 0), (-1, 0), (-2, 0)), new((0, -1), (0, 1), (0, 2)), new((0, 1), (0, -1), (0, -2)),
+        // Three of a square of four.
+        new((0, 1), (-1, -1), (0, -1), (-1, 0)), new((1, 0), (-1, -1), (0, -1), (-1, 0)),
+        new((0, 1), (0, -1), (1, -1), (1, 0)), new((-1, 0), (0, -1), (1, -1), (1, 0)),
+        new((-1, 0), (1, 0), (0, 1), (1, 1)), new((0, -1), (1, 0), (0, 1), (1, 1)),
+        new((0, -1), (-1, 0), (-1, 1), (0, 1)), new((1, 0), (-1, 0), (-1, 1), (0, 1)),
+        // One on either side.
+        new((0, 1), (-1, 0), (1, 0)), new((0, -1), (-1, 0), (1, 0)), new((-1, 0), (0, 1), (0, -1)), new((1, 0), (0, 1), (0, -1)),
+    ];
+
+    private int[] colors = [];
+
+    /// <summary>The first move in the order of colours and columns; null when there is none.</summary>
+    /// <param name="board">A board at rest.</param>
+    /// <param name="onlyTaught">Only pieces that the running lesson is about.</param>
+    /// <param name="skips">Leaves out colours, for another move than last time.</param>
+    public PossibleMove? Find(FieldBoard board, bool onlyTaught = false, Func<bool>? skips = null)
+    {
+        var highest = Read(board, onlyTaught);
+        for (var color = 0; color <= highest; color++)
+        {
+            if (skips?.Invoke() == true) continue;
+            for (var col = 0; col < board.fieldData.maxCols; col++)
+            {
+                for (var row = 0; row < board.fieldData.maxRows; row++)
+                {
+                    if (FindAt(board, board.GetSquare(col, row)!, color) is { } move) return move;
+                }
+            }
+        }
+        return FindPair(board, onlyTaught) ?? FindColourBomb(board, onlyTaught);
+    }
+
+    /// <summary>Every move of the board.</summary>
+    public List<PossibleMove> FindAll(FieldBoard board)
+    {
+        var highest = Read(board, onlyTaught: false);
+        var found = new List<PossibleMove>();
+        foreach (var cell in board.squaresArray)
+        {
+            for (var color = 0; color <= highest; color++)
+            {
+                if (FindAt(board, cell, color) is { } move) found.Add(move);
+            }
+        }
+        if (FindPair(board, false) is { } pair) found.Add(pair);
+        if (FindColourBomb(board, false) is { } bomb) found.Add(bomb);
+        return found;
+    }
+
+    /// <summary>Notes the colours; returns the highest.</summary>
+    private int Read(FieldBoard board, bool onlyTaught)
+    {
+        if (colors.Length != board.squaresArray.Length) colors = new int[board.squaresArray.Length];
+        var highest = -1;
+        for (var i = 0; i < colors.Length; i++)
+        {
+            colors[i] = board.squaresArray[i].Item is { Combinable: true } piece && (!onlyTaught || piece.tutorialItem) ? piece.color : -1;
+            highest = Math.Max(highest, colors[i]);
+        }
+        return highest;
+    }
+
+    private PossibleMove? FindAt(FieldBoard board, Square cell, int color)
+    {
+        if (cell.Item == null) return null;
+        foreach (var pattern in patterns)
+        {
+            if (!Holds(board, cell, pattern.Mover, color) || !Array.TrueForAll(pattern.Partners, step => Holds(board, cell, step, color))) continue;
+            var mover = At(board, cell, pattern.Mover)!;
+            if (!CanSwap(cell, mover) || !Matches(board, cell, mover)) continue;
+            return new PossibleMove([mover.Item!, .. pattern.Partners.Select(step => At(board, cell, step)!.Item!)], Towards(mover, cell));
+        }
+        return null;
+    }
+
+    private bool Holds(FieldBoard board, Square cell, GridPos step, int color)
+    {
+        var (col, row) = (cell.col + step.X, cell.row + step.Y);
+        return (uint)col < (uint)board.fieldData.maxCols && (uint)row < (uint)board.fieldData.maxRows && colors[row * board.fieldData.maxCols + col] == color;
+    }
+
+    private static Square? At(FieldBoard board, Square cell, GridPos step) => board.GetSquare(cell.col + step.X, cell.row + step.Y);
+
+    private static bool CanSwap(Square cell, Square mover) =>
+        cell.CanGoOut() && cell.CanGoInto() && mover.CanGoOut() && mover.CanGoInto() && !mover.IsDirectionRestricted(Towards(mover, cell));
+
+    /// <summary>The patterns know nothing of walls, which part what lies side by side: there the match search has the last word.</summary>
+    private static bool Matches(FieldBoard board, Square cell, Square mover) =>
+        !Array.Exists(board.squaresArray, static one => one.directionRestriction.Count > 0)
+        || CombineManager.Read(board).MatchesOfSwap(mover.Place, cell.Place).Count > 0;
+
+    private static Vector2 Towards(Square from, Square to) => new(to.col - from.col, from.row - to.row);
+
+    // ---- special pieces side by side
+
+    private static PossibleMove? FindPair(FieldBoard board, bool onlyTaught)
+    {
+        foreach (var cell in board.squaresArray)
+        {
+            if (!IsPartOfPair(cell, onlyTaught)) continue;
+            foreach (var side in Directions.Sides)
+            {
+                if (cell.Neighbour(side) is { } other && IsPartOfPair(other, onlyTaught)) return new PossibleMove([cell.Item!, other.Item!], side);
+            }
+        }
+        return null;
+    }
+
+    private static bool IsPartOfPair(Square cell, bool onlyTaught) =>
+        cell.Item is { Combinable: true, CombinableWithBonus: true, currentType: not (ItemsTypes.NONE or ItemsTypes.TimeBomb) } piece
+        && cell.CanGoOut() && cell.CanGoInto() && (!onlyTaught || piece.tutorialItem);
+
+    private static PossibleMove? FindColourBomb(FieldBoard board, bool onlyTaught)
+    {
+        if (!TryRainbowSwap90(board, onlyTaught, out var bomb, out var partner)) return null;
+        return new PossibleMove([bomb!, partner!], Towards(bomb!.square!, partner!.square!));
+    }
+
+    /// <summary>A colour bomb beside a piece that it can act on.</summary>
+    public static bool TryRainbowSwap90(FieldBoard board, bool tutorial, out Item? rainbow, out Item? partner)
+    {
+        foreach (var cell in board.squaresArray)
+        {
+            if (cell.Item is not { currentType: ItemsTypes.MULTICOLOR } bomb || !IsFree(cell, tutorial)) continue;
+            foreach (var side in Directions.Sides)
+            {
+                if (cell.Neighbour(side) is not { } beside || !IsFree(beside, tutorial)) continue;
+                if (beside.Item!.currentType != ItemsTypes.MULTICOLOR && !beside.Item.Combinable) continue;
+                (rainbow, partner) = (bomb, beside.Item);
+                return true;
+            }
+        }
+        (rainbow, partner) = (null, null);
+        return false;
+    }
+
+    private static bool IsFree(Square cell, bool tutorial) =>
+        cell.Item is { destroying: false, CombinableWithBonus: true } piece && piece.square == cell && cell.CanGoOut() && (!tutorial || piece.tutorialItem);
+}

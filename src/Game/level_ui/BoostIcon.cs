@@ -1,0 +1,118 @@
+using System.Globalization;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>A booster's button: beside the board it arms the booster, before a level it chooses it.</summary>
+public sealed class BoostIcon : Component
+{
+    public BoostType type = BoostType.None;
+
+    /// <summary>The number owned, and what holds it.</summary>
+    public Label? boostCount;
+
+    public SceneObject? counter;
+
+    /// <summary>Shown instead of the number when none is owned.</summary>
+    public SceneObject? plus;
+
+    /// <summary>The mark of a chosen booster.</summary>
+    public SceneObject? check;
+
+    /// <summary>Shown while another booster is armed, and while none is.</summary>
+    public SceneObject? Lock, Indicator;
+
+    /// <summary>Chosen for the level that is about to begin.</summary>
+    public bool checkOn { get; private set; }
+
+    public int BoostCount => Boosters.Count(type);
+    public bool IsLocked => Lock is { Active: true };
+
+    private static LevelManager? Manager => LevelManager.THIS.Live();
+    private bool IsChosenBefore => type is BoostType.Packages or BoostType.Stripes or BoostType.MulticolorCandy or BoostType.Marmalade;
+
+    protected override void OnEnabled()
+    {
+        Boosters.Changed.Add(ShowCount);
+        if (Manager is not { } manager) return;
+        if (manager.GameStatus == GameState.Map) Show(check, false);
+        ShowCount();
+    }
+
+    protected override void OnDisabled() => Boosters.Changed.Remove(ShowCount);
+
+    /// <summary>What the button does.</summary>
+    public void ActivateBoost()
+    {
+        if (Manager is not { tutorialTime: false } manager) return;
+        if (checkOn || manager.ActivatedBoost == this)
+        {
+            UnCheckBoost();
+            return;
+        }
+        if (IsLocked || manager.GameStatus is not (GameState.Playing or GameState.Map)) return;
+        if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoostShop>()?.SetBoost(type, ActivateBoost);
+        else if (IsChosenBefore || manager.DragBlocked) Check(true);
+        else manager.ActivatedBoost = this;
+        ShowCount();
+    }
+
+    public void UnCheckBoost()
+    {
+        checkOn = false;
+        if (Manager is not { } manager) return;
+        if (manager.GameStatus == GameState.Map) Check(false);
+        else manager.DisarmBoost();
+    }
+
+    /// <summary>Chooses the booster for the next level, or takes that back.</summary>
+    public void Check(bool checkIt)
+    {
+        if (Manager is not { } manager) return;
+        switch (type)
+        {
+            case BoostType.Packages:
+                manager.BoostPackage = checkIt ? 2 : 0;
+                break;
+            case BoostType.Stripes:
+                manager.BoostStriped = checkIt ? 2 : 0;
+                break;
+            case BoostType.MulticolorCandy:
+                manager.BoostColorfullBomb = checkIt ? 1 : 0;
+                break;
+            case BoostType.Marmalade:
+                manager.BoostMarmalade = checkIt ? 1 : 0;
+                break;
+            default:
+                return;
+        }
+        checkOn = checkIt;
+        Show(check, checkIt);
+        Show(plus, !checkIt && BoostCount < 1);
+    }
+
+    public void LockBoost()
+    {
+        Show(Lock, true);
+        Show(Indicator, false);
+    }
+
+    public void UnLockBoost()
+    {
+        Show(Lock, false);
+        Show(Indicator, true);
+        ShowCount();
+    }
+
+    private void ShowCount()
+    {
+        var count = BoostCount;
+        if (boostCount != null) boostCount.Text = count.ToString(CultureInfo.InvariantCulture);
+        Show(plus, count < 1);
+        Show(counter, count >= 1);
+    }
+
+    private static void Show(SceneObject? part, bool show)
+    {
+        if (part != null) part.Active = show;
+    }
+}

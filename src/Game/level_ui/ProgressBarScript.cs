@@ -1,0 +1,67 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>The score on its way to three stars. Each star stands where its score lies, and lights up when it is reached.</summary>
+public sealed class ProgressBarScript : Component, IUpdate
+{
+    private const float StarSize = 42;
+
+    private static readonly WorldLocal<ProgressBarScript?> current = new();
+
+    private readonly Image[] stars = new Image[3];
+    private int reached, shownScore = -1;
+    private float shown;
+
+    private Bar Bar => (Bar)Object;
+
+    /// <summary>Empties the bar for a new level.</summary>
+    public static void InitBar() => current.Value.Live()?.Reset();
+
+    /// <summary>How much of the bar a score fills.</summary>
+    private static float Share(int score, LevelData level) => level.star3 > 0 ? Math.Clamp((float)score / level.star3, 0, 1) : 0;
+
+    protected override void OnCreated()
+    {
+        current.Value = this;
+        for (var i = 0; i < stars.Length; i++)
+        {
+            var lit = new Image("lit", "star_lit") { Anchor = Anchor.Stretch, Active = false };
+            stars[i] = new Image($"star_{i + 1}", "star_lit") { Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Size = (StarSize, StarSize), Grey = true, Children = [lit] };
+            Bar.Add(stars[i]);
+        }
+    }
+
+    protected override void OnEnabled() => LevelManager.OnLevelLoaded += Reset;
+    protected override void OnDisabled() => LevelManager.OnLevelLoaded -= Reset;
+
+    private void Reset()
+    {
+        (shown, shownScore, reached) = (0, -1, 0);
+        Bar.Value = 0;
+        if (LevelManager.THIS.Live()?.levelData is not { } level) return;
+        int[] scores = [level.star1, level.star2, level.star3];
+        for (var i = 0; i < stars.Length; i++)
+        {
+            stars[i].Children[0].Active = false;
+            // The last star stands in the end of the bar, not across it.
+            stars[i].Offset = (float.Lerp(Bar.Width, StarSize / 2 - 2, Share(scores[i], level)), -1);
+        }
+    }
+
+    public void Update()
+    {
+        if (LevelManager.Score == shownScore || LevelManager.THIS.Live() is not { levelData: { } level } manager) return;
+        var goal = Share(LevelManager.Score, level);
+        shown = MathF.Min(goal, shown + MathF.Max((goal - shown) * 0.12f, 0.002f));
+        Bar.Value = shown;
+        if (shown >= goal) shownScore = LevelManager.Score;
+        while (reached < Math.Min(manager.stars, stars.Length)) Light(stars[reached++].Children[0]);
+    }
+
+    private static void Light(SceneObject star)
+    {
+        star.Active = true;
+        World.Current.Tweens.To(0.35f, share => star.Scale = new Vector2(1 + 0.8f * MathF.Sin(share * MathF.PI)), star);
+        var sounds = SoundBase.Instance;
+        sounds.PlayLimitSound(sounds.star.FirstOrDefault());
+    }
+}

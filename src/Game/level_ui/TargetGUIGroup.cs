@@ -1,0 +1,94 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>A row with the icon and the number of each goal of the level.</summary>
+public sealed class TargetGUIGroup : Component
+{
+    private const float Spacing = 18;
+    private const float LargestIcon = 250;
+
+    /// <summary>The icons, as many as a level ever had goals.</summary>
+    public List<TargetGUI> list { get; } = [];
+
+    /// <summary>Says in words what to do.</summary>
+    public Label? description { get; set; }
+
+    /// <summary>Only the goals that are still open: for the offer after a lost level.</summary>
+    public bool OnlyOpen { get; set; }
+
+    private Row Row => (Row)Object;
+
+    protected override void OnEnabled()
+    {
+        LevelManager.OnLevelLoaded += SetTargets;
+        ClearTargets();
+        if (LevelManager.THIS.Live() is { levelLoaded: true }) SetTargets();
+    }
+
+    protected override void OnDisabled() => LevelManager.OnLevelLoaded -= SetTargets;
+
+    public void ClearTargets()
+    {
+        foreach (var icon in list) icon.Object.Active = false;
+        SetDescription("");
+    }
+
+    public void SetTargets()
+    {
+        if (LevelManager.THIS.Live()?.levelData is not { } level) return;
+        var goals = level.GetTargetContainersForUI();
+        SetDescription(OnlyOpen ? "" : Describe(level));
+        if (OnlyOpen) goals = [.. level.TargetCounters.Where(static goal => !goal.IsTotalTargetReached())];
+
+        while (list.Count < goals.Count) list.Add(NewIcon());
+        Fit(goals.Count);
+        for (var i = 0; i < list.Count; i++)
+        {
+            list[i].Object.Active = i < goals.Count;
+            if (i >= goals.Count) continue;
+            if (goals[i].extraObject is { } picture) list[i].SetSprite(picture);
+            list[i].BindTargetGUI(goals[i]);
+        }
+    }
+
+    public void SetDescription(string text)
+    {
+        if (description == null) return;
+        description.Text = text;
+        description.Active = text.Length > 0;
+    }
+
+    /// <summary>The side of an icon, and the gap between two, in a row of this size.</summary>
+    public static (float Icon, float Gap) CalculateRowSize(Point room, int icons)
+    {
+        if (icons < 1) return default;
+        var gap = icons == 1 ? 0 : MathF.Min(Spacing, room.X * 0.2f / (icons - 1));
+        return (MathF.Max(0, MathF.Min(LargestIcon, MathF.Min((room.X - gap * (icons - 1)) / icons, room.Y))), gap);
+    }
+
+    /// <summary>What the level wants, in words.</summary>
+    public static string Describe(LevelData level)
+    {
+        var goals = level.GetTargetContainersForUI();
+        return goals.Exists(static goal => goal.MechanicGoal != null)
+            ? string.Join('\n', goals.Select(static goal => goal.targetLevel.GetDescription()).Where(static text => text.Length > 0).Distinct())
+            : level.GetFirstTarget(false)?.targetLevel.GetDescription() ?? "";
+    }
+
+    private void Fit(int count)
+    {
+        var (size, gap) = CalculateRowSize(Row.Size, count);
+        Row.Gap = gap;
+        foreach (var icon in list) ((Element)icon.Object).Size = (size, size);
+    }
+
+    private TargetGUI NewIcon()
+    {
+        var picture = new Image("icon", (Sprite?)null) { Anchor = Anchor.Stretch, Margin = new(8, 4, 8, 12), KeepAspect = true };
+        var number = new Label("count", "", Type.Number with { Size = 32 }) { Anchor = Anchor.At(0.8f, 0.78f), Pivot = (0.5f, 0.5f) };
+        var met = new Image("check", "check") { Anchor = Anchor.At(0.8f, 0.76f), Pivot = (0.5f, 0.5f), Size = (40, 40), Active = false };
+        var missed = new Image("uncheck", "cross") { Anchor = Anchor.At(0.8f, 0.76f), Pivot = (0.5f, 0.5f), Size = (40, 40), Active = false };
+        var gui = new TargetGUI { image = picture, text = number, check = met, uncheck = missed };
+        Row.Add(new Element($"Target_{list.Count + 1}") { Children = [picture, number, met, missed], Components = [gui] });
+        return gui;
+    }
+}

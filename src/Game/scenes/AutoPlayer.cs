@@ -1,0 +1,32 @@
+namespace Tarnvik;
+
+/// <summary>Plays the running level with the player's own hand, as fast as the board allows.</summary>
+internal static class AutoPlayer
+{
+    /// <summary>Ends after that many moves, or when the level is decided.</summary>
+    public static IEnumerator Play(int? moves)
+    {
+        var search = new MoveSearch();
+        for (var left = moves ?? int.MaxValue; left > 0;)
+        {
+            if (LevelManager.THIS.Live() is not { } manager) throw new ScriptException("no level is open");
+            if (IsDecided(manager.GameStatus)) yield break;
+            if (manager.GameStatus == GameState.Playing && manager.levelData?.limit > 0 && !manager.HasPendingBoardWork67()
+                && search.FindAll(manager.field!) is { Count: > 0 } all)
+            {
+                var move = manager.moveID;
+                AI.Drag(Best(all));
+                while (manager.activeSwaps67 > 0) yield return null;
+                if (manager.moveID != move) left--;
+            }
+            yield return null;
+        }
+    }
+
+    private static bool IsDecided(GameState state) =>
+        state is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver;
+
+    /// <summary>Pairs of special pieces first, then large groups, then what lies low, where more comes down after it.</summary>
+    private static PossibleMove Best(List<PossibleMove> moves) => moves.MaxBy(static move =>
+        100 * (move.Items.Count(static piece => piece.currentType != ItemsTypes.NONE) + (move.Items.Count > 3 ? 1 : 0)) + move.Items[0].square!.row);
+}

@@ -1,0 +1,48 @@
+namespace Tarnvik;
+
+/// <summary>The panel above the board: the level's number, its goals, the score with its stars, and what is left to play.</summary>
+internal static class LevelPanel
+{
+    public static Element Build(LevelManager manager)
+    {
+        var medallion = new Medallion("Medallion") { Anchor = Anchor.TopRight, Offset = (-44, 20), Size = (172, 176) };
+        manager.movesTransform = medallion;
+        return new Panel("TopPanel", Skin.TopPanel)
+        {
+            Anchor = Anchor.Top,
+            Offset = (0, -8),
+            Children =
+            [
+                new LevelNumber { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (200, 36) },
+                new Image("GoalTray", Skin.Tray.Picture)
+                {
+                    Anchor = Anchor.TopLeft,
+                    Offset = (22, 58),
+                    Size = (356, 96),
+                    Children = [new Row("Goals") { Anchor = Anchor.Stretch, Margin = new(12, 4, 12, 4), FromRight = true, Components = [new TargetGUIGroup()] }],
+                },
+                new Bar("ProgressBar", Skin.GreenBar) { Anchor = Anchor.TopLeft, Offset = (22, 158), Size = (356, 40), Components = [new ProgressBarScript()] },
+                medallion,
+            ],
+        };
+    }
+
+    /// <summary>Which level this is.</summary>
+    private sealed class LevelNumber : Label
+    {
+        public LevelNumber() : base("txt_level", "", Type.Title with { Size = 30, Outline = 4 }) => Components = [new Follow()];
+
+        private sealed class Follow : Component
+        {
+            protected override void OnEnabled()
+            {
+                Show();
+                LevelManager.OnEnterGame += Show;
+            }
+
+            protected override void OnDisabled() => LevelManager.OnEnterGame -= Show;
+
+            private void Show() => ((Label)Object).Text = $"مرحله {LevelManager.THIS.Live()?.currentLevel ?? 1}";
+        }
+    }
+}

@@ -1,0 +1,54 @@
+namespace Tarnvik;
+
+/// <summary>The scene in which levels are played: the board with its camera, what stands around it, and room for the windows.</summary>
+internal static class LevelScene
+{
+    public const int Index = 2;
+    public const string Name = "game";
+
+    public static void Build(SceneObject root)
+    {
+        var world = World.Current;
+        var ground = LevelGround.Choose(world.Store.Int(LevelGround.Key));
+        world.Assets.Keep("board", "ui", ground);
+
+        var level = new SceneObject("Level");
+        var boards = level.Add(new SceneObject("Boards"));
+        var manager = new LevelManager { Level = level, FieldsParent = boards };
+        var view = new OrientationGameCameraHandle();
+        root.Add(new SceneObject("services") { Components = [new InitScript(), new SoundBase(), new MusicBase(), new ObjectPooler(), new ClickSound()] });
+        root.Add(new SceneObject("board camera") { Components = [new Camera { Leads = true }, manager, view, new AI(), new Counter_()] });
+        root.Add(new Canvas("CanvasBack", Layers.Ground) { Children = [new Image("bg_gamPlay", ground) { Anchor = Anchor.Window, Covers = true }] });
+        root.Add(level);
+        manager.orientationGameCameraHandle = view;
+
+        var top = LevelPanel.Build(manager);
+        var bottom = BoosterBar.Build(manager);
+        (view.topPanel, view.bottomPanel) = (top, bottom);
+        level.Add(new Canvas("Canvas", Layers.LevelPanel) { Children = [top, bottom] });
+        level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false });
+        level.Add(LevelWords.Build(manager));
+        level.Add(WonPanel.Build(manager));
+        root.Add(LevelMenus.Build());
+    }
+}
+
+/// <summary>The picture behind the board.</summary>
+internal static class LevelGround
+{
+    /// <summary>Drawn anew after each win.</summary>
+    public const string Key = "number_bgGP";
+
+    private const int Count = 10;
+
+    public static string Choose(int number) => $"level_bg_{(number is >= 0 and < Count ? number : 0)}";
+}
+
+/// <summary>Every button of the scene clicks.</summary>
+internal sealed class ClickSound : Component
+{
+    protected override void OnEnabled() => Button.Clicked.Add(Play);
+    protected override void OnDisabled() => Button.Clicked.Remove(Play);
+
+    private static void Play(Button button) => SoundBase.Instance.PlayOneShot(SoundBase.Instance.click);
+}

@@ -1,0 +1,93 @@
+namespace Tarnvik;
+
+/// <summary>Words that appear over the board and go by themselves: praise, the end of the moves, no move left.</summary>
+internal static class LevelWords
+{
+    private static readonly TextStyle large = Type.Amount with { Size = 84, Outline = 8, Drop = 4 };
+    private static readonly TextStyle pink = large with { Color = Color.White, Foot = Color.Hex("#FFB3D9"), OutlineColor = Color.Hex("#7C0848") };
+    private static readonly TextStyle violet = large with { Color = Color.White, Foot = Color.Hex("#D9C6F7"), OutlineColor = Color.Hex("#2E0C66") };
+
+    public static Canvas Build(LevelManager manager)
+    {
+        manager.gratzWords =
+        [
+            Word("gratz_1", "آفرین!", large, "praise_1"),
+            Word("gratz_2", "چه خوشمزه!", pink, "praise_2"),
+            Word("gratz_3", "عالی بود!", large, "praise_3"),
+            Word("gratz_4", "شگفتانگیز!", violet, "praise_4"),
+        ];
+        manager.CompleteWord = Word("CompleteWord", "هدفها تمام شد!", large, "complete_1", stay: 1.2f);
+        manager.FailedWord = Word("FailedWord", "", violet with { Size = 72 }, "gameOver_2", stay: 1.6f, text: static () =>
+            LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "وقت تمام شد" : "حرکتها تمام شد");
+        manager.NoMoreMatches = Banner("NoMoreMatches", "حرکتی نمانده", "شیرینیها را هم میزنیم", stay: 1.3f);
+        manager.preCompleteBanner = Banner("PreCompleteBanner", "مرحله تمام شد!", "", stay: 2.6f);
+        var start = Banner("panel_start_level", " ", " ", stay: 1.2f);
+        start.Add(new LevelInWords((Label)start.Find("title")!, (Label)start.Find("text")!));
+        manager.panel_start_level_car = start;
+        return new Canvas("Words", Layers.Ui, 50)
+        {
+            Touchable = false,
+            Children = [.. manager.gratzWords, manager.CompleteWord, manager.FailedWord, manager.NoMoreMatches, manager.preCompleteBanner, manager.panel_start_level_car],
+        };
+    }
+
+    private static Element Word(string name, string words, TextStyle style, string sound, float stay = 0.7f, Func<string>? text = null)
+    {
+        var label = new Label("text", words, style);
+        return new Element(name)
+        {
+            Active = false, Size = (680, 160), Offset = (0, 10), Children = [label],
+            Components = [new Passing(stay) { Sound = sound, Prepare = text == null ? null : () => label.Text = text() }],
+        };
+    }
+
+    private static Element Banner(string name, string words, string below, float stay)
+    {
+        var head = new Label("title", words, Skin.Banner.Text) { Anchor = Anchor.Top, Offset = (0, below.Length > 0 ? 34 : 58) };
+        var text = new Label("text", below, Type.Heading) { Anchor = Anchor.Bottom, Offset = (0, -52) };
+        return new Image(name, Skin.Banner.Picture) { Active = false, Size = (592, 190), Offset = (0, 10), Children = [head, text], Components = [new Passing(stay)] };
+    }
+
+    /// <summary>The level is only read when the banner is already up.</summary>
+    private sealed class LevelInWords(Label number, Label goal) : Component
+    {
+        protected override void OnEnabled() => LevelManager.OnEnterGame += Tell;
+        protected override void OnDisabled() => LevelManager.OnEnterGame -= Tell;
+
+        private void Tell()
+        {
+            number.Text = $"مرحله {LevelManager.THIS.currentLevel}";
+            goal.Text = TargetGUIGroup.Describe(LevelManager.THIS.levelData!);
+        }
+    }
+}
+
+/// <summary>Switched on, its element pops up, stays for a while, fades, and switches itself off.</summary>
+internal sealed class Passing(float stay) : Component
+{
+    private const float Coming = 0.35f, Going = 0.25f;
+
+    public string? Sound { get; init; }
+
+    /// <summary>Writes what it says this time.</summary>
+    public Action? Prepare { get; init; }
+
+    protected override void OnEnabled()
+    {
+        Prepare?.Invoke();
+        if (Sound != null) SoundBase.Instance.PlayOneShot(World.Current.Assets.Sound(Sound));
+        Run(Pass());
+    }
+
+    private IEnumerator Pass()
+    {
+        var element = (Element)Object;
+        element.Alpha = 1;
+        element.Scale = Vector2.Zero;
+        var tweens = World.Current.Tweens;
+        yield return tweens.To(Coming, share => element.Scale = new Vector2(share), this).With(Eases.OutBack);
+        yield return Wait.Seconds(stay);
+        yield return tweens.To(Going, share => (element.Alpha, element.Scale) = (1 - share, new Vector2(1 + 0.15f * share)), this);
+        element.Active = false;
+    }
+}

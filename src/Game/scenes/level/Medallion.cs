@@ -1,0 +1,53 @@
+using System.Globalization;
+
+namespace Tarnvik;
+
+/// <summary>The moves or seconds that are left.</summary>
+internal sealed class Medallion : Image
+{
+    public Medallion(string name) : base(name, "moves_medallion")
+    {
+        var kind = new Label("txt_kind", "", Type.Second with { Size = 24, Color = Dark }) { Anchor = Anchor.At(0.5f, 0.29f), Pivot = (0.5f, 0.5f) };
+        var number = new Label("txt_limit", "", Type.Second with { Size = 64, Color = Dark }) { Anchor = Anchor.At(0.5f, 0.54f), Pivot = (0.5f, 0.5f) };
+        Add(kind);
+        Add(number);
+        Add(new Count(this, kind, number));
+    }
+
+    private static Color Dark { get; } = Color.Hex("#4A1C9C");
+
+    private sealed class Count(Medallion medallion, Label kind, Label number) : Component, IUpdate
+    {
+        private const int FewMoves = 5, FewSeconds = 10;
+        private const int Minute = 60;
+
+        private static readonly Color warning = Color.Hex("#E01440");
+
+        private readonly Sprite moves = World.Current.Assets.Sprite("moves_medallion"), time = World.Current.Assets.Sprite("time_medallion");
+        private int shown = int.MinValue;
+        private LevelData? level;
+
+        public void Update()
+        {
+            if (LevelManager.THIS.Live()?.levelData is not { } now || (now == level && now.limit == shown)) return;
+            var (fresh, before) = (now != level, shown);
+            (level, shown) = (now, now.limit);
+            var timed = now.limitType == LIMIT.TIME;
+            if (fresh)
+            {
+                medallion.Sprite = timed ? time : moves;
+                kind.Text = timed ? "زمان" : "حرکت";
+            }
+            number.Text = timed && shown >= Minute ? $"{shown / Minute}:{shown % Minute:00}" : shown.ToString(CultureInfo.InvariantCulture);
+            number.Scale = new Vector2(number.Text.Length > 2 ? 0.72f : 1);
+
+            var few = timed ? FewSeconds : FewMoves;
+            number.Color = shown <= few ? warning : null;
+            if (fresh) return;
+            if (shown > before || shown <= few) Pulse();
+            if (shown == few && before > few && LevelManager.GetGameStatus == GameState.Playing) SoundBase.Instance.PlayOneShot(SoundBase.Instance.alert);
+        }
+
+        private void Pulse() => World.Current.Tweens.To(0.3f, share => medallion.Scale = new Vector2(1 + 0.1f * MathF.Sin(share * MathF.PI)), medallion);
+    }
+}
