@@ -20,7 +20,6 @@ internal sealed class PlayedLevel : IDisposable
         World.Assets.Replace($"Levels/Level_{Number}", text);
         World.Store.Set("OpenLevel", Number);
         World.Store.Set("Lifes", 5);
-        World.Store.Set("start_lvl1_newInstall", 1);
         World.Scenes.Define(1, "game", root =>
         {
             root.Add(new SceneObject("wallet") { Components = [new InitScript()] });

@@ -122,7 +122,8 @@ public sealed class InitScript : Component
     private static IEnumerator StartFirstLevel()
     {
         yield return null;
-        if (LevelManager.THIS.Live() is not { GameStatus: GameState.Map }) yield break;
+        // Where there is no map, somebody else chooses the level.
+        if (LevelManager.THIS.Live() is not { GameStatus: GameState.Map, LevelsMap: not null }) yield break;
         Choose(1);
         GUIUtils.StartGame();
     }
