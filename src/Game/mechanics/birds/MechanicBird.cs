@@ -3,20 +3,191 @@ namespace Tarnvik.Mechanics;
 /// <summary>A bird that comes down with the pieces and flies to its goal from an exit.</summary>
 public sealed class MechanicBird : AnimateItems
 {
+    private const float SecondsOfFlight = 0.78f;
+
+    /// <summary>Birds of neighbouring columns take off one after the other.</summary>
+    private const float Stagger = 0.055f;
+
+    private const float WingBeatsPerSecond = 11;
+    private const float TrailInterval = 0.035f;
+    private const float BetweenBlinks = 3.8f;
+    private const float Blink = 0.12f;
+    private const float ShareOfCell = 0.94f;
+
+    private readonly MechanicArrival arrival = new();
+    private readonly MechanicBoard driver;
+    private readonly FieldBoard field;
+    private readonly int fieldIndex;
+    private readonly MechanicPlacement placement;
+    private readonly MechanicBirdItem item;
+    private readonly SpriteRenderer art;
+    private readonly float restScale, phase;
+    private readonly TargetCounter? goal;
+    private readonly LevelManager manager = LevelManager.THIS;
+
+    private TargetGUI? goalGui;
+    private Vector2 flightStart, flightEnd, flightScale;
+    private float launchedAt, lastTrail;
+
+    private MechanicBird(MechanicBoard driver, FieldBoard board, int fieldIndex, MechanicPlacement source, MechanicBirdItem item, SpriteRenderer art)
+    {
+        (this.driver, field, this.fieldIndex, placement, this.item, this.art) = (driver, board, fieldIndex, source.Copy(), item, art);
+        var goalId = MechanicGoals.IdFor(placement);
+        goal = placement.countsAsTarget ? manager.levelData?.TargetCounters.Find(counter => counter.MechanicGoal?.Id == goalId) : null;
+        target = goal != null;
+        phase = placement.column * 0.57f + placement.row * 0.31f;
+        restScale = MechanicView.Fit(art.Sprite, ShareOfCell * MathF.Min(board.squareWidth, board.squareHeight)) / PieceTemplates.Scale;
+        art.Object.Scale = new Vector2(restScale);
+    }
+
+    private MechanicSkin? Skin => placement.Skin;
+
     /// <summary>Still counts: neither on its way nor gone.</summary>
-    public bool IsRequired => false;
+    public bool IsRequired => placement.countsAsTarget && arrival is { Flying: false, Arrived: false, Cancelled: false };
 
     /// <summary>Puts a bird into the placement's cell.</summary>
-    public static MechanicBird Spawn(MechanicBoard driver, FieldBoard board, int fieldIndex, MechanicPlacement placement) => throw new NotImplementedException();
+    public static MechanicBird Spawn(MechanicBoard driver, FieldBoard board, int fieldIndex, MechanicPlacement placement)
+    {
+        var cell = board.GetSquare(placement.column, placement.row)!;
+        if (cell.Item != null) throw new InvalidOperationException("Bird spawn cell is already occupied.");
+
+        var item = new MechanicBirdItem { currentType = ItemsTypes.INGREDIENT, field = board, square = cell };
+        var art = new SpriteRenderer { Sprite = placement.Skin?.GetIdleTarget() };
+        var bird = new MechanicBird(driver, board, fieldIndex, placement, item, art);
+        var thing = new SceneObject($"Falling bird {placement.column},{placement.row}")
+        {
+            Scale = new Vector2(PieceTemplates.Scale),
+            Components = [item, bird, PieceClips.NewAnimator()],
+            Children = [new SceneObject("Body") { Children = [new SceneObject("Falling target art") { Components = [art] }] }],
+        };
+        board.Object.Add(thing);
+        thing.WorldPosition = cell.Object.WorldPosition;
+        item.tutorialItem = true;
+        cell.Item = item;
+        return bird;
+    }
+
+    // ---- on the board
 
     /// <summary>Takes off when it stands on an exit; true when it did.</summary>
-    public bool TryCollect() => throw new NotImplementedException();
+    public bool TryCollect()
+    {
+        if (!IsActive || !item.IsActive || !manager.Exists() || !field.Exists() || item.square is not { Mechanic: null } cell || item.ExitSwapPending73) return false;
+        var settled = !item.IsBusy && cell.Item == item;
+        if (!arrival.TryLaunch(manager.field == field, manager.GameStatus == GameState.Playing, settled, item.IsBottom())) return false;
+        TakeOff();
+        return true;
+    }
 
-    public void Tick(float now, bool idleAllowed) => throw new NotImplementedException();
+    public void Tick(float now, bool idleAllowed)
+    {
+        if (arrival.Flying) Fly(now);
+        else if (!arrival.Arrived && !arrival.Cancelled && manager.field == field && !TryCollect()) Rest(now, idleAllowed);
+    }
+
+    private void Rest(float now, bool idleAllowed)
+    {
+        if (!World.Current.Stage.IsSeen) return;
+        var idle = idleAllowed && Skin is { animateIdle: true };
+        art.Sprite = idle && (phase + now) % BetweenBlinks < Blink ? Skin!.birdBlink ?? Skin.GetIdleTarget() : Skin?.GetIdleTarget();
+        var breath = idle ? 0.018f * MathF.Sin(2.5f * now + phase) : 0;
+        art.Object.Scale = restScale * new Vector2(1 - 0.4f * breath, 1 + breath);
+    }
+
+    // ---- in the air
+
+    private void TakeOff()
+    {
+        List();
+        item.StopAll();
+        item.Enabled = false;
+        if (Get<Animator>() is { } animator) animator.Enabled = false;
+        foreach (var cell in field.squaresArray)
+        {
+            if (cell.Item != item) continue;
+            cell.Item = null;
+            Item.WakeBehind(cell);
+        }
+        item.square = item.previousSquare = null;
+        item.ResetAnimTransform();
+
+        (flightStart, flightScale) = (Object.WorldPosition, Object.Scale);
+        // Without an icon it leaves over the top of the board.
+        flightEnd = flightStart + new Vector2(0, field.squareHeight * (field.fieldData.maxRows + 1));
+        goalGui = MechanicTargetAnchor.Find(goal);
+        launchedAt = (float)World.Current.Clock.Time;
+        art.Object.Scale = new Vector2(restScale);
+        (art.Layer, art.Order) = (Layers.Ui, 15);
+        MechanicCollectSound.Takeoff();
+        driver.CollectionFx.Launch(flightStart, field.squareHeight);
+        manager.FindMatches();
+    }
+
+    private void Fly(float now)
+    {
+        if (!manager.Exists() || !field.Exists() || manager.field != field)
+        {
+            CancelPendingFlight();
+            return;
+        }
+        flightEnd = MechanicTargetAnchor.Position(goalGui, flightEnd);
+        var t = Math.Clamp((now - launchedAt - Stagger * (placement.column % 3)) / SecondsOfFlight, 0, 1);
+        var side = placement.column % 2 == 0 ? -1 : 1;
+        var bend = flightStart + new Vector2(0.8f * side * field.squareWidth, -0.6f * field.squareHeight);
+        var left = 1 - t;
+        Object.WorldPosition = left * left * flightStart + 2 * t * left * bend + t * t * flightEnd;
+        Object.Scale = flightScale * (1 + 0.18f * MathF.Sin(MathF.PI * t) - 0.48f * t);
+        art.Sprite = ((int)((now - launchedAt) * WingBeatsPerSecond) % 2 == 0 ? Skin?.birdWingsUp : Skin?.birdWingsDown) ?? art.Sprite;
+        if (t < 0.96f && now - lastTrail >= TrailInterval)
+        {
+            driver.CollectionFx.Trail(Object.WorldPosition, field.squareHeight, now);
+            lastTrail = now;
+        }
+        if (t >= 1 && arrival.TryArrive()) Land(now);
+    }
+
+    private void Land(float now)
+    {
+        try
+        {
+            goal?.AdvanceMechanic(fieldIndex, 1);
+            driver.Publish(new MechanicProgress(
+                MechanicGoals.IdFor(placement), fieldIndex, placement.column, placement.row, 1, 1, true, default, 0, placement.countsAsTarget ? 1 : 0, false));
+            Celebrate(now);
+        }
+        finally
+        {
+            ReleaseAnimation75();
+            Object.Destroy();
+            manager.FindMatches();
+        }
+    }
+
+    private void Celebrate(float now)
+    {
+        try
+        {
+            MechanicCollectSound.Arrival();
+            driver.CollectionFx.Arrival(flightEnd, field.squareHeight, goalGui.Live(), now);
+        }
+        catch (Exception error)
+        {
+            Log.Warning("Vudiv77 bird arrival FX: " + error.Message);
+        }
+    }
 
     /// <summary>Cancels a flight, if there is one.</summary>
-    public void CancelPendingFlight() => throw new NotImplementedException();
-}
+    public void CancelPendingFlight()
+    {
+        if (!arrival.Flying) return;
+        arrival.Cancel();
+        ReleaseAnimation75();
+        Object.Destroy();
+    }
 
-/// <summary>The piece that carries a bird: it falls with the others, and nothing destroys it.</summary>
-public sealed class MechanicBirdItem : Item;
+    protected override void OnDisabled()
+    {
+        if (arrival.Flying) arrival.Cancel();
+        ReleaseAnimation75();
+    }
+}

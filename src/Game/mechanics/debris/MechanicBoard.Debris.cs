@@ -1,23 +1,47 @@
 namespace Tarnvik.Mechanics;
 
-public partial class MechanicBoard
+public sealed partial class MechanicBoard
 {
+    private MechanicDebris? debris;
+    private bool debrisDisabled;
+
     /// <summary>Throws the fragments of a hit. When that fails the board goes on without them.</summary>
-    internal void Burst(in MechanicBreak broken)
+    public void Burst(in MechanicBreak broken)
     {
+        if (debrisDisabled || !World.Current.Stage.IsSeen) return;
+        try
+        {
+            if (!debris.Exists()) Object.Add(new SceneObject("debris") { Components = [debris = new MechanicDebris()] });
+            debris.Emit(broken, field.squareHeight, DestructionJuice.FragmentGain(field.Object), Now);
+        }
+        catch (Exception error)
+        {
+            DisableDebris(error);
+        }
     }
 
-    /// <summary>Moves the fragments; after the updates of each frame.</summary>
     private void TickDebris(float now)
     {
+        try
+        {
+            debris.Live()?.Tick(now);
+        }
+        catch (Exception error)
+        {
+            DisableDebris(error);
+        }
+    }
+
+    private void DisableDebris(Exception error)
+    {
+        debrisDisabled = true;
+        ClearDebris();
+        Log.Warning("Mechanic destruction effect disabled for this board; gameplay continues. " + error.Message);
     }
 
     private void ClearDebris()
     {
+        debris.Live()?.Object.Destroy();
+        debris = null;
     }
 }
-
-/// <summary>What broke, and where.</summary>
-/// <param name="Surface">The picture that falls into shards; null when only crumbs fly.</param>
-/// <param name="Footprint">In cells.</param>
-internal readonly record struct MechanicBreak(MechanicSkin? Skin, long EventId, bool Complete, Sprite? Surface, Vector2 Place, GridPos Footprint);

@@ -1,13 +1,167 @@
 namespace Tarnvik.Mechanics;
 
-public partial class MechanicInstance
+/// <summary>Hits and what follows from them.</summary>
+public sealed partial class MechanicInstance
 {
+    /// <summary>These two always leave the board when they are empty.</summary>
+    private static readonly string[] leavingMailboxes = ["brenmar.213.starpostbox", "brenmar.29.lettermailbox"];
+
+    private int lastHitPiece = -1;
+
     /// <summary>Takes a hit on one of its cells.</summary>
     public void ReceiveAt(Square cell, MechanicHit hit)
     {
+        var index = Array.IndexOf(cells, cell);
+        if (index >= 0 && !MechanicBoard.SuppressRevealHit(cell, hit)) Receive(hit.AtCell(index));
+    }
+
+    private void Receive(MechanicHit hit)
+    {
+        if (IsOutOfReach || (hit.EventId > 0 && hit.EventId == exposedByEvent)) return;
+        if (Definition.mode == MechanicMode.Segmented && !Pieces!.IsPresent(hit.CellIndex)) return;
+
+        var (contents, progress, hadCover) = (State.CollectedContents, State.Progress, State.HasCover);
+        var result = State.Apply(hit);
+        if (result == MechanicHitResult.Rejected && !IsComplete && hit.EventId > 0) view.Refuse(Now);
+        if (result is not (MechanicHitResult.Progressed or MechanicHitResult.Completed)) return;
+
+        lastHitPiece = Pieces?.Consume(hit.CellIndex) ?? -1;
+        if (result == MechanicHitResult.Completed && Definition.mode == MechanicMode.FocusCluster)
+        {
+            Driver.CompleteFocusCluster(this, hit, progress);
+            return;
+        }
+        if (result == MechanicHitResult.Completed && Definition.mode == MechanicMode.RelayLantern) Driver.AdvanceRelay(this, hit);
+        PresentHit(hit, result, contents, progress, hadCover);
     }
 
     /// <summary>Shows what a hit has done, and does what follows from it: goals, flights, cells given back.</summary>
-    public void PresentHit(MechanicHit hit, MechanicHitResult result, int contentsBefore, int progressBefore, bool hadCover) =>
-        throw new NotImplementedException();
+    public void PresentHit(MechanicHit hit, MechanicHitResult result, int contentsBefore, int progressBefore, bool hadCover)
+    {
+        var completed = result == MechanicHitResult.Completed;
+        var change = new MechanicChange(hit, completed, progressBefore, contentsBefore, hadCover && !State.HasCover, lastHitPiece);
+        Driver.Burst(view.Break(change));
+        MechanicCollectSound.Break();
+        view.Struck(change, Now);
+
+        var commit = CommitOf(change);
+        if (completed && Definition.fallsAfterRelease)
+        {
+            BeginReleasedFall(commit);
+            return;
+        }
+
+        // What flies to a goal counts there when it lands; all else counts now.
+        if (FlightOf(change) is not { } flight) commit();
+        else Driver.FlySprite(flight.Sprite, flight.Place, flight.Scale, CountedGoal, ColumnOf(flight), commit);
+
+        var freed = GiveBackCells(change);
+        if (completed && !StaysWhenEmpty) LeaveBoard(takenAway: IsTakenWhole(change));
+        else view.Refresh();
+        if (completed || freed) Driver.RequestMatches();
+    }
+
+    /// <summary>Flights from neighbouring columns bend to different sides.</summary>
+    private int ColumnOf(in MechanicFlight flight) => Board.CellAt(flight.Place)?.col ?? Placement.column;
+
+    // ---- goals
+
+    /// <summary>Null when the level doesn't count this one.</summary>
+    private TargetCounter? CountedGoal => Placement.countsAsTarget ? goal : null;
+
+    private int GoalAmountOf(in MechanicChange change)
+    {
+        if (IsCover) return State.Progress - change.ProgressBefore;
+        // The animal counts when it leaves the board.
+        if (Definition.mode == MechanicMode.CagedFalling) return 0;
+        return Definition.goalUnit switch
+        {
+            MechanicGoalUnit.CollectedContent => State.CollectedContents - change.ContentsBefore,
+            MechanicGoalUnit.AcceptedStep => 1,
+            MechanicGoalUnit.ClearedCell => State.LastClearedCells,
+            _ => change.Completed ? 1 : 0,
+        };
+    }
+
+    /// <summary>What the hit adds to its goal and to the big challenge, once somebody says that it counts.</summary>
+    private Action CommitOf(in MechanicChange change)
+    {
+        var amount = GoalAmountOf(change);
+        var progress = new MechanicProgress(
+            MechanicGoals.IdFor(Placement), fieldIndex, Placement.column, Placement.row, State.Progress, State.TotalSteps, change.Completed, change.Hit,
+            State.CollectedContents, Placement.countsAsTarget ? amount : 0, change.CoverRemoved);
+
+        var manager = LevelManager.THIS;
+        var generation = manager.CashChallengeGeneration;
+        var step = CashChallengeRules.StepFor(Definition.targetId);
+        var units = CashChallengeRules.Units(
+            Definition.targetId, change.Completed, State.CollectedContents - change.ContentsBefore, State.LastClearedCells, State.Progress - change.ProgressBefore);
+        return () =>
+        {
+            if (manager.Exists() && LevelManager.THIS == manager && manager.field == Board) manager.AddCashChallengeUnits(step, units, generation);
+            if (amount > 0) CountedGoal?.AdvanceMechanic(fieldIndex, amount);
+            Driver.Publish(progress);
+        };
+    }
+
+    // ---- flights
+
+    /// <summary>The object itself leaves for its goal when it is complete.</summary>
+    private bool IsTakenWhole(in MechanicChange change) => change.Completed
+        && (Definition.mode is MechanicMode.SquirrelNest or MechanicMode.ColorRescue || (Skin is { flyToTargetOnComplete: true } && CountedGoal != null));
+
+    /// <summary>At most one picture leaves for the goal at each hit.</summary>
+    private MechanicFlight? FlightOf(in MechanicChange change)
+    {
+        if (State.CollectedContents > change.ContentsBefore && view.TakeContent(change.ContentsBefore) is { } content) return content;
+        if (Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } && State.LastClearedCells > 0)
+            return view.IconFlight(cells[State.LastCell].Object.WorldPosition, 0.86f);
+        if (IsTakenWhole(change)) return view.WholeFlight();
+        return Definition.mode == MechanicMode.Mailbox ? view.IconFlight(view.Object.WorldPosition, 0.76f) : null;
+    }
+
+    // ---- cells
+
+    private bool StaysWhenEmpty =>
+        Definition.mode == MechanicMode.Mailbox && !Placement.removeWhenEmpty && !leavingMailboxes.Contains(Definition.targetId);
+
+    /// <summary>Gives back the cells that this hit has freed, while the object itself may go on; true when there were any.</summary>
+    private bool GiveBackCells(in MechanicChange change)
+    {
+        var piece = change.Piece;
+        switch (Definition.mode)
+        {
+            case MechanicMode.CoverGrid when State.LastClearedCells > 0:
+                Reveal(cells[State.LastCell], change.Hit);
+                return true;
+            case MechanicMode.JarShelf when Definition.releaseClearedCells && State.LastClearedCells > 0:
+                ReleaseFrom([cells[State.LastCell]], change.Hit);
+                return true;
+            case MechanicMode.Blinds:
+                var blind = Definition.GetBlindLayout(Placement);
+                ReleaseFrom(cells.Where((cell, index) => cell.Mechanic == this && blind.IsReleased(index % Size.X, index / Size.X, State.Progress)), change.Hit);
+                return true;
+            case MechanicMode.Segmented when piece >= 0:
+                Release([cells[piece]]);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>The event that frees cells must not hit what comes to light there.</summary>
+    private void ReleaseFrom(IEnumerable<Square> freed, MechanicHit hit)
+    {
+        Square[] open = [.. freed];
+        foreach (var cell in open) Driver.MarkRevealed(cell, hit.EventId);
+        Release(open);
+    }
+
+    private void LeaveBoard(bool takenAway)
+    {
+        // The animal of a cage takes its cell before anything can fall there.
+        Release(cells.Where(cell => cell.Mechanic == this), Definition.mode == MechanicMode.CagedFalling ? () => Driver.SpawnReleased(fieldIndex, Placement) : null);
+        view.Leave(Now, takenAway);
+        Object.Destroy();
+    }
 }

@@ -1,48 +1,118 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>One object on a board: it claims its cells, takes hits for them and gives them back.</summary>
+/// <summary>
+/// One object on a board: it claims its cells, takes hits for them and gives them back. What is seen of it is its view's business,
+/// which stays for a moment after the object has left the board.
+/// </summary>
 public sealed partial class MechanicInstance : Component
 {
-    /// <summary>Stands on the board from now on.</summary>
-    public MechanicInstance(MechanicBoard driver, FieldBoard board, int fieldIndex, MechanicPlacement source) => throw new NotImplementedException();
+    private readonly int fieldIndex;
+    private readonly TargetCounter? goal;
+    private MechanicView view;
 
-    public MechanicState State { get; private set; }
+    /// <summary>Lies as the top layer on each cell that the object stands on, so that nothing moves there.</summary>
+    private readonly Square proxy;
+
+    /// <summary>What stood on each cell before: a cover gives it back.</summary>
+    private readonly MechanicInstance?[] underlying;
+
+    private Square[] cells;
+
+    /// <summary>The event that uncovered the object can't hit it as well.</summary>
+    private long exposedByEvent;
+
+    /// <summary>Stands on the board from now on.</summary>
+    public MechanicInstance(MechanicBoard driver, FieldBoard board, int fieldIndex, MechanicPlacement source)
+    {
+        var level = LevelManager.THIS.levelData!;
+        Driver = driver;
+        Board = board;
+        this.fieldIndex = fieldIndex;
+        Placement = source.Copy();
+        Definition = source.definition!;
+        Size = source.Size;
+        State = new MechanicState(Definition.BuildRules(Placement, level.colorLimit));
+        var goalId = MechanicGoals.IdFor(Placement);
+        goal = level.TargetCounters.Find(counter => counter.MechanicGoal?.Id == goalId);
+
+        cells = [.. Enumerable.Range(0, Size.X * Size.Y).Select(CellAt)];
+        underlying = Array.ConvertAll(cells, static cell => cell.Mechanic);
+        var anchor = cells[Definition.mode == MechanicMode.Blinds ? Definition.GetBlindLayout(Placement).AnchorIndex : 0];
+        proxy = new Square { Enabled = false, canMoveIn = false, canMoveOut = false, type = SquareTypes.SolidBlock, field = board, mainSquare = anchor };
+        anchor.Object.Add(new SceneObject("Mechanic: " + Definition.displayName) { Components = [proxy, this] });
+        Array.ForEach(cells, Claim);
+
+        Pieces = HasPieces ? new MechanicDirectionalPieces(cells.Length, State.TotalSteps, Size.X) : null;
+        view = MechanicView.Of(this);
+        view.Refresh();
+    }
+
+    public MechanicState State { get; }
 
     /// <summary>Its own copy: the row of a giant changes while it falls.</summary>
-    public MechanicPlacement Placement { get; private set; }
+    public MechanicPlacement Placement { get; }
+
+    internal MechanicDefinition Definition { get; }
+    internal MechanicSkin? Skin => Placement.Skin;
+    internal MechanicBoard Driver { get; }
+    internal FieldBoard Board { get; }
+
+    /// <summary>The cells that it stands on, row by row.</summary>
+    internal IReadOnlyList<Square> Cells => cells;
+
+    /// <summary>Columns and rows.</summary>
+    internal GridPos Size { get; }
+
+    /// <summary>What lies on the cells and is taken away where it is hit.</summary>
+    internal MechanicDirectionalPieces? Pieces { get; }
+
+    private bool HasPieces =>
+        Definition.mode == MechanicMode.Segmented || (Definition.mode == MechanicMode.Layers && Skin?.directionalPieceSprite != null);
+
+    private static float Now => (float)World.Current.Clock.Time;
+
+    // ---- what others ask
 
     public bool IsComplete => State.IsComplete;
-    public bool IsCover => Placement.definition!.mode == MechanicMode.CoverGrid;
+    public bool IsCover => Definition.mode == MechanicMode.CoverGrid;
 
     /// <summary>Nothing reaches it before the cover is gone.</summary>
-    public bool ProtectedByCover => false;
+    public bool ProtectedByCover => !IsCover && Array.Exists(cells, cell => cell.Mechanic is { IsCover: true } cover && cover != this);
 
-    /// <summary>A free giant that still has to leave the board.</summary>
-    public bool NeedsBottomExit => false;
-
-    public bool GiantMoving => false;
+    private bool IsOutOfReach => ProtectedByCover || giant != null;
 
     /// <summary>Aimed at through one of its cells only.</summary>
-    public bool IsTargetCell(Square cell) => false;
+    public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsOwn) == cell;
 
-    public bool CanReceivePowerUpAt(Square cell) => false;
-    public bool CanJoinFocusCluster(MechanicInstance source, MechanicHit hit) => false;
+    public bool CanReceivePowerUpAt(Square cell) =>
+        !IsOutOfReach && State.CanAccept(MechanicHitKind.PowerUp, -1, adjacent: false) && Array.IndexOf(cells, cell) >= 0 && IsOwn(cell);
+
+    private bool IsOwn(Square cell) => cell.Mechanic == this && (!State.UsesCells || State.CellRemaining(Array.IndexOf(cells, cell)) > 0);
+
+    public bool CanJoinFocusCluster(MechanicInstance source, MechanicHit hit) =>
+        !IsOutOfReach && exposedByEvent != hit.EventId && Definition.mode == MechanicMode.FocusCluster
+        && Definition.targetId == source.Definition.targetId && State.CanCompleteLinkedCluster(hit);
+
+    // ---- time
 
     /// <summary>The end of a turn.</summary>
-    public void EndTurn(int moveId) => throw new NotImplementedException();
-
-    /// <summary>A free giant goes down by one row, or off the board, when there is room.</summary>
-    public void TryReserveFall() => throw new NotImplementedException();
-
-    public void CancelFall() => throw new NotImplementedException();
+    public void EndTurn(int moveId)
+    {
+        if (!State.EndTurn(moveId)) return;
+        view.TurnEnded(Now);
+    }
 
     /// <summary>Draws a lantern anew that has been opened.</summary>
-    public void RefreshRelay() => throw new NotImplementedException();
+    public void RefreshRelay() => view.Refresh();
 
     /// <summary>Draws one cell of a cover anew, because a neighbour has changed.</summary>
-    public void RefreshConnectedCoverTile(int cell) => throw new NotImplementedException();
+    public void RefreshConnectedCoverTile(int cell) => (view as CoverView)?.RefreshCell(cell);
 
     /// <summary>Once in every frame, also for a while after it is complete.</summary>
     /// <returns>True when it moved idly, which only a few may do in one frame.</returns>
-    public bool Animate(float now, bool idleAllowed) => throw new NotImplementedException();
+    public bool Animate(float now, bool idleAllowed)
+    {
+        if (giant != null) return AnimateGiant(giant, now, idleAllowed);
+        return World.Current.Stage.IsSeen && view.Object.Exists() && view.Animate(now, idleAllowed);
+    }
 }

@@ -1,0 +1,116 @@
+using SkiaSharp;
+
+namespace Tarnvik.Mechanics;
+
+/// <summary>
+/// Cuts one cell of cloth: rounded where nothing joins it, straight where something does, and with a fillet in the corner
+/// between two neighbours that don't touch each other. Places are in cells from the cell's middle.
+/// </summary>
+internal static class CoverCloth
+{
+    private const float Radius = 0.13f;
+    private const float Bevel = 0.88f;
+
+    /// <summary>Soft edges are so wide.</summary>
+    private const float Soft = 0.012f;
+
+    private const int ArcSteps = 5, FilletSteps = 6;
+
+    /// <summary>Upper right, lower right, lower left, upper left: which sides meet there, and which neighbour lies across.</summary>
+    private static readonly (Vector2 Way, int Sides, int Across)[] corners =
+        [(new(1, 1), 3, 16), (new(1, -1), 6, 32), (new(-1, -1), 12, 64), (new(-1, 1), 9, 128)];
+
+    /// <summary>A picture of two by two cells runs on over the board: every other quarter is mirrored, so that no seam is seen.</summary>
+    public static PictureWindow CellWindow(int column, int row)
+    {
+        var (x, width) = (column & 3) switch { 0 => (0, 0.5f), 1 => (0.5f, 0.5f), 2 => (1, -0.5f), _ => (0.5f, -0.5f) };
+        var (y, height) = (row & 3) switch { 0 => (0.5f, 0.5f), 1 => (0, 0.5f), 2 => (0.5f, -0.5f), _ => (1f, -0.5f) };
+        return new PictureWindow(new Vector2(x, y), new Vector2(width, height));
+    }
+
+    /// <summary>A picture of one cell with a border, which shows on free sides only: where a neighbour joins, the middle goes on.</summary>
+    public static Vector2 Bordered(Vector2 share, int joins) => new(
+        Bordered(share.X, (joins & 8) != 0, (joins & 2) != 0),
+        Bordered(share.Y, (joins & 4) != 0, (joins & 1) != 0));
+
+    private static float Bordered(float share, bool joinsBefore, bool joinsAfter)
+    {
+        const float border = 0.22f;
+        if (share < border) return float.Lerp(joinsBefore ? 0.5f : 0, border, share / border);
+        return share > 1 - border ? float.Lerp(1 - border, joinsAfter ? 0.5f : 1, (share - 1 + border) / border) : share;
+    }
+
+    /// <param name="shares">The place on the picture for a place on the cell, both from the lower left corner.</param>
+    /// <param name="middle">Of the cell.</param>
+    /// <param name="joins">The neighbours that it joins; see <see cref="MechanicCoverTopology"/>.</param>
+    public static void Add(Mesh mesh, Sprite picture, Func<Vector2, Vector2> shares, Vector2 middle, Vector2 cell, int joins)
+    {
+        var outline = new List<Vector2>();
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (way, sides, _) = corners[i];
+            if ((joins & sides) != 0)
+            {
+                outline.Add(way / 2);
+                continue;
+            }
+            for (var step = 0; step <= ArcSteps; step++)
+            {
+                var (sin, cos) = MathF.SinCos((90 - 90 * i - 90f / ArcSteps * step) * (MathF.PI / 180));
+                outline.Add(way * (0.5f - Radius) + new Vector2(cos, sin) * Radius);
+            }
+        }
+
+        var centre = Vertex(Vector2.Zero, 1);
+        var inner = outline.ConvertAll(point => Vertex(point * Bevel, 1));
+        var outer = outline.ConvertAll(point => Vertex(point, Shade(point, joins)));
+        var edge = outline.ConvertAll(point => Vertex(point + Outwards(point, joins) * Soft, Shade(point, joins), 0));
+        for (var i = 0; i < outline.Count; i++)
+        {
+            var next = (i + 1) % outline.Count;
+            mesh.Triangle(centre, inner[next], inner[i]);
+            mesh.Quad(inner[i], inner[next], outer[next], outer[i]);
+            mesh.Quad(outer[i], outer[next], edge[next], edge[i]);
+        }
+        foreach (var (way, sides, across) in corners)
+        {
+            if ((joins & sides) == sides && (joins & across) == 0) AddFillet(way);
+        }
+
+        void AddFillet(Vector2 way)
+        {
+            var corner = Vertex(way / 2, 1);
+            var last = -1;
+            for (var step = 0; step <= FilletSteps; step++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.PI / 2 * step / FilletSteps);
+                var point = Vertex(way * (new Vector2(0.5f) + new Vector2(1 - sin, 1 - cos) * Radius), 1);
+                if (last >= 0) mesh.Triangle(corner, last, point);
+                last = point;
+            }
+        }
+
+        int Vertex(Vector2 point, float shade, byte alpha = 255)
+        {
+            var grey = (byte)Math.Clamp(shade * 255, 0, 255);
+            // Half a pixel inside the picture, so that its neighbours on the sheet don't shine in.
+            var half = new Vector2(0.5f) / picture.Size;
+            var share = Vector2.Clamp(shares(point + new Vector2(0.5f)), half, Vector2.One - half);
+            return mesh.Add(middle + point * cell, picture.Uv(share), new SKColor(grey, grey, grey, alpha));
+        }
+    }
+
+    /// <summary>Free edges catch the light above and lie in the shade below.</summary>
+    private static float Shade(Vector2 point, int joins)
+    {
+        const float side = 0.5f - Radius;
+        if (point.Y < -side && (joins & 4) == 0) return 0.72f;
+        if (point.Y > side && (joins & 1) == 0) return 1.06f;
+        return (point.X < -side && (joins & 8) == 0) || (point.X > side && (joins & 2) == 0) ? 0.9f : 1;
+    }
+
+    /// <summary>Nothing where a neighbour goes on.</summary>
+    private static Vector2 Outwards(Vector2 point, int joins) => new(
+        (joins & 2) == 0 && point.X > 0.36f ? 1 : (joins & 8) == 0 && point.X < -0.36f ? -1 : 0,
+        (joins & 1) == 0 && point.Y > 0.36f ? 1 : (joins & 4) == 0 && point.Y < -0.36f ? -1 : 0);
+}

@@ -1,0 +1,110 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>A cloth over cells, some layers thick. Cloths of the same kind become one where they touch.</summary>
+internal abstract class CoverView : MechanicView
+{
+    private const int CoverOrder = 70;
+    private const int OrdersPerLayer = 4;
+    private const float SecondsOfFading = 0.24f;
+
+    protected CoverView(MechanicInstance owner) : base(owner)
+    {
+    }
+
+    public new static CoverView Of(MechanicInstance owner) =>
+        owner.Skin is { UsePaintedCover: true } ? new PaintedCoverView(owner) : new TiledCoverView(owner);
+
+    /// <summary>In front of the body, so that the cover lies on everything below it.</summary>
+    protected int Above => CoverOrder - BodyOrder + OrdersPerLayer * Math.Clamp(Owner.Placement.coverLayer, 1, 5);
+
+    protected bool Joins => Skin is { HasTiledCover: true } or { UsePaintedCover: true };
+
+    public abstract void RefreshCell(int cell);
+
+    public override void Refresh()
+    {
+        for (var cell = 0; cell < Owner.Cells.Count; cell++) RefreshCell(cell);
+        // What has become thinner, or is gone, lets go of its neighbours.
+        if (Joins && State.LastCell >= 0) Owner.Driver.RefreshConnectedCoverNeighbours(Owner.Placement, State.LastCell);
+    }
+
+    public override void Struck(in MechanicChange change, float now)
+    {
+    }
+
+    protected abstract void Fade(float alpha);
+
+    public override bool Animate(float now, bool idleAllowed)
+    {
+        if (LeftAt is not { } left) return false;
+        var t = Math.Clamp((now - left) / SecondsOfFading, 0, 1);
+        Fade(1 - t);
+        if (t >= 1) Object.Destroy();
+        return false;
+    }
+}
+
+/// <summary>A cover of tiles: plain ones, or some that are drawn for every way to join their neighbours.</summary>
+internal sealed class TiledCoverView : CoverView
+{
+    private const int Surfaces = 3;
+
+    private static readonly Color backing = new(0.055f, 0.3f, 0.32f);
+
+    /// <summary>The surfaces of each cell from the lowest up; plain tiles lie on a backing.</summary>
+    private readonly SpriteRenderer[][] tiles;
+
+    private readonly bool rounded, plain;
+
+    public TiledCoverView(MechanicInstance owner) : base(owner)
+    {
+        rounded = Skin is { HasRoundedCover: true };
+        plain = !Joins;
+        tiles = [.. Enumerable.Range(0, owner.Cells.Count).Select(cell => Enumerable.Range(0, rounded ? Surfaces : plain ? 2 : 1).Select(surface =>
+        {
+            var tile = Draw(Object, null, Above + surface + (plain ? 0 : 1), "Cover tile");
+            tile.Object.Position = PlaceOf(cell) - Middle;
+            return tile;
+        }).ToArray())];
+        if (Joins) owner.Driver.RegisterConnectedCover(owner);
+    }
+
+    public override void RefreshCell(int cell)
+    {
+        var points = State.CellRemaining(cell);
+        var own = tiles[cell];
+        if (rounded)
+        {
+            for (var surface = 1; surface <= Surfaces; surface++)
+            {
+                Show(own[surface - 1], points >= surface, Skin!.GetRoundedCover(surface, Owner.Driver.CoverSurfaceMask(Owner, cell, surface)), MechanicCoverTopology.SpriteToCell);
+            }
+            return;
+        }
+        if (!plain)
+        {
+            Show(own[0], points > 0, Skin!.GetConnectedCover(points, Owner.Driver.RoundedCoverMask(Owner, cell)), 1);
+            return;
+        }
+        const float overlap = 1.005f;
+        Show(own[0], points > 0, White, overlap);
+        own[0].Color = backing;
+        var stages = Skin is { coverStages: { Length: > 0 } cover } ? cover : Skin?.progressSprites ?? [];
+        Show(own[1], points > 0 && stages.Length > 0, stages.Length == 0 ? null : stages[Math.Clamp(stages.Length - points, 0, stages.Length - 1)], overlap);
+    }
+
+    private void Show(SpriteRenderer tile, bool seen, Sprite? sprite, float cells)
+    {
+        tile.Enabled = seen;
+        tile.Sprite = sprite;
+        tile.Object.Scale = CellSize * cells / Vector2.Max(sprite?.WorldSize ?? Vector2.One, new Vector2(0.01f));
+    }
+
+    public override MechanicBreak Break(in MechanicChange change) =>
+        new(Skin, change.Hit.EventId, State.LastClearedCells > 0, null, PlaceOf(State.LastCell), (1, 1));
+
+    protected override void Fade(float alpha)
+    {
+        foreach (var tile in tiles.SelectMany(static own => own)) tile.Color = tile.Color.WithAlpha(alpha);
+    }
+}

@@ -1,0 +1,74 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>Cells claimed, uncovered and given back.</summary>
+public sealed partial class MechanicInstance
+{
+    /// <summary>A stack of covers and what lies under them is never deeper.</summary>
+    private const int MostUnderlays = 8;
+
+    private Square CellAt(int index) => Board.GetSquare(Placement.column + index % Size.X, Placement.row + index / Size.X)!;
+
+    private void Claim(Square cell)
+    {
+        cell.subSquares.Add(proxy);
+        cell.type = SquareTypes.SolidBlock;
+        cell.Mechanic = this;
+    }
+
+    /// <summary>Gives cells back to the pieces, or to what lies under a cover.</summary>
+    /// <param name="beforeTold">Run when all of them are free, before anybody hears that they are empty.</param>
+    private void Release(IEnumerable<Square> released, Action? beforeTold = null)
+    {
+        Square[] free = [.. released];
+        Array.ForEach(free, Uncover);
+        beforeTold?.Invoke();
+        foreach (var cell in free)
+        {
+            if (cell.Item == null) cell.Item = null;
+        }
+    }
+
+    private void Uncover(Square cell)
+    {
+        cell.subSquares.Remove(proxy);
+        if (cell.Mechanic != this) return;
+        cell.Mechanic = IsCover ? ResolveUnderlay(cell) : null;
+        cell.subSquares.RemoveAll(static layer => !layer.Exists());
+        cell.type = cell.Mechanic != null ? SquareTypes.SolidBlock : cell.subSquares.Count > 0 ? cell.subSquares[^1].type : SquareTypes.EmptySquare;
+    }
+
+    /// <summary>A cover has lost its last point on this cell: what lies there comes to light.</summary>
+    private void Reveal(Square cell, MechanicHit hit)
+    {
+        if (cell.Mechanic != this) return;
+        Uncover(cell);
+        if (cell.Mechanic is { IsCover: false } uncovered) uncovered.exposedByEvent = hit.EventId;
+        Driver.MarkRevealed(cell, hit.EventId);
+        if (cell.Mechanic != null || cell.Item != null || !cell.CanGoInto()) return;
+
+        var preset = Board.fieldData.levelSquares[cell.row * Board.fieldData.maxCols + cell.col].item;
+        if (preset != null && cell.GenItem(falling: false, preset.ItemType, preset.Color, preset) is { } piece)
+        {
+            piece.tutorialItem = true;
+            cell.Item = piece;
+        }
+        else
+        {
+            cell.Item = null;
+        }
+    }
+
+    /// <summary>The uppermost object below this cover that still stands on the cell.</summary>
+    private MechanicInstance? ResolveUnderlay(Square cell)
+    {
+        var below = underlying[Array.IndexOf(cells, cell)];
+        for (var depth = 0; depth < MostUnderlays && below != null; depth++)
+        {
+            var index = Array.IndexOf(below.cells, cell);
+            if (index < 0) return null;
+            if (!below.IsComplete && (!below.IsCover || below.State.CellRemaining(index) > 0)) return below;
+            below = below.underlying[index];
+        }
+        return null;
+    }
+}

@@ -1,0 +1,45 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>How large the badges are that tell which sweet an object wants, and where they hang. Sizes are shares of a cell.</summary>
+internal static class MechanicReadability
+{
+    public const float BadgeSize = 0.6f;
+    public const float IconSize = 0.46f;
+    private const float Inset = 0.035f;
+
+    /// <summary>The upper right corner of the footprint, from its middle.</summary>
+    public static Vector2 BadgePlace(Vector2 cell, GridPos size)
+    {
+        var room = new Vector2(size.X, size.Y) * cell * 0.49f;
+        return Vector2.Max(room - new Vector2((BadgeSize / 2 + Inset) * MathF.Min(cell.X, cell.Y)), Vector2.Zero);
+    }
+}
+
+/// <summary>A sweet on a plate.</summary>
+internal sealed class Badge
+{
+    private readonly MechanicBoard driver;
+    private readonly SpriteRenderer plate, icon;
+
+    public Badge(BodyView body, SceneObject parent, string name)
+    {
+        driver = body.Owner.Driver;
+        plate = body.Draw(parent, World.Current.Assets.Sprite("badge_plate"), 3, name + " candy plate");
+        icon = body.Draw(parent, null, 4, name + " candy");
+    }
+
+    /// <param name="color">Of the sweet; -1 hides the badge.</param>
+    public void Show(int color, Vector2 place, float plateSize, float iconSize)
+    {
+        plate.Enabled = icon.Enabled = color >= 0;
+        if (color < 0) return;
+        Paint(icon, driver, color);
+        plate.Object.Position = icon.Object.Position = place;
+        plate.Object.Scale = new Vector2(MechanicView.Fit(plate.Sprite, plateSize));
+        icon.Object.Scale = new Vector2(MechanicView.Fit(icon.Sprite, iconSize));
+    }
+
+    /// <summary>The plain piece of a colour.</summary>
+    public static void Paint(SpriteRenderer picture, MechanicBoard driver, int color) =>
+        picture.Sprite = color < driver.ColorSprites.Count ? driver.ColorSprites[color] : null;
+}

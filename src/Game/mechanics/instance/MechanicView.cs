@@ -1,0 +1,175 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>What is seen of an object. Nothing here changes the rules, the goals or the cells.</summary>
+internal abstract class MechanicView
+{
+    /// <summary>Objects leave a thin gap to their neighbours.</summary>
+    protected const float Fill = 0.98f;
+
+    /// <summary>Above the layers and pieces of the cells beside it.</summary>
+    protected const int BodyOrder = 5;
+
+    private const float Refusal = 0.12f;
+
+    /// <summary>A square of one unit for pictures that are missing.</summary>
+    protected static readonly Sprite White = Sprite.Make("white", new Vector2(100));
+
+    private readonly int layer;
+    private float pulseUntil, refusedUntil;
+
+    protected MechanicView(MechanicInstance owner)
+    {
+        Owner = owner;
+        var ground = owner.Cells[0].mainRenderer;
+        layer = ground?.Layer ?? Layers.Default;
+        Order = (ground?.Order ?? 0) + BodyOrder;
+        Object = owner.Object.Add(new SceneObject("Visual"));
+        Object.WorldPosition = Middle;
+        RestPlace = Object.Position;
+        Phase = owner.Placement.column * 1.17f + owner.Placement.row * 0.71f;
+    }
+
+    public static MechanicView Of(MechanicInstance owner) => owner.Definition.mode switch
+    {
+        MechanicMode.CoverGrid => CoverView.Of(owner),
+        MechanicMode.JarShelf => new ShelfView(owner),
+        MechanicMode.Blinds when owner.Skin is { blindPanel: not null } => new BlindView(owner),
+        MechanicMode.Blinds when owner.Skin is { } skin && skin.HasWholeBlindStates(owner.Size.Y) => new WholeBlindView(owner),
+        MechanicMode.Blinds or MechanicMode.Segmented => new SegmentView(owner),
+        _ => new BodyView(owner),
+    };
+
+    // ---- what is given
+
+    /// <summary>Everything seen hangs on it. It stands in the middle of the object.</summary>
+    public SceneObject Object { get; }
+
+    protected MechanicInstance Owner { get; }
+    protected MechanicState State => Owner.State;
+    protected MechanicSkin? Skin => Owner.Skin;
+    protected int Order { get; }
+
+    /// <summary>Neighbours don't breathe in step.</summary>
+    protected float Phase { get; }
+
+    protected Vector2 CellSize => new(Owner.Board.squareWidth, Owner.Board.squareHeight);
+
+    /// <summary>The room that the object fills.</summary>
+    protected Vector2 Room => CellSize * new Vector2(Owner.Size.X, Owner.Size.Y) * Fill;
+
+    protected Vector2 Middle => (Owner.Cells[0].Object.WorldPosition + Owner.Cells[^1].Object.WorldPosition) / 2;
+    protected Vector2 PlaceOf(int cell) => Owner.Cells[cell].Object.WorldPosition;
+    protected Color Tint => Owner.Placement.tint * (Skin?.tint ?? Color.White);
+
+    protected float HitDuration => Skin == null ? 0.16f : Math.Clamp(Skin.hitDuration, 0.08f, 0.3f);
+
+    // ---- drawing
+
+    /// <summary>A picture on an object of its own.</summary>
+    /// <param name="above">How far in front of the body.</param>
+    protected internal SpriteRenderer Draw(SceneObject parent, Sprite? sprite, int above = 0, string name = "")
+    {
+        var picture = new SpriteRenderer { Sprite = sprite, Layer = layer, Order = Order + above };
+        parent.Add(new SceneObject(name) { Components = [picture] });
+        return picture;
+    }
+
+    /// <summary>The scale that gives a sprite's longer side this length.</summary>
+    internal static float Fit(Sprite? sprite, float length)
+    {
+        var size = sprite?.WorldSize ?? Vector2.One;
+        return length / MathF.Max(0.01f, MathF.Max(size.X, size.Y));
+    }
+
+    // ---- what happens
+
+    /// <summary>Draws everything as the state says.</summary>
+    public abstract void Refresh();
+
+    /// <summary>What breaks, and where.</summary>
+    public virtual MechanicBreak Break(in MechanicChange change) =>
+        new(Skin, change.Hit.EventId, change.Completed, null, Object.WorldPosition, Owner.Size);
+
+    /// <summary>Called before the picture follows the state.</summary>
+    public virtual void Struck(in MechanicChange change, float now) => pulseUntil = now + HitDuration;
+
+    public virtual void TurnEnded(float now)
+    {
+        Refresh();
+        pulseUntil = now + HitDuration;
+    }
+
+    /// <summary>A hit that doesn't count.</summary>
+    public void Refuse(float now) => refusedUntil = now + Refusal;
+
+    // ---- flights
+
+    /// <summary>The content with this number leaves for its goal.</summary>
+    public virtual MechanicFlight? TakeContent(int index) => null;
+
+    /// <param name="share">Of the height of a cell.</param>
+    public MechanicFlight IconFlight(Vector2 place, float share)
+    {
+        var icon = Skin?.GetTargetIcon(Owner.Definition.mode) ?? White;
+        return new MechanicFlight(icon, place, new Vector2(Fit(icon, share * CellSize.Y)));
+    }
+
+    /// <summary>The whole object leaves for its goal.</summary>
+    public MechanicFlight WholeFlight()
+    {
+        var sprite = (Skin is { flyToTargetOnComplete: true, completionSprite: { } own } ? own : Skin?.birdIdle)
+            ?? Skin?.GetTargetIcon(Owner.Definition.mode) ?? White;
+        return new MechanicFlight(sprite, Object.WorldPosition, new Vector2(Fit(sprite, 0.88f * MathF.Min(Room.X, Room.Y))));
+    }
+
+    // ---- time
+
+    public abstract bool Animate(float now, bool idleAllowed);
+
+    /// <summary>The object has left the board; its picture may take a moment longer.</summary>
+    /// <param name="takenAway">It flies to its goal: nothing is left here.</param>
+    public virtual void Leave(float now, bool takenAway)
+    {
+        LeftAt = now;
+        Refresh();
+        Object.SetParent(Owner.Driver.Object);
+        RestPlace = Object.Position;
+        if (takenAway || !World.Current.Stage.IsSeen) Object.Destroy();
+    }
+
+    /// <summary>Null while the object stands on the board.</summary>
+    protected float? LeftAt { get; private set; }
+
+    /// <summary>Where the object hangs in its parent when nothing moves it.</summary>
+    protected Vector2 RestPlace { get; private set; }
+
+    /// <summary>Breathes, is squashed by a hit, and shakes its head at one that doesn't count.</summary>
+    protected bool Live(float now, bool idleAllowed)
+    {
+        var idle = idleAllowed && Skin is { animateIdle: true };
+        var amount = idle ? Skin!.idleAmount * MathF.Sin(Skin.idleSpeed * now + Phase) : 0;
+        var (breathe, sway, bob) = Skin?.idleMotion switch
+        {
+            MechanicIdleMotion.Sway => (0, amount * 100, 0),
+            MechanicIdleMotion.Bob => (0, 0, amount * CellSize.Y),
+            _ => (amount, 0f, 0f),
+        };
+        var stretch = now < pulseUntil ? MechanicDebris.HitStretch(HitDuration - (pulseUntil - now), HitDuration) : 0;
+        var shake = now < refusedUntil ? 0.025f * CellSize.X * MathF.Sin((refusedUntil - now) * 110) : 0;
+        Object.Scale = new Vector2(1 - stretch / 2 + breathe, 1 + stretch + breathe);
+        Object.Position = RestPlace + new Vector2(shake, bob);
+        Object.Rotation = sway;
+        return idle;
+    }
+
+    /// <summary>Swells, rises and fades.</summary>
+    /// <param name="fade">Gives all that is seen this share of its opacity.</param>
+    protected void FadeAway(float now, float duration, Action<float> fade)
+    {
+        var t = Math.Clamp((now - LeftAt!.Value) / duration, 0, 1);
+        Object.Scale = new Vector2(1 + 0.12f * MathF.Sin(MathF.PI * t) - 0.35f * t);
+        Object.Position = RestPlace + new Vector2(0, 0.16f * CellSize.Y * t);
+        fade(1 - t);
+        if (t >= 1) Object.Destroy();
+    }
+}

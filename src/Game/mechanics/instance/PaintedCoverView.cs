@@ -1,0 +1,75 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>
+/// A cover cut from pictures of cloth, one for each layer. All its cells and layers are one mesh, which is cut anew
+/// when something about them has changed.
+/// </summary>
+internal sealed class PaintedCoverView : CoverView
+{
+    private const int Surfaces = 3;
+
+    private readonly MeshRenderer cloth;
+    private readonly SpriteRenderer[] details;
+    private bool stale;
+
+    public PaintedCoverView(MechanicInstance owner) : base(owner)
+    {
+        cloth = new MeshRenderer { Layer = owner.Cells[0].mainRenderer?.Layer ?? Layers.Default, Order = Order + Above + 1, Sheet = Skin!.paintedCoverStages[0].Sheet };
+        Object.Add(new SceneObject("Painted connected cover") { Components = [cloth] });
+        details = [.. owner.Cells.Select((_, cell) =>
+        {
+            var detail = Draw(Object, null, Above + 2, "Cover detail");
+            detail.Object.Position = PlaceOf(cell) - Middle;
+            return detail;
+        })];
+        owner.Driver.RegisterConnectedCover(owner);
+    }
+
+    /// <summary>The picture of a layer, counted from 1 at the bottom.</summary>
+    private Sprite Stage(int surface) => Skin!.paintedCoverStages[Surfaces - surface];
+
+    private PictureWindow WindowOf(int cell) =>
+        Skin!.fullMaterialCover ? CoverCloth.CellWindow(Owner.Cells[cell].col, Owner.Cells[cell].row) : PictureWindow.Whole;
+
+    public override void RefreshCell(int cell)
+    {
+        stale = true;
+        var points = Math.Min(State.CellRemaining(cell), Surfaces);
+        var detail = details[cell];
+        detail.Sprite = points > 0 ? Skin!.paintedCoverDetails.ElementAtOrDefault(Surfaces - points) : null;
+        detail.Enabled = detail.Sprite != null;
+        if (detail.Sprite != null) detail.Object.Scale = CellSize / detail.Sprite.WorldSize;
+    }
+
+    private void Cut()
+    {
+        cloth.Mesh.Clear();
+        for (var surface = 1; surface <= Surfaces; surface++)
+        {
+            for (var cell = 0; cell < details.Length; cell++)
+            {
+                if (State.CellRemaining(cell) < surface) continue;
+                var joins = Owner.Driver.CoverSurfaceMask(Owner, cell, surface);
+                Func<Vector2, Vector2> shares = Skin!.fullMaterialCover ? WindowOf(cell).At : share => CoverCloth.Bordered(share, joins);
+                CoverCloth.Add(cloth.Mesh, Stage(surface), shares, PlaceOf(cell) - Middle, CellSize, joins);
+            }
+        }
+        stale = false;
+    }
+
+    public override MechanicBreak Break(in MechanicChange change)
+    {
+        var cell = State.LastCell;
+        // The hit has taken the layer above what is left.
+        var torn = Stage(Math.Clamp(State.CellRemaining(cell) + 1, 1, Surfaces));
+        return new MechanicBreak(Skin, change.Hit.EventId, State.LastClearedCells > 0, torn, PlaceOf(cell), (1, 1)) { Window = WindowOf(cell) };
+    }
+
+    public override bool Animate(float now, bool idleAllowed)
+    {
+        if (stale) Cut();
+        return base.Animate(now, idleAllowed);
+    }
+
+    protected override void Fade(float alpha) => cloth.Tint = Color.White.WithAlpha(alpha);
+}

@@ -1,0 +1,38 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>What objects on the board are worth in the big challenge: for which of its steps they count, and how much.</summary>
+public static partial class CashChallengeRules
+{
+    private enum Unit { Completion, AcceptedStep, Content, ClearedCell }
+
+    private static readonly Dictionary<string, (int Step, Unit Unit)> worth = new()
+    {
+        ["brenmar.segmented.cindral"] = (3, Unit.AcceptedStep),
+        ["brenmar.cookie.cupboard"] = (3, Unit.Content),
+        ["brenmar.213.musiccarousel"] = (3, Unit.Completion),
+        ["brenmar.214.porcelainvase"] = (4, Unit.Completion),
+        ["brenmar.214.jamconveyor"] = (4, Unit.ClearedCell),
+        ["brenmar.214.jamshelf"] = (4, Unit.ClearedCell),
+        ["brenmar.213.starpostbox"] = (6, Unit.AcceptedStep),
+        ["brenmar.213.kiteworkshop"] = (6, Unit.ClearedCell),
+        ["brenmar.29.butterflyrose3"] = (8, Unit.Content),
+        ["brenmar.210.ladybugleaf"] = (8, Unit.Content),
+        ["brenmar.210.snailshell"] = (8, Unit.Content),
+    };
+
+    /// <summary>0 for objects that count for none.</summary>
+    public static int StepFor(string targetId) => worth.GetValueOrDefault(targetId).Step;
+
+    /// <summary>What one hit was worth.</summary>
+    public static int Units(string targetId, bool completed, int contents, int clearedCells, int acceptedSteps)
+    {
+        if (!worth.TryGetValue(targetId, out var one)) return 0;
+        return Math.Max(0, one.Unit switch
+        {
+            Unit.AcceptedStep => acceptedSteps,
+            Unit.Content => contents,
+            Unit.ClearedCell => clearedCells,
+            _ => completed ? 1 : 0,
+        });
+    }
+}
