@@ -26,7 +26,7 @@ public sealed class FieldData
     /// <summary>Without a possible move the level goes on to its next board.</summary>
     public bool switchSublevelNoMatch { get; set; }
 
-    public int mechanicsSchemaVersion { get; set; }
+    public int mechanicsSchemaVersion { get; set; } = 1;
     public List<MechanicPlacement> mechanics { get; set; } = [];
 
     public SquareBlocks this[GridPos cell] => levelSquares[cell.Y * maxCols + cell.X];

@@ -1,14 +1,81 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Says what is wrong with the objects that a level places.</summary>
+/// <summary>Says in plain English what is wrong with the objects that a level places. Without a message the level is sound.</summary>
 public static partial class MechanicValidation
 {
-    public static List<string> ValidateLevel(LevelData level) => [];
-    public static List<string> ValidateField(FieldData board, int paletteSize) => [];
+    private const int NewestSchema = 1;
 
     /// <exception cref="LevelException">There are messages.</exception>
     public static void Demand(List<string> messages)
     {
         if (messages.Count > 0) throw new LevelException("Invalid mechanics: " + string.Join("; ", messages));
     }
+
+    public static List<string> ValidateLevel(LevelData level)
+    {
+        var messages = new List<string>();
+        var owners = new Dictionary<string, MechanicDefinition>();
+        for (var i = 0; i < level.fields.Count; i++)
+        {
+            var board = level.fields[i];
+            messages.AddRange(ValidateField(board, level.colorLimit).Select(message => $"Board {i + 1}: {message}"));
+            foreach (var placement in board.mechanics)
+            {
+                if (placement is not { definition: { targetId: { Length: > 0 } id } definition }) continue;
+                if (owners.TryAdd(id, definition) || owners[id] == definition) continue;
+                messages.Add($"Different definitions share target ID {id}. Reuse one definition for skins, or assign a new ID.");
+            }
+        }
+        messages.AddRange(MixedUnits(level));
+        return messages;
+    }
+
+    private static IEnumerable<string> MixedUnits(LevelData level)
+    {
+        var units = new Dictionary<string, MechanicGoalUnit>();
+        foreach (var placement in level.fields.SelectMany(static board => board.mechanics))
+        {
+            if (placement is not { definition: { } definition } || MechanicGoals.IdFor(placement) is not { Length: > 0 } id) continue;
+            var unit = definition.mode == MechanicMode.CoverGrid ? MechanicGoalUnit.AcceptedStep : definition.goalUnit;
+            if (!units.TryAdd(id, unit) && units[id] != unit) yield return "Shared target group mixes incompatible counting units: " + id;
+        }
+    }
+
+    /// <param name="board">The board whose objects are looked at.</param>
+    /// <param name="paletteSize">The number of colours of the level.</param>
+    public static List<string> ValidateField(FieldData board, int paletteSize)
+    {
+        var messages = new List<string>();
+        if (board.mechanicsSchemaVersion is < 0 or > NewestSchema) messages.Add($"Unsupported mechanic data version: {board.mechanicsSchemaVersion}");
+        if (board.mechanics.Count == 0) return messages;
+        ValidateCoverLayout(board, messages);
+        ValidateRelays(board, messages);
+        var taken = new HashSet<GridPos>();
+        foreach (var placement in board.mechanics)
+        {
+            if (placement is not { definition: { } definition })
+            {
+                messages.Add("A placement has no definition.");
+                continue;
+            }
+            var prefix = $"({placement.column},{placement.row}) {definition.displayName}: ";
+            messages.AddRange(ValidateRules(placement, definition, paletteSize).Select(message => prefix + message));
+            messages.AddRange(ValidateModes(placement, definition, board).Select(message => prefix + message));
+            messages.AddRange(ValidateFootprint(placement, definition, board, taken).Select(message => prefix + message));
+        }
+        return messages;
+    }
+
+    private static IEnumerable<GridPos> CellsOf(MechanicPlacement placement)
+    {
+        var size = placement.Size;
+        for (var y = 0; y < size.Y; y++)
+        {
+            for (var x = 0; x < size.X; x++) yield return (placement.column + x, placement.row + y);
+        }
+    }
+
+    /// <summary>The messages of all that is wrong, in their order.</summary>
+    private static IEnumerable<string> Faults(params (bool Wrong, string? Message)[] checks) =>
+        checks.Where(static check => check is { Wrong: true, Message: not null }).Select(static check => check.Message!);
 }

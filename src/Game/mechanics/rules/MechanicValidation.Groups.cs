@@ -1,0 +1,52 @@
+namespace Tarnvik.Mechanics;
+
+/// <summary>What covers and relays of one board have to do with each other.</summary>
+public static partial class MechanicValidation
+{
+    private const int MostCoverLayers = 5;
+    private const int MostCoveredCells = 256;
+    private const int FewestOpenCells = 3;
+
+    public static void ValidateCoverLayout(FieldData board, List<string> messages)
+    {
+        var covered = new HashSet<(int Layer, GridPos Cell)>();
+        var count = 0;
+        foreach (var placement in board.mechanics)
+        {
+            if (placement is not { definition.mode: MechanicMode.CoverGrid }) continue;
+            if (placement.coverLayer is < 1 or > MostCoverLayers)
+            {
+                messages.Add("Cover layer must be between 1 and 5.");
+                continue;
+            }
+            foreach (var cell in CellsOf(placement).Where(board.Contains))
+            {
+                count++;
+                if (!covered.Add((placement.coverLayer, cell))) messages.Add("Two covers overlap on the same layer. Select another cover layer.");
+            }
+        }
+        if (count == 0) return;
+
+        var hidden = covered.Select(static one => one.Cell)
+            .Concat(board.mechanics.Where(static one => one is { definition.mode: not MechanicMode.CoverGrid }).SelectMany(CellsOf)).ToHashSet();
+        if (board.levelSquares.Count(cell => CanPlaceOn(cell) && !hidden.Contains(cell.position)) < FewestOpenCells)
+            messages.Add("Leave at least three uncovered candy cells for opening matches. A fully hidden board cannot start normally.");
+        if (count > MostCoveredCells) messages.Add("Use at most 256 covered cells across all cover layers on one board.");
+    }
+
+    public static void ValidateRelays(FieldData board, List<string> messages)
+    {
+        var relays = board.mechanics.FindAll(static one => one is { definition.mode: MechanicMode.RelayLantern });
+        foreach (var relay in relays)
+        {
+            if (relay.Size != (1, 1) || relay.definition is { fallsAfterRelease: true } or { goalUnit: not MechanicGoalUnit.CompletedObject })
+                messages.Add("Relay lanterns require 1x1, CompletedObject goals and no released falling.");
+        }
+        foreach (var chain in relays.GroupBy(static relay => relay.definition))
+        {
+            var orders = chain.Select(static relay => relay.relayOrder).ToList();
+            if (orders.TrueForAll(static order => order == 0) || (orders.TrueForAll(static order => order > 0) && orders.Distinct().Count() == orders.Count)) continue;
+            messages.Add("Set a unique positive Relay order on every lantern in this chain, or use 0 on all of them.");
+        }
+    }
+}

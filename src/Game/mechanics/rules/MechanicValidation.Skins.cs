@@ -1,0 +1,110 @@
+using static Tarnvik.Mechanics.MechanicMode;
+
+namespace Tarnvik.Mechanics;
+
+/// <summary>Looks must have the pictures that their object will show.</summary>
+public static partial class MechanicValidation
+{
+    /// <summary>The first thing that is wrong; null when the look suits the object.</summary>
+    public static string? ValidateSkin(MechanicDefinition definition, MechanicSkin? skin)
+    {
+        if (skin == null) return "Choose an appearance.";
+        return definition.mode switch
+        {
+            CoverGrid => Cover(skin),
+            JarShelf => Shelf(definition, skin),
+            _ => Slots(definition, skin) ?? Creature(definition, skin) ?? Body(definition, skin),
+        };
+    }
+
+    private static bool Lacks(Sprite?[] pictures) => Array.IndexOf(pictures, null) >= 0;
+
+    private static string? First(params (bool Wrong, string Message)[] checks)
+    {
+        foreach (var (wrong, message) in checks)
+        {
+            if (wrong) return message;
+        }
+        return null;
+    }
+
+    private static string? Cover(MechanicSkin skin)
+    {
+        var tiles = skin.coverStages.Length > 0 ? skin.coverStages : skin.progressSprites;
+        var connected = skin.connectedCoverTiles.Length;
+        return First(
+            (skin.paintedCoverStages.Length > 0 && !skin.HasPaintedCover, "Painted cover needs three surface pictures."),
+            (Lacks(skin.paintedCoverStages), "Every painted cover surface needs a picture."),
+            (skin.paintedCoverDetails.Length is not (0 or 3), "Painted cover motifs need three damage-stage slots; empty slots are allowed."),
+            (skin.roundedCoverTiles.Length > 0 && !skin.HasRoundedCover, "Rounded cover needs 47 shapes per stage (141 sprites)."),
+            (Lacks(skin.roundedCoverTiles), "Rounded cover sprites must all be assigned."),
+            (connected > 0 && !skin.HasConnectedCover, "A connected cover needs 16 neighbour sprites for every layer state."),
+            (Lacks(skin.connectedCoverTiles), "Every connected cover neighbour sprite must be assigned."),
+            (connected > 0 && connected != 16 * skin.coverStages.Length, "Connected cover and layer-state counts must match."),
+            (tiles.Length == 0, "A cover needs at least one opaque tile picture."),
+            (Lacks(tiles), "Every cover tile stage needs a picture."));
+    }
+
+    private static string? Shelf(MechanicDefinition definition, MechanicSkin skin) => First(
+        (!skin.hideShelfFrame && skin.progressSprites.FirstOrDefault() == null, "A shelf needs an empty frame picture."),
+        (skin.collectionSprites.Length < definition.hits, "A shelf needs one content picture for each damage stage."),
+        (Lacks(skin.collectionSprites), "Every shelf damage stage needs a picture."));
+
+    private static string? Slots(MechanicDefinition definition, MechanicSkin skin)
+    {
+        var (mode, slots, palette) = (definition.mode, definition.colorSequence, skin.collectionPaletteSprites);
+        var collects = mode is ColorRescue or ColorCollection;
+        if (skin.directionalPieceSprite != null)
+        {
+            if (mode != MechanicMode.Layers) return "Independent tray pieces require Layers mode.";
+        }
+        else if (First(
+            (mode == RelayLantern && skin.closedSprite == null, "A relay lantern needs a shielded picture."),
+            (mode == SquirrelNest && skin.birdIdle == null, "A squirrel nest needs a standalone animal picture."),
+            (collects && skin.collectionSlotPositions.Length > 0 && skin.collectionSlotPositions.Length != slots.Length,
+                "Food bowl count must equal the number of collection slots."),
+            (collects && skin.collectionSprites.Length != slots.Length, "Color collection needs one picture per slot."),
+            (collects && Lacks(skin.collectionSprites), "Every collection slot needs a picture.")) is { } fault) return fault;
+        return First(
+            (palette.Length is not (0 or 4 or 6), "Color-specific content needs four or six textures in game-palette order."),
+            (Lacks(palette), "Every palette color needs a content texture."),
+            (palette.Length == 4 && Array.Exists(slots, static color => color is < 0 or > 3), "A four-color content palette requires sequence indexes 0 through 3."));
+    }
+
+    private static string? Creature(MechanicDefinition definition, MechanicSkin skin)
+    {
+        var mode = definition.mode;
+        var flies = skin.GetIdleTarget() != null && skin is { birdBlink: not null, birdWingsUp: not null, birdWingsDown: not null };
+        return First(
+            (mode == ColorRescue && skin.birdIdle == null, "A color rescue needs a standalone animal flight picture."),
+            (mode == Mailbox && skin.closedSprite == null, "A content dispenser needs an empty-body picture."),
+            (mode is CagedFalling or FallingBird && !flies, "A bird needs idle, blink, wings-up and wings-down pictures."),
+            (mode == CyclingLamps && skin.lampSprites.Length < Math.Clamp(definition.cyclingPaletteLimit, 1, MechanicDefinition.MostColors),
+                "A lamp panel needs painted sprites for every configured cycling color, in candy-palette order."),
+            (mode == CyclingLamps && Lacks(skin.lampSprites), "Every lamp color needs a texture."),
+            (Lacks(skin.coverStages), "Every cover stage needs a picture."));
+    }
+
+    private static string? Body(MechanicDefinition definition, MechanicSkin skin) => definition.mode switch
+    {
+        Container => skin is { containerCover: not null, containerOpen: not null, containerContent: not null }
+            ? null : "A container needs cover, open body and content sprites.",
+        Segmented => First(
+            (skin.segmentSprites.Length != definition.footprint.X, "A segmented bar needs one piece sprite per column, ordered left to right."),
+            (Lacks(skin.segmentSprites), "Every segmented piece needs a visible sprite.")),
+        Blinds => Blind(skin, definition.footprint.Y),
+        _ => skin.GetSprite(0, 1, open: true) != null ? null : "An appearance needs at least one visible sprite.",
+    };
+
+    private static string? Blind(MechanicSkin skin, int rows)
+    {
+        if (skin.blindPanel != null) return skin is { blindRail: not null, blindHem: not null } ? null : "Resizable blinds need cloth, rail and hem textures.";
+        return skin.blindsStates.Length == 0
+            ? First(
+                (skin.segmentSprites.Length != rows, "Blinds need one strip picture per row, from top to bottom."),
+                (Lacks(skin.segmentSprites), "Every blind row needs a visible strip picture."))
+            : First(
+                (!skin.HasWholeBlindStates(rows), "A blind needs one whole-object picture per remaining row count."),
+                (Lacks(skin.blindsStates), "Every whole blind state needs a picture."));
+    }
+}

@@ -1,0 +1,69 @@
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.Mechanics;
+
+namespace Tarnvik.Game.Tests.Mechanics;
+
+public class MechanicGoalTests
+{
+    private const string Boards = """
+        moves 9
+        colours 4
+        board
+        cells
+        ......
+        ......
+        ......
+        ......
+
+        mechanic 0,0 nougat
+        mechanic 3,0 bird
+        mechanic 0,1 vase goal=no
+        mechanic 2,1 cover_2 width=2 height=1
+
+        board
+        cells
+        ......
+        ......
+        ......
+        ......
+
+        mechanic 0,0 nougat
+        mechanic 3,0 cage
+        mechanic 0,1 cupboard contents=2
+        mechanic 2,1 jamshelf width=2
+        """;
+
+    [Fact]
+    public void Objects_of_one_goal_are_counted_together_board_by_board()
+    {
+        using var world = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+        using var _ = world.Enter();
+        var level = LevelText.Parse(Boards, 1);
+        Assert.Empty(MechanicValidation.ValidateLevel(level));
+        MechanicGoals.AppendTo(level);
+        Assert.Equal(["3 3", "1 1", "4 0", "0 2", "0 4"],
+            level.TargetCounters.Select(static goal => $"{goal.MechanicGoal!.ForField(0)} {goal.MechanicGoal.ForField(1)}"));
+        Assert.Equal("نوار گز را بشکن (6)", level.TargetCounters[0].targetLevel.runtimeDescription);
+
+        var bars = level.TargetCounters[0];
+        bars.AdvanceMechanic(1, 5);
+        bars.AdvanceMechanic(0, 1);
+        bars.AdvanceMechanic(2, 1);
+        Assert.Equal((2, 0, 2, 2), (bars.MechanicGoal!.ForField(0), bars.MechanicGoal.ForField(1), bars.MechanicGoal.ForField(-1), bars.count));
+    }
+
+    [Fact]
+    public void Covers_of_different_cloth_are_different_goals()
+    {
+        MechanicPlacement Cover(Sprite art) => new()
+        {
+            definition = new() { targetId = "cloth", mode = MechanicMode.CoverGrid }, skin = new() { coverStages = [art] },
+        };
+        using var world = new World();
+        using var _ = world.Enter();
+        Sprite Art(string name) => Sprite.Make(name, new(128));
+        Assert.NotEqual(MechanicGoals.IdFor(Cover(Art("silk"))), MechanicGoals.IdFor(Cover(Art("wool"))));
+        Assert.Equal("", MechanicGoals.IdFor(null));
+    }
+}
