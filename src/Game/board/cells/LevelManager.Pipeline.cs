@@ -118,7 +118,6 @@ public sealed partial class LevelManager
         findMatchesStarted = true;
         RaiseMove();
         ResetNoMatchLimiter();
-        turnEndTriggered = false;
         combo = 0;
         if (AI.THIS is { } hints) hints.allowShowTip = false;
 
@@ -180,7 +179,6 @@ public sealed partial class LevelManager
         if (lastTurnEndMoveID != moveID)
         {
             lastTurnEndMoveID = moveID;
-            turnEndTriggered = true;
             RaiseTurnEnd();
         }
         THIS.CheckWinLose();

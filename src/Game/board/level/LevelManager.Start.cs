@@ -100,7 +100,7 @@ public sealed partial class LevelManager
         checkTarget = findMatchesStarted = checkMatchesAgain = waitForIngredients = finalLoseCheckRunning = false;
         noTip = noMatchRunning = noMatchSuppressed = skipWin = animStarted = false;
         noMatchRetryCount = 0;
-        thrivingBlockDestroyed = onlyFalling = false;
+        onlyFalling = false;
         combo = 0;
         ActivatedBoost = null;
         DragBlocked = false;

@@ -71,7 +71,6 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public bool onlyFalling;
     public int combo;
     public int destLoopIterations;
-    public bool turnEndTriggered;
     public int lastTurnEndMoveID = -1;
 
     /// <summary>Flights of collected pieces: a turn waits for them.</summary>
@@ -84,9 +83,6 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public float ingredientCheckDelay = 1;
     public float waitAfterFall = 0.02f;
     public Curve fallingCurve = new((0, 10), (1, 10));
-
-    /// <summary>A growing block or its pot was destroyed during this move.</summary>
-    public bool thrivingBlockDestroyed;
 
     public int noMatchRetryCount;
     public bool noMatchRunning, noMatchSuppressed;
