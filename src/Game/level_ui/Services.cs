@@ -72,3 +72,12 @@ public abstract class BoostShop : Component
     /// <param name="bought">Called when it is there.</param>
     public abstract void SetBoost(BoostType kind, Action bought);
 }
+
+/// <summary>The escape game that runs beside an escape level.</summary>
+public partial class farar_zur : Component
+{
+    /// <summary>One more heart was collected.</summary>
+    public void afzayesh_ghalb()
+    {
+    }
+}

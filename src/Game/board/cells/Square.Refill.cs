@@ -156,6 +156,7 @@ public partial class Square
         var waits = manager.GameStatus is GameState.Playing or GameState.Tutorial && IsHaveFallingItemsAbove();
         if (!waits) Item = piece;
         if (falling) piece.StartFallingTo(piece.GenerateWaypoints(this));
+        CashChallengeCounting.CreatedRainbow77(piece);
         return piece;
     }
 

@@ -15,6 +15,9 @@ public sealed partial class LevelManager
 
     public string cashChallengeV2EventId = "";
 
+    /// <summary>The escape that takes the hearts of an escape level.</summary>
+    public farar_zur? farar_zur_script;
+
     public bool CashChallengeV2Open => cashChallenge.Open;
     public uint CashChallengeGeneration => cashChallenge.Generation;
     public int CashChallengeFlagStreak => cashChallenge.FlagStreak;

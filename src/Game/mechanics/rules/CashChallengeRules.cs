@@ -1,7 +1,7 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>What objects on the board are worth in the big challenge: for which of its steps they count, and how much.</summary>
-public static partial class CashChallengeRules
+public static class CashChallengeRules
 {
     private enum Unit { Completion, AcceptedStep, Content, ClearedCell }
 
@@ -34,5 +34,14 @@ public static partial class CashChallengeRules
             Unit.ClearedCell => clearedCells,
             _ => completed ? 1 : 0,
         });
+    }
+
+    private const int WinsForFlag = 3;
+
+    /// <summary>Every third won level in a row earns a flag.</summary>
+    public static bool WinFlag(int streak, out int nextStreak)
+    {
+        nextStreak = (Math.Clamp(streak, 0, WinsForFlag - 1) + 1) % WinsForFlag;
+        return nextStreak == 0;
     }
 }

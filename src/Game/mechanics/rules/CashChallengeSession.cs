@@ -1,41 +1,79 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>What one try at a level adds to the current step of the big challenge.</summary>
-public sealed partial class CashChallengeSession
+/// <summary>The big challenge of an event while levels are played: a win stores what was collected, a loss drops it.</summary>
+public sealed class CashChallengeSession
 {
+    private const int StarStep = 1;
+    private const int FlagStep = 7;
+    private const int MapStep = 9;
+
+    private readonly CashChallengeAttempt attempt = new();
+
+    private static Store Store => World.Current.Store;
+
     /// <summary>The event counts by itself; else the older counts of the level do.</summary>
-    public bool Enabled => false;
+    public bool Enabled => attempt.Enabled;
 
-    public bool Open => false;
-    public uint Generation => 0;
-    public int FlagStreak => 0;
-    public int Count(int step) => 0;
+    public bool Open => attempt.Open;
+    public uint Generation => attempt.Generation;
 
-    public void Add(int step, int amount, uint generation)
-    {
-    }
+    private string FlagKey => Key("flag_streak");
+
+    /// <summary>Won levels in a row toward the next flag.</summary>
+    public int FlagStreak => attempt.EventId.Length > 0 ? Store.Int(FlagKey) : 0;
+
+    private string Key(string name) => $"cash_v2.{attempt.EventId}.{name}";
+
+    public int Count(int step) => attempt.Count(step);
+    public void Add(int step, int amount, uint generation) => attempt.Add(step, amount, generation);
+    public void Discard() => attempt.Discard();
 
     public void Begin(LevelManager manager)
     {
+        Fail();
+        attempt.Begin(manager.cashChallengeV2Enabled, manager.cashChallengeV2EventId, Store.Int("user_step_num_chbig"));
+        Store.Set("cash_v2.ui_event", attempt.Enabled ? attempt.EventId : "");
+        if (attempt is { Enabled: true, EventId: "" }) Log.Error("Cash challenge V2 requires an event ID; no new-event progress will be saved.");
     }
 
     public void Fail()
     {
+        if (!attempt.Open) return;
+        if (attempt.Step == FlagStep)
+        {
+            SetFlags(streak: 0, earned: false);
+            Store.Save();
+        }
+        attempt.Discard();
     }
 
     public void Win(LevelManager manager)
     {
+        if (!attempt.Seal()) return;
+        // The event or its step may have changed while the level was played.
+        if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId || Store.Int("user_step_num_chbig") != attempt.Step) return;
+        var count = attempt.Step switch
+        {
+            StarStep => manager.stars,
+            FlagStep => WinFlag(),
+            MapStep => 0,
+            var step => attempt.Count(step),
+        };
+        var total = $"chbig_tedadBeforLevel_{attempt.Step}";
+        if (count > 0) Store.Set(total, Store.Int(total) + count);
+        Store.Save();
     }
 
-    public void Discard()
+    private int WinFlag()
     {
+        var earned = CashChallengeRules.WinFlag(FlagStreak, out var streak);
+        SetFlags(streak, earned);
+        return earned ? 1 : 0;
     }
-}
 
-/// <summary>Counts collected pieces for the daily and the big challenge.</summary>
-public static partial class ChallengeProgress
-{
-    public static void Record(Item? piece, Sprite? sprite)
+    private void SetFlags(int streak, bool earned)
     {
+        Store.Set(FlagKey, streak);
+        Store.Set(Key("flag_ui_pending"), earned ? 1 : 0);
     }
 }

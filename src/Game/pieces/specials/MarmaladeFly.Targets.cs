@@ -103,7 +103,7 @@ public sealed partial class MarmaladeFly
             if (!cell.Exists() || cell.IsNone()) continue;
             if (cell.Mechanic.Live() is { } mechanic)
             {
-                if (mechanic.IsTargetCell(cell) && mechanic.CanReceivePowerUpAt(cell) && MechanicTargeting.HelpsGoal(cell)) yield return cell;
+                if ((mechanic.State.UsesCells || mechanic.IsTargetCell(cell)) && mechanic.CanReceivePowerUpAt(cell) && MechanicTargeting.HelpsGoal(cell)) yield return cell;
             }
             else if (goals.Select(goal => GoalTarget(cell, goal)).FirstOrDefault(static target => target != null) is { } target)
             {
