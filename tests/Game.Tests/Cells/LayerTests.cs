@@ -85,7 +85,9 @@ public class LayerTests
     [Fact]
     public void Touching_matches_are_one_event_and_burning_pieces_keep_theirs()
     {
-        using var board = new PlayedBoard(Quiet, change: static level => level.fields[0].mechanics.Add(new MechanicPlacement()));
+        using var board = new PlayedBoard(Quiet);
+        // Without objects nobody asks for events.
+        board.Field.fieldData.mechanics.Add(new MechanicPlacement());
         board.Inside(() =>
         {
             Combine Group(params (int Col, int Row)[] cells) =>
