@@ -51,6 +51,18 @@ public class BoardObjectTests
     }
 
     [Fact]
+    public void What_flies_to_its_goal_counts_when_it_lands()
+    {
+        using var game = Level("1,2 cupboard cover-hits=0, 4,2 vase hits=1").Start();
+        var goals = game.Data.TargetCounters;
+        Strike(game, 1, 2);
+        Strike(game, 4, 2);
+        Assert.Equal([4, 0], goals.Select(static goal => goal.count));
+        game.World.Run(1);
+        Assert.Equal([3, 0], goals.Select(static goal => goal.count));
+    }
+
+    [Fact]
     public void What_opens_a_cover_spares_what_lies_below()
     {
         using var game = Level("2,3 cover_1 width=2 height=1, 2,3 comb", "piece 3,3 colour=0").Start();
