@@ -58,7 +58,7 @@ public class PairTests
         Assert.InRange(Gone(game, before), least, 81);
         if (dragged != MULTICOLOR && partner != MULTICOLOR) return;
         var color = partner == MULTICOLOR ? Dragged : Partner;
-        Assert.Equal(0, Gone(game, before, color) - before.Count(one => one.Color == color));
+        Assert.Equal(before.Count(one => one.Color == color), Gone(game, before, color));
     }
 
     [Theory]
@@ -77,7 +77,7 @@ public class PairTests
         {
             game.Place(4, 4, kind, Partner);
             var pieces = Pieces(game);
-            game.Manager.field!.GetSquare(4, 4)!.Item!.DestroyItem(showScore: true);
+            game.Field.GetSquare(4, 4)!.Item!.DestroyItem(showScore: true);
             return pieces;
         });
         if (kind is HORIZONTAL_STRIPED or VERTICAL_STRIPED or PACKAGE)
@@ -99,10 +99,10 @@ public class PairTests
     private sealed record Before(Item Piece, int Generation, int Color);
 
     private static Before[] Pieces(SpecialBoard game) =>
-        [.. game.Manager.field!.GetItems().Select(static piece => new Before(piece, piece.Juice24Generation, piece.color))];
+        [.. game.Field.GetItems().Select(static piece => new Before(piece, piece.Juice24Generation, piece.color))];
 
     private static void WaitForFall(SpecialBoard game) =>
-        Assert.True(game.World.RunUntil(() => game.Manager.field!.GetItems().Exists(static piece => piece.falling), 8), "nothing falls");
+        Assert.True(game.World.RunUntil(() => game.Field.GetItems().Exists(static piece => piece.falling), 8), "nothing falls");
 
     /// <summary>How many have left their cells for good or are about to.</summary>
     private static int Gone(SpecialBoard game, Before[] before, int? color = null) => game.Do(() => before.Count(one =>
