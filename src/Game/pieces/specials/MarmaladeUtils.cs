@@ -4,10 +4,7 @@ namespace Tarnvik.Pieces;
 public static class MarmaladeUtils
 {
     public static Square? CellOf(IMarmaladeTargetable? target) =>
-        Canonical(target as Square ?? (target as Item)?.square.Live());
-
-    /// <summary>The board's own cell at the place of this one, which may be a layer.</summary>
-    public static Square? Canonical(Square? cell) => cell.Exists() && cell.field.Live()?.GetSquare(cell.col, cell.row) is { } own ? own : cell;
+        MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square.Live());
 
     /// <summary>What the bear would really strike: a mechanic in front of the target takes its place, or hides it.</summary>
     public static IMarmaladeTargetable? ExposedTarget(IMarmaladeTargetable? target)

@@ -32,16 +32,17 @@ public sealed class RainbowBearVolley
         manager.Exists() && LevelManager.THIS == manager && manager.field == board && manager.levelData == level
         && manager.moveID == Hit.MoveId && (manager.gameStatus == state || manager.gameStatus == GameState.Pause);
 
-    private static object Key(Square cell) => (object?)cell.Mechanic.Live() ?? cell;
+    /// <summary>A mechanic is struck as a whole unless its cells count one by one.</summary>
+    private static object Key(Square cell) => cell.Mechanic.Live() is { State.UsesCells: false } whole ? whole : cell;
 
     public bool CanHit(Square? cell) =>
-        Alive && MarmaladeUtils.Canonical(cell).Live() is { } own && own.field == board
-        && !struck.Contains(own) && !struck.Contains(Key(own));
+        Alive && MechanicInteractions.CanonicalCell(cell).Live() is { } own && own.field == board
+        && !struck.Contains(own) && !struck.Contains(Key(own)) && !MechanicBoard.SuppressRevealHit(own, Hit);
 
     public bool TryHit(Square? cell)
     {
         if (!CanHit(cell)) return false;
-        var own = MarmaladeUtils.Canonical(cell)!;
+        var own = MechanicInteractions.CanonicalCell(cell)!;
         struck.Add(own);
         struck.Add(Key(own));
         return true;
@@ -49,7 +50,7 @@ public sealed class RainbowBearVolley
 
     public bool CanTarget(IMarmaladeTargetable? target)
     {
-        var cell = MarmaladeUtils.Canonical(target as Square ?? (target as Item)?.square);
+        var cell = MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square);
         if (!CanHit(cell)) return false;
         if (cell!.Mechanic.Live() is { } mechanic) return originalMechanics.Contains(mechanic);
         if (target is Item item)
