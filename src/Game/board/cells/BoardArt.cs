@@ -5,7 +5,6 @@ namespace Tarnvik.Board;
 /// <summary>What is seen of a board besides its layers and pieces.</summary>
 internal static class BoardArt
 {
-    private const int FrameOrder = -20;
     private const int SignOrder = 40;
 
     public static SpriteRenderer AddCell(SceneObject cell, bool light) =>
@@ -73,70 +72,6 @@ internal static class BoardArt
         }
     }
 
-    // A pot lets nothing through, but its cell is there.
-    private static bool IsCell(FieldBoard board, int col, int row) => board.GetSquare(col, row) is { } cell && (!cell.IsNone() || cell.subSquares.Count > 0);
-
-    // ---- the frame
-
-    /// <summary>From inside to outside, in cell units: the dark plate, a golden rim, and a soft end.</summary>
-    private static readonly (float Offset, Color Color)[] rim =
-    [
-        (-0.25f, Color.Hex("#141B40")), (0.075f, Color.Hex("#0D1330")), (0.085f, Color.Hex("#7A3A08")), (0.1f, Color.Hex("#7A3A08")),
-        (0.11f, Color.Hex("#C97A0E")), (0.13f, Color.Hex("#FFCB3E")), (0.155f, Color.Hex("#FFF3B0")), (0.18f, Color.Hex("#FFCB3E")),
-        (0.205f, Color.Hex("#C97A0E")), (0.215f, Color.Hex("#7A3A08")), (0.235f, Color.Hex("#7A3A08")), (0.248f, Color.Hex("#7A3A0800")),
-    ];
-
-    private static readonly (float Offset, Color Color)[] shadow = [(0.1f, Color.Hex("#1A103066")), (0.24f, Color.Hex("#1A10304D")), (0.36f, Color.Hex("#1A103000"))];
-
-    private const float OuterRadius = 0.26f;
-    private const float InnerRadius = 0.4f;
-
-    public static void AddFrame(FieldBoard board)
-    {
-        var loops = BoardOutline.Loops((col, row) => IsCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows);
-        var plate = new Mesh();
-        foreach (var loop in loops) AddBands(plate, loop, shadow, new Vector2(0, -0.07f));
-        foreach (var cell in board.squaresArray)
-        {
-            if (IsCell(board, cell.col, cell.row)) AddTile(plate, new Vector2(cell.col, -cell.row), rim[0].Color);
-        }
-        foreach (var loop in loops) AddBands(plate, loop, rim, Vector2.Zero);
-
-        var frame = new SceneObject("frame")
-        {
-            Position = board.firstSquarePosition + new Vector2(-board.squareWidth, board.squareHeight) / 2,
-            Scale = new Vector2(board.squareWidth, board.squareHeight),
-        };
-        frame.Add(new MeshRenderer { Mesh = plate, Order = FrameOrder });
-        board.GameField.Add(frame);
-    }
-
-    private static void AddTile(Mesh mesh, Vector2 corner, SKColor color)
-    {
-        var first = mesh.Add(corner, color);
-        mesh.Add(corner + new Vector2(1, 0), color);
-        mesh.Add(corner + new Vector2(1, -1), color);
-        mesh.Add(corner + new Vector2(0, -1), color);
-        mesh.Quad(first, first + 1, first + 2, first + 3);
-    }
-
-    private static void AddBands(Mesh mesh, List<GridPos> loop, (float Offset, Color Color)[] stops, Vector2 shift)
-    {
-        var start = mesh.VertexCount;
-        var count = 0;
-        foreach (var (offset, color) in stops)
-        {
-            var points = BoardOutline.Round(loop, offset, OuterRadius, InnerRadius);
-            count = points.Count;
-            foreach (var point in points) mesh.Add(point + shift, color);
-        }
-        for (var band = 0; band < stops.Length - 1; band++)
-        {
-            for (var i = 0; i < count; i++)
-            {
-                var (here, next) = (start + band * count + i, start + band * count + (i + 1) % count);
-                mesh.Quad(here, next, next + count, here + count);
-            }
-        }
-    }
+    /// <summary>Something lies here. A pot lets nothing through, but its cell is there.</summary>
+    public static bool IsCell(FieldBoard board, int col, int row) => board.GetSquare(col, row) is { } cell && (!cell.IsNone() || cell.subSquares.Count > 0);
 }

@@ -14,7 +14,7 @@ public partial class FieldBoard
         });
 
         MechanicBoard.Build(this);
-        if (!MechanicBoardSurface.Build(this)) BoardArt.AddFrame(this);
+        MechanicBoardSurface.Build(this);
 
         Array.ForEach(squaresArray, static cell => cell.SetTeleports());
         ForEach(static (cell, record) =>

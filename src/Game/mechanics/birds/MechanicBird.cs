@@ -37,7 +37,6 @@ public sealed class MechanicBird : AnimateItems
         target = goal != null;
         phase = placement.column * 0.57f + placement.row * 0.31f;
         restScale = MechanicView.Fit(art.Sprite, ShareOfCell * MathF.Min(board.squareWidth, board.squareHeight)) / PieceTemplates.Scale;
-        art.Object.Scale = new Vector2(restScale);
     }
 
     private MechanicSkin? Skin => placement.Skin;
@@ -58,7 +57,7 @@ public sealed class MechanicBird : AnimateItems
         {
             Scale = new Vector2(PieceTemplates.Scale),
             Components = [item, bird, PieceClips.NewAnimator()],
-            Children = [new SceneObject("Body") { Children = [new SceneObject("Falling target art") { Components = [art] }] }],
+            Children = [new SceneObject("Body") { Children = [new SceneObject("Falling target art") { Scale = new Vector2(bird.restScale), Components = [art] }] }],
         };
         board.Object.Add(thing);
         thing.WorldPosition = cell.Object.WorldPosition;

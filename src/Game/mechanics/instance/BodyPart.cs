@@ -173,7 +173,7 @@ internal sealed class Heap : BodyPart
 /// <summary>Three sweets of an order: those that were brought are pale, the one that is wanted now is clear.</summary>
 internal sealed class OrderedSweets : BodyPart
 {
-    private const int Shown = 3;
+    public const int Shown = 3;
 
     private readonly SpriteRenderer[] sweets;
     private readonly Vector2[] scales = new Vector2[Shown];
@@ -232,28 +232,18 @@ internal sealed class RequiredBadge : BodyPart
     public override void Fade(float alpha) => badge.Show(-1, default, 1, 1);
 }
 
-/// <summary>The colour that will be wanted next, at the lower right.</summary>
-internal sealed class NextColor : BodyPart
+/// <summary>The sweet that will be wanted next, at the lower right, unless the object shows it anyway.</summary>
+internal sealed class NextSweet(BodyView body) : BodyPart(body)
 {
-    private readonly SpriteRenderer rim, dot;
-
-    public NextColor(BodyView body) : base(body)
-    {
-        rim = Draw("Next color rim", 5, World.Current.Assets.Sprite("badge_plate"));
-        dot = Draw("Next color", 6, World.Current.Assets.Sprite("disc"));
-    }
+    private readonly Badge badge = new(body, body.Object, "Next");
 
     public override void Refresh()
     {
-        var color = State.NextRequiredColor;
-        rim.Enabled = dot.Enabled = color >= 0 && color < MechanicBoard.Palette.Count;
-        if (!rim.Enabled) return;
+        var isOnTray = Skin is { drawOrderContents: true } && (State.Progress + 1) % OrderedSweets.Shown != 0;
         var cell = MathF.Min(Body.CellSize.X, Body.CellSize.Y);
         var corner = new Vector2(Body.Owner.Size.X, -Body.Owner.Size.Y) * Body.CellSize * 0.49f + new Vector2(-0.24f, 0.24f) * cell;
-        dot.Color = MechanicBoard.Palette[color];
-        Place(rim, corner, 0.46f * cell);
-        Place(dot, corner, 0.31f * cell);
+        badge.Show(isOnTray ? -1 : State.NextRequiredColor, corner, 0.46f * cell, 0.35f * cell);
     }
 
-    public override void Fade(float alpha) => rim.Enabled = dot.Enabled = false;
+    public override void Fade(float alpha) => badge.Show(-1, default, 1, 1);
 }

@@ -24,7 +24,7 @@ internal sealed class BodyView : MechanicView
         if (Mode == MechanicMode.Layers && Skin is { directionalPieceSprite: { } piece }) parts.Add(Heap = new Heap(this, piece));
         if (Mode == MechanicMode.Sequence && Skin is { drawOrderContents: true }) parts.Add(Order3 = new OrderedSweets(this));
         else if (Mode is MechanicMode.Sequence or MechanicMode.ColorLock) parts.Add(new RequiredBadge(this));
-        if (Mode is MechanicMode.Sequence or MechanicMode.CyclingLamps) parts.Add(new NextColor(this));
+        if (Mode is MechanicMode.Sequence or MechanicMode.CyclingLamps) parts.Add(new NextSweet(this));
     }
 
     private MechanicMode Mode => Owner.Definition.mode;
