@@ -8,4 +8,5 @@ global using Tarnvik.LevelUi;
 global using Tarnvik.Mechanics;
 global using Tarnvik.Minigames;
 global using Tarnvik.Pieces;
+global using Tarnvik.Progression;
 global using Type = Tarnvik.Common.Type;

@@ -120,7 +120,7 @@ public sealed class Assets
     public IReadOnlyList<string> List(string folder)
     {
         var start = folder.TrimEnd('/') + "/";
-        return [.. textPlaces.Keys
+        return [.. textPlaces.Keys.Union(texts.Where(static text => text.Value != null).Select(static text => text.Key))
             .Where(path => path.StartsWith(start, StringComparison.Ordinal) && !path[start.Length..].Contains('/'))
             .Select(path => path[start.Length..])
             .Order(StringComparer.Ordinal)];

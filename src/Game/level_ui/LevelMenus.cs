@@ -1,33 +1,26 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The windows that end a level: they say what happened, and lead on.</summary>
+/// <summary>The windows around a level.</summary>
 public static class LevelMenus
 {
-    public static Canvas Build()
+    public static Canvas Build(LevelManager manager)
     {
-        var won = Menu("MenuComplete", "بردی!", "مرحله بعد", static () => Play(LevelManager.THIS.currentLevel + 1));
-        var lost = Menu("MenuFailed", "این بار نشد", "دوباره", static () => Play(LevelManager.THIS.currentLevel));
+        var menus = new MenuReference
+        {
+            MenuPlay = LevelEntryMenu.Build(),
+            PreFailed = ContinueMenu.Build(),
+            MenuComplete = WinMenu.Build(),
+            MenuFailed = LoseMenu.Build(),
+            Settings = SettingsMenu.Build(),
+            BoostShop = BoosterShopMenu.Build(),
+            LiveShop = LifeShop.Build(),
+        };
+        if (manager.btn_setting_gamPlay is Button settings) settings.Click.Add(() => menus.Settings.Active = true);
         return new Canvas("CanvasGlobal", Layers.Windows)
         {
-            Components = [new MenuReference { MenuComplete = won, MenuFailed = lost, PreFailed = lost }],
-            Children = [won, lost],
+            Components = [menus, new PanelsAside(manager, menus)],
+            // The later ones open in front of the earlier.
+            Children = [menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed, menus.Settings, menus.BoostShop, menus.LiveShop, new MenuCounters(menus)],
         };
     }
-
-    private static void Play(int level)
-    {
-        var world = World.Current;
-        if (world.Assets.Text($"Levels/Level_{level}") != null) world.Store.Set("OpenLevel", level);
-        LevelManager.THIS.RestartLevel();
-    }
-
-    private static Window Menu(string name, string title, string button, Action go) => new(name, Skin.Window)
-    {
-        Active = false, Size = (560, 380),
-        Children =
-        [
-            new Label("title", title, Type.Title) { Anchor = Anchor.Top, Offset = (0, 70) },
-            new Button("btn_play", Skin.Main, button) { Anchor = Anchor.Bottom, Offset = (0, 30), Click = { go } },
-        ],
-    };
 }

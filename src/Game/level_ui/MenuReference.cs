@@ -35,7 +35,12 @@ public sealed class MenuReference : Component
 public static class GUIUtils
 {
     /// <summary>Opens the chosen level for a heart, or the shop of hearts.</summary>
-    public static void StartGame() => LevelManager.THIS.StartGame();
+    public static void StartGame()
+    {
+        // Without a heart the shop of hearts opens in front of the chosen level.
+        if (Hearts.Count > 0 && MenuReference.THIS?.MenuPlay is { } menu) menu.Active = false;
+        LevelManager.THIS.StartGame();
+    }
 
     public static void BuyLifeShop()
     {
@@ -45,5 +50,6 @@ public static class GUIUtils
     public static void BuyCoins()
     {
         if (MenuReference.THIS?.GemsShop is { } shop) shop.Active = true;
+        else LevelNotice.Show("سکه کافی نداری");
     }
 }

@@ -15,6 +15,9 @@ public sealed class TargetGUIGroup : Component
     /// <summary>Only the goals that are still open: for the offer after a lost level.</summary>
     public bool OnlyOpen { get; set; }
 
+    /// <summary>Each icon lies on a dark field of its own: for light windows.</summary>
+    public bool Trays { get; init; }
+
     private Row Row => (Row)Object;
 
     protected override void OnEnabled()
@@ -86,9 +89,9 @@ public sealed class TargetGUIGroup : Component
         var picture = new Image("icon", (Sprite?)null) { Anchor = Anchor.Stretch, Margin = new(8, 4, 8, 12), KeepAspect = true };
         var number = new Label("count", "", Type.Number with { Size = 32 }) { Anchor = Anchor.At(0.8f, 0.78f), Pivot = (0.5f, 0.5f) };
         var met = new Image("check", "check") { Anchor = Anchor.At(0.8f, 0.76f), Pivot = (0.5f, 0.5f), Size = (40, 40), Active = false };
-        var missed = new Image("uncheck", "cross") { Anchor = Anchor.At(0.8f, 0.76f), Pivot = (0.5f, 0.5f), Size = (40, 40), Active = false };
-        var gui = new TargetGUI { image = picture, text = number, check = met, uncheck = missed };
-        Row.Add(new Element($"Target_{list.Count + 1}") { Children = [picture, number, met, missed], Components = [gui] });
+        var missed = new Image("uncheck", "cross") { Anchor = Anchor.At(0.24f, 0.24f), Pivot = (0.5f, 0.5f), Size = (34, 34), Active = false };
+        var gui = new TargetGUI { image = picture, text = number, check = met, uncheck = Trays ? null : missed };
+        Row.Add(new Image($"Target_{list.Count + 1}", Trays ? World.Current.Assets.Sprite(Skin.Tray.Picture) : null) { Children = [picture, number, met, missed], Components = [gui] });
         return gui;
     }
 }

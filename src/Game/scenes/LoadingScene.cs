@@ -9,6 +9,7 @@ internal static class LoadingScene
         World.Current.Sound.PlayMusic("music_map", 0.5f);
         root.Add(new Canvas("Canvas_loading")
         {
+            Components = [new GoOn()],
             Children =
             [
                 new Image("loading", "loading") { Anchor = Anchor.Centre },
@@ -17,6 +18,14 @@ internal static class LoadingScene
                 new Image("butterfly", "butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new Butterfly()] },
             ],
         });
+    }
+
+    /// <summary>Leaves time to look at the picture, then leads into the game.</summary>
+    private sealed class GoOn : Component
+    {
+        private const float Seconds = 2.5f;
+
+        protected override void OnStart() => Later(Seconds, static () => World.Current.Scenes.Load(LevelScene.Index));
     }
 
     private sealed class Butterfly : Component, IUpdate

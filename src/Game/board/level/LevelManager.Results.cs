@@ -123,7 +123,7 @@ public sealed partial class LevelManager
     public void ShowPopupScore(int value, Vector2 position, int color)
     {
         if (!showPopupScores || BoardCamera is not { } camera) return;
-        if (World.Current.Scenes.Find("CanvasScore") is not Element canvas) return;
+        if (ReferenceRestorer.FindCanvasScoreTransform() is not { } canvas) return;
         var tint = BoardEffects.ColorOf(color);
         var text = new Label(value.ToString(CultureInfo.InvariantCulture), Type.Number with { Color = Color.Lerp(tint, Color.White, 0.7f), OutlineColor = tint })
         {

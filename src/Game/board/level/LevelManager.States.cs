@@ -160,7 +160,7 @@ public sealed partial class LevelManager
 
     private static void ShowPreFailed(bool bomb)
     {
-        if (MenuReference.THIS?.PreFailed is not { } panel) return;
+        if (ReferenceRestorer.FindPreFailed() is not { } panel) return;
         var offer = panel.Get<PreFailed>();
         if (bomb) offer?.SetBombFailed();
         else offer?.SetFailed();

@@ -7,6 +7,11 @@ public sealed partial class LevelManager
 
     private static Store Store => World.Current.Store;
 
+    /// <summary>What the last win was: the first of its level, and more points than ever there.</summary>
+    public bool IsNewWin { get; private set; }
+
+    public bool IsRecord { get; private set; }
+
     private IEnumerator PreWinAnimationsCor()
     {
         var (board, data, attempt) = (this.field, levelData, boardAttempt67);
@@ -28,6 +33,8 @@ public sealed partial class LevelManager
             skipWin = false;
             tapToSkip?.Destroy();
         }
+        // The way to the next level opens with a star.
+        stars = Math.Max(stars, 1);
         StoreWin();
         CrosssceneData.win = true;
         gameStatus = GameState.Win;
@@ -84,22 +91,20 @@ public sealed partial class LevelManager
             FindMatches();
             while (Goes() && DragBlocked) yield return Wait.FixedStep;
             yield return Wait.Seconds(1);
-            if (!Goes() || Banner is not { } banner) yield break;
+            if (!Goes() || ReferenceRestorer.FindPreCompleteBanner() is not { } banner) yield break;
             banner.Active = bannerShown = true;
             for (var end = World.Current.Clock.Time + 3; Goes() && World.Current.Clock.Time < end;) yield return null;
         }
         finally
         {
             var same = SameBoard67(board, data, attempt);
-            if (bannerShown && same && Banner is { } banner) banner.Active = false;
+            if (bannerShown && same && ReferenceRestorer.FindPreCompleteBanner() is { } banner) banner.Active = false;
             foreach (var trail in trails)
             {
                 if (trail.Exists() && (!same || skipWin || !trail.WorkComplete76)) trail.Cancel76();
             }
         }
     }
-
-    private SceneObject? Banner => preCompleteBanner.Live() ?? MenuReference.THIS?.PreCompleteBanner;
 
     private static void Fire(FieldBoard board, Item special)
     {
@@ -138,9 +143,12 @@ public sealed partial class LevelManager
     {
         using (Store.Batch())
         {
+            var score = $"Score{currentLevel}";
+            IsRecord = Store.Has(score) && Store.Int(score) < Score;
+            IsNewWin = Store.Int("akharinMarhale") < currentLevel;
             Raise($"Level.{currentLevel:000}.StarsCount", stars);
-            Raise($"Score{currentLevel}", Score);
-            if (Store.Int("akharinMarhale") < currentLevel)
+            Raise(score, Score);
+            if (IsNewWin)
             {
                 Store.Set("akharinMarhale", currentLevel);
                 StoreNewWin();

@@ -16,16 +16,20 @@ public sealed class CounterPill : Image
         Add(Icon);
         Add(text);
         if (more == null) return;
-        Add(new Button("btn_more", Skin.RoundGreen)
+        More = new Button("btn_more", Skin.RoundGreen)
         {
             Anchor = Anchor.Left, Offset = (0, -2), Size = (48, 50), Click = { more },
             Children = [new Image("plus", "plus") { Size = (34, 34), Offset = (0, -1) }],
-        });
+        };
+        Add(More);
         // The whole pill answers: its plus alone would be too small for a finger.
-        Add(new TouchEvents { Clicked = _ => more() });
+        Add(new TouchEvents { Clicked = _ => { if (More.Active) more(); } });
     }
 
     public Image Icon { get; }
+
+    /// <summary>The plus; null where nothing can be had.</summary>
+    public Button? More { get; }
 
     public string Text
     {

@@ -11,11 +11,11 @@ public static class Boosters
     public static readonly Booster[] All =
     [
         new(BoostType.MulticolorCandy, "بمب رنگی", "booster_colorbomb", "یک بمب رنگی روی صفحه مینشیند", Pieces: 1, OpensAfter: 6),
-        new(BoostType.Stripes, "راه راه", "booster_stripes", "دو مهره راه راه میشوند", Pieces: 2, OpensAfter: 9),
+        new(BoostType.Stripes, "راهراه", "booster_stripes", "دو مهره راهراه میشوند", Pieces: 2, OpensAfter: 9),
         new(BoostType.Marmalade, "خرس پرنده", "booster_bear", "یک خرس پرنده روی صفحه مینشیند", Pieces: 1, OpensAfter: 15),
-        new(BoostType.Packages, "بسته ای", "button_round_violet", "دو مهره بسته ای میشوند", Pieces: 2),
+        new(BoostType.Packages, "بستهای", "button_round_violet", "دو مهره بستهای میشوند", Pieces: 2),
         new(BoostType.Bomb, "بمب", "booster_bomb", "یک خانه را برای بمب انتخاب کن"),
-        new(BoostType.ExplodeArea, "ترقه ها", "booster_area", "یک خانه را برای ترقه ها انتخاب کن"),
+        new(BoostType.ExplodeArea, "ترقهها", "booster_area", "یک خانه را برای ترقهها انتخاب کن"),
         new(BoostType.FreeMove, "حرکت آزاد", "booster_free_move", "دو مهره کنار هم را جابجا کن"),
         new(BoostType.ExtraMoves, "حرکت بیشتر", "booster_extra_moves", "۵ حرکت دیگر میگیری"),
         new(BoostType.ExtraTime, "زمان بیشتر", "booster_extra_time", "۳۰ ثانیه دیگر میگیری"),

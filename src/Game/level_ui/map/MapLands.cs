@@ -37,6 +37,21 @@ public sealed class MapLands
         this.root = root;
         // One more land shows that the world goes on.
         rows = (levels + LevelsOnTile - 1) / LevelsOnTile + 1;
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1]) root.Add(Edge(side));
+    }
+
+    /// <summary>A golden rim along the road's own lands; only a wide window shows it.</summary>
+    private SceneObject Edge(int side)
+    {
+        SceneObject Line(string color, float width, int order) => new(color)
+        {
+            Scale = new Vector2(width, rows * Height),
+            Components = [new SpriteRenderer { Sprite = Sprite.Make("edge", new Vector2(100)), Color = Color.Hex(color), Order = Order + order }],
+        };
+        return new SceneObject("edge")
+        {
+            Position = new Vector2(side * (Width / 2 + 0.06f), rows * Height / 2), Children = [Line("#7A3A08", 0.12f, 1), Line("#FFCB3E", 0.06f, 2)],
+        };
     }
 
     /// <summary>What the camera may see: its lower left and upper right corners.</summary>

@@ -5,13 +5,25 @@ namespace Tarnvik.LevelUi;
 /// <summary>The medallion of a level: its number, its stars, its difficulty, or a lock.</summary>
 public sealed class MapLevel : Component, IPress, IHover
 {
-    private const float LockedScale = 0.8f, OverScale = 1.05f, ClickScale = 0.95f;
+    private const float OverScale = 1.05f, ClickScale = 0.95f;
     private const float Size = 0.88f, CurrentSize = 1.04f;
 
     /// <summary>The road's point lies at this share of the medallion's height.</summary>
     private const float PointAt = 0.47f;
 
-    private static readonly TextStyle NumberStyle = Type.Number with { Size = 33, Outline = 4 };
+    private static readonly TextStyle number = Type.Number with { Size = 29, Outline = 3.4f };
+
+    /// <summary>Numbers have the outline of their medallion.</summary>
+    private static readonly Dictionary<string, TextStyle> numbers = new()
+    {
+        ["map_node_current"] = number with { Size = 35, OutlineColor = Color.Hex("#7A0648") },
+        ["map_node_gold"] = number with { OutlineColor = Color.Hex("#7A3A08") },
+        ["map_node_hard1"] = number with { OutlineColor = Color.Hex("#862404") },
+        ["map_node_hard2"] = number with { OutlineColor = Color.Hex("#7A0528") },
+        ["map_node_hard3"] = number with { OutlineColor = Color.Hex("#4C0A7C") },
+    };
+
+    private static readonly TextStyle plain = number with { OutlineColor = Color.Hex("#0A378C") };
 
     private SceneObject? look;
     private bool isCurrent, stale = true;
@@ -56,7 +68,7 @@ public sealed class MapLevel : Component, IPress, IHover
         look = Object.Add(new SceneObject("look"));
         var hard = Mark is >= 1 and <= 3;
         var picture = isCurrent ? "map_node_current" : hard ? $"map_node_hard{Mark}" : IsLocked ? "map_node_locked" : Mark == 9 ? "map_node_gold" : StarsCount > 0 ? "map_node_done" : "map_node_open";
-        var size = (isCurrent ? CurrentSize : Size) * (IsLocked && !hard ? LockedScale : 1) / 1.28f;
+        var size = (isCurrent ? CurrentSize : Size) / 1.28f;
         Add(picture, 0, size, new Vector2(0, (PointAt - 0.5f) * 1.28f * size));
         if (IsLocked)
         {
@@ -65,8 +77,8 @@ public sealed class MapLevel : Component, IPress, IHover
         }
         look.Add(new SceneObject("number")
         {
-            Position = new Vector2(0, hard ? -0.05f : 0), Scale = new Vector2(isCurrent ? 1.15f : 1),
-            Components = [new TextRenderer { Text = Number.ToString(CultureInfo.InvariantCulture), Style = NumberStyle, Order = 2 }],
+            Position = new Vector2(0, hard && !isCurrent ? -0.05f : 0),
+            Components = [new TextRenderer { Text = Number.ToString(CultureInfo.InvariantCulture), Style = numbers.GetValueOrDefault(picture, plain), Order = 2 }],
         });
         if (StarsCount > 0) Add($"map_node_star_{Math.Min(StarsCount, 3)}", 3, 0.78f / 1.28f, new Vector2(0, -0.3f - 0.16f));
     }

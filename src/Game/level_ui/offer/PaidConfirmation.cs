@@ -38,7 +38,8 @@ public sealed class PaidConfirmation : Component, IUpdate
     {
         End();
         if (!attempt.IsPlaying) return;
-        var pill = PreFailed.CoinCounter("PaidWallet83");
+        // Between the panel of the level and its board, where it covers neither moves nor goals.
+        var pill = new CounterPill("PaidWallet83", "coin") { Anchor = Anchor.Top, Offset = (0, 226) };
         var confirmation = new PaidConfirmation(attempt, pill, before, after, seconds);
         running.Value = confirmation;
         confirmation.Update();

@@ -17,10 +17,8 @@ public sealed class PreFailed : Component
     /// <summary>The offer of moves or seconds, and that of turns for the bombs.</summary>
     public required SceneObject[] objects { get; init; }
 
-    /// <summary>The picture of what is offered, and its amount.</summary>
+    /// <summary>The picture of what is offered.</summary>
     public required Image Picture { get; init; }
-
-    public required Label FailedCount { get; init; }
 
     /// <summary>Says what has happened and what is offered.</summary>
     public required Label Title { get; init; }
@@ -40,8 +38,7 @@ public sealed class PreFailed : Component
         var timed = LevelManager.THIS.Live()?.levelData is { limitType: LIMIT.TIME };
         var amount = timed ? Prices.ExtraFailedSecs : Prices.ExtraFailedMoves;
         Picture.Sprite = World.Current.Assets.Sprite(timed ? "booster_extra_time" : "booster_extra_moves");
-        FailedCount.Text = $"+{amount}";
-        Title.Text = timed ? "زمان تمام شد!" : "حرکت ها تمام شد!";
+        Title.Text = timed ? "زمان تمام شد!" : "حرکتها تمام شد!";
         Promise.Text = timed ? $"{amount} ثانیه دیگر بگیر و ادامه بده" : $"{amount} حرکت دیگر بگیر و ادامه بده";
         Prepare(0);
     }
@@ -49,7 +46,7 @@ public sealed class PreFailed : Component
     public void SetBombFailed()
     {
         Title.Text = "بمب دارد میترکد!";
-        Promise.Text = $"{BombTurns} نوبت دیگر به بمب ها اضافه کن";
+        Promise.Text = $"{BombTurns} نوبت دیگر به بمبها اضافه کن";
         Prepare(1);
     }
 
@@ -213,7 +210,4 @@ public sealed class PreFailed : Component
 
     /// <summary>The panel still shows what the last continue has cost: the board waits.</summary>
     public static bool IsPaidFeedbackBlocking85(LevelManager manager) => PaidConfirmation.Blocks(manager);
-
-    /// <summary>The coins in the corner of the offer, and later, in the same place, of its confirmation.</summary>
-    public static CounterPill CoinCounter(string name, Action? more = null) => new(name, "coin", more) { Anchor = Anchor.TopRight, Offset = (-16, 14) };
 }

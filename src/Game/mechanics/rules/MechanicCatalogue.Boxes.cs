@@ -28,7 +28,9 @@ internal static partial class MechanicCatalogue
             mode = MechanicMode.Layers, hits = 4, footprint = (2, 2),
             defaultSkin = art.Skin(Soft, "piece") with
             {
-                progressSprites = art.Steps("body", 1), directionalPieceSprite = art["piece"], directionalPieceYOffset = 0.04f,
+                progressSprites = art.Steps("body", 1),
+                directionalPieceSprite = art["piece"],
+                directionalPieceYOffset = 0.04f,
             },
         },
         ["cupboard"] = static art => new()
@@ -37,7 +39,8 @@ internal static partial class MechanicCatalogue
             mode = Container, coverHits = 2, contentCount = 4, footprint = (2, 2), goalUnit = CollectedContent,
             defaultSkin = Opened(art, art.Skin(Wood, "content"), 2) with
             {
-                containerContentSize = 0.33f, containerSlotPositions = [new(-0.2f, 0.14f), new(0.2f, 0.14f), new(-0.2f, -0.225f), new(0.2f, -0.225f)],
+                containerContentSize = 0.33f,
+                containerSlotPositions = [new(-0.2f, 0.14f), new(0.2f, 0.14f), new(-0.2f, -0.225f), new(0.2f, -0.225f)],
             },
         },
         ["rose"] = static art => new()
@@ -46,7 +49,8 @@ internal static partial class MechanicCatalogue
             mode = Container, coverHits = 2, contentCount = 3, footprint = (2, 2), goalUnit = CollectedContent,
             defaultSkin = Opened(art, art.Skin(Petal, "content", Breathe), 2) with
             {
-                containerContentSize = 0.36f, containerSlotPositions = [new(-0.2f, 0.15f), new(0.21f, 0.12f), new(0, -0.2f)],
+                containerContentSize = 0.36f,
+                containerSlotPositions = [new(-0.2f, 0.15f), new(0.21f, 0.12f), new(0, -0.2f)],
             },
         },
         ["leaf"] = static art => new()
@@ -55,7 +59,8 @@ internal static partial class MechanicCatalogue
             mode = Container, coverHits = 1, contentCount = 4, footprint = (2, 2), goalUnit = CollectedContent,
             defaultSkin = Opened(art, art.Skin(Leaf, "content", Sway), 1) with
             {
-                containerContentSize = 0.34f, containerSlotPositions = [new(-0.18f, 0.19f), new(0.19f, 0.17f), new(-0.2f, -0.17f), new(0.2f, -0.2f)],
+                containerContentSize = 0.34f,
+                containerSlotPositions = [new(-0.18f, 0.19f), new(0.19f, 0.17f), new(-0.2f, -0.17f), new(0.2f, -0.2f)],
             },
         },
         ["snail"] = static art => new()

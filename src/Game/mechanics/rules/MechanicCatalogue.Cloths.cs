@@ -28,7 +28,9 @@ internal static partial class MechanicCatalogue
 
     private static MechanicSkin Hung(Art art, MechanicSkin skin) => skin with
     {
-        blindPanel = art["cloth"], blindRail = art["rail"], blindHem = art["hem"],
+        blindPanel = art["cloth"],
+        blindRail = art["rail"],
+        blindHem = art["hem"],
     };
 
     /// <summary>Thicker covers have the thinner ones below them.</summary>

@@ -35,7 +35,9 @@ internal static partial class MechanicCatalogue
             mode = ColorRescue, hits = 3, colorSequence = [1, 4, 0], footprint = (2, 2),
             defaultSkin = Served(art, art.Skin(Soft, "icon", Breathe), 1, 4, 0) with
             {
-                closedSprite = art["closed"], feedingSprite = art["feeding"], birdIdle = art["free"],
+                closedSprite = art["closed"],
+                feedingSprite = art["feeding"],
+                birdIdle = art["free"],
                 collectionSlotPositions = [new(-0.29f, -0.3f), new(0, -0.31f), new(0.29f, -0.3f)],
             },
         },
@@ -45,8 +47,11 @@ internal static partial class MechanicCatalogue
             mode = ColorRescue, hits = 4, colorSequence = [0, 4, 1, 2], footprint = (2, 2), fallsAfterRelease = true,
             defaultSkin = Served(art, art.Skin(Soft, "free_0", Breathe), 0, 4, 1, 2) with
             {
-                closedSprite = art["closed"], feedingSprite = art["feeding"],
-                birdIdle = art["free_0"], birdWingsUp = art["free_1"], birdWingsDown = art["free_2"],
+                closedSprite = art["closed"],
+                feedingSprite = art["feeding"],
+                birdIdle = art["free_0"],
+                birdWingsUp = art["free_1"],
+                birdWingsDown = art["free_2"],
                 collectionSlotPositions = [new(-0.254f, 0.12f), new(0.082f, 0.12f), new(-0.254f, -0.193f), new(0.082f, -0.193f)],
             },
         },
@@ -54,7 +59,10 @@ internal static partial class MechanicCatalogue
 
     private static MechanicSkin Feathered(MechanicSkin skin) => skin with
     {
-        targetIcon = Art.Common("bird_idle"), birdIdle = Art.Common("bird_idle"), birdBlink = Art.Common("bird_blink"),
-        birdWingsUp = Art.Common("bird_up"), birdWingsDown = Art.Common("bird_down"),
+        targetIcon = Art.Common("bird_idle"),
+        birdIdle = Art.Common("bird_idle"),
+        birdBlink = Art.Common("bird_blink"),
+        birdWingsUp = Art.Common("bird_up"),
+        birdWingsDown = Art.Common("bird_down"),
     };
 }

@@ -16,7 +16,8 @@ internal static partial class MechanicCatalogue
             mode = CyclingLamps, hits = 4, footprint = (2, 2), goalUnit = AcceptedStep,
             defaultSkin = art.Skin(Wood, "icon", Breathe) with
             {
-                progressSprites = art.Steps("body", 1), lampSprites = art.Colors("lamp"),
+                progressSprites = art.Steps("body", 1),
+                lampSprites = art.Colors("lamp"),
                 collectionSlotPositions = [new(-0.3f, 0.04f), new(0.3f, 0.04f), new(-0.3f, -0.234f), new(0.3f, -0.234f)],
             },
         },
@@ -32,7 +33,10 @@ internal static partial class MechanicCatalogue
             mode = Sequence, hits = 6, colorSequence = [0, 4, 2, 1, 5, 3], footprint = (3, 1),
             defaultSkin = art.Skin(Solid, "icon") with
             {
-                progressSprites = art.Steps("body", 1), drawOrderContents = true, orderSlotSpacing = 0.3f, orderCandySize = 0.62f,
+                progressSprites = art.Steps("body", 1),
+                drawOrderContents = true,
+                orderSlotSpacing = 0.3f,
+                orderCandySize = 0.62f,
             },
         },
         ["salver"] = static art => new()
@@ -86,7 +90,9 @@ internal static partial class MechanicCatalogue
             mode = RelayLantern, hits = 2,
             defaultSkin = art.Skin(Glass, "body_0", Sway) with
             {
-                progressSprites = art.Steps("body", 2), closedSprite = art["closed"], feedingSprite = art["flame"],
+                progressSprites = art.Steps("body", 2),
+                closedSprite = art["closed"],
+                feedingSprite = art["flame"],
             },
         },
     };

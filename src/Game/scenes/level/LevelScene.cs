@@ -9,8 +9,9 @@ internal static class LevelScene
     public static void Build(SceneObject root)
     {
         var world = World.Current;
+        ReferenceRestorer.ClearCache();
         var ground = LevelGround.Choose(world.Store.Int(LevelGround.Key));
-        world.Assets.Keep("board", "ui", ground);
+        world.Assets.Keep(["board", "ui", ground, .. MapScene.Sheets]);
 
         var level = new SceneObject("Level");
         var boards = level.Add(new SceneObject("Boards"));
@@ -28,8 +29,9 @@ internal static class LevelScene
         level.Add(new Canvas("Canvas", Layers.LevelPanel) { Children = [top, bottom] });
         level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false });
         level.Add(LevelWords.Build(manager));
-        level.Add(WonPanel.Build(manager));
-        root.Add(LevelMenus.Build());
+        level.Add(WinMenu.BuildStars(manager));
+        MapScene.Build(root, manager);
+        root.Add(LevelMenus.Build(manager));
     }
 }
 

@@ -1,0 +1,29 @@
+using System.Globalization;
+
+namespace Tarnvik.Common;
+
+/// <summary>Keeps a heart's number and the time to the next one up to date, wherever they are shown.</summary>
+public sealed class HeartCounter(Image icon, Label count, Action<string> showTime, SceneObject? more = null) : Component, IUpdate
+{
+    private readonly Sprite heart = World.Current.Assets.Sprite("heart_life"), endless = World.Current.Assets.Sprite("heart_infinite");
+    private long shown = long.MinValue;
+
+    protected override void OnEnabled() => shown = long.MinValue;
+
+    public void Update()
+    {
+        var infinite = Hearts.InfiniteSecondsLeft;
+        var (hearts, left) = (Hearts.Count, infinite > 0 ? infinite : Hearts.SecondsToNext);
+        var now = left * 100 + hearts * 2 + (infinite > 0 ? 1 : 0);
+        if (now == shown) return;
+        shown = now;
+        icon.Sprite = infinite > 0 ? endless : heart;
+        count.Text = infinite > 0 ? "" : hearts.ToString(CultureInfo.InvariantCulture);
+        showTime(left > 0 ? Time(left) : "پر");
+        if (more != null) more.Active = hearts < Hearts.Cap;
+    }
+
+    /// <summary>Minutes and seconds, with hours only when there are some.</summary>
+    public static string Time(long seconds) =>
+        seconds >= 3600 ? $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}" : $"{seconds / 60:00}:{seconds % 60:00}";
+}

@@ -1,0 +1,34 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>
+/// Finds what stands in the level scene by name, hidden things too, and remembers it: a look through the whole scene is
+/// dear. The memory is that of one scene.
+/// </summary>
+public static class ReferenceRestorer
+{
+    private static readonly WorldLocal<Dictionary<string, SceneObject>> objectCache = new(() => []);
+
+    /// <summary>Parent of the numbers that float up from the board.</summary>
+    public static Element? FindCanvasScoreTransform() => Find("CanvasScore") as Element;
+
+    /// <summary>Holds the panels above and below the board.</summary>
+    public static Canvas? FindLevelCanvasObject() => Find("Level/Canvas") as Canvas;
+
+    public static SceneObject? FindPreFailed() => MenuReference.THIS?.PreFailed;
+    public static SceneObject? FindPreCompleteBanner() => LevelManager.THIS.Live()?.preCompleteBanner.Live() ?? MenuReference.THIS?.PreCompleteBanner;
+
+    /// <summary>Each visit of the level scene has things of its own.</summary>
+    public static void ClearCache() => objectCache.Value.Clear();
+
+    /// <param name="path">A name, or a path that begins with one. What isn't there yet is looked for again the next time.</param>
+    public static SceneObject? Find(string path)
+    {
+        var known = objectCache.Value;
+        if (known.TryGetValue(path, out var found)) return found.Live();
+        var (name, rest) = path.Split('/', 2) is [var first, var below] ? (first, below) : (path, null);
+        var thing = World.Current.Scenes.Find(name);
+        if (rest != null) thing = thing?.Find(rest);
+        if (thing != null) known[path] = thing;
+        return thing;
+    }
+}

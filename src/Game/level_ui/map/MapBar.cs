@@ -1,0 +1,58 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>Above the map: hearts, and all stars won so far.</summary>
+internal sealed class MapBar : Element
+{
+    private static readonly TextStyle value = Type.Body with { Size = 28, Color = Color.Hex("#FFE9A0") };
+
+    public MapBar(int levels) : base("MapBar")
+    {
+        (Anchor, Size) = (Anchor.TopEdge, (Auto, 112));
+        var picture = World.Current.Assets.Sprite("map_bar");
+        // In a wide window the bar goes on beyond the column of the interface.
+        Add(new Drawing("ground", (painter, size) => painter.Sliced(picture, new SkiaSharp.SKRect(-size.X * 2, 0, size.X * 3, size.Y), Color.White)) { Anchor = Anchor.Stretch, IsTarget = true });
+
+        var count = new Label("count", "", Type.Number with { Size = 31, OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -3) };
+        var heart = new Image("heart", "heart_life") { Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Offset = (7, 0), Size = (76, 76), Children = [count] };
+        var time = new Label("time", "", value) { Offset = (12, 0) };
+        var stars = new Label("stars", "", value) { Offset = (12, 0) };
+        var middle = new Element("middle")
+        {
+            Anchor = Anchor.Top, Size = (720, 96),
+            Children =
+            [
+                Tray("hearts", 50, time, heart),
+                Tray("all_stars", 420, stars, new Image("star", "star") { Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Offset = (5, 0), Size = (76, 76) }),
+            ],
+        };
+        Add(middle);
+        Add(new Yielding(middle));
+        Add(new HeartCounter(heart, count, text => time.Text = text));
+        Add(new AllStars(stars, levels));
+    }
+
+    private static Element Tray(string name, float x, Label text, Image icon) => new(name)
+    {
+        Anchor = Anchor.TopLeft, Offset = (x, 24), Size = (260, 50),
+        Children =
+        [
+            new Drawing("ground", static (painter, size) => painter.Rect(new SkiaSharp.SKRect(0, 0, size.X, size.Y), Color.Hex("#3A127A"), size.Y / 2)) { Anchor = Anchor.Stretch },
+            text, icon,
+        ],
+    };
+
+    /// <summary>Windows bring counters of their own, which stand in the same place.</summary>
+    private sealed class Yielding(Element middle) : Component, IUpdate
+    {
+        public void Update() => middle.Active = MenuReference.THIS is not { IsMenuOpen: true };
+    }
+
+    private sealed class AllStars(Label text, int levels) : Component
+    {
+        protected override void OnEnabled()
+        {
+            var progress = new StoredMapProgressManager();
+            text.Text = Enumerable.Range(1, levels).Sum(progress.LoadLevelStarsCount).ToString(System.Globalization.CultureInfo.InvariantCulture);
+        }
+    }
+}

@@ -1,0 +1,24 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>Furnishes the map of the level scene.</summary>
+public static class MapScene
+{
+    private const int LevelsInHundred = 100;
+
+    /// <summary>What has to be in memory to show the land where the player stands.</summary>
+    public static string[] Sheets => ["map", $"map_tile_{(Math.Max(0, World.Current.Store.Int("akharinMarhale")) / MapLands.LevelsOnTile % 6) + 1}"];
+
+    public static void Build(SceneObject root, LevelManager manager)
+    {
+        var levels = Math.Max(10, LoadingManager.GetLastLevelNum());
+        // Shown by the controller, so that the pin glides when the player looks.
+        manager.LevelsMap = root.Add(new SceneObject("LevelsMap") { Active = false, Components = [new LevelsMap { Count = levels }] });
+        manager.limit_level = [.. Enumerable.Range(1, 7).Select(hundred => root.Add(new SceneObject($"limit_level_{hundred * LevelsInHundred}")
+        {
+            Position = MapLands.PlaceOf(hundred * LevelsInHundred),
+        }))];
+        var bar = new MapBar(levels);
+        manager.ui_tarnvik = [bar];
+        root.Add(new Canvas("WorldCanvas", Layers.LevelPanel) { Children = [bar] });
+    }
+}

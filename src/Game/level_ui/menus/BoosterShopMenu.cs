@@ -1,0 +1,60 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>Sells a pack of the booster that the player has just missed.</summary>
+internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Label count, Label price) : BoostShop
+{
+    private BoostType kind = BoostType.Bomb;
+    private Action? whenBought;
+
+    public static Window Build()
+    {
+        var title = MenuParts.RibbonTitle();
+        var picture = new Image("picture", "booster_bomb") { Size = (150, 150) };
+        var use = new Label("use", "", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 366), Size = (560, 44), SmallestSize = 20 };
+        var count = new Label("count", "", Type.Number with { Size = 46 }) { Anchor = Anchor.BottomRight, Offset = (8, 6) };
+        var price = new Label("price", "", Type.Main with { Size = 46, Color = Color.Hex("#FFF3A0") }) { Offset = (-128, -6) };
+        var shop = new BoosterShopMenu(title, picture, use, count, price);
+
+        var buy = MenuParts.MainButton("btn_buy", "بخر", shop.Buy, new Image("coin", "coin") { Offset = (-50, -6), Size = (62, 62) }, price);
+        buy.Label.Offset = (90, -6);
+        return new Window("BoostShop", Skin.Window)
+        {
+            Active = false, Size = (MenuParts.Width, 540), Offset = (0, -20), Back = shop.Close,
+            Children =
+            [
+                MenuParts.Rays((0, 218), 420, Color.Hex("#FFB0D0").WithAlpha(0.3f)),
+                MenuParts.Ribbon(title),
+                new Image("ring", "booster_button") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 218), Size = (226, 232), Children = [picture, count] },
+                use, buy,
+                MenuParts.CloseButton(shop.Close),
+            ],
+            Components = [shop],
+        };
+    }
+
+    public override void SetBoost(BoostType kind, Action bought)
+    {
+        (this.kind, whenBought) = (kind, bought);
+        var booster = Boosters.Of(kind);
+        title.Text = booster.Name;
+        use.Text = booster.Use;
+        picture.Sprite = World.Current.Assets.Sprite(booster.Picture);
+        count.Text = $"×{Prices.Current.BoosterPack}";
+        price.Text = MenuParts.Number(Prices.Current.Of(kind));
+        Object.Active = true;
+    }
+
+    private void Buy()
+    {
+        if (!Boosters.TryBuy(kind))
+        {
+            GUIUtils.BuyCoins();
+            return;
+        }
+        SoundBase.Instance.PlayOneShot(SoundBase.Instance.cash);
+        Close();
+        whenBought?.Invoke();
+    }
+
+    private void Close() => ((Window)Object).Close();
+}

@@ -1,0 +1,52 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>Out of moves: how little is missing, and what going on costs.</summary>
+internal static class ContinueMenu
+{
+    public static Window Build()
+    {
+        var title = MenuParts.RibbonTitle();
+        var picture = new Image("picture", "booster_extra_moves") { Size = (220, 220) };
+        var promise = new Label("promise", "", Type.Heading with { Size = 33 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 350), Size = (560, 44), SmallestSize = 22 };
+        var price = new Label("price", "", Type.Main with { Size = 50, Color = Color.Hex("#FFF3A0") });
+        Element moves = new Element("moves") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (220, 220), Children = [picture] };
+        Element bomb = new Image("bomb", "booster_bomb") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (210, 210), Active = false };
+        var offer = new PreFailed { objects = [moves, bomb], Picture = picture, Title = title, Promise = promise, Price = price };
+
+        var continues = MenuParts.MainButton("btn_continue", "ادامه", offer.ContinuePaid77,
+            new Image("coin", "coin") { Offset = (-40, -6), Size = (66, 66) });
+        continues.Size = (480, 154);
+        continues.Label.Offset = (96, -6);
+        price.Offset = (-118, -6);
+        continues.Add(price);
+        return new Window("PreFailed", Skin.Window)
+        {
+            Active = false, Size = (MenuParts.Width, 748), Offset = (0, -38), Back = static () => { },
+            Children =
+            [
+                MenuParts.Rays((0, 206), 520, Color.Hex("#FFB0D0").WithAlpha(0.45f)),
+                MenuParts.Ribbon(title),
+                moves, bomb, promise,
+                new Image("fields", Skin.Inner.Picture)
+                {
+                    Anchor = Anchor.Top, Offset = (0, 390), Size = (592, 216),
+                    Children =
+                    [
+                        new Label("فقط اینها مانده", Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
+                        new Row("goals")
+                        {
+                            Anchor = Anchor.BottomEdge, Margin = new(24, 0, 24, 20), Size = (Element.Auto, 124), FromRight = true,
+                            Components = [new TargetGUIGroup { OnlyOpen = true, Trays = true }],
+                        },
+                    ],
+                },
+                continues,
+                new Button("btn_giveUp", Skin.Grey, "رها میکنم")
+                {
+                    Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 134), Size = (288, 76), Click = { offer.Close },
+                },
+            ],
+            Components = [offer],
+        };
+    }
+}

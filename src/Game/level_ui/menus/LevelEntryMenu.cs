@@ -1,0 +1,120 @@
+using System.Globalization;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>Before a level: what it wants, what there is to win it with, and the boosters to take along.</summary>
+internal static class LevelEntryMenu
+{
+    private static readonly BoostType[] kinds = [BoostType.MulticolorCandy, BoostType.Stripes, BoostType.Marmalade];
+    private static readonly TextStyle heading = Type.Body with { Size = 26 };
+
+    public static Window Build()
+    {
+        var title = new Label("title", "", Skin.Banner.Text) { Offset = (0, -5) };
+        var moves = new Label("moves", "", heading) { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (88, 34) };
+        var limit = new Label("limit", "", Type.Body with { Size = 52, Color = Color.Hex("#4A1C9C") }) { Offset = (0, -3) };
+        var medallion = new Image("medallion", "moves_medallion") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (88, 135), Size = (122, 125), Children = [limit] };
+        var goals = new Row("goals") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-206, 130), FromRight = true, Gap = 8 };
+        var boosters = new Row("boosters") { Anchor = Anchor.Top, Offset = (0, 396), FromRight = true, Gap = 16 };
+        foreach (var kind in kinds) boosters.Add(BoosterCard(Boosters.Of(kind)));
+
+        var window = new Window("MenuPlay", Skin.Window) { Active = false, Size = (MenuParts.Width, 776), Offset = (0, -12) };
+        void Close() => window.Close();
+        window.Back = Close;
+        foreach (var part in (Element[])
+        [
+            new Image("banner", Skin.Banner.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 12), Size = (424, 136), Children = [title] },
+            new Image("fields", Skin.Inner.Picture)
+            {
+                Anchor = Anchor.Top, Offset = (0, 100), Size = (592, 228),
+                Children =
+                [
+                    moves, medallion,
+                    new Drawing("line", static (painter, size) => painter.Rect(new SkiaSharp.SKRect(0, 0, size.X, size.Y), Color.Hex("#CDB9F2"))) { Anchor = Anchor.TopLeft, Offset = (174, 26), Size = (4, 176) },
+                    new Label("هدفها", heading) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-206, 34) },
+                    goals,
+                ],
+            },
+            new Label("کمکیهایت را انتخاب کن", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 364) },
+            boosters,
+            MenuParts.MainButton("btn_play", "بازی", GUIUtils.StartGame, MenuParts.Forward(), MenuParts.HeartCost()),
+            MenuParts.CloseButton(Close),
+        ]) window.Add(part);
+        window.Add(new LevelInMenu(title, moves, medallion, limit, goals));
+        return window;
+    }
+
+    private static Element BoosterCard(Booster booster)
+    {
+        var icon = new BoostIcon { type = booster.Kind };
+        icon.boostCount = new Label("txt_count", "", Type.Counter) { Offset = (0, -1) };
+        icon.counter = new Image("counter", "badge_green") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-40, 138), Size = (46, 48), Children = [icon.boostCount] };
+        icon.plus = new Image("plus", "button_round_green")
+        {
+            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-38, 138), Size = (50, 52), Active = false,
+            Children = [new Image("sign", "plus") { Size = (36, 36), Offset = (0, -2) }],
+        };
+        icon.Lock = new Image("Lock", "lock") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 82), Size = (64, 64), Active = false };
+        icon.check = new Image("check", "check") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (37, 35), Size = (58, 58), Active = false };
+        var picture = new Image("icon", booster.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 80), Size = (92, 92) };
+        var ring = new Image("ring", "booster_button") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 82), Size = (134, 138) };
+        var name = new Label("name", booster.Name, Type.Body with { Size = 25 }) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -37), Size = (160, 40), SmallestSize = 18 };
+        var card = new Button($"Boost_{booster.Kind}", Skin.Card)
+        {
+            Size = (184, 216), Click = { icon.ActivateBoost },
+            Children = [ring, picture, icon.check, icon.counter, icon.plus, icon.Lock, name], Components = [icon],
+        };
+        card.Add(new ChosenCard(booster, icon, card, ring, picture, name));
+        return card;
+    }
+
+    /// <summary>Fills the window with the level that was chosen.</summary>
+    private sealed class LevelInMenu(Label title, Label moves, Image medallion, Label limit, Row goals) : Component
+    {
+        protected override void OnEnabled()
+        {
+            var manager = LevelManager.THIS;
+            if (manager.levelData is not { } level) return;
+            title.Text = $"مرحله {manager.currentLevel}";
+            var timed = level.limitType == LIMIT.TIME;
+            moves.Text = timed ? "زمان" : "حرکت";
+            medallion.Sprite = World.Current.Assets.Sprite(timed ? "time_medallion" : "moves_medallion");
+            limit.Text = timed && level.limit >= 60 ? $"{level.limit / 60}:{level.limit % 60:00}" : level.limit.ToString(CultureInfo.InvariantCulture);
+            limit.Scale = new Vector2(limit.Text.Length > 2 ? 0.7f : 1);
+
+            foreach (var old in goals.Children.ToArray()) old.Destroy();
+            var all = GoalAmounts.Of(level).ToList();
+            var side = MathF.Min(118, (376f - 8 * (all.Count - 1)) / Math.Max(1, all.Count));
+            foreach (var (goal, amount) in all) goals.Add(MenuParts.GoalTile(goal.extraObject, amount, (side, side)));
+        }
+    }
+
+    /// <summary>A chosen card is golden; one that the player has not earned yet is locked.</summary>
+    private sealed class ChosenCard(Booster booster, BoostIcon icon, Button card, Image ring, Image picture, Label name) : Component, IUpdate
+    {
+        private readonly Assets assets = World.Current.Assets;
+        private bool? shown;
+
+        protected override void OnEnabled()
+        {
+            var open = World.Current.Store.Int("akharinMarhale") >= booster.OpensAfter;
+            (picture.Grey, picture.Alpha) = (!open, open ? 1 : 0.5f);
+            name.Text = open ? booster.Name : $"مرحله {booster.OpensAfter + 1}";
+            if (open)
+            {
+                icon.UnLockBoost();
+                return;
+            }
+            icon.LockBoost();
+            icon.counter!.Active = icon.plus!.Active = false;
+        }
+
+        public void Update()
+        {
+            if (shown == icon.checkOn) return;
+            shown = icon.checkOn;
+            card.Sprite = assets.Sprite(icon.checkOn ? "list_row_me" : "card");
+            ring.Sprite = assets.Sprite(icon.checkOn ? "booster_button_armed" : "booster_button");
+        }
+    }
+}

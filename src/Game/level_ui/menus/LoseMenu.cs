@@ -1,0 +1,55 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>After a lost level: what was missing, and another try for a heart.</summary>
+internal static class LoseMenu
+{
+    public static Window Build()
+    {
+        var reason = new Label("reason", "", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 326), Size = (560, 44), SmallestSize = 22 };
+        var window = new Window("MenuFailed", Skin.Window)
+        {
+            Active = false, Size = (MenuParts.Width, 700), Offset = (0, -20), Back = ToMap,
+            Children =
+            [
+                MenuParts.Ribbon(MenuParts.RibbonTitle("این بار نشد")),
+                new Image("heart", "heart_broken") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 194), Size = (196, 196), Components = [new Breathing { Seconds = 2.4f, To = 1.05f }] },
+                reason,
+                new Image("fields", Skin.Inner.Picture)
+                {
+                    Anchor = Anchor.Top, Offset = (0, 364), Size = (592, 196),
+                    Children =
+                    [
+                        new Label("اینها مانده بود", Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
+                        new Row("goals")
+                        {
+                            Anchor = Anchor.BottomEdge, Margin = new(24, 0, 24, 18), Size = (Element.Auto, 112), FromRight = true,
+                            Components = [new TargetGUIGroup { OnlyOpen = true, Trays = true }],
+                        },
+                    ],
+                },
+                MenuParts.MainButton("btn_again", "دوباره", Again, MenuParts.Forward(), MenuParts.HeartCost()),
+                MenuParts.CloseButton(ToMap),
+            ],
+        };
+        window.Add(new Reason(reason));
+        return window;
+    }
+
+    private static void ToMap()
+    {
+        if (MenuReference.THIS?.MenuFailed is { } menu) menu.Active = false;
+        LevelManager.THIS.gameStatus = GameState.Map;
+    }
+
+    private static void Again()
+    {
+        if (Hearts.Count > 0) LevelManager.THIS.RestartLevel();
+        else GUIUtils.BuyLifeShop();
+    }
+
+    private sealed class Reason(Label text) : Component
+    {
+        protected override void OnEnabled() =>
+            text.Text = LevelManager.THIS.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached())?.targetLevel.GetFailedDescription() ?? "";
+    }
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>What several windows are made of.</summary>
+internal static class MenuParts
+{
+    /// <summary>Windows keep this far from the edges of the picture.</summary>
+    public const float Width = 656;
+
+    private static readonly TextStyle main = Type.Main with { Size = 62 };
+
+    public static Button CloseButton(Action close) => new("btn_close", Skin.Close)
+    {
+        Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (32, 26), Click = { close },
+    };
+
+    /// <summary>The one main action, astride the lower edge of its window.</summary>
+    public static Button MainButton(string name, string text, Action click, params Element[] icons)
+    {
+        var button = new Button(name, Skin.Main with { Text = main }, text)
+        {
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -16), Size = (448, 150), Click = { click },
+        };
+        foreach (var icon in icons) button.Add(icon);
+        return button;
+    }
+
+    public static Image Forward() => new("forward", "arrow_left") { Anchor = Anchor.Left, Offset = (26, -6), Size = (66, 66) };
+
+    public static Image Ribbon(Label title) => new("ribbon", Skin.Ribbon.Picture)
+    {
+        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 34), Size = (584, 116), Children = [title],
+    };
+
+    public static Label RibbonTitle(string text = "") => new("title", text, Type.PinkTitle) { Offset = (0, -16), Size = (440, 70), SmallestSize = 30 };
+
+    /// <summary>Light that turns slowly behind what matters.</summary>
+    public static Image Rays(Point place, float size, Color color) => new("rays", "shine_rays")
+    {
+        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = place, Size = (size, size), Color = color, Components = [new Turning()],
+    };
+
+    /// <summary>A round button with its word below it.</summary>
+    public static Element RoundButton(string name, Look look, string icon, string text, Action click) => new(name + "_place")
+    {
+        Size = (150, 132),
+        Children =
+        [
+            new Button(name, look) { Anchor = Anchor.Top, Size = (84, 87), Click = { click }, Children = [new Image("icon", icon) { Size = (54, 54), Offset = (0, -3) }] },
+            new Label(text, Type.Heading with { Size = 24, Outline = 3 }) { Anchor = Anchor.Bottom },
+        ],
+    };
+
+    public static Element GoalTile(Sprite? picture, string amount, Point size) => new Image("goal", Skin.Tray.Picture)
+    {
+        Size = size,
+        Children =
+        [
+            new Image("icon", picture) { Anchor = Anchor.Stretch, Margin = new(14, 10, 14, 16), KeepAspect = true },
+            new Label("count", amount, Type.Number with { Size = size.Y * 0.34f }) { Anchor = Anchor.BottomRight, Offset = (-6, 4) },
+        ],
+    };
+
+    public static string Number(int number) => number.ToString("N0", CultureInfo.InvariantCulture);
+
+    /// <summary>What a game costs, on the button that begins it.</summary>
+    public static Image HeartCost() => new("heart", "heart_life")
+    {
+        Anchor = Anchor.Right, Offset = (-36, -8), Size = (74, 74),
+        Children = [new Label("-1", Type.Number with { Size = 28, OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -3) }],
+        Components = [new ShownWhileHeartsCost()],
+    };
+
+    private sealed class ShownWhileHeartsCost : Component
+    {
+        protected override void OnEnabled()
+        {
+            if (Hearts.IsInfinite) ((Image)Object).Sprite = World.Current.Assets.Sprite("heart_infinite");
+            Object.Children[0].Active = !Hearts.IsInfinite;
+        }
+    }
+}

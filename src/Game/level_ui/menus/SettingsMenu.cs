@@ -1,0 +1,106 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>Music and sounds; during a level also the ways out of it. The game waits behind it.</summary>
+internal static class SettingsMenu
+{
+    private const float RowHeight = 100;
+
+    public static Window Build()
+    {
+        var window = new Window("Settings", Skin.Window) { Active = false, Size = (MenuParts.Width, 520), Offset = (0, -30) };
+        void Close() => window.Close();
+        window.Back = Close;
+        var music = new LoudnessRow("Music", "موسیقی", Skin.RoundViolet, "music_on", "music_off", Loudness.Music);
+        var sounds = new LoudnessRow("Sound", "صداها", Skin.RoundBlue, "sound_on", "sound_off", Loudness.Sounds);
+        foreach (var part in (Element[])
+        [
+            new Image("plaque", Skin.Plaque.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (380, 94), Children = [new Label("تنظیمات", Skin.Plaque.Text) { Offset = (0, -3) }] },
+            new Image("fields", Skin.Inner.Picture)
+            {
+                Anchor = Anchor.Top, Offset = (0, 88), Size = (592, 254),
+                Children = [new Column("rows") { Anchor = Anchor.Stretch, Margin = new(14, 16, 14, 16), Gap = 14, Fill = true, Align = (0.5f, 0), Children = [music, sounds] }],
+            },
+            new Row("ways")
+            {
+                Anchor = Anchor.Bottom, Offset = (0, -46), Gap = 20, FromRight = true,
+                Children = [Way("btn_again", Skin.Blue, "refresh", "از نو", static () => LevelManager.THIS.RestartLevel()), Way("btn_leave", Skin.Orange, "leave", "رها میکنم", Leave)],
+            },
+            MenuParts.CloseButton(Close),
+        ]) window.Add(part);
+        window.Add(new Waiting());
+        return window;
+
+        void Leave()
+        {
+            window.Active = false;
+            LevelManager.THIS.gameStatus = GameState.Map;
+        }
+    }
+
+    private static Button Way(string name, Look look, string icon, string text, Action click)
+    {
+        var button = new Button(name, look, text) { Size = (278, 84), Click = { click }, Children = [new Image("icon", icon) { Anchor = Anchor.Right, Offset = (-22, -5), Size = (52, 52) }] };
+        button.Label.Offset = (-24, -5);
+        return button;
+    }
+
+    /// <summary>The time of the level stands still meanwhile.</summary>
+    private sealed class Waiting : Component
+    {
+        private const string Factor = "settings";
+
+        protected override void OnEnabled() => World.Current.Clock.SetFactor(Factor, 0);
+
+        protected override void OnDisabled()
+        {
+            World.Current.Clock.SetFactor(Factor, 1);
+            World.Current.Store.Save();
+        }
+    }
+
+    private sealed class LoudnessRow : Image
+    {
+        public LoudnessRow(string name, string text, Look look, string on, string off, Loudness loudness) : base(name, Skin.Row.Picture)
+        {
+            Size = (Auto, RowHeight);
+            var slider = new Slider("volume", Skin.Slider) { Anchor = Anchor.Left, Offset = (150, -5), Size = (166, 56) };
+            var power = Skin.Switch("switch");
+            (power.Anchor, power.Offset) = (Anchor.Left, (14, -4));
+            var icon = new Image("icon", on) { Size = (52, 52), Offset = (0, -3) };
+            var button = new Button(name, look) { Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), Click = { power.Press }, Children = [icon] };
+            Add(button);
+            Add(new Label(text, Type.Name) { Anchor = Anchor.Right, Offset = (-112, -5) });
+            Add(slider);
+            Add(power);
+            Add(new Follow(loudness, slider, power, icon, World.Current.Assets.Sprite(on), World.Current.Assets.Sprite(off)));
+        }
+
+        private sealed class Follow(Loudness loudness, Slider slider, Toggle power, Image icon, Sprite on, Sprite off) : Component
+        {
+            private bool following;
+
+            protected override void OnCreated()
+            {
+                slider.Changed.Add(value => Change(() => loudness.Volume = value));
+                power.Changed.Add(value => Change(() => loudness.IsOn = value));
+            }
+
+            protected override void OnEnabled() => Show();
+
+            private void Change(Action set)
+            {
+                if (following) return;
+                set();
+                Show();
+            }
+
+            private void Show()
+            {
+                following = true;
+                (slider.Value, power.IsOn) = (loudness.Volume, loudness.IsOn);
+                icon.Sprite = loudness.IsOn ? on : off;
+                following = false;
+            }
+        }
+    }
+}

@@ -1,0 +1,163 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>After a win: first the stars alone, then the window that grows below them with score and rewards.</summary>
+internal static class WinMenu
+{
+    private const float StarsAbove = 96;
+    private const string LightName = "WonLight";
+    private static readonly Color sun = Color.Hex("#FFE27A").WithAlpha(0.42f);
+
+    private static readonly TextStyle score = Type.Amount with { Size = 80, Outline = 6, Drop = 4 };
+
+    /// <summary>The moment before the window: nothing but stars, light and paper.</summary>
+    public static Canvas BuildStars(LevelManager manager)
+    {
+        var stars = new WonStars("stars") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, -StarsAbove) };
+        var place = new Element("place") { Size = (MenuParts.Width, 690), Offset = (0, 28), Children = [stars] };
+        var light = new Element(LightName)
+        {
+            Active = false, Anchor = Anchor.Stretch,
+            // The rays are far larger than the picture, so that their edge is never seen.
+            Children = [new Cover("ground", Color.Hex("#1E0A4A").WithAlpha(0.6f)), MenuParts.Rays((0, 260), 2600, sun), new Confetti("confetti")],
+        };
+        var show = new Element("Panel_win_levelCompelete") { Active = false, Anchor = Anchor.Stretch, Children = [place], Components = [new StarShow(stars, light)] };
+        manager.Panel_win_levelCompelete = show;
+        return new Canvas("Canvas_won", Layers.Windows - 1) { Children = [light, show] };
+    }
+
+    public static Window Build()
+    {
+        var stars = new WonStars("stars") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, -StarsAbove) };
+        var points = new Label("Score", "", score) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 200), Size = (360, 110), SmallestSize = 40 };
+        var record = new Image("record", "seal_red")
+        {
+            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-104, 176), Size = (126, 126), Rotation = -8,
+            Children = [new Label("رکورد!", Type.PinkTitle with { Size = 27, Outline = 3.4f, OutlineColor = Color.Hex("#7A0528") })],
+        };
+        var rewards = new Row("rewards") { Anchor = Anchor.Top, Offset = (0, 60), Gap = 30, FromRight = true };
+        var bar = new Bar("bar", Skin.GoldBar) { Anchor = Anchor.BottomLeft, Offset = (28, -30), Size = (468, 42) };
+        var stored = new Label("stars", "", Type.Counter) { Offset = (-14, -1) };
+        bar.Add(stored);
+        bar.Add(new Image("star", "star") { Anchor = Anchor.Right, Pivot = (0.5f, 0.5f), Offset = (-24, 0), Size = (60, 60) });
+
+        // Lower than elsewhere: the stars stand on it.
+        var ribbon = MenuParts.Ribbon(MenuParts.RibbonTitle("آفرین!"));
+        (ribbon.Offset, ribbon.Size) = ((0, 62), (552, 116));
+        var next = MenuParts.MainButton("btn_next", "ادامه", ToMap, MenuParts.Forward());
+        next.Offset = (0, 6);
+
+        var window = new Window("MenuComplete", Skin.Window)
+        {
+            Active = false, Size = (MenuParts.Width, 690), Offset = (0, 28), Ground = Color.Clear, Back = ToMap,
+            Children =
+            [
+                stars,
+                ribbon,
+                new Label("امتیاز", Type.Heading with { Size = 27, Color = Color.Hex("#D9C6F7") }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 140) },
+                points, record,
+                new Image("fields", Skin.Inner.Picture)
+                {
+                    Anchor = Anchor.Top, Offset = (0, 266), Size = (592, 304),
+                    Children =
+                    [
+                        new Label("جایزهها", Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
+                        rewards, bar,
+                        new Image("chest", "chest_star_closed") { Anchor = Anchor.BottomRight, Offset = (-10, -8), Size = (90, 90) },
+                    ],
+                },
+                next,
+                new Row("others")
+                {
+                    Anchor = Anchor.Bottom, Pivot = (0.5f, 0), Offset = (0, 88), Gap = 74, FromRight = true,
+                    Children =
+                    [
+                        MenuParts.RoundButton("btn_share", Skin.RoundBlue, "share", "به دوستانت بگو", Share),
+                        MenuParts.RoundButton("btn_again", Skin.RoundViolet, "refresh", "دوباره", static () => LevelManager.THIS.RestartLevel()),
+                    ],
+                },
+            ],
+        };
+        window.Add(new Results(stars, points, record, rewards, bar, stored));
+        return window;
+    }
+
+    private static void ToMap()
+    {
+        if (MenuReference.THIS?.MenuComplete is { } menu) menu.Active = false;
+        LevelManager.THIS.gameStatus = GameState.Map;
+    }
+
+    private static void Share()
+    {
+        var manager = LevelManager.THIS;
+        World.Current.Platform.Clipboard = $"مرحله {manager.currentLevel} ترنویک را با {manager.stars} ستاره و {MenuParts.Number(LevelManager.Score)} امتیاز بردم!";
+        LevelNotice.Show("متن کپی شد؛ برای دوستانت بفرست");
+    }
+
+    private sealed class StarShow(WonStars stars, Element light) : Component
+    {
+        protected override void OnEnabled()
+        {
+            light.Active = true;
+            Run(Show());
+        }
+
+        private IEnumerator Show()
+        {
+            yield return Wait.Seconds(0.2f);
+            yield return stars.FlyIn(LevelManager.THIS.stars, static () => { });
+        }
+    }
+
+    private sealed class Results(WonStars stars, Label points, Image record, Row rewards, Bar bar, Label stored) : Component
+    {
+        /// <summary>It lies behind the window, and stays as long as that does.</summary>
+        private static SceneObject? Behind => World.Current.Scenes.Find(LightName);
+
+        protected override void OnDisabled()
+        {
+            if (Behind is { } light) light.Active = false;
+        }
+
+        protected override void OnEnabled()
+        {
+            if (Behind is { } light) light.Active = true;
+            var manager = LevelManager.THIS;
+            stars.Light(manager.stars);
+            record.Active = manager.IsRecord;
+            var gained = manager.IsNewWin ? manager.stars : 0;
+            var (has, needed) = (Math.Min(StarChest.Stars + gained, StarChest.Needed), StarChest.Needed);
+            stored.Text = $"{has}/{needed}";
+
+            foreach (var old in rewards.Children.ToArray()) old.Destroy();
+            if (manager.winRewardAmount > 0) rewards.Add(Reward("coin", manager.winRewardAmount));
+            if (gained > 0) rewards.Add(Reward("star", gained));
+            if (rewards.Children.Count == 0) rewards.Add(new Label("این مرحله را پیشتر برده بودی", Type.Second) { Size = (520, 124) });
+            Run(Count(LevelManager.Score, (float)has / needed));
+        }
+
+        private IEnumerator Count(int score, float filled)
+        {
+            var tweens = World.Current.Tweens;
+            (points.Text, bar.Value) = ("0", 0);
+            yield return Wait.Seconds(0.3f);
+            yield return tweens.To(0.8f, share => points.Text = MenuParts.Number((int)MathF.Round(score * share)), this).With(Eases.OutQuad);
+            foreach (var reward in rewards.Children)
+            {
+                tweens.To(0.35f, share => reward.Position = new Vector2(0, 18 * MathF.Sin(share * MathF.PI)), reward);
+                yield return Wait.Seconds(0.12f);
+            }
+            yield return tweens.To(0.6f, share => bar.Value = filled * share, this).With(Eases.OutQuad);
+        }
+
+        private static Element Reward(string icon, int amount) => new Image("reward", Skin.Row.Picture)
+        {
+            Size = (166, 124),
+            Children =
+            [
+                new Image("icon", icon) { Anchor = Anchor.Top, Offset = (0, 4), Size = (84, 84) },
+                new Label("amount", $"+{amount}", Type.Number with { Size = 31, Outline = 3.6f }) { Anchor = Anchor.Bottom, Offset = (0, -6) },
+            ],
+        };
+    }
+}
