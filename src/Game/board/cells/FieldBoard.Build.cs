@@ -29,6 +29,11 @@ public partial class FieldBoard
         pivot = Object.Add(new SceneObject("Pivot"));
         pivot.WorldPosition = GetCenter();
         SetPosY(0);
+        // Liquorice came with the layers, before the board had its place.
+        foreach (var cell in squaresArray)
+        {
+            if (cell.Item is { } piece) piece.Object.WorldPosition = cell.Object.WorldPosition;
+        }
 
         GenerateNewItems(falling: false);
         Run(DeleteMatches());

@@ -7,6 +7,9 @@ public sealed partial class LevelManager
 
     private const float BoardShift = -0.9f;
 
+    /// <summary>Half the height of what the camera shows of the map, and of a level before it glides to its board.</summary>
+    private const float MapView = 5.3f, FirstView = 4;
+
     private bool animStarted;
 
     /// <summary>The camera is on its way to a board.</summary>
@@ -174,6 +177,7 @@ public sealed partial class LevelManager
             LevelsMap.Active = enable;
         }
         if (Level != null) Level.Active = !enable;
+        if (BoardCamera is { } camera) camera.Size = enable ? MapView : FirstView;
         if (!enable && !chalesh_fararZur_Active) Run(show_animStartLevel());
     }
 
