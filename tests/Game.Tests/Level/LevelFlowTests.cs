@@ -268,4 +268,17 @@ public class LevelFlowTests
         Assert.Single(pieces, piece => piece.currentType == ItemsTypes.MARMALADE);
         Assert.DoesNotContain(pieces, piece => piece.NextType != ItemsTypes.NONE);
     }
+
+    [Fact]
+    public void A_swap_lets_go_of_a_piece_that_is_destroyed_and_used_again_meanwhile()
+    {
+        using var game = new PlayedLevel(Level("moves 9\ngoal Hearts 90")).Start();
+        game.Swap(4, 3, new Vector2(0, -1));
+        game.World.Run(0.05f);
+        game.Do(() => game.Manager.field!.GetSquare(4, 3)!.Item!.DestroyItem());
+        game.World.Run(0.5f);
+        game.Settle();
+        Assert.Null(game.Do(game.FaultAtRest));
+        Assert.Empty(game.Errors);
+    }
 }
