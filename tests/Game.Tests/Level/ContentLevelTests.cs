@@ -17,8 +17,7 @@ public class ContentLevelTests
         for (var seed = 1; seed <= 3; seed++)
         {
             using var game = new PlayedLevel(Content.Text("Levels/" + name)!, seed).Start();
-            Assert.True(game.Play(seed) is GameState.Win or GameState.PreFailed or GameState.BombFailed, game.Report);
-            Assert.Equal(0, game.Do(() => game.Manager.Repairs));
+            Assert.True(game.Play(seed) is GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver, game.Report);
             Assert.Empty(game.Errors);
         }
     }

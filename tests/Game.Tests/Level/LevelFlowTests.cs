@@ -2,6 +2,7 @@ using System.Numerics;
 using Tarnvik.Board;
 using Tarnvik.Common;
 using Tarnvik.Engine;
+using Tarnvik.Game.Tests.Cells;
 using Tarnvik.LevelUi;
 using Tarnvik.Pieces;
 
@@ -263,7 +264,7 @@ public class LevelFlowTests
         game.Swap(2, 1, new Vector2(-1, 0));
         game.World.Run(1);
         game.Settle();
-        Assert.Null(game.Do(game.FaultAtRest));
+        Assert.Null(new AutomaticMoves(game, 1).Fault());
         var pieces = game.Do(() => game.Manager.field!.GetItems());
         Assert.Single(pieces, piece => piece.currentType == ItemsTypes.MARMALADE);
         Assert.DoesNotContain(pieces, piece => piece.NextType != ItemsTypes.NONE);
@@ -278,7 +279,20 @@ public class LevelFlowTests
         game.Do(() => game.Manager.field!.GetSquare(4, 3)!.Item!.DestroyItem());
         game.World.Run(0.5f);
         game.Settle();
-        Assert.Null(game.Do(game.FaultAtRest));
+        Assert.Null(new AutomaticMoves(game, 1).Fault());
         Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData("board", 3)]
+    [InlineData("board never-reshuffled", 0)]
+    public void A_board_that_never_gets_a_move_again_ends_the_level(string board, int shuffles)
+    {
+        using var game = new PlayedLevel($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 9\n\n{board}\ncells\n.#.\n.#.");
+        var seen = 0;
+        game.Do(() => LevelManager.OnLevelLoaded += () => seen++);
+        game.Start();
+        Assert.True(game.Reaches(GameState.GameOver, 60), game.Report);
+        Assert.Equal(shuffles, seen - 1);
     }
 }

@@ -17,7 +17,11 @@ public sealed partial class LevelManager
     public bool CanRunNoMatches => !noMatchSuppressed && !noMatchRunning && GameStatus == GameState.Playing;
 
     /// <summary>A new pass allows new reshuffles.</summary>
-    public void ResetNoMatchLimiter() => (noMatchRetryCount, noMatchRunning, noMatchSuppressed) = (0, false, false);
+    public void ResetNoMatchLimiter()
+    {
+        noMatchRetryCount = 0;
+        noTip = noMatchRunning = noMatchSuppressed = false;
+    }
 
     /// <summary>Asks for a shuffle. A board that may not be shuffled ends the game or gives way to the next one.</summary>
     public void NoMatches()
@@ -31,7 +35,8 @@ public sealed partial class LevelManager
         }
         if (noMatchRetryCount == maxNoMatchRetries)
         {
-            noMatchSuppressed = true;
+            noMatchSuppressed = noTip = true;
+            CheckWinLose();
             return;
         }
         noMatchRetryCount++;

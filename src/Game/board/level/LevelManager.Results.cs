@@ -41,6 +41,8 @@ public sealed partial class LevelManager
             return;
         }
         if (board.GetItems().Exists(static piece => piece is itemTimeBomb { timer: <= 0 })) gameStatus = GameState.BombFailed;
+        // No shuffle helps any more: more moves would be no use, and nothing else will end the level.
+        else if (noTip && level.limitType == LIMIT.MOVES) gameStatus = GameState.GameOver;
     }
 
     private void Win()

@@ -87,7 +87,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public int noMatchRetryCount;
     public bool noMatchRunning, noMatchSuppressed;
 
-    /// <summary>No hint was found; a level with several boards may go on.</summary>
+    /// <summary>The board has no move and won't get one: the level goes on to its next board, or is lost.</summary>
     public bool noTip;
 
     // ---- touches
