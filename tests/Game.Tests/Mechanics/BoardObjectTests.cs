@@ -121,7 +121,7 @@ public class BoardObjectTests
     {
         const string board = "\nboard\ncells\n......\n......\n......\n......\n......\n\nmechanic 1,1 gate\n";
         using var game = new PlayedLevel("moves 9\ncolours 5\n" + board + board).Start();
-        Assert.True(game.Move(new RandomStream(1)));
+        Assert.True(new Cells.AutomaticMoves(game, 1).Move());
         game.Settle();
         Assert.Equal([false, true], game.Manager.fieldBoards.Select(static board => board.GetSquare(1, 1)!.Mechanic!.State.IsOpen));
     }
