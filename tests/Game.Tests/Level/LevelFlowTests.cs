@@ -179,6 +179,17 @@ public class LevelFlowTests
     }
 
     [Fact]
+    public void A_way_straight_into_a_level_that_cant_be_played_ends_on_the_map()
+    {
+        using var world = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+        TarnvikGame.Start(world, new LaunchOptions { Level = 99_999 });
+        world.Run(1);
+        using var _ = world.Enter();
+        Assert.Equal(GameState.Map, LevelManager.GetGameStatus);
+        Assert.Single(world.Scenes.Everything(), thing => thing.Name == "LevelNotice");
+    }
+
+    [Fact]
     public void Nothing_of_an_abandoned_level_reaches_into_the_next()
     {
         using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3")).Start();

@@ -21,6 +21,7 @@ internal sealed class PlayedLevel : IDisposable
         TarnvikGame.Start(World, new LaunchOptions());
         World.Store.Set("OpenLevel", Number);
         World.Store.Set("Lifes", 5);
+        World.Store.Set("start_lvl1_newInstall", 1);
         World.Scenes.Load("game");
         World.Step();
     }

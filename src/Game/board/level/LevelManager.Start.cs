@@ -60,6 +60,8 @@ public sealed partial class LevelManager
         lifeSpent = false;
         ClearBoards();
         levelData = null;
+        // The way straight into a level would lead back here for ever.
+        Store.Set(LevelTestKey, 0);
         gameStatus = GameState.Map;
         LevelNotice.Show("این مرحله باز نشد");
     }
