@@ -74,6 +74,13 @@ internal abstract class MechanicView
         return picture;
     }
 
+    protected MeshRenderer DrawMesh(Sheet? sheet, int above, string name)
+    {
+        var picture = new MeshRenderer { Sheet = sheet, Layer = layer, Order = Order + above };
+        Object.Add(new SceneObject(name) { Components = [picture] });
+        return picture;
+    }
+
     /// <summary>The scale that gives a sprite's longer side this length.</summary>
     internal static float Fit(Sprite? sprite, float length)
     {

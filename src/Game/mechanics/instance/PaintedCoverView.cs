@@ -14,8 +14,7 @@ internal sealed class PaintedCoverView : CoverView
 
     public PaintedCoverView(MechanicInstance owner) : base(owner)
     {
-        cloth = new MeshRenderer { Layer = owner.Cells[0].mainRenderer?.Layer ?? Layers.Default, Order = Order + Above + 1, Sheet = Skin!.paintedCoverStages[0].Sheet };
-        Object.Add(new SceneObject("Painted connected cover") { Components = [cloth] });
+        cloth = DrawMesh(Skin!.paintedCoverStages[0].Sheet, Above + 1, "Painted connected cover");
         details = [.. owner.Cells.Select((_, cell) =>
         {
             var detail = Draw(Object, null, Above + 2, "Cover detail");

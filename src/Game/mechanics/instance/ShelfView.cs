@@ -12,7 +12,8 @@ internal sealed class ShelfView : MechanicView
 
     private static readonly Color arrowColor = new(1, 0.91f, 0.67f);
 
-    private readonly SpriteRenderer? frame;
+    private readonly MeshRenderer? frame;
+    private readonly Sprite? framePicture;
     private readonly SpriteRenderer[] contents, arrows;
     private readonly Vector2[] places, starts;
     private readonly float[] scales, pulses;
@@ -26,10 +27,10 @@ internal sealed class ShelfView : MechanicView
     public ShelfView(MechanicInstance owner) : base(owner)
     {
         var count = owner.Cells.Count;
-        if (Skin is { hideShelfFrame: false })
+        if (Skin is { hideShelfFrame: false, progressSprites: [var picture, ..] })
         {
-            frame = Draw(Object, Skin.progressSprites.FirstOrDefault(), 1, "Shared shelf frame");
-            frame.Sliced = CellSize * new Vector2(owner.Size.X, owner.Size.Y);
+            framePicture = picture;
+            frame = DrawMesh(picture.Sheet, 1, "Shared shelf frame");
         }
         Moves = owner.Definition.rotateContents && count > 1;
         contents = [.. Enumerable.Range(0, count).Select(i => Draw(Object, null, 2, $"Breakable shelf content {i}"))];
@@ -63,6 +64,15 @@ internal sealed class ShelfView : MechanicView
             scales[i] = MathF.Min(room.X, room.Y);
         }
         Move((float)World.Current.Clock.Time);
+        // Once nothing is left, the frame fades as it last was.
+        if (frame != null && !State.IsComplete) CutFrame(frame.Mesh);
+    }
+
+    private void CutFrame(Mesh mesh)
+    {
+        var size = Owner.Size;
+        var corner = new Vector2(-size.X, size.Y) * CellSize / 2;
+        ShelfFrame.Cut(mesh, framePicture!, size, (column, row) => Owner.Cells[column + row * size.X].Mechanic == Owner, corner, CellSize);
     }
 
     public override MechanicBreak Break(in MechanicChange change) =>
@@ -138,7 +148,7 @@ internal sealed class ShelfView : MechanicView
         PointTheWay(now);
         if (LeftAt is not { } left) return false;
         var t = Math.Clamp((now - left) / SecondsOfFading, 0, 1);
-        if (frame != null) frame.Color = Color.White.WithAlpha(1 - t);
+        if (frame != null) frame.Tint = Color.White.WithAlpha(1 - t);
         if (t >= 1) Object.Destroy();
         return false;
     }
