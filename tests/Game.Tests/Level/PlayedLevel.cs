@@ -12,9 +12,9 @@ internal sealed class PlayedLevel : IDisposable
 {
     public const int Number = 20_900;
 
-    public PlayedLevel(string text, int seed = 1, Assets? assets = null)
+    public PlayedLevel(string text, int seed = 1, Assets? assets = null, Store? store = null)
     {
-        World = new World(new WorldSetup { Seed = seed, Assets = assets ?? Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+        World = new World(new WorldSetup { Seed = seed, Store = store, Assets = assets ?? Assets.Open(Assets.Folder, AssetMode.NoPictures) });
         using var _ = World.Enter();
         World.Assets.Warn = _ => { };
         World.Assets.Replace($"Levels/Level_{Number}", text);

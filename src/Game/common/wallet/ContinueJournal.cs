@@ -19,11 +19,12 @@ public static class ContinueJournal
         token = "";
         var before = Wallet.Coins.Amount;
         if (cost < 0 || before < cost || Store.Has(ContinueReceiptKey77)) return false;
-        var receipt = new ContinueReceipt77(Guid.NewGuid().ToString("N"), before, before - cost, cost);
+        // Handed out first: whoever called can undo a payment that fails half-way.
+        token = Guid.NewGuid().ToString("N");
+        var receipt = new ContinueReceipt77(token, before, before - cost, cost);
         Store.Set(ContinueReceiptKey77, Json.Write(receipt));
         Store.Save();
         Wallet.Coins.Amount = receipt.after;
-        token = receipt.token;
         return true;
     }
 
@@ -50,8 +51,10 @@ public static class ContinueJournal
         using (Store.Batch())
         {
             Store.Delete(ContinueReceiptKey77);
-            if (Wallet.Coins.Amount == receipt.after) Wallet.Coins.Amount = receipt.before;
-            else Wallet.Coins.Add(receipt.cost);
+            var coins = Wallet.Coins.Amount;
+            if (coins == receipt.after) Wallet.Coins.Amount = receipt.before;
+            else if (coins != receipt.before) Wallet.Coins.Add(receipt.cost);
+            Store.Save();
         }
     }
 

@@ -154,7 +154,11 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
         var reached = GetLastestReachedLevel();
         TeleportToLevelInternal(Math.Max(1, reached - 1), isQuietly: true);
         SetCameraToCharacter();
-        if (reached >= 2 && CrosssceneData.win) WalkToLevelInternal(reached);
+        if (reached >= 2 && CrosssceneData.win)
+        {
+            CrosssceneData.win = false;
+            WalkToLevelInternal(reached);
+        }
         else if (reached != CharacterLevel?.Number)
         {
             TeleportToLevelInternal(reached, isQuietly: true);

@@ -1,0 +1,171 @@
+using Tarnvik.Board;
+using Tarnvik.Common;
+using Tarnvik.Engine;
+using Tarnvik.Game.Tests.Level;
+using Tarnvik.LevelUi;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Game.Tests.LevelUi;
+
+public class ContinueTests
+{
+    private const int Coins = 100;
+
+    private static int Cost => new Prices().FailedCost;
+
+    private static string Level(string bombs = "......") => $"""
+        moves 7
+        colours 5
+        stars 100 200 300
+        goal Hearts 90
+
+        board
+        cells   pieces
+        ......  {bombs}
+        ......  012340
+        ......  123401
+        ......  234012
+        ......  340123
+        ......  401234
+
+        """;
+
+    /// <summary>A level that is lost, with the offer to go on open.</summary>
+    private static PlayedLevel Lost(Store? store = null, bool byBomb = false)
+    {
+        var game = new PlayedLevel(Level(byBomb ? "t....." : "......"), store: store);
+        game.World.Store.Set("coinNumber", Coins);
+        game.Do(() => game.World.Scenes.Add(LevelMenus.Build(game.Manager)));
+        game.Start();
+        game.Do(() =>
+        {
+            if (!byBomb) game.Data.limit = -2;
+            game.Manager.lastTurnEndMoveID = game.Manager.moveID;
+            foreach (var bomb in Bombs(game)) bomb.timer = byBomb ? 0 : 4;
+            game.Manager.gameStatus = byBomb ? GameState.BombFailed : GameState.PreFailed;
+        });
+        game.World.Run(4);
+        Assert.True(Panel(game).Active);
+        return game;
+    }
+
+    private static SceneObject Panel(PlayedLevel game) => game.Do(() => MenuReference.THIS!.PreFailed!);
+    private static PreFailed Offer(PlayedLevel game) => Panel(game).Get<PreFailed>()!;
+    private static List<itemTimeBomb> Bombs(PlayedLevel game) => [.. game.Manager.field!.GetItems().OfType<itemTimeBomb>()];
+
+    [Theory]
+    [InlineData(false, 5, 4)]
+    [InlineData(true, 7, 5)]
+    public void Coins_buy_moves_or_turns_for_the_bombs(bool byBomb, int limit, int turns)
+    {
+        using var game = Lost(byBomb: byBomb);
+        game.Do(Offer(game).ContinuePaid77);
+        game.Do(Offer(game).ContinuePaid77); // a second press while the first works
+        game.Do(Offer(game).Close);
+        game.World.Run(0.2f);
+
+        Assert.Equal((GameState.Playing, limit, Coins - Cost, false), (game.State, game.Data.limit, game.World.Store.Int("coinNumber"), Panel(game).Active));
+        if (byBomb) Assert.Equal(turns, game.Do(() => Bombs(game)[0].timer));
+        Assert.False(game.World.Store.Has(ContinueJournal.ContinueReceiptKey77));
+        // The price is shown for a while, and the board waits.
+        Assert.True(game.Do(() => PreFailed.IsPaidFeedbackBlocking85(game.Manager)));
+        game.World.Run(2.2f);
+        Assert.False(game.Do(() => PreFailed.IsPaidFeedbackBlocking85(game.Manager)));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Without_the_coins_nothing_changes()
+    {
+        using var game = Lost();
+        game.World.Store.Set("coinNumber", Cost - 1);
+        game.Do(Offer(game).ContinuePaid77);
+        game.World.Run(1);
+        Assert.Equal((GameState.PreFailed, -2, Cost - 1, true), (game.State, game.Data.limit, game.World.Store.Int("coinNumber"), Panel(game).Active));
+    }
+
+    [Fact]
+    public void A_save_that_fails_on_the_way_leaves_everything_as_it_was()
+    {
+        for (var failing = 1; failing <= 3; failing++)
+        {
+            var store = new FailingStore();
+            using var game = Lost(store);
+            store.Left = failing;
+            game.Do(Offer(game).ContinuePaid77);
+            game.World.Run(0.2f);
+            Assert.Equal((failing, GameState.PreFailed, -2, Coins, true), (failing, game.State, game.Data.limit, store.Int("coinNumber"), Panel(game).Active));
+
+            game.World.Run(4);
+            game.Do(Offer(game).ContinuePaid77);
+            game.World.Run(0.2f);
+            Assert.Equal((GameState.Playing, 5, Coins - Cost), (game.State, game.Data.limit, store.Int("coinNumber")));
+        }
+    }
+
+    [Fact]
+    public void Killed_at_any_save_the_game_has_taken_the_coins_and_given_the_moves_or_neither()
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
+        try
+        {
+            for (var saves = 0; saves <= 3; saves++)
+            {
+                var file = Path.Combine(folder, $"{saves}.db");
+                bool given;
+                var store = DiskStore.Open(file);
+                using (var game = Lost(store))
+                {
+                    store.Save();
+                    store.SavesUntilDeath = saves;
+                    game.Do(Offer(game).ContinuePaid77);
+                    // The program is dead after its last save: what it did later never happened.
+                    game.World.RunUntil(() => store.SavesUntilDeath == 0 || game.Manager.gameStatus == GameState.Playing, 1);
+                    given = saves == 3 && game.State == GameState.Playing && game.Data.limit == 5;
+                }
+                using var next = new World(new WorldSetup { Store = DiskStore.Open(file), Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+                TarnvikGame.Start(next, new LaunchOptions());
+                Assert.Equal((saves, given ? Coins - Cost : Coins), (saves, next.Store.Int("coinNumber")));
+                Assert.False(next.Store.Has(ContinueJournal.ContinueReceiptKey77));
+            }
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
+    public void A_level_that_is_left_meanwhile_costs_nothing()
+    {
+        using var game = Lost();
+        game.Do(Offer(game).ContinuePaid77);
+        game.Do(() => game.Manager.gameStatus = GameState.Map);
+        game.World.Run(1);
+        Assert.Equal((GameState.Map, Coins), (game.State, game.World.Store.Int("coinNumber")));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Giving_up_ends_the_level_after_its_bombs_have_gone_off(bool byBomb)
+    {
+        using var game = Lost(byBomb: byBomb);
+        game.Do(Offer(game).Close);
+        game.World.Run(0.5f);
+        Assert.Equal(byBomb ? GameState.BombFailed : GameState.GameOver, game.State);
+        Assert.True(game.Reaches(GameState.GameOver, 10));
+        Assert.Equal((Coins, true), (game.World.Store.Int("coinNumber"), game.Do(() => MenuReference.THIS!.MenuFailed!.Active)));
+    }
+
+    /// <summary>One of the next saves finds no room on the disk.</summary>
+    private sealed class FailingStore : Store
+    {
+        public int Left { get; set; }
+
+        protected override void Write()
+        {
+            if (Left > 0 && --Left == 0) throw new StoreException("The disk is full.");
+        }
+    }
+}

@@ -1,0 +1,185 @@
+using System.Numerics;
+using Tarnvik.Board;
+using Tarnvik.Common;
+using Tarnvik.Engine;
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Game.Tests.LevelUi;
+
+public sealed class MapTests : IDisposable
+{
+    private const string Easy = "moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 30\ngoal SugarSquare\n\nboard\ncells   layer\n......  .ss...\n......  .SS...\n......  ......\n......  ......\n";
+
+    private readonly World world = new(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+
+    public MapTests()
+    {
+        for (var level = 1; level <= 60; level++) world.Assets.Replace($"Levels/Level_{level}", Easy);
+    }
+
+    private Store Store => world.Store;
+
+    private T Do<T>(Func<T> action)
+    {
+        using var _ = world.Enter();
+        return action();
+    }
+
+    private void Do(Action action)
+    {
+        using var _ = world.Enter();
+        action();
+    }
+
+    private void OpenMap(int won)
+    {
+        TarnvikGame.Start(world, new LaunchOptions { Won = won, Values = [new("start_lvl1_newInstall", "1")] });
+        Do(() => world.Scenes.Load("game"));
+        world.Run(0.1f);
+    }
+
+    private LevelsMap Map => Do(() => world.Scenes.All<LevelsMap>().Single());
+
+    [Fact]
+    public void Stars_open_the_road_one_level_after_the_other()
+    {
+        using var _ = world.Enter();
+        var progress = new StoredMapProgressManager();
+        Assert.Equal((1, 1, false, true), (progress.GetLastLevel(), progress.LoadLevelStarsCount(0), LevelsMap.IsLevelLocked(1), LevelsMap.IsLevelLocked(2)));
+        for (var level = 1; level <= 5; level++) progress.SaveLevelStarsCount(level, 3);
+        progress.SaveLevelStarsCount(9, 1);
+        Assert.Equal((6, 9, 3), (progress.GetLastLevel(), Store.Int("LastLevel"), Store.Int("Level.005.StarsCount")));
+        Assert.Equal(("Level.007.StarsCount", "Level.1000.StarsCount"), (progress.GetLevelKey(7), progress.GetLevelKey(1000)));
+
+        LevelsMap.CompleteLevel(5, 2);
+        LevelsMap.CompleteLevel(5, 4);
+        LevelsMap.CompleteLevel(8, 1);
+        Assert.Equal((3, 0), (Store.Int("Level.005.StarsCount"), Store.Int("Level.008.StarsCount")));
+        Assert.Equal(["Can't complete level 5. Invalid stars count 4.", "Can't complete locked level 8."], world.Log.Lines.Select(line => line.Text));
+    }
+
+    [Theory]
+    [InlineData(0, 321)]
+    [InlineData(1, 674)]
+    [InlineData(5, 73)]
+    [InlineData(-1, 639)]
+    public void Each_cup_leads_to_another_old_level(int cups, int level) => Assert.Equal(level, cup_select_level.GetNormalStage(cups));
+
+    [Fact]
+    public void After_a_win_the_pin_comes_from_the_level_before()
+    {
+        OpenMap(won: 7);
+        Assert.Equal(8, Map.CharacterLevel!.Number);
+
+        Store.Set("Level.008.StarsCount", 1);
+        Do(() =>
+        {
+            CrosssceneData.win = true;
+            LevelManager.THIS.gameStatus = GameState.Map;
+        });
+        Assert.Equal(8, Map.CharacterLevel.Number);
+        Assert.Equal(MapLands.PlaceOf(8), Map.WaypointsMover.Object.Position);
+        world.Run(2);
+        Assert.Equal((9, MapLands.PlaceOf(9)), (Map.CharacterLevel.Number, Map.WaypointsMover.Object.Position));
+        var seen = Do(() => Camera.Main!.Object.WorldPosition.Y);
+        Assert.Equal(Map.WaypointsMover.Object.WorldPosition.Y, seen, 2);
+
+        // It went once; the next look at the map finds it at rest.
+        Do(() => LevelManager.THIS.gameStatus = GameState.Map);
+        Assert.Equal(9, Map.CharacterLevel.Number);
+    }
+
+    [Fact]
+    public void A_drag_moves_the_map_within_its_edges_and_chooses_nothing()
+    {
+        OpenMap(won: 20);
+        var chosen = 0;
+        Do(() => LevelsMap.LevelSelected += level => chosen = level);
+        var start = Do(() => Camera.Main!.Object.WorldPosition.Y);
+        Drag(Do(() => Camera.Main!.ToScreen(MapLands.PlaceOf(20))), 300);
+        Assert.Equal((0, false), (chosen, Do(() => MenuReference.THIS!.MenuPlay!.Active)));
+        Assert.True(Do(() => Camera.Main!.Object.WorldPosition.Y) > start + 2);
+
+        for (var i = 0; i < 8; i++) Drag(new Vector2(360, 1000), -700);
+        world.Run(2);
+        Assert.Equal(0, Do(() => Camera.Main!.View.Low.Y), 3);
+    }
+
+    [Fact]
+    public void A_chosen_level_shows_what_it_wants_and_costs_a_heart()
+    {
+        OpenMap(won: 20);
+        Tap("Level_21");
+        var menu = Do(() => MenuReference.THIS!.MenuPlay!);
+        var texts = Do(() => menu.Tree().OfType<Label>().Where(label => label.ActiveInHierarchy).Select(label => label.Text).ToList());
+        Assert.Contains("مرحله 21", texts);
+        Assert.Contains("30", texts);
+        Assert.Contains("6", texts); // two cells hold two layers of sugar
+
+        Store.Set("Stripes", 1);
+        Tap("Boost_Stripes");
+        Assert.Equal(2, Do(() => LevelManager.THIS.BoostStriped));
+        Tap("Boost_Stripes");
+        Assert.Equal(0, Do(() => LevelManager.THIS.BoostStriped));
+        Tap("MenuPlay/btn_play");
+        Assert.True(world.RunUntil(() => LevelManager.THIS.gameStatus == GameState.Playing, 20));
+        Assert.Equal((4, 1, false), (Do(() => Hearts.Count), Store.Int("Stripes"), menu.Active));
+    }
+
+    [Fact]
+    public void Without_a_heart_the_level_waits_for_the_next_one()
+    {
+        OpenMap(won: 20);
+        Do(() => Hearts.Spend(5));
+        Tap("Level_21");
+        Tap("MenuPlay/btn_play");
+        Assert.True(Do(() => MenuReference.THIS!.LiveShop!.Active));
+        world.Clock.Turn(TimeSpan.FromMinutes(20));
+        world.Run(1);
+        Assert.Equal((false, false, 0), Do(() => (LevelManager.THIS.gameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count)));
+    }
+
+    [Fact]
+    public void Each_visit_finds_its_own_things()
+    {
+        OpenMap(won: 1);
+        var first = Do(ReferenceRestorer.FindCanvasScoreTransform);
+        Do(() => world.Scenes.Load("game"));
+        var second = Do(ReferenceRestorer.FindCanvasScoreTransform);
+        Assert.True(first != null && second != null && first != second && second.Exists());
+    }
+
+    private void Tap(string name)
+    {
+        var place = Do(() =>
+        {
+            var path = name.Split('/');
+            var thing = world.Scenes.Everything().Last(one => one.Name == path[^1] && one.ActiveInHierarchy && (path.Length == 1 || one.Parent!.Name == path[0]));
+            return thing is Element element ? element.ScreenCentre : (Point)Camera.Main!.ToScreen(thing.WorldPosition);
+        });
+        world.Input.PostPointer(place);
+        world.Step();
+        world.Input.PostButton(PointerButton.Primary, true);
+        world.Step();
+        world.Step();
+        world.Input.PostButton(PointerButton.Primary, false);
+        world.Run(0.6f);
+    }
+
+    private void Drag(Vector2 from, float by)
+    {
+        world.Input.PostPointer(from);
+        world.Step();
+        world.Input.PostButton(PointerButton.Primary, true);
+        for (var i = 1; i <= 10; i++)
+        {
+            world.Step();
+            world.Input.PostPointer(from + new Vector2(0, by * i / 10));
+        }
+        world.Run(0.5f);
+        world.Input.PostButton(PointerButton.Primary, false);
+        world.Run(0.1f);
+    }
+
+    public void Dispose() => world.Dispose();
+}
