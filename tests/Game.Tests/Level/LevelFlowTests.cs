@@ -201,6 +201,7 @@ public class LevelFlowTests
             flight.InitAnimation(manager.field!.Object, Vector2.Zero, Vector2.One, () => arrived = true, game.World.Assets.Sprite("item_01"));
             (manager.noTip, manager.noMatchRunning, manager.skipWin, manager.chaleshRuzane_khersi, manager.chaleshBig_rahrah) = (true, true, true, 3, 2);
             manager.gameStatus = GameState.Map;
+            Assert.DoesNotContain(game.World.Scenes.All<Item>(), piece => piece.IsActive);
         });
         game.Start();
         game.World.Run(3);

@@ -102,7 +102,7 @@ public sealed class MapTests : IDisposable
 
         for (var i = 0; i < 8; i++) Drag(new Vector2(360, 1000), -700);
         world.Run(2);
-        Assert.Equal(0, Do(() => Camera.Main!.View.Low.Y), 3);
+        Assert.Equal(Map.Bounds.Low.Y, Do(() => Camera.Main!.View.Low.Y), 3);
     }
 
     [Fact]

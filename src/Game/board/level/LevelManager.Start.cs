@@ -68,6 +68,11 @@ public sealed partial class LevelManager
 
     private void ClearBoards()
     {
+        // Pieces belong to the pool, not to their board: it takes them back.
+        if (fieldBoards.Count > 0)
+        {
+            foreach (var piece in World.Current.Scenes.All<Item>()) ObjectPooler.Instance.PutBack(piece.Object);
+        }
         foreach (var board in fieldBoards) board.Live()?.Object.Destroy();
         fieldBoards = [];
         // A flight that outlived its level would hold the next one for ever.

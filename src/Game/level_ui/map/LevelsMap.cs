@@ -47,6 +47,9 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
 
     public WaypointsMover WaypointsMover { get; private set; } = null!;
 
+    /// <summary>What can be seen of the map: its lower left and upper right corners.</summary>
+    public (Vector2 Low, Vector2 High) Bounds => lands.Bounds;
+
     /// <summary>Where the pin stands.</summary>
     public MapLevel? CharacterLevel { get; private set; }
 
@@ -106,6 +109,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     {
         instance.Value = this;
         lands = new MapLands(Object, Count);
+        Object.Add(MapCup.Make(Count));
         WaypointsMover = Object.Add(MapPin.Make()).Get<WaypointsMover>()!;
     }
 
@@ -120,7 +124,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
         view = LevelManager.THIS.Live()?.Object.GetOrAdd<MapCamera>();
         if (view != null)
         {
-            view.Bounds = lands.Bounds;
+            view.Bounds = Bounds;
             view.Enabled = true;
         }
         Reset();

@@ -12,6 +12,9 @@ public sealed class MapLands
     /// <summary>In world units.</summary>
     private const float Width = 7.2f, Height = 9.6f;
 
+    /// <summary>The road comes from somewhere: this much can be seen below the first land.</summary>
+    private const float Before = 1.6f;
+
     /// <summary>Neighbours overlap by a pixel.</summary>
     private const float Seam = 0.01f;
 
@@ -45,17 +48,17 @@ public sealed class MapLands
     {
         SceneObject Line(string color, float width, int order) => new(color)
         {
-            Scale = new Vector2(width, rows * Height),
+            Scale = new Vector2(width, (rows + 1) * Height),
             Components = [new SpriteRenderer { Sprite = Sprite.Make("edge", new Vector2(100)), Color = Color.Hex(color), Order = Order + order }],
         };
         return new SceneObject("edge")
         {
-            Position = new Vector2(side * (Width / 2 + 0.06f), rows * Height / 2), Children = [Line("#7A3A08", 0.12f, 1), Line("#FFCB3E", 0.06f, 2)],
+            Position = new Vector2(side * (Width / 2 + 0.06f), (rows - 1) * Height / 2), Children = [Line("#7A3A08", 0.12f, 1), Line("#FFCB3E", 0.06f, 2)],
         };
     }
 
     /// <summary>What the camera may see: its lower left and upper right corners.</summary>
-    public (Vector2 Low, Vector2 High) Bounds => (new Vector2(-Width / 2, 0), new Vector2(Width / 2, rows * Height));
+    public (Vector2 Low, Vector2 High) Bounds => (new Vector2(-Width / 2, -Before), new Vector2(Width / 2, rows * Height));
 
     /// <summary>Where a level stands, in world units: the road begins at the bottom.</summary>
     public static Vector2 PlaceOf(int level)
@@ -69,7 +72,7 @@ public sealed class MapLands
     public void Show(Vector2 low, Vector2 high)
     {
         var side = (int)MathF.Ceiling(Math.Max(0, (high.X - low.X - Width) / 2 / Width));
-        var (first, last) = (Math.Max(0, (int)MathF.Floor(low.Y / Height)), Math.Min(rows - 1, (int)MathF.Floor(high.Y / Height)));
+        var (first, last) = (Math.Max(-1, (int)MathF.Floor(low.Y / Height)), Math.Min(rows - 1, (int)MathF.Floor(high.Y / Height)));
         for (var i = tiles.Count - 1; i >= 0; i--)
         {
             var (thing, column, row) = tiles[i];
@@ -91,7 +94,7 @@ public sealed class MapLands
         }
         var picture = new SpriteRenderer
         {
-            Sprite = World.Current.Assets.Sprite($"map_tile_{row % Points.Length + 1}"),
+            Sprite = World.Current.Assets.Sprite($"map_tile_{(row + Points.Length) % Points.Length + 1}"),
             Order = Order - Math.Abs(column), FlipX = column % 2 != 0, Color = column == 0 ? Color.White : Aside,
         };
         var thing = root.Add(new SceneObject($"land {column} {row}")

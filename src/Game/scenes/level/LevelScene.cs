@@ -10,6 +10,7 @@ internal static class LevelScene
     {
         var world = World.Current;
         ReferenceRestorer.ClearCache();
+        Lessons.Register();
         var ground = LevelGround.Choose(world.Store.Int(LevelGround.Key));
         world.Assets.Keep(["board", "ui", ground, .. MapScene.Sheets]);
 

@@ -1,0 +1,46 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>The first levels each teach one thing: the hand shows the swap that does it. Who has won the level knows.</summary>
+public sealed class HandTutorial : SwipeLesson
+{
+    /// <param name="Makes">The special piece that the shown swap earns; NONE for a plain match.</param>
+    private sealed record Lesson(string Words, ItemsTypes Makes, bool OfPairs = false);
+
+    private static readonly Dictionary<int, Lesson> lessons = new()
+    {
+        [1] = new("دو مهره کنار هم را جابجا کن تا سه تا مثل هم کنار هم بیایند", ItemsTypes.NONE),
+        [2] = new("چهار تا در یک ردیف، یک مهره راهراه میسازد", ItemsTypes.HORIZONTAL_STRIPED),
+        [4] = new("پنج تا به شکل گوشه، یک مهره بستهای میسازد", ItemsTypes.PACKAGE),
+        [5] = new("پنج تا در یک ردیف، یک بمب رنگی میسازد", ItemsTypes.MULTICOLOR),
+        [6] = new("چهار تا به شکل مربع، یک خرس پرنده میسازد", ItemsTypes.MARMALADE),
+        [7] = new("دو مهره ویژه را با هم جابجا کن!", ItemsTypes.NONE, OfPairs: true),
+    };
+
+    private (Square, Square)? shown;
+
+    private static Lesson? Current => lessons.GetValueOrDefault(LevelManager.THIS.currentLevel);
+
+    private protected override string Caption => Current?.Words ?? "";
+
+    public static bool Fits(LevelManager manager) =>
+        lessons.ContainsKey(manager.currentLevel) && World.Current.Store.Int("akharinMarhale") < manager.currentLevel;
+
+    private protected override (Square, Square)? Find(FieldBoard board) => shown ??= Current is { } lesson ? Search(board, lesson) : null;
+
+    private static (Square, Square)? Search(FieldBoard board, Lesson lesson)
+    {
+        var grid = CombineManager.Read(board);
+        foreach (var from in board.squaresArray)
+        {
+            foreach (var to in (Square?[])[from.GetNeighborRight(), from.GetNeighborBottom()])
+            {
+                if (to == null || !from.CanGoOut() || !to.CanGoOut()) continue;
+                var fits = lesson.OfPairs
+                    ? from.Item is { } one && to.Item is { } other && one.currentType.IsBooster() && other.currentType.IsBooster()
+                    : grid.MatchesOfSwap((from.col, from.row), (to.col, to.row), lesson.Makes).Exists(shape => lesson.Makes == ItemsTypes.NONE || shape.Kind != ItemsTypes.NONE);
+                if (fits) return (from, to);
+            }
+        }
+        return null;
+    }
+}

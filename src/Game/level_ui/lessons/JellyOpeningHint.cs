@@ -1,0 +1,26 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>Level 11 opens with a swap that spreads jelly: it is shown before the first move.</summary>
+public sealed class JellyOpeningHint : SwipeLesson
+{
+    private const int Level = 11, Columns = 7, Rows = 6;
+
+    private protected override string Caption => "اگه یکی از مهره های ترکیب روی ژله باشه،\nژله پخش میشه.";
+
+    /// <summary>Only the board that was laid for it.</summary>
+    public static bool Fits(LevelManager manager) =>
+        manager is { currentLevel: Level, field.fieldData: { maxCols: Columns, maxRows: Rows } };
+
+    private protected override (Square, Square)? Find(FieldBoard board)
+    {
+        if (board.GetSquare(6, 1) is not { } from || board.GetSquare(6, 0) is not { } to) return null;
+        if (board.GetSquare(4, 0) is not { } left || board.GetSquare(5, 0) is not { } right) return null;
+        var opens = Candy(from, 1) && Candy(to, 0) && Candy(left, 1) && Candy(right, 1) && HasJelly(left) && HasJelly(right) && !HasJelly(to);
+        return opens ? (from, to) : null;
+    }
+
+    /// <summary>The cell holds a plain piece of this colour.</summary>
+    public static bool Candy(Square cell, int color) => cell.Item is { currentType: ItemsTypes.NONE } piece && piece.color == color;
+
+    public static bool HasJelly(Square cell) => cell.type == SquareTypes.JellyBlock || cell.subSquares.Exists(static layer => layer.Exists() && layer.type == SquareTypes.JellyBlock);
+}

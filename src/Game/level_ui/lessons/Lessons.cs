@@ -1,0 +1,22 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>Gives the board of a level that has just been loaded the lesson that belongs to it.</summary>
+public static class Lessons
+{
+    private static readonly Action attach = Attach;
+
+    /// <summary>Once for each run of the game, whatever the number of visits.</summary>
+    public static void Register()
+    {
+        LevelManager.OnLevelLoaded -= attach;
+        LevelManager.OnLevelLoaded += attach;
+    }
+
+    private static void Attach()
+    {
+        if (LevelManager.THIS.Live() is not { moveID: 0, currentSubLevel: 1, field: { } board } manager) return;
+        if (board.Get<SwipeLesson>() != null) return;
+        if (JellyOpeningHint.Fits(manager)) board.Object.Add(new JellyOpeningHint());
+        else if (HandTutorial.Fits(manager)) board.Object.Add(new HandTutorial());
+    }
+}

@@ -1,0 +1,30 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>Where the hand and the line of a lesson stand, in pixels of the picture, for a swap from one cell to its neighbour.</summary>
+public readonly record struct SwipeLayout(Point Hand, float HandSize, Point Caption, Point CaptionSize, int FontSize)
+{
+    /// <summary>The hand slides, rests on the neighbour, and begins again.</summary>
+    private const float Round = 1.45f, Slide = 0.9f;
+
+    /// <param name="start">The middle of the cell to drag.</param>
+    /// <param name="end">The middle of its neighbour.</param>
+    /// <param name="foot">The middle of the board's lowest row.</param>
+    /// <param name="safe">The part of the picture that nothing of the device covers.</param>
+    /// <param name="time">Seconds of real time.</param>
+    public static SwipeLayout Of(Point start, Point end, Point foot, SkiaSharp.SKRect safe, double time)
+    {
+        var cell = (end - start).Length;
+        var share = Math.Clamp((float)(time % Round) / Slide, 0, 1);
+        var hand = Point.Lerp(start, end, share * share * (3 - 2 * share)) + (0.26f * cell, 0.25f * cell);
+
+        var size = new Point(MathF.Min(0.94f * safe.Width, 7.5f * cell), MathF.Min(0.12f * safe.Height, 1.45f * cell));
+        var half = size / 2;
+        // Below the board; where that leaves the picture, above the swap.
+        var y = foot.Y + 0.65f * cell + half.Y;
+        if (y + half.Y > safe.Bottom) y = end.Y - 0.65f * cell - half.Y;
+        var caption = new Point(
+            Math.Clamp(foot.X, safe.Left + half.X, safe.Right - half.X),
+            Math.Clamp(y, safe.Top + half.Y, safe.Bottom - half.Y));
+        return new SwipeLayout(hand, 1.05f * cell, caption, size, Math.Max(12, (int)MathF.Round(0.35f * size.Y)));
+    }
+}

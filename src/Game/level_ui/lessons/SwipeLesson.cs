@@ -1,0 +1,73 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>
+/// A hand shows a swap and a line says why, until the player makes the first move. It sits on the board that it is about,
+/// and hides while the board is busy or a window is open.
+/// </summary>
+public abstract class SwipeLesson : Component, IUpdate
+{
+    private const int Order = 10;
+
+    private readonly Image hand = new("SwipeHand", "hint_hand") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f) };
+    private readonly Label words = new("HintText", "", Type.Heading) { Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), Wraps = true, SmallestSize = 14 };
+    private readonly LevelAttempt? attempt = LevelAttempt.Current;
+    private Image caption = null!;
+    private Canvas? overlay;
+    private bool seenPlay;
+
+    private protected abstract string Caption { get; }
+
+    /// <summary>The swap to show; null when the board doesn't offer it any more.</summary>
+    private protected abstract (Square From, Square To)? Find(FieldBoard board);
+
+    public void Update()
+    {
+        if (attempt is not { IsCurrent: true, Manager: { moveID: 0, currentSubLevel: 1 } manager, Board: var board })
+        {
+            Destroy();
+            return;
+        }
+        if (manager.GameStatus != GameState.Playing || manager.DragBlocked || manager.findMatchesStarted || MenuReference.THIS is { IsMenuOpen: true })
+        {
+            if (overlay != null) overlay.Active = false;
+            if (seenPlay && manager.GameStatus is GameState.Map or GameState.GameOver or GameState.PreWinAnimations or GameState.Win) Destroy();
+            return;
+        }
+        seenPlay = true;
+        if (Find(board) is not var (from, to) || Camera.Main is not { } camera)
+        {
+            Destroy();
+            return;
+        }
+        overlay ??= MakeOverlay();
+        overlay.Active = true;
+        var (last, lowest) = (board.fieldData.maxCols - 1, board.fieldData.maxRows - 1);
+        var foot = (board.GetSquare(0, lowest)!.Object.WorldPosition + board.GetSquare(last, lowest)!.Object.WorldPosition) / 2;
+        Place(camera, from, to, foot);
+    }
+
+    private Canvas MakeOverlay()
+    {
+        words.Text = Caption;
+        caption = new Image("Caption", "tooltip") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Children = [words] };
+        return World.Current.Scenes.Add(new Canvas($"{GetType().Name}UI", Layers.Ui, Order) { Touchable = false, Children = [caption, hand] });
+    }
+
+    private void Place(Camera camera, Square from, Square to, Vector2 foot)
+    {
+        var (pixels, safe) = (Screen.Current.Pixels, Screen.Current.Safe);
+        var layout = SwipeLayout.Of(
+            camera.ToScreen(from.Object.WorldPosition), camera.ToScreen(to.Object.WorldPosition), camera.ToScreen(foot),
+            new SkiaSharp.SKRect(safe.Left, safe.Top, pixels.X - safe.Right, pixels.Y - safe.Bottom), World.Current.Clock.RealTime);
+        var unit = overlay!.Factor;
+        (hand.Offset, hand.Size) = (overlay.FromScreen(layout.Hand), (layout.HandSize / unit, layout.HandSize / unit));
+        (caption.Offset, caption.Size) = (overlay.FromScreen(layout.Caption), layout.CaptionSize / unit);
+        words.Style = Type.Heading with { Size = layout.FontSize / unit };
+    }
+
+    protected override void OnDisabled()
+    {
+        overlay?.Destroy();
+        overlay = null;
+    }
+}

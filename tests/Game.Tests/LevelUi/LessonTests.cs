@@ -1,0 +1,77 @@
+using SkiaSharp;
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.Game.Tests.Level;
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Game.Tests.LevelUi;
+
+public class LessonTests
+{
+    private static PlayedLevel Open(int number, string pieces, string layer)
+    {
+        var rows = string.Concat(pieces.Split('/').Zip(layer.Split('/'), static (piece, cell) => $"{cell.Replace('j', '.')}  {cell}  {piece}\n"));
+        var game = new PlayedLevel("");
+        game.Do(() =>
+        {
+            game.World.Assets.Replace($"Levels/Level_{number}", $"moves 20\ncolours 4\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells    layer    pieces\n{rows}");
+            game.World.Store.Set("OpenLevel", number);
+            Lessons.Register();
+            Lessons.Register();
+        });
+        return game.Start();
+    }
+
+    private static SceneObject? Hand(PlayedLevel game) => game.Do(() => game.World.Scenes.Everything().SingleOrDefault(thing => thing.Name == "SwipeHand" && thing.ActiveInHierarchy));
+
+    private const string Jelly = "....jj./......./......./......./......./.......";
+
+    [Fact]
+    public void Level_11_shows_its_jelly_until_the_first_move()
+    {
+        using var game = Open(11, "2323110/3202021/0231310/1023102/2310231/3102310", Jelly);
+        game.World.Run(0.1f);
+        Assert.NotNull(Hand(game));
+        game.Do(() => game.World.Clock.SetFactor("pause", 0));
+        game.Do(() => game.Manager.gameStatus = GameState.Pause);
+        game.World.Run(0.1f);
+        Assert.Null(Hand(game));
+        game.Do(() => game.World.Clock.SetFactor("pause", 1));
+        game.Do(() => game.Manager.gameStatus = GameState.Playing);
+        game.World.Run(0.1f);
+        Assert.NotNull(Hand(game));
+
+        game.Swap(6, 1, new(0, 1));
+        game.World.Run(3);
+        Assert.Null(Hand(game));
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(11, "2323010/3202021/0231310/1023102/2310231/3102310", Jelly)] // other pieces
+    [InlineData(12, "2323110/3202021/0231310/1023102/2310231/3102310", Jelly)] // another level
+    public void Other_boards_have_no_jelly_to_show(int level, string pieces, string layer)
+    {
+        using var game = Open(level, pieces, layer);
+        game.World.Run(0.1f);
+        Assert.Null(Hand(game));
+    }
+
+    [Fact]
+    public void The_second_level_shows_how_a_striped_piece_is_made()
+    {
+        using var game = Open(2, "0010230/1102323/2323010/3232101/2323232/3010101", Jelly.Replace('j', '.'));
+        game.World.Run(0.1f);
+        Assert.NotNull(Hand(game));
+    }
+
+    [Fact]
+    public void The_line_of_a_lesson_stays_in_the_picture()
+    {
+        var safe = new SKRect(0, 0, 720, 1280);
+        var below = SwipeLayout.Of((600, 500), (600, 420), (360, 820), safe, 0);
+        Assert.Equal((new Point(620.8f, 520), new Point(360, 820 + 52 + 58), new Point(600, 116)), (below.Hand, below.Caption, below.CaptionSize));
+        var above = SwipeLayout.Of((600, 500), (600, 420), (360, 1240), safe, 1.4);
+        Assert.Equal((new Point(620.8f, 440), 420 - 52 - 58f), (above.Hand, above.Caption.Y));
+    }
+}
