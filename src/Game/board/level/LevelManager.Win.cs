@@ -43,7 +43,7 @@ public sealed partial class LevelManager
     private void ShowTapToSkip()
     {
         if (MenuReference.THIS?.Object is not Element menus) return;
-        tapToSkip = menus.Add(new Label("TapToSkip", "برای رد شدن ضربه بزن", Type.Button) { Anchor = Anchor.Bottom, Offset = (0, -170), Touchable = false });
+        tapToSkip = menus.Add(new Label("TapToSkip", "برای رد شدن ضربه بزن", Type.Button) { Anchor = Anchor.Bottom, Offset = (0, -24), Touchable = false });
     }
 
     /// <summary>The last moves turn into striped pieces, and everything that can fire does.</summary>
