@@ -14,6 +14,12 @@ public partial class Item
         bool showScore = false, bool particles = true, Item? explodedItem = null, bool explEffect = false, MechanicHit hit = default)
     {
         if (!IsActive || JuiceCombo24.IsPairHeld(this) || RainbowBoosterSequence.DeferActivation(this)) return;
+        if (JustCreatedItem && LevelManager.THIS.StopFall)
+        {
+            // It belongs to its cell already, but still waits above the board to fall in: nothing reaches it there.
+            destroyNext = false;
+            return;
+        }
 
         var given = hit.EventId > 0 ? hit : explodedItem.Live()?.GetMechanicPowerUpHit() ?? default;
         if (!destroying && given.EventId > 0) MechanicImpact = given;

@@ -105,7 +105,8 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     public void CheckFallOut()
     {
         const float AtRest = 0.3f;
-        if (item is not { } piece || !CanGoOut() || LevelManager.THIS.StopFall) return;
+        // A special piece that is acting stays where it acts.
+        if (item is not { destroying: false } piece || !CanGoOut() || LevelManager.THIS.StopFall) return;
         if (Vector2.DistanceSquared(piece.Object.WorldPosition, Object.WorldPosition) > AtRest * AtRest) return;
         var target = GetNextSquareRecursively(this);
         if (target != this) piece.ReplaceCurrentSquareToFalling(target);
