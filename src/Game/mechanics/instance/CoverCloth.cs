@@ -16,9 +16,9 @@ internal static class CoverCloth
 
     private const int ArcSteps = 5, FilletSteps = 6;
 
-    /// <summary>Upper right, lower right, lower left, upper left: which sides meet there, and which neighbour lies across.</summary>
-    private static readonly (Vector2 Way, int Sides, int Across)[] corners =
-        [(new(1, 1), 3, 16), (new(1, -1), 6, 32), (new(-1, -1), 12, 64), (new(-1, 1), 9, 128)];
+    /// <summary>Upper right, lower right, lower left, upper left: the side before, the side after, and the neighbour across.</summary>
+    private static readonly (Vector2 Way, int Before, int After, int Across)[] corners =
+        [(new(1, 1), 1, 2, 16), (new(1, -1), 2, 4, 32), (new(-1, -1), 4, 8, 64), (new(-1, 1), 8, 1, 128)];
 
     /// <summary>A picture of two by two cells runs on over the board: every other quarter is mirrored, so that no seam is seen.</summary>
     public static PictureWindow CellWindow(int column, int row)
@@ -48,12 +48,13 @@ internal static class CoverCloth
         var outline = new List<Vector2>();
         for (var i = 0; i < corners.Length; i++)
         {
-            var (way, sides, _) = corners[i];
-            if ((joins & sides) != 0)
-            {
-                outline.Add(way / 2);
-                continue;
-            }
+            var (way, before, after, _) = corners[i];
+            var (joinsBefore, joinsAfter) = ((joins & before) != 0, (joins & after) != 0);
+            // The shade of a free side ends before it reaches far into the neighbour.
+            if (joinsBefore && !joinsAfter) outline.Add(Inset(way, before));
+            if (joinsBefore || joinsAfter) outline.Add(way / 2);
+            if (joinsAfter && !joinsBefore) outline.Add(Inset(way, after));
+            if (joinsBefore || joinsAfter) continue;
             for (var step = 0; step <= ArcSteps; step++)
             {
                 var (sin, cos) = MathF.SinCos((90 - 90 * i - 90f / ArcSteps * step) * (MathF.PI / 180));
@@ -72,9 +73,9 @@ internal static class CoverCloth
             mesh.Quad(inner[i], inner[next], outer[next], outer[i]);
             mesh.Quad(outer[i], outer[next], edge[next], edge[i]);
         }
-        foreach (var (way, sides, across) in corners)
+        foreach (var (way, before, after, across) in corners)
         {
-            if ((joins & sides) == sides && (joins & across) == 0) AddFillet(way);
+            if ((joins & before) != 0 && (joins & after) != 0 && (joins & across) == 0) AddFillet(way);
         }
 
         void AddFillet(Vector2 way)
@@ -99,6 +100,9 @@ internal static class CoverCloth
             return mesh.Add(middle + point * cell, picture.Uv(share), new SKColor(grey, grey, grey, alpha));
         }
     }
+
+    /// <summary>On this side of the cell, a little way from the corner.</summary>
+    private static Vector2 Inset(Vector2 way, int side) => side is 1 or 4 ? way * new Vector2(0.5f - Radius, 0.5f) : way * new Vector2(0.5f, 0.5f - Radius);
 
     /// <summary>Free edges catch the light above and lie in the shade below.</summary>
     private static float Shade(Vector2 point, int joins)
