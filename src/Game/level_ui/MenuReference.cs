@@ -7,13 +7,16 @@ public sealed class MenuReference : Component
 
     public static MenuReference? THIS => current.Value.Live();
 
-    /// <summary>Before a level, before its first move, when it is won, and when it is lost.</summary>
-    public SceneObject? MenuPlay, PrePlay, MenuComplete, MenuFailed;
+    /// <summary>Before a level, when it is won, and when it is lost.</summary>
+    public SceneObject? MenuPlay, MenuComplete, MenuFailed;
 
-    /// <summary>The offer to go on, and the banner after the last firework.</summary>
-    public SceneObject? PreFailed, PreCompleteBanner;
+    /// <summary>The offer to go on.</summary>
+    public SceneObject? PreFailed;
 
-    public SceneObject? BoostShop, LiveShop, GemsShop, Settings, Reward, Tutorials;
+    /// <summary>What sells boosters, hearts and coins.</summary>
+    public SceneObject? BoostShop, LiveShop, GemsShop;
+
+    public SceneObject? Settings;
 
     /// <summary>A window is open: the map behind it takes no taps.</summary>
     public bool IsMenuOpen

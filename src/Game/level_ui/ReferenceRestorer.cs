@@ -15,7 +15,7 @@ public static class ReferenceRestorer
     public static Canvas? FindLevelCanvasObject() => Find("Level/Canvas") as Canvas;
 
     public static SceneObject? FindPreFailed() => MenuReference.THIS?.PreFailed;
-    public static SceneObject? FindPreCompleteBanner() => LevelManager.THIS.Live()?.preCompleteBanner.Live() ?? MenuReference.THIS?.PreCompleteBanner;
+    public static SceneObject? FindPreCompleteBanner() => LevelManager.THIS.Live()?.preCompleteBanner.Live();
 
     /// <summary>Each visit of the level scene has things of its own.</summary>
     public static void ClearCache() => objectCache.Value.Clear();

@@ -234,7 +234,6 @@ public sealed partial class LevelManager
     public void GameStart()
     {
         if (BrenmarStartGift.TryRunAtLevelStart(this, GameStart)) return;
-        if (MenuReference.THIS?.PrePlay is { } menu) menu.Active = false;
         if (currentSubLevel > 1) events.Value.SublevelChanged.Raise();
         DragBlocked = false;
         gameStatus = GameState.Playing;

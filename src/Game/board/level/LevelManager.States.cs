@@ -14,6 +14,9 @@ public sealed partial class LevelManager
 
     public static GameState GetGameStatus => THIS.GameStatus;
 
+    /// <summary>The last lost level had moves left, but a bomb had none.</summary>
+    public bool IsLostByBomb { get; private set; }
+
     /// <summary>What this level adds to the big challenge.</summary>
     public CashChallengeSession cashChallenge { get; } = new();
 
@@ -60,6 +63,7 @@ public sealed partial class LevelManager
                 WhileStillIn(GameState.BombFailed, 0.3f, () => ShowPreFailed(bomb: true));
                 break;
             case GameState.GameOver:
+                IsLostByBomb = previous == GameState.BombFailed;
                 BrenmarLevelTelemetry.Finish("loss", previous == GameState.BombFailed ? "bomb" : "game_over", Remaining);
                 if (MenuReference.THIS?.MenuFailed is { } menu) menu.Active = true;
                 events.Value.Lose.Raise();
@@ -109,15 +113,10 @@ public sealed partial class LevelManager
             if (!testByPlay) store.Set(LevelTestKey, 0);
             store.Save();
         }
-
-        var played = CrosssceneData.passLevelCounter;
-        var wallet = InitScript.Instance.Live();
-        if (played > 0 && wallet is { ShowRateEvery: > 0 } && played % wallet.ShowRateEvery == 0 && store.Int("Rated") == 0) wallet.ShowRate();
     }
 
     private void EnterPrepareGame()
     {
-        CrosssceneData.passLevelCounter++;
         try
         {
             PrepareGame();
@@ -255,17 +254,8 @@ public sealed partial class LevelManager
 /// <summary>What outlives a scene.</summary>
 public static class CrosssceneData
 {
-    private sealed class Values
-    {
-        public bool OpenNextLevel, Win;
-        public int PassLevelCounter;
-    }
+    private static readonly WorldLocal<bool> won = new();
 
-    private static readonly WorldLocal<Values> values = new(() => new Values());
-
-    public static bool openNextLevel { get => values.Value.OpenNextLevel; set => values.Value.OpenNextLevel = value; }
-    public static bool win { get => values.Value.Win; set => values.Value.Win = value; }
-
-    /// <summary>Levels prepared since the game was started.</summary>
-    public static int passLevelCounter { get => values.Value.PassLevelCounter; set => values.Value.PassLevelCounter = value; }
+    /// <summary>A level was won since the map was last shown.</summary>
+    public static bool win { get => won.Value; set => won.Value = value; }
 }

@@ -7,24 +7,13 @@ namespace Tarnvik.Common;
 public sealed class InitScript : Component
 {
     private static readonly WorldLocal<InitScript?> instance = new();
-    private static readonly WorldLocal<int> chosen = new();
 
     public static InitScript Instance => instance.Value!;
-
-    /// <summary>The level last chosen on the map.</summary>
-    public static int openLevel
-    {
-        get => chosen.Value;
-        set => chosen.Value = value;
-    }
 
     public int CapOfLife => Hearts.Cap;
 
     /// <summary>A won game costs its life, too.</summary>
     public bool losingLifeEveryGame;
-
-    /// <summary>Levels between two requests for a rating; 0 for none.</summary>
-    public int ShowRateEvery;
 
     private static Store Store => World.Current.Store;
 
@@ -73,13 +62,7 @@ public sealed class InitScript : Component
 
     public void SpendLife(int count) => Hearts.Spend(count);
 
-    public int GetLife() => Hearts.Count;
-
-    public void RestoreLifes() => Hearts.Fill();
-
     // ---- boosters
-
-    public void BuyBoost(BoostType kind, int price, int count) => Boosters.Add(kind, count);
 
     public void SpendBoost(BoostType kind) => Boosters.Spend(kind);
 
@@ -89,7 +72,6 @@ public sealed class InitScript : Component
     {
         instance.Value = this;
         if (Store.Int("Lauched") == 0) WriteFirstLaunch();
-        if (openLevel == 0) openLevel = LoadingManager.GetLastLevelNum();
     }
 
     protected override void OnEnabled() => LevelsMap.LevelSelected += OnLevelClicked;
@@ -128,8 +110,6 @@ public sealed class InitScript : Component
         GUIUtils.StartGame();
     }
 
-    public static int OnLevelReached() => Store.Int("OpenLevel");
-
     /// <summary>A medallion of the map was tapped.</summary>
     public static void OnLevelClicked(int level)
     {
@@ -160,13 +140,6 @@ public sealed class InitScript : Component
         Store.Save();
         LevelManager.MenuPlayEvent();
         LevelManager.THIS.LoadLevel();
-        openLevel = level;
-        CrosssceneData.openNextLevel = false;
         if (level >= 0 && level < LevelManager.darajeLevelMatris.Length) LevelManager.THIS.daraje_Level = LevelManager.darajeLevelMatris[level];
-    }
-
-    /// <summary>Asks whether the player likes the game.</summary>
-    public void ShowRate()
-    {
     }
 }

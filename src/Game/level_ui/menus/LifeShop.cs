@@ -67,7 +67,7 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
         var left = Hearts.SecondsToNext;
         if (left == shown) return;
         shown = left;
-        time.Text = HeartCounter.Time(left);
+        time.Text = timer_heart.Time(left);
     }
 
     private void Look()

@@ -49,7 +49,8 @@ internal static class LoseMenu
 
     private sealed class Reason(Label text) : Component
     {
-        protected override void OnEnabled() =>
-            text.Text = LevelManager.THIS.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached())?.targetLevel.GetFailedDescription() ?? "";
+        protected override void OnEnabled() => text.Text = LevelManager.THIS.IsLostByBomb
+            ? "بمبها خنثی نشدند"
+            : LevelManager.THIS.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached())?.targetLevel.GetFailedDescription() ?? "";
     }
 }

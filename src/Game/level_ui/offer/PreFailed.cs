@@ -45,7 +45,7 @@ public sealed class PreFailed : Component
 
     public void SetBombFailed()
     {
-        Title.Text = "بمب دارد میترکد!";
+        Title.Text = "بمب به صفر رسید!";
         Promise.Text = $"{BombTurns} نوبت دیگر به بمبها اضافه کن";
         Prepare(1);
     }

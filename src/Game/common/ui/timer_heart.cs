@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Tarnvik.Common;
 
 /// <summary>Keeps a heart's number and the time to the next one up to date, wherever they are shown.</summary>
-public sealed class HeartCounter(Image icon, Label count, Action<string> showTime, SceneObject? more = null) : Component, IUpdate
+public sealed class timer_heart(Image icon, Label count, Action<string> showTime, SceneObject? more = null) : Component, IUpdate
 {
     private readonly Sprite heart = World.Current.Assets.Sprite("heart_life"), endless = World.Current.Assets.Sprite("heart_infinite");
     private long shown = long.MinValue;
