@@ -37,7 +37,7 @@ public partial class Square
         if (entry.anotherSquare)
         {
             var anchor = field?.GetSquare(entry.originalPos.X, entry.originalPos.Y);
-            if (anchor?.subSquares.Find(layer => layer.type == entry.squareType) is { } shared) Stack(shared);
+            if (anchor?.subSquares.FindAll(layer => layer.type == entry.squareType).ElementAtOrDefault(number) is { } shared) Stack(shared);
             return;
         }
         var templates = BlockTemplates.Get(entry.squareType);
