@@ -79,6 +79,7 @@ internal sealed unsafe class Window(Arguments arguments)
                 RunFrames(pace.FramesDue());
                 if (first) AfterFirstPicture();
                 first = false;
+                if (platform.WantsQuit) break;
                 if (session.Script is { Ended: true } script && (script.WantsQuit || script.Failure != null)) break;
                 pace.WaitForNext();
             }

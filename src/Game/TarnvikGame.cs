@@ -3,18 +3,17 @@ namespace Tarnvik;
 /// <summary>The way into the game.</summary>
 public static class TarnvikGame
 {
-    private const int FirstScene = 0;
-
     /// <summary>Fills a fresh world with the game's scenes and loads the first.</summary>
     public static void Start(World world, LaunchOptions options)
     {
         using var _ = world.Enter();
         // Before anything else touches the coins.
         ContinueJournal.RecoverPaidContinue77();
-        world.Scenes.Define(FirstScene, "loading", LoadingScene.Build);
+        world.Scenes.Define(LoadingScene.Index, LoadingScene.Name, LoadingScene.Build);
+        world.Scenes.Define(MainScene.Index, MainScene.Name, MainScene.Build);
         world.Scenes.Define(LevelScene.Index, LevelScene.Name, LevelScene.Build);
         world.AutoPlayer = AutoPlayer.Play;
-        world.Scenes.Load(FirstScene);
+        world.Scenes.Load(LoadingScene.Index);
         // After the scene, which gives a new player what everybody starts with.
         if (options.Won > 0) Win(world.Store, options.Won);
         foreach (var (key, value) in options.Values) world.Store.SetWritten(key, value);

@@ -13,6 +13,11 @@ public class Platform
     /// </summary>
     public virtual void OpenLink(string address) => LastLink = address;
 
+    /// <summary>The player has chosen to leave; whoever runs the world sees to it.</summary>
+    public bool WantsQuit { get; private set; }
+
+    public void Quit() => WantsQuit = true;
+
     /// <summary>Shakes a game controller, if there is one.</summary>
     /// <param name="strength">0 to 1.</param>
     public virtual void Rumble(float strength, float seconds) { }

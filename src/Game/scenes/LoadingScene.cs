@@ -1,31 +1,30 @@
 namespace Tarnvik;
 
-/// <summary>The first picture: the garden, the name of the game, and a butterfly that comes to the pointer.</summary>
+/// <summary>The first picture: the garden, the name of the game, a tip, and a butterfly that comes to the pointer.</summary>
 internal static class LoadingScene
 {
+    public const int Index = 0;
+    public const string Name = "loading";
+
     public static void Build(SceneObject root)
     {
-        World.Current.Assets.Keep("loading", "logo", "map");
+        World.Current.Assets.Keep("loading", "logo", "map", "ui");
         World.Current.Sound.PlayMusic("music_map", 0.5f);
+        var tip = new Label("", Type.Heading with { Size = 27 }) { Anchor = Anchor.Bottom, Offset = (0, -26), Size = (600, 70), Wraps = true, SmallestSize = 20 };
+        var bar = new Bar("bar", Skin.VioletBar) { Anchor = Anchor.Stretch, Margin = new(9, 8, 9, 8) };
         root.Add(new Canvas("Canvas_loading")
         {
-            Components = [new GoOn()],
+            Components = [new LoadingBarScript(tip, bar)],
             Children =
             [
-                new Image("loading", "loading") { Anchor = Anchor.Centre },
-                new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 210) },
-                new Label("txt_loading", "در حال آماده شدن…", Type.Heading) { Anchor = Anchor.Bottom, Offset = (0, -160) },
+                new Scenery("loading", "loading"),
+                new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 214) },
+                new Label("txt_loading", "در حال آماده شدن…", Type.Heading) { Anchor = Anchor.At(0.5f, 1098 / 1280f), Pivot = (0.5f, 0.5f) },
+                new Image("frame", Skin.Plaque.Picture) { Anchor = Anchor.At(0.5f, 1163 / 1280f), Pivot = (0.5f, 0.5f), Size = (498, 66), KeepsHeight = true, Children = [bar] },
+                tip,
                 new Image("butterfly", "butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new Butterfly()] },
             ],
         });
-    }
-
-    /// <summary>Leaves time to look at the picture, then leads into the game.</summary>
-    private sealed class GoOn : Component
-    {
-        private const float Seconds = 2.5f;
-
-        protected override void OnStart() => Later(Seconds, static () => World.Current.Scenes.Load(LevelScene.Index));
     }
 
     private sealed class Butterfly : Component, IUpdate

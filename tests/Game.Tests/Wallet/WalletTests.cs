@@ -61,6 +61,7 @@ public class WalletTests
     [InlineData("no receipt", 40, 40, true)]
     public void The_start_of_the_game_undoes_a_payment_that_was_cut(string receipt, int coins, int then, bool kept)
     {
+        Store.Set("currUser25", "Guest12345");
         Store.Set(Receipt, receipt);
         Store.Set("coinNumber", coins);
         TarnvikGame.Start(world, new LaunchOptions());

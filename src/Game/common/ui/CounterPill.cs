@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tarnvik.Common;
 
 /// <summary>An amount with its icon at the right end and, where more can be had, a plus at the left.</summary>
@@ -37,23 +35,13 @@ public sealed class CounterPill : Image
         set => text.Text = value;
     }
 
+    /// <summary>What the number tells, where it is that of a purse.</summary>
+    public ShownBalance? Balance { get; private set; }
+
     /// <summary>Shows what a purse holds, now and later.</summary>
     public CounterPill Bind(Purse purse)
     {
-        Add(new Bound(this, purse));
+        Balance = Add(new ShownBalance(purse, text));
         return this;
-    }
-
-    private sealed class Bound(CounterPill pill, Purse purse) : Component
-    {
-        protected override void OnEnabled()
-        {
-            purse.Changed.Add(Show);
-            Show();
-        }
-
-        protected override void OnDisabled() => purse.Changed.Remove(Show);
-
-        private void Show() => pill.Text = purse.Amount.ToString("N0", CultureInfo.InvariantCulture);
     }
 }

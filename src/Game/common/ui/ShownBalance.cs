@@ -1,0 +1,53 @@
+using System.Globalization;
+
+namespace Tarnvik.Common;
+
+/// <summary>Shows what a purse holds. What still flies to its counter is in the purse, but not yet in the number.</summary>
+public sealed class ShownBalance(Purse purse, Label text) : Component
+{
+    private long awaited;
+
+    public Label Label => text;
+
+    /// <summary>Takes an amount out of the number until it has arrived; a negative one arrives.</summary>
+    public void Await(long amount)
+    {
+        awaited += amount;
+        Show();
+    }
+
+    /// <summary>Lets an amount that is in the purse already arrive after a while, in equal steps.</summary>
+    public void CountUp(long amount, float delay, int steps, float stepSeconds) => Run(Count(amount, delay, steps, stepSeconds));
+
+    private IEnumerator Count(long amount, float delay, int steps, float stepSeconds)
+    {
+        var left = amount;
+        Await(left);
+        try
+        {
+            yield return Wait.Seconds(delay);
+            for (var i = 1; i <= steps; i++)
+            {
+                var now = i == steps ? 0 : amount - (long)((float)amount / steps * i);
+                Await(now - left);
+                left = now;
+                yield return Wait.RealSeconds(stepSeconds);
+            }
+        }
+        finally
+        {
+            // A count that is cut short must not leave the number wrong.
+            Await(-left);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        purse.Changed.Add(Show);
+        Show();
+    }
+
+    protected override void OnDisabled() => purse.Changed.Remove(Show);
+
+    private void Show() => text.Text = (purse.Amount - awaited).ToString("N0", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,37 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>Plays the sounds of a part of the page by their numbers. Several may sound at once.</summary>
+public abstract class ClipPlayer(params string[] clips) : Component
+{
+    /// <summary>A sound may be played now.</summary>
+    public bool ejaze_soundPlay = true;
+
+    protected virtual float Volume => 0.7f;
+
+    public void Play(int clip)
+    {
+        if (ejaze_soundPlay && clips[clip].Length > 0) World.Current.Sound.Play(clips[clip], Volume);
+    }
+}
+
+/// <summary>The sounds of cards, chests and results.</summary>
+public sealed class ui_sound() : ClipPlayer("coin_card", "heart_card", "", "", "", "", "chest_opens", "", "", "", "coins", "cups", "experience")
+{
+    public const int CoinCard = 0, HeartCard = 1, ChestOpens = 6, Coins = 10, Cups = 11, Experience = 12;
+
+    protected override float Volume => 0.4f;
+
+    /// <summary>Counts a result up in twenty steps, with its sound and its pulse.</summary>
+    public IEnumerator CountResult(Label text, long from, long amount, int clip, float stepSeconds, motion_zaraban_ui? pulse = null)
+    {
+        const int Steps = 20;
+        Play(clip);
+        if (pulse != null) pulse.ejzeScale = true;
+        for (var i = 1; i <= Steps; i++)
+        {
+            text.Text = (from + (long)((float)amount / Steps * i)).ToString(System.Globalization.CultureInfo.InvariantCulture);
+            yield return Wait.RealSeconds(stepSeconds);
+        }
+        if (pulse != null) pulse.ejzeScale = false;
+    }
+}

@@ -1,0 +1,45 @@
+using System.Globalization;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>The beginning of each game: shows a tip, makes a new player if there is none, and leads on to the main page.</summary>
+public sealed class LoadingBarScript(Label tip, Bar bar) : Component, IUpdate
+{
+    /// <summary>Long enough to read a tip.</summary>
+    private const float Seconds = 2.5f;
+
+    private static readonly WorldLocal<bool> login = new();
+
+    private double began;
+
+    /// <summary>The main page has not been seen since the game began.</summary>
+    public static bool login_shode { get => login.Value; set => login.Value = value; }
+
+    /// <summary>Before anything else of the game looks at the store.</summary>
+    protected override void OnCreated()
+    {
+        var store = World.Current.Store;
+        login_shode = true;
+        using var _ = store.Batch();
+        store.Set("login_shode2", 1);
+        store.Set("cardha_refresh", "true");
+        var start = unchecked(store.Int("txt_help_num") + 1);
+        store.Set("txt_help_num", start);
+        if (FirstInstall.IsDue) FirstInstall.Run();
+        store.Save();
+
+        var number = Tips.At(start);
+        (tip.Name, tip.Text) = (string.Create(CultureInfo.InvariantCulture, $"txt_help_disc{number}"), Tips.Text(number));
+    }
+
+    protected override void OnStart() => began = World.Current.Clock.RealTime;
+
+    public void Update()
+    {
+        var share = (float)(World.Current.Clock.RealTime - began) / Seconds;
+        bar.Value = Eases.InOutSine(MathF.Min(share, 1));
+        if (share < 1) return;
+        Enabled = false;
+        World.Current.Scenes.Load(MainScene.Index);
+    }
+}

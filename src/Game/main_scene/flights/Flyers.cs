@@ -1,0 +1,111 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>
+/// A coin, gem or heart on its way to its counter: it waits a moment, climbs straight there, and flashes. It changes no
+/// number. Without its counter on the screen it is gone.
+/// </summary>
+public abstract class CurrencyFlyer(string tag, string picture, string sound, float yspeed = 800) : Component
+{
+    private const float Rest = 0.7f, Flash = 1;
+
+    private readonly Image animPart = new("animPart", picture) { Size = (62, 62) };
+    private readonly SceneObject arrival = new Element("arrival")
+    {
+        Active = false,
+        Size = (0, 0),
+        Children =
+        [
+            new Image("shaine_residan", "shine_rays") { Size = (190, 190), Color = Color.Hex("#FFF3A0"), Components = [new Flashing(Flash)] },
+            new Image("big", picture) { Size = (92, 92), Components = [new Flashing(Flash)] },
+        ],
+        Components = [new SoundWhileActive(sound, 0.7f)],
+    };
+
+    /// <summary>Lets one start at the middle of an element.</summary>
+    public static void Launch(CurrencyFlyer flyer, Element from)
+    {
+        if (World.Current.Scenes.FindTag(flyer.Tag) is not Element { ActiveInHierarchy: true } counter) return;
+        var copy = new Element("flyer") { Size = (0, 0), Touchable = false, Children = [flyer.animPart, flyer.arrival], Components = [flyer] };
+        counter.Add(copy);
+        var way = counter.FromScreen(from.ScreenCentre) - counter.Size / 2;
+        copy.Position = new Vector2(way.X, -way.Y);
+    }
+
+    public string Tag => tag;
+
+    protected override void OnStart() => Run(move_toEnd());
+
+    protected override void OnDisabled() => Object.Destroy();
+
+    private IEnumerator move_toEnd()
+    {
+        yield return Wait.Seconds(Rest);
+        // The counter is where the copy's own place is zero.
+        while (Object.Position is { Y: < 0 } place)
+        {
+            var step = MathF.Min(yspeed * World.Current.Clock.DeltaTime, -place.Y);
+            Object.Position = place * (1 + step / place.Y);
+            yield return null;
+        }
+        Object.Position = default;
+        animPart.Active = false;
+        arrival.Active = true;
+        yield return Wait.Seconds(Flash);
+        Object.Destroy();
+    }
+
+    private sealed class Flashing(float seconds) : Component
+    {
+        protected override void OnEnabled()
+        {
+            var image = (Image)Object;
+            World.Current.Tweens.To(seconds, share =>
+            {
+                image.Scale = new Vector2(0.6f + 0.6f * MathF.Sqrt(share));
+                image.Alpha = 1 - share * share;
+            }, image);
+        }
+    }
+}
+
+public sealed class get_one_coin() : CurrencyFlyer("iconSekke_mainPage", "coin", "coin");
+
+/// <summary>To the counter of a shop that stands over another screen.</summary>
+public sealed class get_one_coin_morvCanvas() : CurrencyFlyer("iconSekkeShop_BigCanvas", "coin", "coin", 1600);
+
+public sealed class get_one_gem() : CurrencyFlyer("iconAlmas_mainPage", "gem", "gem");
+
+public sealed class get_one_heart() : CurrencyFlyer("iconGhalb_mainPage", "heart_life", "heart");
+
+/// <summary>Sends flyers off from where it stands, one after the other.</summary>
+public abstract class FlyerSource(Func<CurrencyFlyer> template) : Component
+{
+    public int Count { get; init; } = 1;
+    public float Apart { get; init; } = 0.2f;
+
+    protected void Begin() => Run(Instantiate());
+
+    private IEnumerator Instantiate()
+    {
+        for (var i = 0; i < Count; i++)
+        {
+            CurrencyFlyer.Launch(template(), (Element)Object);
+            yield return Wait.Seconds(Apart);
+        }
+    }
+}
+
+public sealed class tolid_delkhah_coin(Func<CurrencyFlyer> template) : FlyerSource(template)
+{
+    public void tolidCoin() => Begin();
+}
+
+public sealed class tolid_delkhah_gem() : FlyerSource(static () => new get_one_gem())
+{
+    public void tolidGem() => Begin();
+}
+
+public sealed class tolid_delkhah_heart() : FlyerSource(static () => new get_one_heart())
+{
+    public void tolidHeart() => Begin();
+}

@@ -1,0 +1,72 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>
+/// Glides to another object in a straight line, at a steady speed upwards or downwards; level ways take three times as
+/// long. It has arrived as soon as it is beside the goal, and doesn't settle onto it.
+/// </summary>
+public abstract class Glide : Component
+{
+    public required SceneObject endMotion;
+    public float yspeed = 300;
+
+    protected Vector2 Start_position { get; private set; }
+
+    protected override void OnStart()
+    {
+        Start_position = Object.Position;
+        Run(move_toEnd());
+    }
+
+    protected abstract IEnumerator move_toEnd();
+
+    /// <summary>The goal is asked for in each frame: it may move.</summary>
+    protected IEnumerator Leg(Func<Vector2> goal)
+    {
+        var (rises, toRight) = (MathF.Sign(goal().Y - Object.Position.Y), Object.Position.X < goal().X);
+        while (toRight ? Object.Position.X < goal().X : Object.Position.X > goal().X)
+        {
+            var (way, step) = (goal() - Object.Position, yspeed * World.Current.Clock.DeltaTime);
+            Object.Position += rises == 0 ? new Vector2(MathF.Sign(way.X) * step / 3, 0) : new Vector2(step * way.X / MathF.Max(MathF.Abs(way.Y), step), rises * step);
+            yield return null;
+        }
+    }
+
+    /// <summary>The goal's place among the object's own neighbours.</summary>
+    protected Vector2 End => Object.Position + Object.Parent!.ToLocal(endMotion.WorldPosition) - Object.Parent.ToLocal(Object.WorldPosition);
+}
+
+/// <summary>Once.</summary>
+public sealed class move_AB : Glide
+{
+    protected override IEnumerator move_toEnd()
+    {
+        yield return Leg(() => End);
+        Enabled = false;
+    }
+}
+
+/// <summary>There and back, for ever.</summary>
+public sealed class moveABAB : Glide
+{
+    protected override IEnumerator move_toEnd()
+    {
+        while (true)
+        {
+            yield return Leg(() => End);
+            yield return Leg(() => Start_position);
+            yield return null;
+        }
+    }
+}
+
+/// <summary>Goes back to where it started whenever it is shown again.</summary>
+public sealed class resetPotionOnElable : Component
+{
+    private Vector2? startPosition;
+
+    protected override void OnStart() => startPosition = Object.Position;
+
+    protected override void OnEnabled() => resetPotionOn();
+
+    public void resetPotionOn() => Object.Position = startPosition ?? Object.Position;
+}

@@ -1,0 +1,90 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>A heartbeat, twice and again. Others switch it on and off; a beat that runs goes to its end.</summary>
+public class motion_zaraban_ui : Component, IUpdate
+{
+    protected const float Least = 0.85f;
+
+    public float speed_scale_cube = 0.6f;
+
+    /// <summary>It may beat.</summary>
+    public bool ejzeScale = true;
+
+    /// <summary>No beat is running.</summary>
+    public bool ejaze_etmam = true;
+
+    protected override void OnStart() => Object.Scale = Vector2.One;
+
+    /// <summary>A beat ends with the activity of its object, and must not block the next.</summary>
+    protected override void OnDisabled() => ejaze_etmam = true;
+
+    public void Update()
+    {
+        if (!ejzeScale || !ejaze_etmam) return;
+        ejaze_etmam = false;
+        Run(change_scale());
+    }
+
+    protected virtual IEnumerator Rest()
+    {
+        yield break;
+    }
+
+    private IEnumerator change_scale()
+    {
+        var size = 1f;
+        for (var beat = 0; beat < 2; beat++)
+        {
+            for (; Object.Scale.X >= Least; Object.Scale = new Vector2(size -= Step)) yield return null;
+            for (; Object.Scale.X <= 1; Object.Scale = new Vector2(size += Step)) yield return null;
+        }
+        yield return Rest();
+        ejaze_etmam = true;
+    }
+
+    private float Step => speed_scale_cube * World.Current.Clock.DeltaTime;
+}
+
+/// <summary>The same with a rest of a second.</summary>
+public sealed class motion_zaraban_ba_stop : motion_zaraban_ui
+{
+    protected override IEnumerator Rest()
+    {
+        yield return Wait.RealSeconds(1);
+    }
+}
+
+/// <summary>Grows out of nothing over its size and settles.</summary>
+public sealed class scale0ta100 : Component
+{
+    public float speed_scale_change = 3, max_scale = 1.1f;
+
+    protected override void OnStart() => Run(change_scale());
+
+    private IEnumerator change_scale()
+    {
+        var (goal, size) = (Object.Scale.X, 0f);
+        Object.Scale = Vector2.Zero;
+        for (; Object.Scale.X <= max_scale * goal; Object.Scale = new Vector2(size += Step)) yield return null;
+        for (; Object.Scale.X >= goal; Object.Scale = new Vector2(size -= Step)) yield return null;
+    }
+
+    private float Step => speed_scale_change * World.Current.Clock.DeltaTime;
+}
+
+/// <summary>Three things grow out of nothing, each at its speed to its size.</summary>
+public sealed class change_scale(params (SceneObject Thing, float Size, float Speed)[] cubes) : Component, IUpdate
+{
+    protected override void OnStart()
+    {
+        foreach (var (thing, _, _) in cubes) thing.Scale = Vector2.Zero;
+    }
+
+    public void Update()
+    {
+        foreach (var (thing, size, speed) in cubes)
+        {
+            if (thing.Scale.X <= size) thing.Scale += new Vector2(speed * World.Current.Clock.DeltaTime);
+        }
+    }
+}

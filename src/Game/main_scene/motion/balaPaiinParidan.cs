@@ -1,0 +1,54 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>Crouches, jumps, lands and rests, over and over.</summary>
+public sealed class balaPaiinParidan : Component, IUpdate
+{
+    public float y_rang = 3, dy_speed = 80, dyS_speed = 5;
+
+    private float Ystart;
+    private Vector2 Start_scale;
+    private bool ejazedy = true, ejazedsy = true;
+
+    private static float Time => World.Current.Clock.DeltaTime;
+
+    protected override void OnStart() => (Ystart, Start_scale) = (Object.Position.Y, Object.Scale);
+
+    /// <summary>A jump ends with the activity of its object, and must not block the next.</summary>
+    protected override void OnDisabled() => ejazedy = ejazedsy = true;
+
+    public void Update()
+    {
+        if (!ejazedy || !ejazedsy) return;
+        ejazedy = ejazedsy = false;
+        Run(dy());
+        Run(dsy());
+    }
+
+    private IEnumerator dy()
+    {
+        for (; Ystart - Y < y_rang; Y -= 3 * dy_speed * Time) yield return null;
+        for (; Y - Ystart < 3 * y_rang; Y += dy_speed * Time) yield return null;
+        for (; Y - Ystart > 0; Y -= dy_speed * Time) yield return null;
+        yield return Wait.Seconds(1.3f);
+        ejazedy = true;
+    }
+
+    private IEnumerator dsy()
+    {
+        for (; Height >= 0.85f * Start_scale.Y; Height -= 3 * dyS_speed * Time) yield return null;
+        for (; Height < Start_scale.Y; Height += dyS_speed * Time) yield return null;
+        ejazedsy = true;
+    }
+
+    private float Y
+    {
+        get => Object.Position.Y;
+        set => Object.Position = new Vector2(Object.Position.X, value);
+    }
+
+    private float Height
+    {
+        get => Object.Scale.Y;
+        set => Object.Scale = new Vector2(Start_scale.X, value);
+    }
+}

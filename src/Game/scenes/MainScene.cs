@@ -1,0 +1,43 @@
+namespace Tarnvik;
+
+/// <summary>The scene with the main page: what the player owns, the way into the levels, the shop and the settings.</summary>
+internal static class MainScene
+{
+    public const int Index = 1;
+    public const string Name = "main";
+
+    public static void Build(SceneObject root)
+    {
+        var world = World.Current;
+        world.Assets.Keep([.. Garden.Sheets, "ui"]);
+        world.Sound.PlayMusic("music_map", 0.5f);
+
+        var hub = new btn_Handeler();
+        var (far, near) = (new Scenery("far", "main_far"), new Scenery("near", "main_near"));
+        var page = new motion_navarPaiin(far, near);
+        var total = new total_script();
+        var profile = new OptionGen();
+        var server = new group_mgr();
+        var inbox = new inboxList();
+        var levels = new Main_marhaleHA();
+        (hub.total_in_btnHandler, hub.optionGen_in_btnHandler, hub.group_mgr_in_btnHan, hub.inboxList_in_btnHandler, hub.Main_marhaleHA_in_btnHan) = (total, profile, server, inbox, levels);
+        (profile.total_in_optionGen, profile.group_mgr_in_optionGen, total.OptionGen_in_total) = (total, server, profile);
+
+        // What stands here first starts first: the others ask it.
+        root.Add(new SceneObject("Total") { Tag = total_script.Tag, Components = [server, profile, total, inbox] });
+        root.Add(new SceneObject("Hub") { Components = [hub, new ui_sound(), new SoundBase(), new MusicBase(), new ClickSound(), page] });
+
+        // In the order in which they stand in front of each other. Their places are shares of the picture's 720 x 1280.
+        var form = new Element("main_form") { Anchor = Anchor.Stretch, Children = [StartButton.Build(levels)] };
+        hub.main_form = form;
+        var counters = Counters.Build(hub, profile);
+        hub.Panel_coin_gem_onTop = counters;
+        var bar = BottomBar.Build(page, (MainTab.Main, hub.mainform_Panel));
+        hub.Panel_menu_paein = bar;
+        hub.btn_main_page = (Button)bar.Find("tabs/tab_main")!;
+        var menu = new Element("Panel_Main_menu") { Anchor = Anchor.Stretch, Back = hub.Back, Children = [form] };
+        hub.Panel_Main_menu = menu;
+        root.Add(new Canvas("Canvas_main") { Children = [Garden.Build(far, near), menu, counters, bar] });
+        root.Add(new SceneObject("Levels") { Components = [levels] });
+    }
+}
