@@ -9,7 +9,7 @@ internal static class Counters
         var count = new Label("txt_heart", "", Type.Counter with { OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -2) };
         hearts.Icon.Tag = "iconGhalb_mainPage";
         hearts.Icon.Add(count);
-        hearts.Add(new HeartCounter(hearts.Icon, count, text => hearts.Text = text, hearts.More));
+        hearts.Add(new timer_heart(hearts.Icon, count, text => hearts.Text = text, hearts.More));
 
         var gems = new CounterPill("gems", "gem") { Anchor = Anchor.Top, Offset = (0, 14) }.Bind(Wallet.Gems);
         gems.Icon.Tag = "iconAlmas_mainPage";
