@@ -62,6 +62,14 @@ public static class DestructionJuice
     {
         if (SoundBase.Instance.Live() is not { } sounds) return;
         if (!PlaySound(board, sounds.colorBombExpl, impact)) sounds.PlayOneShot(sounds.colorBombExpl);
+        try
+        {
+            board.Live()?.Object.GetOrAdd<RainbowImpactAudio38>().Play(sounds.destroyPackage ?? sounds.explosion2 ?? sounds.explosion);
+        }
+        catch
+        {
+            // The explosion is heard without its accent.
+        }
     }
 
     /// <summary>How much brighter the debris of a mechanic is.</summary>

@@ -1,11 +1,104 @@
 namespace Tarnvik.Feedback;
 
-/// <summary>What one board makes of its impacts. A neutral answer leaves the effect to the caller.</summary>
-public sealed class DestructionJuiceBoard : Component
+/// <summary>
+/// What one board makes of the impacts of its boosters: quick ones escalate, the board gives way and swings back,
+/// a ring runs out where nothing richer is drawn, and only so many sounds are allowed.
+/// </summary>
+public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
 {
-    public float ChainGain => 1;
+    /// <summary>Closer together than this, only a combination is heard after a plain impact.</summary>
+    private const double SoundGap = 0.075;
 
-    public JuiceImpact Impact(Square cell, bool combo, JuiceImpactKind kind, int radius) => JuiceImpact.Neutral;
+    private readonly DestructionJuiceTiming chain = new();
+    private readonly BoardRecoil recoil = new();
+    private readonly ImpactVoices voices = new();
+    private PressureRings rings = null!;
+    private double lastSound = double.NegativeInfinity;
+    private bool lastSoundCombo;
 
-    public bool PlaySound(SoundClip clip, float pitch) => false;
+    private static Clock Clock => World.Current.Clock;
+    private static DestructionJuiceSettings Settings => DestructionJuice.Settings!;
+
+    /// <summary>How much the present chain of impacts has escalated; 1 for none.</summary>
+    public float ChainGain => DestructionJuice.Enabled && Settings.chainEscalation
+        ? DestructionJuiceTiming.Gain(chain.Current(Clock.Time, Settings.chainWindow), DestructionJuice.Strength)
+        : 1;
+
+    /// <param name="radius">Of a blast, in cells.</param>
+    public JuiceImpact Impact(Square cell, bool combo, JuiceImpactKind kind, int radius)
+    {
+        if (IsAway || Clock.TimeScale <= 0 || !DestructionJuice.Enabled) return JuiceImpact.Neutral with { SoundAllowed = false };
+
+        var strength = DestructionJuice.Strength;
+        var stage = Settings.chainEscalation ? chain.Register(Clock.Time, Clock.FrameNumber, Math.Clamp(Settings.chainWindow, 0.3f, 1.5f)) : 1;
+        var gain = DestructionJuiceTiming.Gain(stage, strength);
+        var place = cell.Object.WorldPosition;
+        if (Settings.boardShake) recoil.Kick(Board.squareHeight, gain * strength * Math.Clamp(Settings.shakeCells, 0, 0.12f), combo, kind, place.X < Board.Object.WorldPosition.X);
+
+        var waved = JuiceImpact24.Pulse(Board, place, kind, radius, combo);
+        return new JuiceImpact(gain, MathF.Min(1 + (stage - 1) * 0.028f * strength, 1.13f), AllowSound(combo), ShowBlast(place, combo, kind, radius, gain, waved));
+    }
+
+    /// <summary>True when the blast of a bomb is seen; whatever else nobody shows gets a ring.</summary>
+    private bool ShowBlast(Vector2 place, bool combo, JuiceImpactKind kind, int radius, float gain, bool waved)
+    {
+        if (waved) return kind == JuiceImpactKind.Bomb;
+        if (!Settings.synchronizeImpact || kind == JuiceImpactKind.Stripe) return false;
+        if (kind == JuiceImpactKind.Bomb && Settings.layeredBombBlast
+            && DestructionJuiceVisuals.Ensure(Board)!.Bomb(place, (radius + 0.5f) * Board.squareHeight, combo)) return true;
+        var cells = kind switch { JuiceImpactKind.Bomb => radius + 0.5f, JuiceImpactKind.Rainbow => 2, _ => 0.75f };
+        rings.Start(Object.ToLocal(place), cells * Board.squareHeight, gain);
+        return false;
+    }
+
+    private bool AllowSound(bool combo)
+    {
+        if (Clock.Time - lastSound < SoundGap && !(combo && !lastSoundCombo)) return false;
+        (lastSound, lastSoundCombo) = (Clock.Time, combo);
+        return true;
+    }
+
+    /// <summary>False when there is no plain player whose loudness it could share.</summary>
+    public bool PlaySound(SoundClip clip, float pitch) => voices.Play(clip, pitch);
+
+    public void Update()
+    {
+        if (IsAway || !DestructionJuice.Enabled) Clear();
+        else if (Clock.TimeScale > 0)
+        {
+            recoil.Advance(Clock.DeltaTime);
+            rings.Advance(Clock.DeltaTime);
+        }
+    }
+
+    // ---- life
+
+    protected override void OnCreated()
+    {
+        rings = new PressureRings { Layer = Layers.Effects, Order = (int)OverlayOrder.Rings };
+        Object.Add(new SceneObject("juice rings") { Components = [rings] });
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        LevelManager.OnTurnEnd += chain.Reset;
+        recoil.Watch(LevelManager.THIS.Live()?.BoardCamera, () => LevelManager.THIS.Live()?.field == Board);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        LevelManager.OnTurnEnd -= chain.Reset;
+        recoil.Watch(null, null);
+    }
+
+    protected override void Clear()
+    {
+        chain.Reset();
+        recoil.Stop();
+        rings.Clear();
+        voices.Stop();
+        (lastSound, lastSoundCombo) = (double.NegativeInfinity, false);
+    }
 }

@@ -9,7 +9,7 @@ namespace Tarnvik.Game.Tests.Specials;
 internal sealed class SpecialBoard : IDisposable
 {
     /// <summary>Colours 0 to 2 in even columns, 3 to 5 in odd ones.</summary>
-    private static readonly string text = $"""
+    internal static readonly string Text = $"""
         moves 30
         colours 6
         stars 100000 200000 300000
@@ -23,7 +23,7 @@ internal sealed class SpecialBoard : IDisposable
 
     private static int Color(int col, int row) => col % 2 * 3 + row % 3;
 
-    private readonly PlayedLevel level = new(text);
+    private readonly PlayedLevel level = new(Text);
 
     public World World => level.World;
     public LevelManager Manager => level.Manager;

@@ -3,7 +3,8 @@ namespace Tarnvik.Board;
 /// <summary>The sound effects by the names the game gives them, and the limits that keep a busy board pleasant.</summary>
 public sealed class SoundBase : Component
 {
-    private const float Volume = 0.7f;
+    public const float Volume = 0.7f;
+
     private const double SameClipAgain = 0.2, LimitedPlace = 0.5;
     private const int LimitedPlaces = 5;
 

@@ -1,0 +1,101 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>
+/// Flying shards of what is removed from a board, and the blasts of bombs where no pressure wave is drawn.
+/// True means handled, also when the budget left nothing to show; on false the caller shows its plain effect.
+/// </summary>
+public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
+{
+    private Shards shards = null!;
+    private BombBlasts blasts = null!;
+
+    public int ActiveShards => shards.Count;
+    public int ActiveBlasts => blasts.Count;
+
+    private bool IsReady => !IsAway && World.Current.Clock.TimeScale > 0 && DestructionJuice.Enabled;
+    private float Cell => MathF.Abs(Board.squareHeight);
+
+    public static DestructionJuiceVisuals? Ensure(FieldBoard? board) => board.Live()?.Object.GetOrAdd<DestructionJuiceVisuals>();
+
+    /// <summary>A layer is removed from its cell.</summary>
+    public bool Fracture(SpriteRenderer? source)
+    {
+        if (source is not { Sprite: not null } || !IsReady) return false;
+        shards.Break(source, Board);
+        return true;
+    }
+
+    /// <summary>A piece is destroyed inside a fresh blast.</summary>
+    public bool CandyFracture(Sprite? sprite, Vector2 place)
+    {
+        if (sprite == null || !IsReady || !DestructionJuice.Settings!.materialFragments) return false;
+        place = Object.ToLocal(place);
+        if (blasts.FreshAt(place) is not var (center, radius)) return false;
+        var way = place - center;
+        var near = 1 - MathF.Min(1, way.Length() / MathF.Max(radius, 0.001f));
+        return shards.Blow(sprite, place, Cell, way.LengthSquared() > 0.0001f ? Vector2.Normalize(way) : way, 2.15f + 0.85f * near);
+    }
+
+    /// <summary>A piece is destroyed by a plain match.</summary>
+    public bool MatchFracture(Sprite? sprite, Vector2 place) =>
+        sprite != null && IsReady && DestructionJuice.Settings!.materialFragments && shards.Pop(sprite, Object.ToLocal(place), Cell);
+
+    /// <param name="radius">In world units.</param>
+    public bool Bomb(Vector2 place, float radius, bool combo)
+    {
+        if (JuiceImpact24.PressureBlast(Board, place, radius, combo)) return true;
+        if (!IsReady) return false;
+        var scale = MathF.Max(MathF.Abs(Object.WorldScale.Y), 0.001f);
+        blasts.Start(Object.ToLocal(place), radius / scale, ExitRadius(place, radius) / scale, combo);
+        return true;
+    }
+
+    /// <summary>A striped piece went off together with a wrapped bomb.</summary>
+    public static void BombStripeImpact(Square? cell)
+    {
+        if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.layeredBombBlast) return;
+        if (!cell.Exists() || Ensure(cell.field) is not { } visuals) return;
+        try
+        {
+            visuals.Bomb(cell.Object.WorldPosition, 1.65f * visuals.Cell * MathF.Abs(visuals.Object.WorldScale.Y), combo: true);
+        }
+        catch (Exception error)
+        {
+            Log.Warning("Juice bomb-stripe visual skipped: " + error.Message);
+        }
+    }
+
+    /// <summary>How far a wave must run from here to leave the screen.</summary>
+    private static float ExitRadius(Vector2 place, float radius)
+    {
+        var least = MathF.Max(3 * radius, 0.1f);
+        if (LevelManager.THIS.Live()?.BoardCamera is not { } camera) return least;
+        var (low, high) = camera.View;
+        return MathF.Max(least, 1.12f * Vector2.Max(Vector2.Abs(high - place), Vector2.Abs(low - place)).Length());
+    }
+
+    // ---- life
+
+    protected override void OnCreated()
+    {
+        shards = new Shards { Layer = Layers.Effects, Order = (int)OverlayOrder.Shards };
+        blasts = new BombBlasts { Layer = Layers.Effects, Order = (int)OverlayOrder.Rings };
+        Object.Add(new SceneObject("juice shards") { Components = [blasts, shards] });
+    }
+
+    public void LateUpdate()
+    {
+        if (IsAway || !DestructionJuice.Enabled) Clear();
+        else if (World.Current.Clock.TimeScale > 0)
+        {
+            shards.Advance(World.Current.Clock.DeltaTime);
+            blasts.Advance(World.Current.Clock.DeltaTime);
+        }
+    }
+
+    protected override void Clear()
+    {
+        shards.Clear();
+        blasts.Clear();
+    }
+}

@@ -1,0 +1,84 @@
+using System.Runtime.InteropServices;
+
+namespace Tarnvik.Feedback;
+
+/// <summary>
+/// Breaks a picture along two slanted cracks into at most four pieces, always in the same way: the picture's name decides
+/// which way the cracks lean.
+/// </summary>
+public static class JuiceFractureGeometry
+{
+    /// <summary>A place on the sprite, in its own units, and on its sheet.</summary>
+    public readonly record struct Point(Vector2 P, Vector2 UV);
+
+    /// <summary>A convex piece; its corners are relative to its centre.</summary>
+    public sealed record Part(Point[] Corners, Vector2 Center);
+
+    /// <summary>
+    /// Four entries, null where nothing of the picture lies. Of the index, bit 0 is the right side of the upright crack
+    /// and bit 1 the upper side of the level one.
+    /// </summary>
+    public static Part?[] Build(Sprite sprite)
+    {
+        var size = Vector2.Max(sprite.WorldSize, new Vector2(0.001f));
+        var low = -sprite.Pivot * size;
+        var middle = low + size / 2;
+        var lean = LeansRight(sprite.Name) ? 1 : -1;
+        var (wide, tall) = (size.X / size.Y, size.Y / size.X);
+
+        var upright = new Vector2(1, lean * 0.28f * wide);
+        var uprightAt = Vector2.Dot(upright, middle) + lean * 0.04f * size.X;
+        Point[] whole = [Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1)];
+
+        var parts = new Part?[4];
+        for (var i = 0; i < parts.Length; i++)
+        {
+            var (right, above) = ((i & 1) != 0, (i & 2) != 0);
+            // The level crack jumps where it meets the upright one.
+            var (slope, shift) = right ? (-0.32f, -0.10f) : (0.24f, 0.12f);
+            var level = new Vector2(lean * slope * tall, 1);
+            var levelAt = Vector2.Dot(level, middle) + lean * shift * size.Y;
+            parts[i] = Around(Clip(Clip(whole, upright, uprightAt, right), level, levelAt, above));
+        }
+        return parts;
+
+        Point Corner(int x, int y) => new(low + size * new Vector2(x, y), sprite.Uv(new Vector2(x, y)));
+    }
+
+    /// <summary>The part of a convex polygon on one side of the line where normal · point = boundary.</summary>
+    public static Point[] Clip(Point[] input, Vector2 normal, float boundary, bool positive)
+    {
+        var output = new List<Point>(input.Length + 1);
+        var side = positive ? 1 : -1;
+        float Depth(Point point) => side * (Vector2.Dot(normal, point.P) - boundary);
+        for (var i = 0; i < input.Length; i++)
+        {
+            var (from, to) = (input[i == 0 ? ^1 : i - 1], input[i]);
+            var (before, now) = (Depth(from), Depth(to));
+            if (before >= 0 != now >= 0)
+            {
+                var t = Math.Clamp(before / (before - now), 0, 1);
+                output.Add(new Point(Vector2.Lerp(from.P, to.P, t), Vector2.Lerp(from.UV, to.UV, t)));
+            }
+            if (now >= 0) output.Add(to);
+        }
+        return [.. output];
+    }
+
+    private static Part? Around(Point[] corners)
+    {
+        if (corners.Length < 3) return null;
+        var (low, high) = (corners[0].P, corners[0].P);
+        foreach (var corner in corners) (low, high) = (Vector2.Min(low, corner.P), Vector2.Max(high, corner.P));
+        var center = (low + high) / 2;
+        return new Part(Array.ConvertAll(corners, corner => corner with { P = corner.P - center }), center);
+    }
+
+    /// <summary>By the name's hash (FNV-1a over its 16-bit characters).</summary>
+    private static bool LeansRight(string name)
+    {
+        var hash = 2166136261u;
+        foreach (var unit in MemoryMarshal.Cast<char, ushort>(name.AsSpan())) hash = (hash ^ unit) * 16777619;
+        return hash % 2 == 0;
+    }
+}

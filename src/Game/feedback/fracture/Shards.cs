@@ -1,0 +1,205 @@
+using SkiaSharp;
+
+namespace Tarnvik.Feedback;
+
+/// <summary>Parts of broken pictures in the air. Their whole path follows from their age.</summary>
+internal sealed class Shards : Renderer
+{
+    private const int Most = 128, MostInFrame = 48, SpriteLimit = 32;
+
+    /// <summary>Pops of plain matches have budgets of their own, so that they never crowd out the rest.</summary>
+    private const int MostPops = 32, MostPopsInFrame = 16, MostPopsInWindow = 24;
+    private const double Window = 0.12;
+
+    private struct Shard : IShortLived
+    {
+        public JuiceFractureGeometry.Part Shape;
+        public Sheet? Sheet;
+        public Vector2 Origin, Velocity, Scale;
+        public float Rotation, Spin, Gravity, Pop, Cell;
+        public Color Color;
+        public float Age { get; set; }
+        public float Life { get; init; }
+        public long BornFrame { get; init; }
+    }
+
+    private readonly List<Shard> shards = new(Most);
+    private readonly Dictionary<Sprite, JuiceFractureGeometry.Part?[]> shapes = [];
+    private readonly Mesh mesh = new();
+    private FrameBudget thrown, popped;
+    private double windowStart = double.NegativeInfinity;
+    private int poppedInWindow;
+
+    public int Count => shards.Count;
+
+    private bool HasRoom => shards.Count < Most && thrown.Spent < MostInFrame;
+
+    /// <summary>An obstacle falls apart where it stands.</summary>
+    public void Break(SpriteRenderer source, FieldBoard board)
+    {
+        var sprite = source.Sprite!;
+        if (!HasRoom || ShapesOf(sprite) is not { } parts) return;
+        var cell = MathF.Abs(board.squareHeight);
+        var scale = source.Object.WorldScale / board.Object.WorldScale;
+        var size = Vector2.Abs(scale) * sprite.WorldSize;
+        scale *= MathF.Min(1, 1.05f * cell / MathF.Max(MathF.Max(size.X, size.Y), 0.001f));
+        if (source.FlipX) scale.X = -scale.X;
+        if (source.FlipY) scale.Y = -scale.Y;
+        var place = board.Object.ToLocal(source.Object.WorldPosition);
+        var rotation = source.Object.WorldRotation - board.Object.WorldRotation;
+        for (var i = 0; i < parts.Length && HasRoom; i++)
+        {
+            if (parts[i] is not { } part) continue;
+            var side = i % 2 == 0 ? -1 : 1;
+            var origin = place + Turn(part.Center * scale, rotation);
+            Throw(new Shard
+            {
+                Shape = part, Sheet = sprite.Sheet, Cell = cell, Color = source.Color,
+                Origin = origin, Scale = scale, Rotation = rotation,
+                Velocity = cell * new Vector2(
+                    side * (0.72f + 0.53f * Scatter(origin, i, 2)) * (1.45f + 0.6f * DestructionJuice.Strength), 0.55f + 2.05f * Scatter(origin, i, 3)),
+                Gravity = 11 * cell, Spin = side * (100 + 220 * Scatter(origin, i, 4)), Life = 0.32f + 0.12f * Scatter(place, i, 1),
+            });
+        }
+    }
+
+    /// <summary>A piece is blown away from a blast. False when its picture can't be broken.</summary>
+    /// <param name="away">Direction from the middle of the blast.</param>
+    /// <param name="push">Greater near the middle.</param>
+    public bool Blow(Sprite sprite, Vector2 place, float cell, Vector2 away, float push)
+    {
+        if (!HasRoom) return true;
+        if (ShapesOf(sprite) is not { } parts) return false;
+        for (var i = 0; i < parts.Length && HasRoom; i++)
+        {
+            if (parts[i] is not { } part) continue;
+            var outward = Turn(Outward(sprite, part, i), 48 * Scatter(place, i, 2) - 24);
+            var spin = (95 + 245 * Scatter(place, i, 8)) * (Scatter(place, i, 7) < 0.5f ? -1 : 1);
+            Throw(Candy(sprite, part, place, cell) with
+            {
+                Velocity = cell * (outward * (1.05f + Scatter(place, i, 4)) + away * push * (0.72f + 0.52f * Scatter(place, i, 3))
+                    + new Vector2(0, 0.3f + 0.6f * Scatter(place, i, 5))),
+                Gravity = cell * (7 + 3 * Scatter(place, i, 6)), Spin = spin, Life = 0.28f + 0.15f * Scatter(place, i, 1),
+            });
+        }
+        return true;
+    }
+
+    /// <summary>A piece of a plain match pops. False when its picture can't be broken.</summary>
+    public bool Pop(Sprite sprite, Vector2 place, float cell)
+    {
+        var now = World.Current.Clock.Time;
+        if (now - windowStart >= Window) (windowStart, poppedInWindow) = (now, 0);
+        if (!MayPop()) return true;
+        if (ShapesOf(sprite) is not { } parts) return false;
+        for (var i = 0; i < parts.Length; i++)
+        {
+            if (parts[i] is not { } part) continue;
+            popped.Spend();
+            poppedInWindow++;
+            var outward = Turn(Outward(sprite, part, i), 36 * Scatter(place, i, 12) - 18);
+            var spin = (120 + 120 * Scatter(place, i, 17)) * (Scatter(place, i, 16) < 0.5f ? -1 : 1);
+            Throw(Candy(sprite, part, place, cell) with
+            {
+                Velocity = cell * (outward * (1.15f + 0.5f * Scatter(place, i, 13)) + new Vector2(0, 0.35f + 0.35f * Scatter(place, i, 14))),
+                Gravity = cell * (8 + 3 * Scatter(place, i, 15)), Spin = spin, Life = 0.24f + 0.08f * Scatter(place, i, 11), Pop = 0.12f,
+            });
+        }
+        return true;
+    }
+
+    private bool MayPop()
+    {
+        const int parts = 4;
+        var flying = 0;
+        foreach (var shard in shards) flying += shard.Pop > 0 ? 1 : 0;
+        return popped.Spent + parts <= MostPopsInFrame && shards.Count + parts <= Most && flying + parts <= MostPops
+            && poppedInWindow + parts <= MostPopsInWindow && thrown.Spent + parts <= MostInFrame;
+    }
+
+    private static Shard Candy(Sprite sprite, JuiceFractureGeometry.Part part, Vector2 place, float cell)
+    {
+        var scale = 0.9f * cell / MathF.Max(MathF.Max(sprite.WorldSize.X, sprite.WorldSize.Y), 0.001f);
+        return new Shard
+        {
+            Shape = part, Sheet = sprite.Sheet, Cell = cell, Color = Color.White,
+            Origin = place + scale * (part.Center - Middle(sprite)), Scale = new Vector2(scale),
+        };
+    }
+
+    private static Vector2 Middle(Sprite sprite) => (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
+
+    private static Vector2 Outward(Sprite sprite, JuiceFractureGeometry.Part part, int index)
+    {
+        var way = part.Center - Middle(sprite);
+        if (way.LengthSquared() < 0.0001f) way = new Vector2((index & 1) != 0 ? 1 : -1, (index & 2) != 0 ? 1 : -1);
+        return Vector2.Normalize(way);
+    }
+
+    private void Throw(Shard shard)
+    {
+        thrown.Spend();
+        shards.Add(shard with { BornFrame = World.Current.Clock.FrameNumber });
+    }
+
+    private JuiceFractureGeometry.Part?[]? ShapesOf(Sprite sprite)
+    {
+        if (shapes.TryGetValue(sprite, out var known)) return known;
+        return shapes.Count == SpriteLimit ? null : shapes[sprite] = JuiceFractureGeometry.Build(sprite);
+    }
+
+    public void Advance(float seconds) => ShortLived.Advance(shards, seconds);
+
+    public void Clear()
+    {
+        shards.Clear();
+        (windowStart, poppedInWindow) = (double.NegativeInfinity, 0);
+    }
+
+    // ---- drawing
+
+    public override void Draw(Painter painter)
+    {
+        mesh.Clear();
+        Sheet? sheet = null;
+        foreach (var shard in shards)
+        {
+            if (shard.Sheet != sheet)
+            {
+                painter.Mesh(mesh, sheet, Color.White);
+                mesh.Clear();
+                sheet = shard.Sheet;
+            }
+            Draw(shard);
+        }
+        painter.Mesh(mesh, sheet, Color.White);
+    }
+
+    private void Draw(in Shard one)
+    {
+        var (age, t) = (one.Age, one.Age / one.Life);
+        var fallen = one.Velocity * ((1 - 0.2f * t) * age) - new Vector2(0, one.Gravity / 2 * age * age);
+        // None falls onto the cells below.
+        if (fallen.Y < -1.05f * one.Cell) return;
+
+        var size = one.Scale * ((1 - 0.22f * t * t) * (1 + one.Pop * MathF.Sin(MathF.PI * Math.Clamp(age / 0.08f, 0, 1))));
+        SKColor color = one.Color.WithAlpha(one.Color.A * Ramp.Fade(0.5f, 1, t));
+        var corners = one.Shape.Corners;
+        var first = mesh.VertexCount;
+        foreach (var (corner, uv) in corners) mesh.Add(one.Origin + fallen + Turn(corner * size, one.Rotation + one.Spin * age), uv, color);
+        for (var i = 2; i < corners.Length; i++) mesh.Triangle(first, first + i - 1, first + i);
+    }
+
+    private static Vector2 Turn(Vector2 way, float degrees)
+    {
+        var (sin, cos) = MathF.SinCos(degrees * (MathF.PI / 180));
+        return new Vector2(way.X * cos - way.Y * sin, way.X * sin + way.Y * cos);
+    }
+
+    /// <summary>From 0 to 1, different for each place, part and use.</summary>
+    private static float Scatter(Vector2 place, int part, int use)
+    {
+        var wild = MathF.Sin(place.X * 12.9898f + place.Y * 78.233f + part * 37.719f + use * 19.193f) * 43758.547f;
+        return wild - MathF.Floor(wild);
+    }
+}

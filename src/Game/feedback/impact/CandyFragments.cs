@@ -1,0 +1,167 @@
+using SkiaSharp;
+
+namespace Tarnvik.Feedback;
+
+/// <summary>Destroyed pieces break into parts of their own picture. The same piece in the same place always breaks alike.</summary>
+internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
+{
+    private const int Most = 640;
+    private const int SheetLimit = 8, SpriteLimit = 32;
+    private const float DoubleWindow = 0.85f, BoosterWindow = 0.35f;
+    private const float GoldenAngle = 137.5f;
+
+    /// <summary>Cells a second, each second.</summary>
+    private const float Gravity = 7;
+
+    private struct Fragment : IShortLived
+    {
+        public JuiceFractureGeometry.Part Shape;
+        public JuiceMesh Mesh;
+        public Vector2 Origin, Velocity;
+        public float Scale, Spin, Cell;
+        public Color Tint;
+        public float Age { get; set; }
+        public float Life { get; init; }
+        public long BornFrame { get; init; }
+    }
+
+    /// <summary>How a piece breaks: in how many parts, and how these fly.</summary>
+    private readonly record struct Manner(int Parts, int FrameCap, float Speed, float Size, float SmallSize, float Life);
+
+    private static readonly Manner plain = new(3, 48, 0.4f, 0.74f, 0.74f, 0.34f);
+    private static readonly Manner blown = new(5, 240, 1.6f, 1.05f, 1.05f, 0.52f);
+    private static readonly Manner swept = new(8, Most, 2.7f, 1.45f, 0.82f, 0.65f);
+
+    private readonly List<Fragment> flying = new(Most);
+    private readonly List<JuiceMesh> meshes = new(SheetLimit);
+    private readonly Dictionary<Sprite, JuiceFractureGeometry.Part[]> shapes = [];
+
+    /// <summary>Pieces that have broken already, with their generation then.</summary>
+    private readonly Dictionary<Item, int> broken = new(128);
+
+    private FrameBudget begun;
+    private float boosterLeft, doubleLeft;
+    private int partsWhenSwept;
+
+    public int Count => flying.Count;
+
+    /// <summary>Two colour bombs sweep the board.</summary>
+    public bool IsDouble => doubleLeft > 0;
+
+    /// <summary>For a moment, pieces fly away from where a booster struck.</summary>
+    public void BlowAway() => boosterLeft = MathF.Max(boosterLeft, BoosterWindow);
+
+    /// <param name="pieces">The more there are, the fewer parts each may have.</param>
+    public void SweepAway(int pieces)
+    {
+        var budget = DestructionJuice.Settings!.profile == DestructionJuiceProfile.Strong ? Most : 400;
+        partsWhenSwept = Math.Clamp(budget / Math.Max(pieces, 1), 4, 10);
+        boosterLeft = doubleLeft = DoubleWindow;
+    }
+
+    /// <summary>False when the piece can't be shown breaking.</summary>
+    /// <param name="blast">Where the last booster struck.</param>
+    public bool Break(Item piece, float cell, Vector2 blast)
+    {
+        if (broken.TryGetValue(piece, out var generation) && generation == piece.Juice24Generation) return true;
+        var renderer = piece.GetSpriteRenderer();
+        if ((renderer?.Sprite ?? piece.GetSprite()) is not { } sprite) return false;
+        if (ShapesOf(sprite) is not { } parts || MeshOf(sprite.Sheet) is not { } mesh) return false;
+
+        var isBlown = boosterLeft > 0 || piece.explodedItem.Exists();
+        var manner = IsDouble ? swept with { Parts = partsWhenSwept } : isBlown ? blown : plain;
+        var place = layer.Object.ToLocal(piece.Object.WorldPosition);
+        var away = isBlown && Vector2.DistanceSquared(place, blast) > 0.001f ? Vector2.Normalize(place - blast) : Vector2.UnitY;
+        var scale = 0.9f * cell / MathF.Max(MathF.Max(sprite.WorldSize.X, sprite.WorldSize.Y), 0.001f);
+        var middle = (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
+
+        var before = flying.Count;
+        for (var i = 0; i < manner.Parts && flying.Count < Most && begun.Spent < manner.FrameCap; i++)
+        {
+            var part = parts[i % parts.Length];
+            var (sin, cos) = MathF.SinCos((i * GoldenAngle + 65 * Scatter(place, i, 1)) * (MathF.PI / 180));
+            var burst = new Vector2(cos, sin) * (i < 4 ? 2.1f : 3.5f);
+            flying.Add(new Fragment
+            {
+                Shape = part,
+                Mesh = mesh,
+                Origin = place + scale * (part.Center - middle),
+                Velocity = cell * (burst + away * manner.Speed + new Vector2(0, 1.4f)),
+                Scale = scale * (i < 4 ? manner.Size : manner.SmallSize),
+                Spin = (160 + 200 * Scatter(place, i, 3)) * (i % 2 == 0 ? -1 : 1),
+                Cell = cell,
+                Tint = renderer?.Color ?? Color.White,
+                Life = manner.Life + 0.16f * Scatter(place, i, 2),
+                BornFrame = World.Current.Clock.FrameNumber,
+            });
+            begun.Spend();
+        }
+        if (flying.Count == before) return false;
+        broken[piece] = piece.Juice24Generation;
+        return true;
+    }
+
+    public void Advance(float seconds)
+    {
+        boosterLeft = MathF.Max(boosterLeft - seconds, 0);
+        doubleLeft = MathF.Max(doubleLeft - seconds, 0);
+        ShortLived.Advance(flying, seconds);
+    }
+
+    public void Clear()
+    {
+        boosterLeft = doubleLeft = 0;
+        flying.Clear();
+        broken.Clear();
+    }
+
+    private JuiceFractureGeometry.Part[]? ShapesOf(Sprite sprite)
+    {
+        if (shapes.TryGetValue(sprite, out var known)) return known;
+        if (shapes.Count == SpriteLimit) return null;
+        return shapes[sprite] = [.. JuiceFractureGeometry.Build(sprite).OfType<JuiceFractureGeometry.Part>()];
+    }
+
+    private JuiceMesh? MeshOf(Sheet? sheet)
+    {
+        foreach (var mesh in meshes)
+        {
+            if (mesh.Sheet == sheet) return mesh;
+        }
+        if (meshes.Count == SheetLimit) return null;
+        JuiceMesh fresh = null!;
+        fresh = layer.AddMesh(OverlayOrder.Fragments, mesh => Fill(mesh, fresh), sheet);
+        meshes.Add(fresh);
+        return fresh;
+    }
+
+    private void Fill(Mesh mesh, JuiceMesh own)
+    {
+        foreach (var fragment in flying)
+        {
+            if (fragment.Mesh == own && mesh.Fits(fragment.Shape.Corners.Length)) Draw(mesh, fragment);
+        }
+    }
+
+    private void Draw(Mesh mesh, in Fragment one)
+    {
+        var t = one.Age / one.Life;
+        var place = one.Origin + one.Velocity * one.Age - new Vector2(0, Gravity / 2 * one.Cell * one.Age * one.Age);
+        var alpha = Ramp.Fade(0.42f, 1, t) * waves.Clearness(place);
+        if (alpha <= 0.001f) return;
+
+        var turn = Matrix3x2.CreateRotation(one.Spin * one.Age * (MathF.PI / 180)) * (one.Scale * (1 - 0.12f * t));
+        SKColor color = one.Tint.WithAlpha(one.Tint.A * alpha);
+        var corners = one.Shape.Corners;
+        var first = mesh.VertexCount;
+        foreach (var (corner, uv) in corners) mesh.Add(place + Vector2.TransformNormal(corner, turn), uv, color);
+        for (var i = 2; i < corners.Length; i++) mesh.Triangle(first, first + i - 1, first + i);
+    }
+
+    /// <summary>From 0 to 1, different for each place, part and use.</summary>
+    private static float Scatter(Vector2 place, int part, int use)
+    {
+        var wild = MathF.Sin(place.X * 12.9898f + place.Y * 78.233f + part * 37.719f + use * 19.19f) * 43758.547f;
+        return wild - MathF.Floor(wild);
+    }
+}

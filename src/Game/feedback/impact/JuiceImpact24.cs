@@ -1,0 +1,226 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>What lies over a board, from back to front; all of it below lightning and flights.</summary>
+internal enum OverlayOrder { Focus = -90, Waves = -80, Rings = -75, Shards = -70, Fragments = -60, Pose = -50 }
+
+/// <summary>
+/// Fragments, waves, sweeping stripes and the dark behind two colour bombs, over a whole board. Each door answers whether
+/// something is shown; on false the caller plays its plain effect. What doesn't fit any more is left out: that is no failure.
+/// </summary>
+public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
+{
+    private static readonly WorldLocal<int> traced = new();
+
+    private readonly PressureWaves waves = new();
+    private readonly StripeSweeps sweeps = new();
+    private readonly FocusOverlay focus = new();
+    private readonly CandyFragments fragments;
+
+    /// <summary>The two colour bombs that sweep the board, with their generations.</summary>
+    private readonly Dictionary<Item, int> sources = [];
+
+    /// <summary>Where the last booster struck.</summary>
+    private Vector2 center;
+
+    private BoardFrame frame;
+    private bool failed;
+
+    public JuiceImpact24() => fragments = new CandyFragments(this, waves);
+
+    public int ActiveFragments => fragments.Count;
+    public int ActiveWaves => waves.Count;
+    public int ActiveSweeps => sweeps.Count;
+    public float Darkness => focus.Opacity;
+
+    private static bool IsWanted => DestructionJuice.Enabled && DestructionJuice.Settings!.materialFragments;
+
+    // ---- doors
+
+    /// <summary>A plain piece breaks.</summary>
+    public static bool Candy(Item? piece, bool particles) =>
+        particles && piece is { currentType: ItemsTypes.NONE, nextType: ItemsTypes.NONE }
+        && Show(piece.square?.field, "Juice24 fragments fallback: ", piece, static (layer, piece) =>
+            layer.fragments.Break(piece, layer.frame.Cell, layer.center));
+
+    /// <summary>Two colour bombs sweep the board.</summary>
+    public static bool Double(FieldBoard? board, Item? owner, Item? partner) =>
+        owner.Exists() && Show(board, "Juice24 double fallback: ", (owner, partner), static (layer, bombs) => layer.Sweep(bombs.owner, bombs.partner));
+
+    /// <summary>A booster strikes. False leaves the wave to the board's own rings.</summary>
+    /// <param name="radius">In cells.</param>
+    public static bool Pulse(FieldBoard? board, Vector2 place, JuiceImpactKind kind, int radius, bool combo) =>
+        Show(board, "Juice26 wave fallback: ", (place, kind, radius, combo), static (layer, impact) =>
+            layer.Strike(impact.place, impact.kind, impact.radius, impact.combo));
+
+    /// <summary>A blast that is drawn by its size in the world.</summary>
+    public static bool PressureBlast(FieldBoard? board, Vector2 place, float radius, bool combo) =>
+        DestructionJuice.SyncImpact && DestructionJuice.Settings!.layeredBombBlast
+        && Show(board, "Juice26 direct wave fallback: ", (place, radius, combo), static (layer, blast) =>
+        {
+            if (layer.fragments.IsDouble) return true;
+            layer.Aim(blast.place);
+            var scale = MathF.Max(MathF.Abs(layer.Object.WorldScale.Y), 0.001f);
+            layer.Wave(MathF.Abs(blast.radius) / scale, rainbow: false, blast.combo, bomb: true);
+            return true;
+        });
+
+    /// <summary>A striped piece clears its line.</summary>
+    public static bool Stripe(FieldBoard? board, Vector2 place, bool horizontal) =>
+        DestructionJuice.SyncImpact && !IsFrozen
+        && Show(board, "Juice27 stripe fallback: ", (place, horizontal), static (layer, line) =>
+        {
+            layer.sweeps.Start(layer.Object.ToLocal(line.place), line.horizontal, layer.frame);
+            return true;
+        });
+
+    /// <summary>Two colour bombs pose for so long.</summary>
+    public static void FocusPair(FieldBoard? board, float seconds)
+    {
+        if (!DestructionJuice.SyncImpact) return;
+        Show(board, "Juice28 focus skipped: ", seconds, static (layer, seconds) =>
+        {
+            layer.focus.Begin(seconds, layer.frame);
+            return true;
+        });
+    }
+
+    /// <summary>Two colour bombs sweep this board just now.</summary>
+    public static bool DoubleActive(FieldBoard? board) => IsWanted && Of(board) is { fragments.IsDouble: true };
+
+    /// <summary>The piece is one of two colour bombs that sweep the board: it needs no splash of its own.</summary>
+    public static bool SuppressSource(Item? piece) =>
+        IsWanted && piece != null && Of(piece.square?.field) is { } layer
+        && layer.sources.TryGetValue(piece, out var generation) && generation == piece.Juice24Generation;
+
+    /// <summary>Tells the log how the first stripes of a run were shown.</summary>
+    public static void TraceStripe(FieldBoard? board, SceneObject? source, bool horizontal, bool owned)
+    {
+        const int most = 24;
+        if (traced.Value >= most) return;
+        traced.Value++;
+        var settings = DestructionJuice.Settings;
+        Log.Info(FormattableString.Invariant(
+            $"Juice33 stripe route frame={World.Current.Clock.FrameNumber} horizontal={horizontal} owned={owned} source={source?.WorldPosition:0.000}")
+            + FormattableString.Invariant(
+            $" enabled={DestructionJuice.Enabled} synchronize={settings?.synchronizeImpact} materialFragments={settings?.materialFragments} strength={DestructionJuice.Strength} sweeps={Of(board)?.ActiveSweeps ?? -1}"));
+    }
+
+    private static JuiceImpact24? Of(FieldBoard? board) => board.Live()?.Get<JuiceImpact24>() is { IsActive: true } layer ? layer : null;
+
+    private static bool Show<T>(FieldBoard? board, string trouble, T what, Func<JuiceImpact24, T, bool> show)
+    {
+        if (!IsWanted || !board.Exists() || !board.Object.ActiveInHierarchy) return false;
+        try
+        {
+            var layer = board.Object.GetOrAdd<JuiceImpact24>();
+            return !layer.failed && !layer.IsAway && show(layer, what);
+        }
+        catch (Exception error)
+        {
+            Log.Warning(trouble + error.Message);
+            return false;
+        }
+    }
+
+    // ---- behind them
+
+    private bool Sweep(Item owner, Item? partner)
+    {
+        Aim(owner.Object.WorldPosition);
+        Wave(frame.ReachFrom(center), rainbow: true, combo: true, bomb: false);
+        var pieces = 0;
+        foreach (var cell in Board.squaresArray)
+        {
+            if (cell.Item is { currentType: ItemsTypes.NONE }) pieces++;
+        }
+        fragments.SweepAway(pieces);
+        sources[owner] = owner.Juice24Generation;
+        if (partner.Exists()) sources[partner] = partner.Juice24Generation;
+        focus.Release();
+        return true;
+    }
+
+    private bool Strike(Vector2 place, JuiceImpactKind kind, int radius, bool combo)
+    {
+        fragments.BlowAway();
+        if (fragments.IsDouble) return true;
+        Aim(place);
+        if (!DestructionJuice.Settings!.synchronizeImpact) return false;
+        float? cells = kind switch
+        {
+            JuiceImpactKind.Bomb when DestructionJuice.Settings.layeredBombBlast => radius + 0.5f,
+            JuiceImpactKind.Rainbow when combo => 2.4f,
+            JuiceImpactKind.Flyer => 1.05f,
+            JuiceImpactKind.Stripe when combo => 1.65f,
+            _ => null,
+        };
+        if (cells is not { } reach) return false;
+        Wave(reach * frame.Cell, kind == JuiceImpactKind.Rainbow, combo && kind != JuiceImpactKind.Flyer, kind == JuiceImpactKind.Bomb);
+        return true;
+    }
+
+    private void Aim(Vector2 place) => center = Object.ToLocal(place);
+
+    private void Wave(float reach, bool rainbow, bool combo, bool bomb) => waves.Start(center, reach, frame.Cell, rainbow, combo, bomb);
+
+    // ---- life
+
+    protected override void OnCreated()
+    {
+        AddMesh(OverlayOrder.Focus, focus.Fill);
+        AddMesh(OverlayOrder.Waves, mesh =>
+        {
+            waves.Fill(mesh);
+            sweeps.Fill(mesh);
+        });
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        frame = BoardFrame.Of(Board);
+    }
+
+    internal JuiceMesh AddMesh(OverlayOrder order, Action<Mesh> fill, Sheet? sheet = null)
+    {
+        var mesh = new JuiceMesh(this, fill, sheet) { Layer = Layers.Effects, Order = (int)order };
+        Object.Add(new SceneObject($"juice {order}") { Components = [mesh] });
+        return mesh;
+    }
+
+    public void LateUpdate()
+    {
+        if (IsAway || !IsWanted)
+        {
+            Clear();
+            return;
+        }
+        if (IsFrozen)
+        {
+            focus.Clear();
+            return;
+        }
+        var seconds = World.Current.Clock.DeltaTime;
+        focus.Advance(seconds);
+        fragments.Advance(seconds);
+        waves.Advance(seconds);
+        sweeps.Advance(seconds);
+    }
+
+    protected override void Clear()
+    {
+        focus.Clear();
+        fragments.Clear();
+        waves.Clear();
+        sweeps.Clear();
+        sources.Clear();
+    }
+
+    /// <summary>Drawing went wrong: from now on this board has the plain effects.</summary>
+    internal void Fail(Exception error)
+    {
+        Clear();
+        if (!failed) Log.Warning("Juice24 textures fell back: " + error.Message);
+        failed = true;
+    }
+}

@@ -1,0 +1,40 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>Triangles over a board, made anew for each picture and only for pictures.</summary>
+internal sealed class JuiceMesh(JuiceImpact24 layer, Action<Mesh> fill, Sheet? sheet = null) : Renderer
+{
+    private readonly Mesh mesh = new();
+
+    public Sheet? Sheet => sheet;
+
+    public override void Draw(Painter painter)
+    {
+        mesh.Clear();
+        try
+        {
+            fill(mesh);
+        }
+        catch (Exception error)
+        {
+            layer.Fail(error);
+            return;
+        }
+        painter.Mesh(mesh, sheet, Color.White);
+    }
+}
+
+internal static class MeshShapes
+{
+    /// <summary>Joins corners that stand in rows of equal length, row after row.</summary>
+    public static void Weave(this Mesh mesh, int first, int rows, int width)
+    {
+        for (var row = 1; row < rows; row++)
+        {
+            for (var at = 1; at < width; at++)
+            {
+                var corner = first + row * width + at;
+                mesh.Quad(corner - width - 1, corner - 1, corner, corner - width);
+            }
+        }
+    }
+}

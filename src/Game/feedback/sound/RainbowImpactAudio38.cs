@@ -1,0 +1,53 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>A short, sharp accent on top of the explosion of two colour bombs.</summary>
+public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
+{
+    private const float Length = 0.24f, Hold = 0.06f;
+    private const double Throttle = 0.1;
+
+    private SoundSource? voice;
+    private LevelData? level;
+    private GameState state;
+    private float age;
+    private double lastStart = double.NegativeInfinity;
+
+    private static Clock Clock => World.Current.Clock;
+    public bool IsPlaying => voice is { IsPlaying: true };
+
+    public void Play(SoundClip? clip)
+    {
+        if (clip == null || !SoundBase.Instance.Exists() || IsFrozen || Clock.RealTime - lastStart < Throttle) return;
+        if (LevelManager.THIS.Live() is not { } manager) return;
+        (level, state, age, lastStart) = (manager.levelData, manager.gameStatus, 0, Clock.RealTime);
+        voice ??= new SoundSource { Pitch = 1.08f };
+        (voice.Clip, voice.Volume) = (clip, Loudness(0));
+        voice.Play();
+    }
+
+    /// <summary>Runs on real time: the ear doesn't know the game's clock.</summary>
+    public void Update()
+    {
+        if (!IsPlaying) return;
+        age += Clock.RealDeltaTime;
+        if (age >= Length || !StillFits()) voice!.Stop();
+        else voice!.Volume = Loudness(age);
+    }
+
+    /// <summary>Full for a moment, then quickly down to nothing.</summary>
+    private static float Loudness(float age)
+    {
+        var left = 1 - Math.Clamp((age - Hold) / (Length - Hold), 0, 1);
+        return SoundBase.Volume * 0.65f * left * left;
+    }
+
+    private bool StillFits() =>
+        Clock.TimeScale > 0 && LevelManager.THIS.Live() is { } manager
+        && manager.field == Board && manager.levelData == level && manager.gameStatus == state;
+
+    protected override void Clear()
+    {
+        voice?.Stop();
+        lastStart = double.NegativeInfinity;
+    }
+}
