@@ -44,9 +44,9 @@ public sealed class SoundBase : Component
     /// <summary>The player's volume, in decibels.</summary>
     protected override void OnStart() => World.Current.Sound.Effects.Decibels = World.Current.Store.Int("Sound");
 
-    public void PlayOneShot(SoundClip? clip)
+    public void PlayOneShot(SoundClip? clip, float pitch = 1)
     {
-        if (clip != null) World.Current.Sound.Play(clip, Volume);
+        if (clip != null) World.Current.Sound.Play(clip, Volume, pitch);
     }
 
     public void PlaySoundsRandom(SoundClip?[] clips)

@@ -6,12 +6,6 @@ namespace Tarnvik.Mechanics;
 /// </summary>
 public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
 {
-    /// <summary>The colour of each piece colour.</summary>
-    public static readonly IReadOnlyList<Color> Palette =
-    [
-        new(0.96f, 0.12f, 0.22f), new(1, 0.82f, 0.12f), new(0.25f, 0.85f, 0.13f), new(0.76f, 0.16f, 0.91f), new(0.08f, 0.68f, 1), new(1, 0.45f, 0.07f),
-    ];
-
     /// <summary>So many objects, and so many birds, may breathe in one frame.</summary>
     private const int MostIdle = 4;
 

@@ -41,7 +41,7 @@ public sealed partial class MechanicInstance
         var completed = result == MechanicHitResult.Completed;
         var change = new MechanicChange(hit, completed, progressBefore, contentsBefore, hadCover && !State.HasCover, lastHitPiece);
         Driver.Burst(view.Break(change));
-        MechanicCollectSound.Break();
+        MechanicCollectSound.Break(Skin?.breakMaterial ?? default);
         view.Struck(change, Now);
 
         var commit = CommitOf(change);

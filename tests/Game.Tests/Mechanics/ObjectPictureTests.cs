@@ -1,0 +1,59 @@
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.Game.Tests.Level;
+using Tarnvik.Mechanics;
+
+namespace Tarnvik.Game.Tests.Mechanics;
+
+/// <summary>What is seen of the objects, from the first hit to the last.</summary>
+public class ObjectPictureTests
+{
+    public static TheoryData<string> Names =>
+    [
+        "nougat", "vase", "puffs", "cupboard", "rose", "leaf", "snail", "starpost", "letterbox", "conveyor", "jamshelf", "kites",
+        "carousel", "strongbox", "ordertray", "salver", "gate", "samovar", "loaf", "suntile", "hourglass", "comb", "lantern",
+        "strawblind", "leatherblind", "cover_1", "cover_2", "cover_3", "cage", "nest", "cat", "turtle", "leatherblind opens=1", "strawblind opens=2",
+    ];
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void Every_state_has_its_pictures_and_nothing_stays_behind(string name)
+    {
+        using var game = new PlayedLevel(
+            $"moves 99\ncolours 6\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 1,1 {name}\n",
+            assets: Assets.Open(Assets.Folder, AssetMode.Pictures1x | AssetMode.Strict)).Start();
+        var one = game.Do(() => MechanicBoard.Ensure(game.Manager.field!).Instances.Single());
+        for (var hits = 0; !one.IsComplete; hits++)
+        {
+            Assert.True(hits < 40, $"never complete, {one.State.Progress} of {one.State.TotalSteps}");
+            game.Do(() => Strike(game.Manager, one));
+            game.World.Run(0.1f);
+            AssertSeen(game, one);
+            game.World.Run(0.5f);
+        }
+        game.World.Run(1);
+        if (name != "turtle") Assert.Null(game.Do(() => game.World.Scenes.Find("Visual")));
+        Assert.DoesNotContain(game.World.Log.Lines, line => line.Level is LogLevel.Error or LogLevel.Warning);
+    }
+
+    private static void AssertSeen(PlayedLevel game, MechanicInstance one)
+    {
+        if (!one.Exists() || one.IsComplete) return;
+        var seen = game.Do(() => one.Object.GetAllInChildren<SpriteRenderer>().FindAll(static picture => picture.IsActive));
+        Assert.All(seen, picture => Assert.True(picture.Sprite?.Sheet != null, $"{picture.Object.Name} is empty at step {one.State.Progress}"));
+        Assert.True(seen.Count + game.Do(() => one.Object.GetAllInChildren<MeshRenderer>().Count) > 0);
+    }
+
+    /// <summary>In a turn of its own, with the first hit that the object takes.</summary>
+    private static void Strike(LevelManager manager, MechanicInstance one)
+    {
+        manager.moveID++;
+        var kind = one.State.CanAccept(MechanicHitKind.PowerUp, -1, adjacent: false) ? MechanicHitKind.PowerUp : MechanicHitKind.Match;
+        var hit = MechanicHits.New(kind, Math.Max(0, one.State.RequiredColor)).AsAdjacent();
+        foreach (var cell in manager.field!.squaresArray)
+        {
+            if (cell.Mechanic == one && one.IsTargetCell(cell)) one.ReceiveAt(cell, hit);
+        }
+        if (one.Exists() && !one.State.IsOpen) one.EndTurn(manager.moveID);
+    }
+}
