@@ -141,7 +141,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>Lets every giant take the row below it that has become free.</summary>
     public void TryReserveFalls()
     {
-        if (reservingFalls || instances.Count == 0 || !IsActive || !IsPlayed || !field.Object.ActiveInHierarchy) return;
+        if (reservingFalls || !instances.Exists(static one => one.IsWaitingGiant) || !IsActive || !IsPlayed || !field.Object.ActiveInHierarchy) return;
         if (LevelManager.THIS is not { GameStatus: GameState.Playing, StopFall: false }) return;
         reservingFalls = true;
         try

@@ -27,6 +27,7 @@ public sealed partial class MechanicInstance
     public bool NeedsBottomExit => giant is { HasLeft: false } && Placement.countsAsTarget;
 
     public bool GiantMoving => giant is { IsMoving: true };
+    internal bool IsWaitingGiant => giant is { IsMoving: false, HasLeft: false };
 
     private void BeginReleasedFall(Action commit)
     {
@@ -41,7 +42,7 @@ public sealed partial class MechanicInstance
     /// <summary>A free giant goes down by one row, or off the board, when there is room.</summary>
     public void TryReserveFall()
     {
-        if (giant is not { IsMoving: false, HasLeft: false }) return;
+        if (giant == null || !IsWaitingGiant) return;
         var bottom = cells[^Size.X..];
         if (Array.TrueForAll(bottom, static cell => cell.IsCollectionExit69()))
         {
