@@ -48,6 +48,7 @@ public static class Skin
     public static readonly BarLook GreenBar = Bar("progress_fill_green");
     public static readonly BarLook GoldBar = Bar("progress_fill_gold");
     public static readonly BarLook VioletBar = Bar("progress_fill_violet");
+    public static readonly BarLook PinkBar = Bar("progress_fill_pink");
     public static readonly SliderLook Slider = new("slider_track", "slider_fill", "slider_knob");
 
     public static Toggle Switch(string name, bool isOn = false) => new(name, "toggle_on", "toggle_off", isOn);

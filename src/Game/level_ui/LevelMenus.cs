@@ -5,23 +5,24 @@ public static class LevelMenus
 {
     public static Canvas Build(LevelManager manager)
     {
-        var stage = new WonStage(manager);
         var menus = new MenuReference
         {
             MenuPlay = LevelEntryMenu.Build(),
             PreFailed = ContinueMenu.Build(),
-            MenuComplete = WinMenu.Build(stage),
+            MenuComplete = WinMenu.Build(),
             MenuFailed = LoseMenu.Build(),
             Settings = SettingsMenu.Build(),
             BoostShop = BoosterShopMenu.Build(),
             LiveShop = LifeShop.Build(),
         };
+        var server = new group_mgr();
+        menus.GemsShop = Shop.Window(server);
         if (manager.btn_setting_gamPlay is Button settings) settings.Click.Add(() => menus.Settings.Active = true);
         return new Canvas("CanvasGlobal", Layers.Windows)
         {
-            Components = [menus, new PanelsAside(manager, menus)],
+            Components = [menus, server, new PanelsAside(manager, menus)],
             // The later ones open in front of the earlier.
-            Children = [stage, stage.Opening, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed, menus.Settings, menus.BoostShop, menus.LiveShop, new MenuCounters(menus)],
+            Children = [menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed, menus.Settings, menus.BoostShop, menus.LiveShop, new MenuCounters(menus), menus.GemsShop],
         };
     }
 }

@@ -23,9 +23,9 @@ public sealed class MenuReference : Component
     {
         get
         {
-            for (var i = 0; i < Object.Children.Count; i++)
+            foreach (var child in Object.Children)
             {
-                if (Object.Children[i] is Window { Active: true }) return true;
+                if (child is Window { Active: true }) return true;
             }
             return false;
         }

@@ -31,13 +31,24 @@ internal static class MainScene
         var form = new Element("main_form") { Anchor = Anchor.Stretch, Children = [StartButton.Build(levels)] };
         hub.main_form = form;
         var counters = Counters.Build(hub, profile);
-        hub.Panel_coin_gem_onTop = counters;
-        var bar = BottomBar.Build(page, (MainTab.Main, hub.mainform_Panel));
-        hub.Panel_menu_paein = bar;
+        var (shop, store) = Shop.Page(server, profile.txt_coin!);
+        var bar = BottomBar.Build(page, (MainTab.Shop, hub.shop_Panel), (MainTab.Main, hub.mainform_Panel), (MainTab.Options, hub.show_panel_option));
         hub.btn_main_page = (Button)bar.Find("tabs/tab_main")!;
-        var menu = new Element("Panel_Main_menu") { Anchor = Anchor.Stretch, Back = hub.Back, Children = [form] };
-        hub.Panel_Main_menu = menu;
-        root.Add(new Canvas("Canvas_main") { Children = [Garden.Build(far, near), menu, counters, bar] });
-        root.Add(new SceneObject("Levels") { Components = [levels] });
+        var settings = SettingsView.Build(hub, hub.Back);
+        var menu = new Element("Panel_Main_menu") { Anchor = Anchor.Stretch, Back = hub.Back, Children = [form, shop] };
+        root.Add(new Canvas("Canvas_main") { Children = [Garden.Build(far, near), menu, bar, counters, Bursts.Build(hub), settings] });
+        (hub.Panel_coin_gem_onTop, hub.Panel_menu_paein, hub.Panel_Main_menu) = (counters, bar, menu);
+        (hub.Scrol_Shop, hub.Scrol_myOption_and_disOption) = (shop, settings);
+        root.Add(new SceneObject("Store") { Components = [store] });
+
+        var panels = new MenuReference { LiveShop = LifeShop.Build(), GemsShop = Shop.Window(server) };
+        (hub.Panel_inc_Joon_off, hub.Panel_exit) = (panels.LiveShop, Panels.Exit(hub));
+        (profile.Panel_update_game, profile.panel_qev, store.Panel_kharid_fail_msg) = (Panels.UpdateGame(), Panels.Locked(hub), Panels.PurchaseFailed());
+        root.Add(new Canvas("CanvasGlobal", Layers.Windows)
+        {
+            Components = [panels],
+            Children = [panels.LiveShop, hub.Panel_exit, store.Panel_kharid_fail_msg, profile.Panel_update_game, profile.panel_qev, panels.GemsShop],
+        });
+        root.Add(new SceneObject("Levels") { Components = [new reward_mgr(hub), levels] });
     }
 }

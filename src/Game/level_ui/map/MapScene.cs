@@ -18,7 +18,13 @@ public static class MapScene
             Position = MapLands.PlaceOf(hundred * LevelsInHundred),
         }))];
         var bar = new MapBar(levels);
-        manager.ui_tarnvik = [bar];
-        root.Add(new Canvas("WorldCanvas", Layers.LevelPanel) { Children = [bar] });
+        var home = new Button("btn_home", Skin.RoundViolet)
+        {
+            Anchor = Anchor.BottomLeft, Offset = (24, -24), Size = (96, 100), Click = { static () => World.Current.Scenes.Load(MainScene.Index) },
+            Children = [new Image("icon", "home") { Size = (70, 70), Offset = (0, -4) }],
+        };
+        home.Back = home.Press;
+        manager.ui_tarnvik = [bar, home];
+        root.Add(new Canvas("WorldCanvas", Layers.LevelPanel) { Children = [bar, home] });
     }
 }

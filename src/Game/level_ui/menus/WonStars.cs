@@ -21,10 +21,16 @@ internal sealed class WonStars : Element
         }
     }
 
-    public IEnumerator FlyIn(int stars)
+    /// <summary>Shows them as they are, without a flight.</summary>
+    public void Light(int stars)
     {
-        foreach (var star in lit) star.Active = false;
-        yield return Wait.Seconds(0.2f);
+        for (var i = 0; i < lit.Length; i++) (lit[i].Active, lit[i].Scale, lit[i].Position) = (i < stars, Vector2.One, default);
+    }
+
+    /// <param name="landed">Called at each star that arrives.</param>
+    public IEnumerator FlyIn(int stars, Action landed)
+    {
+        Light(0);
         var tweens = World.Current.Tweens;
         for (var i = 0; i < Math.Min(stars, lit.Length); i++)
         {
@@ -39,6 +45,7 @@ internal sealed class WonStars : Element
             {
                 SoundBase.Instance.PlayOneShot(SoundBase.Instance.star.ElementAtOrDefault(number));
                 Nudge(star.Parent!);
+                landed();
             });
             yield return Wait.Seconds(Apart);
         }

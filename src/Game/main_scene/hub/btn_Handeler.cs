@@ -59,7 +59,7 @@ public sealed partial class btn_Handeler() : ClipPlayer("purchase", "start", "cl
     public void btn_no_ya_calcel_panelExit()
     {
         Play(Click);
-        if (Panel_exit is Window window) window.Close();
+        Hide(Panel_exit);
     }
 
     public void Exit_app()
@@ -75,15 +75,20 @@ public sealed partial class btn_Handeler() : ClipPlayer("purchase", "start", "cl
         else btn_main_page?.Press();
     }
 
-    private static void Show(params ReadOnlySpan<SceneObject?> things) => Switch(true, things);
-
-    private static void Hide(params ReadOnlySpan<SceneObject?> things) => Switch(false, things);
-
-    private static void Switch(bool on, ReadOnlySpan<SceneObject?> things)
+    private static void Show(params ReadOnlySpan<SceneObject?> things)
     {
         foreach (var thing in things)
         {
-            if (thing.Exists()) thing.Active = on;
+            if (thing.Exists()) thing.Active = true;
+        }
+    }
+
+    private static void Hide(params ReadOnlySpan<SceneObject?> things)
+    {
+        foreach (var thing in things)
+        {
+            if (thing is Window window) window.Close();
+            else if (thing.Exists()) thing.Active = false;
         }
     }
 }

@@ -42,5 +42,6 @@ internal static class BottomBar
     {
         painter.Rect(new SkiaSharp.SKRect(0, 0, 4, size.Y), Color.Hex("#2E0C66").WithAlpha(0.6f));
         painter.Rect(new SkiaSharp.SKRect(4, 0, 6, size.Y), Color.Hex("#B58BFF").WithAlpha(0.5f));
-    }) { Anchor = Anchor.At(share, 0), Pivot = (0.5f, 0), Offset = (0, 44), Size = (6, 78) };
+    })
+    { Anchor = Anchor.At(share, 0), Pivot = (0.5f, 0), Offset = (0, 44), Size = (6, 78) };
 }

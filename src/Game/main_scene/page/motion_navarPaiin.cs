@@ -17,6 +17,6 @@ public sealed class motion_navarPaiin(Scenery far, Scenery near) : Component, IU
     {
         if (place == goal) return;
         place = MathF.Abs(goal - place) < 0.002f ? goal : float.Lerp(place, goal, 0.12f);
-        (far.Shift, near.Shift) = (place * 30, place * 70);
+        (far.Shift, near.Shift) = (place * 5, place * 12);
     }
 }

@@ -1,0 +1,34 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>A purchase that the player has paid for.</summary>
+/// <param name="purchaseToken">The same each time the purchase is told.</param>
+public sealed record PurchaseRecord(string productId, string orderId, string purchaseToken);
+
+/// <summary>
+/// Where the player pays. Each call is answered by exactly one of its two callbacks, at once or in a later frame. A purchase
+/// may be told again when the game has ended before it could note it.
+/// </summary>
+public interface IStoreService
+{
+    /// <summary>The reason that asks for the same again: the service has just become ready.</summary>
+    const int AskAgain = 12;
+
+    /// <summary>Reasons from 1 to this one are failures that the player hears of.</summary>
+    const int LastFailure = 11;
+
+    void Initialise(Action<int, string> failed, Action succeeded);
+
+    /// <summary>Goes along with each purchase: who buys.</summary>
+    string Payload { set; }
+
+    /// <param name="product">Its place among the products.</param>
+    void Purchase(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded);
+}
+
+/// <summary>The store of this game; none while there is nothing to pay with.</summary>
+public static class StoreService
+{
+    private static readonly WorldLocal<IStoreService?> current = new(static () => new TrialStore());
+
+    public static IStoreService? Current { get => current.Value; set => current.Value = value; }
+}

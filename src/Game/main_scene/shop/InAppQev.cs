@@ -1,0 +1,102 @@
+using System.Globalization;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>Sells products, and grants what they bring: those that were paid for, and those that the server gives.</summary>
+public sealed class InAppQev : Component
+{
+    private const int Tries = 3;
+
+    /// <summary>The last purchase that was granted: a store may tell one twice.</summary>
+    private const string GrantedKey = "kharid_last_token";
+
+    private int selectedProductIndex, triesLeft;
+
+    /// <summary>Of the last purchase.</summary>
+    private string qev_Token = "";
+
+    public group_mgr group_mgr_in_InAppStore = null!;
+
+    /// <summary>Says that a purchase has failed.</summary>
+    public SceneObject? Panel_kharid_fail_msg;
+
+    /// <summary>Shows what a product brings, where it can be seen.</summary>
+    public Action<int>? Granted { get; set; }
+
+    /// <summary>Reports tell whether a product was bought on the shop's own page.</summary>
+    public Func<bool> IsShopPage { get; init; } = static () => false;
+
+    private static Store Store => World.Current.Store;
+
+    protected override void OnStart()
+    {
+        if (StoreService.Current is not { } service) return;
+        Log.Info("Initializing Billing Service ...");
+        service.Payload = Store.Text("code_user");
+        service.Initialise(
+            static (code, message) => Log.Warning(Line($"Initialization Failed. ErrorCode: {code}, {message}")),
+            static () => Log.Info("Service Initialized."));
+    }
+
+    public void BuyProduct(int index)
+    {
+        triesLeft = Tries;
+        Buy(index);
+    }
+
+    public void OnPurchasedSuccessfully(PurchaseRecord purchase, int index)
+    {
+        Log.Info($"The product: {purchase.productId} purchased successfully.\nToken: {purchase.orderId}");
+        if (purchase.purchaseToken == Store.Text(GrantedKey)) return;
+        qev_Token = purchase.purchaseToken;
+        Grant(index, purchase.purchaseToken);
+    }
+
+    /// <summary>A present of the server.</summary>
+    public void OnPurchasedSuccessfully_qev(int index) => Grant(index);
+
+    public void OnPurchaseFailed(int code, string message)
+    {
+        Log.Info(Line($"ErrorCode: {code}, {message}"));
+        if (code == IStoreService.AskAgain && --triesLeft > 0)
+        {
+            Run(AskAgain());
+            return;
+        }
+        if (code is > 0 and <= IStoreService.AskAgain && Panel_kharid_fail_msg != null) Panel_kharid_fail_msg.Active = true;
+    }
+
+    /// <summary>Not at once: a service that answers at once would never come to an end.</summary>
+    private IEnumerator AskAgain()
+    {
+        yield return null;
+        Buy(selectedProductIndex);
+    }
+
+    private void Buy(int index)
+    {
+        selectedProductIndex = index;
+        if (StoreService.Current is { } service) service.Purchase(index, OnPurchaseFailed, OnPurchasedSuccessfully);
+        else OnPurchaseFailed(3, "there is no store");
+        if (Products.At(index) == null) throw new ArgumentException("error product_id: ");
+    }
+
+    /// <summary>All that a product brings, and the note that it was granted, come into the store with one save.</summary>
+    private void Grant(int index, string? token = null)
+    {
+        using (Store.Batch())
+        {
+            Store.Set("niaz_be_updateUser", "yes");
+            if (Products.At(index) is not { } product) throw new ArgumentException("you forgot to give user the product after purchase. product: ");
+            if (token != null) Store.Set(GrantedKey, token);
+            if (product.IsPack) Store.Set("animateCoins", product.Coins);
+            foreach (var booster in product.Boosters) Boosters.Add(booster, product.Each);
+            group_mgr_in_InAppStore.startCreateNewChalesh_kharid(product.Price, product.Id);
+            group_mgr_in_InAppStore.start_Post_CreateKharid("myket" + qev_Token, IsShopPage() ? product.Id + "_shop" : product.Id);
+            Wallet.Coins.Add(product.Coins);
+        }
+        Granted?.Invoke(index);
+    }
+
+    private static string Line(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,36 @@
+namespace Tarnvik.MainPage;
+
+/// <param name="Id">Its name at the store and in reports.</param>
+/// <param name="Price">In rials.</param>
+/// <param name="Each">How many of each of its boosters it brings.</param>
+public sealed record Product(string Id, int Coins, int Price, string Picture, string Name = "", int Each = 0, params BoostType[] Boosters)
+{
+    public bool IsPack => Boosters.Length > 0;
+}
+
+/// <summary>What the shop sells. Its buttons, the store and the server know a product by its place here.</summary>
+public static class Products
+{
+    private static readonly BoostType[] all =
+    [
+        BoostType.ExtraMoves, BoostType.Stripes, BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove, BoostType.MulticolorCandy, BoostType.Marmalade,
+    ];
+
+    public static readonly Product[] All =
+    [
+        new("Ecoin1", 300, 299_000, "coins_pile_1"),
+        new("Ecoin2", 600, 599_000, "coins_pile_2"),
+        new("Ecoin3", 1200, 1_190_000, "coins_pile_3"),
+        new("Ecoin4", 2400, 2_390_000, "coins_sack"),
+        new("Ecoin5", 4800, 4_790_000, "coins_jar"),
+        new("Ecoin6", 9600, 9_590_000, "coins_chest"),
+        new("Epack1", 250, 299_000, "coins_pile_2", "بستهٔ شروع", 1, BoostType.Stripes, BoostType.Bomb, BoostType.FreeMove, BoostType.MulticolorCandy, BoostType.Marmalade),
+        new("Epack2", 500, 725_000, "coins_pile_3", "بستهٔ همراه", 1, BoostType.ExtraMoves, BoostType.Stripes, BoostType.Bomb, BoostType.MulticolorCandy, BoostType.Marmalade),
+        new("Epack3", 850, 799_000, "coins_sack", "بستهٔ رنگارنگ", 1, all),
+        new("Epack4", 2700, 2_490_000, "coins_chest", "بستهٔ بزرگ", 6, all),
+        new("Epack5", 5500, 7_250_000, "coins_jar", "بستهٔ شاهانه", 18, all),
+        new("Epack6", 9600, 7_990_000, "coins_chest", "گنج ترنویک", 25, all),
+    ];
+
+    public static Product? At(int index) => index >= 0 && index < All.Length ? All[index] : null;
+}

@@ -1,0 +1,70 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>Takes no money: it says so, asks, and hands over.</summary>
+public sealed class TrialStore : IStoreService
+{
+    private const int Cancelled = 5, UnknownProduct = 10;
+
+    public string Payload { private get; set; } = "";
+
+    public void Initialise(Action<int, string> failed, Action succeeded) => succeeded();
+
+    public void Purchase(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded)
+    {
+        if (Products.At(product) is not { } wanted)
+        {
+            failed(UnknownProduct, "there is no such product");
+            return;
+        }
+        var canvas = new Canvas("TrialStore", Layers.Windows, 10);
+        canvas.Add(TrialStoreWindow.Build(wanted, Yes, No));
+        World.Current.Scenes.Add(canvas);
+
+        void Yes()
+        {
+            canvas.Destroy();
+            var token = Guid.NewGuid().ToString("N");
+            succeeded(new PurchaseRecord(wanted.Id, token[..8], token), product);
+        }
+
+        void No()
+        {
+            canvas.Destroy();
+            failed(Cancelled, "cancelled by the player");
+        }
+    }
+}
+
+internal static class TrialStoreWindow
+{
+    public static Window Build(Product wanted, Action yes, Action no) => new("Panel_trial_store", Skin.Window)
+    {
+        Size = (MenuParts.Width, 560), Offset = (0, -20), Back = no,
+        Children =
+        [
+            new Image("plaque", Skin.Plaque.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (470, 94), Children = [new Label("فروشگاه آزمایشی", Skin.Plaque.Text with { Size = 40 }) { Offset = (0, -3) }] },
+            new Image("field", Skin.Inner.Picture)
+            {
+                Anchor = Anchor.Top, Offset = (0, 92), Size = (592, 318),
+                Children =
+                [
+                    new Image("picture", wanted.Picture) { Anchor = Anchor.Top, Offset = (0, 18), Size = (150, 150) },
+                    new Label(ShopView.Titled(wanted), Type.Name) { Anchor = Anchor.Top, Offset = (0, 168), Size = (540, 44) },
+                    new Label("اینجا پولی از تو گرفته نمیشود؛ خرید فقط برای آزمایش است.", Type.Second)
+                    {
+                        Anchor = Anchor.Top, Offset = (0, 214), Size = (520, 84), Wraps = true, SmallestSize = 22,
+                    },
+                ],
+            },
+            new Row("answers")
+            {
+                Anchor = Anchor.Bottom, Offset = (0, -44), Gap = 20, FromRight = true,
+                Children =
+                [
+                    new Button("btn_yes", Skin.Green, "میخواهم") { Size = (278, 84), Click = { yes } },
+                    new Button("btn_no", Skin.Grey, "نه") { Size = (278, 84), Click = { no } },
+                ],
+            },
+        ],
+    };
+}
