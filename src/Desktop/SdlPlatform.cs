@@ -21,6 +21,8 @@ internal sealed unsafe class SdlPlatform : Platform, IDisposable
         SDL_OpenURL(address);
     }
 
+    public override bool CanRumble => FindPad();
+
     public override void Rumble(float strength, float seconds)
     {
         if (!FindPad()) return;

@@ -80,28 +80,19 @@ public sealed partial class Stage : IDisposable
     }
 
     /// <summary>For each camera: its before-render hooks, the picture if one is wanted, its after-render hooks.</summary>
-    internal void Draw()
+    internal void Draw() => Paint(Drawing ? surface : null);
+
+    private void Paint(SKSurface? surface)
     {
-        var cameras = world.Scenes.Cameras.Sorted();
-        var canvas = surface != null && Drawing ? surface.Canvas : null;
-        if (canvas != null) Begin(canvas);
+        if (surface != null) Begin(surface.Canvas);
         var main = Camera.Main;
-        foreach (var camera in cameras)
+        foreach (var camera in world.Scenes.Cameras.Sorted())
         {
             camera.BeforeRender.Raise();
-            if (canvas != null) DrawThrough(camera, camera == main);
+            if (surface != null) DrawThrough(camera, camera == main);
             camera.AfterRender.Raise();
         }
-        if (canvas == null) return;
-        if (main == null) DrawThrough(null, withScreen: true);
-        painter!.End();
-    }
-
-    private void Paint(SKSurface surface)
-    {
-        Begin(surface.Canvas);
-        var main = Camera.Main;
-        foreach (var camera in world.Scenes.Cameras.Sorted()) DrawThrough(camera, camera == main);
+        if (surface == null) return;
         if (main == null) DrawThrough(null, withScreen: true);
         painter!.End();
     }

@@ -18,6 +18,9 @@ public class Platform
 
     public void Quit() => WantsQuit = true;
 
+    /// <summary>There is a game controller that can be shaken.</summary>
+    public virtual bool CanRumble => false;
+
     /// <summary>Shakes a game controller, if there is one.</summary>
     /// <param name="strength">0 to 1.</param>
     public virtual void Rumble(float strength, float seconds) { }

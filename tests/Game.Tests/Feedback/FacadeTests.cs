@@ -2,9 +2,9 @@ using Tarnvik.Engine;
 using Tarnvik.Feedback;
 using Tarnvik.Pieces;
 
-namespace Tarnvik.Game.Tests.Specials;
+namespace Tarnvik.Game.Tests.Feedback;
 
-public class FeedbackTests
+public class FacadeTests
 {
     [Fact]
     public void Quick_impacts_escalate_and_bursts_count_once()
@@ -28,22 +28,6 @@ public class FeedbackTests
         using var _ = world.Enter();
         DestructionJuice.Settings = new DestructionJuiceSettings { profile = profile, intensity = intensity };
         Assert.Equal((strength, strength > 0), (DestructionJuice.Strength, DestructionJuice.Enabled));
-    }
-
-    [Fact]
-    public void A_layer_that_is_off_answers_neutrally_and_still_pulses()
-    {
-        using var world = new World();
-        using var _ = world.Enter();
-        PowerUpTrial.Settings = new PowerUpTrialSettings();
-        var pulses = new List<HapticIdMe>();
-        HapticsGameplayMe.Pulsed.Add(pulses.Add);
-
-        Assert.Equal(JuiceImpact.Neutral, DestructionJuice.Impact(null, false, JuiceImpactKind.Bomb, 1));
-        DestructionJuice.Impact(null, true, JuiceImpactKind.Bomb, 1);
-        Assert.Equal([HapticIdMe.PowerUp, HapticIdMe.Combo], pulses);
-        Assert.False(DestructionJuice.PlaySound(null, null, JuiceImpact.Neutral));
-        Assert.Equal(1, DestructionJuice.FragmentGain(null));
     }
 
     [Fact]

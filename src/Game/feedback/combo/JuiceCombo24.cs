@@ -26,7 +26,10 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     /// <summary>Pieces that have posed.</summary>
     private readonly Dictionary<Item, Beat> prepared = [];
 
+    private readonly PosedPieces posed = new();
+    private BoardDiagnosis diagnosis = null!;
     private FieldBoard board = null!;
+    private Camera? camera;
     private bool paused;
     private bool focused = true;
 
@@ -144,8 +147,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         {
             if (!beat.Committed && beat.State != next) host.Cancel(beat, retire: true);
         }
-        host.Restore();
-        if (!RainbowBoosterSequence.Playable(next)) host.ClearGhosts();
+        host.posed.ShowPieces();
+        if (!RainbowBoosterSequence.Playable(next)) host.posed.Clear();
     }
 
     private void Cancel(Beat beat, bool retire)
@@ -174,11 +177,10 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     public void Update()
     {
-        Restore();
         if (beats.Count > 0) Advance();
         if (IsHeld) return;
-        Diagnose();
-        UpdateGhosts();
+        diagnosis.Advance(World.Current.Clock.DeltaTime);
+        posed.Advance(World.Current.Clock.DeltaTime);
     }
 
     private void Advance()
@@ -207,9 +209,18 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     // ---- life
 
-    protected override void OnEnabled()
+    protected override void OnCreated()
     {
         board = Get<FieldBoard>()!;
+        diagnosis = new BoardDiagnosis(board);
+        Object.Add(new SceneObject("posed pieces") { Components = [posed] });
+    }
+
+    protected override void OnEnabled()
+    {
+        camera = LevelManager.THIS.Live()?.BoardCamera;
+        camera?.BeforeRender.Add(BeforeRender);
+        camera?.AfterRender.Add(posed.ShowPieces);
         boards.Value[board] = this;
         Log.Info("Juice33 observer active; persistent cell/position observations enabled, no automatic refill.");
         LevelManager.OnLevelLoaded += ResetLevel;
@@ -219,6 +230,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     protected override void OnDisabled()
     {
+        camera?.BeforeRender.Remove(BeforeRender);
+        camera?.AfterRender.Remove(posed.ShowPieces);
         LevelManager.OnLevelLoaded -= ResetLevel;
         LevelManager.OnSublevelChanged -= ResetLevel;
         LevelManager.OnMapState -= ResetLevel;
@@ -229,13 +242,13 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     protected override void OnPause(bool paused)
     {
         this.paused = paused;
-        if (paused) ClearGhosts();
+        if (paused) posed.Clear();
     }
 
     protected override void OnFocus(bool focused)
     {
         this.focused = focused;
-        if (!focused) ClearGhosts();
+        if (!focused) posed.Clear();
     }
 
     private void ResetLevel()
@@ -244,18 +257,30 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         beats.Clear();
         committedGeneration.Clear();
         prepared.Clear();
-        ResetDiagnosis();
-        ClearGhosts();
+        diagnosis.Reset();
+        posed.Clear();
     }
 
     public static void ResetRegistry() => boards.Value.Clear();
 
-    // ---- what is seen of a pose, and the watch over boards that stand still
+    // ---- what is seen of a pose
 
-    partial void Pose(Item a, Item? b, float seconds);
-    partial void Restore();
-    partial void ClearGhosts();
-    partial void UpdateGhosts();
-    partial void Diagnose();
-    partial void ResetDiagnosis();
+    private void Pose(Item a, Item? b, float seconds)
+    {
+        if (!DestructionJuice.Enabled) return;
+        try
+        {
+            if (a.currentType == ItemsTypes.MULTICOLOR && b?.currentType == ItemsTypes.MULTICOLOR) JuiceImpact24.FocusPair(board, seconds);
+            posed.Begin(a, b, board, seconds);
+        }
+        catch (Exception error)
+        {
+            Log.Warning("Juice24 pose skipped: " + error.Message);
+        }
+    }
+
+    private void BeforeRender()
+    {
+        if (LevelManager.THIS.Live()?.field == board) posed.HidePieces();
+    }
 }

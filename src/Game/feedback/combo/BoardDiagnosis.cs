@@ -1,0 +1,158 @@
+using System.Text;
+
+namespace Tarnvik.Feedback;
+
+/// <summary>
+/// Watches a played board for cells that look wrong and don't change, and then writes down how everything stands.
+/// It only looks on, and a report proves no fault.
+/// </summary>
+internal sealed class BoardDiagnosis(FieldBoard board)
+{
+    private const float ScanInterval = 0.5f, StuckAfter = 7, ReportInterval = 15;
+    private const int MostReports = 4, MostStrays = 256;
+
+    private readonly record struct Sight(int Piece, int Generation, bool Falling, bool Destroying, bool Active, bool Wrong);
+
+    private record struct Observation(Sight Seen, Vector2 Place, float Since);
+
+    private Observation[] observations = [];
+    private float clock, nextScan, nextReport;
+    private int reports;
+    private bool failed;
+
+    private static LevelManager Manager => LevelManager.THIS;
+
+    public void Reset()
+    {
+        observations = [];
+        clock = nextScan = nextReport = 0;
+        reports = 0;
+        failed = false;
+    }
+
+    public void Advance(float seconds)
+    {
+        if (failed || !Manager.Exists() || Manager.field != board) return;
+        if (Manager.gameStatus != GameState.Playing)
+        {
+            observations = [];
+            return;
+        }
+        clock += seconds;
+        if (clock < nextScan) return;
+        nextScan = clock + ScanInterval;
+        try
+        {
+            if (Scan() && clock >= nextReport && reports < MostReports)
+            {
+                nextReport = clock + ReportInterval;
+                reports++;
+                Write(Report());
+            }
+        }
+        catch (Exception error)
+        {
+            failed = true;
+            Log.Warning("Juice33 observation disabled after diagnostic failure: " + error.Message);
+        }
+    }
+
+    /// <summary>True when some cell has been wrong for too long.</summary>
+    private bool Scan()
+    {
+        var cells = board.squaresArray;
+        if (observations.Length != cells.Length) observations = new Observation[cells.Length];
+        var stuck = false;
+        for (var i = 0; i < cells.Length; i++)
+        {
+            if (!cells[i].Exists() || cells[i].IsNone()) continue;
+            ref var known = ref observations[i];
+            var seen = Look(cells[i]);
+            var place = cells[i].Item?.Object.WorldPosition ?? default;
+            var changed = seen != known.Seen || Vector2.Distance(place, known.Place) > Tolerance;
+            if (changed) known = new Observation(seen, place, clock);
+            else if (!seen.Wrong) known.Since = clock;
+            stuck |= seen.Wrong && clock - known.Since >= StuckAfter;
+        }
+        return stuck;
+    }
+
+    private float Cell => MathF.Max(MathF.Abs(board.squareHeight), 0.001f);
+    private float Tolerance => 0.03f * Cell;
+
+    private Sight Look(Square cell) => cell.Item is { } piece
+        ? new Sight(piece.Id, piece.Juice24Generation, piece.falling, piece.destroying, piece.Object.ActiveInHierarchy, IsWrong(piece, cell))
+        : new Sight(0, 0, false, false, false, cell.CanGoInto() && cell.IsFree());
+
+    private bool IsWrong(Item piece, Square cell)
+    {
+        if (!piece.Object.ActiveInHierarchy || piece.falling || piece.destroying || piece.square != cell) return true;
+        var place = piece.Object.WorldPosition;
+        if (Vector2.Distance(place, cell.Object.WorldPosition) > 5 * Tolerance) return true;
+        if (piece.currentType != ItemsTypes.NONE) return false;
+        foreach (var picture in piece.GetSpriteRenderers())
+        {
+            if (picture is { IsActive: true, Color.A: > 0.1f } && Vector2.Distance(picture.Object.WorldPosition, place) > 0.45f * Cell) return true;
+        }
+        return false;
+    }
+
+    // ---- the report
+
+    private string Report()
+    {
+        var text = new StringBuilder();
+        text.AppendLine("Juice39 board observation; NOT a confirmed deadlock; no automatic reset. Coordinates are native col,row.");
+        text.AppendLine($"frame={World.Current.Clock.FrameNumber} state={Manager.gameStatus} StopFall={Manager.StopFall} DragBlocked={Manager.DragBlocked}"
+            + $" rainbow={RainbowBoosterSequence.BlocksResult(board)} pair={JuiceCombo24.BlocksResult(board)} report={reports}");
+        foreach (var blocker in Manager._stopFall) text.AppendLine($"blocker={blocker.Live()?.Object.Name ?? "null"} active={blocker.Live()?.IsActive ?? false}");
+        for (var i = 0; i < board.squaresArray.Length; i++)
+        {
+            var cell = board.squaresArray[i];
+            if (!cell.Exists() || cell.IsNone()) continue;
+            text.Append(FormattableString.Invariant(
+                $"cell={cell.col},{cell.row} tile={cell.type} position={Written(cell.Object)} unchangedSeconds={clock - observations[i].Since:0.0} anomaly={observations[i].Seen.Wrong} "));
+            Describe(text, cell.Item);
+        }
+        var strays = World.Current.Scenes.All<Item>().FindAll(piece => piece.IsActive && piece.field == board && piece.square?.Item != piece);
+        foreach (var stray in strays.Take(MostStrays)) Describe(text.Append("unowned-or-booster-child "), stray);
+        if (strays.Count > MostStrays) text.AppendLine($"child item scan truncated at {MostStrays}");
+        return text.ToString();
+    }
+
+    private static void Describe(StringBuilder text, Item? piece)
+    {
+        if (piece == null)
+        {
+            text.AppendLine("EMPTY");
+            return;
+        }
+        var owner = piece.square.Live();
+        text.AppendLine($"id={piece.Id} generation={piece.Juice24Generation} type={piece.currentType} destroying={piece.destroying} falling={piece.falling}"
+            + $" next={piece.NextType} active={piece.Object.ActiveInHierarchy} position={Written(piece.Object)}"
+            + $" owner={(owner == null ? "null" : $"{owner.col},{owner.row}")} ownerPointsBack={owner?.Item == piece}");
+        foreach (var picture in piece.GetSpriteRenderers())
+        {
+            text.AppendLine(FormattableString.Invariant(
+                $"  sprite={picture.Sprite?.Name ?? "null"} enabled={picture.Enabled} active={picture.Object.ActiveInHierarchy} alpha={picture.Color.A} layer={picture.Layer} order={picture.Order} position={Written(picture.Object)}"));
+        }
+    }
+
+    private static string Written(SceneObject thing) =>
+        FormattableString.Invariant($"({thing.WorldPosition.X:0.000}, {thing.WorldPosition.Y:0.000})");
+
+    private void Write(string report)
+    {
+        Log.Warning(report);
+        try
+        {
+            var file = Path.Combine(World.Current.DataFolder, $"Brenmar_Juice39_Board_{reports}.txt");
+            File.WriteAllText(file, report);
+            Log.Info("Juice39 diagnostic file: " + file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning("Juice33 file failed; snapshot remains in log: " + error.Message);
+        }
+    }
+}

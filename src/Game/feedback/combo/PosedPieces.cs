@@ -1,0 +1,112 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>
+/// Two boosters lean together before they strike. For the game and for every other camera the pieces stay where they are:
+/// only while the game's own camera draws are they hidden, and drawn in their pose instead.
+/// </summary>
+internal sealed class PosedPieces : Renderer
+{
+    private const int Most = 24;
+
+    private record struct Pose(Item Piece, int Generation, SpriteRenderer Picture, Vector2 Way, int Side, float Life) : IShortLived
+    {
+        public float Age { get; set; }
+        public long BornFrame { get; init; }
+
+        public readonly bool Fits => Piece.Exists() && Piece.Object.ActiveInHierarchy && Piece.Juice24Generation == Generation;
+    }
+
+    private readonly List<Pose> poses = new(Most);
+    private readonly List<SpriteRenderer> hidden = new(Most);
+
+    public int Count => poses.Count;
+
+    public PosedPieces() => (Layer, Order) = (Layers.Effects, (int)OverlayOrder.Pose);
+
+    public override Matrix3x2 Place => Matrix3x2.Identity;
+
+    public void Begin(Item a, Item? b, FieldBoard board, float seconds)
+    {
+        var cell = MathF.Abs(board.squareHeight * board.Object.WorldScale.Y);
+        var from = a.Object.WorldPosition;
+        var middle = (from + (b.Live()?.Object.WorldPosition ?? from + new Vector2(cell, 0))) / 2;
+        Add(a, middle, -1, cell, seconds);
+        if (b.Exists() && b != a) Add(b, middle, 1, cell, seconds);
+    }
+
+    private void Add(Item piece, Vector2 middle, int side, float cell, float seconds)
+    {
+        var way = middle + new Vector2(0.43f * side, 0.12f) * cell - piece.Object.WorldPosition;
+        foreach (var picture in piece.GetSpriteRenderers())
+        {
+            if (!picture.IsActive || picture.Sprite == null || poses.Count == Most || Has(piece, picture)) continue;
+            poses.Add(new Pose(piece, piece.Juice24Generation, picture, way, side, Math.Clamp(seconds, 0.08f, 0.4f)) { BornFrame = World.Current.Clock.FrameNumber });
+        }
+    }
+
+    private bool Has(Item piece, SpriteRenderer picture)
+    {
+        foreach (var pose in poses)
+        {
+            if (pose.Picture == picture && pose.Generation == piece.Juice24Generation) return true;
+        }
+        return false;
+    }
+
+    public void Advance(float seconds)
+    {
+        if (!DestructionJuice.Enabled) Clear();
+        poses.RemoveAll(static pose => !pose.Fits);
+        ShortLived.Advance(poses, seconds);
+    }
+
+    public void Clear()
+    {
+        ShowPieces();
+        poses.Clear();
+    }
+
+    /// <summary>The game's camera is about to draw.</summary>
+    public void HidePieces()
+    {
+        if (hidden.Count > 0) return;
+        foreach (var pose in poses)
+        {
+            if (!pose.Fits || !pose.Picture.Enabled) continue;
+            pose.Picture.Enabled = false;
+            hidden.Add(pose.Picture);
+        }
+    }
+
+    public void ShowPieces()
+    {
+        foreach (var picture in hidden) picture.Enabled = true;
+        hidden.Clear();
+    }
+
+    public override void Draw(Painter painter)
+    {
+        var view = painter.Transform;
+        foreach (var pose in poses)
+        {
+            if (!hidden.Contains(pose.Picture)) continue;
+            painter.Transform = pose.Picture.Object.ToWorld * Lean(pose) * view;
+            pose.Picture.Draw(painter);
+        }
+        painter.Transform = view;
+    }
+
+    /// <summary>There, upright again just before the end, and back to where the piece really is.</summary>
+    private static Matrix3x2 Lean(in Pose pose)
+    {
+        var t = pose.Age / pose.Life;
+        var (moved, released) = (Ramp.Smooth(t / 0.34f), Ramp.Smooth((t - 0.76f) / 0.24f));
+        var left = 1 - Ramp.Smooth((t - 0.85f) / 0.15f);
+        var size = new Vector2(1 + left * (0.1f * moved + 0.06f * released), 1 + left * 0.1f * (moved - released));
+        var turn = -10 * pose.Side * moved * (1 - 0.3f * released) * left;
+        var piece = pose.Piece.Object.WorldPosition;
+        return Matrix3x2.CreateScale(size, piece)
+            * Matrix3x2.CreateRotation(turn * (MathF.PI / 180), piece)
+            * Matrix3x2.CreateTranslation(pose.Way * moved * left);
+    }
+}

@@ -1,0 +1,33 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>Vibrations of the game itself. None may ever stop a move.</summary>
+public static class HapticsGameplayMe
+{
+    public static void Pulse(HapticIdMe id)
+    {
+        if (PowerUpTrial.Settings is not { enableHaptics: true }) return;
+        try
+        {
+            HapticsManagerMe.EnsureInstance().Play(id);
+        }
+        catch (Exception error)
+        {
+            Log.Warning("No vibration: " + error.Message);
+        }
+    }
+
+    public static void Won() => Pulse(HapticIdMe.BigWin);
+
+    public static void Lost()
+    {
+        if (PowerUpTrial.Settings is { playFailureHaptic: true }) Pulse(HapticIdMe.Fail);
+    }
+
+    public static void Bind()
+    {
+        LevelManager.OnWin -= Won;
+        LevelManager.OnLose -= Lost;
+        LevelManager.OnWin += Won;
+        LevelManager.OnLose += Lost;
+    }
+}

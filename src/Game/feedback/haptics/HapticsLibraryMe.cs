@@ -1,0 +1,28 @@
+namespace Tarnvik.Feedback;
+
+public enum HapticIdMe { SoftTap, Match, Combo, BigWin, Fail, PowerUp }
+
+public readonly record struct HapticStepMe(int durationMs, float amplitude01, int gapAfterMs);
+
+public sealed record HapticPresetMe(HapticIdMe id, HapticStepMe[] steps);
+
+/// <summary>The vibrations as they are written down: for each step its milliseconds, its strength and the pause after it.</summary>
+public sealed class HapticsLibraryMe
+{
+    private readonly Dictionary<HapticIdMe, HapticPresetMe> presets = [];
+
+    /// <summary>The same vibration doesn't come again sooner.</summary>
+    public int cooldownMs { get; set; } = 60;
+
+    public float[] SoftTap { set => Add(HapticIdMe.SoftTap, value); }
+    public float[] Match { set => Add(HapticIdMe.Match, value); }
+    public float[] Combo { set => Add(HapticIdMe.Combo, value); }
+    public float[] BigWin { set => Add(HapticIdMe.BigWin, value); }
+    public float[] Fail { set => Add(HapticIdMe.Fail, value); }
+    public float[] PowerUp { set => Add(HapticIdMe.PowerUp, value); }
+
+    public HapticPresetMe? Get(HapticIdMe id) => presets.GetValueOrDefault(id);
+
+    private void Add(HapticIdMe id, float[] numbers) =>
+        presets[id] = new HapticPresetMe(id, [.. numbers.Chunk(3).Select(static step => new HapticStepMe((int)step[0], step[1], (int)step[2]))]);
+}

@@ -1,0 +1,91 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>The one place through which vibrations go. Outlives the scenes.</summary>
+public sealed class HapticsManagerMe : Component
+{
+    private const string PREF_KEY = "haptics_enabled_me";
+    private const string LibraryPath = "BrenmarPowerTrial/HapticsLibrary";
+
+    private static readonly WorldLocal<HapticsManagerMe?> current = new();
+
+    private readonly HapticPlaybackGateMe gate = new();
+    private readonly Loaded<HapticsLibraryMe> library = new(LibraryPath);
+    private bool paused, unfocused;
+
+    public static HapticsManagerMe? I => current.Value.Live();
+
+    /// <summary>What vibrates.</summary>
+    public IHapticsMe? impl { get; set; }
+
+    /// <summary>From 0 to 1.</summary>
+    public float strength { get; set; } = 0.7f;
+
+    /// <summary>The player's switch.</summary>
+    public bool IsEnabled { get; private set; }
+
+    public static HapticsManagerMe EnsureInstance()
+    {
+        if (I is { } present) return present;
+        var device = new ControllerHapticsMe();
+        var manager = new HapticsManagerMe { impl = device };
+        World.Current.Scenes.Lasting.Add(new SceneObject("HapticsManagerMe") { Components = [device, manager] });
+        return manager;
+    }
+
+    public void SetEnabled(bool on)
+    {
+        IsEnabled = on;
+        World.Current.Store.Set(PREF_KEY, on ? 1 : 0);
+        World.Current.Store.Save();
+        if (!on) StopAllFeedback();
+    }
+
+    public void Play(HapticIdMe id)
+    {
+        if (!IsEnabled || paused || unfocused || !IsActive || strength <= 0 || impl is not { IsSupported: true } device) return;
+        if (library.Value?.Get(id) is not { } preset || HapticWaveformMe.Build(preset.steps, strength).Length == 0) return;
+        var now = World.Current.Clock.RealTime;
+        if (!gate.TryAccept(id, now, Priority(id), HapticWaveformMe.DurationMs(preset.steps), library.Value.cooldownMs, out var interrupts)) return;
+        if (interrupts) device.Stop();
+        device.Play(preset, strength);
+    }
+
+    public void StopAllFeedback()
+    {
+        impl?.Stop();
+        gate.Reset();
+    }
+
+    public static int Priority(HapticIdMe id) => id switch
+    {
+        HapticIdMe.BigWin => 100,
+        HapticIdMe.Fail => 80,
+        HapticIdMe.Combo => 50,
+        HapticIdMe.PowerUp => 30,
+        HapticIdMe.Match => 20,
+        _ => 10,
+    };
+
+    // ---- life
+
+    protected override void OnCreated()
+    {
+        current.Value = this;
+        IsEnabled = World.Current.Store.Int(PREF_KEY, 1) == 1;
+        HapticsGameplayMe.Bind();
+    }
+
+    protected override void OnDisabled() => StopAllFeedback();
+
+    protected override void OnPause(bool paused)
+    {
+        this.paused = paused;
+        if (paused) StopAllFeedback();
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        unfocused = !focused;
+        if (unfocused) StopAllFeedback();
+    }
+}
