@@ -5,11 +5,12 @@ public static class LevelMenus
 {
     public static Canvas Build(LevelManager manager)
     {
+        var stage = new WonStage(manager);
         var menus = new MenuReference
         {
             MenuPlay = LevelEntryMenu.Build(),
             PreFailed = ContinueMenu.Build(),
-            MenuComplete = WinMenu.Build(),
+            MenuComplete = WinMenu.Build(stage),
             MenuFailed = LoseMenu.Build(),
             Settings = SettingsMenu.Build(),
             BoostShop = BoosterShopMenu.Build(),
@@ -22,7 +23,7 @@ public static class LevelMenus
         {
             Components = [menus, server, new PanelsAside(manager, menus)],
             // The later ones open in front of the earlier.
-            Children = [menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed, menus.Settings, menus.BoostShop, menus.LiveShop, new MenuCounters(menus), menus.GemsShop],
+            Children = [stage, stage.Opening, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed, menus.Settings, menus.BoostShop, menus.LiveShop, new MenuCounters(menus), menus.GemsShop],
         };
     }
 }

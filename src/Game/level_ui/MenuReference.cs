@@ -23,9 +23,9 @@ public sealed class MenuReference : Component
     {
         get
         {
-            foreach (var child in Object.Children)
+            for (var i = 0; i < Object.Children.Count; i++)
             {
-                if (child is Window { Active: true }) return true;
+                if (Object.Children[i] is Window { Active: true }) return true;
             }
             return false;
         }

@@ -56,6 +56,15 @@ public class LevelFlowTests
     }
 
     [Fact]
+    public void Any_win_earns_the_star_that_opens_the_next_level()
+    {
+        using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3").Replace("stars 10 20 30", "stars 900000 900001 900002")).Start();
+        game.Swap(1, 1, Up);
+        Assert.True(game.Reaches(GameState.Win), game.Report);
+        Assert.Equal(1, game.World.Store.Int($"Level.{PlayedLevel.Number}.StarsCount"));
+    }
+
+    [Fact]
     public void An_old_level_won_again_only_raises_its_own_results()
     {
         using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3"));

@@ -1,33 +1,14 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>After a win: first the stars alone, then the window that grows below them with score and rewards.</summary>
+/// <summary>After a win: score and rewards, below the stars that have come before.</summary>
 internal static class WinMenu
 {
-    private const float StarsAbove = 96;
-    private const string LightName = "WonLight";
-    private static readonly Color sun = Color.Hex("#FFE27A").WithAlpha(0.42f);
+    public static readonly Point Size = (MenuParts.Width, 690), Shift = (0, 28);
 
     private static readonly TextStyle score = Type.Amount with { Size = 80, Outline = 6, Drop = 4 };
 
-    /// <summary>The moment before the window: nothing but stars, light and paper.</summary>
-    public static Canvas BuildStars(LevelManager manager)
+    public static Window Build(WonStage stage)
     {
-        var stars = new WonStars("stars") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, -StarsAbove) };
-        var place = new Element("place") { Size = (MenuParts.Width, 690), Offset = (0, 28), Children = [stars] };
-        var light = new Element(LightName)
-        {
-            Active = false, Anchor = Anchor.Stretch,
-            // The rays are far larger than the picture, so that their edge is never seen.
-            Children = [new Cover("ground", Color.Hex("#1E0A4A").WithAlpha(0.6f)), MenuParts.Rays((0, 260), 2600, sun), new Confetti("confetti")],
-        };
-        var show = new Element("Panel_win_levelCompelete") { Active = false, Anchor = Anchor.Stretch, Children = [place], Components = [new StarShow(stars, light)] };
-        manager.Panel_win_levelCompelete = show;
-        return new Canvas("Canvas_won", Layers.Windows - 1) { Children = [light, show] };
-    }
-
-    public static Window Build()
-    {
-        var stars = new WonStars("stars") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, -StarsAbove) };
         var points = new Label("Score", "", score) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 200), Size = (360, 110), SmallestSize = 40 };
         var record = new Image("record", "seal_red")
         {
@@ -48,10 +29,9 @@ internal static class WinMenu
 
         var window = new Window("MenuComplete", Skin.Window)
         {
-            Active = false, Size = (MenuParts.Width, 690), Offset = (0, 28), Ground = Color.Clear, Back = ToMap,
+            Active = false, Size = Size, Offset = Shift, Ground = Color.Clear, Back = ToMap,
             Children =
             [
-                stars,
                 ribbon,
                 new Label("امتیاز", Type.Heading with { Size = 27, Color = Color.Hex("#D9C6F7") }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 140) },
                 points, record,
@@ -77,7 +57,7 @@ internal static class WinMenu
                 },
             ],
         };
-        window.Add(new Results(stars, points, record, rewards, bar, stored));
+        window.Add(new Results(stage, points, record, rewards, bar, stored));
         return window;
     }
 
@@ -94,36 +74,14 @@ internal static class WinMenu
         LevelNotice.Show("متن کپی شد؛ برای دوستانت بفرست");
     }
 
-    private sealed class StarShow(WonStars stars, Element light) : Component
+    private sealed class Results(WonStage stage, Label points, Image record, Row rewards, Bar bar, Label stored) : Component
     {
-        protected override void OnEnabled()
-        {
-            light.Active = true;
-            Run(Show());
-        }
-
-        private IEnumerator Show()
-        {
-            yield return Wait.Seconds(0.2f);
-            yield return stars.FlyIn(LevelManager.THIS.stars, static () => { });
-        }
-    }
-
-    private sealed class Results(WonStars stars, Label points, Image record, Row rewards, Bar bar, Label stored) : Component
-    {
-        /// <summary>It lies behind the window, and stays as long as that does.</summary>
-        private static SceneObject? Behind => World.Current.Scenes.Find(LightName);
-
-        protected override void OnDisabled()
-        {
-            if (Behind is { } light) light.Active = false;
-        }
+        protected override void OnDisabled() => stage.Active = false;
 
         protected override void OnEnabled()
         {
-            if (Behind is { } light) light.Active = true;
+            stage.Active = true;
             var manager = LevelManager.THIS;
-            stars.Light(manager.stars);
             record.Active = manager.IsRecord;
             var gained = manager.IsNewWin ? manager.stars : 0;
             var (has, needed) = (Math.Min(StarChest.Stars + gained, StarChest.Needed), StarChest.Needed);

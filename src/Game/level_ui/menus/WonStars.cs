@@ -21,16 +21,10 @@ internal sealed class WonStars : Element
         }
     }
 
-    /// <summary>Shows them as they are, without a flight.</summary>
-    public void Light(int stars)
+    public IEnumerator FlyIn(int stars)
     {
-        for (var i = 0; i < lit.Length; i++) (lit[i].Active, lit[i].Scale, lit[i].Position) = (i < stars, Vector2.One, default);
-    }
-
-    /// <param name="landed">Called at each star that arrives.</param>
-    public IEnumerator FlyIn(int stars, Action landed)
-    {
-        Light(0);
+        foreach (var star in lit) star.Active = false;
+        yield return Wait.Seconds(0.2f);
         var tweens = World.Current.Tweens;
         for (var i = 0; i < Math.Min(stars, lit.Length); i++)
         {
@@ -45,7 +39,6 @@ internal sealed class WonStars : Element
             {
                 SoundBase.Instance.PlayOneShot(SoundBase.Instance.star.ElementAtOrDefault(number));
                 Nudge(star.Parent!);
-                landed();
             });
             yield return Wait.Seconds(Apart);
         }

@@ -68,8 +68,7 @@ public sealed class ItemMarmalade : Item, IItemInterface
         {
             destroyStarted = true;
             var jelly = IsOnJelly(this) || IsOnJelly(Manager.lastSwitchedItem);
-            var payload = carried is ItemsTypes.MULTICOLOR or ItemsTypes.MARMALADE or ItemsTypes.INGREDIENT ? ItemsTypes.NONE : carried;
-            Launch(StandardFlyers, payload, jelly, patience: 4);
+            Launch(StandardFlyers, carried, jelly, patience: 4);
         }
 
         if (partner is ItemMarmalade other) other.Destroy(other, null);
@@ -96,7 +95,7 @@ public sealed class ItemMarmalade : Item, IItemInterface
 
         var settings = PowerUpTrial.Settings!;
         var count = kind == ItemsTypes.MARMALADE ? settings.doubleFlyers : settings.singleFlyers;
-        if (count > 0) Launch(count, RainbowBoosterSequence.Supports(kind) ? kind : ItemsTypes.NONE, jelly, patience: 5);
+        if (count > 0) Launch(count, kind, jelly, patience: 5);
         else DestroyBehaviour();
         if (!partner.Exists()) return;
         partner.NextType = ItemsTypes.NONE;
@@ -106,9 +105,11 @@ public sealed class ItemMarmalade : Item, IItemInterface
 
     private static bool IsOnJelly(Item? item) => item.Live()?.square.Live()?.type == SquareTypes.JellyBlock;
 
+    /// <param name="partner">The kind that the bears take along, if it is one that can be carried.</param>
     /// <param name="patience">Seconds after which flights that are still in the air are made to strike.</param>
-    private void Launch(int count, ItemsTypes payload, bool jelly, float patience)
+    private void Launch(int count, ItemsTypes partner, bool jelly, float patience)
     {
+        var payload = RainbowBoosterSequence.Supports(partner) ? partner : ItemsTypes.NONE;
         while (marmalades.Count < count) marmalades.Add(Object.Add(MarmaladeFly.Make()).Get<MarmaladeFly>()!);
         HideSprites(true);
         var flying = marmalades.Take(count).ToArray();

@@ -4,7 +4,7 @@ namespace Tarnvik.Pieces;
 /// Fires the boosters that a colour bomb has made, one after another. While it lives nothing falls, the level isn't
 /// judged, and its boosters go off in their own turn only. It lives on a child of the colour bomb.
 /// </summary>
-public sealed partial class RainbowBoosterSequence : Component, IUpdate
+public sealed class RainbowBoosterSequence : Component, IUpdate
 {
     /// <summary>A booster as it was when it joined.</summary>
     public sealed record Member(Item Item, Square Cell, ItemsTypes Type);

@@ -30,7 +30,6 @@ internal static class LevelScene
         level.Add(new Canvas("Canvas", Layers.LevelPanel) { Children = [top, bottom] });
         level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false });
         level.Add(LevelWords.Build(manager));
-        level.Add(WinMenu.BuildStars(manager));
         MapScene.Build(root, manager);
         root.Add(LevelMenus.Build(manager));
     }
