@@ -13,15 +13,40 @@ public class ObjectPictureTests
         "nougat", "vase", "puffs", "cupboard", "rose", "leaf", "snail", "starpost", "letterbox", "conveyor", "jamshelf", "kites",
         "carousel", "strongbox", "ordertray", "salver", "gate", "samovar", "loaf", "suntile", "hourglass", "comb", "lantern",
         "strawblind", "leatherblind", "cover_1", "cover_2", "cover_3", "cage", "nest", "cat", "turtle", "leatherblind opens=1", "strawblind opens=2",
+        .. Looks.Keys,
     ];
+
+    /// <summary>Looks that an object may have besides those of the game's own set.</summary>
+    private static readonly Dictionary<string, (string Of, Func<MechanicSkin, Sprite, MechanicSkin> Change)> Looks = new()
+    {
+        ["blind of rows"] = ("strawblind", static (skin, picture) => skin with { blindPanel = null, segmentSprites = [picture, picture] }),
+        ["blind in one picture"] = ("strawblind", static (skin, picture) => skin with { blindPanel = null, blindsStates = [picture, picture] }),
+        ["plain cover"] = ("cover_3", static (skin, _) => skin with { paintedCoverStages = [] }),
+        ["cover with a border"] = ("cover_3", static (skin, _) => skin with { fullMaterialCover = false }),
+        ["cover of 16 shapes"] = ("cover_3", static (skin, picture) => skin with { connectedCoverTiles = [.. Enumerable.Repeat(picture, 48)] }),
+        ["cover of 47 shapes"] = ("cover_3", static (skin, picture) => skin with { roundedCoverTiles = [.. Enumerable.Repeat(picture, 141)] }),
+        ["badges on slots"] = ("salver", static (skin, _) => skin with { showCollectionCandyBadges = true }),
+        ["late damage"] = ("vase", static (skin, picture) => skin with { damageRevealDelay = 0.12f, layerBreakSprites = [picture], completionSprite = picture }),
+    };
+
+    private static string Dress(string name)
+    {
+        if (!Looks.TryGetValue(name, out var look)) return name;
+        var definition = MechanicAssets.Definition(look.Of)!;
+        var skin = look.Change(definition.defaultSkin!, definition.defaultSkin!.targetIcon!) with { name = "other" };
+        MechanicAssets.Add(skin);
+        return look.Of + " skin=other";
+    }
 
     [Theory]
     [MemberData(nameof(Names))]
     public void Every_state_has_its_pictures_and_nothing_stays_behind(string name)
     {
-        using var game = new PlayedLevel(
-            $"moves 99\ncolours 6\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 1,1 {name}\n",
-            assets: Assets.Open(Assets.Folder, AssetMode.Pictures1x | AssetMode.Strict)).Start();
+        using var game = new PlayedLevel("", assets: Assets.Open(Assets.Folder, AssetMode.Pictures1x | AssetMode.Strict));
+        var dressed = game.Do(() => Dress(name));
+        game.World.Assets.Replace(
+            $"Levels/Level_{PlayedLevel.Number}", $"moves 99\ncolours 6\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 1,1 {dressed}\n");
+        game.Start();
         var one = game.Do(() => MechanicBoard.Ensure(game.Manager.field!).Instances.Single());
         for (var hits = 0; !one.IsComplete; hits++)
         {
@@ -40,7 +65,7 @@ public class ObjectPictureTests
     {
         if (!one.Exists() || one.IsComplete) return;
         var seen = game.Do(() => one.Object.GetAllInChildren<SpriteRenderer>().FindAll(static picture => picture.IsActive));
-        Assert.All(seen, picture => Assert.True(picture.Sprite?.Sheet != null, $"{picture.Object.Name} is empty at step {one.State.Progress}"));
+        Assert.All(seen, picture => Assert.True(picture.Sprite is { Sheet: not null } or { Name: "white" }, $"{picture.Object.Name} is empty at step {one.State.Progress}"));
         Assert.True(seen.Count + game.Do(() => one.Object.GetAllInChildren<MeshRenderer>().Count) > 0);
     }
 
