@@ -1,5 +1,6 @@
 using Tarnvik.Board;
 using Tarnvik.Engine;
+using Tarnvik.Game.Tests.Cells;
 using Tarnvik.Game.Tests.Level;
 using Tarnvik.Mechanics;
 
@@ -80,5 +81,23 @@ public class ObjectPictureTests
             if (cell.Mechanic == one && one.IsTargetCell(cell)) one.ReceiveAt(cell, hit);
         }
         if (one.Exists() && !one.State.IsOpen) one.EndTurn(manager.moveID);
+    }
+
+    [Fact]
+    public void What_is_seen_never_changes_the_game()
+    {
+        string Play(AssetMode mode)
+        {
+            var assets = Assets.Open(Assets.Folder, mode);
+            using var game = new PlayedLevel(assets.Text("Levels/Level_20134")!, 5, assets).Start();
+            var player = new AutomaticMoves(game, 5);
+            for (var move = 0; move < 15 && player.Move(); move++)
+            {
+                game.World.Step();
+                game.Settle();
+            }
+            return $"{game.World.Clock.FrameNumber} {game.Do(() => LevelManager.Score)} {game.Do(() => player.Colours)}";
+        }
+        Assert.Equal(Play(AssetMode.NoPictures), Play(AssetMode.Pictures1x));
     }
 }
