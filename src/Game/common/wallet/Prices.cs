@@ -27,7 +27,6 @@ public sealed class Prices
     public int ExtraMoves { get; set; } = 30;
     public int ExtraTime { get; set; } = 30;
     public int Stripes { get; set; } = 30;
-    public int Packages { get; set; } = 30;
     public int MulticolorCandy { get; set; } = 45;
     public int Marmalade { get; set; } = 36;
     public int Bomb { get; set; } = 24;
@@ -40,7 +39,6 @@ public sealed class Prices
         BoostType.ExtraMoves => ExtraMoves,
         BoostType.ExtraTime => ExtraTime,
         BoostType.Stripes => Stripes,
-        BoostType.Packages => Packages,
         BoostType.MulticolorCandy => MulticolorCandy,
         BoostType.Marmalade => Marmalade,
         BoostType.Bomb => Bomb,

@@ -9,11 +9,11 @@ internal static class WinMenu
 
     public static Window Build(WonStage stage)
     {
-        var points = new Label("Score", "", score) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 200), Size = (360, 110), SmallestSize = 40 };
+        var points = new Label("Score", "", score) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (360, 110), SmallestSize = 40 };
         var record = new Image("record", "seal_red")
         {
-            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-104, 176), Size = (126, 126), Rotation = -8,
-            Children = [new Label("رکورد!", Type.PinkTitle with { Size = 27, Outline = 3.4f, OutlineColor = Color.Hex("#7A0528") })],
+            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-104, 184), Size = (138, 138), Rotation = -8,
+            Children = [new Label("رکورد!", Type.PinkTitle with { Size = 30, Outline = 3.4f, OutlineColor = Color.Hex("#7A0528") })],
         };
         var rewards = new Row("rewards") { Anchor = Anchor.Top, Offset = (0, 60), Gap = 30, FromRight = true };
         var bar = new Bar("bar", Skin.GoldBar) { Anchor = Anchor.BottomLeft, Offset = (28, -30), Size = (468, 42) };
@@ -22,7 +22,9 @@ internal static class WinMenu
         bar.Add(new Image("star", "star") { Anchor = Anchor.Right, Pivot = (0.5f, 0.5f), Offset = (-24, 0), Size = (60, 60) });
 
         // Lower than elsewhere: the stars stand on it.
-        var ribbon = MenuParts.Ribbon(MenuParts.RibbonTitle("آفرین!"));
+        var title = MenuParts.RibbonTitle("آفرین!");
+        title.Style = Type.PinkTitle with { Size = 54 };
+        var ribbon = MenuParts.Ribbon(title);
         (ribbon.Offset, ribbon.Size) = ((0, 62), (552, 116));
         var next = MenuParts.MainButton("btn_next", "ادامه", ToMap, MenuParts.Forward());
         next.Offset = (0, 6);
@@ -33,11 +35,11 @@ internal static class WinMenu
             Children =
             [
                 ribbon,
-                new Label("امتیاز", Type.Heading with { Size = 27, Color = Color.Hex("#D9C6F7") }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 140) },
+                new Label("امتیاز", Type.Heading with { Size = 27, Color = Color.Hex("#D9C6F7") }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 150) },
                 points, record,
                 new Image("fields", Skin.Inner.Picture)
                 {
-                    Anchor = Anchor.Top, Offset = (0, 266), Size = (592, 304),
+                    Anchor = Anchor.Top, Offset = (0, 274), Size = (592, 304),
                     Children =
                     [
                         new Label("جایزهها", Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },

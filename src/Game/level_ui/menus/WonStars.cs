@@ -52,7 +52,7 @@ internal sealed class WonStars : Element
 /// <summary>Paper that falls and turns for as long as it is shown.</summary>
 internal sealed class Confetti : Element
 {
-    private const int Count = 46;
+    private const int Count = 70;
 
     private static readonly Color[] colors = [.. new[] { "#FFD11F", "#FF5AA0", "#9CE63A", "#5AD8FF", "#C98CFF", "#FFA04A" }.Select(Color.Hex)];
 
