@@ -3,7 +3,7 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     /// <summary>The stored switch that goes from the map straight into a level under test.</summary>
-    private const string LevelTestKey = "OpenLevelTest";
+    public const string LevelTestKey = "OpenLevelTest";
 
     private float timeScale = 1;
 

@@ -86,7 +86,8 @@ public sealed class InitScript : Component
     protected override void OnStart()
     {
         const string Begun = "start_lvl1_newInstall";
-        if (Store.Int(Begun) > 0) return;
+        // Who comes for a certain level gets that one.
+        if (Store.Int(Begun) > 0 || Store.Int(LevelManager.LevelTestKey) > 0) return;
         if (Store.Int("akharinMarhale") <= 1) Run(StartFirstLevel());
         Store.Set(Begun, 1);
     }
