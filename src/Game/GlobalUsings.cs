@@ -4,6 +4,7 @@ global using Tarnvik.Board;
 global using Tarnvik.Common;
 global using Tarnvik.Engine;
 global using Tarnvik.Feedback;
+global using Tarnvik.Football;
 global using Tarnvik.LevelUi;
 global using Tarnvik.MainPage;
 global using Tarnvik.Mechanics;

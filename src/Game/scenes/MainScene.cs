@@ -20,15 +20,16 @@ internal static class MainScene
         var server = new group_mgr();
         var inbox = new inboxList();
         var levels = new Main_marhaleHA();
+        var sounds = new ui_sound();
         (hub.total_in_btnHandler, hub.optionGen_in_btnHandler, hub.group_mgr_in_btnHan, hub.inboxList_in_btnHandler, hub.Main_marhaleHA_in_btnHan) = (total, profile, server, inbox, levels);
         (profile.total_in_optionGen, profile.group_mgr_in_optionGen, total.OptionGen_in_total) = (total, server, profile);
 
         // What stands here first starts first: the others ask it.
         root.Add(new SceneObject("Total") { Tag = total_script.Tag, Components = [server, profile, total, inbox] });
-        root.Add(new SceneObject("Hub") { Components = [hub, new ui_sound(), new SoundBase(), new MusicBase(), new ClickSound(), page] });
+        root.Add(new SceneObject("Hub") { Components = [hub, sounds, new SoundBase(), new MusicBase(), new ClickSound(), page] });
 
         // In the order in which they stand in front of each other. Their places are shares of the picture's 720 x 1280.
-        var form = new Element("main_form") { Anchor = Anchor.Stretch, Children = [StartButton.Build(levels)] };
+        var form = new Element("main_form") { Anchor = Anchor.Stretch };
         hub.main_form = form;
         var counters = Counters.Build(hub, profile);
         var (shop, store) = Shop.Page(server, profile.txt_coin!);
@@ -44,11 +45,12 @@ internal static class MainScene
         var panels = new MenuReference { LiveShop = LifeShop.Build(), GemsShop = Shop.Window(server) };
         (hub.Panel_inc_Joon_off, hub.Panel_exit) = (panels.LiveShop, Panels.Exit(hub));
         (profile.Panel_update_game, profile.panel_qev, store.Panel_kharid_fail_msg) = (Panels.UpdateGame(), Panels.Locked(hub), Panels.PurchaseFailed());
-        root.Add(new Canvas("CanvasGlobal", Layers.Windows)
+        var windows = new Canvas("CanvasGlobal", Layers.Windows)
         {
             Components = [panels],
             Children = [panels.LiveShop, hub.Panel_exit, store.Panel_kharid_fail_msg, profile.Panel_update_game, profile.panel_qev, panels.GemsShop],
-        });
-        root.Add(new SceneObject("Levels") { Components = [new reward_mgr(hub), levels] });
+        };
+        LevelsOnPage.Build(root, levels, hub, sounds, form, windows);
+        root.Add(windows);
     }
 }

@@ -31,8 +31,8 @@ public sealed partial class inboxList : Component
         if (Shown > 0 && img_notify_inbox != null) img_notify_inbox.Active = true;
     }
 
-    /// <summary>Puts a heart from a chest into the inbox, if there is room.</summary>
-    public void save_heart_in_myGame_sandoogh(string name) => HeartSlots.TryPut(name);
+    /// <summary>Puts a heart from a chest into the inbox; false when there is no room. The caller saves.</summary>
+    public bool save_heart_in_myGame_sandoogh(string name) => HeartSlots.TryPut(name);
 
     /// <summary>Puts hearts of the level chest into the inbox and tells how many found room. The caller saves.</summary>
     public int StageLevelChestHearts91(int count)

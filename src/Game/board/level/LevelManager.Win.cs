@@ -174,7 +174,7 @@ public sealed partial class LevelManager
 
     private void StoreNewWin()
     {
-        Store.Set("afzayesh_star_level_morv", stars);
+        NewStars.Add(stars);
         chek_chalesh_ruzane();
         chek_chalesh_Big();
         Add("show_iconFararZur_inMainScene");

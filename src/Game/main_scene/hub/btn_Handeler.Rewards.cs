@@ -13,6 +13,9 @@ public sealed partial class btn_Handeler
 
     public Burst? animateCoins_zur;
 
+    /// <summary>Panels with cards: what these hold flies only when they have been seen.</summary>
+    public SceneObject[] Panels_kart = [];
+
     private bool holdsNumber;
 
     /// <summary>Only on the main page; elsewhere everything goes on waiting.</summary>
@@ -40,6 +43,7 @@ public sealed partial class btn_Handeler
     private IEnumerator animation_coin_almas_heart()
     {
         yield return HoldNumber(1);
+        while (Array.Exists(Panels_kart, static panel => panel.Active)) yield return null;
         ShowCoins(PendingCoins, static (hub, amount) => hub.animateCoin.ElementAtOrDefault(BurstForCoins(amount)));
         if (Take(PendingGems) is var gems and not 0) Show(animateGem.ElementAtOrDefault(BurstForGems(gems)), gems);
         yield return ShowHearts();

@@ -11,5 +11,7 @@ public sealed class OptionClass : Component
     /// <summary>What the reward is stored under, and what the player calls it.</summary>
     public string latin_Name = "", str_Name = "";
 
+    public int Amount;
+
     public Button? btn_SelectOption;
 }

@@ -1,0 +1,68 @@
+namespace Tarnvik.Progression;
+
+/// <summary>The chest of the main page that opens at certain levels. Who is far behind opens one after the other.</summary>
+public static class LevelChest
+{
+    private const string IndexKey = "numberMatris_sandughLevels", OpenKey = "SandughMarhale_open", SeenKey = "Brenmar_ChestLevel_LastObserved_v1";
+
+    /// <summary>The levels, in order. At the last one the cup has begun, which has no such chest.</summary>
+    public static readonly int[] sandugh_Levels =
+    [
+        5, 12, 20, 30, 40, 50, 60, 72, 85, 100, 115, 130, 145, 160, 185, 200, 220, 240, 260, 280, 300, 320, 340, 360, 380, 400, 430, 460,
+        500, 540, 570, 600, 630, 660, 700, 730, 760,
+    ];
+
+    private static Store Store => World.Current.Store;
+    private static int Won => Store.Int("akharinMarhale");
+
+    /// <summary>Counts the openings, as it is stored.</summary>
+    public static int Index => Store.Int(IndexKey);
+
+    public static int OpensAt => sandugh_Levels[Clamp(Index)];
+    public static bool IsOver => Won >= Main_marhaleHA.number_start_marhaleCup;
+    public static bool IsOpen => !IsOver && Won >= OpensAt;
+
+    /// <summary>This opening, and no other, is due. A restored game first has to be brought up to its level.</summary>
+    public static bool IsDue(int index) =>
+        index == Index && index >= 0 && index < sandugh_Levels.Length && IsOpen && Store.Int(SandooghMarhale.Promotion89) == 0;
+
+    /// <summary>The caller saves, together with what the chest has given.</summary>
+    public static void Advance(int index)
+    {
+        Store.Set(IndexKey, index + 1);
+        Store.Set(OpenKey, 0);
+    }
+
+    /// <summary>Notes whether the chest is open.</summary>
+    public static void Note() => Store.Set(OpenKey, IsOpen ? 1 : 0);
+
+    /// <summary>
+    /// Finds the next opening of a game that has just begun, or that was restored from the server at a higher level: what
+    /// lies below is skipped. Never goes back.
+    /// </summary>
+    public static void Repair()
+    {
+        var restored = Store.Int(SandooghMarhale.Promotion89);
+        var isNew = !Store.Has(SeenKey) && !Store.Has(IndexKey) && Store.Int(OpenKey) == 0;
+        var index = Clamp(Index);
+        if (restored > 0 || isNew) index = Math.Max(index, FirstFrom(restored > 0 ? restored : Won));
+        var changes = restored > 0 || index != Index;
+        if (changes)
+        {
+            Store.Set(IndexKey, index);
+            Store.Set(OpenKey, 0);
+            Store.Delete(SandooghMarhale.Promotion89);
+        }
+        if (!changes && Store.Int(SeenKey, -1) == Won) return;
+        Store.Set(SeenKey, Won);
+        Store.Save();
+    }
+
+    private static int FirstFrom(int level)
+    {
+        var found = Array.FindIndex(sandugh_Levels, opens => opens >= level);
+        return found < 0 ? sandugh_Levels.Length - 1 : found;
+    }
+
+    private static int Clamp(int index) => Math.Clamp(index, 0, sandugh_Levels.Length - 1);
+}

@@ -1,0 +1,31 @@
+namespace Tarnvik.Progression;
+
+/// <summary>A chest with cards.</summary>
+/// <param name="Name">As its button and the player's letters call it.</param>
+/// <param name="Coins">On a card with coins; likewise hearts and boosters.</param>
+public sealed record ChestKind(string Name, int Coins, int Hearts, int Boosters)
+{
+    public static readonly ChestKind Star = new("SandooghSetare", Coins: 25, Hearts: 2, Boosters: 1);
+    public static readonly ChestKind Level = new("sandugh_marhaleii", Coins: 25, Hearts: 2, Boosters: 1);
+}
+
+/// <summary>
+/// Which cards lie in a chest, as numbers: below 1000 a booster by its place in the table of rewards, 2500 coins, 3500 hearts.
+/// </summary>
+public static class RewardCards
+{
+    public const int Count = 3, Coins = 2500, Hearts = 3500;
+
+    /// <summary>Levels won before a chest may hold hearts.</summary>
+    private const int HeartsFrom = 22;
+
+    public static readonly int[] Boosters = [1, 3, 4, 5, 6, 7, 8];
+
+    /// <summary>A booster, coins, and one more of the two or, later in the game, hearts.</summary>
+    public static int[] Draw(RandomStream random, int won)
+    {
+        int[] codes = [random.Pick(Boosters), Coins, random.Range(0, 2) == 0 ? random.Pick(Boosters) : won >= HeartsFrom ? Hearts : Coins];
+        random.Shuffle(codes);
+        return codes;
+    }
+}

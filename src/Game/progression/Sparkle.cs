@@ -1,0 +1,45 @@
+namespace Tarnvik.Progression;
+
+/// <summary>A flash with small stars that fly apart. Gone after a moment.</summary>
+internal sealed class Sparkle : Element
+{
+    private const float Life = 0.8f;
+
+    private readonly Sprite star = World.Current.Assets.Sprite("star"), rays = World.Current.Assets.Sprite("shine_rays");
+    private readonly (Vector2 Way, float Size)[] stars;
+    private float age;
+
+    public Sparkle(string name, int count) : base(name)
+    {
+        (Size, Touchable) = (default, false);
+        var random = World.Current.Decoration;
+        stars = [.. Enumerable.Range(0, count).Select(i =>
+        {
+            var (sin, cos) = MathF.SinCos((i + random.Value) / count * MathF.Tau);
+            return (new Vector2(cos, sin) * random.Range(90f, 190f), random.Range(9f, 20f));
+        })];
+        Add(new Ageing(this));
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        var share = age / Life;
+        var (flash, gone) = (60 + 130 * Eases.OutQuad(share), share * share);
+        painter.Sprite(rays, new SkiaSharp.SKRect(-flash, -flash, flash, flash), Color.Hex("#FFF3A0").WithAlpha(0.8f * (1 - share)));
+        foreach (var (way, size) in stars)
+        {
+            var place = way * Eases.OutCubic(share) + new Vector2(0, 90 * gone);
+            var half = size * (1 - gone);
+            painter.Sprite(star, new SkiaSharp.SKRect(place.X - half, place.Y - half, place.X + half, place.Y + half), Color.White);
+        }
+    }
+
+    private sealed class Ageing(Sparkle sparkle) : Component, IUpdate
+    {
+        public void Update()
+        {
+            sparkle.age += World.Current.Clock.DeltaTime;
+            if (sparkle.age >= Life) sparkle.Destroy();
+        }
+    }
+}

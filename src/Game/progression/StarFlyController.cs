@@ -1,0 +1,118 @@
+namespace Tarnvik.Progression;
+
+/// <summary>New stars pop out of the start button, hang in the air for a moment and fly into their chest one after the other.</summary>
+public sealed class StarFlyController : Component
+{
+    /// <summary>From the start button: to where a star jumps, and where it waits.</summary>
+    private static readonly (Vector2 Pop, Vector2 Land)[] ways =
+    [
+        (new(-150, 260), new(-180, 220)),
+        (new(0, 300), new(0, 240)),
+        (new(150, 260), new(180, 220)),
+        (new(-30, 40), new(0, 0)),
+    ];
+
+    public float popUpDuration = 0.4f, moveDownDuration = 0.3f, waitBeforeFly = 0.5f, flyDuration = 0.8f, waitBetweenStars = 0.2f;
+
+    /// <summary>Told when all stars have arrived.</summary>
+    public Main_marhaleHA Main_marhaleHA_script = null!;
+
+    public Element startButton = null!;
+
+    /// <summary>Counts the arrivals.</summary>
+    public ChestCounter starChestIcon = null!;
+
+    /// <summary>At most so many are seen flying. They lie in the middle of the space that they fly through.</summary>
+    public Image[] stars = [];
+
+    private int starCount;
+
+    /// <summary>What the chest had before the stars that nobody has seen yet.</summary>
+    protected override void OnStart()
+    {
+        starCount = Math.Max(0, StarChest.Stars - NewStars.InChest);
+        if (NewStars.InChest > 0) starChestIcon.Show(starCount, StarChest.Needed);
+    }
+
+    public void LaunchStars(int starsToShow) => Run(SpawnStars(Math.Clamp(starsToShow, 1, stars.Length), starsToShow));
+
+    private IEnumerator SpawnStars(int shown, int all)
+    {
+        var start = PlaceOf(startButton);
+        for (var i = 0; i < shown; i++)
+        {
+            Pop(stars[i], start, ways[Math.Min(i, ways.Length - 1)]);
+            yield return Wait.Seconds(waitBetweenStars);
+        }
+        yield return Wait.Seconds(waitBeforeFly);
+        for (var i = 0; i < shown; i++)
+        {
+            yield return Fly(stars[i]);
+            // After several wins each star stands for more than one.
+            Arrive(stars[i], starCount + Math.Max(all, 1) * (i + 1) / shown);
+        }
+        Main_marhaleHA_script.after_starMotion();
+    }
+
+    private void Pop(Image star, Vector2 start, (Vector2 Pop, Vector2 Land) way)
+    {
+        var tweens = World.Current.Tweens;
+        var turn = World.Current.Decoration.Range(-180f, 180f);
+        (star.Position, star.Scale, star.Rotation, star.Alpha, star.Active) = (start, new Vector2(0.05f), 0, 0.3f, true);
+        tweens.To(popUpDuration, share =>
+        {
+            var eased = Eases.OutQuad(share);
+            star.Position = start + way.Pop * eased;
+            star.Rotation = turn * eased;
+            star.Scale = new Vector2(float.Lerp(0.05f, 1.3f, share));
+            star.Alpha = float.Lerp(0.3f, 1, share);
+        }, star).Then(() =>
+        {
+            PlaySound("star_pop");
+            star.Parent!.Add(new Sparkle("sparkle", 10) { Position = star.Position });
+            tweens.To(moveDownDuration, share =>
+            {
+                star.Position = start + Vector2.Lerp(way.Pop, way.Land, share);
+                star.Scale = new Vector2(float.Lerp(1.3f, 1, share));
+            }, star).With(Eases.InOutQuad);
+        });
+    }
+
+    private Tween Fly(Image star)
+    {
+        star.StopMotion();
+        PlaySound("star_whoosh");
+        var (from, to) = (star.Position, PlaceOf(starChestIcon.Icon));
+        var over = (from + to) / 2 + new Vector2(World.Current.Decoration.Range(-50f, 50f), 300);
+        return World.Current.Tweens.To(flyDuration, share =>
+        {
+            star.Position = Along(from, over, to, Eases.InOutCubic(share));
+            star.Scale = new Vector2(float.Lerp(1, 0.3f, Eases.InOutSine(share)));
+        }, star);
+    }
+
+    private void Arrive(Image star, int count)
+    {
+        PlaySound("star_arrives");
+        star.Active = false;
+        starChestIcon.Show(count, StarChest.Needed);
+        starChestIcon.Punch();
+    }
+
+    /// <summary>The smooth curve through three points (Catmull-Rom); at its ends it goes on as it comes.</summary>
+    public static Vector2 Along(Vector2 a, Vector2 b, Vector2 c, float share) =>
+        share < 0.5f ? Piece(2 * a - b, a, b, c, share * 2) : Piece(a, b, c, 2 * c - b, share * 2 - 1);
+
+    private static Vector2 Piece(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float t) =>
+        0.5f * (2 * from + (to - before) * t + (2 * before - 5 * from + 4 * to - after) * t * t + (3 * from - before - 3 * to + after) * t * t * t);
+
+    private static void PlaySound(string clip) => World.Current.Sound.Play(clip, 0.7f, World.Current.Decoration.Range(0.95f, 1.05f));
+
+    /// <summary>The middle of an element as a place for stars.</summary>
+    private Vector2 PlaceOf(Element element)
+    {
+        var space = (Element)stars[0].Parent!;
+        var own = space.FromScreen(element.ScreenCentre) - space.Size / 2;
+        return new Vector2(own.X, -own.Y);
+    }
+}

@@ -1,0 +1,31 @@
+namespace Tarnvik.Progression;
+
+/// <summary>How far a chest is from its next opening: a bar, its numbers, and what it counts.</summary>
+public sealed class ChestCounter : Element
+{
+    private readonly Bar bar;
+    private readonly Label text;
+
+    public ChestCounter(string name, BarLook look, string picture) : base(name)
+    {
+        Size = (248, 48);
+        bar = new Bar("bar", look) { Anchor = Anchor.Stretch };
+        text = new Label("txt_count", "", Type.Counter with { Size = 29 }) { Offset = (-16, -1) };
+        Icon = new Image("icon", picture) { Anchor = Anchor.Right, Pivot = (0.5f, 0.5f), Offset = (-22, -2), Size = (66, 66) };
+        Add(bar);
+        Add(text);
+        Add(Icon);
+    }
+
+    public Image Icon { get; }
+
+    public void Show(int has, int needed)
+    {
+        text.Text = $"{has}/{needed}";
+        bar.Value = Math.Clamp((float)has / needed, 0, 1);
+    }
+
+    /// <summary>Something has arrived.</summary>
+    public void Punch() =>
+        World.Current.Tweens.To(0.5f, share => text.Scale = Icon.Scale = new Vector2(1 + 0.3f * (1 - share) * MathF.Sin(share * 5 * MathF.PI)), text);
+}

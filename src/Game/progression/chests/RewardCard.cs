@@ -1,0 +1,58 @@
+namespace Tarnvik.Progression;
+
+/// <summary>A card that comes out of its chest with its back up and turns over when it is its turn.</summary>
+internal sealed class RewardCard : Element
+{
+    private const float Side = 268;
+
+    private static readonly TextStyle amount = Type.Number with { Size = 46 };
+
+    private readonly Image back, front;
+
+    public RewardCard(string name, int number, Vector2 place, Element chest) : base(name)
+    {
+        Size = (Side, Side);
+        View = new OptionClass
+        {
+            icon_img = new Image("icon", "coin") { Anchor = Anchor.At(0.5f, 52 / 128f), Pivot = (0.5f, 0.5f), Size = (118, 118), KeepAspect = true },
+            txt_OptionValue = new Label("txt_OptionValue", "", amount) { Anchor = Anchor.At(0.5f, 100 / 128f), Pivot = (0.5f, 0.5f) },
+            txt_KarkardType = new Label("txt_KarkardType", "", Type.Heading) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 12), Size = (190, 40), SmallestSize = 20 },
+        };
+        front = new Image("front", "card_front") { Anchor = Anchor.Stretch, Children = [View.icon_img, View.txt_OptionValue, View.txt_KarkardType] };
+        back = new Image("back", "card_back") { Anchor = Anchor.Stretch };
+        Add(back);
+        Add(front);
+        Add(View);
+        Add(new Turn(this, number, place, chest));
+    }
+
+    public OptionClass View { get; }
+
+    private sealed class Turn(RewardCard card, int number, Vector2 place, Element chest) : Component
+    {
+        private const float Flight = 0.45f, First = 0.75f, Apart = 0.6f;
+
+        protected override void OnEnabled() => Run(Play());
+
+        private IEnumerator Play()
+        {
+            var (tweens, sound) = (World.Current.Tweens, World.Current.Sound);
+            (card.back.Active, card.front.Active) = (true, false);
+            var from = new Vector2(0, ((Element)card.Parent!).Offset.Y - chest.Offset.Y);
+            yield return tweens.To(Flight + 0.08f * number, share =>
+            {
+                card.Position = Vector2.Lerp(from, place, Eases.OutBack(share));
+                card.Scale = new Vector2(0.2f + 0.8f * share);
+                card.Rotation = 200 * (1 - share) * (1 - number);
+            }, card).With(Eases.OutQuad);
+            yield return Wait.Seconds(First - Flight + (Apart - 0.08f) * number);
+
+            sound.Play("card_flip", 0.6f);
+            yield return tweens.To(0.12f, share => card.Scale = new Vector2(1 - share, 1 + 0.08f * share), card).With(Eases.InQuad);
+            (card.back.Active, card.front.Active) = (false, true);
+            card.Parent.Add(new Sparkle("sparkle", 14) { Position = card.Position });
+            sound.Play(card.View.latin_Name switch { "coinNumber" => "coin_card", "heart" => "heart_card", _ => "gem" }, 0.6f);
+            yield return tweens.To(0.3f, share => card.Scale = new Vector2(share, 1 + 0.08f * (1 - share)), card).With(Eases.OutBack);
+        }
+    }
+}

@@ -1,0 +1,78 @@
+namespace Tarnvik.Progression;
+
+/// <summary>What a chest holds, in front of the darkened page.</summary>
+internal static class RewardPanel
+{
+    private static readonly Vector2[] places = [new(206, 0), new(0, 26), new(-206, 0)];
+
+    /// <summary>The panel, and its three cards from the right.</summary>
+    public static (Window Panel, OptionClass[] Cards) Build(string name, string title, string closed, string open, Action done)
+    {
+        var chest = new Element("animSpainSandugh") { Offset = (0, 190), Size = (300, 300) };
+        var lid = new Image("chest", closed) { Anchor = Anchor.Stretch };
+        chest.Add(lid);
+        var cards = places.Select((place, i) => new RewardCard($"card_{i + 1}", i, place, chest)).ToArray();
+        var hand = new Element("animKartHa") { Offset = (0, -130), Size = default, Children = cards };
+        var window = new Window(name, Skin.Window) { Sprite = null, Active = false, Size = (MenuParts.Width, 940), Ground = Color.Hex("#1E0A4A").WithAlpha(0.82f) };
+        var next = MenuParts.MainButton("btn_edame", "ادامه", () =>
+        {
+            window.Close();
+            done();
+        });
+        next.Offset = (0, -36);
+        next.Back = next.Press;
+        foreach (var part in (Element[])[MenuParts.Rays((0, 420), 900, Color.Hex("#FFE27A").WithAlpha(0.28f)), MenuParts.Ribbon(MenuParts.RibbonTitle(title)), chest, hand, next]) window.Add(part);
+        window.Add(new ejra_mohtaayeSandugh(chest, hand, next));
+        chest.Add(new Opening(lid, closed, open));
+        return (window, [.. cards.Select(static card => card.View)]);
+    }
+
+    /// <summary>Drops in, rattles, and springs open.</summary>
+    private sealed class Opening(Image lid, string closed, string open) : Component
+    {
+        private const float Drop = 0.25f;
+
+        protected override void OnEnabled() => Run(Open());
+
+        private IEnumerator Open()
+        {
+            var (chest, tweens, assets) = (Object, World.Current.Tweens, World.Current.Assets);
+            lid.Sprite = assets.Sprite(closed);
+            yield return tweens.To(Drop, share =>
+            {
+                chest.Position = new Vector2(0, 420 * (1 - share * share));
+                chest.Scale = new Vector2(1, 1);
+            }, chest);
+            yield return tweens.To(ejra_mohtaayeSandugh.ChestAlone - Drop - 0.05f, share =>
+            {
+                chest.Rotation = 7 * MathF.Sin(share * 4 * MathF.Tau);
+                chest.Scale = new Vector2(1 + 0.05f * share, 1 - 0.08f * share);
+            }, chest);
+            chest.Rotation = 0;
+            lid.Sprite = assets.Sprite(open);
+            yield return tweens.To(0.35f, share => chest.Scale = new Vector2(1, 0.92f + 0.08f * Eases.OutElastic(share)), chest);
+        }
+    }
+}
+
+/// <summary>Shows a chest, then its cards, and lets the player go on when all have been seen.</summary>
+public sealed class ejra_mohtaayeSandugh(SceneObject animSpainSandugh, SceneObject animKartHa, SceneObject btn_edame) : Component
+{
+    public const float ChestAlone = 0.6f;
+
+    protected override void OnEnabled()
+    {
+        animSpainSandugh.Active = animKartHa.Active = btn_edame.Active = false;
+        Run(Reveal());
+    }
+
+    private IEnumerator Reveal()
+    {
+        yield return Wait.Seconds(0.7f);
+        animSpainSandugh.Active = true;
+        yield return Wait.Seconds(ChestAlone);
+        animKartHa.Active = true;
+        yield return Wait.Seconds(3);
+        btn_edame.Active = true;
+    }
+}

@@ -1,0 +1,133 @@
+namespace Tarnvik.Progression;
+
+/// <summary>
+/// The star chest on the main page. Its button calls <see cref="reset_Sandugh"/> and, in the same click, the cards: only
+/// then do they get what is in it.
+/// </summary>
+public sealed class SandooghSetare : Component, IUpdate
+{
+    /// <summary>The level at which the server has restored this player's game; waits for the chest.</summary>
+    public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
+
+    private const string WasFullKey = "ejeze_chBig8_star", StepKey = "user_step_num_chbig", GoalKey = "step9_param_ch_big", ProgressKey = "user_step_value_chbig_9";
+    private const float Watch = 0.5f;
+
+    private static readonly WorldLocal<Signal> progressChanged = new(() => new Signal());
+
+    /// <summary>An opened chest of thirty stars that counts for the big challenge: for the event that ran at the click, and once.</summary>
+    public sealed class Receipt89(string eventId)
+    {
+        public string EventId => eventId;
+        public bool Used { get; internal set; }
+    }
+
+    /// <summary>The big challenge has gone on by a chest.</summary>
+    public static event Action StarProgressChanged89 { add => progressChanged.Value.Add(value); remove => progressChanged.Value.Remove(value); }
+
+    /// <summary>The full chest; its button opens it.</summary>
+    public SceneObject? SandughSetare_Open;
+
+    /// <summary>The chest that still fills, with its number.</summary>
+    public SceneObject? SandughSetare_NumberStar;
+
+    public ChestCounter? counter;
+
+    /// <summary>Shines while stars arrive.</summary>
+    public SceneObject? particle_addStar;
+
+    public Engage_mgr? Engage_mgr_in_SandooghSetare;
+
+    private int observedLevel;
+    private double nextLevelCheck;
+    private long claimFrame89 = -1;
+    private string? claimEvent89;
+
+    private static Store Store => World.Current.Store;
+    private static int Won => Store.Int("akharinMarhale");
+    private static long Frame => World.Current.Clock.FrameNumber;
+
+    protected override void OnStart() => Refresh();
+
+    protected override void OnEnabled()
+    {
+        if (HasStarted) Refresh();
+    }
+
+    /// <summary>The server may restore a game while the page is open.</summary>
+    public void Update()
+    {
+        var now = World.Current.Clock.RealTime;
+        if (now < nextLevelCheck) return;
+        nextLevelCheck = now + Watch;
+        if (Won != observedLevel) Refresh();
+    }
+
+    public void Refresh()
+    {
+        SyncStarTier89(saveNow: true);
+        observedLevel = Won;
+        Show();
+        if (!StarChest.IsFull) return;
+        if (Store.Text("SandooghSetare") != "Amoozesh_dadeShod") Engage_mgr_in_SandooghSetare?.cal_Eg_stp_va_event(-1, "mainScreen_stp");
+        if (Store.Int(StepKey) == 8 && LevelManager.THIS.Live() is { cashChallengeV2Enabled: false }) Store.Set(WasFullKey, 1);
+    }
+
+    private void Show()
+    {
+        if (SandughSetare_Open != null) SandughSetare_Open.Active = StarChest.IsFull;
+        if (SandughSetare_NumberStar != null) SandughSetare_NumberStar.Active = !StarChest.IsFull;
+        counter?.Show(StarChest.Stars, StarChest.Needed);
+    }
+
+    public void SyncStarTier89(bool saveNow)
+    {
+        if (StarChest.Repair() && saveNow) Store.Save();
+    }
+
+    // ---- opening it
+
+    /// <summary>Empties a full chest for the cards of the same click, which also save it. Without them it stays as it is.</summary>
+    public void reset_Sandugh()
+    {
+        (claimFrame89, claimEvent89) = (-1, null);
+        SyncStarTier89(saveNow: true);
+        if (!StarChest.IsFull || Get<new_sandoogh>() is not { CanShowStarCards: true }) return;
+        if (StarChest.Needed == StarChest.openStar[^1] && CountsForChallenge) claimEvent89 = Step9Event89();
+        claimFrame89 = Frame;
+        Store.Delete(WasFullKey);
+        StarChest.Empty();
+        Show();
+    }
+
+    /// <summary>Hands the opened chest over, once.</summary>
+    public bool TakeClaim89(out Receipt89? receipt)
+    {
+        var armed = claimFrame89 == Frame;
+        receipt = armed && !string.IsNullOrEmpty(claimEvent89) ? new Receipt89(claimEvent89) : null;
+        (claimFrame89, claimEvent89) = (-1, null);
+        return armed;
+    }
+
+    // ---- the ninth step of the big challenge: full chests
+
+    /// <summary>Unless a chest that was full before the step has been counted already.</summary>
+    private static bool CountsForChallenge =>
+        Store.Int(WasFullKey) < 1 || (Store.Int("chbig_tedadBeforLevel_9") <= 0 && Store.Int(ProgressKey) <= 0);
+
+    public static string? Step9Event89() =>
+        Store.Int(StepKey) == 9 && LevelManager.THIS.Live() is { cashChallengeV2Enabled: true } manager ? manager.cashChallengeV2EventId : null;
+
+    /// <summary>Counts an opened chest, after everything in it was given.</summary>
+    public static void FinishClaim89(Receipt89? receipt)
+    {
+        if (receipt is not { Used: false }) return;
+        receipt.Used = true;
+        var (goal, progress) = (Store.Int(GoalKey), Store.Int(ProgressKey));
+        if (Step9Event89() != receipt.EventId || goal <= 0 || progress >= goal) return;
+        progress = Math.Max(progress, 0) + 1;
+        Store.Set(ProgressKey, progress);
+        if (progress == goal) Store.Set(StepKey, 10);
+        Store.Save();
+        progressChanged.Value.Raise();
+    }
+}
