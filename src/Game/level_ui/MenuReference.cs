@@ -42,7 +42,7 @@ public static class GUIUtils
     {
         // Without a heart the shop of hearts opens in front of the chosen level.
         if (Hearts.Count > 0 && MenuReference.THIS?.MenuPlay is { } menu) menu.Active = false;
-        LevelManager.THIS.StartGame();
+        LevelManager.THIS.Live()?.StartGame();
     }
 
     public static void BuyLifeShop()

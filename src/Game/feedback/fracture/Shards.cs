@@ -79,7 +79,9 @@ internal sealed class Shards : Renderer
             {
                 Velocity = cell * (outward * (1.05f + Scatter(place, i, 4)) + away * push * (0.72f + 0.52f * Scatter(place, i, 3))
                     + new Vector2(0, 0.3f + 0.6f * Scatter(place, i, 5))),
-                Gravity = cell * (7 + 3 * Scatter(place, i, 6)), Spin = spin, Life = 0.28f + 0.15f * Scatter(place, i, 1),
+                Gravity = cell * (7 + 3 * Scatter(place, i, 6)),
+                Spin = spin,
+                Life = 0.28f + 0.15f * Scatter(place, i, 1),
             });
         }
         return true;
@@ -102,7 +104,10 @@ internal sealed class Shards : Renderer
             Throw(Candy(sprite, part, place, cell) with
             {
                 Velocity = cell * (outward * (1.15f + 0.5f * Scatter(place, i, 13)) + new Vector2(0, 0.35f + 0.35f * Scatter(place, i, 14))),
-                Gravity = cell * (8 + 3 * Scatter(place, i, 15)), Spin = spin, Life = 0.24f + 0.08f * Scatter(place, i, 11), Pop = 0.12f,
+                Gravity = cell * (8 + 3 * Scatter(place, i, 15)),
+                Spin = spin,
+                Life = 0.24f + 0.08f * Scatter(place, i, 11),
+                Pop = 0.12f,
             });
         }
         return true;
