@@ -9,7 +9,7 @@ internal static class MainScene
     public static void Build(SceneObject root)
     {
         var world = World.Current;
-        world.Assets.Keep([.. Garden.Sheets, "ui"]);
+        world.Assets.Keep([.. Garden.Sheets, Companion.Sheet, "ui"]);
         world.Sound.PlayMusic("music_map", 0.5f);
 
         var hub = new btn_Handeler();
@@ -29,7 +29,7 @@ internal static class MainScene
         root.Add(new SceneObject("Hub") { Components = [hub, sounds, new SoundBase(), new MusicBase(), new ClickSound(), page] });
 
         // In the order in which they stand in front of each other. Their places are shares of the picture's 720 x 1280.
-        var form = new Element("main_form") { Anchor = Anchor.Stretch };
+        var form = new Element("main_form") { Anchor = Anchor.Stretch, Children = [Companion.Build()] };
         hub.main_form = form;
         var counters = Counters.Build(hub, profile);
         var (shop, store) = Shop.Page(server, profile.txt_coin!);
@@ -44,11 +44,12 @@ internal static class MainScene
 
         var panels = new MenuReference { LiveShop = LifeShop.Build(), GemsShop = Shop.Window(server) };
         (hub.Panel_inc_Joon_off, hub.Panel_exit) = (panels.LiveShop, Panels.Exit(hub));
-        (profile.Panel_update_game, profile.panel_qev, store.Panel_kharid_fail_msg) = (Panels.UpdateGame(), Panels.Locked(hub), Panels.PurchaseFailed());
+        (profile.Panel_update_game, profile.panel_qev, total.panel_check_net) = (Panels.UpdateGame(), Panels.Locked(hub), Panels.NoNetwork());
+        store.Panel_kharid_fail_msg = Panels.PurchaseFailed();
         var windows = new Canvas("CanvasGlobal", Layers.Windows)
         {
             Components = [panels],
-            Children = [panels.LiveShop, hub.Panel_exit, store.Panel_kharid_fail_msg, profile.Panel_update_game, profile.panel_qev, panels.GemsShop],
+            Children = [panels.LiveShop, hub.Panel_exit, store.Panel_kharid_fail_msg, profile.Panel_update_game, total.panel_check_net, profile.panel_qev, panels.GemsShop],
         };
         LevelsOnPage.Build(root, levels, hub, sounds, form, windows);
         root.Add(windows);

@@ -32,6 +32,9 @@ public sealed partial class btn_Handeler
         });
     }
 
+    /// <summary>Opens the shop in front of whatever wants more coins than there are.</summary>
+    public void show_panel_shop_coin_shenavar() => GUIUtils.BuyCoins();
+
     public void show_panel_option() => Open(() =>
     {
         Hide(Scrol_Shop, Scrol_Group, Scrol_LeaderBoard_new, main_form, Scrol_inbox);

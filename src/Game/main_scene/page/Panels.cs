@@ -12,6 +12,8 @@ internal static class Panels
 
     public static Window UpdateGame() => Tell("Panel_update_game", "نسخهٔ تازه", "نسخهٔ تازهای از بازی آمده است. آن را بگیر تا همهٔ مرحلهها را داشته باشی.");
 
+    public static Window NoNetwork() => Tell("panel_check_net", "اینترنت نیست", "به سرور بازی نرسیدیم. بدون آن هم میتوانی بازی کنی.");
+
     /// <summary>The way back is closed: a locked player can't go on.</summary>
     public static Window Locked(btn_Handeler hub) => Ask("panel_qev", "حساب بسته است", "این حساب بسته شده است و نمیتواند بازی کند.", new Button("btn_exit", Skin.Orange, "خروج") { Click = { hub.Exit_app } });
 
