@@ -191,7 +191,7 @@ public class LevelFlowTests
     public void A_way_straight_into_a_level_that_cant_be_played_ends_on_the_map()
     {
         using var world = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
-        TarnvikGame.Start(world, new LaunchOptions { Level = 99_999 });
+        TarnvikGame.Start(world, new LaunchOptions { Level = 99_999, Won = 5 });
         world.Run(1);
         using var _ = world.Enter();
         Assert.Equal(GameState.Map, LevelManager.GetGameStatus);

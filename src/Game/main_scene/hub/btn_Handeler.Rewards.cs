@@ -9,9 +9,9 @@ public sealed partial class btn_Handeler
     private const string PendingCoins = "animateCoins", PendingGems = "animateGems", PendingHearts = "animateHearts", PendingSpecial = "animateCoin_zur";
 
     /// <summary>Bursts by the amount that they are made for.</summary>
-    public Burst[] animateCoin = [], animateGem = [], animateHeart = [];
+    public CurrencyBurst[] animateCoin = [], animateGem = [], animateHeart = [];
 
-    public Burst? animateCoins_zur;
+    public CurrencyBurst? animateCoins_zur;
 
     /// <summary>Panels with cards: what these hold flies only when they have been seen.</summary>
     public SceneObject[] Panels_kart = [];
@@ -63,7 +63,7 @@ public sealed partial class btn_Handeler
         holdsNumber = false;
     }
 
-    private void ShowCoins(string key, Func<btn_Handeler, int, Burst?> burst)
+    private void ShowCoins(string key, Func<btn_Handeler, int, CurrencyBurst?> burst)
     {
         if (Take(key) is not (not 0 and var amount)) return;
         Show(burst(this, amount), amount);
@@ -95,7 +95,7 @@ public sealed partial class btn_Handeler
         return amount;
     }
 
-    private static void Show(Burst? burst, int amount)
+    private static void Show(CurrencyBurst? burst, int amount)
     {
         if (burst == null) return;
         burst.Amount = amount;

@@ -6,7 +6,7 @@ namespace Tarnvik.MainPage;
 /// A handful of coins, gems or hearts that pop up in the middle of the page and fly to their counter, once from each
 /// activation on.
 /// </summary>
-public sealed class Burst : Element
+public sealed class CurrencyBurst : Element
 {
     private const float Pop = 0.4f, Rest = 0.35f, Flight = 0.55f, Apart = 0.45f, Side = 62;
 
@@ -18,7 +18,7 @@ public sealed class Burst : Element
     private float time;
 
     /// <param name="goal">Tag of the counter.</param>
-    public Burst(string name, string picture, int count, string goal, string sound) : base(name)
+    public CurrencyBurst(string name, string picture, int count, string goal, string sound) : base(name)
     {
         (this.picture, this.count, this.goal, this.sound) = (World.Current.Assets.Sprite(picture), count, goal, sound);
         (Active, Touchable, Size, Anchor) = (false, false, (0, 0), Anchor.At(0.5f, 0.4f));
@@ -54,7 +54,7 @@ public sealed class Burst : Element
         return new Vector2(MathF.Cos(turn), MathF.Sin(turn)) * far;
     }
 
-    private sealed class Playing(Burst burst) : Component, IUpdate
+    private sealed class Playing(CurrencyBurst burst) : Component, IUpdate
     {
         protected override void OnEnabled()
         {

@@ -1,0 +1,66 @@
+using Tarnvik.Common;
+using Tarnvik.Engine;
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Game.Tests.MainScene;
+
+public class FirstStartTests
+{
+    [Fact]
+    public void A_new_player_is_a_guest_with_coins_and_hearts_and_is_known_the_next_time()
+    {
+        var store = new Store();
+        string name;
+        using (var page = new MainPage(store))
+        {
+            name = store.Text("username");
+            Assert.StartsWith("Guest", name);
+            Assert.Equal((150, 5, "....", "---", "---"), (store.Int("coinNumber"), page.Do(() => Hearts.Count), store.Text("code_GRP"), store.Text("heart_id10"), store.Text("chat1")));
+            Assert.Equal((name, "ha", page.Do(() => page.World.DeviceId)), (store.Text("currUser25"), store.Text("Guest3"), store.Text("code_user")));
+            Assert.Equal("150", page.Text("coins/txt_value"));
+            Assert.Empty(page.Errors);
+            store.Set("coinNumber", 42);
+            store.Set("akharinMarhale", 7);
+        }
+        using var again = new MainPage(store);
+        Assert.Equal((name, 42, 7, 2), (store.Text("username"), store.Int("coinNumber"), store.Int("akharinMarhale"), store.Int("txt_help_num")));
+    }
+
+    [Fact]
+    public void A_first_start_that_is_killed_leaves_a_whole_player_or_none()
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
+        try
+        {
+            for (var saves = 0; saves <= 2; saves++)
+            {
+                var file = Path.Combine(folder, $"{saves}.db");
+                var store = DiskStore.Open(file);
+                store.SavesUntilDeath = saves;
+                new MainPage(store).Dispose();
+                using var next = new MainPage(DiskStore.Open(file));
+                Assert.Equal((150, 5, "yes"), (next.Store.Int("coinNumber"), next.Store.Int("heartPlayerMarhaleii"), next.Store.Text("niaz_be_updateUser")));
+            }
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(8, 8)]
+    [InlineData(9, 10)]
+    [InlineData(11, 12)]
+    [InlineData(13, 15)]
+    [InlineData(14, 15)]
+    [InlineData(16, 16)]
+    [InlineData(17, 0)]
+    [InlineData(int.MinValue, 1)]
+    public void Tips_take_turns(int start, int tip)
+    {
+        Assert.Equal(tip, Tips.At(start));
+        Assert.NotEmpty(Tips.Text(tip));
+    }
+}

@@ -1,0 +1,145 @@
+using Tarnvik.Common;
+using Tarnvik.Engine;
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Game.Tests.MainScene;
+
+public class ShopTests
+{
+    private const int Paid = 0;
+
+    private static readonly BoostType[] boosters =
+        [BoostType.ExtraMoves, BoostType.Stripes, BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove, BoostType.MulticolorCandy, BoostType.Marmalade];
+
+    [Theory]
+    [InlineData(0, 300, "0000000", 0)]
+    [InlineData(1, 600, "0000000", 0)]
+    [InlineData(2, 1200, "0000000", 0)]
+    [InlineData(3, 2400, "0000000", 0)]
+    [InlineData(4, 4800, "0000000", 0)]
+    [InlineData(5, 9600, "0000000", 10)]
+    [InlineData(6, 250, "0110111", 2)]
+    [InlineData(7, 500, "1110011", 2)]
+    [InlineData(8, 850, "1111111", 4)]
+    [InlineData(9, 2700, "6666666", 10)]
+    [InlineData(10, 5500, "IIIIIII", 10)]
+    [InlineData(11, 9600, "PPPPPPP", 10)]
+    public void The_trial_store_asks_and_each_product_brings_what_it_says(int index, int coins, string counts, int tickets)
+    {
+        using var page = new MainPage();
+        page.Press("tab_shop");
+        Buy(page, index);
+        page.World.Step();
+        Assert.Equal(150, page.Store.Int("coinNumber"));
+        page.Press("btn_yes", 0.1f);
+
+        Assert.Equal(150 + coins, page.Store.Int("coinNumber"));
+        // Numbers above nine stand as letters.
+        Assert.Equal(counts, string.Concat(boosters.Select(kind => page.Store.Int(kind.ToString())).Select(static count => (char)(count < 10 ? '0' + count : 'A' + count - 10))));
+        Assert.Equal((tickets, 1), (page.Store.Int("ticket_offline"), page.Store.Int("kharid_chandom")));
+        Assert.Equal("150", page.Text("coins/txt_value"));
+        page.World.Run(22);
+        Assert.Equal((150 + coins).ToString("N0", System.Globalization.CultureInfo.InvariantCulture), page.Text("coins/txt_value"));
+        Assert.Empty(page.Errors);
+    }
+
+    [Fact]
+    public void Killed_at_any_save_a_purchase_told_twice_is_credited_once()
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
+        try
+        {
+            for (var saves = 0; saves <= 2; saves++)
+            {
+                var file = Path.Combine(folder, $"{saves}.db");
+                var disk = DiskStore.Open(file);
+                var sells = new Seller(Paid);
+                using (var page = new MainPage(disk, sells: sells))
+                {
+                    disk.Save();
+                    disk.SavesUntilDeath = saves;
+                    Buy(page, 9);
+                }
+                using var next = new MainPage(DiskStore.Open(file), sells: sells);
+                next.Do(() => next.World.Scenes.All<InAppQev>().First().OnPurchasedSuccessfully(Seller.Receipt, 9));
+                Assert.Equal((saves, 2850, 6), (saves, next.Store.Int("coinNumber"), next.Store.Int("Bomb")));
+            }
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Theory]
+    [InlineData(5, 1)]
+    [InlineData(11, 1)]
+    [InlineData(12, 3)] // "ask again", for ever
+    public void A_purchase_that_fails_says_so_and_changes_nothing(int reason, int asked)
+    {
+        var sells = new Seller(reason);
+        using var page = new MainPage(sells: sells);
+        Buy(page, 3);
+        page.World.Run(0.5f);
+        Assert.Equal((asked, 150, true), (sells.Asked, page.Store.Int("coinNumber"), page.Shows("Panel_kharid_fail_msg")));
+    }
+
+    [Fact]
+    public void A_service_that_has_just_become_ready_is_asked_again()
+    {
+        var sells = new Seller(12, Paid);
+        using var page = new MainPage(sells: sells);
+        Buy(page, 0);
+        page.World.Run(0.5f);
+        Assert.Equal((450, false), (page.Store.Int("coinNumber"), page.Shows("Panel_kharid_fail_msg")));
+    }
+
+    [Fact]
+    public void Without_a_store_the_purchase_fails_with_its_panel()
+    {
+        using var page = new MainPage();
+        page.Do(() => StoreService.Current = null);
+        Buy(page, 0);
+        page.World.Run(0.5f);
+        Assert.Equal((150, true), (page.Store.Int("coinNumber"), page.Shows("Panel_kharid_fail_msg")));
+    }
+
+    [Fact]
+    public void Where_coins_run_out_the_shop_opens_and_gives_way_again()
+    {
+        using var page = new MainPage(prepare: store =>
+        {
+            store.Set("coinNumber", 5);
+            store.Set("heartPlayerMarhaleii", 1);
+        });
+        page.Do(page.Hub.inc_heart);
+        page.Press("btn_fill");
+        Assert.True(page.Shows("GemsShop"));
+        page.Do(() => page.World.Scenes.All<InAppQev>().Last().OnPurchasedSuccessfully_qev(0));
+        page.Press("btn_exit_psnel_shop");
+        page.Press("btn_fill");
+        Assert.Equal((285, 5, false), (page.Store.Int("coinNumber"), page.Do(() => Hearts.Count), page.Shows("LiveShop")));
+        Assert.Empty(page.Errors);
+    }
+
+    private static void Buy(MainPage page, int index) => page.Do(() => page.World.Scenes.All<InAppQev>().First().BuyProduct(index));
+
+    /// <summary>Answers in the given order, at once; the last answer stays.</summary>
+    private sealed class Seller(params int[] answers) : IStoreService
+    {
+        public static readonly PurchaseRecord Receipt = new("Epack4", "order", "token");
+
+        public int Asked { get; private set; }
+        public string Payload { private get; set; } = "";
+
+        public void Initialise(Action<int, string> failed, Action succeeded) => succeeded();
+
+        public void Purchase(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded)
+        {
+            var reason = answers[Math.Min(Asked++, answers.Length - 1)];
+            if (reason == Paid) succeeded(Receipt, product);
+            else failed(reason, "no");
+        }
+    }
+}
