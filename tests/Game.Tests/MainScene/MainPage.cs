@@ -13,7 +13,12 @@ internal sealed class MainPage : IDisposable
         using var _ = World.Enter();
         if (sells != null) StoreService.Current = sells;
         TarnvikGame.Start(World, new LaunchOptions());
-        prepare?.Invoke(World.Store);
+        if (prepare != null)
+        {
+            // Hearts that are set must not be filled up as for a new player.
+            World.Store.Set("5ghalbAvalDadeSHod", 1);
+            prepare(World.Store);
+        }
         Assert.True(World.RunUntil(() => World.Scenes.ActiveName == "main", 10));
         World.Step();
     }
