@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>What stands between a player and the levels: a missing heart, news of the cup, the moment of loading.</summary>
+/// <summary>What stands between a player and the levels: a missing heart, or news of the cup.</summary>
 internal static class LevelPanels
 {
     /// <summary>No heart left: the first one that comes back, or one from the inbox, leads on into the level.</summary>
@@ -47,14 +47,6 @@ internal static class LevelPanels
         return window;
     }
 
-    public static Cover Loading(Main_marhaleHA levels)
-    {
-        var cover = new Cover("Panel_relodScene", Color.Hex("#2A0F5E")) { Active = false };
-        cover.Add(new FadingIn());
-        levels.Panel_relodScene = cover;
-        return cover;
-    }
-
     private sealed class Waiting(Main_marhaleHA levels, Label time) : Component, IUpdate
     {
         private long shown;
@@ -70,16 +62,6 @@ internal static class LevelPanels
             }
             var left = Hearts.SecondsToNext;
             if (left != shown) time.Text = timer_heart.Time(shown = left);
-        }
-    }
-
-    private sealed class FadingIn : Component
-    {
-        protected override void OnEnabled()
-        {
-            var cover = (Element)Object;
-            cover.Alpha = 0;
-            World.Current.Tweens.To(0.18f, share => cover.Alpha = share, cover);
         }
     }
 }

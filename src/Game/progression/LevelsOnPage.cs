@@ -16,7 +16,7 @@ internal static class LevelsOnPage
         hub.Panels_kart = [starPanel, levelPanel];
 
         var (starChest, levelChest, flight) = (new SandooghSetare(), new SandooghMarhale(), new StarFlyController());
-        var night = new Cover("blackBackgroungStarUI", Color.Hex("#1E0A4A").WithAlpha(0.45f)) { Active = false, Touchable = false };
+        var night = new Cover("blackBackgroungStarUI", Color.Hex("#1E0A4A").WithAlpha(0.45f)) { Active = false, Touchable = false, Components = [new FadingIn()] };
         flight.stars = [.. Enumerable.Range(1, 3).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
         form.Add(StartButton.Build(levels));
         form.Add(night);
@@ -27,8 +27,9 @@ internal static class LevelsOnPage
         (levels.StarFlyController_script, levels.blackBackgroungStarUI) = (flight, night);
         (levels.SandughSetare_Script, levels.SandughMarhalehale_Script) = (starChest, levelChest);
 
-        foreach (var window in (Element[])[starPanel, levelPanel, LevelPanels.NoHearts(levels, hub), LevelPanels.Cup(levels), LevelPanels.Loading(levels)]) windows.Add(window);
+        foreach (var window in (Element[])[starPanel, levelPanel, LevelPanels.NoHearts(levels, hub), LevelPanels.Cup(levels)]) windows.Add(window);
         levels.dontTouch = windows.Add(new Cover("dontTouch", Color.Clear));
+        windows.Add(Curtain.Over(levels));
 
         // What has been won is counted last, when everything that shows it has started.
         root.Add(new SceneObject("Chests") { Components = [starChest, levelChest, cards] });

@@ -15,6 +15,8 @@ public static class NewStars
     /// <summary>Those that the chest was already offered.</summary>
     public static int InChest => Store.Int(InChestKey);
 
+    public static int OnTheWay => Math.Max(0, Count - InChest);
+
     /// <summary>There may be several wins before the player comes back to the main page. The caller saves.</summary>
     public static void Add(int stars) => Store.Set(CountKey, Count + stars);
 
@@ -37,7 +39,7 @@ public static class NewStars
     public static bool GiveToChest()
     {
         var takes = !StarChest.IsFull;
-        if (takes) StarChest.Add(Math.Max(0, Count - InChest));
+        if (takes) StarChest.Add(OnTheWay);
         Store.Set(InChestKey, Count);
         Store.Save();
         return takes;

@@ -9,7 +9,7 @@ internal static class MainScene
     public static void Build(SceneObject root)
     {
         var world = World.Current;
-        world.Assets.Keep([.. Garden.Sheets, Companion.Sheet, "ui"]);
+        world.Assets.Keep([.. Garden.Sheets, Companion.Sheet, "ui", "prizes"]);
         world.Sound.PlayMusic("music_map", 0.5f);
 
         var hub = new btn_Handeler();

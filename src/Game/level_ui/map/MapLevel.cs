@@ -44,6 +44,9 @@ public sealed class MapLevel : Component, IPress, IHover
         }
     }
 
+    /// <summary>A special level shines when it was won with all stars.</summary>
+    private bool IsGolden => Mark == 9 && StarsCount >= 3;
+
     private int Mark => Number < LevelManager.darajeLevelMatris.Length ? LevelManager.darajeLevelMatris[Number] : 0;
 
     public void UpdateState(int stars, bool isLocked)
@@ -67,7 +70,7 @@ public sealed class MapLevel : Component, IPress, IHover
         look?.Destroy();
         look = Object.Add(new SceneObject("look"));
         var hard = Mark is >= 1 and <= 3;
-        var picture = isCurrent ? "map_node_current" : hard ? $"map_node_hard{Mark}" : IsLocked ? "map_node_locked" : Mark == 9 ? "map_node_gold" : StarsCount > 0 ? "map_node_done" : "map_node_open";
+        var picture = isCurrent ? "map_node_current" : hard ? $"map_node_hard{Mark}" : IsLocked ? "map_node_locked" : IsGolden ? "map_node_gold" : StarsCount > 0 ? "map_node_done" : "map_node_open";
         var size = (isCurrent ? CurrentSize : Size) / 1.28f;
         Add(picture, 0, size, new Vector2(0, (PointAt - 0.5f) * 1.28f * size));
         if (IsLocked)
@@ -80,6 +83,7 @@ public sealed class MapLevel : Component, IPress, IHover
             Position = new Vector2(0, hard && !isCurrent ? -0.05f : 0),
             Components = [new TextRenderer { Text = Number.ToString(CultureInfo.InvariantCulture), Style = numbers.GetValueOrDefault(picture, plain), Order = 2 }],
         });
+        if (IsGolden) Add("crown", 3, 0.34f, new Vector2(0, 0.4f));
         if (StarsCount > 0) Add($"map_node_star_{Math.Min(StarsCount, 3)}", 3, 0.78f / 1.28f, new Vector2(0, -0.3f - 0.16f));
     }
 

@@ -8,7 +8,8 @@ public static class MapScene
     /// <summary>What has to be in memory to show the land where the player stands.</summary>
     public static string[] Sheets => ["map", $"map_tile_{(Math.Max(0, World.Current.Store.Int("akharinMarhale")) / MapLands.LevelsOnTile % 6) + 1}"];
 
-    public static void Build(SceneObject root, LevelManager manager)
+    /// <param name="home">The way to the main page.</param>
+    public static void Build(SceneObject root, LevelManager manager, Action home)
     {
         var levels = Math.Max(10, LoadingManager.GetLastLevelNum());
         // Shown by the controller, so that the pin glides when the player looks.
@@ -18,13 +19,13 @@ public static class MapScene
             Position = MapLands.PlaceOf(hundred * LevelsInHundred),
         }))];
         var bar = new MapBar(levels);
-        var home = new Button("btn_home", Skin.RoundViolet)
+        var back = new Button("btn_home", Skin.RoundViolet)
         {
-            Anchor = Anchor.BottomLeft, Offset = (24, -24), Size = (96, 100), Click = { static () => World.Current.Scenes.Load(MainScene.Index) },
+            Anchor = Anchor.BottomLeft, Offset = (24, -24), Size = (96, 100), Click = { home },
             Children = [new Image("icon", "home") { Size = (70, 70), Offset = (0, -4) }],
         };
-        home.Back = home.Press;
-        manager.ui_tarnvik = [bar, home];
-        root.Add(new Canvas("WorldCanvas", Layers.LevelPanel) { Children = [bar, home] });
+        back.Back = back.Press;
+        manager.ui_tarnvik = [bar, back];
+        root.Add(new Canvas("WorldCanvas", Layers.LevelPanel) { Children = [bar, back] });
     }
 }

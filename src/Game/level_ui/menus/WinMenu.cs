@@ -85,14 +85,14 @@ internal static class WinMenu
             stage.Active = true;
             var manager = LevelManager.THIS;
             record.Active = manager.IsRecord;
-            var gained = manager.IsNewWin ? manager.stars : 0;
-            var (has, needed) = (Math.Min(StarChest.Stars + gained, StarChest.Needed), StarChest.Needed);
+            var gained = manager.IsNewWin || manager.cupStateLevel ? manager.stars : 0;
+            var (has, needed) = (Math.Min(StarChest.Stars + NewStars.OnTheWay, StarChest.Needed), StarChest.Needed);
             stored.Text = $"{has}/{needed}";
 
             foreach (var old in rewards.Children.ToArray()) old.Destroy();
             if (manager.winRewardAmount > 0) rewards.Add(Reward("coin", manager.winRewardAmount));
             if (gained > 0) rewards.Add(Reward("star", gained));
-            if (rewards.Children.Count == 0) rewards.Add(new Label("این مرحله را پیشتر برده بودی", Type.Second) { Size = (520, 124) });
+            if (rewards.Children.Count == 0) rewards.Add(new Label(Main_marhaleHA.LevelsWon == 1 ? "از مرحله بعد، ستارههایت این صندوق را پر میکنند" : "این مرحله را پیشتر برده بودی", Type.Second) { Size = (520, 124) });
             Run(Count(LevelManager.Score, (float)has / needed));
         }
 

@@ -12,12 +12,14 @@ internal static class LevelScene
         ReferenceRestorer.ClearCache();
         Lessons.Register();
         var ground = LevelGround.Choose(world.Store.Int(LevelGround.Key));
-        world.Assets.Keep(["board", "ui", ground, .. MapScene.Sheets]);
+        world.Assets.Keep(["board", "ui", "prizes", ground, .. MapScene.Sheets]);
 
         var level = new SceneObject("Level");
         var boards = level.Add(new SceneObject("Boards"));
         var manager = new LevelManager { Level = level, FieldsParent = boards };
         var view = new OrientationGameCameraHandle();
+        var levels = new Main_marhaleHA();
+        root.Add(new SceneObject("Total") { Tag = total_script.Tag, Components = [new total_script(), levels] });
         root.Add(new SceneObject("services") { Components = [new InitScript(), new SoundBase(), new MusicBase(), new ObjectPooler(), new ClickSound()] });
         root.Add(new SceneObject("board camera") { Components = [new Camera { Leads = true }, manager, view, new AI(), new Counter_()] });
         root.Add(new Canvas("CanvasBack", Layers.Ground) { Children = [new Image("bg_gamPlay", ground) { Anchor = Anchor.Window, Covers = true }] });
@@ -27,11 +29,13 @@ internal static class LevelScene
         var top = LevelPanel.Build(manager);
         var bottom = BoosterBar.Build(manager);
         (view.topPanel, view.bottomPanel) = (top, bottom);
-        level.Add(new Canvas("Canvas", Layers.LevelPanel) { Children = [top, bottom] });
+        var hanging = new Element("hanging") { Anchor = Anchor.Stretch };
+        level.Add(new Canvas("Canvas", Layers.LevelPanel) { Children = [hanging, top, bottom], Components = [artSakhti_darvel.Build(hanging, top)] });
         level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false });
         level.Add(LevelWords.Build(manager));
-        MapScene.Build(root, manager);
+        MapScene.Build(root, manager, levels.Reload_scene);
         root.Add(LevelMenus.Build(manager));
+        root.Add(new Canvas("CanvasCurtain", Layers.Windows, 100) { Children = [Curtain.Over(levels)] });
     }
 }
 

@@ -1,0 +1,50 @@
+namespace Tarnvik.Progression;
+
+/// <summary>What warns of a hard level: each grade has its own things around the board.</summary>
+public sealed class artSakhti_darvel : Component
+{
+    public List<SceneObject> obj_sakhti_1 = [], obj_sakhti_2 = [], obj_sakhti_3 = [];
+
+    protected override void OnEnabled() => levelMapDarvelColor();
+
+    public void levelMapDarvelColor()
+    {
+        var grade = LevelManager.THIS.Live()?.daraje_Level ?? 0;
+        foreach (var (set, shown) in ((List<SceneObject>, bool)[])[(obj_sakhti_1, grade == 1), (obj_sakhti_2, grade == 2), (obj_sakhti_3, grade == 3)])
+        {
+            foreach (var thing in set) thing.Active = shown;
+        }
+    }
+
+    /// <param name="panel">The panel above the board: lanterns hang from it, and a skull sits on its edge.</param>
+    public static artSakhti_darvel Build(Element behind, Element panel)
+    {
+        var art = new artSakhti_darvel();
+        Add(art.obj_sakhti_1, 1, "#FFFFFF");
+        Add(art.obj_sakhti_2, 2, "#E7A8FF");
+        Add(art.obj_sakhti_3, 3, "#FF9A8A");
+        return art;
+
+        void Add(List<SceneObject> set, int grade, string light)
+        {
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                var lantern = new Image($"lantern_{grade}", "lantern")
+                {
+                    Active = false, Touchable = false, Anchor = Anchor.Top, Offset = (side * 276, 168), Size = (84, 112),
+                    Color = Color.Hex(light), Components = [new Swinging(side)],
+                };
+                behind.Add(lantern);
+                set.Add(lantern);
+            }
+            var skull = new Image($"skull_{grade}", $"skull_{grade}") { Active = false, Touchable = false, Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (88, 206), Size = (88, 88), Components = [new Breathing()] };
+            panel.Add(skull);
+            set.Add(skull);
+        }
+    }
+
+    private sealed class Swinging(int side) : Component, IUpdate
+    {
+        public void Update() => Object.Rotation = 5 * MathF.Sin((float)World.Current.Clock.RealTime * 1.4f + side);
+    }
+}
