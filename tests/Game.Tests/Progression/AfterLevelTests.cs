@@ -1,0 +1,105 @@
+using Tarnvik.Engine;
+using Tarnvik.Progression;
+using Page = Tarnvik.Game.Tests.MainScene.MainPage;
+
+namespace Tarnvik.Game.Tests.Progression;
+
+public class AfterLevelTests
+{
+    private static void Won(Store store)
+    {
+        store.Set("akharinMarhale", 7);
+        store.Set("afzayesh_star_level_morv", 3);
+        store.Set("timer_on_turnoment_star", "true");
+        store.Set("IranCup_status", 1);
+        store.Set("user_IranCup_id", 4);
+    }
+
+    private static (int Tournament, int Battle, int Cup, int Chest) Credited(Store store) =>
+        (store.Int("star_turnoment_user"), store.Int("metrix1"), store.Int("star_user_IranCup"), store.Int("SandughSetare_Number"));
+
+    [Fact]
+    public void Stars_fly_into_their_chest_one_by_one()
+    {
+        using var page = new Page(prepare: store =>
+        {
+            Won(store);
+            store.Set("SandughSetare_Number", 4);
+        });
+        string Count() => page.Text("SandughSetare_counter/txt_count");
+        page.World.Run(1);
+        Assert.Equal(("4/5", true, true), (Count(), page.Shows("star_3"), page.Shows("blackBackgroungStarUI")));
+        page.World.Run(1.2f);
+        Assert.Equal("5/5", Count());
+        page.World.Run(1.7f);
+        Assert.Equal(("7/5", false, false), (Count(), page.Shows("star_3"), page.Shows("blackBackgroungStarUI")));
+        page.World.Run(1);
+        Assert.Equal(((3, 3, 3, 7), 0, true), (Credited(page.Store), NewStarsOf(page.Store), page.Shows("SandughSetare_Open")));
+        Assert.Empty(page.Errors);
+    }
+
+    private static int NewStarsOf(Store store) => store.Int("afzayesh_star_level_morv");
+
+    [Fact]
+    public void A_full_chest_takes_no_stars_and_a_tournament_that_is_over_neither()
+    {
+        using var page = new Page(prepare: store =>
+        {
+            Won(store);
+            store.Set("SandughSetare_Number", 5);
+            store.Set("timer_on_turnoment_star", "false");
+            store.Set("user_IranCup_id", 0);
+        });
+        page.World.Run(1);
+        Assert.Equal(((0, 3, 0, 5), 0, false), (Credited(page.Store), NewStarsOf(page.Store), page.Shows("star_1")));
+    }
+
+    [Theory]
+    [InlineData(0.05f)]
+    [InlineData(0.3f)]
+    [InlineData(2)]
+    [InlineData(3.6f)]
+    public void Who_leaves_during_the_show_gets_each_star_once(float seconds)
+    {
+        var store = new Store();
+        using (var page = new Page(store, Won)) page.World.Run(seconds);
+        // One more win before the page is seen again.
+        using (var world = new World(new WorldSetup { Store = store }))
+        {
+            using var _ = world.Enter();
+            NewStars.Add(1);
+        }
+        using (var page = new Page(store))
+        {
+            page.World.Run(5);
+            Assert.Equal(((4, 4, 4, 4), 0, "4/5"), (Credited(store), NewStarsOf(store), page.Text("SandughSetare_counter/txt_count")));
+        }
+    }
+
+    [Fact]
+    public void Killed_at_any_save_the_game_credits_each_star_once()
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
+        try
+        {
+            for (var saves = 0; saves <= 6; saves++)
+            {
+                var file = Path.Combine(folder, $"{saves}.db");
+                var store = DiskStore.Open(file);
+                using (var page = new Page(store, prepare: store =>
+                {
+                    Won(store);
+                    store.Save();
+                    ((DiskStore)store).SavesUntilDeath = saves;
+                })) page.World.Run(6);
+                using var next = new Page(DiskStore.Open(file));
+                next.World.Run(6);
+                Assert.Equal((saves, (3, 3, 3, 3), 0), (saves, Credited(next.Store), NewStarsOf(next.Store)));
+            }
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+}

@@ -1,0 +1,176 @@
+using Tarnvik.Common;
+using Tarnvik.Engine;
+using Tarnvik.Progression;
+using Page = Tarnvik.Game.Tests.MainScene.MainPage;
+
+namespace Tarnvik.Game.Tests.Progression;
+
+public class ChestTests
+{
+    private const string Boosts = "Bomb FreeMove Stripes ExplodeArea ExtraMoves MulticolorCandy ExtraTime";
+
+    private static void Full(Store store)
+    {
+        store.Set("akharinMarhale", 30);
+        store.Set("SandughSetare_Number", 12);
+        store.Set("numberMatris_openStar", 1);
+        store.Set("numberMatris_sandughLevels", 2);
+    }
+
+    /// <summary>Cards given so far, by what they have brought.</summary>
+    private static (int Coins, int Others) Given(Store store) =>
+        ((store.Int("coinNumber") - 150) / 25, Boosts.Split(' ').Sum(key => store.Int(key)) + Enumerable.Range(1, 10).Count(slot => store.Text($"heart_id{slot}", "---") != "---") / 2);
+
+    private static int Cards(Store store) => Given(store).Coins + Given(store).Others;
+
+    [Theory]
+    [InlineData("SandughSetare_Open", "Panel_kart_setare")]
+    [InlineData("SandughMarhale_Open", "Panel_kart_marhale")]
+    public void A_full_chest_gives_three_cards_once_and_their_coins_fly_when_they_were_seen(string chest, string panel)
+    {
+        using var page = new Page(prepare: Full);
+        page.World.Run(3);
+        var buttons = page.Do(() => (Button)page.World.Scenes.Find(chest)!);
+        page.Do(buttons.Press);
+        page.Do(buttons.Press); // a second click in the same frame
+        Assert.Equal((3, true, "150"), (Cards(page.Store), page.Shows(panel), page.Text("coins/txt_value")));
+        page.World.Run(3);
+        page.Do(buttons.Press);
+        Assert.False(page.Shows("btn_edame"));
+        page.World.Run(2);
+        page.Press("btn_edame", 5);
+        Assert.Equal((3, false, 0, $"{page.Store.Int("coinNumber")}"), (Cards(page.Store), page.Shows(panel), page.Store.Int("animateCoins"), page.Text("coins/txt_value")));
+        Assert.Equal(chest == "SandughSetare_Open" ? (0, 2, 2) : (12, 1, 3), (page.Store.Int("SandughSetare_Number"), page.Store.Int("numberMatris_openStar"), page.Store.Int("numberMatris_sandughLevels")));
+        Assert.Empty(page.Errors);
+    }
+
+    [Theory]
+    [InlineData("SandughSetare_Open", "numberMatris_openStar")]
+    [InlineData("SandughMarhale_Open", "numberMatris_sandughLevels")]
+    public void Killed_at_any_save_a_chest_is_full_or_given(string chest, string stepKey)
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
+        try
+        {
+            var outcomes = new HashSet<int>();
+            for (var saves = 0; saves <= 4; saves++)
+            {
+                var file = Path.Combine(folder, $"{saves}.db");
+                var store = DiskStore.Open(file);
+                int step;
+                using (var page = new Page(store, Full))
+                {
+                    page.World.Run(3);
+                    store.Save();
+                    step = store.Int(stepKey);
+                    store.SavesUntilDeath = saves;
+                    page.Press(chest, 6);
+                    page.Press("btn_edame", 3);
+                }
+                using var next = new Page(DiskStore.Open(file));
+                next.World.Run(4);
+                var opened = next.Store.Int(stepKey) - step;
+                Assert.Equal((saves, opened * 3, 0), (saves, Cards(next.Store), next.Store.Int("animateCoins")));
+                outcomes.Add(opened);
+            }
+            Assert.Equal([0, 1], outcomes.Order());
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
+    public void A_chest_whose_cards_cannot_be_shown_keeps_everything()
+    {
+        using var page = new Page(prepare: Full);
+        page.World.Run(3);
+        var cards = page.One<new_sandoogh>();
+        (cards.newGoal__setare, cards.newGoal_marhalei) = ([], [cards.newGoal_marhalei[0], cards.newGoal_marhalei[0], cards.newGoal_marhalei[1]]);
+        foreach (var chest in (string[])["SandughSetare_Open", "SandughMarhale_Open"])
+        {
+            page.Press(chest, 0.1f);
+            Assert.True(page.Shows(chest));
+        }
+        Assert.Equal((0, 12, 2, false, false), (Cards(page.Store), page.Store.Int("SandughSetare_Number"), page.Store.Int("numberMatris_sandughLevels"), page.Shows("Panel_kart_setare"), page.Shows("Panel_kart_marhale")));
+    }
+
+    [Fact]
+    public void A_purse_without_room_keeps_the_level_chest_and_a_full_inbox_takes_no_hearts()
+    {
+        using var page = new Page(prepare: store =>
+        {
+            Full(store);
+            store.Set("coinNumber", int.MaxValue - 24);
+        });
+        page.World.Run(3);
+        page.Press("SandughMarhale_Open", 0.1f);
+        Assert.Equal((int.MaxValue - 24, 2, true), (page.Store.Int("coinNumber"), page.Store.Int("numberMatris_sandughLevels"), page.Shows("SandughMarhale_Open")));
+
+        page.Do(() => Enumerable.Range(0, 9).All(static _ => HeartSlots.TryPut("friend")));
+        for (var i = 0; i < 100 && page.Store.Int("animateHearts") == 0; i++)
+        {
+            page.Store.Set("coinNumber", 0);
+            page.Store.Set("numberMatris_sandughLevels", 2);
+            page.Do(page.One<SandooghMarhale>().RefreshLevelChest91);
+            page.Press("SandughMarhale_Open", 0.1f);
+            page.Do(() => page.World.Scenes.Find("Panel_kart_marhale")!.Active = false);
+        }
+        Assert.Equal((1, 10), (page.Store.Int("animateHearts"), page.Do(() => HeartSlots.Full)));
+        Assert.Contains("+1", page.One<new_sandoogh>().newGoal_marhalei.Where(static card => card.latin_Name == "heart").Select(static card => card.txt_OptionValue!.Text));
+    }
+
+    [Fact]
+    public void Hearts_lie_in_chests_from_level_22_on_and_coins_in_all()
+    {
+        var random = new RandomStream(5);
+        foreach (var (won, hearts) in ((int, bool)[])[(21, false), (22, true)])
+        {
+            var draws = Enumerable.Range(0, 300).Select(_ => RewardCards.Draw(random, won)).ToArray();
+            Assert.All(draws, static draw => Assert.True(draw.Length == 3 && draw.Contains(RewardCards.Coins)));
+            Assert.Equal((hearts, !hearts), (draws.Any(static draw => draw.Contains(RewardCards.Hearts)), draws.Any(static draw => draw.Count(static card => card == RewardCards.Coins) == 2)));
+        }
+    }
+
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(10, 2)]
+    [InlineData(200, 9)]
+    [InlineData(int.MaxValue, 9)]
+    public void A_restored_game_goes_on_with_the_star_chest_of_its_level(int level, int tier)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        world.Store.Set(SandooghSetare.Promotion89, level);
+        world.Store.Set("SandughSetare_Number", 5);
+        // A full chest is opened first.
+        Assert.False(StarChest.Repair());
+        Assert.Equal(5, StarChest.Needed);
+        StarChest.Empty();
+        Assert.Equal((Math.Max(1, tier), false), (world.Store.Int("numberMatris_openStar"), world.Store.Has(SandooghSetare.Promotion89)));
+    }
+
+    [Theory]
+    [InlineData(4, null, 0, 0, 5, false)]
+    [InlineData(5, null, 0, 0, 5, true)]
+    [InlineData(24, null, 0, 3, 30, false)]
+    [InlineData(100, 3, 0, 3, 30, true)]
+    [InlineData(101, 3, 101, 10, 115, false)]
+    [InlineData(100, 3, 100, 9, 100, true)]
+    [InlineData(100, 12, 100, 12, 145, false)]
+    [InlineData(50, -4, 0, 0, 5, true)]
+    [InlineData(759, 50, 0, 36, 760, false)]
+    [InlineData(760, 3, 0, 3, 30, false)]
+    public void The_level_chest_finds_its_next_opening(int won, int? stored, int restored, int index, int opensAt, bool open)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        world.Store.Set("akharinMarhale", won);
+        if (stored is { } old) world.Store.Set("numberMatris_sandughLevels", old);
+        if (restored > 0) world.Store.Set(SandooghMarhale.Promotion89, restored);
+        Assert.False(restored > 0 && LevelChest.IsDue(LevelChest.Index));
+        LevelChest.Repair();
+        Assert.Equal((index, opensAt, open, open), (LevelChest.Index, LevelChest.OpensAt, LevelChest.IsOpen, LevelChest.IsDue(index)));
+    }
+}

@@ -1,0 +1,69 @@
+using Tarnvik.Common;
+using Tarnvik.Engine;
+using Tarnvik.Progression;
+using Page = Tarnvik.Game.Tests.MainScene.MainPage;
+
+namespace Tarnvik.Game.Tests.Progression;
+
+public class LevelStartTests
+{
+    [Fact]
+    public void A_new_player_starts_with_the_first_level()
+    {
+        using var page = new Page();
+        page.World.Run(0.3f);
+        Assert.Equal(("مرحله 1", 1, 5), (page.Text("btnStart/"), page.Store.Int("akharinMarhale"), page.Do(() => Hearts.Count)));
+        page.Press("btnStart", 0.05f);
+        page.Do(() => page.One<Main_marhaleHA>().Reload_scene()); // too late: the page is being left
+        page.World.Run(1);
+        Assert.Equal("game", page.World.Scenes.ActiveName);
+        Assert.Empty(page.Errors);
+    }
+
+    [Theory]
+    [InlineData(759, 5, "btnStart", 0, false)]
+    [InlineData(760, 0, "btnStart_CUP", 1, true)]
+    [InlineData(1001, 7, "btnStart_CUP", 7, true)]
+    public void The_cup_begins_when_all_levels_are_won(int won, int cup, string button, int step, bool isNew)
+    {
+        var store = new Store();
+        using (var page = new Page(store, prepare: store =>
+        {
+            store.Set("akharinMarhale", won);
+            store.Set("akharinMarhaleCUP", cup);
+            store.Set("ejazeShowInterCUP", 1);
+        }))
+        {
+            page.World.Run(0.3f);
+            Assert.Equal((step, true, isNew), (store.Int("akharinMarhaleCUP"), page.Shows(button), page.Shows("panel_interCup")));
+            page.Do(() => page.World.Scenes.Load("main"));
+            page.World.Run(0.3f);
+            Assert.False(page.Shows("panel_interCup"));
+            page.Press(button);
+            Assert.Equal(won >= 760, page.Do(() => Board.LevelManager.THIS.cupStateLevel));
+        }
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void Without_a_heart_the_page_waits_for_one(int letters)
+    {
+        using var page = new Page(prepare: store =>
+        {
+            store.Set("heartPlayerMarhaleii", 0);
+            for (var slot = 1; slot <= letters; slot++) store.Set($"heart_id{slot}", $"{slot}");
+        });
+        page.World.Run(0.3f);
+        page.Press("btnStart");
+        Assert.Equal(("main", true, $"{letters}"), (page.World.Scenes.ActiveName, page.Shows("kambudJoonStartBtn"), page.Text("badge/txt_tedad_heart_in_inbox")));
+        page.Press("btn_use_ghalb_inbox");
+        Assert.Equal(letters > 0 ? "game" : "main", page.World.Scenes.ActiveName);
+
+        // The next heart comes back by itself, and leads on.
+        page.World.Clock.Turn(TimeSpan.FromMinutes(21));
+        page.World.Run(1);
+        Assert.Equal("game", page.World.Scenes.ActiveName);
+        Assert.Empty(page.Errors);
+    }
+}
