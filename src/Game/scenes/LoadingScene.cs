@@ -27,18 +27,19 @@ internal static class LoadingScene
         });
     }
 
+    /// <summary>Sits on the logo until there is a pointer to follow.</summary>
     private sealed class Butterfly : Component, IUpdate
     {
-        private static readonly Point Home = (386, 252);
-
         private Element Wings => (Element)Object;
+
+        private Point Home => (((Element)Object.Parent!).Width / 2 + 26, 252);
 
         protected override void OnStart() => Wings.Offset = Home;
 
         public void Update()
         {
             var world = World.Current;
-            var goal = Object.Parent is Element parent && world.Input.Pointer != default ? parent.FromScreen(world.Input.Pointer) : Home;
+            var goal = world.Input.Pointer == default ? Home : ((Element)Object.Parent!).FromScreen(world.Input.Pointer);
             Wings.Offset = Point.Lerp(Wings.Offset, goal, 0.08f);
             Object.Scale = new Vector2(0.75f + 0.25f * MathF.Cos((float)world.Clock.Time * 14), 1);
             if (!world.Input.Pressed()) return;
