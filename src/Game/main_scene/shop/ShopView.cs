@@ -34,7 +34,7 @@ public sealed class ShopView : Element
             foreach (var index in line) row.Add(cards[index] = Card(index, () => store.BuyProduct(index)));
             shelf.Add(row);
         }
-        list = new ScrollView("list", "scroll_thumb") { Anchor = Anchor.Stretch, Margin = new(0, 142, 0, 0), Content = shelf };
+        list = new ScrollView("list", "scroll_thumb") { Anchor = Anchor.Stretch, Margin = new(0, 142, 0, 0), Content = shelf, Components = [new Arriving()] };
         Add(list);
         Add(Awning());
         Add(new Image("plaque", Skin.Plaque.Picture)

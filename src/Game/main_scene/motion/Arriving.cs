@@ -1,0 +1,17 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>A view comes up from below whenever it is shown.</summary>
+internal sealed class Arriving : Component
+{
+    private const float Seconds = 0.28f, Way = 90;
+
+    protected override void OnEnabled()
+    {
+        var view = (Element)Object;
+        Pose(0);
+        // Views also open while the game's time stands still.
+        World.Current.Tweens.To(Seconds, Pose, this).With(Eases.OutCubic).InRealTime();
+
+        void Pose(float share) => (view.Position, view.Alpha) = (new Vector2(0, -Way * (1 - share)), MathF.Min(1, 2 * share));
+    }
+}
