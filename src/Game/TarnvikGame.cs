@@ -13,6 +13,7 @@ public static class TarnvikGame
         world.Scenes.Define(MainScene.Index, MainScene.Name, MainScene.Build);
         world.Scenes.Define(LevelScene.Index, LevelScene.Name, LevelScene.Build);
         world.AutoPlayer = AutoPlayer.Play;
+        if (options.Server is { } server) ServerAddress.Join(server);
         world.Scenes.Load(LoadingScene.Index);
         // After the scene, which gives a new player what everybody starts with.
         if (options.Won > 0) Win(world.Store, options.Won);

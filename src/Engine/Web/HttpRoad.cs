@@ -11,7 +11,10 @@ public interface IWebRoad
 /// <summary>Real HTTP. The error texts begin with words that callers sort by: timeout, resolve, SSL.</summary>
 public sealed class HttpRoad : IWebRoad, IDisposable
 {
-    private readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    /// <summary>No honest answer is longer, and an endless one would fill the memory.</summary>
+    private const int LongestAnswer = 4 << 20;
+
+    private readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LongestAnswer };
 
     public async Task<WebAnswer> Send(WebRequest request, CancellationToken aborted)
     {
@@ -31,11 +34,14 @@ public sealed class HttpRoad : IWebRoad, IDisposable
         }
         catch (HttpRequestException error)
         {
+            // Not the messages of the library: they name hosts, whose names may hold any of the words.
             return new WebAnswer(0, [], error.HttpRequestError switch
             {
                 HttpRequestError.NameResolutionError => "Cannot resolve destination host",
-                HttpRequestError.SecureConnectionError => "SSL connection failed: " + error.Message,
-                _ => error.Message,
+                HttpRequestError.SecureConnectionError => "SSL handshake failed",
+                HttpRequestError.ConnectionError => "Connection refused",
+                HttpRequestError.ConfigurationLimitExceeded => "Answer too long",
+                _ => "Connection closed",
             });
         }
         catch (Exception error)

@@ -1,48 +1,5 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The record of one try at a level, for the people who design levels.</summary>
-public static partial class BrenmarLevelTelemetry
-{
-    public static void Begin(LevelManager manager)
-    {
-    }
-
-    public static void Finish(string outcome, string reason, int remaining)
-    {
-    }
-
-    public static void MarkTest()
-    {
-    }
-
-    public static void MoveUsed()
-    {
-    }
-
-    public static void SecondUsed()
-    {
-    }
-
-    public static void ExtraGranted(int units)
-    {
-    }
-
-    public static void PaidContinue(int cost)
-    {
-    }
-
-    public static void ContinueGranted(int units)
-    {
-    }
-}
-
-/// <summary>The server may give a level more or fewer moves than its file.</summary>
-public static partial class BrenmarRemoteMoves
-{
-    public static (int Moves, string Revision) ResolveInitialMoves(int level, int assetMoves, bool moveLimited) =>
-        (assetMoves, moveLimited ? "asset" : "not_move_limited");
-}
-
 /// <summary>The present that may open a level.</summary>
 public static partial class BrenmarStartGift
 {

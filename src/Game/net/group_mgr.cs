@@ -1,66 +1,70 @@
+using System.Globalization;
+
 namespace Tarnvik.Net;
 
 /// <summary>The game's way to its server. Without one everything here ends quietly and the game plays on.</summary>
 public sealed partial class group_mgr : Component
 {
+    /// <summary>"yes" while the server doesn't know the player's latest state.</summary>
     private const string SyncFlag = "niaz_be_updateUser";
 
-    /// <summary>The player's own record has been read since the main page was last opened.</summary>
-    public bool displayMyUser_done;
+    /// <summary>1 until the questions of a start have all been asked.</summary>
+    private const string StartFlag = "login_shode2";
+
+    private const string ResultFlag = "CreateTurChaleshResult", ResultAddress = "post_url";
+
+    /// <summary>Shows the player's rank among those who play for cups.</summary>
+    public Label? txt_myRank;
 
     private static Store Store => World.Current.Store;
 
-    // ---- the player
+    private static bool IsMainPage => World.Current.Scenes.ActiveIndex == MainScene.Index;
 
-    /// <summary>Sends the state of a registered player.</summary>
-    public void startupdateUser()
+    /// <summary>Before anything starts: a level may begin at once, and its record needs all of this.</summary>
+    protected override void OnCreated()
     {
+        ServerAddress.Choose();
+        SetupBrenmarLevelTelemetry();
+        BrenmarRemoteMoves.EnsureLoaded();
     }
 
-    /// <summary>Registers a guest without a word.</summary>
-    public void startCreateNewUser_in_Background()
+    protected override void OnStart()
     {
+        if (!ServerAddress.Exists) return;
+        if (IsMainPage && txt_myRank != null && Store.Has(RankKey)) txt_myRank.Text = Store.Int(RankKey).ToString(CultureInfo.InvariantCulture);
+        startmyRankCupStep();
+        if (Store.Int(StartFlag) != 1) start_Rery();
+        else if (IsMainPage) Run(GameFuncServer());
     }
 
-    // ---- the clock and the tournament
-
-    public void start_getCurrTime_just()
+    /// <summary>
+    /// What is asked once after each start of the game. Whoever leaves the main page meanwhile is asked for on the next visit.
+    /// </summary>
+    private IEnumerator GameFuncServer()
     {
+        yield return Wait.Seconds(1);
+        startdisplayUserCtrl();
+        yield return Wait.Seconds(1);
+        start_displayChalesh_Config();
+        yield return Wait.Seconds(1);
+        start_displayGameProperties();
+        Store.Set(StartFlag, 0);
     }
 
-    public void start_getCurrTime_LoadOptionGen()
+    /// <summary>Tries once more what has failed before.</summary>
+    private void start_Rery()
     {
+        if (Store.Int(ResultFlag) == -1) Run(Post_Rery());
+        if (Store.Int(CommandFailures) > 1) startdisplayUserCtrl(waits: true);
     }
 
-    public void start_getCurrTime_reloadTur()
+    /// <summary>The result of a competition, with the number that it had the first time: the server counts it once.</summary>
+    private IEnumerator Post_Rery()
     {
-    }
-
-    // ---- news
-
-    public void insatiate_TV_Total_item()
-    {
-    }
-
-    // ---- purchases
-
-    /// <summary>A purchase brings tickets for the big challenge, and is told to the server.</summary>
-    public void startCreateNewChalesh_kharid(int price, string product)
-    {
-        var tickets = product switch
-        {
-            "Epack1" or "Epack2" => 2,
-            "Epack3" => 4,
-            "Epack4" or "Epack5" or "Epack6" or "Ecoin6" => 10,
-            _ => 0,
-        };
-        if (tickets > 0) Store.Set("ticket_offline", Store.Int("ticket_offline") + tickets);
-    }
-
-    /// <summary>Counts the player's purchases and reports this one.</summary>
-    public void start_Post_CreateKharid(string kind, string product)
-    {
-        Store.Set(SyncFlag, "yes");
-        Store.Set("kharid_chandom", Store.Int("kharid_chandom") + 1);
+        Store.Set(ResultFlag, 0);
+        LegacyResponse response = new("", null);
+        yield return ApiClient.GetLegacy(ServerAddress.Current + Store.Text(ResultAddress), answer => response = answer);
+        Store.Set(ResultFlag, response.error == null ? 1 : -1);
+        if (response.error != null) Complain(new Question(Endpoints.addTur_Chalesh_Result), response.error);
     }
 }

@@ -24,8 +24,15 @@ internal static class MainScene
         (hub.total_in_btnHandler, hub.optionGen_in_btnHandler, hub.group_mgr_in_btnHan, hub.inboxList_in_btnHandler, hub.Main_marhaleHA_in_btnHan) = (total, profile, server, inbox, levels);
         (profile.total_in_optionGen, profile.group_mgr_in_optionGen, total.OptionGen_in_total) = (total, server, profile);
 
+        var announcement = Panels.Announcement();
+        var settingsFromServer = server.GameProperties_set_in_group_mgr = new GameProperties_set
+        {
+            OptionGen_in_GameProperties_set = profile, total_script_in_GameProperties_set = total,
+            Panel_dialog_instagram = announcement, txt_dialog = announcement.Find("txt") as Label,
+        };
+
         // What stands here first starts first: the others ask it.
-        root.Add(new SceneObject("Total") { Tag = total_script.Tag, Components = [server, profile, total, inbox] });
+        root.Add(new SceneObject("Total") { Tag = total_script.Tag, Components = [server, profile, total, inbox, settingsFromServer] });
         root.Add(new SceneObject("Hub") { Components = [hub, sounds, new SoundBase(), new MusicBase(), new ClickSound(), page] });
 
         // In the order in which they stand in front of each other. Their places are shares of the picture's 720 x 1280.
@@ -49,7 +56,7 @@ internal static class MainScene
         var windows = new Canvas("CanvasGlobal", Layers.Windows)
         {
             Components = [panels],
-            Children = [panels.LiveShop, hub.Panel_exit, store.Panel_kharid_fail_msg, profile.Panel_update_game, total.panel_check_net, profile.panel_qev, panels.GemsShop],
+            Children = [panels.LiveShop, hub.Panel_exit, store.Panel_kharid_fail_msg, profile.Panel_update_game, announcement, total.panel_check_net, profile.panel_qev, panels.GemsShop],
         };
         LevelsOnPage.Build(root, levels, hub, sounds, form, windows);
         root.Add(windows);

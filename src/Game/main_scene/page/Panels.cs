@@ -14,6 +14,9 @@ internal static class Panels
 
     public static Window NoNetwork() => Tell("panel_check_net", "اینترنت نیست", "به سرور بازی نرسیدیم. بدون آن هم میتوانی بازی کنی.");
 
+    /// <summary>What the makers of the game have to say.</summary>
+    public static Window Announcement() => Tell("Panel_dialog_instagram", "خبر تازه", "");
+
     /// <summary>The way back is closed: a locked player can't go on.</summary>
     public static Window Locked(btn_Handeler hub) => Ask("panel_qev", "حساب بسته است", "این حساب بسته شده است و نمیتواند بازی کند.", new Button("btn_exit", Skin.Orange, "خروج") { Click = { hub.Exit_app } });
 

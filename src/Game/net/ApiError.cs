@@ -1,0 +1,51 @@
+using System.Globalization;
+
+namespace Tarnvik.Net;
+
+public enum ApiErrorKind
+{
+    Timeout,
+    Dns,
+    Ssl,
+    Network,
+    Client4xx,
+    Server5xx,
+
+    /// <summary>Nothing was asked, or what came is no text.</summary>
+    Unknown,
+}
+
+/// <summary>Why a request has failed.</summary>
+/// <param name="HttpStatus">0 when no answer came.</param>
+public sealed record ApiError(ApiErrorKind Kind, string Message, long HttpStatus)
+{
+    private const string NoMessage = "Unknown error";
+
+    public static readonly ApiError NeverSent = new(ApiErrorKind.Unknown, NoMessage, 0);
+
+    /// <summary>The next try may do better.</summary>
+    public bool IsRetryable => Kind is ApiErrorKind.Timeout or ApiErrorKind.Dns or ApiErrorKind.Network or ApiErrorKind.Server5xx;
+
+    public static ApiError Of(string message, long status) => new(Classify(message, status), message.Length > 0 ? message : NoMessage, status);
+
+    /// <summary>Without a status only the words tell.</summary>
+    public static ApiErrorKind Classify(string message, long status)
+    {
+        if (status >= 500) return ApiErrorKind.Server5xx;
+        if (status >= 400) return ApiErrorKind.Client4xx;
+        bool Says(params ReadOnlySpan<string> words)
+        {
+            foreach (var word in words)
+            {
+                if (message.Contains(word, StringComparison.OrdinalIgnoreCase)) return true;
+            }
+            return false;
+        }
+        return Says("timed out", "timeout") ? ApiErrorKind.Timeout
+            : Says("resolve", "name resolution", "dns") ? ApiErrorKind.Dns
+            : Says("ssl", "cert", "handshake") ? ApiErrorKind.Ssl
+            : ApiErrorKind.Network;
+    }
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"Kind={Kind}, Http={HttpStatus}, Retryable={IsRetryable}, Msg={Message}");
+}

@@ -1,0 +1,97 @@
+using System.Globalization;
+
+namespace Tarnvik.Net;
+
+/// <summary>The server may give levels more or fewer moves than their files. Its table is taken as a whole or not at all.</summary>
+public static class BrenmarRemoteMoves
+{
+    public const string CacheKey = "Brenmar.RemoteMoves.v1";
+
+    private const string Asset = "asset", NotMoveLimited = "not_move_limited";
+    private const int MostEntries = 10_000, MostLevels = 1_000_000, MostMoves = 500, LongestCache = 200_000, DigestLength = 64;
+
+    public sealed class Entry
+    {
+        public int level, moves;
+    }
+
+    /// <summary>The table as it is kept for the next start.</summary>
+    public sealed class Snapshot
+    {
+        /// <summary>The digest of the entries.</summary>
+        public string? revision;
+
+        public int count = -1;
+        public Entry?[]? entries;
+    }
+
+    private sealed record Table(string Revision, IReadOnlyDictionary<int, int> Moves);
+
+    /// <summary>Null until the kept one has been looked for.</summary>
+    private static readonly WorldLocal<Table?> table = new();
+
+    private static Table Current
+    {
+        get
+        {
+            EnsureLoaded();
+            return table.Value!;
+        }
+    }
+
+    public static string Revision => Current.Revision;
+    public static int Count => Current.Moves.Count;
+
+    /// <summary>Takes the table of the last time.</summary>
+    public static void EnsureLoaded()
+    {
+        if (table.Value != null) return;
+        table.Value = new Table(Asset, new Dictionary<int, int>());
+        var cache = World.Current.Store.Text(CacheKey);
+        if (cache.Length is 0 or > LongestCache) return;
+        if (Json.Read<Snapshot>(cache) is not { } snapshot) Log.Warning("BrenmarMoves: invalid local cache ignored.");
+        else if (Validate(snapshot, out var moves)) table.Value = new Table(snapshot.revision!, moves);
+    }
+
+    /// <summary>False, and nothing changes, when the table is not exactly what its revision says.</summary>
+    public static bool TryReplace(string? newRevision, int count, Entry?[]? entries)
+    {
+        var current = Current;
+        var snapshot = new Snapshot { revision = newRevision, count = count, entries = entries };
+        if (!Validate(snapshot, out var moves)) return false;
+        if (snapshot.revision == current.Revision) return true;
+        table.Value = new Table(snapshot.revision!, moves);
+        try
+        {
+            World.Current.Store.Set(CacheKey, Json.Write(snapshot));
+            World.Current.Store.Save();
+        }
+        catch (StoreException)
+        {
+            Log.Warning("BrenmarMoves: settings loaded but cache could not be saved.");
+        }
+        return true;
+    }
+
+    /// <summary>The moves that a level begins with, and the table that they come from.</summary>
+    public static (int Moves, string Revision) ResolveInitialMoves(int level, int assetMoves, bool moveLimited)
+    {
+        if (!moveLimited) return (assetMoves, NotMoveLimited);
+        var current = Current;
+        return (current.Moves.GetValueOrDefault(level, assetMoves), current.Revision);
+    }
+
+    public static bool Validate(Snapshot snapshot, out Dictionary<int, int> moves)
+    {
+        moves = [];
+        if (snapshot is not { entries: { } entries, revision.Length: DigestLength, count: >= 0 and <= MostEntries } || snapshot.count != entries.Length) return false;
+        var last = 0;
+        foreach (var entry in entries)
+        {
+            if (entry == null || entry.level <= last || entry.level > MostLevels || entry.moves is < 1 or > MostMoves) return false;
+            moves[last = entry.level] = entry.moves;
+        }
+        var text = $"[{string.Join(',', moves.Select(static one => string.Create(CultureInfo.InvariantCulture, $$"""{"level":{{one.Key}},"moves":{{one.Value}}}""")))}]";
+        return Signature.Sha256Sum(text) == snapshot.revision;
+    }
+}

@@ -1,0 +1,46 @@
+using System.Globalization;
+
+namespace Tarnvik.Net;
+
+/// <summary>What requests say about the player, by the names that it has there.</summary>
+internal static class PlayerValues
+{
+    public const string NoGroup = "....";
+
+    private static readonly PersianCalendar calendar = new();
+
+    private static Store Store => World.Current.Store;
+
+    /// <summary>The date of the device, such as 14030509.</summary>
+    public static string Today
+    {
+        get
+        {
+            var now = World.Current.Clock.LocalNow;
+            return string.Create(CultureInfo.InvariantCulture, $"{calendar.GetYear(now):0000}{calendar.GetMonth(now):00}{calendar.GetDayOfMonth(now):00}");
+        }
+    }
+
+    /// <exception cref="ArgumentException">It says nothing about the player: the request itself has to bring it.</exception>
+    public static string Of(string name) => name switch
+    {
+        "code_user" => UserCtrlAccountIdentity.GetOrCreateCodeUser(),
+        "name_user" => Store.Text("username"),
+        "access_token" => Store.Text("code_support"),
+        "code_GRP" or "name_GRP" => Store.Text(name, NoGroup),
+        "role" => Number("role", -1),
+        "cup" => Number("akharinMarhaleCUP"),
+        "level" => Number("akharinMarhale"),
+        "coin_new" => Number(Wallet.Coins.Key),
+        "gem_new" => Number(Wallet.Gems.Key),
+        "code_Chalesh" => Store.Text(name),
+        "active" => Number("active_Battle"),
+        "numberEftekhar" or "Avatar" or "code_Config" => Number(name),
+        "this_vn" or "vn_game" => OptionGen.ThisVersion.ToString(CultureInfo.InvariantCulture),
+        "timeSubmit" or "kharid_date" => Today,
+        _ when Enum.TryParse<BoostType>(name, out _) => Number(name),
+        _ => throw new ArgumentException($"the request needs {name}"),
+    };
+
+    private static string Number(string key, int missing = 0) => Store.Int(key, missing).ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,105 @@
+namespace Tarnvik.Net;
+
+/// <summary>Sends the records that wait, one after the other, the oldest first.</summary>
+/// <param name="sign">Makes the signature of a record; empty when it can't.</param>
+internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<string, string> sign)
+{
+    private const float Between = 0.3f;
+    private const int Seconds = 10, Longest = 300, MostFailures = 5;
+
+    private bool running;
+
+    /// <summary>What the server says to a record.</summary>
+    private sealed class Ack
+    {
+        public string status = "", attempt_id = "", code_user = "";
+
+        public bool Confirms(BrenmarAttemptRecord record) =>
+            status is "ok" or "duplicate" && attempt_id == record.attempt_id && code_user == record.code_user;
+    }
+
+    /// <summary>Begins to send unless it does so already.</summary>
+    public void Wake()
+    {
+        if (!running) owner.Run(Pass());
+    }
+
+    private IEnumerator Pass()
+    {
+        running = true;
+        try
+        {
+            while (Waiting() is { Length: > 0 } waiting)
+            {
+                foreach (var file in waiting)
+                {
+                    if (TryRead(file, out var text) is { } record)
+                    {
+                        var (sent, refused) = (false, false);
+                        for (var failures = 0; !sent && !refused;)
+                        {
+                            if (!ServerAddress.Exists || sign(text) is not { Length: > 0 } signature) yield break;
+                            var request = World.Current.Web.PostForm(
+                                ServerAddress.Current + Endpoints.addLevelAttempt.Path, [new("payload", text), new("signature", signature)], Endpoints.addLevelAttempt.Patience);
+                            yield return request;
+                            refused = request.Status is 422 or 409;
+                            sent = request.Succeeded && Json.Read<Ack>(request.Text)?.Confirms(record) == true;
+                            if (sent || refused) continue;
+                            failures = Math.Min(failures + 1, MostFailures);
+                            yield return Wait.RealSeconds(Math.Min(Longest, Seconds << failures));
+                        }
+                        if (refused) Log.Warning("BrenmarTelemetry: server rejected one record; saved locally for review.");
+                        if (!TryDo(() => Put(file, refused))) yield break;
+                        yield return Wait.RealSeconds(Between);
+                    }
+                    else
+                    {
+                        Log.Warning("BrenmarTelemetry: one record can't be read; saved locally for review.");
+                        if (!TryDo(() => files.Reject(file))) yield break;
+                    }
+                }
+            }
+        }
+        finally
+        {
+            running = false;
+        }
+    }
+
+    private void Put(string file, bool refused)
+    {
+        if (refused) files.Reject(file);
+        else File.Delete(file);
+    }
+
+    private string[] Waiting()
+    {
+        string[] list = [];
+        TryDo(() => list = files.List());
+        return list;
+    }
+
+    /// <summary>Null when the file holds no record.</summary>
+    private static BrenmarAttemptRecord? TryRead(string file, out string text)
+    {
+        var content = "";
+        TryDo(() => content = File.ReadAllText(file));
+        text = content;
+        return AttemptFiles.Read(text);
+    }
+
+    /// <summary>Does something to the files; false, and a line in the log, when they don't let it.</summary>
+    private static bool TryDo(Action action)
+    {
+        try
+        {
+            action();
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning("BrenmarTelemetry: the waiting records can't be reached.");
+            return false;
+        }
+    }
+}

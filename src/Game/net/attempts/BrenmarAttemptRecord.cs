@@ -1,0 +1,78 @@
+using System.Globalization;
+
+namespace Tarnvik.Net;
+
+/// <summary>One try at a level. Its fields are the record as it goes to the server, in this order; once finished it never changes.</summary>
+public sealed class BrenmarAttemptRecord
+{
+    public const string Active = "active", Interrupted = "interrupted", MovesLimit = "moves", TimeLimit = "time";
+
+    public int schema_version = 1;
+    public string attempt_id = "", code_user = "";
+    public int level_number, client_version;
+    public string build_version = "", config_revision = "", mode = "", limit_kind = "";
+    public int is_test, cup_index, cup_adjusted, asset_limit, configured_limit, initial_limit;
+    public int moves_used, seconds_used, paid_continues, free_continues;
+    public int paid_extra_moves, other_extra_moves, paid_extra_seconds, other_extra_seconds, continue_cost;
+
+    /// <summary>Moves or seconds left.</summary>
+    public int remaining;
+
+    /// <summary>0 when the game ended in the middle of the level: what came after the last checkpoint is lost.</summary>
+    public int counts_complete = 1;
+
+    public string outcome = Active, reason = "", started_utc = "", finished_utc = "";
+
+    /// <summary>What is granted next has been paid.</summary>
+    private bool pendingPaid;
+
+    private bool IsActive => outcome == Active;
+
+    private bool CountsTime => limit_kind == TimeLimit;
+
+    public static string Utc(DateTime time) => time.ToString("yyyy-MM-dd'T'HH:mm:ss'Z'", CultureInfo.InvariantCulture);
+
+    public void UseMove()
+    {
+        if (IsActive) moves_used++;
+    }
+
+    public void UseSecond()
+    {
+        if (IsActive && CountsTime) seconds_used++;
+    }
+
+    public void PaidContinue(int cost)
+    {
+        if (!IsActive) return;
+        paid_continues++;
+        continue_cost += Math.Max(0, cost);
+        pendingPaid = true;
+    }
+
+    public void ContinueGranted(int units)
+    {
+        if (!IsActive) return;
+        if (!pendingPaid) free_continues++;
+        AddExtra(units, pendingPaid);
+        pendingPaid = false;
+    }
+
+    public void AddExtra(int units, bool paid)
+    {
+        if (!IsActive || units <= 0) return;
+        ref var extra = ref CountsTime
+            ? ref paid ? ref paid_extra_seconds : ref other_extra_seconds
+            : ref paid ? ref paid_extra_moves : ref other_extra_moves;
+        extra += units;
+    }
+
+    /// <summary>False for one that has ended already: the first end counts.</summary>
+    public bool Finish(string result, string why, int rest, string utc)
+    {
+        if (!IsActive) return false;
+        (outcome, reason, finished_utc, remaining) = (result, why, utc, Math.Max(0, rest));
+        if (result == Interrupted) counts_complete = 0;
+        return true;
+    }
+}

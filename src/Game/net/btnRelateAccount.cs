@@ -1,0 +1,28 @@
+namespace Tarnvik.Net;
+
+/// <summary>Where a guest becomes a player with a name.</summary>
+public sealed class btnRelateAccount : Component
+{
+    public group_mgr group_mgr_in_btnRelateAccount = null!;
+
+    public TextField? InputFieldUserName_regComplete;
+    public SceneObject? Panel_CompleteReg;
+
+    /// <summary>What separates records and fields on the way to the server can't stand in a name.</summary>
+    public static string Clean(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
+
+    /// <summary>Takes the name, and registers the player by it. The player's code stays: it may be another than the device's by now.</summary>
+    public void onCompleteRegistration()
+    {
+        if (InputFieldUserName_regComplete?.Text.Trim() is not { Length: > 0 } written) return;
+        var (store, name) = (World.Current.Store, Clean(written));
+        UserCtrlAccountIdentity.GetOrCreateCodeUser();
+        store.Set("currUser25", name);
+        store.Set("username", name);
+        store.Set("Guest", "na");
+        store.Save();
+        if (Panel_CompleteReg is Window window) window.Close();
+        else if (Panel_CompleteReg != null) Panel_CompleteReg.Active = false;
+        group_mgr_in_btnRelateAccount.startCreateNewUser();
+    }
+}

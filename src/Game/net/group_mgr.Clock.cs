@@ -1,0 +1,32 @@
+using System.Globalization;
+
+namespace Tarnvik.Net;
+
+/// <summary>The clock of tournaments and battles, and what the main page refreshes with it.</summary>
+public sealed partial class group_mgr
+{
+    private static readonly WorldLocal<string> clock = new(static () => "0");
+
+    /// <summary>Seconds since 1970, local time.</summary>
+    public static string timeServer2 { get => clock.Value; set => clock.Value = value; }
+
+    public void start_getCurrTime_just() => timeServer2 = DeviceClock.Now.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Sets the clock by the server's.</summary>
+    public void start_getCurrTime_from_server() => Ask(new(Endpoints.getCurrTime, ("id", World.Current.Decoration.Range(1000, 30_000)))
+    {
+        Answered = static answer => timeServer2 = long.TryParse(answer.Trim(), NumberStyles.None, CultureInfo.InvariantCulture, out var seconds)
+            ? seconds.ToString(CultureInfo.InvariantCulture)
+            : throw new FormatException("it is no time"),
+    });
+
+    public void start_getCurrTime_LoadOptionGen() => start_getCurrTime_just();
+
+    public void start_getCurrTime_reloadTur() => start_getCurrTime_just();
+
+    // ---- news
+
+    public void insatiate_TV_Total_item()
+    {
+    }
+}

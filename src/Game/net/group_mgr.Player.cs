@@ -1,0 +1,168 @@
+using System.Globalization;
+
+namespace Tarnvik.Net;
+
+/// <summary>The server's copy of the player.</summary>
+public sealed partial class group_mgr
+{
+    private const string RankKey = "myRankCup", UploadHour = "last_Daily_UpdateProfile";
+
+    /// <summary>The player's own record has been read since the main page was last opened.</summary>
+    public bool displayMyUser_done;
+
+    /// <summary>The button that leads to the registration: for those who have not done it.</summary>
+    public SceneObject? btn_sabtenam;
+
+    public Label? txt_UserName_in_profile;
+
+    /// <summary>The server has put the player into a group, or out of one.</summary>
+    public Signal GroupChanged { get; } = new();
+
+    // ---- registration
+
+    /// <summary>Registers the player by the name that they have chosen.</summary>
+    public void startCreateNewUser()
+    {
+        Store.Set("code_GRP", PlayerValues.NoGroup);
+        Store.Set("name_GRP", PlayerValues.NoGroup);
+        Store.Set("role", -1);
+        Register("Guest2", btnRelateAccount.Clean(Store.Text("username")), quiet: false, () =>
+        {
+            if (btn_sabtenam.Exists()) btn_sabtenam.Active = false;
+            if (txt_UserName_in_profile.Exists()) txt_UserName_in_profile.Text = Store.Text("username");
+        });
+    }
+
+    /// <summary>Registers a guest without a word.</summary>
+    public void startCreateNewUser_in_Background() => Register("Guest3", Store.Text("username").Replace(';', ','), quiet: true, static () => { });
+
+    private void Register(string flag, string name, bool quiet, Action registered)
+    {
+        var sent = PlayerState.Now;
+        Ask(new(Endpoints.addUser, ("name_user", name))
+        {
+            Quiet = quiet,
+            Answered = _ =>
+            {
+                Store.Set(flag, "na");
+                Store.Set("role", -1);
+                Know(sent);
+                registered();
+            },
+        });
+    }
+
+    // ---- state
+
+    /// <summary>What the server is told of the player's progress.</summary>
+    private readonly record struct PlayerState(int Level, int Cup, int Coins, int Gems, int Honours)
+    {
+        public static PlayerState Now => new(
+            Store.Int("akharinMarhale"), Store.Int("akharinMarhaleCUP"), Wallet.Coins.Amount, Wallet.Gems.Amount, Store.Int("numberEftekhar"));
+    }
+
+    /// <summary>The server knows this state. What has changed while it was on its way is still to be sent.</summary>
+    private static void Know(PlayerState sent)
+    {
+        if (sent == PlayerState.Now) Store.Set(SyncFlag, "no");
+        Store.Save();
+    }
+
+    /// <summary>Sends the state of a registered player.</summary>
+    public void startupdateUser()
+    {
+        var sent = PlayerState.Now;
+        if (Total is { } total) total.numberEftekhar = sent.Honours;
+        Ask(new(Endpoints.updateUser)
+        {
+            Answered = _ =>
+            {
+                Store.Set("Last_akharinMarhale_save", sent.Level);
+                Store.Set("Last_akharinMarhaleCUP_save", sent.Cup);
+                Know(sent);
+                startmyRankCupStep();
+                if (IsNewHour()) startPost_Profile();
+                var step = Store.Int(StepKey);
+                if (step > 0) startupdateChalesh_users();
+                if (step > 9 || Store.Int("my_pelvariClub_state") == 1) startupdatepelvariClub();
+            },
+        });
+    }
+
+    /// <summary>Once in each hour of the clock.</summary>
+    private static bool IsNewHour()
+    {
+        var now = World.Current.Clock.LocalNow;
+        var hour = now.Year * 1_000_000 + now.Month * 10_000 + now.Day * 100 + now.Hour;
+        if (hour == Store.Int(UploadHour, -1)) return false;
+        Store.Set(UploadHour, hour);
+        return true;
+    }
+
+    /// <summary>Sends which boosters the player has, and the picture.</summary>
+    public void startPost_Profile()
+    {
+        if (string.IsNullOrWhiteSpace(Store.Text("code_user")))
+        {
+            Log.Warning("Post_Profile: code_user is empty.");
+            return;
+        }
+        Ask(new(Endpoints.addProfile)
+        {
+            Answered = static answer =>
+            {
+                const int Shown = 100;
+                answer = answer.Trim();
+                if (answer == "SUCCESS") Log.Info("Post_Profile: profile_new saved successfully.");
+                else Log.Warning("Post_Profile server response: " + answer[..Math.Min(answer.Length, Shown)]);
+            },
+        });
+    }
+
+    /// <summary>Asks for the rank of a player who plays for cups.</summary>
+    public void startmyRankCupStep()
+    {
+        if (Store.Int("akharinMarhaleCUP") <= 0) return;
+        Ask(new(Endpoints.myRankCupStep_)
+        {
+            Listed = records =>
+            {
+                foreach (var (rank, cups) in Array.ConvertAll(records, static record => (record.Int(0), record.Int(2))))
+                {
+                    Store.Set(RankKey, rank);
+                    if (txt_myRank.Exists()) txt_myRank.Text = rank.ToString(CultureInfo.InvariantCulture);
+                    if (cups != Store.Int("cupNmber1")) Store.Set(SyncFlag, "yes");
+                }
+            },
+        });
+    }
+
+    // ---- the player's own record
+
+    /// <summary>Asks which group the server sees the player in. It may be behind while the player's state has not been sent.</summary>
+    public void startdisplayMyUser()
+    {
+        if (Store.Text(SyncFlag) == "yes") return;
+        Ask(new(Endpoints.MyUserURL)
+        {
+            Listed = records =>
+            {
+                var all = Array.ConvertAll(records, static record => (Code: record.Text(0), Name: record.Text(1), Role: record.Int(2)));
+                displayMyUser_done = true;
+                foreach (var (code, name, role) in all) set_myUser(code, name, role);
+            },
+        });
+    }
+
+    private void set_myUser(string code, string name, int role)
+    {
+        const int Dismissed = -2, Accepted = 9;
+        Store.Set("role", role);
+        if (code == Store.Text("code_GRP") || role is not (Dismissed or Accepted)) return;
+        Store.Set("code_GRP", code);
+        Store.Set("name_GRP", name);
+        Store.Save();
+        ForgetGroup();
+        Later(1, GroupChanged.Raise);
+    }
+}

@@ -1,0 +1,43 @@
+namespace Tarnvik.Net;
+
+/// <summary>What the server is told for its books, and what it leaves for the player.</summary>
+public sealed partial class group_mgr
+{
+    private const string CommandFailures = "displayUserCtrl_fail";
+
+    /// <summary>A command of the server to this player's account, and the address that it came from. It offers each again until it is acknowledged.</summary>
+    public Signal<(string Record, string Domain)> CommandCame { get; } = new();
+
+    /// <summary>Counts the player's purchases and reports this one.</summary>
+    public void start_Post_CreateKharid(string kind, string product)
+    {
+        const string Count = "kharid_chandom";
+        Store.Set(SyncFlag, "yes");
+        Store.Set(Count, Store.Int(Count) + 1);
+        Ask(new(Endpoints.addKharid_row,
+            ("kharid_type", kind), ("kharid_hour", World.Current.Clock.LocalNow.Hour), ("kharid_chandom", Store.Int(Count)),
+            ("loction", IsMainPage ? 1 : 2), ("product_id", product))
+        {
+            Answered = static _ => Log.Info("save kharid bar server---------------------- "),
+        });
+    }
+
+    /// <summary>Asks for commands to the player's account.</summary>
+    public void startdisplayUserCtrl(bool waits = false)
+    {
+        var (code, domain) = (UserCtrlAccountIdentity.GetOrCreateCodeUser(), ServerAddress.Current);
+        Ask(new(Endpoints.UserCtrlURL)
+        {
+            Waits = waits,
+            Failed = static () => Store.Set(CommandFailures, Store.Int(CommandFailures) + (ServerAddress.Exists ? 1 : 0)),
+            Answered = answer =>
+            {
+                // The player may have become another one meanwhile.
+                if (Store.Text("code_user") != code) return;
+                var records = Record.Split(answer, Endpoints.UserCtrlURL.Separator);
+                Store.Set(CommandFailures, 0);
+                foreach (var record in records) CommandCame.Raise((record.Whole, domain));
+            },
+        });
+    }
+}

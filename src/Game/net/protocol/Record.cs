@@ -1,0 +1,37 @@
+using System.Globalization;
+
+namespace Tarnvik.Net;
+
+/// <summary>
+/// One record of an answer, split into its fields. Whoever takes an answer reads all of it before the first change:
+/// a broken one then changes nothing.
+/// </summary>
+public sealed class Record(string text, int number)
+{
+    private const int LongestList = 200_000, MostRecords = 2_000;
+
+    private readonly string[] fields = text.Split(';');
+
+    public string Whole => text;
+
+    public int Count => fields.Length;
+
+    /// <exception cref="FormatException">There is no such field.</exception>
+    public string Text(int field) => field < fields.Length ? fields[field] : throw Fault($"has no field {field}");
+
+    /// <exception cref="FormatException">There is no whole number.</exception>
+    public int Int(int field) => TryInt(Text(field), out var value) ? value : throw Fault($"has no number in field {field}");
+
+    public static bool TryInt(string text, out int value) =>
+        int.TryParse(text, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite | NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out value);
+
+    /// <summary>All records of an answer; what stands after the last separator is none.</summary>
+    /// <exception cref="FormatException">It is longer than any true answer.</exception>
+    public static Record[] Split(string answer, char separator)
+    {
+        if (answer.Length > LongestList || answer.AsSpan().Count(separator) > MostRecords) throw new FormatException("it is too long");
+        return [.. answer.Split(separator)[..^1].Select(static (text, number) => new Record(text, number))];
+    }
+
+    private FormatException Fault(string what) => new(string.Create(CultureInfo.InvariantCulture, $"record {number} {what}"));
+}

@@ -1,0 +1,52 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Tarnvik.Net;
+
+public enum Seal
+{
+    None,
+
+    /// <summary>MD5 of the parts and the group key, one after the other.</summary>
+    Joined,
+
+    /// <summary>The same with a bar after each part.</summary>
+    Barred,
+
+    /// <summary>SHA-256 of the parts, a bar after each, and the state key.</summary>
+    State,
+
+    /// <summary>MD5 of the parts and the key of the scores.</summary>
+    Score,
+
+    /// <summary>HMAC-SHA256 of the one part with the state key.</summary>
+    Record,
+}
+
+/// <summary>How a request proves that it comes from the game. It covers the values as they are, not as they are escaped for the way.</summary>
+/// <param name="Parts">Names of values of the request, or "aux1" to "aux5" for an auxiliary key.</param>
+public sealed record Signature(Seal Seal, params string[] Parts)
+{
+    public static readonly Signature None = new(Seal.None);
+
+    public string Of(Func<string, string> values, ServerSettings keys)
+    {
+        var parts = Array.ConvertAll(Parts, part => part.StartsWith("aux", StringComparison.Ordinal) ? keys.Auxiliary(part[^1] - '0') : values(part));
+        var (joined, barred) = (string.Concat(parts), string.Concat(parts.Select(static part => part + "|")));
+        return Seal switch
+        {
+            Seal.Joined => Md5Sum(joined + keys.secretKey_group),
+            Seal.Barred => Md5Sum(barred + keys.secretKey_group),
+            Seal.State => Sha256Sum(barred + keys.secretKey2),
+            Seal.Score => Md5Sum(joined + keys.secretKey),
+            Seal.Record => Hmac(joined, keys.secretKey2),
+            _ => "",
+        };
+    }
+
+    public static string Md5Sum(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
+
+    public static string Sha256Sum(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+
+    public static string Hmac(string text, string key) => Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(text)));
+}
