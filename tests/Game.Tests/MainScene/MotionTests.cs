@@ -71,6 +71,22 @@ public sealed class MotionTests : IDisposable
     }
 
     [Fact]
+    public void A_result_counts_up_in_twenty_steps()
+    {
+        using var page = new MainPage();
+        var text = page.Do(static () => new Label("", new TextStyle()));
+        var sounds = page.One<ui_sound>();
+        page.Do(() => sounds.Run(sounds.CountResult(text, 100, 7, ui_sound.Coins, stepSeconds: 0.1f)));
+        var seen = new List<string>();
+        for (var i = 0; i < 130; i++)
+        {
+            if (seen.LastOrDefault() != text.Text) seen.Add(text.Text);
+            page.World.Step();
+        }
+        Assert.Equal("100 101 102 103 104 105 106 107", string.Join(" ", seen));
+    }
+
+    [Fact]
     public void Coins_fly_to_their_counter_flash_and_are_gone()
     {
         using var page = new MainPage();

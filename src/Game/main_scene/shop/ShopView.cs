@@ -118,7 +118,7 @@ public sealed class ShopView : Element
         return new Element("picture")
         {
             Anchor = Anchor.Top, Offset = place, Size = (size, size),
-            Children = [new Image("rays", "shine_rays") { Size = (size * 1.5f, size * 1.3f), Color = Color.Hex("#FFE9A0").WithAlpha(0.55f) }, goods],
+            Children = [new Image("rays", "shine_rays") { Size = (size * 1.5f, size * 1.3f), Color = Color.Hex("#FFE08A").WithAlpha(0.85f) }, goods],
         };
     }
 
