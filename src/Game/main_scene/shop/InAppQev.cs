@@ -91,9 +91,10 @@ public sealed class InAppQev : Component
             if (token != null) Store.Set(GrantedKey, token);
             if (product.IsPack) Store.Set("animateCoins", product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.Each);
+            Wallet.Coins.Add(product.Coins);
+            // The reports tell what the player has now; they bring tickets for the big challenge, too.
             group_mgr_in_InAppStore.startCreateNewChalesh_kharid(product.Price, product.Id);
             group_mgr_in_InAppStore.start_Post_CreateKharid("myket" + qev_Token, IsShopPage() ? product.Id + "_shop" : product.Id);
-            Wallet.Coins.Add(product.Coins);
         }
         Granted?.Invoke(index);
     }
