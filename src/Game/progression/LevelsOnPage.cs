@@ -10,8 +10,8 @@ internal static class LevelsOnPage
             OptionGen_new_sandoogh = hub.optionGen_in_btnHandler, ui_sound_in_new_sandoogh = sounds,
             inboxList_in_new_sandoogh = hub.inboxList_in_btnHandler, btn_Handeler_in_new_sandoogh = hub,
         };
-        var (starPanel, starCards) = RewardPanel.Build("Panel_kart_setare", "صندوق ستاره", "chest_star_closed", "chest_star_open", cards.Continue);
-        var (levelPanel, levelCards) = RewardPanel.Build("Panel_kart_marhale", "صندوق مرحله", "chest_level_closed", "chest_level_open", cards.Continue);
+        var (starPanel, starCards) = RewardPanel.Build("Panel_kart_setare", "صندوق ستاره", "chest_star_closed", "chest_star_open", () => cards.Continue(cards.newGoal__setare));
+        var (levelPanel, levelCards) = RewardPanel.Build("Panel_kart_marhale", "صندوق مرحله", "chest_level_closed", "chest_level_open", () => cards.Continue(cards.newGoal_marhalei));
         (cards.newGoal__setare, cards.newGoal_marhalei, cards.setare_panel) = (starCards, levelCards, starPanel);
         hub.Panels_kart = [starPanel, levelPanel];
 
@@ -28,6 +28,8 @@ internal static class LevelsOnPage
         (levels.SandughSetare_Script, levels.SandughMarhalehale_Script) = (starChest, levelChest);
 
         foreach (var window in (Element[])[starPanel, levelPanel, LevelPanels.NoHearts(levels, hub), LevelPanels.Cup(levels)]) windows.Add(window);
+        cards.boosters = new BoosterFlight(levels.btnStart_ui!) { Anchor = Anchor.Stretch, Touchable = false };
+        windows.Add(cards.boosters);
         levels.dontTouch = windows.Add(new Cover("dontTouch", Color.Clear));
         windows.Add(Curtain.Over(levels));
 

@@ -108,10 +108,11 @@ public sealed class StarFlyController : Component
 
     private static void PlaySound(string clip) => World.Current.Sound.Play(clip, 0.7f, World.Current.Decoration.Range(0.95f, 1.05f));
 
-    /// <summary>The middle of an element as a place for stars.</summary>
-    private Vector2 PlaceOf(Element element)
+    private Vector2 PlaceOf(Element element) => PlaceIn((Element)stars[0].Parent!, element);
+
+    /// <summary>The middle of an element as a place for what flies through a space, which lies in the middle of that.</summary>
+    public static Vector2 PlaceIn(Element space, Element element)
     {
-        var space = (Element)stars[0].Parent!;
         var own = space.FromScreen(element.ScreenCentre) - space.Size / 2;
         return new Vector2(own.X, -own.Y);
     }

@@ -29,14 +29,16 @@ public class ChestTests
     public void A_full_chest_gives_three_cards_once_and_their_coins_fly_when_they_were_seen(string chest, string panel)
     {
         using var page = new Page(prepare: Full);
-        page.World.Run(3);
-        var buttons = page.Do(() => (Button)page.World.Scenes.Find(chest)!);
-        page.Do(buttons.Press);
-        page.Do(buttons.Press); // a second click in the same frame
+        // The page is still about to show what was won elsewhere.
+        page.World.Run(0.3f);
+        var button = page.Do(() => (Button)page.World.Scenes.Find(chest)!);
+        page.Do(button.Press);
+        page.Do(button.Press); // a second click in the same frame
         Assert.Equal((3, true, "150"), (Cards(page.Store), page.Shows(panel), page.Text("coins/txt_value")));
         page.World.Run(3);
-        page.Do(buttons.Press);
-        Assert.False(page.Shows("btn_edame"));
+        page.Do(button.Press);
+        Assert.Equal((false, 3, "150"), (page.Shows("btn_edame"), Cards(page.Store), page.Text("coins/txt_value")));
+        Assert.NotEqual(0, page.Store.Int("animateCoins"));
         page.World.Run(2);
         page.Press("btn_edame", 5);
         Assert.Equal((3, false, 0, $"{page.Store.Int("coinNumber")}"), (Cards(page.Store), page.Shows(panel), page.Store.Int("animateCoins"), page.Text("coins/txt_value")));

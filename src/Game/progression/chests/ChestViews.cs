@@ -13,7 +13,7 @@ internal static class ChestViews
             chest.reset_Sandugh, new Showing(panel).Show, () => cards.Read_sandoogh_properties_new(ChestKind.Star.Name));
         chest.SandughSetare_NumberStar = Filling("SandughSetare_NumberStar", "chest_star_closed", chest.counter);
         chest.particle_addStar = Light("particle_addStar", Color.Hex("#FFF3A0"));
-        return Place("SandughSetare", 544, chest.particle_addStar, chest.SandughSetare_NumberStar, chest.SandughSetare_Open);
+        return Place("SandughSetare", 184, chest.particle_addStar, chest.SandughSetare_NumberStar, chest.SandughSetare_Open);
     }
 
     /// <inheritdoc cref="Star"/>
@@ -25,18 +25,18 @@ internal static class ChestViews
         chest.SandughMarhale_NumberNext = Filling("SandughMarhale_NumberNext", "chest_level_closed", chest.counter);
         chest.Panel_SandughMarhale = new Element("Panel_SandughMarhale") { Size = default, Children = [chest.SandughMarhale_NumberNext, chest.SandughMarhale_Open] };
         chest.Panel_SandughMarhale_CUP = new Element("Panel_SandughMarhale_CUP") { Size = default, Active = false, Children = [Standing("cup", "trophy_gold")] };
-        return Place("SandughMarhale", 176, chest.Panel_SandughMarhale, chest.Panel_SandughMarhale_CUP);
+        return Place("SandughMarhale", -184, chest.Panel_SandughMarhale, chest.Panel_SandughMarhale_CUP);
     }
 
-    /// <param name="x">Of the pedestal's middle, in the picture of 720 x 1280.</param>
+    /// <param name="x">Of the pedestal, from the middle of the garden.</param>
     private static Element Place(string name, float x, params SceneObject[] parts) => new(name)
     {
-        Anchor = Anchor.At(x / 720, 1012 / 1280f), Pivot = (0.5f, 0.5f), Size = default, Children = parts,
+        Anchor = Anchor.At(0.5f, 1012 / 1280f), Pivot = (0.5f, 0.5f), Offset = (x, 0), Size = default, Children = parts,
     };
 
     private static Element Filling(string name, string picture, ChestCounter counter)
     {
-        counter.Offset = (0, 62);
+        counter.Offset = (0, 66);
         return new Element(name) { Size = default, Children = [Standing("chest", picture), counter] };
     }
 

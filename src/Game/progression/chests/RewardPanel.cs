@@ -20,7 +20,7 @@ internal static class RewardPanel
             done();
         });
         next.Offset = (0, -36);
-        next.Back = next.Press;
+        window.Back = next.Press;
         foreach (var part in (Element[])[MenuParts.Rays((0, 420), 900, Color.Hex("#FFE27A").WithAlpha(0.28f)), MenuParts.Ribbon(MenuParts.RibbonTitle(title)), chest, hand, next]) window.Add(part);
         window.Add(new ejra_mohtaayeSandugh(chest, hand, next));
         chest.Add(new Opening(lid, closed, open));
@@ -38,11 +38,8 @@ internal static class RewardPanel
         {
             var (chest, tweens, assets) = (Object, World.Current.Tweens, World.Current.Assets);
             lid.Sprite = assets.Sprite(closed);
-            yield return tweens.To(Drop, share =>
-            {
-                chest.Position = new Vector2(0, 420 * (1 - share * share));
-                chest.Scale = new Vector2(1, 1);
-            }, chest);
+            chest.Scale = Vector2.One;
+            yield return tweens.To(Drop, share => chest.Position = new Vector2(0, 420 * (1 - share * share)), chest);
             yield return tweens.To(ejra_mohtaayeSandugh.ChestAlone - Drop - 0.05f, share =>
             {
                 chest.Rotation = 7 * MathF.Sin(share * 4 * MathF.Tau);

@@ -24,6 +24,8 @@ public sealed class new_sandoogh : Component
     /// <summary>The panel of the star chest.</summary>
     public SceneObject? setare_panel;
 
+    internal BoosterFlight? boosters;
+
     private readonly Sprite coin_sandoogh = World.Current.Assets.Sprite("coin"), heart_sandoogh = World.Current.Assets.Sprite("heart_life");
 
     /// <summary>Coins that were given, but whose cards are not turned yet.</summary>
@@ -195,9 +197,11 @@ public sealed class new_sandoogh : Component
         OptionGen_new_sandoogh.txt_coin?.Await(coins);
     }
 
-    public void Continue()
+    /// <summary>The player has seen these cards.</summary>
+    public void Continue(OptionClass[] cards)
     {
         btn_Handeler_in_new_sandoogh.run_animation_coin_almas_heart();
         Await(-unseen);
+        boosters?.Send(cards.Where(static card => IsBooster(card.latin_Name, out _)).Select(static card => card.icon_img!));
     }
 }

@@ -1,0 +1,29 @@
+namespace Tarnvik.Progression;
+
+/// <summary>Boosters from a chest fly to where they will be used: to the way into the levels.</summary>
+internal sealed class BoosterFlight(Element goal) : Element("boosters")
+{
+    private const float Seconds = 0.7f, Apart = 0.12f;
+
+    /// <param name="pictures">As they lie on their cards.</param>
+    public void Send(IEnumerable<Image> pictures)
+    {
+        foreach (var (picture, i) in pictures.Select(static (picture, i) => (picture, i)))
+        {
+            var (from, to) = (StarFlyController.PlaceIn(this, picture), StarFlyController.PlaceIn(this, goal));
+            var over = (from + to) / 2 + new Vector2(from.X < to.X ? -120 : 120, 60);
+            var copy = new Image("booster", picture.Sprite) { Size = picture.Size, KeepAspect = true, Position = from };
+            Add(copy);
+            World.Current.Tweens.To(Seconds, share =>
+            {
+                copy.Position = StarFlyController.Along(from, over, to, Eases.InOutCubic(share));
+                copy.Scale = new Vector2(1 + 0.4f * MathF.Sin(share * MathF.PI) - 0.5f * share);
+            }, copy).After(Apart * i).Then(() =>
+            {
+                World.Current.Sound.Play("star_arrives", 0.6f);
+                Add(new Sparkle("sparkle", 8) { Position = to });
+                copy.Destroy();
+            });
+        }
+    }
+}
