@@ -1,9 +1,13 @@
 using System.Diagnostics;
 using System.Numerics;
 using SkiaSharp;
+using Tarnvik;
 using Tarnvik.Bench;
+using Tarnvik.Board;
+using Tarnvik.Desktop;
 using Tarnvik.Engine;
 
+CLibrary.Prepare();
 var size = new Vector2(720, 1280);
 var info = new SKImageInfo(720, 1280, SKColorType.Rgba8888, SKAlphaType.Premul);
 var pictures = args.Contains("--pictures");
@@ -24,6 +28,7 @@ Console.WriteLine("Faster than life, without a picture");
 Console.WriteLine($"  empty world            {Speed(_ => { }),8:0}");
 Console.WriteLine($"  81 resting sprites     {Speed(Rest),8:0}");
 Console.WriteLine($"  two colour bombs       {BusySpeed(),8:0}");
+Console.WriteLine($"  ten levels played      {PlayedSpeed(),8:0}");
 
 void Frames(string where, SKSurface surface, GRContext? context)
 {
@@ -96,6 +101,29 @@ double BusySpeed()
         if (i < 0) continue;
         lived += board.World.Clock.RealTime - from;
         taken += Stopwatch.GetElapsedTime(start);
+    }
+    return lived / taken.TotalSeconds;
+}
+
+double PlayedSpeed()
+{
+    const int rounds = 10, first = 20_001, last = 20_010;
+    var (lived, taken) = (0.0, TimeSpan.Zero);
+    for (var round = -rounds; round < rounds; round++)
+    {
+        for (var level = first; level <= last; level++)
+        {
+            using var world = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures), Seed = level + round });
+            TarnvikGame.Start(world, new LaunchOptions { Level = level });
+            world.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing);
+            Routine play;
+            using (world.Enter()) play = world.Routines.Start(world.AutoPlayer!(null));
+            var (from, start) = (world.Clock.RealTime, Stopwatch.GetTimestamp());
+            world.RunUntil(() => play.Done, 600);
+            if (round < 0) continue;
+            lived += world.Clock.RealTime - from;
+            taken += Stopwatch.GetElapsedTime(start);
+        }
     }
     return lived / taken.TotalSeconds;
 }

@@ -9,11 +9,14 @@ namespace Tarnvik.Engine;
 /// </summary>
 public sealed partial class Stage : IDisposable
 {
+    private static readonly SKRect wholePicture = new(0, 0, 1, 1);
+
     private readonly World world;
     private Painter? painter;
     private Textures? textures;
     private GRContext? context;
     private SKSurface? surface;
+    private StillGround? ground;
 
     internal Stage(World world) => this.world = world;
 
@@ -32,6 +35,8 @@ public sealed partial class Stage : IDisposable
     /// </summary>
     public void Target(SKSurface? surface, GRContext? context, Vector2 pixels)
     {
+        ground?.Dispose();
+        ground = null;
         if (context != this.context || surface == null)
         {
             textures?.Dispose();
@@ -43,6 +48,7 @@ public sealed partial class Stage : IDisposable
         using (world.Enter()) Screen.Current.Pixels = pixels;
         textures ??= new Textures(context);
         painter ??= new Painter();
+        ground = new StillGround();
     }
 
     /// <summary>Draws the world as it stands once more: the window was uncovered while the game rests.</summary>
@@ -86,10 +92,11 @@ public sealed partial class Stage : IDisposable
     {
         if (surface != null) Begin(surface.Canvas);
         var main = Camera.Main;
-        foreach (var camera in world.Scenes.Cameras.Sorted())
+        var cameras = world.Scenes.Cameras.Sorted();
+        foreach (var camera in cameras)
         {
             camera.BeforeRender.Raise();
-            if (surface != null) DrawThrough(camera, camera == main);
+            if (surface != null) DrawThrough(camera, camera == main, cameras.Count == 1 ? surface.Canvas : null);
             camera.AfterRender.Raise();
         }
         if (surface == null) return;
@@ -104,13 +111,45 @@ public sealed partial class Stage : IDisposable
         canvas.Clear(Background);
     }
 
-    private void DrawThrough(Camera? camera, bool withScreen)
+    /// <param name="camera">Null when there is none: only the interface is seen.</param>
+    /// <param name="withScreen">Draws the interface, too.</param>
+    /// <param name="empty">Given when nothing is drawn yet and no other camera will draw: the ground may then come as a picture.</param>
+    private void DrawThrough(Camera? camera, bool withScreen, SKCanvas? empty = null)
+    {
+        var renderers = world.Scenes.Renderers.Sorted();
+        if (camera != null && empty != null && camera.Viewport == wholePicture) renderers = renderers[DrawGround(empty, camera, StillGround.Of(renderers))..];
+        DrawThrough(camera, withScreen, renderers);
+    }
+
+    /// <summary>The number of renderers that need not be drawn any more.</summary>
+    private int DrawGround(SKCanvas canvas, Camera camera, ReadOnlySpan<Renderer> still)
+    {
+        var pixels = Screen.Current.Pixels;
+        if (!ground!.IsAsBefore(still, camera.ToPixels, pixels) || still.IsEmpty) return 0;
+        if (ground.Picture == null)
+        {
+            painter!.End();
+            var info = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
+            using (var own = context == null ? SKSurface.Create(info) : SKSurface.Create(context, true, info))
+            {
+                Begin(own.Canvas);
+                DrawThrough(camera, withScreen: true, still);
+                painter.End();
+                ground.Picture = own.Snapshot();
+            }
+            Begin(canvas);
+        }
+        ground.Draw(canvas);
+        return still.Length;
+    }
+
+    private void DrawThrough(Camera? camera, bool withScreen, ReadOnlySpan<Renderer> renderers)
     {
         var painter = this.painter!;
         var masks = world.Scenes.Masks;
         var view = camera?.ToPixels ?? default;
-        SKRect? part = camera != null && camera.Viewport != new SKRect(0, 0, 1, 1) ? camera.PixelRect : null;
-        foreach (var one in world.Scenes.Renderers.Sorted())
+        SKRect? part = camera != null && camera.Viewport != wholePicture ? camera.PixelRect : null;
+        foreach (var one in renderers)
         {
             if (!one.IsActive) continue;
             if (one.OnScreen)

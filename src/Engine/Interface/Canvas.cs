@@ -13,8 +13,9 @@ public class Canvas : Element
     private float widest = 900;
 
     /// <param name="layer">A higher layer is in front, in one layer a higher order.</param>
-    public Canvas(string name, int layer = 0, int order = 0) : base(name) =>
-        Renderer = Add(new CanvasRenderer { Layer = layer, Order = order });
+    /// <param name="still">Nothing on it ever changes.</param>
+    public Canvas(string name, int layer = 0, int order = 0, bool still = false) : base(name) =>
+        Renderer = Add(new CanvasRenderer { Layer = layer, Order = order, Still = still });
 
     public int Layer
     {

@@ -85,6 +85,29 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void What_keeps_still_behind_everything_is_drawn_once_and_follows_when_it_moves()
+    {
+        Counted ground;
+        SceneObject moving;
+        using (world.Enter())
+        {
+            ground = new Counted { Still = true };
+            root.Add(new SceneObject("ground") { Components = [ground] });
+            moving = root.Add(new SceneObject("piece") { Components = [new SpriteRenderer { Sprite = Plain('r'), Order = 1 }] });
+        }
+        for (var i = 0; i < 5; i++) Assert.Equal("wwww wrrw wrrw wwww", See());
+        Assert.Equal(2, ground.Drawn);
+
+        moving.Position = new(1, 0);
+        Assert.Equal("wwww wwrr wwrr wwww", See());
+        Assert.Equal(2, ground.Drawn);
+
+        ground.Object.Position = new(0, 1);
+        for (var i = 0; i < 5; i++) Assert.Equal("wwww wwrr wwrr ....", See());
+        Assert.Equal(4, ground.Drawn);
+    }
+
+    [Fact]
     public void A_stretched_sprite_keeps_its_borders()
     {
         using (world.Enter())
@@ -191,6 +214,17 @@ public sealed class PictureTests : IDisposable
         var before = GC.GetAllocatedBytesForCurrentThread();
         world.Run(1);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private sealed class Counted : Renderer
+    {
+        public int Drawn { get; private set; }
+
+        public override void Draw(Painter painter)
+        {
+            Drawn++;
+            painter.Rect(new(-2, -2, 2, 2), Color.White);
+        }
     }
 
     private sealed class Corner : Renderer

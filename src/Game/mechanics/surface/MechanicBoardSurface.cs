@@ -41,7 +41,7 @@ public static class MechanicBoardSurface
         {
             Position = board.firstSquarePosition + new Vector2(-board.squareWidth, board.squareHeight) / 2,
             Scale = new Vector2(board.squareWidth, board.squareHeight),
-            Components = [new MeshRenderer { Mesh = ground, Order = Order }],
+            Components = [new MeshRenderer { Mesh = ground, Order = Order, Still = true }],
         };
         if (AddTiles(board) is { } tiles) surface.Add(tiles);
         board.GameField.Add(surface);
@@ -58,7 +58,7 @@ public static class MechanicBoardSurface
             AddCell(tiles, cell, cell.mainRenderer!.Sprite);
             cell.mainRenderer.Enabled = false;
         }
-        return new MeshRenderer { Mesh = tiles, Sheet = cells[0].mainRenderer!.Sprite!.Sheet, Order = Order + 1 };
+        return new MeshRenderer { Mesh = tiles, Sheet = cells[0].mainRenderer!.Sprite!.Sheet, Order = Order + 1, Still = true };
     }
 
     private static void AddCell(Mesh mesh, Square cell, Sprite? picture)

@@ -22,7 +22,7 @@ internal static class LevelScene
         root.Add(new SceneObject("Total") { Tag = total_script.Tag, Components = [new total_script(), levels] });
         root.Add(new SceneObject("services") { Components = [new InitScript(), new SoundBase(), new MusicBase(), new ObjectPooler(), new ClickSound()] });
         root.Add(new SceneObject("board camera") { Components = [new Camera { Leads = true }, manager, view, new AI(), new Counter_()] });
-        root.Add(new Canvas("CanvasBack", Layers.Ground) { Children = [new Image("bg_gamPlay", ground) { Anchor = Anchor.Window, Covers = true }] });
+        root.Add(new Canvas("CanvasBack", Layers.Ground, still: true) { Children = [new Image("bg_gamPlay", ground) { Anchor = Anchor.Window, Covers = true }] });
         root.Add(level);
         manager.orientationGameCameraHandle = view;
 

@@ -1,0 +1,57 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// What lies behind everything and keeps still is drawn once and kept as one picture. While it moves after all, it is drawn as usual.
+/// </summary>
+internal sealed class StillGround : IDisposable
+{
+    private static readonly SKSamplingOptions pixelForPixel = new(SKFilterMode.Nearest);
+
+    private readonly SKPaint replacing = new() { BlendMode = SKBlendMode.Src };
+    private readonly List<(Renderer Who, Matrix3x2 Place)> noted = [];
+    private (Vector2 Pixels, Matrix3x2 View) seen;
+
+    /// <summary>Null until somebody draws it.</summary>
+    public SKImage? Picture { get; set; }
+
+    /// <summary>Those of the renderers that stand still behind all others.</summary>
+    public static ReadOnlySpan<Renderer> Of(ReadOnlySpan<Renderer> all)
+    {
+        var count = 0;
+        while (count < all.Length && all[count].Still) count++;
+        return all[..count];
+    }
+
+    /// <summary>Nothing has moved since this was last asked.</summary>
+    public bool IsAsBefore(ReadOnlySpan<Renderer> ground, in Matrix3x2 view, Vector2 pixels)
+    {
+        var same = noted.Count == ground.Length && seen == (pixels, view);
+        for (var i = 0; same && i < ground.Length; i++) same = noted[i] == (ground[i], PlaceOf(ground[i]));
+        if (same) return true;
+
+        Forget();
+        seen = (pixels, view);
+        foreach (var one in ground) noted.Add((one, PlaceOf(one)));
+        return false;
+    }
+
+    public void Draw(SKCanvas canvas) => canvas.DrawImage(Picture, 0, 0, pixelForPixel, replacing);
+
+    private void Forget()
+    {
+        Picture?.Dispose();
+        Picture = null;
+        noted.Clear();
+    }
+
+    private static Matrix3x2 PlaceOf(Renderer one) => one.OnScreen ? Matrix3x2.Identity : one.Place;
+
+    public void Dispose()
+    {
+        Forget();
+        replacing.Dispose();
+    }
+}
