@@ -68,14 +68,17 @@ public sealed unsafe partial class Painter
     }
 
     /// <summary>Draws triangles in the current coordinates, coloured, or with a sheet's picture times their colours.</summary>
-    public void Mesh(Mesh mesh, Sheet? sheet, Color tint)
+    /// <param name="shines">It is light: it brightens what is behind it and covers nothing.</param>
+    public void Mesh(Mesh mesh, Sheet? sheet, Color tint, bool shines = false)
     {
         tint = tint.WithAlpha(tint.A * now.Alpha);
         if (mesh.IsEmpty || tint.A <= 0) return;
         var texture = sheet == null ? null : textures.Get(sheet);
         if (sheet != null && texture == null) return;
         var target = Canvas;
+        if (shines) plain.BlendMode = SKBlendMode.Screen;
         DrawMesh(target, mesh, texture?.Shader(small: false), tint == Color.White ? mesh.Colors : Tinted(mesh.Colors, tint));
+        plain.BlendMode = SKBlendMode.SrcOver;
     }
 
     private void Piece(Sprite sprite, SKRect source, SKRect area, Color color)

@@ -45,6 +45,15 @@ public static class BoardEffects
         Sparks.Burst(drops, place, tint, count: strength.Sparks);
     }
 
+    /// <summary>The light of a piece that bursts into parts of its own picture.</summary>
+    public static void Pop(Vector2 place, int color)
+    {
+        var tint = ColorOf(color);
+        Sparks.Burst(flash with { Alpha = 0.3f }, place, tint);
+        Sparks.Burst(ripple with { Alpha = 0.8f }, place, tint, 1.2f);
+        Sparks.Burst(drops, place, tint, 1.2f, count: 6);
+    }
+
     public static void SpiralSplash(Vector2 place)
     {
         var liquorice = Color.Hex("#4A2470");

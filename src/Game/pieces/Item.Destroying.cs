@@ -103,8 +103,13 @@ public partial class Item
         }
         else if (currentType == ItemsTypes.NONE && nextType == ItemsTypes.NONE)
         {
+            if (fragments)
+            {
+                if (explodedItem == null) SplashParticles.Light(place, color);
+                return;
+            }
             PieceGhost.Burst(this);
-            if (!fragments) SplashParticles.Plain(place, color, GetSprite());
+            SplashParticles.Plain(place, color, GetSprite());
         }
     }
 

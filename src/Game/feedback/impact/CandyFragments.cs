@@ -18,7 +18,7 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         public JuiceFractureGeometry.Part Shape;
         public JuiceMesh Mesh;
         public Vector2 Origin, Velocity;
-        public float Scale, Spin, Cell;
+        public float Whole, Scale, Spin, Cell;
         public Color Tint;
         public float Age { get; set; }
         public float Life { get; init; }
@@ -28,7 +28,7 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
     /// <summary>How a piece breaks: in how many parts, and how these fly.</summary>
     private readonly record struct Manner(int Parts, int FrameCap, float Speed, float Size, float SmallSize, float Life);
 
-    private static readonly Manner plain = new(3, 48, 0.4f, 0.74f, 0.74f, 0.34f);
+    private static readonly Manner plain = new(4, 64, 0.4f, 0.74f, 0.74f, 0.34f);
     private static readonly Manner blown = new(5, 240, 1.6f, 1.05f, 1.05f, 0.52f);
     private static readonly Manner swept = new(8, Most, 2.7f, 1.45f, 0.82f, 0.65f);
 
@@ -75,18 +75,22 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         var scale = 0.9f * cell / MathF.Max(MathF.Max(sprite.WorldSize.X, sprite.WorldSize.Y), 0.001f);
         var middle = (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
 
+        var whole = renderer == null ? scale : renderer.Object.WorldScale.Y / layer.Object.WorldScale.Y;
+
         var before = flying.Count;
         for (var i = 0; i < manner.Parts && flying.Count < Most && begun.Spent < manner.FrameCap; i++)
         {
             var part = parts[i % parts.Length];
-            var (sin, cos) = MathF.SinCos((i * GoldenAngle + 65 * Scatter(place, i, 1)) * (MathF.PI / 180));
-            var burst = new Vector2(cos, sin) * (i < 4 ? 2.1f : 3.5f);
+            var (way, speed) = i < parts.Length ? (Angle(part.Center - middle) - 32, 2.6f) : (i * GoldenAngle, 3.5f);
+            var (sin, cos) = MathF.SinCos((way + 65 * Scatter(place, i, 1)) * (MathF.PI / 180));
+            var burst = new Vector2(cos, sin) * speed;
             flying.Add(new Fragment
             {
                 Shape = part,
                 Mesh = mesh,
-                Origin = place + scale * (part.Center - middle),
+                Origin = place + whole * (part.Center - middle),
                 Velocity = cell * (burst + away * manner.Speed + new Vector2(0, 1.4f)),
+                Whole = whole,
                 Scale = scale * (i < 4 ? manner.Size : manner.SmallSize),
                 Spin = (160 + 200 * Scatter(place, i, 3)) * (i % 2 == 0 ? -1 : 1),
                 Cell = cell,
@@ -150,13 +154,17 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         var alpha = Ramp.Fade(0.42f, 1, t) * waves.Clearness(place);
         if (alpha <= 0.001f) return;
 
-        var turn = Matrix3x2.CreateRotation(one.Spin * one.Age * (MathF.PI / 180)) * (one.Scale * (1 - 0.12f * t));
+        // At first they are still the whole piece.
+        var size = float.Lerp(one.Whole, one.Scale, MathF.Min(one.Age / 0.1f, 1)) * (1 - 0.12f * t);
+        var turn = Matrix3x2.CreateRotation(one.Spin * one.Age * (MathF.PI / 180)) * size;
         SKColor color = one.Tint.WithAlpha(one.Tint.A * alpha);
         var corners = one.Shape.Corners;
         var first = mesh.VertexCount;
         foreach (var (corner, uv) in corners) mesh.Add(place + Vector2.TransformNormal(corner, turn), uv, color);
         for (var i = 2; i < corners.Length; i++) mesh.Triangle(first, first + i - 1, first + i);
     }
+
+    private static float Angle(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
 
     /// <summary>From 0 to 1, different for each place, part and use.</summary>
     private static float Scatter(Vector2 place, int part, int use)

@@ -183,7 +183,7 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
 
     internal JuiceMesh AddMesh(OverlayOrder order, Action<Mesh> fill, Sheet? sheet = null)
     {
-        var mesh = new JuiceMesh(this, fill, sheet) { Layer = Layers.Effects, Order = (int)order };
+        var mesh = new JuiceMesh(this, fill, sheet) { Shines = order == OverlayOrder.Waves, Layer = Layers.Effects, Order = (int)order };
         Object.Add(new SceneObject($"juice {order}") { Components = [mesh] });
         return mesh;
     }

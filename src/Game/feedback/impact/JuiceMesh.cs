@@ -7,6 +7,9 @@ internal sealed class JuiceMesh(JuiceImpact24 layer, Action<Mesh> fill, Sheet? s
 
     public Sheet? Sheet => sheet;
 
+    /// <summary>It is light.</summary>
+    public bool Shines { get; init; }
+
     public override void Draw(Painter painter)
     {
         mesh.Clear();
@@ -20,6 +23,7 @@ internal sealed class JuiceMesh(JuiceImpact24 layer, Action<Mesh> fill, Sheet? s
             return;
         }
         painter.Mesh(mesh, sheet, Color.White);
+        if (Shines) painter.Mesh(mesh, sheet, Color.White, shines: true);
     }
 }
 

@@ -94,7 +94,7 @@ internal sealed class StripeSweeps
         }
         mesh.Weave(first, Stations + 1, 2 * lanes.Length - 1);
 
-        gain *= Ramp.Fade(Travel, 0.26f, sweep.Age);
+        gain *= Ramp.Fade(Travel, 0.26f, sweep.Age) * MathF.Min(way * 8, 1);
         if (gain <= 0) return;
         Head(mesh, sweep, low, -1, gain);
         Head(mesh, sweep, high, 1, gain);

@@ -54,7 +54,11 @@ public sealed class ItemDestroyAnimation : Component
             RainbowBoosterSequence.Trace(item1, "impact");
             impact = impact with { SoundAllowed = true };
         }
-        if (sequenced || DestructionJuice.SyncImpact) SpawnExplosion(item1, radius, impact);
+        if (sequenced || DestructionJuice.SyncImpact)
+        {
+            SpawnExplosion(item1, radius, impact);
+            item1.HideSprites(true);
+        }
 
         var variant = PowerUpTrial.Enabled;
         if (variant) Blast(item1, cell, radius);

@@ -23,13 +23,14 @@ public sealed partial class ItemMulticolor
         CashChallengeCounting.ActivatedRainbow78(this);
         CashChallengeCounting.ActivatedRainbow78(partner);
         var board = Manager.field!;
-        var boltsLeft = JuiceImpact24.Double(board, this, partner) ? 8 : int.MaxValue;
+        // Where every piece bursts, a few bolts say enough: about one for each row, all over the board.
+        var (bolts, boltEvery) = (0, JuiceImpact24.Double(board, this, partner) ? board.fieldData.maxCols + 1 : 1);
         var impact = DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
         DestructionJuice.PlayDoubleRainbowSound(board, impact);
 
         void Bolt(Vector2 to)
         {
-            if (boltsLeft-- > 0) CreateLightning(to);
+            if (bolts++ % boltEvery == 0) CreateLightning(to);
         }
 
         if (PowerUpTrial.Enabled)

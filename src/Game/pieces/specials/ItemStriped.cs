@@ -33,6 +33,7 @@ public sealed class ItemStriped : Item, IItemInterface
             impact = impact with { SoundAllowed = true };
         }
         PlayLine(impact);
+        HideSprites(true);
         Manager.StripedShow(Object, IsHorizontal);
 
         var cells = IsHorizontal ? Manager.GetRowSquare(cell.row) : Manager.GetColumnSquare(cell.col);

@@ -24,6 +24,12 @@ public static class SplashParticles
         if (!fractured) BoardEffects.Splash(place, color, strength);
     }
 
+    /// <summary>The piece breaks before our eyes: only a little light is missing.</summary>
+    public static void Light(Vector2 place, int color)
+    {
+        if (Next(fractured: true).Sparks > 0) BoardEffects.Pop(place, color);
+    }
+
     private static bool Fracture(Vector2 place, Sprite? sprite)
     {
         if (sprite == null || LevelManager.THIS.Live()?.field is not { } board) return false;
