@@ -50,7 +50,9 @@ public static class DestructionJuice
         if (!impact.SoundAllowed || clip == null) return true;
         try
         {
-            return board.Get<DestructionJuiceBoard>()?.PlaySound(clip, impact.Pitch) ?? false;
+            if (board.Get<DestructionJuiceBoard>() is not { } feedback) return false;
+            feedback.PlaySound(clip, impact.Pitch);
+            return true;
         }
         catch
         {

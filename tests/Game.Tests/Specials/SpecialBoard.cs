@@ -23,16 +23,18 @@ internal sealed class SpecialBoard : IDisposable
 
     private static int Color(int col, int row) => col % 2 * 3 + row % 3;
 
-    private readonly PlayedLevel level = new(Text);
+    private readonly PlayedLevel level;
+
+    private SpecialBoard(Assets? assets) => level = new PlayedLevel(Text, assets: assets);
 
     public World World => level.World;
     public LevelManager Manager => level.Manager;
     public FieldBoard Field => Manager.field!;
 
     /// <param name="variant">Which of the two sets of rules.</param>
-    public static SpecialBoard Open(bool variant = true)
+    public static SpecialBoard Open(bool variant = true, Assets? assets = null)
     {
-        var game = new SpecialBoard();
+        var game = new SpecialBoard(assets);
         game.Do(() => PowerUpTrial.Settings = new PowerUpTrialSettings { enablePowerChanges = variant });
         game.level.Start();
         return game;

@@ -28,6 +28,12 @@ static class BoardSounds
         { "destroyPackage", Group.Strong, () => Boom("D3", 0.5) + Run(Bell, "D5+F#5+A5", 1).Until(0.7) * 0.35 + Knock(1800) * 0.4 },
         { "colorBombExpl", Group.Strong, () =>
             (Run(Santur, "D5 F#5 A5 D6 F#6", 0.05) + Boom("D3", 0.7).At(0.22) * 0.9 + Sparkle(0.9, 16).At(0.25)).In(0.2, 0.6) },
+        // Two special pieces that lean together announce themselves, one after the other.
+        { "pair_striped", Group.Plain, () => Whoosh(900, 3600, 0.2, 0.3) * 0.5 + Run(Glass, "A5 D6", 0.05).Until(0.3) },
+        { "pair_wrapped", Group.Plain, () => Run(Wood, "D4 D4 D5", 0.05).Until(0.35) + Boom("D3", 0.22) * 0.5 },
+        { "pair_colorbomb", Group.Plain, () => Run(Santur, "D5 F#5 A5 D6", 0.03).Until(0.4) },
+        { "bear_jump", Group.Plain, () => Glide("D4", "A4", 0.16, 0.08).Fall() * 0.7 + Pop("A5").At(0.08) * 0.7 + Pop("D6").At(0.15) * 0.6 },
+        { "bear_land", Group.Plain, () => Pop("D5") + Wood("A4").Until(0.2) * 0.7 + Glass("D6").Until(0.3) * 0.3 },
         { "boostBomb", Group.Strong, () => Whoosh(400, 1800, 0.3, 0.9) * 0.6 + Boom("D3", 0.7).At(0.26) + Sparkle(0.5, 8).At(0.3) * 0.6 },
         { "boostColorReplace", Group.Plain, () => Run(Glass, "D5 E5 F#5 A5 B5 D6 E6 F#6 A6", 0.055) + Whoosh(600, 3200, 0.6) * 0.25 },
         { "appearStipedColorBomb", Group.Plain, () => Run(Glass, "A5 D6 F#6", 0.06) + Sparkle(0.3, 6).At(0.16) * 0.7 + Whoosh(800, 2600, 0.3) * 0.25 },

@@ -31,6 +31,8 @@ public sealed class SoundBase : Component
     public SoundClip? destroyPackage => Clip("destroyPackage");
     public SoundClip? colorBombExpl => Clip("colorBombExpl");
     public SoundClip? jump_zur => Clip("jump_zur");
+    public SoundClip? bear_jump => Clip("bear_jump");
+    public SoundClip? bear_land => Clip("bear_land");
 
     public SoundClip?[] swish => Clips("swish", 3);
     public SoundClip?[] drop => Clips("drop", 3);

@@ -119,6 +119,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         if (passes) return beat;
         host.beats.Add(beat);
         host.Pose(a, b, beat.Duration);
+        if (presentation && DestructionJuice.Enabled) PairMotifs.Play(a, b!);
         return beat;
     }
 

@@ -77,8 +77,10 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
 
         var whole = renderer == null ? scale : renderer.Object.WorldScale.Y / layer.Object.WorldScale.Y;
 
+        // A crowd shares what is left, so that the last of it doesn't vanish without a trace.
+        var count = IsDouble ? manner.Parts : Math.Min(manner.Parts, Math.Max(1, (manner.FrameCap - begun.Spent) * 8 / manner.FrameCap));
         var before = flying.Count;
-        for (var i = 0; i < manner.Parts && flying.Count < Most && begun.Spent < manner.FrameCap; i++)
+        for (var i = 0; i < count && flying.Count < Most && begun.Spent < manner.FrameCap; i++)
         {
             var part = parts[i % parts.Length];
             var (way, speed) = i < parts.Length ? (Angle(part.Center - middle) - 32, 2.6f) : (i * GoldenAngle, 3.5f);

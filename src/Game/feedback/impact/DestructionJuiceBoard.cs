@@ -58,8 +58,7 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
         return true;
     }
 
-    /// <summary>False when there is no plain player whose loudness it could share.</summary>
-    public bool PlaySound(SoundClip clip, float pitch) => voices.Play(clip, pitch);
+    public void PlaySound(SoundClip clip, float pitch) => voices.Play(clip, pitch);
 
     public void Update()
     {

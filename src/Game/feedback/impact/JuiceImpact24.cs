@@ -22,8 +22,10 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
     /// <summary>Where the last booster struck.</summary>
     private Vector2 center;
 
-    private BoardFrame frame;
+    private BoardFrame? frame;
     private bool failed;
+
+    private BoardFrame Frame => frame ??= BoardFrame.Of(Board);
 
     public JuiceImpact24() => fragments = new CandyFragments(this, waves);
 
@@ -40,7 +42,7 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
     public static bool Candy(Item? piece, bool particles) =>
         particles && piece is { currentType: ItemsTypes.NONE, nextType: ItemsTypes.NONE }
         && Show(piece.square?.field, "Juice24 fragments fallback: ", piece, static (layer, piece) =>
-            layer.fragments.Break(piece, layer.frame.Cell, layer.center));
+            layer.fragments.Break(piece, layer.Frame.Cell, layer.center));
 
     /// <summary>Two colour bombs sweep the board.</summary>
     public static bool Double(FieldBoard? board, Item? owner, Item? partner) =>
@@ -69,7 +71,7 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         DestructionJuice.SyncImpact && !IsFrozen
         && Show(board, "Juice27 stripe fallback: ", (place, horizontal), static (layer, line) =>
         {
-            layer.sweeps.Start(layer.Object.ToLocal(line.place), line.horizontal, layer.frame);
+            layer.sweeps.Start(layer.Object.ToLocal(line.place), line.horizontal, layer.Frame);
             return true;
         });
 
@@ -79,7 +81,7 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         if (!DestructionJuice.SyncImpact) return;
         Show(board, "Juice28 focus skipped: ", seconds, static (layer, seconds) =>
         {
-            layer.focus.Begin(seconds, layer.frame);
+            layer.focus.Begin(seconds, layer.Frame);
             return true;
         });
     }
@@ -127,7 +129,7 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
     private bool Sweep(Item owner, Item? partner)
     {
         Aim(owner.Object.WorldPosition);
-        Wave(frame.ReachFrom(center), rainbow: true, combo: true, bomb: false);
+        Wave(Frame.ReachFrom(center), rainbow: true, combo: true, bomb: false);
         var pieces = 0;
         foreach (var cell in Board.squaresArray)
         {
@@ -155,13 +157,13 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
             _ => null,
         };
         if (cells is not { } reach) return false;
-        Wave(reach * frame.Cell, kind == JuiceImpactKind.Rainbow, combo && kind != JuiceImpactKind.Flyer, kind == JuiceImpactKind.Bomb);
+        Wave(reach * Frame.Cell, kind == JuiceImpactKind.Rainbow, combo && kind != JuiceImpactKind.Flyer, kind == JuiceImpactKind.Bomb);
         return true;
     }
 
     private void Aim(Vector2 place) => center = Object.ToLocal(place);
 
-    private void Wave(float reach, bool rainbow, bool combo, bool bomb) => waves.Start(center, reach, frame.Cell, rainbow, combo, bomb);
+    private void Wave(float reach, bool rainbow, bool combo, bool bomb) => waves.Start(center, reach, Frame.Cell, rainbow, combo, bomb);
 
     // ---- life
 
@@ -173,12 +175,6 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
             waves.Fill(mesh);
             sweeps.Fill(mesh);
         });
-    }
-
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        frame = BoardFrame.Of(Board);
     }
 
     internal JuiceMesh AddMesh(OverlayOrder order, Action<Mesh> fill, Sheet? sheet = null)

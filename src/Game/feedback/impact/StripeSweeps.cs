@@ -33,6 +33,8 @@ internal sealed class StripeSweeps
     /// <summary>From the middle of the band to its edge.</summary>
     private static readonly Color[] lanes = [new(1, 0.96f, 0.72f, 0.95f), new(1, 0.7f, 0.18f, 0.9f), new(0.95f, 0.4f, 0.045f, 0.78f), new(1, 0.7f, 0.18f, 0)];
 
+    private static readonly Color embers = new(1, 0.5f, 0.08f);
+
     private readonly List<Sweep> sweeps = new(Most);
 
     public int Count => sweeps.Count;
@@ -89,7 +91,7 @@ internal sealed class StripeSweeps
             for (var lane = 1 - lanes.Length; lane < lanes.Length; lane++)
             {
                 var color = lanes[Math.Abs(lane)];
-                mesh.Add(sweep.At(along, halfWidth * lane / (lanes.Length - 1)), color.WithAlpha(gain * color.A * end * head));
+                mesh.Add(sweep.At(along, halfWidth * lane / (lanes.Length - 1)), Color.Lerp(color, embers, t).WithAlpha(gain * color.A * end * head));
             }
         }
         mesh.Weave(first, Stations + 1, 2 * lanes.Length - 1);

@@ -7,19 +7,17 @@ internal sealed class ImpactVoices
 
     private readonly List<SoundSource> voices = new(Most);
 
-    /// <summary>A fifth sound is dropped, which also counts as played. False without a plain player.</summary>
-    public bool Play(SoundClip clip, float pitch)
+    /// <summary>A fifth sound at once is dropped.</summary>
+    public void Play(SoundClip clip, float pitch)
     {
-        if (!SoundBase.Instance.Exists()) return false;
         var voice = voices.Find(static one => !one.IsPlaying);
         if (voice == null)
         {
-            if (voices.Count == Most) return true;
+            if (voices.Count == Most) return;
             voices.Add(voice = new SoundSource());
         }
         (voice.Clip, voice.Pitch, voice.Volume) = (clip, pitch, SoundBase.Volume);
         voice.Play();
-        return true;
     }
 
     public void Stop()

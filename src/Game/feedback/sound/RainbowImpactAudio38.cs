@@ -17,7 +17,7 @@ public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
 
     public void Play(SoundClip? clip)
     {
-        if (clip == null || !SoundBase.Instance.Exists() || IsFrozen || Clock.RealTime - lastStart < Throttle) return;
+        if (clip == null || IsFrozen || Clock.RealTime - lastStart < Throttle) return;
         if (LevelManager.THIS.Live() is not { } manager) return;
         (level, state, age, lastStart) = (manager.levelData, manager.gameStatus, 0, Clock.RealTime);
         voice ??= new SoundSource { Pitch = 1.08f };

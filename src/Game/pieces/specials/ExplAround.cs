@@ -14,13 +14,13 @@ public static class ExplAround
         if (synchronized is { } impact)
         {
             if (!impact.DedicatedBlast) BoardEffects.Blast(place, radius, tint);
-            if (impact.SoundAllowed) World.Current.Sound.Play(Clip, pitch: impact.Pitch);
+            if (impact.SoundAllowed) World.Current.Sound.Play(Clip, SoundBase.Volume, impact.Pitch);
             return;
         }
         World.Current.Tweens.After(delay, () =>
         {
             BoardEffects.Blast(place, radius, tint);
-            World.Current.Sound.Play(Clip);
+            World.Current.Sound.Play(Clip, SoundBase.Volume);
         }, source);
         if (visualOnly || source.square.Live() is not { } centre) return;
         Push(source, Ring(centre, 2), delay + 0.05f, 0.5f);

@@ -110,6 +110,7 @@ public sealed class ItemMarmalade : Item, IItemInterface
     private void Launch(int count, ItemsTypes partner, bool jelly, float patience)
     {
         var payload = RainbowBoosterSequence.Supports(partner) ? partner : ItemsTypes.NONE;
+        SoundBase.Instance.PlayLimitSound(SoundBase.Instance.bear_jump);
         while (marmalades.Count < count) marmalades.Add(Object.Add(MarmaladeFly.Make()).Get<MarmaladeFly>()!);
         HideSprites(true);
         var flying = marmalades.Take(count).ToArray();

@@ -35,6 +35,7 @@ public static partial class PowerUpTrial
                 break;
 
             default:
+                SoundBase.Instance.PlayLimitSound(SoundBase.Instance.bear_land);
                 HitCells([cell], source, hit);
                 break;
         }

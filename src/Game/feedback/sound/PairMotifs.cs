@@ -1,0 +1,27 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>Each special piece has a few notes of its own. A pair plays both, so that the ear knows it before it strikes.</summary>
+internal static class PairMotifs
+{
+    private const float Apart = 0.12f;
+
+    /// <summary>A whole tone: how much higher the second of two equal ones is.</summary>
+    private const float Higher = 1.122f;
+
+    public static void Play(Item a, Item b)
+    {
+        // Whichever was dragged, the pair sounds the same.
+        var (first, second) = a.currentType <= b.currentType ? (MotifOf(a), MotifOf(b)) : (MotifOf(b), MotifOf(a));
+        var sound = World.Current.Sound;
+        sound.Play(first, SoundBase.Volume);
+        World.Current.Tweens.After(Apart, () => sound.Play(second, SoundBase.Volume, second == first ? Higher : 1), SoundBase.Instance);
+    }
+
+    private static string MotifOf(Item piece) => piece.currentType switch
+    {
+        ItemsTypes.MULTICOLOR => "pair_colorbomb",
+        ItemsTypes.MARMALADE => "bear_jump",
+        ItemsTypes.PACKAGE => "pair_wrapped",
+        _ => "pair_striped",
+    };
+}

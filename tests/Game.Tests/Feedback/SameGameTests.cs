@@ -1,0 +1,75 @@
+using System.Numerics;
+using SkiaSharp;
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.Feedback;
+using Tarnvik.Game.Tests.Specials;
+using Tarnvik.Pieces;
+using static Tarnvik.Pieces.ItemsTypes;
+
+namespace Tarnvik.Game.Tests.Feedback;
+
+/// <summary>What is seen, heard and felt never decides anything.</summary>
+public class SameGameTests
+{
+    private static readonly (ItemsTypes Dragged, ItemsTypes Partner)[] pairs =
+    [
+        (HORIZONTAL_STRIPED, PACKAGE), (PACKAGE, PACKAGE), (MARMALADE, VERTICAL_STRIPED), (MULTICOLOR, HORIZONTAL_STRIPED), (MULTICOLOR, MULTICOLOR),
+    ];
+
+    private static readonly Lazy<string> unseen = new(static () => Play(Assets.Open(Assets.Folder, AssetMode.NoPictures)));
+
+    /// <summary>Sets off one pair after another and writes down what became of the board.</summary>
+    private static string Play(Assets assets, Action? change = null, DestructionJuiceSettings? settings = null)
+    {
+        using var game = SpecialBoard.Open(assets: assets);
+        game.Do(() =>
+        {
+            DestructionJuice.Settings = settings ?? new DestructionJuiceSettings();
+            change?.Invoke();
+        });
+        var story = "";
+        foreach (var (dragged, partner) in pairs)
+        {
+            game.Place(4, 4, dragged, 1);
+            game.Place(5, 4, partner, 2);
+            game.Swap(4, 4, Vector2.UnitX);
+            game.AssertSettles();
+            story += game.Do(() => string.Concat(game.Field.squaresArray.Select(static cell => $"{cell.Item!.currentType}{(cell.Item.Combinable ? cell.Item.color : 0)} "))
+                + $"{LevelManager.Score} {World.Current.Rules.Next()}\n");
+        }
+        return story;
+    }
+
+    [Fact]
+    public void Softer_effects_make_no_difference() => Assert.Equal(
+        unseen.Value, Play(Assets.Open(Assets.Folder, AssetMode.NoPictures), settings: new() { profile = DestructionJuiceProfile.Balanced, boardShake = false }));
+
+    [Fact]
+    public void Silence_makes_no_difference() => Assert.Equal(
+        unseen.Value, Play(Assets.Open(Assets.Folder, AssetMode.NoPictures), static () => World.Current.Sound.Effects.Volume = 0));
+
+    [Fact]
+    public void Being_drawn_makes_no_difference()
+    {
+        // The picture is cut to a corner of the board: what isn't seen costs no time.
+        using var corner = SKSurface.Create(new SKImageInfo(240, 320, SKColorType.Rgba8888, SKAlphaType.Premul));
+        Assert.Equal(unseen.Value, Play(Assets.Open(Assets.Folder, AssetMode.Pictures1x), () => World.Current.Stage.Target(corner, null, new Vector2(720, 1280))));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Without_the_layer_every_pair_still_ends(bool hasSettings)
+    {
+        using var game = SpecialBoard.Open();
+        game.Do(() => DestructionJuice.Settings = hasSettings ? new() { profile = DestructionJuiceProfile.Off } : null);
+        foreach (var (dragged, partner) in pairs)
+        {
+            game.Place(4, 4, dragged, 1);
+            game.Place(5, 4, partner, 2);
+            game.Swap(4, 4, Vector2.UnitX);
+            game.AssertSettles();
+        }
+    }
+}
