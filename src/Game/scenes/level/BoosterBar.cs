@@ -43,11 +43,12 @@ internal static class BoosterBar
             Anchor = Anchor.At(0.8f, 0.8f), Pivot = (0.5f, 0.5f), Size = (46, 48), Active = false,
             Children = [new Image("sign", "plus") { Size = (28, 28), Offset = (0, -1) }],
         };
-        icon.Lock = new Image("Lock", "lock") { Anchor = Anchor.At(0.5f, 0.45f), Pivot = (0.5f, 0.5f), Size = (52, 52), Active = false };
+        // The empty button over the picture: what can't be used now steps back.
+        icon.Lock = new Image("Lock", "booster_button") { Anchor = Anchor.Stretch, Alpha = 0.6f, Active = false };
         return new Button($"Boost_{icon.type}", "booster_button")
         {
             Size = (136, 140),
-            Children = [new Image("icon", picture) { Anchor = Anchor.At(0.5f, 0.47f), Pivot = (0.5f, 0.5f), Size = (82, 82) }, icon.counter, icon.plus, icon.Lock],
+            Children = [new Image("icon", picture) { Anchor = Anchor.At(0.5f, 0.47f), Pivot = (0.5f, 0.5f), Size = (82, 82) }, icon.Lock, icon.counter, icon.plus],
             Components = [icon],
             Click = { icon.ActivateBoost },
         };

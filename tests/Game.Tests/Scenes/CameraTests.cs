@@ -1,0 +1,57 @@
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.Game.Tests.Level;
+using Area = Tarnvik.Board.BoardCameraFit.Area;
+
+namespace Tarnvik.Game.Tests.Scenes;
+
+public class CameraTests
+{
+    private static readonly Area phone = new(0, 0, 720, 1280);
+
+    [Theory]
+    [InlineData("as wide as allowed", 0.025f, 0.015f, 10.8f, 10.8f, 10.105f)]
+    [InlineData("a high board decides by its height", 0, 0, 5, 20, 12.8f)]
+    [InlineData("a margin above a fifth is a fifth", 0.9f, 0, 10.8f, 1, 16f)]
+    [InlineData("nothing to show", 0, 0, 0, 10, null)]
+    public void Size(string what, float side, float gap, float width, float height, float? size)
+    {
+        var fits = BoardCameraFit.TryFit(width, height, 720f / 1280, phone, new Area(0, 200, 720, 1000), side, gap, out var fit);
+        Assert.Equal((what, size != null), (what, fits));
+        if (size is { } wanted) Assert.Equal(wanted, fit.Size, 0.001f);
+    }
+
+    [Fact]
+    public void The_board_stands_in_the_middle_of_what_is_free()
+    {
+        Assert.True(BoardCameraFit.TryFit(10, 10, 720f / 1280, phone, new Area(0, 100, 720, 900), 0, 0, out var fit));
+        // The free area's middle is 90 pixels below that of the picture: the camera looks that much higher.
+        Assert.Equal((0, 90 * 2 * fit.Size / 1280, 0), (fit.OffsetX, fit.OffsetY, fit.SlackX));
+        Assert.Equal(1.25f, fit.SlackY, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(720, 1280)]
+    [InlineData(360, 640)]
+    [InlineData(1366, 700)]
+    [InlineData(600, 1400)]
+    public void Every_cell_is_seen_between_the_panels_whatever_the_window(int width, int height)
+    {
+        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n" + string.Concat(Enumerable.Repeat(".........\n", 9))).Start();
+        game.Do(() => Screen.Current.Pixels = (width, height));
+        game.World.Run(0.1f);
+        game.Do(() =>
+        {
+            var top = ((Element)game.World.Scenes.Find("TopPanel")!).ScreenArea.Bottom;
+            var bottom = ((Element)game.World.Scenes.Find("BottomPanel")!).ScreenArea.Top;
+            var (camera, board) = (Camera.Main!, game.Manager.field!);
+            foreach (var cell in board.squaresArray)
+            {
+                var place = camera.ToScreen(cell.Object.WorldPosition);
+                var half = camera.ToScreen(cell.Object.WorldPosition + new System.Numerics.Vector2(0.6f, 0)).X - place.X;
+                Assert.InRange(place.X, half, width - half);
+                Assert.InRange(place.Y, top + half, bottom - half);
+            }
+        });
+    }
+}

@@ -1,0 +1,86 @@
+using Tarnvik.Board;
+using Tarnvik.Game.Tests.Level;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Game.Tests.Scenes;
+
+public class ReshuffleTests
+{
+    /// <summary>Nothing can be done here: colours in diagonals, and a cherry that nothing moves.</summary>
+    private const string Stuck = """
+        moves 9
+        colours 5
+        stars 1 2 3
+        goal Hearts 90
+
+        board{0}
+        cells  pieces
+        .....  01234
+        .....  23401
+        .....  40c23
+        .....  12340
+        .....  34012
+        """;
+
+    [Fact]
+    public void A_board_without_a_move_gets_new_colours()
+    {
+        using var game = new PlayedLevel(Stuck.Replace("{0}", "")).Start();
+        var before = game.Do(Kinds);
+        Assert.True(game.Reaches(GameState.RegenLevel, 5), game.Report);
+        Assert.True(game.Do(() => game.Manager.NoMoreMatches!.Active));
+        Assert.True(game.Reaches(GameState.Playing, 5), game.Report);
+        game.World.Run(1);
+
+        Assert.Equal(before, game.Do(Kinds));
+        Assert.NotNull(game.Do(() => new MoveSearch().Find(game.Manager.field!)));
+        Assert.All(game.Do(() => game.Manager.field!.GetItems()), piece => Assert.Equal(PieceTemplates.Scale, piece.Object.Scale.X, 0.001f));
+        game.World.Run(10);
+        Assert.Equal((GameState.Playing, 0), (game.State, game.Manager.Repairs));
+        Assert.Empty(game.Errors);
+
+        string Kinds() => string.Join(' ', game.Manager.field!.GetItems().Select(piece => $"{piece.square!.Place}{piece.currentType}"));
+    }
+
+    [Fact]
+    public void Three_shuffles_may_follow_each_other_then_the_level_is_over()
+    {
+        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n......\n......\n......\n......\n").Start();
+        Shuffle(times: 2);
+        // A move between them begins a new count.
+        game.Do(game.Manager.FindMatches);
+        game.Settle();
+        Shuffle(times: 3);
+        game.Do(game.Manager.NoMatches);
+        Assert.Equal(GameState.GameOver, game.State);
+
+        void Shuffle(int times)
+        {
+            for (var i = 0; i < times; i++)
+            {
+                game.Do(game.Manager.NoMatches);
+                Assert.Equal(GameState.RegenLevel, game.State);
+                Assert.True(game.Reaches(GameState.Playing, 5), game.Report);
+            }
+        }
+    }
+
+    [Fact]
+    public void Some_boards_are_never_shuffled()
+    {
+        using var game = new PlayedLevel(Stuck.Replace("{0}", " never-reshuffled")).Start();
+        Assert.True(game.Reaches(GameState.GameOver, 5), game.Report);
+        Assert.False(game.Do(() => game.Manager.NoMoreMatches!.Active));
+    }
+
+    [Fact]
+    public void A_level_that_is_left_during_the_banner_is_not_shuffled()
+    {
+        using var game = new PlayedLevel(Stuck.Replace("{0}", "")).Start();
+        Assert.True(game.Reaches(GameState.RegenLevel, 5), game.Report);
+        game.Do(() => game.Manager.gameStatus = GameState.Map);
+        game.World.Run(3);
+        Assert.Equal(GameState.Map, game.State);
+        Assert.Empty(game.Errors);
+    }
+}
