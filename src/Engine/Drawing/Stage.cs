@@ -4,12 +4,12 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// What of a world is seen and touched. Draws on the surface it was given; without one, everything but the drawing itself
+/// What of a world is seen. Draws on the surface it was given; without one, everything but the drawing itself
 /// goes its usual way.
 /// </summary>
-public sealed partial class Stage : IDisposable
+public sealed class Stage : IDisposable
 {
-    private static readonly SKRect wholePicture = new(0, 0, 1, 1);
+    private static readonly SKRect WholePicture = new(0, 0, 1, 1);
 
     private readonly World world;
     private Painter? painter;
@@ -117,7 +117,7 @@ public sealed partial class Stage : IDisposable
     private void DrawThrough(Camera? camera, bool withScreen, SKCanvas? empty = null)
     {
         var renderers = world.Scenes.Renderers.Sorted();
-        if (camera != null && empty != null && camera.Viewport == wholePicture) renderers = renderers[DrawGround(empty, camera, StillGround.Of(renderers))..];
+        if (camera != null && empty != null && camera.Viewport == WholePicture) renderers = renderers[DrawGround(empty, camera, StillGround.Of(renderers))..];
         DrawThrough(camera, withScreen, renderers);
     }
 
@@ -148,7 +148,7 @@ public sealed partial class Stage : IDisposable
         var painter = this.painter!;
         var masks = world.Scenes.Masks;
         var view = camera?.ToPixels ?? default;
-        SKRect? part = camera != null && camera.Viewport != wholePicture ? camera.PixelRect : null;
+        SKRect? part = camera != null && camera.Viewport != WholePicture ? camera.PixelRect : null;
         foreach (var one in renderers)
         {
             if (!one.IsActive) continue;
@@ -184,20 +184,10 @@ public sealed partial class Stage : IDisposable
             painter.Clip(pixels);
         }
         painter.Transform = place;
+        // Not by Guard, which would make an object for each.
         try { one.Draw(painter); }
         catch (Exception error) { Log.Error(error); }
     }
-
-    // ---- for the interface
-
-    /// <summary>Hands this frame's input to the elements and objects under the pointer.</summary>
-    internal void Touch() => OnTouch();
-
-    /// <summary>Lays out what changed in the interface.</summary>
-    internal void Layout() => OnLayout();
-
-    partial void OnTouch();
-    partial void OnLayout();
 
     public void Dispose()
     {

@@ -8,7 +8,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class StillGround : IDisposable
 {
-    private static readonly SKSamplingOptions pixelForPixel = new(SKFilterMode.Nearest);
+    private static readonly SKSamplingOptions PixelForPixel = new(SKFilterMode.Nearest);
 
     private readonly SKPaint replacing = new() { BlendMode = SKBlendMode.Src };
     private readonly List<(Renderer Who, Matrix3x2 Place)> noted = [];
@@ -38,7 +38,7 @@ internal sealed class StillGround : IDisposable
         return false;
     }
 
-    public void Draw(SKCanvas canvas) => canvas.DrawImage(Picture, 0, 0, pixelForPixel, replacing);
+    public void Draw(SKCanvas canvas) => canvas.DrawImage(Picture, 0, 0, PixelForPixel, replacing);
 
     private void Forget()
     {

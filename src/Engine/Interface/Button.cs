@@ -48,11 +48,7 @@ public class Button : Panel, IPress
     {
         if (!IsUsable) return;
         Clicked.Raise(this);
-        foreach (var action in Click.ToArray())
-        {
-            try { action(); }
-            catch (Exception error) { Log.Error(error); }
-        }
+        Guard.RunAll(Click);
     }
 
     protected internal override void Paint(Painter painter)

@@ -168,13 +168,13 @@ public sealed partial class Screen
         if (now == hover) return;
         var left = hover;
         hover = now;
-        if (left != null) Guard(left.Leave);
-        if (now != null) Guard(now.Enter);
+        if (left != null) Guard.Run(left.Leave);
+        if (now != null) Guard.Run(now.Enter);
     }
 
     private void Wheel(float by)
     {
-        if (Handler<IWheel>(UnderPointer) is { } wheel) Guard(() => wheel.Wheel(by));
+        if (Handler<IWheel>(UnderPointer) is { } wheel) Guard.Run(() => wheel.Wheel(by));
     }
 
     private void Press(Point place)
@@ -191,7 +191,7 @@ public sealed partial class Screen
         if (!touched.Exists() || !touched.ActiveInHierarchy)
         {
             // It vanished under the finger.
-            if (press != null) Guard(press.Cancel);
+            if (press != null) Guard.Run(press.Cancel);
             if (dragging) Tell(drag, place, static (one, touch) => one.DragEnd(touch));
             (touched, press, drag, dragging) = (null, null, null, false);
             return;
@@ -205,7 +205,7 @@ public sealed partial class Screen
             Tell(drag, place, static (one, touch) => one.DragBegin(touch));
             if (press != null && !ReferenceEquals(press, drag))
             {
-                Guard(press.Cancel);
+                Guard.Run(press.Cancel);
                 press = null;
             }
         }
@@ -223,7 +223,7 @@ public sealed partial class Screen
             return;
         }
         Tell(dragged, place, static (one, touch) => one.DragEnd(touch));
-        if (thing.Exists() && Handler<IDrop>(UnderPointer) is { } goal) Guard(() => goal.Drop(new Touch(place, start, place - last), thing));
+        if (thing.Exists() && Handler<IDrop>(UnderPointer) is { } goal) Guard.Run(() => goal.Drop(new Touch(place, start, place - last), thing));
     }
 
     private IDrag? Dragged(Touch touch)
@@ -251,7 +251,7 @@ public sealed partial class Screen
         {
             if (Answer(canvas.Canvas, first: true) is not { } answer) continue;
             input.Consume("Escape");
-            Guard(answer);
+            Guard.Run(answer);
             return;
         }
     }
@@ -280,12 +280,6 @@ public sealed partial class Screen
     {
         if (one == null) return;
         try { news(one, new Touch(place, start, place - last)); }
-        catch (Exception error) { Log.Error(error); }
-    }
-
-    private static void Guard(Action action)
-    {
-        try { action(); }
         catch (Exception error) { Log.Error(error); }
     }
 }

@@ -27,11 +27,7 @@ public sealed class Slider : Element, IPress, IDrag
             value = Math.Clamp(value, 0, 1);
             if (this.value == value) return;
             this.value = value;
-            foreach (var action in Changed.ToArray())
-            {
-                try { action(value); }
-                catch (Exception error) { Log.Error(error); }
-            }
+            Guard.RunAll(Changed, value);
         }
     }
 
@@ -64,8 +60,7 @@ public sealed class Slider : Element, IPress, IDrag
 
     void IPress.Up(Touch touch)
     {
-        if (!IsUsable) return;
-        foreach (var action in Released.ToArray()) action(value);
+        if (IsUsable) Guard.RunAll(Released, value);
     }
 
     void IDrag.Drag(Touch touch) => Follow(touch);

@@ -77,7 +77,7 @@ public sealed class TextField : Panel, IPress, IDrag
         }
         if (input.KeyPressed("Return"))
         {
-            foreach (var action in Entered.ToArray()) action(text);
+            Guard.RunAll(Entered, text);
             Screen.Current.SetFocus(null);
         }
         if (input.KeyPressed("Escape")) Screen.Current.SetFocus(null);
@@ -137,11 +137,7 @@ public sealed class TextField : Panel, IPress, IDrag
         blinkFrom = World.Current.Clock.RealTime;
         if (now == text) return;
         text = now;
-        foreach (var action in Changed.ToArray())
-        {
-            try { action(now); }
-            catch (Exception error) { Log.Error(error); }
-        }
+        Guard.RunAll(Changed, now);
     }
 
     // ---- touches

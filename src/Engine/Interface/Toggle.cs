@@ -24,11 +24,7 @@ public sealed class Toggle : Image, IPress
             if (isOn == value) return;
             isOn = value;
             if (value && group != null) group.Choose(this);
-            foreach (var action in Changed.ToArray())
-            {
-                try { action(value); }
-                catch (Exception error) { Log.Error(error); }
-            }
+            Guard.RunAll(Changed, value);
         }
     }
 

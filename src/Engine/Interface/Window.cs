@@ -94,7 +94,12 @@ public class Window(string name, Look look) : Panel(name, look), IPress
     private void Rest()
     {
         motion?.Cancel();
-        if (closing) (closing, Interactable, Alpha) = (false, true, 1);
+        if (closing)
+        {
+            (closing, Interactable, Alpha) = (false, true, 1);
+            // What stood around it may have vanished first, and must not bring it back.
+            Active = false;
+        }
         (Grown, darkness) = (1, 1);
         foreach (var child in Children)
         {

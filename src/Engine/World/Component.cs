@@ -98,7 +98,7 @@ public abstract class Component : Entity
     {
         if (created || IsDestroyed) return;
         created = true;
-        Guard(OnCreated);
+        Guard.Run(OnCreated);
     }
 
     internal void Refresh()
@@ -109,17 +109,17 @@ public abstract class Component : Entity
         if (now)
         {
             World.Current.Scenes.SwitchedOn(this);
-            Guard(OnEnabled);
+            Guard.Run(OnEnabled);
             return;
         }
         World.Current.Scenes.SwitchedOff(this);
-        Guard(OnDisabled);
+        Guard.Run(OnDisabled);
     }
 
     internal void Begin()
     {
         HasStarted = true;
-        Guard(OnStart);
+        Guard.Run(OnStart);
     }
 
     internal void MarkDestroyed()
@@ -127,7 +127,7 @@ public abstract class Component : Entity
         if (IsDestroyed) return;
         enabled = false;
         Refresh();
-        World.Current.Routines.Lose(this);
+        World.Current.Routines.StopAll(this);
         IsDestroyed = true;
     }
 
@@ -135,12 +135,6 @@ public abstract class Component : Entity
     {
         if (!created) return;
         created = false;
-        Guard(OnDestroyed);
-    }
-
-    private static void Guard(Action hook)
-    {
-        try { hook(); }
-        catch (Exception error) { Log.Error(error); }
+        Guard.Run(OnDestroyed);
     }
 }

@@ -157,18 +157,13 @@ public sealed class Routines
         return routine;
     }
 
-    internal void StopAll(Component owner)
+    /// <param name="owner">Null for those that belong to nobody.</param>
+    internal void StopAll(Component? owner)
     {
         for (var i = 0; i < running.Count; i++)
         {
             if (running[i].Owner == owner) running[i].Stop();
         }
-    }
-
-    /// <summary>The owner's object was switched off or destroyed.</summary>
-    internal void Lose(Component owner)
-    {
-        if (running.Count > 0) StopAll(owner);
     }
 
     /// <summary>Resumes what waits for a frame, a time, a condition or another routine.</summary>

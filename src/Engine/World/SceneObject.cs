@@ -150,6 +150,11 @@ public class SceneObject : Entity
     public void SetParent(SceneObject? parent, bool keepPlace = true)
     {
         if (parent == Parent || IsDestroyed) return;
+        if (parent is { IsDestroyed: true })
+        {
+            Destroy();
+            return;
+        }
         keepPlace &= HasPlace;
         var (place, turn, size) = keepPlace ? (WorldPosition, WorldRotation, WorldScale) : default;
         var left = Parent;
@@ -236,6 +241,7 @@ public class SceneObject : Entity
     {
         components.Add(component);
         component.Attach(this);
+        if (IsDestroyed) component.MarkDestroyed();
         if (!InScene) return component;
         component.Create();
         component.Refresh();
@@ -301,6 +307,7 @@ public class SceneObject : Entity
 
     private void Create()
     {
+        if (IsDestroyed) return;
         InScene = true;
         foreach (var component in components.ToArray()) component.Create();
         foreach (var child in children.ToArray())
@@ -317,12 +324,13 @@ public class SceneObject : Entity
         OnActivityChanged();
         foreach (var component in components.ToArray())
         {
-            if (!now) World.Current.Routines.Lose(component);
+            // A hook may switch this object again; then all the rest has been told already.
+            if (ActiveInHierarchy != now) return;
+            if (!now) World.Current.Routines.StopAll(component);
             component.Refresh();
         }
         foreach (var child in children.ToArray())
         {
-            // A hook above may have switched this object again; then it has already told its children.
             if (ActiveInHierarchy != now) return;
             child.RefreshActivity(now);
         }
@@ -339,11 +347,11 @@ public class SceneObject : Entity
     public void Destroy()
     {
         if (IsDestroyed) return;
-        var parent = Parent;
+        var (parent, inScene) = (Parent, InScene);
         MarkDestroyed();
         parent?.children.Remove(this);
         parent?.OnTreeChanged();
-        if (InScene) World.Current.Scenes.Bury(this);
+        if (inScene) World.Current.Scenes.Bury(this);
     }
 
     public void Destroy(float afterSeconds)
@@ -357,14 +365,16 @@ public class SceneObject : Entity
         if (IsDestroyed) return;
         RefreshActivity(false);
         IsDestroyed = true;
-        foreach (var component in components) component.MarkDestroyed();
+        InScene = false;
+        foreach (var component in components.ToArray()) component.MarkDestroyed();
         foreach (var child in children.ToArray()) child.MarkDestroyed();
     }
 
     internal void Bury()
     {
-        foreach (var component in components) component.Bury();
-        foreach (var child in children) child.Bury();
+        // By number, because hooks may still add to what they bury.
+        for (var i = 0; i < components.Count; i++) components[i].Bury();
+        for (var i = 0; i < children.Count; i++) children[i].Bury();
     }
 
     internal void Remove(Component component) => components.Remove(component);

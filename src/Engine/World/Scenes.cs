@@ -11,6 +11,7 @@ public sealed class Scenes
     private readonly List<Entity> graves = [];
     private Definition? wanted;
     private Definition? loaded;
+    private bool loading;
 
     internal Scenes(World world)
     {
@@ -40,7 +41,9 @@ public sealed class Scenes
 
     public void Define(int index, string name, Action<SceneObject> build) => definitions[index] = new Definition(index, name, build);
 
-    /// <summary>Takes effect at the end of the frame, or at once between two frames.</summary>
+    /// <summary>
+    /// Takes effect at the end of the frame, or at once between two frames. Wanted while another scene begins, it comes right after that.
+    /// </summary>
     public void Load(int index)
     {
         wanted = definitions[index];
@@ -74,8 +77,24 @@ public sealed class Scenes
 
     internal void LoadWanted()
     {
-        if (wanted is not { } scene) return;
-        wanted = null;
+        if (loading) return;
+        loading = true;
+        try
+        {
+            while (wanted is { } scene)
+            {
+                wanted = null;
+                Exchange(scene);
+            }
+        }
+        finally
+        {
+            loading = false;
+        }
+    }
+
+    private void Exchange(Definition scene)
+    {
         Root.Destroy();
         BuryAll();
         world.Clock.ResetFactors();
@@ -155,10 +174,12 @@ public sealed class Scenes
 internal sealed class PhaseList<T> where T : class
 {
     private readonly List<Component> members = [];
-    private bool unsorted;
 
     /// <summary>Members of the running phase; what joins meanwhile waits for the next.</summary>
     private readonly List<Component> running = [];
+
+    private bool unsorted;
+    private bool stale;
 
     public void Add(Component component)
     {
@@ -169,8 +190,6 @@ internal sealed class PhaseList<T> where T : class
     }
 
     public void Remove(Component component) => stale |= members.Remove(component);
-
-    private bool stale;
 
     public void Call(Action<T> hook)
     {
@@ -184,9 +203,7 @@ internal sealed class PhaseList<T> where T : class
         }
         foreach (var component in running)
         {
-            if (!component.IsActive) continue;
-            try { hook((T)(object)component); }
-            catch (Exception error) { Log.Error(error); }
+            if (component.IsActive) Guard.Run(hook, (T)(object)component);
         }
     }
 

@@ -19,11 +19,7 @@ public sealed class Signal
 
     public void Raise()
     {
-        foreach (var listener in listeners)
-        {
-            try { listener(); }
-            catch (Exception error) { Log.Error(error); }
-        }
+        foreach (var listener in listeners) Guard.Run(listener);
     }
 }
 
@@ -43,11 +39,7 @@ public sealed class Signal<T>
 
     public void Raise(T value)
     {
-        foreach (var listener in listeners)
-        {
-            try { listener(value); }
-            catch (Exception error) { Log.Error(error); }
-        }
+        foreach (var listener in listeners) Guard.Run(listener, value);
     }
 }
 

@@ -96,7 +96,7 @@ public sealed class Tween : IWait
         var share = end || Length <= 0 ? 1 : (float)(time / Length - turn);
         if (PingPong && turn % 2 == 1) share = 1 - share;
         Set?.Invoke(Shape(share));
-        if (!end || Done) return;
+        if (!end || Done || Owner is { IsDestroyed: true }) return;
         Done = true;
         done?.Invoke();
     }
@@ -107,8 +107,8 @@ public sealed class Tweens
 {
     private readonly List<Tween> running = [];
 
-    /// <summary>Hands 0 to 1 to <paramref name="set"/> over the given time, from the next frame on.</summary>
-    public Tween To(float seconds, Action<float> set, Entity? owner = null)
+    /// <summary>Hands 0 to 1 to <paramref name="set"/> over the given time, first when the changes of a frame are next due.</summary>
+    public Tween To(float seconds, Action<float>? set, Entity? owner = null)
     {
         var tween = new Tween { Owner = owner, Length = seconds, Set = set };
         running.Add(tween);
@@ -116,7 +116,7 @@ public sealed class Tweens
     }
 
     /// <summary>A delayed call.</summary>
-    public Tween After(float seconds, Action action, Entity? owner = null) => To(0, null!, owner).After(seconds).Then(action);
+    public Tween After(float seconds, Action action, Entity? owner = null) => To(0, null, owner).After(seconds).Then(action);
 
     public void CancelAll(Entity owner)
     {

@@ -15,7 +15,7 @@ public sealed partial class World
 
         Web.Deliver();
         Input.Advance();
-        Stage.Touch();
+        Screen.Current.Touch();
         Clock.Advance();
         StepFixed();
         Scenes.StartAll();
@@ -23,7 +23,6 @@ public sealed partial class World
         Routines.Resume();
         Tweens.Advance(Clock);
         Scenes.LateUpdates.Call(static one => one.LateUpdate());
-        Stage.Layout();
         Stage.Draw();
         Routines.ResumeAtEndOfFrame();
         Scenes.BuryAll();
@@ -85,9 +84,7 @@ public sealed partial class World
         using var _ = Enter();
         foreach (var component in Scenes.All<Component>())
         {
-            if (!component.IsActive) continue;
-            try { news(component); }
-            catch (Exception error) { Engine.Log.Error(error); }
+            if (component.IsActive) Guard.Run(news, component);
         }
     }
 

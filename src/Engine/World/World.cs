@@ -109,6 +109,7 @@ public sealed partial class World : IDisposable
         using (Enter())
         {
             Scenes.Clear();
+            Routines.StopAll(null);
             Web.Dispose();
             Stage.Dispose();
             Store.Dispose();

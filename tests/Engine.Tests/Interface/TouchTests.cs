@@ -115,6 +115,20 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void A_window_that_was_closing_when_its_page_vanished_stays_closed()
+    {
+        using var _ = world.Enter();
+        var window = new Window("window", plain) { Size = (300, 300) };
+        var page = world.Scenes.Add(new Canvas("page") { Children = [window] });
+        world.Run(1);
+        window.Close();
+        world.Step();
+        page.Active = false;
+        page.Active = true;
+        Assert.Equal((false, 1, true), (window.Active, window.Alpha, window.Interactable));
+    }
+
+    [Fact]
     public void Back_goes_to_the_window_in_front_and_is_used_up()
     {
         using var _ = world.Enter();
@@ -173,6 +187,12 @@ public sealed class TouchTests : IDisposable
         Type("", "End");
         Type("", "Left Ctrl", "V");
         Assert.Equal("سلاxمسلا", field.Text);
+        // A listener that fails must neither break the frame nor keep the focus.
+        field.Entered.Add(_ => throw new InvalidOperationException());
+        field.Entered.Add(told.Add);
+        Type("", "Return");
+        Assert.Equal((field.Text, false), (Told(), field.IsFocused));
+        Tap(360, 640);
         Tap(10, 10);
         Type("نه");
         Assert.Equal("سلاxمسلا", field.Text);

@@ -1,0 +1,29 @@
+namespace Tarnvik.Engine;
+
+/// <summary>Calls what may fail without stopping those who come after it: an error is logged.</summary>
+public static class Guard
+{
+    public static void Run(Action action)
+    {
+        try { action(); }
+        catch (Exception error) { Log.Error(error); }
+    }
+
+    public static void Run<T>(Action<T> action, T value)
+    {
+        try { action(value); }
+        catch (Exception error) { Log.Error(error); }
+    }
+
+    /// <summary>Calls all that are in the list now, whatever they do to it.</summary>
+    public static void RunAll(List<Action> actions)
+    {
+        foreach (var action in actions.ToArray()) Run(action);
+    }
+
+    /// <inheritdoc cref="RunAll(List{Action})"/>
+    public static void RunAll<T>(List<Action<T>> actions, T value)
+    {
+        foreach (var action in actions.ToArray()) Run(action, value);
+    }
+}
