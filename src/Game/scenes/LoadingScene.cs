@@ -10,6 +10,7 @@ internal static class LoadingScene
     {
         World.Current.Assets.Keep("loading", "logo", "map", "ui");
         World.Current.Sound.PlayMusic("music_map", 0.5f);
+        HapticsManagerMe.EnsureInstance();
         var tip = new Label("", Type.Heading with { Size = 27 }) { Anchor = Anchor.Bottom, Offset = (0, -26), Size = (600, 70), Wraps = true, SmallestSize = 20 };
         var bar = new Bar("bar", Skin.PinkBar) { Anchor = Anchor.Stretch, Margin = new(9, 8, 9, 8) };
         root.Add(new Canvas("Canvas_loading")

@@ -1,11 +1,11 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>Music and sounds; during a level also the ways out of it. The game waits behind it.</summary>
+/// <summary>Music, sounds and vibrations; during a level also the ways out of it. The game waits behind it.</summary>
 internal static class SettingsMenu
 {
     public static Window Build()
     {
-        var window = new Window("Settings", Skin.Window) { Active = false, Size = (MenuParts.Width, 520), Offset = (0, -30) };
+        var window = new Window("Settings", Skin.Window) { Active = false, Size = (MenuParts.Width, 634), Offset = (0, -30) };
         void Close() => window.Close();
         window.Back = Close;
         var music = new LoudnessRow("Music", "موسیقی", Skin.RoundViolet, "music_on", "music_off", Loudness.Music);
@@ -15,8 +15,8 @@ internal static class SettingsMenu
             new Image("plaque", Skin.Plaque.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (380, 94), Children = [new Label("تنظیمات", Skin.Plaque.Text) { Offset = (0, -3) }] },
             new Image("fields", Skin.Inner.Picture)
             {
-                Anchor = Anchor.Top, Offset = (0, 88), Size = (592, 254),
-                Children = [new Column("rows") { Anchor = Anchor.Stretch, Margin = new(14, 16, 14, 16), Gap = 14, Fill = true, Align = (0.5f, 0), Children = [music, sounds] }],
+                Anchor = Anchor.Top, Offset = (0, 88), Size = (592, 368),
+                Children = [new Column("rows") { Anchor = Anchor.Stretch, Margin = new(14, 16, 14, 16), Gap = 14, Fill = true, Align = (0.5f, 0), Children = [music, sounds, new VibrationRow()] }],
             },
             new Row("ways")
             {

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Music, sounds, and who the player is.</summary>
+/// <summary>Music, sounds, vibrations, and who the player is.</summary>
 internal static class SettingsView
 {
     private static readonly Color light = Color.Hex("#D9C6F7");
@@ -8,7 +8,7 @@ internal static class SettingsView
     /// <param name="back">The way back to the main page.</param>
     public static Window Build(btn_Handeler hub, Action back)
     {
-        var window = new Window("Scrol_myOption_and_disOption", Skin.Window) { Active = false, Size = (MenuParts.Width, 660), Offset = (0, -20), Back = back };
+        var window = new Window("Scrol_myOption_and_disOption", Skin.Window) { Active = false, Size = (MenuParts.Width, 774), Offset = (0, -20), Back = back };
         var name = new Label("txt_username", "", Type.Name) { Anchor = Anchor.Right, Offset = (-92, -1) };
         var invite = new Label("txt_invite", "", Type.Name) { Offset = (-20, -1) };
         foreach (var part in (Element[])
@@ -16,7 +16,7 @@ internal static class SettingsView
             new Image("plaque", Skin.Plaque.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (380, 94), Children = [new Label("تنظیمات", Skin.Plaque.Text) { Offset = (0, -3) }] },
             new Image("fields", Skin.Inner.Picture)
             {
-                Anchor = Anchor.Top, Offset = (0, 88), Size = (592, 254),
+                Anchor = Anchor.Top, Offset = (0, 88), Size = (592, 368),
                 Children =
                 [
                     new Column("rows")
@@ -26,23 +26,24 @@ internal static class SettingsView
                         [
                             new LoudnessRow("Music", "موسیقی", Skin.RoundViolet, "music_on", "music_off", Loudness.Music),
                             new LoudnessRow("Sound", "صداها", Skin.RoundBlue, "sound_on", "sound_off", Loudness.Sounds),
+                            new VibrationRow(),
                         ],
                     },
                 ],
             },
             new Image("name", Skin.Field.Picture)
             {
-                Anchor = Anchor.Top, Offset = (0, 372), Size = (584, 74),
+                Anchor = Anchor.Top, Offset = (0, 486), Size = (584, 74),
                 Children = [name, new Image("icon", "profile") { Anchor = Anchor.Right, Offset = (-16, 0), Size = (58, 58) }],
             },
             new Image("invite", Skin.Field.Picture)
             {
-                Anchor = Anchor.Top, Offset = (44, 464), Size = (496, 74),
+                Anchor = Anchor.Top, Offset = (44, 578), Size = (496, 74),
                 Children = [invite, new Label("کد دعوت", Type.Second) { Anchor = Anchor.Right, Offset = (-24, -1) }],
             },
             new Button("btn_copy", Skin.RoundBlue)
             {
-                Anchor = Anchor.TopLeft, Offset = (34, 462), Size = (76, 79), Click = { () => World.Current.Platform.Clipboard = OptionGen.my_code_invite },
+                Anchor = Anchor.TopLeft, Offset = (34, 576), Size = (76, 79), Click = { () => World.Current.Platform.Clipboard = OptionGen.my_code_invite },
                 Children = [new Image("icon", "copy") { Size = (48, 48), Offset = (0, -3) }],
             },
             new Label($"نسخهٔ {OptionGen.ThisVersion / 1000}.{OptionGen.ThisVersion % 1000 / 100}", Type.Pale with { Color = light }) { Anchor = Anchor.Bottom, Offset = (0, -40) },

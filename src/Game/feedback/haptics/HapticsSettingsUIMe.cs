@@ -1,0 +1,38 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>Connects a settings panel with the vibrations.</summary>
+public sealed class HapticsSettingsUIMe : Component
+{
+    /// <summary>What is shown while vibrations are on, and while they are off.</summary>
+    public SceneObject? hapticsOnMe, hapticsOffMe;
+
+    /// <summary>Only of use to somebody who holds a controller.</summary>
+    public SceneObject? Tests;
+
+    protected override void OnEnabled() => RefreshVisualMe();
+
+    public void RefreshVisualMe()
+    {
+        var on = HapticsManagerMe.EnsureInstance().IsEnabled;
+        if (hapticsOnMe.Exists()) hapticsOnMe.Active = on;
+        if (hapticsOffMe.Exists()) hapticsOffMe.Active = !on;
+        if (Tests.Exists()) Tests.Active = on && World.Current.Platform.CanRumble;
+    }
+
+    public void ToggleHapticsMe() => SetHapticsMe(!HapticsManagerMe.EnsureInstance().IsEnabled);
+
+    /// <summary>A soft tap confirms that they are on.</summary>
+    public void SetHapticsMe(bool on)
+    {
+        var manager = HapticsManagerMe.EnsureInstance();
+        manager.SetEnabled(on);
+        RefreshVisualMe();
+        if (on) manager.Play(HapticIdMe.SoftTap);
+    }
+
+    /// <param name="name">Of a vibration that can be tried.</param>
+    public void Test_virationMe(string name)
+    {
+        if (name is "SoftTap" or "Match" or "Combo" or "BigWin" or "Fail") HapticsManagerMe.EnsureInstance().Play(Enum.Parse<HapticIdMe>(name));
+    }
+}

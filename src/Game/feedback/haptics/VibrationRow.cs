@@ -1,0 +1,41 @@
+namespace Tarnvik.Feedback;
+
+/// <summary>A line of the settings: whether the controller trembles, and a few tremblings to try.</summary>
+internal sealed class VibrationRow : Image
+{
+    /// <summary>From soft to strong; the buttons grow with them.</summary>
+    private static readonly string[] tests = ["SoftTap", "Match", "Combo", "Fail", "BigWin"];
+
+    public VibrationRow() : base("Vibration", Skin.Row.Picture)
+    {
+        Size = (Auto, 100);
+        var panel = new HapticsSettingsUIMe();
+        panel.hapticsOnMe = Look("on", "toggle_on", "vibration_on", panel);
+        panel.hapticsOffMe = Look("off", "toggle_off", "vibration_off", panel);
+        panel.Tests = new Row("tests")
+        {
+            Anchor = Anchor.Left, Offset = (146, -5), Gap = 4,
+            Children = [.. tests.Select((name, at) => new Button(name, Skin.RoundOrange) { Size = (24 + 4 * at, 25 + 4 * at), Click = { () => panel.Test_virationMe(name) } })],
+        };
+        Add(panel.hapticsOnMe);
+        Add(panel.hapticsOffMe);
+        Add(panel.Tests);
+        Add(new Label("لرزش", Type.Name) { Anchor = Anchor.Right, Offset = (-112, -5) });
+        Add(panel);
+    }
+
+    /// <summary>The switch and the picture beside the name, as they are in one state.</summary>
+    private static Element Look(string name, string power, string picture, HapticsSettingsUIMe panel) => new(name)
+    {
+        Anchor = Anchor.Stretch,
+        Children =
+        [
+            new Button("switch", power) { Anchor = Anchor.Left, Offset = (14, -4), Click = { panel.ToggleHapticsMe } },
+            new Button("btn_vibration", Skin.RoundOrange)
+            {
+                Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), Click = { panel.ToggleHapticsMe },
+                Children = [new Image("icon", picture) { Size = (52, 52), Offset = (0, -3) }],
+            },
+        ],
+    };
+}
