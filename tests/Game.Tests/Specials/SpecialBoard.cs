@@ -54,6 +54,14 @@ internal sealed class SpecialBoard : IDisposable
         return cell.Item;
     });
 
+    /// <summary>A move in the lower left corner: a board without any is soon shuffled.</summary>
+    public SpecialBoard WithMove()
+    {
+        foreach (var (col, row) in (ReadOnlySpan<(int, int)>)[(0, 8), (1, 8), (2, 7)]) Place(col, row, ItemsTypes.NONE, 0);
+        World.Run(0.1f);
+        return this;
+    }
+
     /// <summary>Soon, without the help of any emergency repair, and with cells and pieces that agree.</summary>
     public void AssertSettles()
     {

@@ -213,7 +213,7 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
     }
 
     /// <summary>Drawing went wrong: from now on this board has the plain effects.</summary>
-    internal void Fail(Exception error)
+    public void Fail(Exception error)
     {
         Clear();
         if (!failed) Log.Warning("Juice24 textures fell back: " + error.Message);

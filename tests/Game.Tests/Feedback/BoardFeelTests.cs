@@ -1,0 +1,118 @@
+using System.Numerics;
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.Feedback;
+using Tarnvik.Game.Tests.Specials;
+using Tarnvik.Pieces;
+using static Tarnvik.Pieces.ItemsTypes;
+
+namespace Tarnvik.Game.Tests.Feedback;
+
+public class BoardFeelTests
+{
+    [Fact]
+    public void The_board_gives_way_only_in_the_picture()
+    {
+        using var game = SpecialBoard.Open();
+        game.Do(() =>
+        {
+            var camera = game.Manager.BoardCamera!;
+            var (rest, seen) = (camera.Object.Position, new List<Vector2>());
+            DestructionJuice.Impact(game.Field.GetSquare(0, 4), true, JuiceImpactKind.Bomb, 2);
+            camera.BeforeRender.Add(() => seen.Add(camera.Object.Position - rest));
+            World.Current.Run(0.5f);
+            Assert.Equal(rest, camera.Object.Position);
+            // An impact on the left pushes the board down and to the left: the camera looks from above and from the right.
+            Assert.True(seen[0] is { X: > 0.03f, Y: > 0.1f });
+            Assert.Contains(seen, static offset => offset is { X: < 0, Y: < 0 });
+            Assert.Equal(default, seen[^1]);
+        });
+    }
+
+    [Fact]
+    public void Impacts_escalate_and_don_t_shout_each_other_down()
+    {
+        using var game = SpecialBoard.Open();
+        JuiceImpact Strike(bool combo) => game.Do(() => DestructionJuice.Impact(game.Field.GetSquare(4, 4), combo, JuiceImpactKind.Flyer, 1));
+        Assert.Equal((1, 1, true), Heard(Strike(false)));
+        game.World.Run(0.03f);
+        Assert.True(Strike(true).SoundAllowed);
+        Assert.False(Strike(true).SoundAllowed);
+        game.World.Run(0.2f);
+        Assert.Equal((1.12f, 1.028f, true), Heard(Strike(false)));
+
+        static (float, float, bool) Heard(JuiceImpact impact) => (impact.Gain, impact.Pitch, impact.SoundAllowed);
+    }
+
+    [Fact]
+    public void A_pair_poses_for_the_player_and_stays_where_it_is_for_the_game()
+    {
+        using var game = SpecialBoard.Open();
+        var (a, b) = (game.Place(4, 4, PACKAGE, 1), game.Place(5, 4, HORIZONTAL_STRIPED, 2));
+        game.WithMove();
+        game.Do(() =>
+        {
+            var other = World.Current.Scenes.Add(new SceneObject("other eye")).Add(new Camera { Order = -1 });
+            var (player, stranger) = (0, 0);
+            game.Manager.BoardCamera!.BeforeRender.Add(() => player += Hidden());
+            other.BeforeRender.Add(() => stranger += Hidden());
+            var places = (a.Object.WorldPosition, b.Object.WorldPosition);
+            Assert.NotNull(JuiceCombo24.BeginPair(a, b));
+            World.Current.Run(0.2f);
+            Assert.Equal((24, 0, 0), (player, stranger, Hidden()));
+            Assert.Equal(places, (a.Object.WorldPosition, b.Object.WorldPosition));
+        });
+
+        int Hidden() => a.GetSpriteRenderers().Concat(b.GetSpriteRenderers()).Count(static picture => !picture.Enabled);
+    }
+
+    private sealed class Ear : ISoundDevice
+    {
+        public List<string> Heard { get; } = [];
+
+        public ISoundVoice? Start(SoundClip clip, bool loop, float volume, float pitch)
+        {
+            if (!loop && !clip.Name.StartsWith("destroy_") && !clip.Name.StartsWith("drop_")) Heard.Add($"{clip.Name} {pitch:0.00}");
+            return null;
+        }
+    }
+
+    [Fact]
+    public void Every_special_piece_and_every_pair_is_known_by_its_sound()
+    {
+        ItemsTypes[] kinds = [NONE, HORIZONTAL_STRIPED, PACKAGE, MULTICOLOR, MARMALADE];
+        var sounds = new List<string>();
+        for (var dragged = 1; dragged < kinds.Length; dragged++)
+        {
+            for (var partner = 0; partner <= dragged; partner++)
+            {
+                using var game = SpecialBoard.Open();
+                var piece = game.Place(4, 4, kinds[dragged], 1);
+                if (partner > 0) game.Place(5, 4, kinds[partner], 2);
+                var ear = new Ear();
+                game.World.Sound.Device = ear;
+                if (partner > 0 || piece.currentType == MULTICOLOR) game.Swap(4, 4, Vector2.UnitX);
+                else game.Do(() => piece.DestroyItem(true));
+                game.World.Run(0.6f);
+                sounds.Add(string.Join(", ", ear.Heard));
+            }
+        }
+        Assert.DoesNotContain("", sounds);
+        Assert.Equal(sounds.Distinct(), sounds);
+    }
+
+    [Fact]
+    public void A_cell_that_stays_wrong_is_written_down_once_in_a_while()
+    {
+        using var game = SpecialBoard.Open().WithMove();
+        var piece = game.Field.GetSquare(4, 4)!.Item!;
+        game.Do(() => piece.GetSpriteRenderer()!.Object.Position += new Vector2(2, 0));
+        game.World.Run(6);
+        var file = Path.Combine(game.World.DataFolder, "Brenmar_Juice39_Board_1.txt");
+        Assert.False(File.Exists(file));
+        game.World.Run(3);
+        Assert.Contains("cell=4,4", File.ReadLines(file).Single(static line => line.Contains("anomaly=True")));
+        game.World.Run(80);
+        Assert.Equal(4, Directory.GetFiles(game.World.DataFolder, "Brenmar_Juice39_Board_*").Length);
+    }
+}

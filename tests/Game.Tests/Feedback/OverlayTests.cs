@@ -1,0 +1,148 @@
+using System.Numerics;
+using SkiaSharp;
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.Feedback;
+using Tarnvik.Game.Tests.Specials;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Game.Tests.Feedback;
+
+/// <summary>Fragments, waves and sweeps over a board: what fits, what ends them, and what happens when they fail.</summary>
+public class OverlayTests
+{
+    private static JuiceImpact24 LayerOf(SpecialBoard game) => game.Field.Object.GetOrAdd<JuiceImpact24>();
+
+    private static Vector2 Somewhere(int i) => new(i % 5 * 1.2f, i / 5 * 1.2f);
+
+    [Fact]
+    public void What_does_not_fit_is_left_out_and_still_counts_as_shown()
+    {
+        using var game = SpecialBoard.Open();
+        game.Do(() =>
+        {
+            var layer = LayerOf(game);
+            Assert.All(Enumerable.Range(0, 20), i => Assert.True(JuiceImpact24.Pulse(game.Field, Somewhere(i), JuiceImpactKind.Bomb, 2, false)));
+            Assert.All(Enumerable.Range(0, 20), i => Assert.True(JuiceImpact24.Stripe(game.Field, Somewhere(i), true)));
+            Assert.Equal((6, 12), (layer.ActiveWaves, layer.ActiveSweeps));
+
+            // Every piece of the board bursts: all are seen, none takes more than the whole has.
+            var pieces = game.Field.GetItems();
+            Assert.All(pieces, static piece => Assert.True(JuiceImpact24.Candy(piece, true)));
+            var flying = layer.ActiveFragments;
+            Assert.InRange(flying, pieces.Count, 240);
+            Assert.True(JuiceImpact24.Candy(pieces[0], true));
+            Assert.Equal(flying, layer.ActiveFragments);
+        });
+        game.World.Run(1);
+        Assert.Equal((0, 0, 0), (LayerOf(game).ActiveFragments, LayerOf(game).ActiveWaves, LayerOf(game).ActiveSweeps));
+    }
+
+    [Fact]
+    public void Requests_of_one_frame_for_one_spot_are_one()
+    {
+        using var game = SpecialBoard.Open();
+        game.Do(() =>
+        {
+            var place = game.Field.GetSquare(4, 4)!.Object.WorldPosition;
+            JuiceImpact24.Pulse(game.Field, place, JuiceImpactKind.Stripe, 1, true);
+            JuiceImpact24.PressureBlast(game.Field, place, 2, true);
+            foreach (var horizontal in (bool[])[true, true, false]) JuiceImpact24.Stripe(game.Field, place, horizontal);
+            Assert.Equal((1, 2), (LayerOf(game).ActiveWaves, LayerOf(game).ActiveSweeps));
+            // One colour bomb, or one striped piece, has no wave of its own.
+            Assert.False(JuiceImpact24.Pulse(game.Field, place, JuiceImpactKind.Rainbow, 1, false));
+            Assert.False(JuiceImpact24.Pulse(game.Field, place, JuiceImpactKind.Stripe, 1, false));
+        });
+    }
+
+    [Fact]
+    public void Two_colour_bombs_stand_out_of_the_dark_until_they_go_off()
+    {
+        using var game = SpecialBoard.Open();
+        var (a, b) = (game.Place(4, 4, ItemsTypes.MULTICOLOR, 0), game.Place(5, 4, ItemsTypes.MULTICOLOR, 0));
+        game.Do(() => JuiceImpact24.FocusPair(game.Field, 0.3f));
+        game.World.Run(0.15f);
+        Assert.Equal(0.68f, game.Do(() => LayerOf(game).Darkness), 2);
+
+        game.Do(() =>
+        {
+            Assert.True(JuiceImpact24.Double(game.Field, a, b));
+            Assert.True(JuiceImpact24.DoubleActive(game.Field) && JuiceImpact24.SuppressSource(b));
+            Assert.True(JuiceImpact24.Pulse(game.Field, default, JuiceImpactKind.Bomb, 2, false));
+            Assert.Equal(1, LayerOf(game).ActiveWaves);
+        });
+        game.World.Run(0.9f);
+        game.Do(() => Assert.Equal((0, false), (LayerOf(game).Darkness, JuiceImpact24.DoubleActive(game.Field))));
+    }
+
+    [Fact]
+    public void Frozen_time_keeps_the_picture_and_a_pause_clears_it()
+    {
+        using var game = SpecialBoard.Open();
+        game.Do(() =>
+        {
+            JuiceImpact24.Pulse(game.Field, default, JuiceImpactKind.Bomb, 2, false);
+            World.Current.Clock.SetFactor("test", 0);
+        });
+        game.World.Run(5);
+        Assert.Equal(1, LayerOf(game).ActiveWaves);
+        game.World.Pause(true);
+        Assert.Equal(0, LayerOf(game).ActiveWaves);
+        game.Do(() => Assert.False(JuiceImpact24.Pulse(game.Field, default, JuiceImpactKind.Bomb, 2, false)));
+    }
+
+    [Fact]
+    public void A_layer_that_fails_leaves_the_plain_effects()
+    {
+        using var game = SpecialBoard.Open();
+        game.Do(() =>
+        {
+            var cells = game.Field.squaresArray;
+            game.Field.squaresArray = null!;
+            Assert.False(JuiceImpact24.Stripe(game.Field, default, true));
+            game.Field.squaresArray = cells;
+            Assert.True(JuiceImpact24.Stripe(game.Field, default, true));
+
+            LayerOf(game).Fail(new InvalidOperationException("no picture"));
+            Assert.Equal(0, LayerOf(game).ActiveSweeps);
+            Assert.False(JuiceImpact24.Stripe(game.Field, default, true));
+        });
+        Assert.Contains(game.World.Log.Lines, static line => line.Text == "Juice24 textures fell back: no picture");
+    }
+
+    [Fact]
+    public void Playing_makes_no_garbage()
+    {
+        using var picture = SKSurface.Create(new SKImageInfo(360, 640, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var game = SpecialBoard.Open(assets: Assets.Open(Assets.Folder, AssetMode.Pictures1x)).WithMove();
+        game.Do(() => World.Current.Stage.Target(picture, null, new Vector2(720, 1280)));
+        game.World.Run(1);
+        var rest = Garbage(game.World);
+        for (var round = 0; round < 2; round++)
+        {
+            game.Do(() =>
+            {
+                foreach (var piece in game.Field.GetItems())
+                {
+                    piece.Juice24Generation++;
+                    JuiceImpact24.Candy(piece, true);
+                }
+                JuiceImpact24.Pulse(game.Field, default, JuiceImpactKind.Bomb, 2, true);
+                JuiceImpact24.Stripe(game.Field, default, true);
+                JuiceImpact24.FocusPair(game.Field, 0.3f);
+            });
+            var playing = Garbage(game.World);
+            if (round > 0) Assert.InRange(playing, 0, rest + 64);
+            game.World.Run(1);
+        }
+    }
+
+    private static long Garbage(World world)
+    {
+        // The board looks at its pieces once because their generations changed.
+        world.Step();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 15; i++) world.Step();
+        return GC.GetAllocatedBytesForCurrentThread() - before;
+    }
+}
