@@ -85,8 +85,9 @@ public sealed class BrenmarLevelTelemetry : Component
     {
         uploader = new AttemptUploader(this, files, static text => setup.Value?.Sign(text) ?? "");
         Guard(Recover);
-        Run(Maintain());
     }
+
+    protected override void OnStart() => Run(Maintain());
 
     /// <summary>The program ended in the middle of a level.</summary>
     private void Recover()

@@ -51,6 +51,9 @@ public sealed record Endpoint(string Path, string Pairs, Signature Signature, An
     /// <summary>For the log.</summary>
     public string Name => System.IO.Path.GetFileNameWithoutExtension(Path.TrimEnd('&', '?'));
 
+    /// <summary>Of all values, in their order.</summary>
+    public IEnumerable<string> Names => pairs.Select(static pair => pair.Split('=')[0]);
+
     /// <summary>What ends each record of the answer.</summary>
     public char Separator => Answer switch
     {

@@ -1,0 +1,85 @@
+using Tarnvik.Common;
+using Tarnvik.Engine;
+using Tarnvik.GameServer;
+using Tarnvik.Net;
+
+namespace Tarnvik.Game.Tests.Net;
+
+/// <summary>A world with nothing in it but its way to the server, and the server.</summary>
+internal sealed class ServedGame : IDisposable
+{
+    public static readonly ServerSettings Keys = new()
+    {
+        secretKey_group = "TestGroupKey-15", secretKey2 = "TestStateKey-20chars", secretKey = "TestScoreKey-15", komakiSec = "AuxKey1 AuxKey2 AuxKey3 AuxKey4 AuxKey5",
+    };
+
+    public ServedGame(Store? store = null, StandInServer? server = null, bool online = true, string? dataFolder = null)
+    {
+        Server = server ?? new StandInServer(Keys);
+        World = new World(new WorldSetup { StartsAt = new DateTime(2023, 3, 25, 14, 5, 0), Store = store, DataFolder = dataFolder });
+        World.Web.Immediate = true;
+        Server.Clock = () => World.Clock.LocalNow;
+        using var _ = World.Enter();
+        ServerSettings.Current = Keys;
+        ServerAddress.Join(online ? Server.Address : "");
+        World.Scenes.Define(1, "main", static root => root.Add(new SceneObject("server") { Components = [new group_mgr()] }));
+    }
+
+    /// <summary>Somebody who has played for a while.</summary>
+    public static ServedGame OfAli()
+    {
+        var game = new ServedGame();
+        foreach (var (key, value) in new (string, object)[]
+        {
+            ("code_user", "dev_0001-AB"), ("username", "علی 7"), ("code_GRP", "...."), ("name_GRP", "...."), ("role", -1), ("akharinMarhale", 57), ("akharinMarhaleCUP", 3),
+            ("coinNumber", 1234), ("gemNumber", 15), ("numberEftekhar", 2), ("code_support", "PV42"), ("ExtraMoves", 2), ("Stripes", 1), ("MulticolorCandy", 1),
+            ("Guest2", "ha"), ("Guest3", "ha"), ("niaz_be_updateUser", "yes"), ("cupNmber1", 3),
+        })
+        {
+            if (value is int number) game.Store.Set(key, number);
+            else game.Store.Set(key, (string)value);
+        }
+        return game;
+    }
+
+    public StandInServer Server { get; }
+    public World World { get; }
+    public Store Store => World.Store;
+    public group_mgr Client => Do(() => World.Scenes.All<group_mgr>().First());
+    public IEnumerable<string> Said => World.Log.Lines.Select(static line => line.Text);
+
+    /// <summary>Opens the page, and lets pass what it asks by itself.</summary>
+    public ServedGame Open()
+    {
+        Do(() => World.Scenes.Load(1));
+        World.Run(0.1f);
+        return this;
+    }
+
+    /// <summary>What the server hears meanwhile: everything after its address.</summary>
+    public string[] Hear(Action action, float seconds = 0.2f)
+    {
+        var before = Server.Heard.Length;
+        Do(action);
+        World.Run(seconds);
+        return [.. Server.Heard.Skip(before).Select(static asked => asked.Address.Split("?path=")[^1])];
+    }
+
+    public void Do(Action action)
+    {
+        using var _ = World.Enter();
+        action();
+    }
+
+    public T Do<T>(Func<T> action)
+    {
+        using var _ = World.Enter();
+        return action();
+    }
+
+    public void Dispose()
+    {
+        World.Dispose();
+        Server.Dispose();
+    }
+}

@@ -1,0 +1,10 @@
+using Tarnvik.Engine;
+using Tarnvik.GameServer;
+using Tarnvik.Net;
+
+var keys = Settings.Read<ServerSettings>(Assets.Open(Assets.Folder, AssetMode.NoPictures).Text("Settings/Server"), "Settings/Server");
+using var server = new StandInServer(keys);
+// Whoever has started it reads the first line.
+Console.WriteLine(server.Address);
+server.Tells = Console.WriteLine;
+await Task.Delay(Timeout.Infinite);
