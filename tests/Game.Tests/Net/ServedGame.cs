@@ -1,6 +1,6 @@
-using Tarnvik.Common;
 using Tarnvik.Engine;
 using Tarnvik.GameServer;
+using Tarnvik.MainPage;
 using Tarnvik.Net;
 
 namespace Tarnvik.Game.Tests.Net;
@@ -13,7 +13,7 @@ internal sealed class ServedGame : IDisposable
         secretKey_group = "TestGroupKey-15", secretKey2 = "TestStateKey-20chars", secretKey = "TestScoreKey-15", komakiSec = "AuxKey1 AuxKey2 AuxKey3 AuxKey4 AuxKey5",
     };
 
-    public ServedGame(Store? store = null, StandInServer? server = null, bool online = true, string? dataFolder = null)
+    public ServedGame(Store? store = null, StandInServer? server = null, bool? online = true, string? dataFolder = null)
     {
         Server = server ?? new StandInServer(Keys);
         World = new World(new WorldSetup { StartsAt = new DateTime(2023, 3, 25, 14, 5, 0), Store = store, DataFolder = dataFolder });
@@ -21,8 +21,14 @@ internal sealed class ServedGame : IDisposable
         Server.Clock = () => World.Clock.LocalNow;
         using var _ = World.Enter();
         ServerSettings.Current = Keys;
-        ServerAddress.Join(online ? Server.Address : "");
-        World.Scenes.Define(1, "main", static root => root.Add(new SceneObject("server") { Components = [new group_mgr()] }));
+        // Unless it is said, the hosts of the settings hold.
+        if (online is { } joins) ServerAddress.Join(joins ? Server.Address : "");
+        World.Assets.Warn = static _ => { };
+        World.Scenes.Define(1, "main", static root =>
+        {
+            var taker = new GameProperties_set { OptionGen_in_GameProperties_set = new OptionGen(), total_script_in_GameProperties_set = new total_script() };
+            root.Add(new SceneObject("server") { Components = [new group_mgr { GameProperties_set_in_group_mgr = taker }, taker] });
+        });
     }
 
     /// <summary>Somebody who has played for a while.</summary>

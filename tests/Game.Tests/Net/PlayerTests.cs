@@ -1,0 +1,162 @@
+using System.Net;
+using Tarnvik.Engine;
+using Tarnvik.GameServer;
+using Tarnvik.Net;
+
+namespace Tarnvik.Game.Tests.Net;
+
+public class PlayerTests
+{
+    private static string[] Paths(IEnumerable<string> heard) => [.. heard.Select(static address => address.Split('&')[0].Split('/')[^1].Replace(".php", ""))];
+
+    [Fact]
+    public void A_guest_is_registered_without_a_word()
+    {
+        using var game = ServedGame.OfAli();
+        game.Store.Set("akharinMarhaleCUP", 0);
+        game.Open();
+        game.Store.Set("akharinMarhaleCUP", 3);
+        var heard = game.Hear(game.Client.startCreateNewUser_in_Background);
+        Assert.Equal(["/group/addUser.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&code_GRP=....&name_GRP=....&cup=3&level=57&role=-1&numberEftekhar=2&coin_new=1234&gem_new=15&hash=ddebd3fabb814dbbf41c8ec74d273c0b"], heard);
+        Assert.Equal(("ha", "na", "no"), (game.Store.Text("Guest2"), game.Store.Text("Guest3"), game.Store.Text("niaz_be_updateUser")));
+        Assert.Equal(("علی 7", 57), (game.Server.Town.Of("dev_0001-AB").Name, game.Server.Town.Of("dev_0001-AB").Level));
+    }
+
+    [Theory]
+    [InlineData("moved_1", "moved_1")]
+    [InlineData("", null)]
+    public void Who_registers_keeps_the_code_that_the_server_knows(string before, string? after)
+    {
+        using var game = ServedGame.OfAli().Open();
+        game.Store.Set("code_user", before);
+        game.Do(() =>
+        {
+            var panel = new btnRelateAccount { group_mgr_in_btnRelateAccount = game.Client, InputFieldUserName_regComplete = new TextField("name", new Look("x")) };
+            panel.onCompleteRegistration();
+            Assert.Equal("ha", game.Store.Text("Guest2"));
+            panel.InputFieldUserName_regComplete.Text = "a;b-c~d";
+            panel.onCompleteRegistration();
+        });
+        game.World.Run(0.2f);
+        var code = after ?? game.World.DeviceId;
+        Assert.Equal((code, "a,b_c_d", "na", "na", "no"), (game.Store.Text("code_user"), game.Store.Text("username"), game.Store.Text("Guest"), game.Store.Text("Guest2"), game.Store.Text("niaz_be_updateUser")));
+        Assert.Equal("a,b_c_d", game.Server.Town.Of(code).Name);
+    }
+
+    [Fact]
+    public void A_sync_brings_everything_up_to_date_and_the_profile_once_an_hour()
+    {
+        using var game = ServedGame.OfAli().Open();
+        game.Store.Set("user_step_num_chbig", 10);
+        game.Do(() => game.World.Clock.SetLocal(new DateTime(2025, 3, 4, 5, 59, 0)));
+        var heard = game.Hear(game.Client.startupdateUser);
+        Assert.Equal("/group/updateUser3.php&code_user=dev_0001-AB&access_token=PV42&cup=3&level=57&numberEftekhar=2&coin_new=1234&gem_new=15&hash=9fede5e84f2e04b1af5cfa800fb99c3b217c3c1291c3ff661b380ddd4c6b8300", heard[0]);
+        string[] chain = ["addProfile5", "myRankCupStep", "updateChalesh_users", "updatepelvariClub"];
+        Assert.Equal(chain, Paths(heard.Skip(1)).Order(StringComparer.Ordinal));
+        Assert.Equal(("no", 2025030405, 57, 3), (game.Store.Text("niaz_be_updateUser"), game.Store.Int("last_Daily_UpdateProfile"), game.Store.Int("Last_akharinMarhale_save"), game.Store.Int("Last_akharinMarhaleCUP_save")));
+        Assert.Equal(chain[1..], Paths(game.Hear(game.Client.startupdateUser).Skip(1)).Order(StringComparer.Ordinal));
+        game.World.Run(60);
+        Assert.Contains("addProfile5", Paths(game.Hear(game.Client.startupdateUser)));
+    }
+
+    [Fact]
+    public void What_is_earned_while_a_sync_is_on_its_way_is_still_to_be_sent()
+    {
+        using var game = ServedGame.OfAli().Open();
+        game.Do(() =>
+        {
+            game.Client.startupdateUser();
+            game.Store.Set("coinNumber", 2000);
+        });
+        game.World.Run(0.2f);
+        Assert.Equal("yes", game.Store.Text("niaz_be_updateUser"));
+        game.Hear(game.Client.startupdateUser);
+        Assert.Equal(("no", 2000), (game.Store.Text("niaz_be_updateUser"), game.Server.Town.Of("dev_0001-AB").Coins));
+    }
+
+    [Fact]
+    public void A_failed_sync_is_made_again_when_the_server_is_back()
+    {
+        using var game = ServedGame.OfAli().Open();
+        game.Server.Order("", new Reply("", HttpStatusCode.ServiceUnavailable));
+        game.Hear(game.Client.startupdateUser, 2);
+        Assert.Equal("yes", game.Store.Text("niaz_be_updateUser"));
+        Assert.Contains(game.Said, static line => line.StartsWith("There was an error Post_updateUser: Kind=Server5xx", StringComparison.Ordinal));
+        game.Server.Forgive();
+        game.Hear(game.Client.startupdateUser);
+        Assert.Equal("no", game.Store.Text("niaz_be_updateUser"));
+    }
+
+    [Theory]
+    [InlineData(9, "G77", true)]
+    [InlineData(-2, "G77", true)]
+    [InlineData(1, "....", false)]
+    public void The_server_puts_a_player_into_a_group(int role, string group, bool changed)
+    {
+        using var game = ServedGame.OfAli().Open();
+        game.Server.Order("/group/displayMyUser.php", new Reply($"G77;Lions;{role}~"));
+        Assert.Empty(game.Hear(game.Client.startdisplayMyUser));
+        game.Store.Set("niaz_be_updateUser", "no");
+        var heard = 0.0;
+        game.Do(() => game.Client.GroupChanged.Add(() => heard = game.World.Clock.Time));
+        var began = game.World.Clock.Time;
+        game.Hear(game.Client.startdisplayMyUser, 2);
+        Assert.Equal((role, group, changed), (game.Store.Int("role"), game.Store.Text("code_GRP"), heard > 0));
+        if (changed) Assert.Equal(1, heard - began, 0.1);
+    }
+
+    [Fact]
+    public void A_start_asks_for_three_things_once()
+    {
+        using var game = new ServedGame();
+        game.Store.Set("login_shode2", 1);
+        game.Open();
+        // Who leaves too early is asked for again.
+        game.World.Run(1.5f);
+        game.Open();
+        var began = game.World.Clock.LocalNow;
+        var before = game.Server.Heard.Length;
+        game.World.Run(5);
+        Assert.Equal(
+            [("displayUserCtrl6", 0.9), ("displayChalesh_Config", 1.9), ("displayGameProperties7", 2.9)],
+            game.Server.Heard.Skip(before).Select(asked => (Paths([asked.Path])[0], Math.Round((asked.Time - began).TotalSeconds, 1))));
+        Assert.Equal((30, 250, 0), (game.Store.Int("code_Config"), game.Store.Int("step3_param_ch_big"), game.Store.Int("login_shode2")));
+        game.Open();
+        Assert.Empty(game.Hear(static () => { }, 5));
+    }
+
+    [Fact]
+    public void A_lost_result_is_sent_again_on_the_next_visit()
+    {
+        using var game = ServedGame.OfAli();
+        game.Store.Set("akharinMarhaleCUP", 0);
+        game.Store.Set("CreateTurChaleshResult", -1);
+        game.Store.Set("post_url", "/log_game/addTur_Chalesh_Result4.php&code_user=1&fc_event_id=7");
+        game.Server.Order("/log_game/addTur_Chalesh_Result4.php", new Reply("", HttpStatusCode.Forbidden), 1);
+        game.Server.Order("/log_game/addTur_Chalesh_Result4.php", new Reply());
+        foreach (var state in (int[])[-1, 1, 1])
+        {
+            game.Open();
+            Assert.Equal(state, game.Store.Int("CreateTurChaleshResult"));
+        }
+        Assert.Equal(2, game.Server.Heard.Length);
+    }
+
+    [Fact]
+    public void A_time_that_is_none_leaves_the_clock_alone()
+    {
+        using var game = new ServedGame().Open();
+        game.Do(() => game.World.Clock.SetLocal(new DateTime(1970, 1, 2)));
+        game.Do(() =>
+        {
+            game.Client.start_getCurrTime_just();
+            Assert.Equal("86400", group_mgr.timeServer2);
+        });
+        game.Server.Order("/log_game/getCurrTime.php", new Reply("<html>"), 1);
+        game.Hear(game.Client.start_getCurrTime_from_server);
+        Assert.Equal("86400", game.Do(static () => group_mgr.timeServer2));
+        game.Do(() => game.World.Clock.SetLocal(new DateTime(1970, 1, 3)));
+        game.Hear(game.Client.start_getCurrTime_from_server);
+        Assert.Equal("172800", game.Do(static () => group_mgr.timeServer2));
+    }
+}
