@@ -12,7 +12,7 @@ public static class SafeFile
     public static void Write(string file, string text, string? keepOld = null)
     {
         var half = file + ".tmp";
-        File.Delete(half);
+        if (File.Exists(half)) File.Delete(half);
         Make(half, text);
         if (keepOld != null && File.Exists(file)) File.Copy(file, file + keepOld, overwrite: true);
         File.Move(half, file, overwrite: true);

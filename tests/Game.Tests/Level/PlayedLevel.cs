@@ -12,13 +12,13 @@ internal sealed class PlayedLevel : IDisposable
 {
     public const int Number = 20_900;
 
-    public PlayedLevel(string text, int seed = 1, Assets? assets = null, Store? store = null)
+    public PlayedLevel(string text, int seed = 1, Assets? assets = null, Store? store = null, string? dataFolder = null, string? server = null)
     {
-        World = new World(new WorldSetup { Seed = seed, Store = store, Assets = assets ?? Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+        World = new World(new WorldSetup { Seed = seed, Store = store, DataFolder = dataFolder, Assets = assets ?? Assets.Open(Assets.Folder, AssetMode.NoPictures) });
         using var _ = World.Enter();
         World.Assets.Warn = _ => { };
         World.Assets.Replace($"Levels/Level_{Number}", text);
-        TarnvikGame.Start(World, new LaunchOptions());
+        TarnvikGame.Start(World, new LaunchOptions { Server = server });
         World.Store.Set("OpenLevel", Number);
         World.Store.Set("Lifes", 5);
         World.Store.Set("start_lvl1_newInstall", 1);

@@ -1,0 +1,170 @@
+using System.Net;
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.Game.Tests.Level;
+using Tarnvik.GameServer;
+using Tarnvik.Net;
+
+namespace Tarnvik.Game.Tests.Net;
+
+public sealed class AttemptTests : IDisposable
+{
+    private const string Won = """{"schema_version":1,"attempt_id":"0123456789abcdef0123456789abcdef","code_user":"u1","level_number":7,"client_version":1335,"build_version":"1.0","config_revision":"asset","mode":"normal","limit_kind":"moves","is_test":0,"cup_index":1,"cup_adjusted":0,"asset_limit":20,"configured_limit":20,"initial_limit":20,"moves_used":22,"seconds_used":0,"paid_continues":1,"free_continues":0,"paid_extra_moves":5,"other_extra_moves":0,"paid_extra_seconds":0,"other_extra_seconds":0,"continue_cost":12,"remaining":3,"counts_complete":1,"outcome":"win","reason":"targets_complete","started_utc":"2026-01-02T03:04:05Z","finished_utc":"2026-01-02T03:06:05Z"}""";
+
+    private static string LevelOf(int moves) => $"""
+        moves {moves}
+        colours 5
+        stars 100 200 300
+        goal Hearts 90
+
+        board
+        cells   pieces
+        ......  101234
+        ......  012340
+        ......  123401
+        ......  234012
+        ......  340123
+        ......  401234
+
+        """;
+
+    private readonly string folder = Directory.CreateTempSubdirectory("attempts-").FullName;
+
+    private AttemptFiles Files => new(folder);
+    private string[] Rejected => Directory.Exists(Path.Combine(Home, "rejected")) ? Directory.GetFiles(Path.Combine(Home, "rejected")) : [];
+    private string Home => Path.Combine(folder, "brenmar-level-telemetry-v1");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private static BrenmarAttemptRecord Record(int number = 1) => new()
+    {
+        attempt_id = $"{number:x32}", code_user = "u1", level_number = 7, client_version = 1335, build_version = "1.0", config_revision = "asset", mode = "normal",
+        limit_kind = "moves", cup_index = 1, asset_limit = 20, configured_limit = 20, initial_limit = 20, remaining = 20, started_utc = "2026-01-02T03:04:05Z",
+    };
+
+    private void Queue(BrenmarAttemptRecord record)
+    {
+        record.Finish("win", "win_state", 1, "2026-01-02T03:06:05Z");
+        Files.Queue(record);
+        File.SetLastWriteTimeUtc(Files.List()[^1], new DateTime(2026, 1, 1).AddMinutes(Convert.ToInt32(record.attempt_id, 16)));
+    }
+
+    [Fact]
+    public void A_won_level_with_a_paid_continue_reads_like_this()
+    {
+        var record = Record();
+        record.attempt_id = "0123456789abcdef0123456789abcdef";
+        for (var i = 0; i < 22; i++)
+        {
+            if (i == 20)
+            {
+                record.PaidContinue(12);
+                record.ContinueGranted(5);
+            }
+            record.UseMove();
+        }
+        record.UseSecond();
+        record.AddExtra(-3, paid: false);
+        Assert.True(record.Finish("win", "targets_complete", 3, "2026-01-02T03:06:05Z"));
+        // It has ended: nothing changes it any more.
+        Assert.False(record.Finish("loss", "game_over", 0, ""));
+        record.UseMove();
+        record.ContinueGranted(5);
+        Files.Queue(record);
+        Assert.Equal(Won, File.ReadAllText(Assert.Single(Files.List())));
+        Assert.Equal("a8ceff07674c111771aa138b7dc5c4d88823ae0908459e7b7150c2c027fac0b8", Signature.Hmac(Won, "abcdefghijklmnopqrst"));
+    }
+
+    [Fact]
+    public void The_first_continue_after_a_payment_is_the_paid_one()
+    {
+        var record = Record();
+        record.PaidContinue(12);
+        record.ContinueGranted(5);
+        record.ContinueGranted(4);
+        Assert.Equal((1, 1, 5, 4), (record.paid_continues, record.free_continues, record.paid_extra_moves, record.other_extra_moves));
+    }
+
+    [Fact]
+    public void A_failing_server_is_asked_less_and_less_often()
+    {
+        Queue(Record());
+        using var game = new ServedGame(dataFolder: folder);
+        game.Server.Order("/log_game/addLevelAttempt.php", new Reply("", HttpStatusCode.InternalServerError), 6);
+        game.Open().World.Run(1000);
+        var times = game.Server.Heard.Where(static asked => asked.Method == "POST").Select(static asked => asked.Time).ToArray();
+        Assert.Equal([20, 40, 80, 160, 300, 300], times.Zip(times.Skip(1), static (one, next) => (int)Math.Round((next - one).TotalSeconds)));
+        Assert.Empty(Files.List());
+        Assert.Equal(Json.Write(Finished()), Assert.Single(game.Server.Town.Attempts).Value);
+
+        static BrenmarAttemptRecord Finished()
+        {
+            var record = Record();
+            record.Finish("win", "win_state", 1, "2026-01-02T03:06:05Z");
+            return record;
+        }
+    }
+
+    [Fact]
+    public void Records_go_out_in_their_order_and_bad_ones_don_t_hold_up_the_rest()
+    {
+        for (var i = 1; i <= 5; i++) Queue(Record(i));
+        File.WriteAllText(Files.List()[1], "half a rec");
+        File.SetLastWriteTimeUtc(Files.List()[^1], new DateTime(2026, 1, 1).AddMinutes(2));
+        using var game = new ServedGame(dataFolder: folder);
+        const string Path = "/log_game/addLevelAttempt.php";
+        // The second answer is one to another player's record.
+        game.Server.Order(Path, new Reply("""{"status":"ok"}""", HttpStatusCode.Conflict), 1);
+        game.Server.Order(Path, new Reply($$"""{"status":"ok","attempt_id":"{{3:x32}}","code_user":"u2"}"""), 1);
+        game.Open().World.Run(60);
+        Assert.Equal([1, 3, 3, 4, 5], game.Server.Heard.Where(static asked => asked.Path == Path).Select(static asked => Convert.ToInt32(AttemptFiles.Read(asked["payload"])!.attempt_id, 16)));
+        Assert.Equal((0, 2, 3), (Files.List().Length, Rejected.Length, game.Server.Town.Attempts.Count));
+        Assert.Contains("BrenmarTelemetry: server rejected one record; saved locally for review.", game.Said);
+        Assert.DoesNotContain(game.Said, static line => line.Contains("payload", StringComparison.Ordinal) || line.Contains("secret", StringComparison.OrdinalIgnoreCase));
+    }
+
+    [Fact]
+    public void A_level_that_the_end_of_the_program_cuts_is_recorded_at_the_next_start()
+    {
+        using var server = new StandInServer(new ServerSettings());
+        server.Order("/log_game/addLevelAttempt.php", new Reply("", HttpStatusCode.ServiceUnavailable));
+        using (var game = new PlayedLevel(LevelOf(20), dataFolder: folder, server: server.Address))
+        {
+            game.Start();
+            game.Do(() =>
+            {
+                BrenmarLevelTelemetry.MoveUsed();
+                game.Data.limit = 12;
+            });
+            game.World.Run(31);
+            game.Do(static () => BrenmarLevelTelemetry.MoveUsed());
+        }
+        Assert.True(File.Exists(Path.Combine(Home, "active.json")));
+        using (new PlayedLevel(LevelOf(20), dataFolder: folder, server: server.Address))
+        {
+            Assert.False(File.Exists(Path.Combine(Home, "active.json")));
+            var record = AttemptFiles.Read(File.ReadAllText(Assert.Single(Files.List())))!;
+            Assert.Equal(("interrupted", "recovered_checkpoint", 0, 1, 12), (record.outcome, record.reason, record.counts_complete, record.moves_used, record.remaining));
+        }
+    }
+
+    [Fact]
+    public void A_level_with_the_servers_and_the_cups_moves_is_one_record_however_it_ends()
+    {
+        using var server = new StandInServer(new ServerSettings());
+        server.Order("/log_game/addLevelAttempt.php", new Reply("", HttpStatusCode.ServiceUnavailable));
+        using var game = new PlayedLevel(LevelOf(35), dataFolder: folder, server: server.Address);
+        game.World.Store.Set("akharinMarhaleCUP", 2);
+        game.Do(static () =>
+        {
+            BrenmarRemoteMoves.Entry[] entries = [new() { level = PlayedLevel.Number, moves = 28 }];
+            Assert.True(BrenmarRemoteMoves.TryReplace(Signature.Sha256Sum($$"""[{"level":{{PlayedLevel.Number}},"moves":28}]"""), 1, entries));
+        });
+        game.Start();
+        game.Do(() => BrenmarLevelTelemetry.Finish("loss", "give_up", 4));
+        game.Do(() => game.Manager.gameStatus = GameState.GameOver);
+        var record = AttemptFiles.Read(File.ReadAllText(Assert.Single(Files.List())))!;
+        Assert.Equal((35, 28, 21, 1, 3), (record.asset_limit, record.configured_limit, record.initial_limit, record.cup_adjusted, record.cup_index));
+        Assert.Equal(("loss", "give_up", 4, 1), (record.outcome, record.reason, record.remaining, record.is_test));
+    }
+}
