@@ -35,7 +35,17 @@ public sealed partial class Town
     /// <summary>Seconds since 1970 by the players' clock.</summary>
     private long Now => (long)(Clock() - DateTime.UnixEpoch).TotalSeconds;
 
-    private void Answer(Endpoint endpoint, Func<Asked, string> answer) => Answers[endpoint.Path.TrimEnd('&', '?')] = answer;
+    private void Answer(Endpoint endpoint, Func<Asked, string> answer) => Answers[endpoint.Path.TrimEnd('&', '?')] = asked =>
+    {
+        Meet(asked);
+        return answer(asked);
+    };
+
+    /// <summary>Many requests name the player; a forgotten one is known again by the first.</summary>
+    private void Meet(Asked asked)
+    {
+        if (asked.Values.TryGetValue("code_user", out var code) && asked.Values.TryGetValue("name_user", out var name) && Of(code) is { Name: "" } player) player.Name = name;
+    }
 
     /// <summary>What is only to be noted.</summary>
     private void Take(Endpoint endpoint, Action<Asked> note) => Answer(endpoint, asked =>

@@ -1,0 +1,136 @@
+using Tarnvik.Engine;
+using Tarnvik.GameServer;
+using Tarnvik.Net;
+
+namespace Tarnvik.Game.Tests.Net;
+
+public class TogetherTests
+{
+    private sealed class Member(StandInServer server, string code, string name) : IDisposable
+    {
+        private readonly ServedGame game = Join(server, code, name);
+
+        public string Code => code;
+
+        private static ServedGame Join(StandInServer server, string code, string name)
+        {
+            var game = new ServedGame(server: server);
+            game.Store.Set("code_user", code);
+            game.Store.Set("username", name);
+            return game.Open();
+        }
+
+        public string Ask(Endpoint endpoint, params (string, object)[] values)
+        {
+            var said = "failed";
+            game.Hear(() => game.Client.Ask(new(endpoint, values) { Answered = answer => said = answer }));
+            return said;
+        }
+
+        public string Mine
+        {
+            get
+            {
+                game.Store.Set("niaz_be_updateUser", "no");
+                return Ask(Endpoints.MyUserURL);
+            }
+        }
+
+        public void Dispose() => game.World.Dispose();
+    }
+
+    [Fact]
+    public void Players_meet_in_a_group()
+    {
+        using var server = new StandInServer(ServedGame.Keys);
+        using var sara = new Member(server, "s1", "Sara");
+        using var omid = new Member(server, "o1", "Omid");
+        using var nima = new Member(server, "n1", "Nima");
+        const string Group = "s11";
+        (string, object)[] at = [("code_GRP", Group), ("name_GRP", "Li-ons~")];
+        Assert.Equal("", sara.Ask(Endpoints.CreateGroups_2func, [.. at, ("avator", 3), ("disc_GRP", "a;b"), ("level_need", 0), ("type_GRP", 1), ("ad_rank", 20)]));
+        Assert.Equal("s11;Li_ons_;3;a,b;0;1;1;0;0-", omid.Ask(Endpoints.searchGroupURL, ("name_GRP", "li-ON")));
+
+        // Omid asks to be let in, and Sara lets him; Nima is barred.
+        foreach (var guest in new[] { omid, nima }) Assert.Equal("", guest.Ask(Endpoints.addHeart_Req_row_GRP_private, [.. at, ("help_Req_counter", -10), ("time_heart", 100)]));
+        Assert.Equal("o1;Omid;-10;100~n1;Nima;-10;100~", sara.Ask(Endpoints.heartGroupURL, at));
+        Assert.Equal("", sara.Ask(Endpoints.JoinGroup_2func_GRP_private, [.. at, ("code_user", "o1")]));
+        Assert.Equal("", sara.Ask(Endpoints.addBlackList_row_GRP_private, [.. at, ("code_user", "n1")]));
+        Assert.Equal("user_block_shode", nima.Ask(Endpoints.JoinGroup_2func, at));
+        Assert.Equal(("s11;Li-ons_;9~", ""), (omid.Mine, sara.Ask(Endpoints.heartGroupURL, at)));
+
+        // The newest message first, and only what is new.
+        foreach (var time in (int[])[10, 20, 30]) sara.Ask(Endpoints.addChat_row, [.. at, ("payam", $"m{time}"), ("time_payam", time)]);
+        Assert.Equal("s1;Sara;m30;30~s1;Sara;m20;20~", omid.Ask(Endpoints.chatGroupURL2, [.. at, ("time_payam_akhar", 10)]));
+
+        // A heart for Omid: it is given once, and stays until his game has fetched it.
+        omid.Ask(Endpoints.addHeart_Req_row, [.. at, ("help_Req_counter", 0), ("time_heart", 200)]);
+        for (var i = 0; i < 2; i++) sara.Ask(Endpoints.help_Req_4func, [.. at, ("code_user_req_dahande", "o1"), ("name_user_helped", "Sara"), ("week_num_help", 5)]);
+        omid.Ask(Endpoints.empty_Inbox);
+        Assert.Equal(("o1;Omid;1;200~", "1;Sara~"), (omid.Ask(Endpoints.heartGroupURL, at), omid.Ask(Endpoints.displayInbox)));
+        omid.Ask(Endpoints.empty_Inbox);
+        Assert.Equal("", omid.Ask(Endpoints.displayInbox));
+
+        // Who leads and goes hands over; who is sent away reads it in the chat.
+        sara.Ask(Endpoints.UserLeaveGroup_2func, [.. at, ("code_user_jaaneshin_admin", "o1")]);
+        Assert.Equal("s11;Li-ons_;1~", omid.Mine);
+        sara.Ask(Endpoints.JoinGroup_2func, at);
+        omid.Ask(Endpoints.ShootUser_from_Grp_3func, [.. at, ("code_user", "s1"), ("name_user", "Sara"), ("time_payam", 40)]);
+        Assert.Equal(("s1;Sara;shootQeV_fLage;40~", "....;....;-2~"), (sara.Ask(Endpoints.chatGroupURL2, [.. at, ("time_payam_akhar", 30)]), sara.Mine));
+    }
+
+    [Fact]
+    public void The_end_of_the_program_at_any_save_loses_and_doubles_nothing()
+    {
+        var folder = Directory.CreateTempSubdirectory("killed-").FullName;
+        try
+        {
+            var ended = false;
+            for (var saves = 0; !ended; saves++)
+            {
+                Assert.True(saves < 40);
+                using var server = new StandInServer(ServedGame.Keys);
+                var file = Path.Combine(folder, $"{saves}.db");
+                var store = DiskStore.Open(file);
+                store.Set("code_user", "u1");
+                store.Set("username", "Sara");
+                foreach (var flag in (string[])["Guest2", "Guest3"]) store.Set(flag, "ha");
+                store.Set("niaz_be_updateUser", "yes");
+                store.Save();
+                store.SavesUntilDeath = saves;
+                Play(store, server);
+                ended = store.SavesUntilDeath > 0;
+
+                store = DiskStore.Open(file);
+                // Settings are there as a whole or not at all.
+                string[] settings = ["N_marhale_cup", "vn_kamtarin", "online_status", "GrpBattle_status", "IranCup_status", "ch_big_status", "server_num"];
+                Assert.Single(settings.Select(store.Has).Distinct());
+                Assert.Equal(store.Text("Guest3") == "na", store.Text("niaz_be_updateUser") == "no");
+                Play(store, server);
+                store = DiskStore.Open(file);
+                Assert.Equal(("na", "no", 600, 250), (store.Text("Guest3"), store.Text("niaz_be_updateUser"), store.Int("N_marhale_cup"), store.Int("step3_param_ch_big")));
+                Assert.Single(server.Town.Players, static player => player.Name == "Sara");
+                store.Dispose();
+            }
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+
+        // A start of the game, as far as the server is concerned.
+        static void Play(Store store, StandInServer server)
+        {
+            store.Set("login_shode2", 1);
+            var game = new ServedGame(store, server);
+            game.Open();
+            game.Do(() =>
+            {
+                if (store.Text("niaz_be_updateUser") == "yes") game.Client.startCreateNewUser_in_Background();
+            });
+            game.World.Run(4);
+            game.Do(store.Save);
+            game.World.Dispose();
+        }
+    }
+}
