@@ -7,6 +7,13 @@ internal sealed class StandInServer : IDisposable
 {
     private const string Project = "tests/GameServer";
 
+    /// <summary>That of the game, whose parts are built already.</summary>
+#if DEBUG
+    private const string Configuration = "Debug";
+#else
+    private const string Configuration = "Release";
+#endif
+
     private readonly Process process;
 
     private StandInServer(Process process, string address)
@@ -23,7 +30,7 @@ internal sealed class StandInServer : IDisposable
         var project = FindProject() ?? throw new UsageException("--server: there is no stand-in server here; give an address");
         var process = Process.Start(new ProcessStartInfo("dotnet")
         {
-            ArgumentList = { "run", "--project", project },
+            ArgumentList = { "run", "-c", Configuration, "--project", project },
             RedirectStandardOutput = true,
         })!;
         if (process.StandardOutput.ReadLine() is { } address && Uri.IsWellFormedUriString(address, UriKind.Absolute))
