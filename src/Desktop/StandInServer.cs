@@ -35,6 +35,7 @@ internal sealed class StandInServer : IDisposable
         })!;
         if (process.StandardOutput.ReadLine() is { } address && Uri.IsWellFormedUriString(address, UriKind.Absolute))
         {
+            Console.WriteLine(address);
             // Unread, its output would fill the pipe and stop it.
             _ = Task.Run(() => process.StandardOutput.BaseStream.CopyTo(Console.OpenStandardOutput()));
             return new StandInServer(process, address);

@@ -20,6 +20,9 @@ public sealed partial class group_mgr
 
     // ---- registration
 
+    /// <summary>There is a server, and it doesn't know the player by a chosen name.</summary>
+    public static bool CanRegister => ServerAddress.Exists && Store.Text("Guest2") == "ha";
+
     /// <summary>Registers the player by the name that they have chosen.</summary>
     public void startCreateNewUser()
     {

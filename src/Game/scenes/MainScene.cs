@@ -42,7 +42,8 @@ internal static class MainScene
         var (shop, store) = Shop.Page(server, profile.txt_coin!);
         var bar = BottomBar.Build(page, (MainTab.Shop, hub.shop_Panel), (MainTab.Main, hub.mainform_Panel), (MainTab.Options, hub.show_panel_option));
         hub.btn_main_page = (Button)bar.Find("tabs/tab_main")!;
-        var settings = SettingsView.Build(hub, hub.Back);
+        var registration = RegistrationWindow.Build(server);
+        var settings = SettingsView.Build(hub, hub.Back, registration);
         var menu = new Element("Panel_Main_menu") { Anchor = Anchor.Stretch, Back = hub.Back, Children = [form, shop] };
         root.Add(new Canvas("Canvas_main") { Children = [Garden.Build(far, near), menu, bar, counters, Bursts.Build(hub), settings] });
         (hub.Panel_coin_gem_onTop, hub.Panel_menu_paein, hub.Panel_Main_menu) = (counters, bar, menu);
@@ -56,7 +57,7 @@ internal static class MainScene
         var windows = new Canvas("CanvasGlobal", Layers.Windows)
         {
             Components = [panels],
-            Children = [panels.LiveShop, hub.Panel_exit, store.Panel_kharid_fail_msg, profile.Panel_update_game, announcement, total.panel_check_net, profile.panel_qev, panels.GemsShop],
+            Children = [panels.LiveShop, registration, hub.Panel_exit, store.Panel_kharid_fail_msg, profile.Panel_update_game, announcement, total.panel_check_net, profile.panel_qev, panels.GemsShop],
         };
         LevelsOnPage.Build(root, levels, hub, sounds, form, windows);
         root.Add(windows);

@@ -6,11 +6,17 @@ internal static class SettingsView
     private static readonly Color light = Color.Hex("#D9C6F7");
 
     /// <param name="back">The way back to the main page.</param>
-    public static Window Build(btn_Handeler hub, Action back)
+    /// <param name="registration">Where a guest gets a name.</param>
+    public static Window Build(btn_Handeler hub, Action back, SceneObject registration)
     {
         var window = new Window("Scrol_myOption_and_disOption", Skin.Window) { Active = false, Size = (MenuParts.Width, 774), Offset = (0, -20), Back = back };
         var name = new Label("txt_username", "", Type.Name) { Anchor = Anchor.Right, Offset = (-92, -1) };
         var invite = new Label("txt_invite", "", Type.Name) { Offset = (-20, -1) };
+        var register = new Button("btn_sabtenam", Skin.RoundGreen)
+        {
+            Anchor = Anchor.Left, Offset = (12, 0), Size = (60, 62), Click = { () => registration.Active = true }, Children = [new Image("icon", "edit") { Size = (38, 38), Offset = (0, -2) }],
+        };
+        (hub.group_mgr_in_btnHan.btn_sabtenam, hub.group_mgr_in_btnHan.txt_UserName_in_profile) = (register, name);
         foreach (var part in (Element[])
         [
             new Image("plaque", Skin.Plaque.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (380, 94), Children = [new Label("تنظیمات", Skin.Plaque.Text) { Offset = (0, -3) }] },
@@ -34,7 +40,7 @@ internal static class SettingsView
             new Image("name", Skin.Field.Picture)
             {
                 Anchor = Anchor.Top, Offset = (0, 486), Size = (584, 74),
-                Children = [name, new Image("icon", "profile") { Anchor = Anchor.Right, Offset = (-16, 0), Size = (58, 58) }],
+                Children = [name, new Image("icon", "profile") { Anchor = Anchor.Right, Offset = (-16, 0), Size = (58, 58) }, register],
             },
             new Image("invite", Skin.Field.Picture)
             {
@@ -49,16 +55,17 @@ internal static class SettingsView
             new Label($"نسخهٔ {OptionGen.ThisVersion / 1000}.{OptionGen.ThisVersion % 1000 / 100}", Type.Pale with { Color = light }) { Anchor = Anchor.Bottom, Offset = (0, -40) },
             MenuParts.CloseButton(back),
         ]) window.Add(part);
-        window.Add(new Frame(hub, name, invite));
+        window.Add(new Frame(hub, name, invite, register));
         return window;
     }
 
     /// <summary>The counters and the bar step aside for the window.</summary>
-    private sealed class Frame(btn_Handeler hub, Label name, Label invite) : Component
+    private sealed class Frame(btn_Handeler hub, Label name, Label invite, Button register) : Component
     {
         protected override void OnEnabled()
         {
             (name.Text, invite.Text) = (World.Current.Store.Text("username"), OptionGen.my_code_invite);
+            register.Active = group_mgr.CanRegister;
             SetAlpha(0);
         }
 
