@@ -78,9 +78,10 @@ internal sealed class StripeSweeps
         var (t, cell) = (sweep.Age / Length, sweep.Cell);
         var left = 1 - Math.Clamp(sweep.Age / Travel, 0, 1);
         var way = 1 - left * left;
-        var gain = 0.7f * DestructionJuice.Strength * Ramp.Fade(0.3f, 1, t);
+        var gain = 0.7f * DestructionJuice.Strength * Ramp.Fade(0.55f, 1, t);
         var (low, high) = (float.Lerp(sweep.Start, sweep.Low, way), float.Lerp(sweep.Start, sweep.High, way));
-        var halfWidth = cell * float.Lerp(0.64f, 0.54f, t);
+        // It dies away by growing thin, and so stays bright to its end.
+        var halfWidth = cell * 0.64f * (1 - 0.85f * Ramp.Smooth((t - 0.2f) / 0.8f));
 
         var first = mesh.VertexCount;
         for (var station = 0; station <= Stations; station++)
@@ -91,7 +92,7 @@ internal sealed class StripeSweeps
             for (var lane = 1 - lanes.Length; lane < lanes.Length; lane++)
             {
                 var color = lanes[Math.Abs(lane)];
-                mesh.Add(sweep.At(along, halfWidth * lane / (lanes.Length - 1)), Color.Lerp(color, embers, t).WithAlpha(gain * color.A * end * head));
+                mesh.Add(sweep.At(along, halfWidth * lane / (lanes.Length - 1)), Color.Lerp(color, embers, 0.5f * t).WithAlpha(gain * color.A * end * head));
             }
         }
         mesh.Weave(first, Stations + 1, 2 * lanes.Length - 1);

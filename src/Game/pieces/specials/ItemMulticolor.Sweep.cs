@@ -23,8 +23,8 @@ public sealed partial class ItemMulticolor
         CashChallengeCounting.ActivatedRainbow78(this);
         CashChallengeCounting.ActivatedRainbow78(partner);
         var board = Manager.field!;
-        // Where every piece bursts, a few bolts say enough: about one for each row, all over the board.
-        var (bolts, boltEvery) = (0, JuiceImpact24.Double(board, this, partner) ? board.fieldData.maxCols + 1 : 1);
+        // Where every piece bursts, a few bolts all over the board say enough.
+        var (bolts, boltEvery) = (0, JuiceImpact24.Double(board, this, partner) ? board.fieldData.maxCols + 2 : 1);
         var impact = DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
         DestructionJuice.PlayDoubleRainbowSound(board, impact);
 
