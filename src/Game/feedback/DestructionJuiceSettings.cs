@@ -23,9 +23,6 @@ public sealed class DestructionJuiceSettings
     public float intensity { get; set; } = 1;
     public float shakeCells { get; set; } = 0.085f;
     public float chainWindow { get; set; } = 1.1f;
-    public bool stripeAccents { get; set; } = true;
-    public bool flyerAccents { get; set; } = true;
-    public bool impactCrowdControl { get; set; } = true;
 
     /// <summary>From 0 to 1; 0 switches the layer off.</summary>
     public float Strength => Math.Clamp(intensity, 0, 1) * profile switch

@@ -39,8 +39,4 @@ public sealed class DestructionJuiceTiming
         var left = 1 - age / duration;
         return left * left;
     }
-
-    /// <summary>A soft bump in the second half of a bomb's squash.</summary>
-    public static float Anticipation(float t) =>
-        t is >= 0.17f and < 0.35f ? MathF.Sin(MathF.PI * (t - 0.17f) / 0.18f) : 0;
 }

@@ -46,6 +46,7 @@ public sealed class BoostAnimation : Component
     {
         var area = kind == BoostType.ExplodeArea;
         BoardEffects.Blast(Object.Position, area ? 1 : 0, Color.White);
+        HapticsGameplayMe.Pulse(HapticIdMe.PowerUp);
         var hit = MechanicHits.New(MechanicHitKind.PowerUp, -1);
         var cells = area ? LevelManager.THIS.GetSquaresAroundSquare(square).Distinct().ToArray() : [square];
         foreach (var cell in cells)
