@@ -23,7 +23,7 @@ public sealed class HandTutorial : SwipeLesson
     private protected override string Caption => Current?.Words ?? "";
 
     public static bool Fits(LevelManager manager) =>
-        lessons.ContainsKey(manager.currentLevel) && World.Current.Store.Int("akharinMarhale") < manager.currentLevel;
+        lessons.ContainsKey(manager.currentLevel) && Main_marhaleHA.LevelsWon < manager.currentLevel;
 
     private protected override (Square, Square)? Find(FieldBoard board) => shown ??= Current is { } lesson ? Search(board, lesson) : null;
 
