@@ -86,6 +86,7 @@ public sealed partial class TargetCounter
         }
         RememberConsumed(thing, renderer);
         count = Math.Max(0, count - 1);
+        GoalFlights.Begin(renderer, this);
         TraceStripe50("counted", piece);
     }
 

@@ -1,0 +1,94 @@
+using SkiaSharp;
+
+namespace Tarnvik.Board;
+
+/// <summary>
+/// What has just counted for a goal flies home to the goal's icon. This is only there to be seen: the goal has counted
+/// already, no turn waits for it, and a world without pictures doesn't make any.
+/// </summary>
+public sealed class GoalFlights : Renderer, IUpdate
+{
+    private const int Most = 48;
+    private const float Duration = 0.5f, Apart = 0.045f, SizeAtHome = 0.55f;
+
+    private struct Flight
+    {
+        public Sprite Sprite;
+        public Vector2 From, Bend, Size;
+        public TargetGUI Home;
+        public double Start;
+    }
+
+    private static readonly WorldLocal<GoalFlights?> current = new();
+
+    private readonly List<Flight> flights = new(Most);
+    private double lastStart, lastChime;
+
+    public override Matrix3x2 Place => Matrix3x2.Identity;
+
+    public static void Begin(SpriteRenderer source, TargetCounter goal)
+    {
+        if (source.Sprite is not { Sheet: not null } sprite || MechanicTargetAnchor.Find(goal) is not { } home) return;
+        if (current.Value.Live() is not { } all)
+        {
+            all = current.Value = new GoalFlights { Layer = Layers.Ui, Order = 15 };
+            World.Current.Scenes.Add(new SceneObject("goal flights") { Components = [all] });
+        }
+        all.Add(sprite, source.Object, home);
+    }
+
+    private void Add(Sprite sprite, SceneObject source, TargetGUI home)
+    {
+        if (flights.Count == Most) return;
+        // What leaves at the same time goes one behind the other.
+        var now = World.Current.Clock.Time;
+        lastStart = Math.Max(now, lastStart + Apart);
+        var random = World.Current.Decoration;
+        flights.Add(new Flight
+        {
+            Sprite = sprite, From = source.WorldPosition, Size = sprite.WorldSize * source.WorldScale, Home = home, Start = lastStart,
+            Bend = new Vector2(random.Range(-1.6f, 1.6f), random.Range(-1.4f, -0.4f)),
+        });
+    }
+
+    public void Update()
+    {
+        if (flights.Count == 0) return;
+        var now = World.Current.Clock.Time;
+        for (var i = flights.Count - 1; i >= 0; i--)
+        {
+            if (now - flights[i].Start < Duration) continue;
+            Land(flights[i].Home, now);
+            flights.RemoveAt(i);
+        }
+    }
+
+    private void Land(TargetGUI home, double now)
+    {
+        if (!home.Exists() || home.image is not { ActiveInHierarchy: true } icon) return;
+        icon.StopMotion();
+        World.Current.Tweens.To(0.22f, share => icon.Scale = new Vector2(1 + 0.22f * MathF.Sin(share * MathF.PI)), icon);
+        if (now - lastChime < 0.3f) return;
+        lastChime = now;
+        MechanicCollectSound.Arrival();
+    }
+
+    public override void Draw(Painter painter)
+    {
+        if (flights.Count == 0) return;
+        var (view, now) = (painter.Transform, World.Current.Clock.Time);
+        foreach (var flight in flights)
+        {
+            if (!flight.Home.Exists() || !flight.Home.Object.ActiveInHierarchy) continue;
+            var share = Math.Clamp((float)((now - flight.Start) / Duration), 0, 1);
+            // A short swing away from home first.
+            var (eased, left) = (share * share, 1 - share * share);
+            var home = MechanicTargetAnchor.Position(flight.Home, flight.From);
+            var place = left * left * flight.From + 2 * eased * left * (flight.From + flight.Bend) + eased * eased * home;
+            var half = flight.Size * (float.Lerp(1, SizeAtHome, eased) * (1 + 0.18f * MathF.Sin(MathF.Min(1, 3 * share) * MathF.PI)) / 2);
+            painter.Transform = Matrix3x2.CreateTranslation(place) * view;
+            painter.Sprite(flight.Sprite, new SKRect(-half.X, half.Y, half.X, -half.Y), Color.White);
+        }
+        painter.Transform = view;
+    }
+}
