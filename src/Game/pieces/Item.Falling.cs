@@ -115,9 +115,26 @@ public partial class Item
     private bool TrySlide(Square? cell)
     {
         if (!HasRoom(cell) || !cell!.CanGoInto() || !HasBarrierBefore(cell) || cell.IsItemAbove() || cell.GetItemAbove() != null) return false;
-        if (square?.Item != this || !CanStartSideFall()) return false;
+        if (square?.Item != this || !CanStartSideFall() || !MayLeaveAside(square)) return false;
         MoveTo(cell);
         StartFallingSides();
+        return true;
+    }
+
+    private readonly List<Square> leftAside = [];
+    private int leftAsideMove;
+
+    /// <summary>
+    /// Only once in a move: where pieces fall in different directions, the way down may lead back to the same cell,
+    /// and the piece would go round for ever.
+    /// </summary>
+    private bool MayLeaveAside(Square from)
+    {
+        var move = LevelManager.THIS.moveID;
+        if (leftAsideMove != move) leftAside.Clear();
+        leftAsideMove = move;
+        if (leftAside.Contains(from)) return false;
+        leftAside.Add(from);
         return true;
     }
 

@@ -14,6 +14,8 @@ public class FallTests
     [InlineData("2###/3###/4113/#551", "v###/v###/>>>v/#..v", null, 3, 2, 3, 3, ".###/.###/.234/#553")]
     // Into the cell below a block, from the side.
     [InlineData("232/3.4/452/113/241", null, ".../.b./.../.../...", 2, 3, 2, 4, ".../3.2/324/452/243")]
+    // Two ways that each lead aside into the other.
+    [InlineData("21###/..445/0.324", "..###/..<../.....", "..###/ii.../.i...", 4, 2, 4, 1, "21###/...../0.325")]
     public void Pieces_follow_the_stream(string before, string? flow, string? layer, int x1, int y1, int x2, int y2, string after)
     {
         using var board = new PlayedBoard(before, flow, layer);

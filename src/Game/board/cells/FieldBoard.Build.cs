@@ -8,6 +8,11 @@ public partial class FieldBoard
         colorGenerator = generator;
         GameField = Object.Add(new SceneObject("cells"));
         CreateSquares();
+        // Before anything stands on the board: not everything moves along with it.
+        pivot = Object.Add(new SceneObject("Pivot"));
+        pivot.WorldPosition = GetCenter();
+        SetPosY(0);
+
         ForEach(static (cell, record) =>
         {
             if (HasLayers(record)) cell.SetType(record);
@@ -25,15 +30,6 @@ public partial class FieldBoard
         LinkStreams();
         BoardArt.AddSigns(this);
         BoardArt.AddMasks(this);
-
-        pivot = Object.Add(new SceneObject("Pivot"));
-        pivot.WorldPosition = GetCenter();
-        SetPosY(0);
-        // Liquorice came with the layers, before the board had its place.
-        foreach (var cell in squaresArray)
-        {
-            if (cell.Item is { } piece) piece.Object.WorldPosition = cell.Object.WorldPosition;
-        }
 
         GenerateNewItems(falling: false);
         Run(DeleteMatches());
