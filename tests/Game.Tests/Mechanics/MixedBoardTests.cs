@@ -1,0 +1,63 @@
+using Tarnvik.Board;
+using Tarnvik.Engine;
+using Tarnvik.Game.Tests.Level;
+using Tarnvik.Mechanics;
+
+namespace Tarnvik.Game.Tests.Mechanics;
+
+/// <summary>Boards drawn by chance, with objects of every kind between blocks, holes and cells that flow aside, played to their end.</summary>
+public class MixedBoardTests
+{
+    private static readonly Assets content = Assets.Open(Assets.Folder, AssetMode.NoPictures);
+
+    private static readonly string[] objects =
+    [
+        "nougat", "vase", "puffs", "cupboard", "rose", "leaf", "snail", "starpost", "letterbox", "conveyor", "jamshelf", "kites", "carousel", "strongbox",
+        "ordertray", "salver", "gate", "samovar", "loaf", "suntile", "hourglass", "comb", "lantern", "strawblind opens=0", "strawblind opens=1",
+        "leatherblind opens=2", "leatherblind opens=3", "cover_1 layer=1", "cover_2 layer=2 width=2", "cover_3 layer=3 width=4 height=1", "bird", "cage",
+        "nest", "cat", "turtle",
+    ];
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whatever_stands_together_the_level_is_decided(int group)
+    {
+        for (var seed = 50 * group; seed < 50 * group + 50; seed++)
+        {
+            var text = Draw(new RandomStream((ulong)seed));
+            using var game = new PlayedLevel(text, seed).Start();
+            var end = game.Play(seed);
+            Assert.True(end is GameState.Win or GameState.PreFailed or GameState.BombFailed && !game.Errors.Any(), $"seed {seed}\n{text}\n{game.Report}");
+            Assert.Equal(0, game.Do(() => game.Manager.Repairs));
+        }
+    }
+
+    private static string Draw(RandomStream random)
+    {
+        var (cols, rows) = (random.Range(6, 10), random.Range(6, 10));
+        string[] Picture(string signs, float chance) =>
+            [.. Enumerable.Range(0, rows).Select(_ => string.Concat(Enumerable.Range(0, cols).Select(_ => random.Chance(chance) ? signs[random.Range(0, signs.Length)] : '.')))];
+        while (true)
+        {
+            var (cells, layer, pieces) = (Picture("<>", 0.03f), Picture("sSwbBjmil", 0.1f), Picture("01234*wb|-t", 0.1f));
+            var board = $"moves 30\ncolours 5\n\nboard\ncells layer pieces\n{string.Join('\n', Enumerable.Range(0, rows).Select(row => $"{cells[row]} {layer[row]} {pieces[row]}"))}\n\n";
+            if (!IsSound(board)) continue;
+            for (var tries = 0; tries < 60; tries++)
+            {
+                var more = $"{board}mechanic {random.Range(0, cols)},{random.Range(0, rows)} {random.Pick(objects)}\n";
+                if (IsSound(more)) board = more;
+                if (board.Count(static sign => sign == 'h') > 5) break;
+            }
+            if (board.Contains("mechanic")) return board;
+        }
+    }
+
+    private static bool IsSound(string text)
+    {
+        using var world = new World(new WorldSetup { Assets = content });
+        using var _ = world.Enter();
+        var level = LevelText.Parse(text, 1);
+        return LevelCheck.Fault(level) == null && MechanicValidation.ValidateLevel(level).Count == 0;
+    }
+}
