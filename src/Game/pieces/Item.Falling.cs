@@ -32,6 +32,7 @@ public partial class Item
     /// <summary>A teleport over more than this is a jump, a shorter one looks like a fall.</summary>
     private const float JumpFrom = 2;
 
+    private const int MostRounds = 4;
     private const float TimeToMatch = 0.2f;
     private const double TimeToFollow = 0.03;
 
@@ -115,26 +116,32 @@ public partial class Item
     private bool TrySlide(Square? cell)
     {
         if (!HasRoom(cell) || !cell!.CanGoInto() || !HasBarrierBefore(cell) || cell.IsItemAbove() || cell.GetItemAbove() != null) return false;
-        if (square?.Item != this || !CanStartSideFall() || !MayLeaveAside(square)) return false;
+        if (square?.Item != this || !CanStartSideFall() || !MaySlideFrom(square)) return false;
         MoveTo(cell);
         StartFallingSides();
         return true;
     }
 
-    private readonly List<Square> leftAside = [];
-    private int leftAsideMove;
+    /// <summary>The cells that the piece has left aside in the current move.</summary>
+    private readonly List<Square> slidFrom = [];
+    private int slidInMove;
 
     /// <summary>
-    /// Only once in a move: where pieces fall in different directions, the way down may lead back to the same cell,
-    /// and the piece would go round for ever.
+    /// Where pieces fall in different directions a way aside may lead back to where it began. A few rounds give others the
+    /// time to fill the gap; after that the piece stays, instead of going round for ever.
     /// </summary>
-    private bool MayLeaveAside(Square from)
+    private bool MaySlideFrom(Square cell)
     {
         var move = LevelManager.THIS.moveID;
-        if (leftAsideMove != move) leftAside.Clear();
-        leftAsideMove = move;
-        if (leftAside.Contains(from)) return false;
-        leftAside.Add(from);
+        if (slidInMove != move) slidFrom.Clear();
+        slidInMove = move;
+        var rounds = 0;
+        foreach (var left in slidFrom)
+        {
+            if (left == cell) rounds++;
+        }
+        if (rounds == MostRounds) return false;
+        slidFrom.Add(cell);
         return true;
     }
 

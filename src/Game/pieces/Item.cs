@@ -272,7 +272,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
         NextType = ItemsTypes.NONE;
         RainbowBearGroup = null;
         ChallengeProgressRecorded = CashComboCounted = false;
-        leftAside.Clear();
+        slidFrom.Clear();
         if (!Object.ActiveInHierarchy) return;
 
         anim?.Rebind();
