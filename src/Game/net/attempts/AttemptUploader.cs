@@ -7,7 +7,16 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
     private const float Between = 0.3f;
     private const int Seconds = 10, Longest = 300, MostFailures = 5;
 
+    private enum Verdict
+    {
+        None,
+        Taken,
+        Refused,
+        Unreadable,
+    }
+
     private bool running;
+    private Verdict verdict;
 
     /// <summary>What the server says to a record.</summary>
     private sealed class Ack
@@ -33,30 +42,10 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
             {
                 foreach (var file in waiting)
                 {
-                    if (TryRead(file, out var text) is { } record)
-                    {
-                        var (sent, refused) = (false, false);
-                        for (var failures = 0; !sent && !refused;)
-                        {
-                            if (!ServerAddress.Exists || sign(text) is not { Length: > 0 } signature) yield break;
-                            var request = World.Current.Web.PostForm(
-                                ServerAddress.Current + Endpoints.addLevelAttempt.Path, [new("payload", text), new("signature", signature)], Endpoints.addLevelAttempt.Patience);
-                            yield return request;
-                            refused = request.Status is 422 or 409;
-                            sent = request.Succeeded && Json.Read<Ack>(request.Text)?.Confirms(record) == true;
-                            if (sent || refused) continue;
-                            failures = Math.Min(failures + 1, MostFailures);
-                            yield return Wait.RealSeconds(Math.Min(Longest, Seconds << failures));
-                        }
-                        if (refused) Log.Warning("BrenmarTelemetry: server rejected one record; saved locally for review.");
-                        if (!TryDo(() => Put(file, refused))) yield break;
-                        yield return Wait.RealSeconds(Between);
-                    }
-                    else
-                    {
-                        Log.Warning("BrenmarTelemetry: one record can't be read; saved locally for review.");
-                        if (!TryDo(() => files.Reject(file))) yield break;
-                    }
+                    verdict = Verdict.Unreadable;
+                    if (TryRead(file, out var text) is { } record) yield return Send(record, text);
+                    if (verdict == Verdict.None || !TryDo(() => Settle(file))) yield break;
+                    yield return Wait.RealSeconds(Between);
                 }
             }
         }
@@ -66,10 +55,33 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
         }
     }
 
-    private void Put(string file, bool refused)
+    /// <summary>Tries until the server has decided, less and less often. Without a server there is no verdict.</summary>
+    private IEnumerator Send(BrenmarAttemptRecord record, string text)
     {
-        if (refused) files.Reject(file);
-        else File.Delete(file);
+        verdict = Verdict.None;
+        for (var failures = 1; ServerAddress.Exists && sign(text) is { Length: > 0 } signature; failures = Math.Min(failures + 1, MostFailures))
+        {
+            var request = World.Current.Web.PostForm(
+                ServerAddress.Current + Endpoints.addLevelAttempt.Path, [new("payload", text), new("signature", signature)], Endpoints.addLevelAttempt.Patience);
+            yield return request;
+            if (request.Status is 422 or 409) verdict = Verdict.Refused;
+            else if (request.Succeeded && Json.Read<Ack>(request.Text)?.Confirms(record) == true) verdict = Verdict.Taken;
+            if (verdict != Verdict.None) yield break;
+            yield return Wait.RealSeconds(Math.Min(Longest, Seconds << failures));
+        }
+    }
+
+    private void Settle(string file)
+    {
+        if (verdict == Verdict.Taken)
+        {
+            File.Delete(file);
+            return;
+        }
+        files.Reject(file);
+        Log.Warning(verdict == Verdict.Refused
+            ? "BrenmarTelemetry: server rejected one record; saved locally for review."
+            : "BrenmarTelemetry: one record can't be read; saved locally for review.");
     }
 
     private string[] Waiting()
