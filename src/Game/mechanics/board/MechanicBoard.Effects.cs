@@ -17,14 +17,6 @@ public sealed partial class MechanicBoard
         return flight;
     }
 
-    /// <summary>Sends what a renderer shows, which is then gone from there.</summary>
-    public MechanicCollectible FlyContent(SpriteRenderer content, TargetCounter? goal, int column, Action commit)
-    {
-        var flight = FlySprite(content.Sprite!, content.Object.WorldPosition, content.Object.WorldScale, goal, column, commit);
-        content.Enabled = false;
-        return flight;
-    }
-
     private void TickFlights(float now)
     {
         for (var i = collectibles.Count - 1; i >= 0; i--)

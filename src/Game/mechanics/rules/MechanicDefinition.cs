@@ -14,7 +14,7 @@ public enum MechanicGoalUnit { CompletedObject, AcceptedStep, CollectedContent, 
 public enum MechanicBlindDirection { Up, Right, Down, Left }
 
 /// <summary>One of the objects that levels can put on their boards. All placements of it share it.</summary>
-public sealed partial class MechanicDefinition
+public sealed class MechanicDefinition
 {
     public const int MostColors = 6;
 
