@@ -44,7 +44,7 @@ public sealed partial class Town
     /// <summary>Many requests name the player; a forgotten one is known again by the first.</summary>
     private void Meet(Asked asked)
     {
-        if (asked.Values.TryGetValue("code_user", out var code) && asked.Values.TryGetValue("name_user", out var name) && Of(code) is { Name: "" } player) player.Name = name;
+        if (asked.Values.TryGetValue("code_user", out var code) && asked.Values.TryGetValue("name_user", out var name) && Of(code) is { IsNamed: false } player) player.Name = name;
     }
 
     /// <summary>What is only to be noted.</summary>
@@ -79,8 +79,11 @@ public sealed partial class Town
 
 public sealed class Player(string code, int access)
 {
+    private const string Unnamed = "مهمان";
+
     public string Code { get; set; } = code;
-    public string Name { get; set; } = "";
+    public string Name { get; set; } = Unnamed;
+    public bool IsNamed => Name != Unnamed;
 
     /// <summary>Proves the player to the server, once the game has asked for it.</summary>
     public string AccessCode { get; } = $"PV{access}";
