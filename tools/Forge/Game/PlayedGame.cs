@@ -1,0 +1,65 @@
+using System.Numerics;
+using Tarnvik.Board;
+using Tarnvik.Common;
+using Tarnvik.Engine;
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Forge;
+
+/// <summary>One level in the game itself, without a window, from the map to its end.</summary>
+internal sealed class PlayedGame : IDisposable
+{
+    private const int Number = 20_901;
+
+    private static readonly Assets content = Assets.Open(Assets.Folder, AssetMode.NoPictures);
+
+    public PlayedGame(string text, int seed)
+    {
+        World = new World(new WorldSetup { Seed = seed, Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+        using var _ = World.Enter();
+        World.Assets.Warn = _ => { };
+        World.Assets.Replace($"Levels/Level_{Number}", text);
+        TarnvikGame.Start(World, new LaunchOptions());
+        World.Store.Set("OpenLevel", Number);
+        World.Store.Set("Lifes", 5);
+        World.Store.Set("start_lvl1_newInstall", 1);
+        World.Scenes.Load("game");
+        World.Step();
+        GUIUtils.StartGame();
+    }
+
+    public static Assets Content => content;
+
+    public World World { get; }
+    public LevelManager Manager => Do(static () => LevelManager.THIS);
+    public IEnumerable<string> Errors => World.Log.Lines.Where(static line => line.Level == LogLevel.Error).Select(static line => line.Text);
+    public bool IsDecided => Manager.GameStatus is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver;
+
+    /// <summary>Waits until the player may move; false when the level is decided or never comes to rest.</summary>
+    public bool AwaitMove() => World.RunUntil(() => IsDecided || (Manager.GameStatus == GameState.Playing && !Manager.HasPendingBoardWork67()), 90) && !IsDecided;
+
+    /// <summary>Drags the piece of a cell onto the one beside it.</summary>
+    public void Swap(GridPos from, GridPos to) => Do(() =>
+    {
+        var board = Manager.field!;
+        var (start, end) = (board.GetSquare(from.X, from.Y)!.Object.WorldPosition, board.GetSquare(to.X, to.Y)!.Object.WorldPosition);
+        var hand = InputHandler.Instance;
+        hand.MouseDown(start);
+        hand.MouseMove(Vector2.Lerp(start, end, 0.6f));
+        hand.MouseUp(end);
+    });
+
+    public void Do(Action action)
+    {
+        using var _ = World.Enter();
+        action();
+    }
+
+    public T Do<T>(Func<T> action)
+    {
+        using var _ = World.Enter();
+        return action();
+    }
+
+    public void Dispose() => World.Dispose();
+}

@@ -1,0 +1,63 @@
+using Tarnvik.Board;
+using Tarnvik.Engine;
+
+namespace Tarnvik.Forge;
+
+/// <summary>Gives a level the limit and the star scores that its games say.</summary>
+internal static class Fitter
+{
+    /// <summary>Riddles are made for their few moves: their limit stays.</summary>
+    public const int LongestRiddle = 8;
+
+    private const int MostLeftovers = 5;
+
+    public static bool IsRiddle(LevelData level) => level.limitType == LIMIT.MOVES && level.limit <= LongestRiddle;
+    private static TargetObject? StarsOf(LevelData level) => level.targets.Find(static goal => goal.targetType == "Stars");
+
+    public static Report Fit(LevelData level, int games, ulong firstSeed, float share)
+    {
+        if (StarsOf(level) is { } stars) return FitStars(level, stars.count, games, firstSeed, share);
+        var fixedLimit = IsRiddle(level);
+        var report = Grader.Play(level, games, firstSeed);
+        if (!fixedLimit) level.limit = Nearest(report, share, level.limitType == LIMIT.TIME);
+        SetStars(level, report);
+        return report;
+    }
+
+    /// <summary>The whole number of moves that comes nearest to the share.</summary>
+    private static int Nearest(Report report, float share, bool timed)
+    {
+        var limit = Math.Min(report.LimitFor(share), timed ? Grader.MostSeconds : Grader.MostMoves);
+        return limit > 1 && MathF.Abs(report.WonWithin(limit - 1) - share) < MathF.Abs(report.WonWithin(limit) - share) ? limit - 1 : limit;
+    }
+
+    /// <summary>The points are the goal: the moves stay, the scores follow from what can be made in them.</summary>
+    private static Report FitStars(LevelData level, int wanted, int games, ulong firstSeed, float share)
+    {
+        var scores = Grader.Play(level, games, firstSeed, exactly: level.limit).Games.Select(static game => game.Score).Order().ToArray();
+        var goal = Round(scores[(int)((1 - share) * (scores.Length - 1))]);
+        (level.star1, level.star2, level.star3) = wanted switch
+        {
+            1 => (goal, goal * 3 / 2, goal * 2),
+            2 => (Round(goal / 2), goal, goal * 3 / 2),
+            _ => (Round(goal / 3), Round(goal * 2 / 3), goal),
+        };
+        return Grader.Play(level, games, firstSeed);
+    }
+
+    /// <summary>Every win brings the first star, half of them the second, a third the third. Moves that are left become points.</summary>
+    private static void SetStars(LevelData level, Report report)
+    {
+        var random = new RandomStream((ulong)level.levelNum);
+        var scores = report.Games.Where(game => game.Needed <= level.limit).Select(game => game.Score + Leftover(level, game, random)).Order().ToArray();
+        if (scores.Length == 0) return;
+        level.star1 = Math.Max(100, Round(scores[scores.Length / 10] / 2));
+        level.star2 = Math.Max(level.star1 + 100, Round(scores[scores.Length / 2]));
+        level.star3 = Math.Max(level.star2 + 100, Round(scores[scores.Length * 2 / 3]));
+    }
+
+    private static int Leftover(LevelData level, GameRecord game, RandomStream random) =>
+        Math.Min(MostLeftovers, level.limit - game.Needed) * random.Range(500, 3000) / level.colorLimit;
+
+    private static int Round(int score) => Math.Max(100, (score + 25) / 50 * 50);
+}

@@ -1,0 +1,30 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Forge;
+
+/// <summary>How a level has to feel by the mark that the map shows on it.</summary>
+internal static class Marks
+{
+    private static readonly int[] openings =
+    [
+        41, 53, 65, 76, 90, 101, 117, 129, 143, 154, 167, 179, 191, 201, 220, 236, 253, 270, 287, 301, 319, 336, 355, 373, 390, 401, 417, 434, 450, 469, 486,
+        501, 517, 532, 550, 567, 587, 601, 616, 632, 649, 666, 684, 701, 716, 727, 744, 761, 781,
+    ];
+
+    /// <summary>The first level of a chapter shows its new thing, and almost everybody wins it.</summary>
+    public static bool IsOpening(int level) => Array.IndexOf(openings, level) >= 0;
+
+    public static int Of(int level) => level < LevelManager.darajeLevelMatris.Length && LevelManager.darajeLevelMatris[level] is 1 or 2 or 3 or 9 ? LevelManager.darajeLevelMatris[level] : 0;
+
+    /// <summary>The share of games that the player of the forge wins.</summary>
+    public static float ShareOf(int level) => IsOpening(level) ? 0.95f : Of(level) switch
+    {
+        9 => 0.85f,
+        1 => 0.65f,
+        2 => 0.5f,
+        3 => 0.38f,
+        _ => 0.8f,
+    };
+
+    public static string NameOf(int level) => Of(level) switch { 9 => "crown", 1 => "knot", 2 => "climb", 3 => "summit", _ => "" };
+}

@@ -1,0 +1,58 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Forge;
+
+/// <summary>Makes a level from its recipe: tries several ways to lay it out and keeps the one that plays best.</summary>
+internal sealed class Maker(Figures figures)
+{
+    private const int Attempts = 8, RiddleAttempts = 24, Games = 60;
+
+    /// <summary>Shorter levels are over before they begin, longer ones drag on.</summary>
+    private const int Shortest = 14, Longest = 30;
+
+    private static readonly string[] fillers = ["hearts", "stars", "clovers", "gems"];
+
+    private readonly record struct Draft(LevelData Level, Report Report, float Fault);
+
+    public (LevelData Level, Report Report, float Fault) Make(Recipe recipe)
+    {
+        Draft? best = null;
+        var (amount, riddle) = (1f, recipe.Boards[0].Things.Any(static thing => thing.Name == "moves"));
+        for (var attempt = 0; attempt < (riddle ? RiddleAttempts : Attempts); attempt++)
+        {
+            var composer = new Composer(figures, recipe, attempt) { Amount = amount };
+            var level = composer.Compose();
+            var report = Fitter.Fit(level, Games, 7, Marks.ShareOf(recipe.Level));
+            var fault = FaultOf(level, report);
+            if (best == null || fault < best.Value.Fault) best = new Draft(level, report, fault);
+            if (fault < 0.1f) break;
+            if (riddle) amount *= report.WonWithin(level.limit) < Marks.ShareOf(recipe.Level) ? 0.85f : 1.12f;
+            else if (level.limitType == LIMIT.MOVES && level.limit is < Shortest or > Longest)
+            {
+                if (!composer.Scales && level.limit < Shortest) recipe = WithColour(recipe);
+                amount = Math.Clamp(amount * (level.limit < Shortest ? 20f / Math.Max(5, level.limit) : 24f / level.limit), 0.3f, 4);
+            }
+        }
+        return (best!.Value.Level, best.Value.Report, best.Value.Fault);
+    }
+
+    /// <summary>A level that is over too soon also asks for a colour.</summary>
+    private static Recipe WithColour(Recipe recipe)
+    {
+        var last = recipe.Boards[^1];
+        var colour = new Ingredient(fillers[recipe.Level % fillers.Length], 0, "", [], true);
+        return recipe with { Boards = [.. recipe.Boards.SkipLast(1), last with { Things = [.. last.Things, colour] }] };
+    }
+
+    /// <summary>0 for a level that plays as it should.</summary>
+    private static float FaultOf(LevelData level, Report report)
+    {
+        var share = Marks.ShareOf(level.levelNum);
+        var unmet = report.Games.Count(static game => game.Needed == Grader.Never && game.Moves >= Grader.MostMoves) / (float)report.Games.Length;
+        var fault = 2 * Math.Clamp(report.Luck - 3.3f, 0, 3) + Math.Max(0, report.Shuffles - 0.6f) + Math.Max(0, report.Idle - 0.75f) + 10 * unmet;
+        fault += 5 * MathF.Max(0, MathF.Abs(report.WonWithin(level.limit) - share) - 0.08f);
+        if (Fitter.IsRiddle(level)) return fault;
+        var moves = level.limitType == LIMIT.TIME ? (int)(level.limit / Grader.SecondsForMove) : level.limit;
+        return fault + 0.15f * (Math.Max(0, Shortest - moves) + Math.Max(0, moves - Longest));
+    }
+}

@@ -1,0 +1,3 @@
+using Tarnvik.Forge;
+
+return Commands.Run(args);

@@ -1,0 +1,6 @@
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Forge;
+
+/// <summary>Pieces that burst together, and what they earn.</summary>
+internal readonly record struct Match(ItemsTypes Kind, int[] Cells);
