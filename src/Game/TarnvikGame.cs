@@ -31,8 +31,8 @@ public static class TarnvikGame
 
     private static void Win(Store store, int levels)
     {
-        for (var level = 1; level <= levels; level++) store.Set($"Level.{level:000}.StarsCount", 3);
-        store.Set("akharinMarhale", levels);
+        for (var level = 1; level <= levels; level++) store.Set(Player.StarsKey(level), 3);
+        Player.HighestLevel = levels;
         store.Set("LastLevel", levels);
         store.Set("ReachedLevel", levels + 1);
     }

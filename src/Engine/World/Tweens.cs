@@ -14,6 +14,9 @@ public static class Eases
     public static readonly Ease InCubic = t => t * t * t;
     public static readonly Ease OutCubic = t => 1 - (1 - t) * (1 - t) * (1 - t);
     public static readonly Ease InOutCubic = t => t < 0.5f ? 4 * t * t * t : 1 - 4 * (1 - t) * (1 - t) * (1 - t);
+    /// <summary>Soft at both ends.</summary>
+    public static readonly Ease Smooth = t => t * t * (3 - 2 * t);
+
     public static readonly Ease InSine = t => 1 - MathF.Cos(t * MathF.PI / 2);
     public static readonly Ease OutSine = t => MathF.Sin(t * MathF.PI / 2);
     public static readonly Ease InOutSine = t => (1 - MathF.Cos(t * MathF.PI)) / 2;
@@ -168,6 +171,10 @@ public static class Motion
     }
 
     public static Tween ScaleTo(this SceneObject thing, float scale, float seconds) => thing.ScaleTo(new Vector2(scale), seconds);
+
+    /// <summary>Grows by a share of its size and goes back.</summary>
+    public static Tween Pulse(this SceneObject thing, float by, float seconds) =>
+        Tweens.To(seconds, t => thing.Scale = new Vector2(1 + by * MathF.Sin(t * MathF.PI)), thing);
 
     public static Tween RotateTo(this SceneObject thing, float degrees, float seconds)
     {

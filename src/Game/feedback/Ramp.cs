@@ -4,11 +4,7 @@ namespace Tarnvik.Feedback;
 internal static class Ramp
 {
     /// <summary>Soft at both ends.</summary>
-    public static float Smooth(float share)
-    {
-        share = Math.Clamp(share, 0, 1);
-        return share * share * (3 - 2 * share);
-    }
+    public static float Smooth(float share) => Eases.Smooth(Math.Clamp(share, 0, 1));
 
     /// <summary>How far <paramref name="value"/> has come on its way between the two.</summary>
     public static float Between(float from, float to, float value) =>

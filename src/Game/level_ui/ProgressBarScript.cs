@@ -60,7 +60,7 @@ public sealed class ProgressBarScript : Component, IUpdate
     private static void Light(SceneObject star)
     {
         star.Active = true;
-        World.Current.Tweens.To(0.35f, share => star.Scale = new Vector2(1 + 0.8f * MathF.Sin(share * MathF.PI)), star);
+        star.Pulse(0.8f, 0.35f);
         var sounds = SoundBase.Instance;
         sounds.PlayLimitSound(sounds.star.FirstOrDefault());
     }

@@ -8,7 +8,7 @@ public static class FirstInstall
     /// <summary>A stored value of one of the two kinds.</summary>
     private readonly record struct Value(string Key, object Content);
 
-    private const string PlayerKey = "currUser25", Nobody = "....", Free = "---", Guest = "ha";
+    private const string PlayerKey = "currUser25", Free = "---", Guest = "ha";
 
     /// <summary>Known to all, until the server gives the player one of their own.</summary>
     private const string FirstInvite = "314159";
@@ -31,7 +31,7 @@ public static class FirstInstall
         new("GrpBattle_status", 0), new("Battle_finish", "0"),
         new("akharinMarhale", 0), new("SandughSetare_Number", 0),
         new("heartPlayerMarhaleii", 5), new("numberEftekhar", 0), new("cupNmber1", 0),
-        new("code_GRP", Nobody), new("my_code_invite", FirstInvite),
+        new("code_GRP", Player.NoGroup), new("my_code_invite", FirstInvite),
         .. Slots("heart"), .. Slots("heart_id"), .. Slots("chat"),
         new("Guest2", Guest), new("Guest3", Guest),
         new("niaz_be_updateUser", "yes"),
@@ -63,7 +63,7 @@ public static class FirstInstall
         Store.Set(PlayerKey, name);
         Store.Set("code_user", World.Current.DeviceId);
         foreach (var key in (string[])["Guest", "Guest2", "Guest3"]) Store.Set(key, Guest);
-        Store.Set("code_GRP", Nobody);
+        Store.Set("code_GRP", Player.NoGroup);
         Store.Set("myAvator_current", "-1");
         Wallet.Coins.Amount = Prices.Current.FirstGems;
     }

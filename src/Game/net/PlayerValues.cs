@@ -5,8 +5,6 @@ namespace Tarnvik.Net;
 /// <summary>What requests say about the player, by the names that it has there.</summary>
 internal static class PlayerValues
 {
-    public const string NoGroup = "....";
-
     private static readonly PersianCalendar calendar = new();
 
     private static Store Store => World.Current.Store;
@@ -27,7 +25,7 @@ internal static class PlayerValues
         "code_user" => UserCtrlAccountIdentity.GetOrCreateCodeUser(),
         "name_user" => Store.Text("username"),
         "access_token" => Store.Text("code_support"),
-        "code_GRP" or "name_GRP" => Store.Text(name, NoGroup),
+        "code_GRP" or "name_GRP" => Store.Text(name, Player.NoGroup),
         "role" => Number("role", -1),
         "cup" => Number("akharinMarhaleCUP"),
         "level" => Number("akharinMarhale"),

@@ -26,8 +26,8 @@ public sealed partial class group_mgr
     /// <summary>Registers the player by the name that they have chosen.</summary>
     public void startCreateNewUser()
     {
-        Store.Set("code_GRP", PlayerValues.NoGroup);
-        Store.Set("name_GRP", PlayerValues.NoGroup);
+        Store.Set("code_GRP", Player.NoGroup);
+        Store.Set("name_GRP", Player.NoGroup);
         Store.Set("role", -1);
         Register("Guest2", btnRelateAccount.Clean(Store.Text("username")), quiet: false, () =>
         {
@@ -61,13 +61,13 @@ public sealed partial class group_mgr
     private readonly record struct PlayerState(int Level, int Cup, int Coins, int Gems, int Honours)
     {
         public static PlayerState Now => new(
-            Store.Int("akharinMarhale"), Store.Int("akharinMarhaleCUP"), Wallet.Coins.Amount, Wallet.Gems.Amount, Store.Int("numberEftekhar"));
+            Player.HighestLevel, Player.CupStep, Wallet.Coins.Amount, Wallet.Gems.Amount, Store.Int("numberEftekhar"));
     }
 
     /// <summary>The server knows this state. What has changed while it was on its way is still to be sent.</summary>
     private static void Know(PlayerState sent)
     {
-        if (sent == PlayerState.Now) Store.Set(SyncFlag, "no");
+        if (sent == PlayerState.Now) Player.HasNews = false;
         Store.Save();
     }
 
@@ -125,7 +125,7 @@ public sealed partial class group_mgr
     /// <summary>Asks for the rank of a player who plays for cups.</summary>
     public void startmyRankCupStep()
     {
-        if (Store.Int("akharinMarhaleCUP") <= 0) return;
+        if (Player.CupStep <= 0) return;
         Ask(new(Endpoints.myRankCupStep_)
         {
             Listed = records =>
@@ -134,7 +134,7 @@ public sealed partial class group_mgr
                 {
                     Store.Set(RankKey, rank);
                     if (txt_myRank.Exists()) txt_myRank.Text = rank.ToString(CultureInfo.InvariantCulture);
-                    if (cups != Store.Int("cupNmber1")) Store.Set(SyncFlag, "yes");
+                    if (cups != Store.Int("cupNmber1")) Player.HasNews = true;
                 }
             },
         });
@@ -145,7 +145,7 @@ public sealed partial class group_mgr
     /// <summary>Asks which group the server sees the player in. It may be behind while the player's state has not been sent.</summary>
     public void startdisplayMyUser()
     {
-        if (Store.Text(SyncFlag) == "yes") return;
+        if (Player.HasNews) return;
         Ask(new(Endpoints.MyUserURL)
         {
             Listed = records =>

@@ -12,7 +12,7 @@ public sealed partial class group_mgr
     public void start_Post_CreateKharid(string kind, string product)
     {
         const string Count = "kharid_chandom";
-        Store.Set(SyncFlag, "yes");
+        Player.HasNews = true;
         Store.Set(Count, Store.Int(Count) + 1);
         Ask(new(Endpoints.addKharid_row,
             ("kharid_type", kind), ("kharid_hour", World.Current.Clock.LocalNow.Hour), ("kharid_chandom", Store.Int(Count)),

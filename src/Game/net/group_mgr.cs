@@ -5,9 +5,6 @@ namespace Tarnvik.Net;
 /// <summary>The game's way to its server. Without one everything here ends quietly and the game plays on.</summary>
 public sealed partial class group_mgr : Component
 {
-    /// <summary>"yes" while the server doesn't know the player's latest state.</summary>
-    private const string SyncFlag = "niaz_be_updateUser";
-
     /// <summary>1 until the questions of a start have all been asked.</summary>
     private const string StartFlag = "login_shode2";
 

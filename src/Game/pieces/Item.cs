@@ -150,6 +150,18 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool IsBusy => destroying || falling || needFall || destroyNext || fallingID != 0;
 
     public bool Explodable => GetTopItemInterface()?.IsExplodable ?? false;
+
+    // ---- what the kinds have in common, as far as they don't say otherwise
+    public virtual bool IsExplodable => ActivateByExplosion;
+
+    public virtual Item GetParentItem() => this;
+
+    /// <summary>Gives the pictures of the piece consecutive orders from a base on and keeps what is in front of what.</summary>
+    public virtual void SetOrder(int order)
+    {
+        foreach (var renderer in renderers.OrderBy(static one => one.Order)) renderer.Order = order++;
+    }
+
     public IItemInterface? GetTopItemInterface() => Get<IItemInterface>();
     public SpriteRenderer[] GetSpriteRenderers() => renderers;
     public SpriteRenderer? GetSpriteRenderer() => renderers.Length > 0 ? renderers[0] : null;

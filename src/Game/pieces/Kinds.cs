@@ -3,8 +3,6 @@ namespace Tarnvik.Pieces;
 /// <summary>A plain sweet.</summary>
 public sealed class ItemSimple : Item, IItemInterface
 {
-    public bool IsExplodable => ActivateByExplosion;
-
     /// <summary>A special partner decides what the swap does.</summary>
     public override void Check(Item item1, Item item2)
     {
@@ -16,16 +14,11 @@ public sealed class ItemSimple : Item, IItemInterface
         square?.DestroyBlock(false, MechanicImpact);
         DestroyBehaviour();
     }
-
-    public void SetOrder(int order) => PieceOrder.Set(this, order);
-    public Item GetParentItem() => this;
 }
 
 /// <summary>Wants to leave the board through an exit. Nothing destroys it on the way.</summary>
 public sealed class ItemIngredient : Item, IItemInterface
 {
-    public bool IsExplodable => ActivateByExplosion;
-
     public void Destroy(Item? item1, Item? item2) => DestroyBehaviour();
 
     public override void OnStopFall()
@@ -33,18 +26,10 @@ public sealed class ItemIngredient : Item, IItemInterface
         if (LevelManager.THIS.levelData is not { } level) return;
         foreach (var goal in level.GetTargetsByAction(CollectingTypes.ReachBottom).ToArray()) goal.CheckBottom();
     }
-
-    public void SetOrder(int order) => PieceOrder.Set(this, order);
-    public Item GetParentItem() => this;
 }
 
 /// <summary>A lump of caramel that breaks beside a match.</summary>
 public sealed class ItemSpiral : Item, IItemInterface
 {
-    public bool IsExplodable => ActivateByExplosion;
-
     public void Destroy(Item? item1, Item? item2) => DestroyBehaviour();
-
-    public void SetOrder(int order) => PieceOrder.Set(this, order);
-    public Item GetParentItem() => this;
 }

@@ -21,8 +21,6 @@ public sealed class itemTimeBomb : Item, IItemInterface
     public int timer { get; set; }
     public int startTimer { get; private set; }
 
-    public bool IsExplodable => ActivateByExplosion;
-
     /// <summary>The number on the bomb's plate.</summary>
     public static SceneObject MakeLabel(SpriteRenderer picture)
     {
@@ -109,9 +107,6 @@ public sealed class itemTimeBomb : Item, IItemInterface
         BoardEffects.Blast(Object.WorldPosition, 0, BoardEffects.ColorOf(color));
         DestroyBehaviour();
     }
-
-    public void SetOrder(int order) => PieceOrder.Set(this, order);
-    public Item GetParentItem() => this;
 
     /// <summary>The bomb goes off because the level was lost by it.</summary>
     public void ExlodeAnimation(bool flag, Action? callback)

@@ -13,14 +13,13 @@ public static class LevelChest
     ];
 
     private static Store Store => World.Current.Store;
-    private static int Won => Store.Int("akharinMarhale");
 
     /// <summary>Counts the openings, as it is stored.</summary>
     public static int Index => Store.Int(IndexKey);
 
     public static int OpensAt => sandugh_Levels[Clamp(Index)];
-    public static bool IsOver => Won >= Main_marhaleHA.number_start_marhaleCup;
-    public static bool IsOpen => !IsOver && Won >= OpensAt;
+    public static bool IsOver => Player.HighestLevel >= Main_marhaleHA.number_start_marhaleCup;
+    public static bool IsOpen => !IsOver && Player.HighestLevel >= OpensAt;
 
     /// <summary>This opening, and no other, is due. A restored game first has to be brought up to its level.</summary>
     public static bool IsDue(int index) =>
@@ -45,7 +44,7 @@ public static class LevelChest
         var restored = Store.Int(SandooghMarhale.Promotion89);
         var isNew = !Store.Has(SeenKey) && !Store.Has(IndexKey) && Store.Int(OpenKey) == 0;
         var index = Clamp(Index);
-        if (restored > 0 || isNew) index = Math.Max(index, FirstFrom(restored > 0 ? restored : Won));
+        if (restored > 0 || isNew) index = Math.Max(index, FirstFrom(restored > 0 ? restored : Player.HighestLevel));
         var changes = restored > 0 || index != Index;
         if (changes)
         {
@@ -53,8 +52,8 @@ public static class LevelChest
             Store.Set(OpenKey, 0);
             Store.Delete(SandooghMarhale.Promotion89);
         }
-        if (!changes && Store.Int(SeenKey, -1) == Won) return;
-        Store.Set(SeenKey, Won);
+        if (!changes && Store.Int(SeenKey, -1) == Player.HighestLevel) return;
+        Store.Set(SeenKey, Player.HighestLevel);
         Store.Save();
     }
 

@@ -14,7 +14,7 @@ public sealed partial class Main_marhaleHA : Component
     /// <summary>No game has more levels: a higher number is a mistake.</summary>
     private const int Highest = 1000;
 
-    private const string WonKey = "akharinMarhale", CupKey = "akharinMarhaleCUP", CupIsNewKey = "ejazeShowInterCUP", FirstHeartsKey = "5ghalbAvalDadeSHod";
+    private const string CupIsNewKey = "ejazeShowInterCUP", FirstHeartsKey = "5ghalbAvalDadeSHod";
 
     // ---- the main page
 
@@ -50,12 +50,12 @@ public sealed partial class Main_marhaleHA : Component
     private static bool IsOnPage => World.Current.Scenes.ActiveIndex == MainScene.Index;
 
     /// <summary>A new player counts as one who has won the first level; this tells the truth.</summary>
-    public static int LevelsWon => Store.Int(WonKey) is var won and > 1 ? won : new StoredMapProgressManager().LoadLevelStarsCount(1) > 0 ? 1 : 0;
+    public static int LevelsWon => Player.HighestLevel is var won and > 1 ? won : new StoredMapProgressManager().LoadLevelStarsCount(1) > 0 ? 1 : 0;
 
     protected override void OnStart()
     {
-        var won = Store.Int(WonKey) switch { > Highest => number_start_marhaleCup, 0 => 1, var usual => usual };
-        Store.Set(WonKey, won);
+        var won = Player.HighestLevel switch { > Highest => number_start_marhaleCup, 0 => 1, var usual => usual };
+        Player.HighestLevel = won;
         SetMode(won);
         if (won < number_start_marhaleCup) PrepareLevels();
         else PrepareCup();
@@ -68,7 +68,7 @@ public sealed partial class Main_marhaleHA : Component
         if (!IsOnPage) return;
         Run(generat_1to20());
         if (NewStars.Count > 0) BeginAfterLevel();
-        else Store.Set("niaz_be_updateUser", "yes");
+        else Player.HasNews = true;
         Store.Save();
     }
 
@@ -86,15 +86,15 @@ public sealed partial class Main_marhaleHA : Component
     private void PrepareLevels()
     {
         Store.Set(CupIsNewKey, 1);
-        Store.Set(CupKey, 0);
+        Player.CupStep = 0;
         SetActive(CupState, false);
         if (btnStart_ui != null) btnStart_ui.Interactable = false;
     }
 
     private void PrepareCup()
     {
-        var step = Math.Max(1, Store.Int(CupKey));
-        Store.Set(CupKey, step);
+        var step = Math.Max(1, Player.CupStep);
+        Player.CupStep = step;
         if (LevelManager.THIS.Live() is { } level) level.cupStateLevel = true;
         if (IsOnPage && Store.Int(CupIsNewKey) == 1)
         {
@@ -125,7 +125,7 @@ public sealed partial class Main_marhaleHA : Component
             if (button != null) button.Interactable = true;
         }
         if (dontTouch != null) dontTouch.Active = false;
-        Engage_mgr_in_marhaleHA?.cal_Eg_stp_va_event(Store.Int(WonKey), "mainScreen_stp");
+        Engage_mgr_in_marhaleHA?.cal_Eg_stp_va_event(Player.HighestLevel, "mainScreen_stp");
     }
 
     // ---- into a level

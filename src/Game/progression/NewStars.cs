@@ -28,7 +28,7 @@ public static class NewStars
         if (IsTournamentOn) Raise("star_turnoment_user");
         Raise("metrix1");
         if (Store.Int("IranCup_status") == 1 && Store.Int("user_IranCup_id") > 0) Raise("star_user_IranCup");
-        Store.Set("niaz_be_updateUser", "yes");
+        Player.HasNews = true;
         Store.Set(InCompetitionsKey, Count);
         Store.Save();
 

@@ -39,13 +39,12 @@ public partial class FieldBoard : Component
 
     public Square? GetSquare(Vector2 place) => GetSquare((int)MathF.Round(place.X), (int)MathF.Round(place.Y));
 
+    /// <summary>The cell or hole at a place of the world; null beside the board.</summary>
+    public Square? SquareAt(Vector2 world) =>
+        squaresArray.Length == 0 ? null : GetSquare((world - squaresArray[0].Object.WorldPosition) / new Vector2(squareWidth, -squareHeight));
+
     /// <summary>The cell at a place of the world; null beside the board and in its holes.</summary>
-    public Square? CellAt(Vector2 world)
-    {
-        if (squaresArray.Length == 0) return null;
-        var place = (world - squaresArray[0].Object.WorldPosition) / new Vector2(squareWidth, -squareHeight);
-        return GetSquare(place) is { type: not SquareTypes.NONE } cell ? cell : null;
-    }
+    public Square? CellAt(Vector2 world) => SquareAt(world) is { type: not SquareTypes.NONE } cell ? cell : null;
 
     public Square[] GetSquares(bool withUndestroyble = false) => squaresArray;
 

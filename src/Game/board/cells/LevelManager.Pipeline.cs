@@ -53,8 +53,7 @@ public sealed partial class LevelManager
     /// <summary>Anything that still moves, burns or is on its way.</summary>
     public bool HasPendingBoardWork67()
     {
-        if (activeSwaps67 > 0 || findMatchesStarted || checkMatchesAgain || StopFall || DragBlocked) return true;
-        if (animateItems.Count > 0 || checkTarget || waitForIngredients || DestroyingPipeline.THIS?.HasPendingFor67(field) == true) return true;
+        if (IsResolving || IsCollecting || DestroyingPipeline.THIS?.HasPendingFor67(field) == true) return true;
         if (field is not { } board) return false;
         foreach (var cell in board.squaresArray)
         {
@@ -62,6 +61,12 @@ public sealed partial class LevelManager
         }
         return false;
     }
+
+    /// <summary>A swap or a pass runs, or one is wanted.</summary>
+    internal bool IsResolving => activeSwaps67 > 0 || findMatchesStarted || checkMatchesAgain || StopFall || DragBlocked;
+
+    /// <summary>Something is still on its way to a goal, or to the exit that leads there.</summary>
+    internal bool IsCollecting => animateItems.Count > 0 || checkTarget || waitForIngredients;
 
     /// <summary>Pieces hold still: something is about to act.</summary>
     public bool StopFall
@@ -155,7 +160,7 @@ public sealed partial class LevelManager
 
         // The player may go on while things fly. The next swap ends this turn at the latest: each move has an end of its own.
         var swaps = swapsBegun;
-        while ((animateItems.Count > 0 || checkTarget || waitForIngredients) && swapsBegun == swaps) yield return null;
+        while (IsCollecting && swapsBegun == swaps) yield return null;
         if (resolverRevision67 == revision) EndTurn();
     }
 

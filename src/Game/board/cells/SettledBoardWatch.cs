@@ -201,8 +201,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
     private void TakeSample()
     {
         nextSample = Now + Interval;
-        if (manager.DragBlocked || manager.activeSwaps67 > 0 || manager.findMatchesStarted || manager.checkMatchesAgain || manager.StopFall
-            || manager.animateItems.Count > 0 || manager.checkTarget || manager.waitForIngredients || IsBoosterArmed)
+        if (manager.IsResolving || manager.IsCollecting || IsBoosterArmed)
         {
             hasSample = false;
             return;

@@ -143,7 +143,7 @@ public sealed partial class LevelManager
     {
         Place(ref BoostPackage, BoostType.Packages, static () => ItemsTypes.PACKAGE);
         Place(ref BoostColorfullBomb, BoostType.MulticolorCandy, static () => ItemsTypes.MULTICOLOR);
-        Place(ref BoostStriped, BoostType.Stripes, RandomStripes);
+        Place(ref BoostStriped, BoostType.Stripes, Kinds.AnyStripes);
         Place(ref BoostMarmalade, BoostType.Marmalade, static () => ItemsTypes.MARMALADE);
     }
 
@@ -158,8 +158,6 @@ public sealed partial class LevelManager
         }
         count = 0;
     }
-
-    private static ItemsTypes RandomStripes() => World.Current.Rules.Chance(0.5f) ? ItemsTypes.VERTICAL_STRIPED : ItemsTypes.HORIZONTAL_STRIPED;
 
     // ---- map and level
 
@@ -212,7 +210,7 @@ public sealed partial class LevelManager
         for (var start = clock.Time; clock.Time - start < duration;)
         {
             var t = (float)(clock.Time - start) / duration;
-            Show(camera, float.Lerp(from.Size, to.Size, Smooth(t)), Vector2.Lerp(from.Position, to.Position, Smooth(t)));
+            Show(camera, float.Lerp(from.Size, to.Size, Eases.Smooth(t)), Vector2.Lerp(from.Position, to.Position, Eases.Smooth(t)));
             yield return null;
         }
         Show(camera, to.Size, to.Position);
@@ -221,8 +219,6 @@ public sealed partial class LevelManager
         animStarted = false;
         GameStart();
     }
-
-    private static float Smooth(float t) => t * t * (3 - 2 * t);
 
     private void Show(Camera? camera, float size, Vector2 place)
     {

@@ -222,7 +222,7 @@ public sealed partial class LevelManager
     public void LateUpdate()
     {
         if (GameStatus != GameState.Map || limit_level.Length == 0) return;
-        var hundred = Math.Max(0, World.Current.Store.Int("akharinMarhale")) / 100;
+        var hundred = Math.Max(0, Player.HighestLevel) / 100;
         if (hundred >= limit_level.Length || !limit_level[hundred].Exists()) return;
         var highest = limit_level[hundred].WorldPosition.Y;
         if (Object.WorldPosition.Y > highest) Object.WorldPosition = Object.WorldPosition with { Y = highest };

@@ -15,8 +15,8 @@ public sealed partial class LevelManager
     private IEnumerator PreWinAnimationsCor()
     {
         var (board, data, attempt) = (this.field, levelData, boardAttempt67);
-        var campaign = Store.Int("akharinMarhale") < currentLevel;
-        BrenmarSweetFestival.RecordLevelWin(currentLevel, campaign, cupStateLevel, Store.Int("akharinMarhaleCUP") + 1);
+        var campaign = Player.HighestLevel < currentLevel;
+        BrenmarSweetFestival.RecordLevelWin(currentLevel, campaign, cupStateLevel, Player.CupStep + 1);
         ShowTapToSkip();
         var wallet = InitScript.Instance.Live();
         if (wallet is { losingLifeEveryGame: false } && InitScript.lifes < wallet.CapOfLife) wallet.AddLife(1);
@@ -65,7 +65,7 @@ public sealed partial class LevelManager
                 trail.StartAnim(landed =>
                 {
                     if (moves) data.limit--;
-                    landed.NextType = RandomStripes();
+                    landed.NextType = Kinds.AnyStripes();
                     landed.ChangeType();
                 });
                 yield return Wait.Seconds(0.3f);
@@ -145,17 +145,17 @@ public sealed partial class LevelManager
         {
             var score = $"Score{currentLevel}";
             IsRecord = Store.Has(score) && Store.Int(score) < Score;
-            IsNewWin = Store.Int("akharinMarhale") < currentLevel;
-            Raise($"Level.{currentLevel:000}.StarsCount", stars);
+            IsNewWin = Player.HighestLevel < currentLevel;
+            Raise(Player.StarsKey(currentLevel), stars);
             Raise(score, Score);
             if (IsNewWin)
             {
-                Store.Set("akharinMarhale", currentLevel);
+                Player.HighestLevel = currentLevel;
                 StoreNewWin();
             }
             else if (cupStateLevel)
             {
-                Add("akharinMarhaleCUP");
+                Player.CupStep++;
                 StoreNewWin();
             }
             cashChallenge.Discard();

@@ -21,7 +21,7 @@ public static class LoadingManager
         level.brenmarAssetLimit = level.limit;
         (level.limit, level.brenmarConfigRevision) = BrenmarRemoteMoves.ResolveInitialMoves(number, level.limit, level.limitType == LIMIT.MOVES);
         level.brenmarConfiguredLimit = level.limit;
-        if (level.limitType == LIMIT.MOVES && World.Current.Store.Int("akharinMarhaleCUP") >= CupsBeforeCut) level.limit -= CupCut(level.limit);
+        if (level.limitType == LIMIT.MOVES && Player.CupStep >= CupsBeforeCut) level.limit -= CupCut(level.limit);
         level.InitTargetObjects();
         return level;
     }

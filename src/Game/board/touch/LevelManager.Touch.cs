@@ -12,12 +12,7 @@ public sealed partial class LevelManager
     // ---- what lies under a point
 
     /// <summary>The cell under a place of the world; null beside the board.</summary>
-    public Square? SquareAt(Vector2 place)
-    {
-        if (field is not { squaresArray: [var first, ..] } board) return null;
-        var from = place - first.Object.WorldPosition;
-        return board.GetSquare((int)MathF.Round(from.X / board.squareWidth), (int)MathF.Round(-from.Y / board.squareHeight));
-    }
+    public Square? SquareAt(Vector2 place) => field?.SquareAt(place);
 
     /// <summary>The piece under a place of the world.</summary>
     public Item? ItemAt(Vector2 place) => SquareAt(place)?.Item is { IsActive: true } piece ? piece : null;

@@ -88,7 +88,7 @@ public sealed class InitScript : Component
         const string Begun = "start_lvl1_newInstall";
         // Who comes for a certain level gets that one.
         if (Store.Int(Begun) > 0 || Store.Int(LevelManager.LevelTestKey) > 0) return;
-        if (Store.Int("akharinMarhale") <= 1) Run(StartFirstLevel());
+        if (Player.HighestLevel <= 1) Run(StartFirstLevel());
         Store.Set(Begun, 1);
     }
 

@@ -15,7 +15,7 @@ public readonly record struct SwipeLayout(Point Hand, float HandSize, Point Capt
     {
         var cell = (end - start).Length;
         var share = Math.Clamp((float)(time % Round) / Slide, 0, 1);
-        var hand = Point.Lerp(start, end, share * share * (3 - 2 * share)) + (0.26f * cell, 0.25f * cell);
+        var hand = Point.Lerp(start, end, Eases.Smooth(share)) + (0.26f * cell, 0.25f * cell);
 
         var size = new Point(MathF.Min(0.94f * safe.Width, 7.5f * cell), MathF.Min(0.12f * safe.Height, 1.45f * cell));
         var half = size / 2;

@@ -249,6 +249,6 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
         yield return Wait.Seconds(0.1f);
         if (!view.Exists()) yield break;
         var (from, to) = (view.Object.WorldPosition, WaypointsMover.Object.WorldPosition);
-        yield return World.Current.Tweens.To(Length, share => view.Live()?.SetPosition(Vector2.Lerp(from, to, share * share * (3 - 2 * share))), this);
+        yield return World.Current.Tweens.To(Length, share => view.Live()?.SetPosition(Vector2.Lerp(from, to, share)), this).With(Eases.Smooth);
     }
 }

@@ -35,7 +35,7 @@ public sealed class StoredMapProgressManager : IMapProgressManager
         set => currentLevel = value;
     }
 
-    public string GetLevelKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.StarsCount");
+    public string GetLevelKey(int level) => Player.StarsKey(level);
     public string GetScoreKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.Score");
 
     /// <summary>The road begins before level 1 with a star, so that level 1 is open.</summary>

@@ -15,7 +15,7 @@ public sealed class cup_select_level : Component, IPress, IHover
         return MinStage + (stage < 0 ? stage + Range : stage);
     }
 
-    protected override void OnCreated() => Number_cup = GetNormalStage(World.Current.Store.Int("akharinMarhaleCUP"));
+    protected override void OnCreated() => Number_cup = GetNormalStage(Player.CupStep);
 
     public void Enter() => Grow(OverScale);
     public void Leave() => Object.Scale = Vector2.One;

@@ -97,7 +97,7 @@ internal static class LevelEntryMenu
 
         protected override void OnEnabled()
         {
-            var open = World.Current.Store.Int("akharinMarhale") >= booster.OpensAfter;
+            var open = Player.HighestLevel >= booster.OpensAfter;
             (picture.Grey, picture.Alpha) = (!open, open ? 1 : 0.5f);
             name.Text = open ? booster.Name : $"مرحله {booster.OpensAfter + 1}";
             if (open)

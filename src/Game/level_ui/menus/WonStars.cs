@@ -38,15 +38,12 @@ internal sealed class WonStars : Element
             }, this).With(Eases.OutCubic).Then(() =>
             {
                 SoundBase.Instance.PlayOneShot(SoundBase.Instance.star.ElementAtOrDefault(number));
-                Nudge(star.Parent!);
+                star.Parent!.Pulse(0.14f, 0.3f);
             });
             yield return Wait.Seconds(Apart);
         }
         yield return Wait.Seconds(Flight);
     }
-
-    private void Nudge(SceneObject slot) =>
-        World.Current.Tweens.To(0.3f, share => slot.Scale = new Vector2(1 + 0.14f * MathF.Sin(share * MathF.PI)), this);
 }
 
 /// <summary>Paper that falls and turns for as long as it is shown.</summary>

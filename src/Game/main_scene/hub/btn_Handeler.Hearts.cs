@@ -15,10 +15,6 @@ public sealed partial class btn_Handeler
     /// <summary>An empty inbox says where hearts come from: from a group, to players who have none; else from its members.</summary>
     public SceneObject? Panel_freeLives, Panel_payanGHalbMakhzan;
 
-    private static bool IsInGroup => Store.Text("code_GRP", NoGroup) != NoGroup;
-
-    private const string NoGroup = "....";
-
     /// <summary>Takes a heart from the inbox and begins the level that wanted it.</summary>
     public void use_ghalb_inbox()
     {
@@ -30,7 +26,7 @@ public sealed partial class btn_Handeler
     {
         var empty = inboxList_in_btnHandler.Shown < 1;
         Hide(Panel_freeLives, Panel_payanGHalbMakhzan);
-        if (empty) Show(IsInGroup ? Panel_payanGHalbMakhzan : Panel_freeLives);
+        if (empty) Show(Player.IsInGroup ? Panel_payanGHalbMakhzan : Panel_freeLives);
         Show(Scrol_inbox);
         inboxList_in_btnHandler.Read_Inbox();
     }

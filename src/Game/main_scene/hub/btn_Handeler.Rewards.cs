@@ -90,7 +90,7 @@ public sealed partial class btn_Handeler
         var amount = Store.Int(key);
         if (amount == 0) return 0;
         Store.Set(key, 0);
-        Store.Set("niaz_be_updateUser", "yes");
+        Player.HasNews = true;
         Store.Save();
         return amount;
     }
@@ -110,6 +110,6 @@ public sealed class reward_mgr(btn_Handeler btn_Handeler_in_reward_mgr) : Compon
 {
     protected override void OnStart()
     {
-        if (World.Current.Store.Int("akharinMarhale") > 1) btn_Handeler_in_reward_mgr.run_animation_coin_almas_heart();
+        if (Player.HighestLevel > 1) btn_Handeler_in_reward_mgr.run_animation_coin_almas_heart();
     }
 }

@@ -71,7 +71,7 @@ public sealed class OptionGen : Component
     /// <summary>Brings the page up to date and sends the player's state when it has changed. False for a locked player, for whom everything stops.</summary>
     public bool Read_Option()
     {
-        var level = total_in_optionGen.level = Store.Int("akharinMarhale");
+        var level = total_in_optionGen.level = Player.HighestLevel;
         if (IsTooOld(level, vn_kamtarin, Store.Int("N_marhale_cup")) && Panel_update_game != null) Panel_update_game.Active = true;
         ReadClock(level);
         if (Store.Int("ghoflKarbar") != 0)
@@ -81,7 +81,7 @@ public sealed class OptionGen : Component
         }
         TakeOldCoins();
         group_mgr_in_optionGen.insatiate_TV_Total_item();
-        if (Store.Text("niaz_be_updateUser") != "yes") return true;
+        if (!Player.HasNews) return true;
         if (IsRegistered) group_mgr_in_optionGen.startupdateUser();
         else group_mgr_in_optionGen.startCreateNewUser_in_Background();
         return true;

@@ -86,7 +86,7 @@ public sealed class InAppQev : Component
     {
         using (Store.Batch())
         {
-            Store.Set("niaz_be_updateUser", "yes");
+            Player.HasNews = true;
             if (Products.At(index) is not { } product) throw new ArgumentException("you forgot to give user the product after purchase. product: ");
             if (token != null) Store.Set(GrantedKey, token);
             if (product.IsPack) Store.Set("animateCoins", product.Coins);

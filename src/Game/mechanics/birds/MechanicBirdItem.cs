@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>The piece that carries a bird: it falls with the others, and nothing destroys it.</summary>
 public sealed class MechanicBirdItem : Item, IItemInterface
 {
-    public bool IsExplodable => false;
+    public override bool IsExplodable => false;
 
     // A bird takes off by itself.
     protected override bool LeavesAtExits => false;
@@ -12,12 +12,10 @@ public sealed class MechanicBirdItem : Item, IItemInterface
     {
     }
 
-    public void SetOrder(int order)
+    public override void SetOrder(int order)
     {
         if (GetSpriteRenderer() is { } picture) picture.Order = order;
     }
-
-    public Item GetParentItem() => this;
 
     public override void OnStopFall() => Get<MechanicBird>()?.TryCollect();
 }

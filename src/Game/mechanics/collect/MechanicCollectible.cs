@@ -106,8 +106,7 @@ public sealed class MechanicCollectible : AnimateItems
             Object.Scale = scale * (1 + 0.38f * MathF.Sin(MathF.PI * progress) - 0.48f * eased);
             return;
         }
-        var turn = Math.Clamp(progress / 0.3f, 0, 1);
-        turn = turn * turn * (3 - 2 * turn);
+        var turn = Eases.Smooth(Math.Clamp(progress / 0.3f, 0, 1));
         Object.Scale = scale * ((1 + 0.28f * turn) * (1 - 0.72f * eased));
         Object.Rotation = turn * side * 360;
     }

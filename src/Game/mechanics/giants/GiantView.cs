@@ -34,7 +34,7 @@ internal sealed class GiantView : MechanicView
     /// <param name="share">Of the way to the next row.</param>
     public void Step(float share, float now)
     {
-        var eased = share * share * (3 - 2 * share);
+        var eased = Eases.Smooth(share);
         Object.WorldPosition = Vector2.Lerp(from, to, eased);
         var squash = share < 1 ? 0.035f * MathF.Sin(MathF.PI * share) : 0;
         Object.Scale = rest * new Vector2(1 - squash, 1 + squash);

@@ -107,7 +107,7 @@ internal sealed class ShelfView : MechanicView
     private void Move(float now)
     {
         var passed = movedAt is { } since ? Math.Clamp((now - since) / SecondsOfMoving, 0, 1) : 1;
-        var eased = passed * passed * (3 - 2 * passed);
+        var eased = Eases.Smooth(passed);
         for (var i = 0; i < contents.Length; i++)
         {
             var age = now - pulses[i];

@@ -142,7 +142,7 @@ public sealed class BrenmarLevelTelemetry : Component
             mode = manager.cupStateLevel ? "cup" : "normal",
             limit_kind = level.limitType == LIMIT.MOVES ? BrenmarAttemptRecord.MovesLimit : BrenmarAttemptRecord.TimeLimit,
             is_test = manager.testByPlay || store.Int(LevelManager.LevelTestKey) > 0 || manager.currentLevel >= FirstTestLevel ? 1 : 0,
-            cup_index = store.Int("akharinMarhaleCUP") + 1,
+            cup_index = Player.CupStep + 1,
             cup_adjusted = level.limit != level.brenmarConfiguredLimit ? 1 : 0,
             asset_limit = level.brenmarAssetLimit,
             configured_limit = level.brenmarConfiguredLimit,

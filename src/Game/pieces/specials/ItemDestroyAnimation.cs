@@ -105,14 +105,8 @@ public sealed class ItemDestroyAnimation : Component
     /// <summary>First broad and flat, then a little larger all round.</summary>
     private static Vector2 Squash(float t, float strength)
     {
-        var (flat, swell) = (Smooth(t / 0.65f), Smooth((t - 0.65f) / 0.35f));
+        var (flat, swell) = (Ramp.Smooth(t / 0.65f), Ramp.Smooth((t - 0.65f) / 0.35f));
         return new Vector2(1 + strength * (0.18f * flat - 0.08f * swell), 1 + strength * (0.34f * swell - 0.22f * flat));
-    }
-
-    private static float Smooth(float p)
-    {
-        p = Math.Clamp(p, 0, 1);
-        return p * p * (3 - 2 * p);
     }
 
     private void EndSquash()

@@ -170,10 +170,4 @@ public sealed class ItemMarmalade : Item, IItemInterface
         }
         return false;
     }
-
-    // ---- the piece
-
-    public bool IsExplodable => ActivateByExplosion;
-    public void SetOrder(int order) => PieceOrder.Set(this, order);
-    public Item GetParentItem() => this;
 }

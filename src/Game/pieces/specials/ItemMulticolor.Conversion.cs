@@ -153,11 +153,7 @@ public sealed partial class ItemMulticolor
     }
 
     /// <summary>Converted stripes lie either way.</summary>
-    private static ItemsTypes Oriented(ItemsTypes kind)
-    {
-        if (kind is not (ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED)) return kind;
-        return World.Current.Rules.Chance(0.5f) ? ItemsTypes.VERTICAL_STRIPED : ItemsTypes.HORIZONTAL_STRIPED;
-    }
+    private static ItemsTypes Oriented(ItemsTypes kind) => kind.IsStriped() ? Kinds.AnyStripes() : kind;
 
     private static bool StandsOn(Item? item, FieldBoard? board) =>
         item.Exists() && item.Object.ActiveInHierarchy && item.square.Live() is { } cell && cell.field == board && cell.Item == item;

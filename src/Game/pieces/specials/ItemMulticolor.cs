@@ -142,10 +142,4 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         Manager.FindMatches();
         SmoothDestroy();
     }
-
-    // ---- the piece
-
-    public bool IsExplodable => ActivateByExplosion;
-    public void SetOrder(int order) => PieceOrder.Set(this, order);
-    public Item GetParentItem() => this;
 }

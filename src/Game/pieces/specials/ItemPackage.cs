@@ -48,8 +48,4 @@ public sealed class ItemPackage : Item, IItemInterface
         destroying = true;
         Object.GetOrAdd<ItemDestroyAnimation>().DestroyPackage(this, ItemDestroyAnimation.OwnRadius, isCombo: false);
     }
-
-    public bool IsExplodable => ActivateByExplosion;
-    public void SetOrder(int order) => PieceOrder.Set(this, order);
-    public Item GetParentItem() => this;
 }

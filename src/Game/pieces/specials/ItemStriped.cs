@@ -188,10 +188,4 @@ public sealed class ItemStriped : Item, IItemInterface
         bomb.DestroyBehaviour();
         DestroyBehaviour();
     }
-
-    // ---- the piece
-
-    public bool IsExplodable => ActivateByExplosion;
-    public void SetOrder(int order) => PieceOrder.Set(this, order);
-    public Item GetParentItem() => this;
 }

@@ -43,7 +43,6 @@ public sealed class SandooghSetare : Component, IUpdate
     private string? claimEvent89;
 
     private static Store Store => World.Current.Store;
-    private static int Won => Store.Int("akharinMarhale");
     private static long Frame => World.Current.Clock.FrameNumber;
 
     protected override void OnStart() => Refresh();
@@ -59,13 +58,13 @@ public sealed class SandooghSetare : Component, IUpdate
         var now = World.Current.Clock.RealTime;
         if (now < nextLevelCheck) return;
         nextLevelCheck = now + Watch;
-        if (Won != observedLevel) Refresh();
+        if (Player.HighestLevel != observedLevel) Refresh();
     }
 
     public void Refresh()
     {
         SyncStarTier89(saveNow: true);
-        observedLevel = Won;
+        observedLevel = Player.HighestLevel;
         Show();
         if (!StarChest.IsFull) return;
         if (Store.Text("SandooghSetare") != "Amoozesh_dadeShod") Engage_mgr_in_SandooghSetare?.cal_Eg_stp_va_event(-1, "mainScreen_stp");

@@ -76,7 +76,7 @@ public sealed class new_sandoogh : Component
         {
             case CoinKey:
                 Store.Set("animateCoins", view.Amount);
-                Store.Set("niaz_be_updateUser", "yes");
+                Player.HasNews = true;
                 Wallet.Coins.Add(view.Amount);
                 break;
             case HeartKey:
@@ -133,7 +133,7 @@ public sealed class new_sandoogh : Component
                 Store.Set("animateHearts", hearts);
             }
             Store.Set("animateCoins", coins);
-            Store.Set("niaz_be_updateUser", "yes");
+            Player.HasNews = true;
             Wallet.Coins.Add(coins);
         }
         Await(coins);
@@ -154,7 +154,7 @@ public sealed class new_sandoogh : Component
 
     private Card?[] Draw(OptionClass[] places, ChestKind kind)
     {
-        var codes = RewardCards.Draw(World.Current.Rules, Store.Int("akharinMarhale"));
+        var codes = RewardCards.Draw(World.Current.Rules, Player.HighestLevel);
         return [.. places.Select((place, i) => Plan(place, codes[i], kind))];
     }
 

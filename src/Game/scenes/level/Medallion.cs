@@ -44,10 +44,8 @@ internal sealed class Medallion : Image
             var few = timed ? FewSeconds : FewMoves;
             number.Color = shown <= few ? warning : null;
             if (fresh) return;
-            if (shown > before || shown <= few) Pulse();
+            if (shown > before || shown <= few) medallion.Pulse(0.1f, 0.3f);
             if (shown == few && before > few && LevelManager.GetGameStatus == GameState.Playing) SoundBase.Instance.PlayOneShot(SoundBase.Instance.alert);
         }
-
-        private void Pulse() => World.Current.Tweens.To(0.3f, share => medallion.Scale = new Vector2(1 + 0.1f * MathF.Sin(share * MathF.PI)), medallion);
     }
 }
