@@ -1,9 +1,4 @@
-using System.Numerics;
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Level;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.Game.Tests.Cells;
 

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
-
 namespace Tarnvik.Game.Tests.Cells;
 
 public class BoardShapeTests

@@ -1,6 +1,4 @@
-using Tarnvik.Board;
 using Tarnvik.Game.Tests.Pieces;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.Game.Tests.Cells;
 

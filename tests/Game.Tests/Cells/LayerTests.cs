@@ -1,9 +1,4 @@
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Pieces;
-using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.Game.Tests.Cells;
 

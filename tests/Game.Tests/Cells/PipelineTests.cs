@@ -1,4 +1,3 @@
-using Tarnvik.Board;
 using Tarnvik.Game.Tests.Level;
 using Tarnvik.Game.Tests.Pieces;
 

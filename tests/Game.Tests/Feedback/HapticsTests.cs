@@ -1,7 +1,3 @@
-using Tarnvik.Engine;
-using Tarnvik.Feedback;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Game.Tests.Feedback;
 
 public class HapticsTests

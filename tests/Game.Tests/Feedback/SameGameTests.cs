@@ -1,10 +1,5 @@
-using System.Numerics;
 using SkiaSharp;
-using Tarnvik.Board;
-using Tarnvik.Engine;
-using Tarnvik.Feedback;
 using Tarnvik.Game.Tests.Specials;
-using Tarnvik.Pieces;
 using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Game.Tests.Feedback;

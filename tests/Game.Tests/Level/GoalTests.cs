@@ -1,9 +1,3 @@
-using System.Numerics;
-using Tarnvik.Board;
-using Tarnvik.Engine;
-using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Game.Tests.Level;
 
 public class GoalTests

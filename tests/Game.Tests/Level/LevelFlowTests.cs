@@ -1,10 +1,4 @@
-using System.Numerics;
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Cells;
-using Tarnvik.LevelUi;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.Game.Tests.Level;
 

@@ -1,11 +1,4 @@
-using System.Collections;
-using System.Numerics;
 using System.Reflection;
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
-using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.Game.Tests.Level;
 

@@ -1,6 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
-
 namespace Tarnvik.Game.Tests.Level;
 
 public class LoadingTests

@@ -1,9 +1,4 @@
-using System.Numerics;
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Cells;
-using Tarnvik.LevelUi;
 
 namespace Tarnvik.Game.Tests.Level;
 

@@ -1,8 +1,4 @@
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Level;
-using Tarnvik.LevelUi;
 
 namespace Tarnvik.Game.Tests.LevelUi;
 

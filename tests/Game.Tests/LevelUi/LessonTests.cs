@@ -1,8 +1,5 @@
 using SkiaSharp;
-using Tarnvik.Board;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Level;
-using Tarnvik.LevelUi;
 
 namespace Tarnvik.Game.Tests.LevelUi;
 

@@ -1,9 +1,3 @@
-using System.Numerics;
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.Game.Tests.LevelUi;
 
 public sealed class MapTests : IDisposable

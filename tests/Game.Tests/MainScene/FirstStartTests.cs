@@ -1,7 +1,3 @@
-using Tarnvik.Common;
-using Tarnvik.Engine;
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Game.Tests.MainScene;
 
 public class FirstStartTests

@@ -1,7 +1,3 @@
-using Tarnvik.Engine;
-using Tarnvik.MainPage;
-using Tarnvik.Net;
-
 namespace Tarnvik.Game.Tests.MainScene;
 
 /// <summary>The main page without a window, as the player finds it after a start of the game.</summary>

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Tarnvik.Engine;
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Game.Tests.MainScene;
 
 public sealed class MotionTests : IDisposable

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Tarnvik.Common;
-using Tarnvik.Engine;
-using Tarnvik.MainPage;
 using Purses = Tarnvik.Common.Wallet;
 
 namespace Tarnvik.Game.Tests.MainScene;

@@ -1,8 +1,3 @@
-using Tarnvik.Common;
-using Tarnvik.Engine;
-using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Game.Tests.MainScene;
 
 public class ShopTests

@@ -1,10 +1,4 @@
-using System.Numerics;
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Level;
-using Tarnvik.LevelUi;
-using Tarnvik.Mechanics;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Tarnvik.Engine;
-using Tarnvik.Mechanics;
-
 namespace Tarnvik.Game.Tests.Mechanics;
 
 public class DebrisTests

@@ -1,7 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
-using Tarnvik.Mechanics;
-
 namespace Tarnvik.Game.Tests.Mechanics;
 
 public class MechanicGoalTests

@@ -1,7 +1,4 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Level;
-using Tarnvik.Mechanics;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 

@@ -1,8 +1,5 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Cells;
 using Tarnvik.Game.Tests.Level;
-using Tarnvik.Mechanics;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 

@@ -1,5 +1,3 @@
-using Tarnvik.Common;
-using Tarnvik.Mechanics;
 using static Tarnvik.Mechanics.MechanicHitResult;
 
 namespace Tarnvik.Game.Tests.Mechanics;

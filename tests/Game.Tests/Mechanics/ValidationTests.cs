@@ -1,8 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
-using Tarnvik.Mechanics;
-
 namespace Tarnvik.Game.Tests.Mechanics;
 
 public class ValidationTests

@@ -1,8 +1,4 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Level;
-using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 

@@ -1,6 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Game.Tests.Pieces;
 
 public class DestructionTests

@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Common;
 using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Game.Tests.Pieces;

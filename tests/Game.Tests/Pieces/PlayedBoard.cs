@@ -1,9 +1,4 @@
-using System.Numerics;
 using System.Text;
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.Game.Tests.Pieces;
 

@@ -1,9 +1,3 @@
-using System.Numerics;
-using Tarnvik.Board;
-using Tarnvik.Engine;
-using Tarnvik.LevelUi;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Game.Tests.Pieces;
 
 public class TouchTests

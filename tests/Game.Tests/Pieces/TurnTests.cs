@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Game.Tests.Pieces;
 
 public class TurnTests

@@ -1,5 +1,3 @@
-using Tarnvik.Engine;
-using Tarnvik.Progression;
 using Page = Tarnvik.Game.Tests.MainScene.MainPage;
 
 namespace Tarnvik.Game.Tests.Progression;

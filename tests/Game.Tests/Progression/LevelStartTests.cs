@@ -1,6 +1,3 @@
-using Tarnvik.Common;
-using Tarnvik.Engine;
-using Tarnvik.Progression;
 using Page = Tarnvik.Game.Tests.MainScene.MainPage;
 
 namespace Tarnvik.Game.Tests.Progression;

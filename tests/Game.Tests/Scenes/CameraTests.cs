@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Level;
 using Area = Tarnvik.Board.BoardCameraFit.Area;
 

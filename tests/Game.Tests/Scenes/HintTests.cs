@@ -1,10 +1,5 @@
-using System.Numerics;
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Level;
 using Tarnvik.Game.Tests.Pieces;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.Game.Tests.Scenes;
 

@@ -1,8 +1,4 @@
-using System.Numerics;
-using Tarnvik.Board;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Level;
-using Tarnvik.LevelUi;
 
 namespace Tarnvik.Game.Tests.Scenes;
 

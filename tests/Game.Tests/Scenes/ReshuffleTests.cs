@@ -1,6 +1,4 @@
-using Tarnvik.Board;
 using Tarnvik.Game.Tests.Level;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.Game.Tests.Scenes;
 

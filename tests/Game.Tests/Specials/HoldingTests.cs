@@ -1,6 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Feedback;
-using Tarnvik.Pieces;
 using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Game.Tests.Specials;

@@ -1,4 +1,3 @@
-using Tarnvik.Pieces;
 using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Game.Tests.Specials;

@@ -1,4 +1,3 @@
-using Tarnvik.Pieces;
 using Schedule = Tarnvik.Pieces.RainbowBoosterSchedule<string>;
 
 namespace Tarnvik.Game.Tests.Specials;

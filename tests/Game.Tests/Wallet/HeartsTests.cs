@@ -1,6 +1,3 @@
-using Tarnvik.Common;
-using Tarnvik.Engine;
-
 namespace Tarnvik.Game.Tests.Wallet;
 
 public sealed class HeartsTests : IDisposable

@@ -1,6 +1,3 @@
-using Tarnvik.Common;
-using Tarnvik.Engine;
-using Tarnvik.LevelUi;
 using Coins = Tarnvik.Common.Wallet;
 
 namespace Tarnvik.Game.Tests.Wallet;
