@@ -170,12 +170,6 @@ public class Element : SceneObject
     /// <summary>Where the main camera sees the world behind the middle of the element: the goal of flights to it.</summary>
     public Vector2 PlaceInWorld => Camera.Main?.ToWorld(ScreenCentre) ?? default;
 
-    /// <summary>Moves the element so that its pivot is seen over a place in the world.</summary>
-    public void StandOver(Vector2 world)
-    {
-        if (Camera.Main is { } camera) WorldPosition = camera.ToScreen(world);
-    }
-
     /// <summary>The upright rectangle around the element in pixels of the picture.</summary>
     public SKRect ScreenArea
     {

@@ -35,20 +35,3 @@ public sealed class Turning : Restless
 
     private protected override void Move() => Object.Rotation = (float)(Time / Seconds % 1) * -360;
 }
-
-/// <summary>Hops now and then.</summary>
-public sealed class Hopping : Restless
-{
-    private const float Length = 0.45f;
-
-    public float Every { get; set; } = 4;
-
-    /// <summary>In the units of the object's place.</summary>
-    public float Height { get; set; } = 10;
-
-    private protected override void Move()
-    {
-        var t = (float)(Time % Every) - (Every - Length);
-        Object.Position = new Vector2(Object.Position.X, t <= 0 ? 0 : Height * MathF.Sin(t / Length * MathF.PI));
-    }
-}

@@ -37,9 +37,6 @@ public sealed class SoundPlayer
 
     public IEnumerable<SoundSource> Playing => playing.Where(static source => source.IsPlaying);
 
-    /// <summary>The clip of the music that is on, not of one that fades away.</summary>
-    public SoundClip? MusicClip => music?.Clip;
-
     /// <summary>Plays a clip once. A missing one is legal and silent.</summary>
     public SoundSource Play(SoundClip? clip, float volume = 1, float pitch = 1)
     {

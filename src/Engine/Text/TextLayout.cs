@@ -26,8 +26,6 @@ public sealed class TextLayout
 
     public Point Size { get; }
 
-    public int LineCount => Lines.Length;
-
     internal Line[] Lines { get; }
 
     /// <summary>In a text field: where the cursor stands before each character, and after the last.</summary>

@@ -34,16 +34,9 @@ public sealed class Animator : Component, ILateUpdate
         return this;
     }
 
-    public bool Knows(string name) => clips.ContainsKey(name);
-
     public void Trigger(string name)
     {
         if (clips.TryGetValue(name, out var clip)) Play(name, clip);
-    }
-
-    public void ResetTrigger(string name)
-    {
-        if (Playing == name) Rest();
     }
 
     public void SetFlag(string name, bool on)
@@ -51,8 +44,6 @@ public sealed class Animator : Component, ILateUpdate
         if (on ? !flags.Add(name) : !flags.Remove(name)) return;
         if (playing == null || Playing == name) Rest();
     }
-
-    public bool Flag(string name) => flags.Contains(name);
 
     public void SetNumber(string name, float value) => numbers[name] = value;
 

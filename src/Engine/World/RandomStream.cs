@@ -43,9 +43,6 @@ public sealed class RandomStream
         }
     }
 
-    /// <summary>A stream of its own, for a part of the game that must not depend on how much others draw.</summary>
-    public RandomStream Branch() => new(Next());
-
     public ulong Next()
     {
         var result = BitOperations.RotateLeft(b * 5, 7) * 9;

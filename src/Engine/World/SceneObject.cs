@@ -198,8 +198,6 @@ public class SceneObject : Entity
         }
     }
 
-    public void BringToFront() => SiblingIndex = int.MaxValue;
-
     /// <summary>A child by name, or further down by a path with "/". Hidden ones are found too.</summary>
     public SceneObject? Find(string path)
     {

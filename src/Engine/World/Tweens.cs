@@ -17,8 +17,6 @@ public static class Eases
     /// <summary>Soft at both ends.</summary>
     public static readonly Ease Smooth = t => t * t * (3 - 2 * t);
 
-    public static readonly Ease InSine = t => 1 - MathF.Cos(t * MathF.PI / 2);
-    public static readonly Ease OutSine = t => MathF.Sin(t * MathF.PI / 2);
     public static readonly Ease InOutSine = t => (1 - MathF.Cos(t * MathF.PI)) / 2;
     public static readonly Ease InBack = t => t * t * ((Overshoot + 1) * t - Overshoot);
     public static readonly Ease OutBack = t => 1 + (t - 1) * (t - 1) * ((Overshoot + 1) * (t - 1) + Overshoot);

@@ -56,7 +56,6 @@ public sealed partial class World : IDisposable
     }
 
     public static World Current => current ?? throw new InvalidOperationException("No world is entered on this thread.");
-    public static bool IsEntered => current != null;
 
     public Clock Clock { get; }
     public LogBook Log { get; }

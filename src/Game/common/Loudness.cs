@@ -34,9 +34,12 @@ public sealed class Loudness(string key, Func<SoundGroup> group)
         }
     }
 
+    /// <summary>At the start of a scene.</summary>
+    public void Apply() => group().Decibels = Store.Int(key);
+
     private void Set(int decibels)
     {
         Store.Set(key, decibels);
-        group().Decibels = decibels;
+        Apply();
     }
 }

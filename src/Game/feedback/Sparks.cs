@@ -34,7 +34,7 @@ public sealed record SparkRecipe(string Sprite, int Count)
 
 /// <summary>
 /// All short bursts of the scene in one picture, without an object for each: a board may throw dozens in one frame.
-/// (What glitters for longer is a <see cref="ParticleSystem"/>.) The whole path of a spark follows from its age,
+/// The whole path of a spark follows from its age,
 /// so nothing is moved from frame to frame, and a world without pictures doesn't even make them.
 /// </summary>
 public sealed class Sparks : Renderer

@@ -1,4 +1,4 @@
-namespace Tarnvik.Common;
+namespace Tarnvik.LevelUi;
 
 /// <summary>
 /// The level scene's way to what the player owns. It also leads into the levels: a new player straight into the first
@@ -41,15 +41,8 @@ public sealed class InitScript : Component
     /// <summary>The sound of a paid continue, and its new balance on every label. Play has begun already: nothing here may stop it.</summary>
     public void PaidContinuePresentation77(int cost)
     {
-        try
-        {
-            Wallet.Coins.Changed.Raise();
-            PlayCoins();
-        }
-        catch (Exception error)
-        {
-            Log.Error(error);
-        }
+        Wallet.Coins.Changed.Raise();
+        Guard.Run(PlayCoins);
     }
 
     private static void PlayCoins() => SoundBase.Instance.PlayOneShot(SoundBase.Instance.cash);

@@ -31,9 +31,7 @@ public sealed class PieceWatch : Component, IUpdate
         foreach (var piece in due)
         {
             piece.nextLook = now + Period;
-            if (!piece.IsActive) continue;
-            try { piece.LookAround(); }
-            catch (Exception error) { Log.Error(error); }
+            if (piece.IsActive) Guard.Run(static one => one.LookAround(), piece);
         }
         due.Clear();
     }

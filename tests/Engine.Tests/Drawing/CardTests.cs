@@ -47,7 +47,6 @@ public class CardTests
         Put(3, 1, new SpriteRenderer { Sprite = ball, Sliced = new(3, 2) });
         Put(-4, -1, mesh);
         Put(-1, -2, new SpriteRenderer { Sprite = ball, Layer = 1 }).Rotation = 45;
-        Put(2, -3, new LineRenderer { Points = [new(-1.5f, 0), new(0, 1.5f), new(1.5f, 0), new(0, -1)], Closed = true, Width = 0.3f, Color = new(1, 0.8f, 0) });
         Put(0, 0, new SpriteRenderer { Sprite = ball, Order = -1, Color = new(1, 1, 1, 0.5f) }).Scale = new(5);
         world.Step();
         return Tiles(surface);

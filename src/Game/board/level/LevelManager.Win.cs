@@ -56,7 +56,7 @@ public sealed partial class LevelManager
         try
         {
             var moves = data.limitType == LIMIT.MOVES;
-            var from = movesTransform is Element place && BoardCamera is { } camera ? camera.ToWorld(place.ScreenCentre) : Object.WorldPosition + new Vector2(0, 5);
+            var from = movesTransform is Element place ? place.PlaceInWorld : Object.WorldPosition + new Vector2(0, 5);
             foreach (var piece in board.GetRandomItems(moves ? left : MostTrails))
             {
                 if (!Goes()) yield break;

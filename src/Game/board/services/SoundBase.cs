@@ -43,8 +43,7 @@ public sealed class SoundBase : Component
     /// <summary>The goal is reached, and the win.</summary>
     public SoundClip?[] complete => Clips("complete", 2);
 
-    /// <summary>The player's volume, in decibels.</summary>
-    protected override void OnStart() => World.Current.Sound.Effects.Decibels = World.Current.Store.Int("Sound");
+    protected override void OnStart() => Loudness.Sounds.Apply();
 
     public void PlayOneShot(SoundClip? clip, float pitch = 1)
     {
@@ -109,7 +108,7 @@ public sealed class MusicBase : Component
         LevelManager.OnEnterGame += PlayLevel;
     }
 
-    protected override void OnStart() => World.Current.Sound.Music.Decibels = World.Current.Store.Int("Music");
+    protected override void OnStart() => Loudness.Music.Apply();
 
     protected override void OnDisabled()
     {

@@ -152,7 +152,7 @@ public sealed class PreFailed : Component
         {
             Log.Error(error);
         }
-        Guard(() => ContinueJournal.RefundPaidContinue77(token));
+        Guard.Run(() => ContinueJournal.RefundPaidContinue77(token));
         if (!attempt.IsCurrent) return false;
         attempt.Data.limit = limit;
         foreach (var (bomb, turns) in bombs)
@@ -168,11 +168,11 @@ public sealed class PreFailed : Component
     {
         if (cost is { } price)
         {
-            Guard(() => BrenmarLevelTelemetry.PaidContinue(price));
-            Guard(() => InitScript.Instance.Live()?.PaidContinuePresentation77(price));
-            Guard(() => PaidConfirmation.Show(attempt, coinsBefore, Wallet.Coins.Amount));
+            Guard.Run(() => BrenmarLevelTelemetry.PaidContinue(price));
+            Guard.Run(() => InitScript.Instance.Live()?.PaidContinuePresentation77(price));
+            Guard.Run(() => PaidConfirmation.Show(attempt, coinsBefore, Wallet.Coins.Amount));
         }
-        Guard(() => BrenmarLevelTelemetry.ContinueGranted(granted));
+        Guard.Run(() => BrenmarLevelTelemetry.ContinueGranted(granted));
         Object.Active = false;
     }
 
@@ -195,12 +195,6 @@ public sealed class PreFailed : Component
         actionRevision77++;
         continuePending77 = false;
         Panel.Interactable = true;
-    }
-
-    private static void Guard(Action step)
-    {
-        try { step(); }
-        catch (Exception error) { Log.Error(error); }
     }
 
     protected override void OnDisabled()

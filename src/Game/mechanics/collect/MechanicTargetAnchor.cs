@@ -17,8 +17,6 @@ public static class MechanicTargetAnchor
     {
         if (!icon.Exists() || !icon.Object.ActiveInHierarchy) return fallback;
         var anchor = icon.image ?? icon.Object;
-        return anchor is Element element && LevelManager.THIS.Live()?.BoardCamera is { } camera
-            ? camera.ToWorld(element.ScreenCentre)
-            : anchor.WorldPosition;
+        return anchor is Element element ? element.PlaceInWorld : anchor.WorldPosition;
     }
 }

@@ -96,15 +96,11 @@ public sealed partial class MarmaladeFly
     private void DestroyMarmalade()
     {
         var manager = FlightContext77 ? Manager : null;
-        try
+        Guard.Run(() =>
         {
             if (reachedTarget && !PowerUpTrial.Enabled) HapticsGameplayMe.Pulse(nextItemType == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
             BoardEffects.Landing(Object.WorldPosition, manager?.field);
-        }
-        catch (Exception error)
-        {
-            Log.Error(error);
-        }
+        });
         Object.Active = false;
         manager?.FindMatches();
     }

@@ -12,10 +12,11 @@ public static partial class PowerUpTrial
         var radius = bomb ? Settings?.bombRadius ?? 1 : 1;
         var combo = payload is not (ItemsTypes.NONE or ItemsTypes.MARMALADE);
         var impact = DestructionJuice.Impact(cell, combo, bomb ? JuiceImpactKind.Bomb : JuiceImpactKind.Flyer, radius);
+        // What is only seen must not keep the blast from striking.
         switch (payload)
         {
             case ItemsTypes.PACKAGE:
-                Show(() => ExplAround.Show(source, cell.Object.WorldPosition, radius, visualOnly: true,
+                Guard.Run(() => ExplAround.Show(source, cell.Object.WorldPosition, radius, visualOnly: true,
                     DestructionJuice.SyncImpact ? impact : null));
                 var area = Area(cell, radius);
                 Goals.Spread(area, hit, carriedJelly);
@@ -24,7 +25,7 @@ public static partial class PowerUpTrial
 
             case ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED:
                 var horizontal = payload == ItemsTypes.HORIZONTAL_STRIPED;
-                Show(() =>
+                Guard.Run(() =>
                 {
                     LevelManager.THIS.StripedShow(cell.Object, horizontal);
                     if (SoundBase.Instance.Live() is { } sounds) DestructionJuice.PlaySound(cell.field, sounds.strippedExplosion, impact);
@@ -38,19 +39,6 @@ public static partial class PowerUpTrial
                 SoundBase.Instance.PlayLimitSound(SoundBase.Instance.bear_land);
                 HitCells([cell], source, hit);
                 break;
-        }
-    }
-
-    /// <summary>What is only seen must not keep the blast from striking.</summary>
-    private static void Show(Action effect)
-    {
-        try
-        {
-            effect();
-        }
-        catch (Exception error)
-        {
-            Log.Error(error);
         }
     }
 }

@@ -143,14 +143,7 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
         }
         var clock = World.Current.Clock;
         var paused = appPaused || attempt.Manager.gameStatus == GameState.Pause || clock.TimeScale == 0;
-        try
-        {
-            schedule.Tick(clock.DeltaTime, paused, Valid, Settled, Dispatch);
-        }
-        catch (Exception error)
-        {
-            Log.Error(error);
-        }
+        Guard.Run(() => schedule.Tick(clock.DeltaTime, paused, Valid, Settled, Dispatch));
         if (schedule.Finished) Close();
     }
 
@@ -237,20 +230,13 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
             Log.Warning($"T026 sequence ended: {schedule.State}; dispatched={schedule.DispatchCount}; rejected={schedule.RejectedCount};"
                 + $" invalidated={schedule.InvalidatedCount}. Review gameplay; no forced catch-up activations were issued.");
         }
-        try
+        Guard.Run(() =>
         {
             if ((retireOnClose || timedOut) && attempt.Manager == LevelManager.THIS && attempt.Manager.field == attempt.Board) Retire();
             if (same) finishSource?.Invoke();
-        }
-        catch (Exception error)
-        {
-            Log.Error(error);
-        }
-        finally
-        {
-            finishSource = null;
-            Object.Destroy();
-        }
+        });
+        finishSource = null;
+        Object.Destroy();
     }
 
     /// <summary>Boosters that were never fired are ordinary boosters again.</summary>
