@@ -30,7 +30,7 @@ public class OverlayTests
             var pieces = game.Field.GetItems();
             Assert.All(pieces, static piece => Assert.True(JuiceImpact24.Candy(piece, true)));
             var flying = layer.ActiveFragments;
-            Assert.InRange(flying, pieces.Count, 240);
+            Assert.InRange(flying, 3 * pieces.Count, 640);
             Assert.True(JuiceImpact24.Candy(pieces[0], true));
             Assert.Equal(flying, layer.ActiveFragments);
         });

@@ -110,8 +110,7 @@ internal sealed class BoardDiagnosis(FieldBoard board)
         {
             var cell = board.squaresArray[i];
             if (!cell.Exists() || cell.IsNone()) continue;
-            text.Append(FormattableString.Invariant(
-                $"cell={cell.col},{cell.row} tile={cell.type} position={Written(cell.Object)} unchangedSeconds={clock - observations[i].Since:0.0} anomaly={observations[i].Seen.Wrong} "));
+            text.Append($"cell={cell.col},{cell.row} tile={cell.type} position={Written(cell.Object)} unchangedSeconds={clock - observations[i].Since:0.0} anomaly={observations[i].Seen.Wrong} ");
             Describe(text, cell.Item);
         }
         var strays = World.Current.Scenes.All<Item>().FindAll(piece => piece.IsActive && piece.field == board && piece.square?.Item != piece);
@@ -133,13 +132,13 @@ internal sealed class BoardDiagnosis(FieldBoard board)
             + $" owner={(owner == null ? "null" : $"{owner.col},{owner.row}")} ownerPointsBack={owner?.Item == piece}");
         foreach (var picture in piece.GetSpriteRenderers())
         {
-            text.AppendLine(FormattableString.Invariant(
-                $"  sprite={picture.Sprite?.Name ?? "null"} enabled={picture.Enabled} active={picture.Object.ActiveInHierarchy} alpha={picture.Color.A} layer={picture.Layer} order={picture.Order} position={Written(picture.Object)}"));
+            text.AppendLine($"  sprite={picture.Sprite?.Name ?? "null"} enabled={picture.Enabled} active={picture.Object.ActiveInHierarchy}"
+                + $" alpha={picture.Color.A} layer={picture.Layer} order={picture.Order} position={Written(picture.Object)}");
         }
     }
 
     private static string Written(SceneObject thing) =>
-        FormattableString.Invariant($"({thing.WorldPosition.X:0.000}, {thing.WorldPosition.Y:0.000})");
+        $"({thing.WorldPosition.X:0.000}, {thing.WorldPosition.Y:0.000})";
 
     private void Write(string report)
     {

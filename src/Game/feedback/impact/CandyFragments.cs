@@ -16,12 +16,16 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
     private struct Fragment : IShortLived
     {
         public JuiceFractureGeometry.Part Shape;
-        public JuiceMesh Mesh;
+        public Sheet? Sheet;
         public Vector2 Origin, Velocity;
-        public float Whole, Scale, Spin, Cell;
+
+        /// <summary>The size at first, when they are still the whole piece, and soon after.</summary>
+        public float Whole, Scale;
+
+        public float Spin, Cell;
         public Color Tint;
         public float Age { get; set; }
-        public float Life { get; init; }
+        public float Life { get; set; }
         public long BornFrame { get; init; }
     }
 
@@ -29,11 +33,11 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
     private readonly record struct Manner(int Parts, int FrameCap, float Speed, float Size, float SmallSize, float Life);
 
     private static readonly Manner plain = new(4, 64, 0.4f, 0.74f, 0.74f, 0.34f);
-    private static readonly Manner blown = new(5, 240, 1.6f, 1.05f, 1.05f, 0.52f);
+    private static readonly Manner blown = new(5, Most, 1.6f, 1.05f, 1.05f, 0.52f);
     private static readonly Manner swept = new(8, Most, 2.7f, 1.45f, 0.82f, 0.65f);
 
     private readonly List<Fragment> flying = new(Most);
-    private readonly List<JuiceMesh> meshes = new(SheetLimit);
+    private readonly List<Sheet?> sheets = new(SheetLimit);
     private readonly Dictionary<Sprite, JuiceFractureGeometry.Part[]> shapes = [];
 
     /// <summary>Pieces that have broken already, with their generation then.</summary>
@@ -64,41 +68,41 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
     public bool Break(Item piece, float cell, Vector2 blast)
     {
         if (broken.TryGetValue(piece, out var generation) && generation == piece.Juice24Generation) return true;
-        var renderer = piece.GetSpriteRenderer();
-        if ((renderer?.Sprite ?? piece.GetSprite()) is not { } sprite) return false;
-        if (ShapesOf(sprite) is not { } parts || MeshOf(sprite.Sheet) is not { } mesh) return false;
+        if (piece.GetSpriteRenderer() is not { Sprite: { } sprite } picture) return false;
+        if (ShapesOf(sprite) is not { } parts || !HasMesh(sprite.Sheet)) return false;
 
         var isBlown = boosterLeft > 0 || piece.explodedItem.Exists();
         var manner = IsDouble ? swept with { Parts = partsWhenSwept } : isBlown ? blown : plain;
         var place = layer.Object.ToLocal(piece.Object.WorldPosition);
         var away = isBlown && Vector2.DistanceSquared(place, blast) > 0.001f ? Vector2.Normalize(place - blast) : Vector2.UnitY;
-        var scale = 0.9f * cell / MathF.Max(MathF.Max(sprite.WorldSize.X, sprite.WorldSize.Y), 0.001f);
+        var common = new Fragment
+        {
+            Sheet = sprite.Sheet,
+            Cell = cell,
+            Whole = picture.Object.WorldScale.Y / layer.Object.WorldScale.Y,
+            Tint = picture.Color,
+            BornFrame = World.Current.Clock.FrameNumber,
+        };
+        var fitting = 0.9f * cell / MathF.Max(MathF.Max(sprite.WorldSize.X, sprite.WorldSize.Y), 0.001f);
         var middle = (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
 
-        var whole = renderer == null ? scale : renderer.Object.WorldScale.Y / layer.Object.WorldScale.Y;
-
-        // A crowd shares what is left, so that the last of it doesn't vanish without a trace.
-        var count = IsDouble ? manner.Parts : Math.Min(manner.Parts, Math.Max(1, (manner.FrameCap - begun.Spent) * 8 / manner.FrameCap));
         var before = flying.Count;
-        for (var i = 0; i < count && flying.Count < Most && begun.Spent < manner.FrameCap; i++)
+        for (var left = Share(manner); left > 0 && flying.Count < Most && begun.Spent < manner.FrameCap; left--)
         {
+            var i = flying.Count - before;
             var part = parts[i % parts.Length];
-            var (way, speed) = i < parts.Length ? (Angle(part.Center - middle) - 32, 2.6f) : (i * GoldenAngle, 3.5f);
-            var (sin, cos) = MathF.SinCos((way + 65 * Scatter(place, i, 1)) * (MathF.PI / 180));
-            var burst = new Vector2(cos, sin) * speed;
-            flying.Add(new Fragment
+            var way = part.Center - middle;
+            // The first of each part flies where it lay, the rest all around.
+            var (degrees, speed) = i < parts.Length ? (MathF.Atan2(way.Y, way.X) * (180 / MathF.PI) - 32, 2.6f) : (i * GoldenAngle, 3.5f);
+            var (sin, cos) = MathF.SinCos((degrees + 65 * Scatter(place, i, 1)) * (MathF.PI / 180));
+            flying.Add(common with
             {
                 Shape = part,
-                Mesh = mesh,
-                Origin = place + whole * (part.Center - middle),
-                Velocity = cell * (burst + away * manner.Speed + new Vector2(0, 1.4f)),
-                Whole = whole,
-                Scale = scale * (i < 4 ? manner.Size : manner.SmallSize),
+                Origin = place + common.Whole * way,
+                Velocity = cell * (new Vector2(cos, sin) * speed + away * manner.Speed + new Vector2(0, 1.4f)),
+                Scale = fitting * (i < parts.Length ? manner.Size : manner.SmallSize),
                 Spin = (160 + 200 * Scatter(place, i, 3)) * (i % 2 == 0 ? -1 : 1),
-                Cell = cell,
-                Tint = renderer?.Color ?? Color.White,
                 Life = manner.Life + 0.16f * Scatter(place, i, 2),
-                BornFrame = World.Current.Clock.FrameNumber,
             });
             begun.Spend();
         }
@@ -106,6 +110,10 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         broken[piece] = piece.Juice24Generation;
         return true;
     }
+
+    /// <summary>A crowd shares what is left of the frame's budget, so that the last of it doesn't vanish without a trace.</summary>
+    private int Share(Manner manner) =>
+        IsDouble ? manner.Parts : Math.Clamp((manner.FrameCap - begun.Spent) * 8 / manner.FrameCap, 1, manner.Parts);
 
     public void Advance(float seconds)
     {
@@ -128,24 +136,21 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         return shapes[sprite] = [.. JuiceFractureGeometry.Build(sprite).OfType<JuiceFractureGeometry.Part>()];
     }
 
-    private JuiceMesh? MeshOf(Sheet? sheet)
+    /// <summary>Each sheet is drawn by a mesh of its own, and there are only so many.</summary>
+    private bool HasMesh(Sheet? sheet)
     {
-        foreach (var mesh in meshes)
-        {
-            if (mesh.Sheet == sheet) return mesh;
-        }
-        if (meshes.Count == SheetLimit) return null;
-        JuiceMesh fresh = null!;
-        fresh = layer.AddMesh(OverlayOrder.Fragments, mesh => Fill(mesh, fresh), sheet);
-        meshes.Add(fresh);
-        return fresh;
+        if (sheets.Contains(sheet)) return true;
+        if (sheets.Count == SheetLimit) return false;
+        layer.AddMesh(OverlayOrder.Fragments, mesh => Fill(mesh, sheet), sheet);
+        sheets.Add(sheet);
+        return true;
     }
 
-    private void Fill(Mesh mesh, JuiceMesh own)
+    private void Fill(Mesh mesh, Sheet? sheet)
     {
         foreach (var fragment in flying)
         {
-            if (fragment.Mesh == own && mesh.Fits(fragment.Shape.Corners.Length)) Draw(mesh, fragment);
+            if (fragment.Sheet == sheet && mesh.Fits(fragment.Shape.Corners.Length)) Draw(mesh, fragment);
         }
     }
 
@@ -156,7 +161,6 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         var alpha = Ramp.Fade(0.42f, 1, t) * waves.Clearness(place);
         if (alpha <= 0.001f) return;
 
-        // At first they are still the whole piece.
         var size = float.Lerp(one.Whole, one.Scale, MathF.Min(one.Age / 0.1f, 1)) * (1 - 0.12f * t);
         var turn = Matrix3x2.CreateRotation(one.Spin * one.Age * (MathF.PI / 180)) * size;
         SKColor color = one.Tint.WithAlpha(one.Tint.A * alpha);
@@ -165,8 +169,6 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         foreach (var (corner, uv) in corners) mesh.Add(place + Vector2.TransformNormal(corner, turn), uv, color);
         for (var i = 2; i < corners.Length; i++) mesh.Triangle(first, first + i - 1, first + i);
     }
-
-    private static float Angle(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
 
     /// <summary>From 0 to 1, different for each place, part and use.</summary>
     private static float Scatter(Vector2 place, int part, int use)

@@ -101,10 +101,9 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         if (traced.Value >= most) return;
         traced.Value++;
         var settings = DestructionJuice.Settings;
-        Log.Info(FormattableString.Invariant(
-            $"Juice33 stripe route frame={World.Current.Clock.FrameNumber} horizontal={horizontal} owned={owned} source={source?.WorldPosition:0.000}")
-            + FormattableString.Invariant(
-            $" enabled={DestructionJuice.Enabled} synchronize={settings?.synchronizeImpact} materialFragments={settings?.materialFragments} strength={DestructionJuice.Strength} sweeps={Of(board)?.ActiveSweeps ?? -1}"));
+        Log.Info($"Juice33 stripe route frame={World.Current.Clock.FrameNumber} horizontal={horizontal} owned={owned} source={source?.WorldPosition:0.000}"
+            + $" enabled={DestructionJuice.Enabled} synchronize={settings?.synchronizeImpact} materialFragments={settings?.materialFragments}"
+            + $" strength={DestructionJuice.Strength} sweeps={Of(board)?.ActiveSweeps ?? -1}");
     }
 
     private static JuiceImpact24? Of(FieldBoard? board) => board.Live()?.Get<JuiceImpact24>() is { IsActive: true } layer ? layer : null;
@@ -177,12 +176,10 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         });
     }
 
-    internal JuiceMesh AddMesh(OverlayOrder order, Action<Mesh> fill, Sheet? sheet = null)
+    internal void AddMesh(OverlayOrder order, Action<Mesh> fill, Sheet? sheet = null) => Object.Add(new SceneObject($"juice {order}")
     {
-        var mesh = new JuiceMesh(this, fill, sheet) { Shines = order == OverlayOrder.Waves, Layer = Layers.Effects, Order = (int)order };
-        Object.Add(new SceneObject($"juice {order}") { Components = [mesh] });
-        return mesh;
-    }
+        Components = [new JuiceMesh(this, fill, sheet) { Shines = order == OverlayOrder.Waves, Layer = Layers.Effects, Order = (int)order }],
+    });
 
     public void LateUpdate()
     {

@@ -5,9 +5,7 @@ internal sealed class JuiceMesh(JuiceImpact24 layer, Action<Mesh> fill, Sheet? s
 {
     private readonly Mesh mesh = new();
 
-    public Sheet? Sheet => sheet;
-
-    /// <summary>It is light.</summary>
+    /// <summary>It is light: it also brightens what it covers.</summary>
     public bool Shines { get; init; }
 
     public override void Draw(Painter painter)
