@@ -49,8 +49,12 @@ internal static class LoseMenu
 
     private sealed class Reason(Label text) : Component
     {
-        protected override void OnEnabled() => text.Text = LevelManager.THIS.IsLostByBomb
-            ? "بمبها خنثی نشدند"
-            : LevelManager.THIS.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached())?.targetLevel.GetFailedDescription() ?? "";
+        protected override void OnEnabled()
+        {
+            SoundBase.Instance.PlayOneShot(SoundBase.Instance.gameOver.FirstOrDefault());
+            text.Text = LevelManager.THIS.IsLostByBomb
+                ? "بمبها خنثی نشدند"
+                : LevelManager.THIS.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached())?.targetLevel.GetFailedDescription() ?? "";
+        }
     }
 }
