@@ -109,7 +109,9 @@ internal sealed unsafe class Window(Arguments arguments)
         }
         input.FollowFocus();
         sound.Advance();
-        picture.Show();
+        // While nothing changes, the screen keeps the picture it has.
+        if (stale && !world.Stage.IsNew) world.Stage.Redraw();
+        if (stale || world.Stage.IsNew) picture.Show();
         stale = false;
     }
 

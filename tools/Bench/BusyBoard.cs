@@ -30,12 +30,15 @@ internal sealed class BusyBoard : IDisposable
 
     private static readonly GridPos Bomb = (4, 4), Other = (5, 4);
 
-    public BusyBoard(AssetMode pictures, Action<World>? furnish = null)
+    /// <param name="pictures">What is seen of it.</param>
+    /// <param name="furnish">Called before the game begins.</param>
+    /// <param name="bombs">Without them the board has nothing that moves by itself.</param>
+    public BusyBoard(AssetMode pictures, Action<World>? furnish = null, bool bombs = true)
     {
         World = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, pictures) });
         using var _ = World.Enter();
         furnish?.Invoke(World);
-        World.Assets.Replace($"Levels/Level_{Number}", Level);
+        World.Assets.Replace($"Levels/Level_{Number}", bombs ? Level : Level.Replace("**", "02"));
         TarnvikGame.Start(World, new LaunchOptions { Level = Number });
         if (!World.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing)) throw new InvalidOperationException("The level doesn't begin.");
         // The banner goes, and the hint with the two bombs is shown.

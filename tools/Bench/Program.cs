@@ -48,8 +48,13 @@ void Frames(string where, SKSurface surface, GRContext? context)
         if (pictures) world.Stage.Shot($"bench-{where}.png");
     }
 
+    using (var quiet = new BusyBoard(AssetMode.Pictures1x, world => world.Stage.Target(surface, context, size), bombs: false))
+    {
+        Tell("a board at rest", quiet.World, context, 300);
+    }
+
     using var board = new BusyBoard(AssetMode.Pictures1x, world => world.Stage.Target(surface, context, size));
-    Tell("a board at rest", board.World, context, 100);
+    Tell("a board with two breathing bombs", board.World, context, 100);
     board.Swap();
     Tell("two colour bombs clear 81 cells", board.World, context, 120);
 }

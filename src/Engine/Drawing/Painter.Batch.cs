@@ -75,6 +75,11 @@ public sealed unsafe partial class Painter
         if (mesh.IsEmpty || tint.A <= 0) return;
         var texture = sheet == null ? null : textures.Get(sheet);
         if (sheet != null && texture == null) return;
+        print.Add<Vector2>(mesh.Positions);
+        print.Add<Vector2>(mesh.Uvs);
+        print.Add<SKColor>(mesh.Colors);
+        print.Add(mesh.Indices);
+        if (!IsWanted((tint, texture?.Number ?? 0))) return;
         var target = Canvas;
         if (shines) plain.BlendMode = SKBlendMode.Screen;
         DrawMesh(target, mesh, texture?.Shader(small: false), tint == Color.White ? mesh.Colors : Tinted(mesh.Colors, tint));
@@ -109,6 +114,9 @@ public sealed unsafe partial class Painter
         }
 
         SKColor tint = color;
+        print.Add((source, corner, across, down, needed ?? default));
+        print.Add((texture.Number, (uint)tint, now.Grey ? 1 : 0));
+        if (dry) return;
         if (across is { X: > 0, Y: 0 } && down is { X: 0, Y: > 0 } && across.X * down.Y > LargeArea && tint.WithAlpha(255) == SKColors.White)
         {
             DrawLarge(texture, source, SKRect.Create(corner.X, corner.Y, across.X, down.Y), tint);
@@ -175,6 +183,7 @@ public sealed unsafe partial class Painter
     /// <summary>A sprite without a sheet is a plain rectangle.</summary>
     private void Plain(SKRect area, Color color)
     {
+        if (!IsWanted((area, color))) return;
         shape.Color = color;
         Canvas.DrawRect(area.Standardized, shape);
     }

@@ -48,6 +48,10 @@ public sealed unsafe partial class Painter : IDisposable
     private int depth;
     private State now;
     private SKRect? applied;
+    private Fingerprint print;
+
+    /// <summary>Nothing is drawn, only its fingerprint is taken.</summary>
+    private bool dry;
 
     /// <summary>From the current coordinates to pixels of the picture.</summary>
     public Matrix3x2 Transform
@@ -62,11 +66,14 @@ public sealed unsafe partial class Painter : IDisposable
     /// <summary>The part of the picture, in pixels, that can still be drawn on.</summary>
     public SKRect Visible => now.Clip;
 
+    /// <summary>Of all that was drawn since the beginning of the picture.</summary>
+    internal ulong Print => print.Value;
+
     /// <summary>
     /// The canvas in the current coordinates, for what the painter can't do itself, such as text.
-    /// Ask for it again after other calls, and leave its saves balanced.
+    /// Ask for it again after other calls, and leave its saves balanced. Only after <see cref="IsWanted{T}"/>.
     /// </summary>
-    public SKCanvas Canvas
+    internal SKCanvas Canvas
     {
         get
         {
@@ -81,15 +88,33 @@ public sealed unsafe partial class Painter : IDisposable
     internal void Begin(SKCanvas canvas, Textures textures, Vector2 size)
     {
         this.canvas = canvas;
+        Begin(textures, size, canvas.SaveCount);
+    }
+
+    /// <summary>Until the end nothing is drawn: all that is wanted is the <see cref="Print"/>.</summary>
+    internal void BeginDry(Textures textures, Vector2 size)
+    {
+        Begin(textures, size, 0);
+        dry = true;
+    }
+
+    private void Begin(Textures textures, Vector2 size, int level)
+    {
         this.textures = textures;
         depth = 0;
         applied = null;
-        now = new State { Matrix = Matrix3x2.Identity, Clip = new SKRect(0, 0, size.X, size.Y), Alpha = 1, Level = canvas.SaveCount };
+        print = default;
+        now = new State { Matrix = Matrix3x2.Identity, Clip = new SKRect(0, 0, size.X, size.Y), Alpha = 1, Level = level };
     }
 
     internal void End()
     {
         Restore(0);
+        if (dry)
+        {
+            dry = false;
+            return;
+        }
         Flush();
         canvas.RestoreToCount(now.Level);
         canvas.ResetMatrix();
@@ -123,6 +148,7 @@ public sealed unsafe partial class Painter : IDisposable
     {
         if (now.Matrix is not { M12: 0, M21: 0 })
         {
+            if (!Begins(area)) return;
             Canvas.Save();
             canvas.ClipRect(area.Standardized, SKClipOperation.Intersect, antialias: true);
             Stand();
@@ -137,7 +163,7 @@ public sealed unsafe partial class Painter : IDisposable
     public void Clip(SKRect area, float radius)
     {
         Clip(area);
-        if (radius <= 0) return;
+        if (radius <= 0 || !Begins((area, radius))) return;
         Canvas.Save();
         round.SetRect(area.Standardized, radius, radius);
         canvas.ClipRoundRect(round, SKClipOperation.Intersect, antialias: true);
@@ -150,10 +176,20 @@ public sealed unsafe partial class Painter : IDisposable
     /// </summary>
     public void Layer(SKRect area, float alpha)
     {
-        layer.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(alpha * now.Alpha, 0, 1) * 255));
-        Canvas.SaveLayer(area.Standardized, layer);
+        alpha *= now.Alpha;
         now.Alpha = 1;
+        if (!Begins((area, alpha))) return;
+        layer.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255));
+        Canvas.SaveLayer(area.Standardized, layer);
         Stand();
+    }
+
+    /// <summary>Something begins that holds until its scope ends; false when it needn't be drawn.</summary>
+    private bool Begins<T>(in T what) where T : unmanaged
+    {
+        if (IsWanted(what)) return true;
+        now.Level++;
+        return false;
     }
 
     private void Stand()
@@ -168,9 +204,13 @@ public sealed unsafe partial class Painter : IDisposable
         depth = to;
         if (states[to].Level != now.Level)
         {
-            Flush();
-            canvas.RestoreToCount(states[to].Level);
-            applied = null;
+            print.Add(to);
+            if (!dry)
+            {
+                Flush();
+                canvas.RestoreToCount(states[to].Level);
+                applied = null;
+            }
         }
         now = states[to];
     }
@@ -193,11 +233,23 @@ public sealed unsafe partial class Painter : IDisposable
         else canvas.ResetMatrix();
     }
 
+    /// <summary>Takes the fingerprint of something at the current place; false when it needn't be drawn.</summary>
+    /// <param name="what">All that its looks depend on, as a value without gaps between its fields.</param>
+    internal bool IsWanted<T>(in T what) where T : unmanaged
+    {
+        print.Add(now.Matrix);
+        print.Add(now.Clip);
+        print.Add(what);
+        return !dry;
+    }
+
     // ---- shapes
 
     public void Rect(SKRect area, Color color, float radius = 0)
     {
-        shape.Color = color.WithAlpha(color.A * now.Alpha);
+        color = color.WithAlpha(color.A * now.Alpha);
+        if (!IsWanted((area, color, radius))) return;
+        shape.Color = color;
         if (radius > 0) Canvas.DrawRoundRect(area.Standardized, radius, radius, shape);
         else Canvas.DrawRect(area.Standardized, shape);
     }

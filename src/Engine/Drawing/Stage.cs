@@ -18,6 +18,11 @@ public sealed class Stage : IDisposable
     private SKSurface? surface;
     private StillGround? ground;
 
+    /// <summary>Fingerprint of the last picture, and whether it was that of the one before, too.</summary>
+    private ulong shown;
+
+    private bool rests;
+
     internal Stage(World world) => this.world = world;
 
     /// <summary>Colour of what nothing is drawn on.</summary>
@@ -25,6 +30,9 @@ public sealed class Stage : IDisposable
 
     /// <summary>Off while the window runs frames that it won't show.</summary>
     public bool Drawing { get; set; } = true;
+
+    /// <summary>The last frame looks different from the one before; otherwise nothing was drawn.</summary>
+    public bool IsNew { get; private set; }
 
     /// <summary>There is, or may yet be, a picture, so that decoration is worth its work.</summary>
     public bool IsSeen => surface != null || world.Assets.HasPictures;
@@ -49,12 +57,14 @@ public sealed class Stage : IDisposable
         textures ??= new Textures(context);
         painter ??= new Painter();
         ground = new StillGround();
+        rests = false;
     }
 
     /// <summary>Draws the world as it stands once more: the window was uncovered while the game rests.</summary>
     public void Redraw()
     {
         using var _ = world.Enter();
+        rests = false;
         if (surface != null) Paint(surface);
     }
 
@@ -62,6 +72,7 @@ public sealed class Stage : IDisposable
     public void Shot(string file)
     {
         using var _ = world.Enter();
+        rests = false;
         if (surface != null)
         {
             Paint(surface);
@@ -90,18 +101,49 @@ public sealed class Stage : IDisposable
 
     private void Paint(SKSurface? surface)
     {
-        if (surface != null) Begin(surface.Canvas);
-        var main = Camera.Main;
+        IsNew = false;
         var cameras = world.Scenes.Cameras.Sorted();
+        if (cameras.Count <= 1)
+        {
+            var camera = cameras.Count == 0 ? null : cameras[0];
+            camera?.BeforeRender.Raise();
+            if (surface != null && !IsShown(camera)) Show(surface.Canvas, camera);
+            camera?.AfterRender.Raise();
+            return;
+        }
+
+        var main = Camera.Main;
+        if (surface != null) Begin(surface.Canvas);
         foreach (var camera in cameras)
         {
             camera.BeforeRender.Raise();
-            if (surface != null) DrawThrough(camera, camera == main, cameras.Count == 1 ? surface.Canvas : null);
+            if (surface != null) DrawThrough(camera, camera == main, world.Scenes.Renderers.Sorted());
             camera.AfterRender.Raise();
         }
         if (surface == null) return;
-        if (main == null) DrawThrough(null, withScreen: true);
         painter!.End();
+        (IsNew, rests) = (true, false);
+    }
+
+    /// <summary>Once two pictures were alike, the next is only drawn when it will be another.</summary>
+    private bool IsShown(Camera? camera)
+    {
+        if (!rests) return false;
+        textures!.Tidy();
+        painter!.BeginDry(textures, Screen.Current.Pixels);
+        DrawThrough(null, camera);
+        painter.End();
+        return rests = painter.Print == shown;
+    }
+
+    private void Show(SKCanvas canvas, Camera? camera)
+    {
+        Begin(canvas);
+        DrawThrough(canvas, camera);
+        painter!.End();
+        rests = painter.Print == shown;
+        shown = painter.Print;
+        IsNew = true;
     }
 
     private void Begin(SKCanvas canvas)
@@ -111,23 +153,23 @@ public sealed class Stage : IDisposable
         canvas.Clear(Background);
     }
 
-    /// <param name="camera">Null when there is none: only the interface is seen.</param>
-    /// <param name="withScreen">Draws the interface, too.</param>
-    /// <param name="empty">Given when nothing is drawn yet and no other camera will draw: the ground may then come as a picture.</param>
-    private void DrawThrough(Camera? camera, bool withScreen, SKCanvas? empty = null)
+    /// <summary>Everything through the only camera there is; the ground comes as a picture when it may.</summary>
+    private void DrawThrough(SKCanvas? canvas, Camera? camera)
     {
+        painter!.IsWanted(Background);
         var renderers = world.Scenes.Renderers.Sorted();
-        if (camera != null && empty != null && camera.Viewport == WholePicture) renderers = renderers[DrawGround(empty, camera, StillGround.Of(renderers))..];
-        DrawThrough(camera, withScreen, renderers);
+        if (camera != null && camera.Viewport == WholePicture) renderers = renderers[DrawGround(canvas, camera, StillGround.Of(renderers))..];
+        DrawThrough(camera, withScreen: true, renderers);
     }
 
     /// <summary>The number of renderers that need not be drawn any more.</summary>
-    private int DrawGround(SKCanvas canvas, Camera camera, ReadOnlySpan<Renderer> still)
+    private int DrawGround(SKCanvas? canvas, Camera camera, ReadOnlySpan<Renderer> still)
     {
         var pixels = Screen.Current.Pixels;
         if (!ground!.IsAsBefore(still, camera.ToPixels, pixels) || still.IsEmpty) return 0;
         if (ground.Picture == null)
         {
+            if (canvas == null) return 0;
             painter!.End();
             var info = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
             using (var own = context == null ? SKSurface.Create(info) : SKSurface.Create(context, true, info))
@@ -135,11 +177,11 @@ public sealed class Stage : IDisposable
                 Begin(own.Canvas);
                 DrawThrough(camera, withScreen: true, still);
                 painter.End();
-                ground.Picture = own.Snapshot();
+                ground.Keep(own.Snapshot());
             }
             Begin(canvas);
         }
-        ground.Draw(canvas);
+        if (painter!.IsWanted(ground.Number)) ground.Draw(canvas!);
         return still.Length;
     }
 

@@ -15,7 +15,10 @@ internal sealed class StillGround : IDisposable
     private (Vector2 Pixels, Matrix3x2 View) seen;
 
     /// <summary>Null until somebody draws it.</summary>
-    public SKImage? Picture { get; set; }
+    public SKImage? Picture { get; private set; }
+
+    /// <summary>Another for each picture.</summary>
+    public int Number { get; private set; }
 
     /// <summary>Those of the renderers that stand still behind all others.</summary>
     public static ReadOnlySpan<Renderer> Of(ReadOnlySpan<Renderer> all)
@@ -36,6 +39,12 @@ internal sealed class StillGround : IDisposable
         seen = (pixels, view);
         foreach (var one in ground) noted.Add((one, PlaceOf(one)));
         return false;
+    }
+
+    public void Keep(SKImage picture)
+    {
+        Picture = picture;
+        Number++;
     }
 
     public void Draw(SKCanvas canvas) => canvas.DrawImage(Picture, 0, 0, PixelForPixel, replacing);

@@ -8,9 +8,12 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class Textures(GRContext? context) : IDisposable
 {
-    internal sealed class Texture(Sheet sheet, SKImage image, bool own) : IDisposable
+    /// <param name="number">Another for each texture.</param>
+    internal sealed class Texture(Sheet sheet, SKImage image, bool own, int number) : IDisposable
     {
         private SKShader? full, averaged;
+
+        public int Number => number;
 
         public Sheet Sheet => sheet;
         public SKImage Image => image;
@@ -31,14 +34,15 @@ internal sealed class Textures(GRContext? context) : IDisposable
 
     private readonly Dictionary<Sheet, Texture> textures = [];
     private readonly List<Sheet> gone = [];
+    private int last;
 
     /// <summary>Null when the sheet has no picture.</summary>
     public Texture? Get(Sheet sheet)
     {
         if (textures.TryGetValue(sheet, out var texture)) return texture;
         if (sheet.Image is not { } image) return null;
-        if (context == null) return textures[sheet] = new Texture(sheet, image, own: false);
-        texture = new Texture(sheet, image.ToTextureImage(context, mipmapped: true), own: true);
+        if (context == null) return textures[sheet] = new Texture(sheet, image, own: false, ++last);
+        texture = new Texture(sheet, image.ToTextureImage(context, mipmapped: true), own: true, ++last);
         sheet.Release();
         return textures[sheet] = texture;
     }

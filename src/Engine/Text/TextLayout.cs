@@ -28,6 +28,9 @@ public sealed class TextLayout
 
     internal Line[] Lines { get; }
 
+    /// <summary>Stands for the text and how it was set.</summary>
+    internal int Print { get; private set; }
+
     /// <summary>In a text field: where the cursor stands before each character, and after the last.</summary>
     public IReadOnlyList<float> Carets { get; }
 
@@ -51,7 +54,11 @@ public sealed class TextLayout
         public TextLayout Get(Key key)
         {
             if (young.TryGetValue(key, out var layout)) return layout;
-            if (!old.TryGetValue(key, out layout)) layout = TextSetter.Set(key);
+            if (!old.TryGetValue(key, out layout))
+            {
+                layout = TextSetter.Set(key);
+                layout.Print = key.GetHashCode();
+            }
             if (young.Count >= Generation) (young, old) = ([], young);
             return young[key] = layout;
         }

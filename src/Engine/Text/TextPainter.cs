@@ -32,6 +32,7 @@ internal sealed class TextPainter
                 painter.Layer(new SKRect(box.Left - edge, top - edge, box.Right + edge, top + layout.Size.Y * scale + edge), color.A);
                 color = color.WithAlpha(1);
             }
+            if (!painter.IsWanted((layout.Print, style.GetHashCode(), color, painter.Alpha, box, (int)align, upright, scale))) return;
             var canvas = painter.Canvas;
             canvas.Save();
             canvas.Translate(box.Left, top);

@@ -84,6 +84,36 @@ public sealed class PictureTests : IDisposable
         string Middle() => See()[6..7];
     }
 
+    public static TheoryData<string, Action<SceneObject, SpriteRenderer, Label>> Changes => new()
+    {
+        { "a place", (thing, _, _) => thing.Position = new(0.5f, 0) },
+        { "a colour", (_, sprite, _) => sprite.Color = new(1, 0, 0) },
+        { "an order", (_, sprite, _) => sprite.Order = 5 },
+        { "a text", (_, _, label) => label.Text = "2" },
+        { "a fading", (_, _, label) => label.Alpha = 0.5f },
+        { "what is shown", (thing, _, _) => thing.Active = false },
+    };
+
+    [Theory, MemberData(nameof(Changes))]
+    public void Only_what_changes_is_drawn_anew(string what, Action<SceneObject, SpriteRenderer, Label> change)
+    {
+        SceneObject thing;
+        var (sprite, label) = (default(SpriteRenderer)!, default(Label)!);
+        using (world.Enter())
+        {
+            thing = root.Add(new SceneObject("piece") { Components = [sprite = new SpriteRenderer { Sprite = four }] });
+            root.Add(new SceneObject("other") { Components = [new SpriteRenderer { Sprite = Plain('g'), Order = 1 }], Position = new(1, 1) });
+            root.Add(new Canvas("canvas") { Children = [label = new Label("1", new TextStyle { Size = 400 })] });
+        }
+        for (var i = 0; i < 5; i++) world.Step();
+        Assert.False(world.Stage.IsNew);
+        using (world.Enter()) change(thing, sprite, label);
+        world.Step();
+        Assert.Equal((what, true), (what, world.Stage.IsNew));
+        for (var i = 0; i < 5; i++) world.Step();
+        Assert.False(world.Stage.IsNew);
+    }
+
     [Fact]
     public void What_keeps_still_behind_everything_is_drawn_once_and_follows_when_it_moves()
     {

@@ -82,12 +82,24 @@ public sealed class MoveSearch
         if (cell.Item == null) return null;
         foreach (var pattern in patterns)
         {
-            if (!Holds(board, cell, pattern.Mover, color) || !Array.TrueForAll(pattern.Partners, step => Holds(board, cell, step, color))) continue;
+            if (!Holds(board, cell, pattern.Mover, color) || !HoldAll(board, cell, pattern.Partners, color)) continue;
             var mover = At(board, cell, pattern.Mover)!;
             if (!CanSwap(cell, mover) || !Matches(board, cell, mover)) continue;
-            return new PossibleMove([mover.Item!, .. pattern.Partners.Select(step => At(board, cell, step)!.Item!)], Towards(mover, cell));
+            return Describe(board, cell, mover, pattern.Partners);
         }
         return null;
+    }
+
+    private static PossibleMove Describe(FieldBoard board, Square cell, Square mover, GridPos[] partners) =>
+        new([mover.Item!, .. partners.Select(step => At(board, cell, step)!.Item!)], Towards(mover, cell));
+
+    private bool HoldAll(FieldBoard board, Square cell, GridPos[] steps, int color)
+    {
+        foreach (var step in steps)
+        {
+            if (!Holds(board, cell, step, color)) return false;
+        }
+        return true;
     }
 
     private bool Holds(FieldBoard board, Square cell, GridPos step, int color)

@@ -1,0 +1,30 @@
+using System.Runtime.InteropServices;
+
+namespace Tarnvik.Engine;
+
+/// <summary>A number for all that went into a picture: with the same number, two pictures look the same.</summary>
+internal struct Fingerprint
+{
+    private const ulong Factor = 0x9E37_79B9_7F4A_7C15;
+
+    public ulong Value { get; private set; }
+
+    /// <param name="part">A value without gaps between its fields.</param>
+    public void Add<T>(in T part) where T : unmanaged => Add(new ReadOnlySpan<T>(in part));
+
+    public void Add<T>(ReadOnlySpan<T> parts) where T : unmanaged
+    {
+        var bytes = MemoryMarshal.AsBytes(parts);
+        var words = MemoryMarshal.Cast<byte, ulong>(bytes);
+        foreach (var word in words) Mix(word);
+        var rest = 0ul;
+        foreach (var one in bytes[(words.Length * sizeof(ulong))..]) rest = rest << 8 | one;
+        Mix(rest ^ (ulong)bytes.Length << 56);
+    }
+
+    private void Mix(ulong word)
+    {
+        var mixed = (Value ^ word) * Factor;
+        Value = mixed ^ mixed >> 32;
+    }
+}
