@@ -32,10 +32,7 @@ internal sealed class Session : IDisposable
             Log = log,
         });
         TarnvikGame.Start(world, arguments.Game);
-        if (script != null)
-        {
-            using (world.Enter()) world.Routines.Start(script.Run());
-        }
+        if (script != null) using (world.Enter()) world.Routines.Start(script.Run());
         return new Session(world, script);
     }
 

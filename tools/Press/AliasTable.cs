@@ -22,10 +22,7 @@ internal static class AliasTable
 
     private static void Apply(string[] words, AssetIndex index)
     {
-        if (words.Length == 0)
-        {
-            return;
-        }
+        if (words.Length == 0) return;
 
         if (words is not [var kind, var own, var here] || !Kinds.Contains(kind))
         {

@@ -27,10 +27,7 @@ internal sealed class AssetIndex
             foreach (var line in added)
             {
                 var part = line.Split('\t');
-                if (!names.TryAdd((part[0], part[1]), line))
-                {
-                    throw new ContentException(part[1], $"there are two assets ({part[0]}) of this name");
-                }
+                if (!names.TryAdd((part[0], part[1]), line)) throw new ContentException(part[1], $"there are two assets ({part[0]}) of this name");
 
                 lines.Add(line);
             }

@@ -53,10 +53,7 @@ public sealed class ContentPress(string content, string folder)
     internal void Replace(string name, byte[] bytes)
     {
         var path = Claim(name);
-        if (File.Exists(path) && new FileInfo(path).Length == bytes.Length && File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes))
-        {
-            return;
-        }
+        if (File.Exists(path) && new FileInfo(path).Length == bytes.Length && File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes)) return;
 
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllBytes(path + ".new", bytes);
@@ -82,20 +79,14 @@ public sealed class ContentPress(string content, string folder)
 
     private void PressSounds(AssetIndex index)
     {
-        if (SoundMaker is null)
-        {
-            return;
-        }
+        if (SoundMaker is null) return;
 
         index.Add(Remembered("sounds", Key([SoundMaker], ""), [], () => SoundPress.Press(SoundMaker, this)));
     }
 
     private void CopyTypeface(AssetIndex index)
     {
-        if (Packages is null || Typeface.Find(Packages) is not { } file)
-        {
-            return;
-        }
+        if (Packages is null || Typeface.Find(Packages) is not { } file) return;
 
         HasTypeface = true;
         var name = Path.GetFileName(file);
@@ -110,10 +101,7 @@ public sealed class ContentPress(string content, string folder)
         if (File.Exists(note) && File.ReadAllLines(note) is [var oldKey, .. var lines] && oldKey == key)
         {
             var products = files.Concat(lines.Where(line => line.StartsWith("sound\t", StringComparison.Ordinal)).Select(line => line.Split('\t')[2]));
-            if (products.All(name => File.Exists(Claim(name))))
-            {
-                return lines;
-            }
+            if (products.All(name => File.Exists(Claim(name)))) return lines;
         }
 
         var fresh = make();
@@ -141,10 +129,7 @@ public sealed class ContentPress(string content, string folder)
     {
         foreach (var file in Directory.GetFiles(output, "*", SearchOption.AllDirectories))
         {
-            if (!made.Contains(Path.GetRelativePath(output, file).Replace('\\', '/')))
-            {
-                File.Delete(file);
-            }
+            if (!made.Contains(Path.GetRelativePath(output, file).Replace('\\', '/'))) File.Delete(file);
         }
     }
 }

@@ -10,10 +10,7 @@ internal sealed record Packing(SKSizeI Size, SKPointI[] Places)
     /// <summary>The smallest sheet for these sizes, or null when the largest side doesn't suffice.</summary>
     public static Packing? Find(SKSizeI[] sizes, int largestSide)
     {
-        if (sizes is [var only])
-        {
-            return only.Width > largestSide || only.Height > largestSide ? null : new(only, [default]);
-        }
+        if (sizes is [var only]) return only.Width > largestSide || only.Height > largestSide ? null : new(only, [default]);
 
         var narrowest = sizes.Max(size => size.Width);
         return Enumerable.Range(1, largestSide / WidthStep).Select(step => step * WidthStep)
@@ -44,21 +41,12 @@ internal sealed record Packing(SKSizeI Size, SKPointI[] Places)
         for (var x = 0; x + width <= skyline.Length; x++)
         {
             // Only where a step begins can a place be lower than the one before it.
-            if (x > 0 && skyline[x] == skyline[x - 1])
-            {
-                continue;
-            }
+            if (x > 0 && skyline[x] == skyline[x - 1]) continue;
 
             var y = 0;
-            foreach (var height in skyline.AsSpan(x, width))
-            {
-                y = Math.Max(y, height);
-            }
+            foreach (var height in skyline.AsSpan(x, width)) y = Math.Max(y, height);
 
-            if (y < best.Y)
-            {
-                best = new(x, y);
-            }
+            if (y < best.Y) best = new(x, y);
         }
 
         return best;

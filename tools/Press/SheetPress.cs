@@ -34,10 +34,7 @@ internal static class SheetPress
             foreach (var ((picture, place), drawing) in pictures.Zip(places).Zip(plan.Drawings))
             {
                 using var drawn = Draw(picture, place.Size, scale);
-                if (drawn.Bytes.AsSpan().IndexOfAnyExcept((byte)0) < 0)
-                {
-                    throw new ContentException(drawing.File, "nothing is to be seen");
-                }
+                if (drawn.Bytes.AsSpan().IndexOfAnyExcept((byte)0) < 0) throw new ContentException(drawing.File, "nothing is to be seen");
 
                 Place(canvas, drawn, place, scale, gap * scale / 2);
             }

@@ -89,10 +89,7 @@ internal sealed class SheetTable
     private static void Note(Dictionary<string, string> notes, string[] names, string[] numbers)
     {
         Array.ForEach(numbers, number => Number(number));
-        foreach (var name in names)
-        {
-            notes.Add(name, string.Join('\t', numbers));
-        }
+        foreach (var name in names) notes.Add(name, string.Join('\t', numbers));
     }
 
     /// <summary>The drawings of a pattern that no earlier line has taken.</summary>
@@ -100,10 +97,7 @@ internal sealed class SheetTable
     {
         var found = left.Where(path => FileSystemName.MatchesSimpleExpression(
             pattern + ".svg", Path.GetRelativePath(art, path).Replace('\\', '/'), ignoreCase: false)).ToArray();
-        if (found.Length == 0)
-        {
-            throw new FormatException($"no drawing is left for {pattern}");
-        }
+        if (found.Length == 0) throw new FormatException($"no drawing is left for {pattern}");
 
         left.ExceptWith(found);
         return [.. found.Select(path => Path.GetFileNameWithoutExtension(path)).Zip(found, (name, path) =>
@@ -112,10 +106,7 @@ internal sealed class SheetTable
 
     private void Check()
     {
-        if (left.Count > 0)
-        {
-            throw new ContentException(left.First(), "sheets.txt names no sheet for this drawing");
-        }
+        if (left.Count > 0) throw new ContentException(left.First(), "sheets.txt names no sheet for this drawing");
 
         var drawings = sheets.SelectMany(sheet => sheet.Drawings).Select(drawing => drawing.Name).ToHashSet();
         if (borders.Keys.Concat(pivots.Keys).FirstOrDefault(name => !drawings.Contains(name)) is { } unknown)

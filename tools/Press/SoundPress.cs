@@ -31,10 +31,7 @@ internal static class SoundPress
         using var maker = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [program, folder]) { RedirectStandardError = true })!;
         var errors = maker.StandardError.ReadToEnd();
         maker.WaitForExit();
-        if (maker.ExitCode != 0)
-        {
-            throw new ContentException("SoundMaker", errors.Trim());
-        }
+        if (maker.ExitCode != 0) throw new ContentException("SoundMaker", errors.Trim());
     }
 
     private static string Describe(byte[] wave, string file)

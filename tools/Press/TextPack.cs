@@ -12,10 +12,7 @@ internal static class TextPack
             .SelectMany(folder => Directory.GetFiles(folder, "*", SearchOption.AllDirectories)).Order(StringComparer.Ordinal))
         {
             var name = Path.GetRelativePath(content, file).Replace('\\', '/');
-            if (name.EndsWith(".md", StringComparison.Ordinal) || name.StartsWith("levels/design/", StringComparison.Ordinal))
-            {
-                continue;
-            }
+            if (name.EndsWith(".md", StringComparison.Ordinal) || name.StartsWith("levels/design/", StringComparison.Ordinal)) continue;
 
             var bytes = File.ReadAllBytes(file);
             index.Add([$"text\t{Path.ChangeExtension(name, null)}\t{pack.Length}\t{bytes.Length}"]);

@@ -12,10 +12,7 @@ internal static class Typeface
     public static string? Find(string folder)
     {
         var file = Path.Combine(folder, InPackage);
-        if (!File.Exists(file))
-        {
-            Fetch(folder);
-        }
+        if (!File.Exists(file)) Fetch(folder);
 
         return File.Exists(file) ? file : null;
     }

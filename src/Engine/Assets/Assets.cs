@@ -46,22 +46,13 @@ public sealed class Assets
         this.folder = folder;
         this.mode = mode;
         standInSheet = new(() => Scale == 0 ? null : StandIn.Draw());
-        if (folder.Length == 0)
-        {
-            return;
-        }
+        if (folder.Length == 0) return;
 
         var index = Path.Combine(folder, "index.txt");
-        if (!File.Exists(index))
-        {
-            throw new AssetMissingException($"no content in {folder}: build the game first");
-        }
+        if (!File.Exists(index)) throw new AssetMissingException($"no content in {folder}: build the game first");
 
         textBytes = File.ReadAllBytes(Path.Combine(folder, "texts.bin"));
-        foreach (var line in File.ReadLines(index))
-        {
-            Take(line.Split('\t'));
-        }
+        foreach (var line in File.ReadLines(index)) Take(line.Split('\t'));
     }
 
     /// <summary>Where the build puts the content of a program.</summary>
@@ -88,10 +79,7 @@ public sealed class Assets
     /// <summary>The sprite, or a plain stand-in when it is missing.</summary>
     public Sprite Sprite(string name)
     {
-        if (sprites.TryGetValue(name, out var sprite))
-        {
-            return sprite;
-        }
+        if (sprites.TryGetValue(name, out var sprite)) return sprite;
 
         Miss("picture", name);
         return standIns.GetOrAdd(name, name => Engine.Sprite.Make(name, new(128), sheet: standInSheet.Value));
@@ -100,10 +88,7 @@ public sealed class Assets
     /// <summary>The sound, or null when it is missing.</summary>
     public SoundClip? Sound(string name)
     {
-        if (sounds.TryGetValue(name, out var sound))
-        {
-            return sound;
-        }
+        if (sounds.TryGetValue(name, out var sound)) return sound;
 
         Miss("sound", name);
         return null;
@@ -129,10 +114,7 @@ public sealed class Assets
     /// <summary>Says which sheets the scene needs: they are read ahead, the others leave the memory.</summary>
     public void Keep(params string[] names)
     {
-        foreach (var name in names.Where(name => !sheets.ContainsKey(name) && Scale > 0))
-        {
-            Miss("sheet", name);
-        }
+        foreach (var name in names.Where(name => !sheets.ContainsKey(name) && Scale > 0)) Miss("sheet", name);
 
         foreach (var (name, sheet) in sheets)
         {
@@ -150,15 +132,9 @@ public sealed class Assets
     private void Miss(string kind, string name)
     {
         var message = $"missing {kind}: {name}";
-        if (mode.HasFlag(AssetMode.Strict))
-        {
-            throw new AssetMissingException(message);
-        }
+        if (mode.HasFlag(AssetMode.Strict)) throw new AssetMissingException(message);
 
-        if (named.TryAdd(message, true))
-        {
-            Warn(message);
-        }
+        if (named.TryAdd(message, true)) Warn(message);
     }
 
     /// <summary>One line of the index, written by the press: what it is, its name, and what is to be known of it.</summary>

@@ -19,22 +19,13 @@ public static class Settings
         {
             number++;
             var content = line.Split('#', 2)[0].Trim();
-            if (content.Length == 0)
-            {
-                continue;
-            }
+            if (content.Length == 0) continue;
 
             var pair = content.Split('=', 2, StringSplitOptions.TrimEntries);
-            if (pair.Length != 2)
-            {
-                throw new FormatException($"{name}, line {number}: \"key = value\" expected");
-            }
+            if (pair.Length != 2) throw new FormatException($"{name}, line {number}: \"key = value\" expected");
 
             var property = typeof(T).GetProperty(pair[0], BindingFlags.Public | BindingFlags.Instance);
-            if (property?.SetMethod is null)
-            {
-                throw new FormatException($"{name}, line {number}: there is no setting {pair[0]}");
-            }
+            if (property?.SetMethod is null) throw new FormatException($"{name}, line {number}: there is no setting {pair[0]}");
 
             try
             {
@@ -52,20 +43,14 @@ public static class Settings
     private static object Value(string text, Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
-        if (type.IsEnum)
-        {
-            return Enum.Parse(type, text);
-        }
+        if (type.IsEnum) return Enum.Parse(type, text);
 
         if (type.IsArray)
         {
             var element = type.GetElementType()!;
             var parts = text.Split(element == typeof(string) ? '|' : ' ', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
             var array = Array.CreateInstance(element, parts.Length);
-            for (var i = 0; i < parts.Length; i++)
-            {
-                array.SetValue(Value(parts[i], element), i);
-            }
+            for (var i = 0; i < parts.Length; i++) array.SetValue(Value(parts[i], element), i);
 
             return array;
         }

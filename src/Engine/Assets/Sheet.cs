@@ -44,10 +44,7 @@ public sealed class Sheet(string name, int width, int height, float scale, Func<
     /// <summary>Frees the raster pixels if they can be read again when somebody asks for them.</summary>
     public void Release()
     {
-        if (load is not null)
-        {
-            Free();
-        }
+        if (load is not null) Free();
     }
 
     public void Dispose()

@@ -15,10 +15,7 @@ internal static class WaveFile
         for (var done = 0; done < bytes.Length;)
         {
             var read = RandomAccess.Read(file, bytes[done..], HeaderLength + done);
-            if (read == 0)
-            {
-                throw new EndOfStreamException($"{path} has become shorter");
-            }
+            if (read == 0) throw new EndOfStreamException($"{path} has become shorter");
 
             done += read;
         }

@@ -341,16 +341,9 @@ public partial class Item
         foreach (var group in groups)
         {
             CombineManager.SetNextTypeOfFirst(group);
-            TellSpreadingGoals(group);
+            Goals.Spread(group);
         }
         foreach (var piece in groups.SelectMany(static group => group.items).Distinct().ToArray()) piece.DestroyItem(particles: true);
-    }
-
-    private static void TellSpreadingGoals(Combine group)
-    {
-        var open = group.items.Select(static piece => piece.square).Where(cell => cell != null && !MechanicInteractions.IsShielded(cell, group.items[0].MechanicImpact)).Distinct().ToArray();
-        if (open.Length == 0 || LevelManager.THIS.levelData is not { } level) return;
-        foreach (var goal in level.GetTargetsByAction(CollectingTypes.Spread)) goal.CheckTarget(open, true);
     }
 
     private void TeleportationEffect(Square portal) => portal.Get<TeleportDirector>()?.StartTeleport(this, null);

@@ -61,7 +61,7 @@ internal static class LevelPanels
                 return;
             }
             var left = Hearts.SecondsToNext;
-            if (left != shown) time.Text = timer_heart.Time(shown = left);
+            if (left != shown) time.Text = Figures.Time(shown = left);
         }
     }
 }

@@ -35,7 +35,7 @@ public sealed partial class LevelManager
                 if (group.items.Count == 0) continue;
                 visited.UnionWith(group.items);
                 CombineManager.SetNextTypeOfFirst(group);
-                Spread(level, group);
+                Goals.Spread(group);
                 foreach (var one in group.items)
                 {
                     if (one.Exists() && !one.destroying && !one.falling && one.square != null && destroyed.Add(one)) progress |= Burn(one);
@@ -49,14 +49,6 @@ public sealed partial class LevelManager
     {
         IsActive: true, Combinable: true, falling: false, needFall: false, destroying: false, destroyNext: false, dragThis: false, ExitSwapPending73: false,
     } && piece.field == board && piece.square?.Item == piece;
-
-    private static void Spread(LevelData level, Combine group)
-    {
-        Square[] cells = [.. group.items.Where(static one => one.square != null && !MechanicInteractions.IsShielded(one.square, one.MechanicImpact))
-            .Select(static one => one.square!).Distinct()];
-        if (cells.Length == 0) return;
-        foreach (var goal in level.GetTargetsByAction(CollectingTypes.Spread).ToArray()) goal.CheckTarget(cells, true);
-    }
 
     /// <summary>True when the piece, or what covers it, is no longer as it was.</summary>
     private static bool Burn(Item piece)

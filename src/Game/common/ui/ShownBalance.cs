@@ -49,5 +49,5 @@ public sealed class ShownBalance(Purse purse, Label text) : Component
 
     protected override void OnDisabled() => purse.Changed.Remove(Show);
 
-    private void Show() => text.Text = (purse.Amount - awaited).ToString("N0", CultureInfo.InvariantCulture);
+    private void Show() => text.Text = Figures.Grouped(purse.Amount - awaited);
 }

@@ -19,11 +19,7 @@ public sealed class timer_heart(Image icon, Label count, Action<string> showTime
         shown = now;
         icon.Sprite = infinite > 0 ? endless : heart;
         count.Text = infinite > 0 ? "" : hearts.ToString(CultureInfo.InvariantCulture);
-        showTime(left > 0 ? Time(left) : "پر");
+        showTime(left > 0 ? Figures.Time(left) : "پر");
         if (more != null) more.Active = hearts < Hearts.Cap;
     }
-
-    /// <summary>Minutes and seconds, with hours only when there are some.</summary>
-    public static string Time(long seconds) =>
-        seconds >= 3600 ? $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}" : $"{seconds / 60:00}:{seconds % 60:00}";
 }

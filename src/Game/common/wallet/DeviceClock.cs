@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tarnvik.Common;
 
 /// <summary>
@@ -10,6 +12,12 @@ public static class DeviceClock
 
     /// <summary>Seconds since 1970-01-01, local time; a half goes to the even neighbour.</summary>
     public static long Now => Since(Start);
+
+    /// <summary>A moment from the store. What can't be read has passed long ago.</summary>
+    public static long Noted(string key) =>
+        long.TryParse(World.Current.Store.Text(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var moment) ? moment : 0;
+
+    public static void Note(string key, long moment) => World.Current.Store.Set(key, moment.ToString(CultureInfo.InvariantCulture));
 
     public static long Since(DateTime local) => (long)Math.Round((World.Current.Clock.LocalNow - local).TotalSeconds, MidpointRounding.ToEven);
 }

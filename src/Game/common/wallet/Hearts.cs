@@ -64,11 +64,11 @@ public static class Hearts
         get
         {
             Settle();
-            return IsRefilling ? Math.Max(0, Time(NextKey) - DeviceClock.Now) : 0;
+            return IsRefilling ? Math.Max(0, DeviceClock.Noted(NextKey) - DeviceClock.Now) : 0;
         }
     }
 
-    public static long InfiniteSecondsLeft => IsInfinite ? Time(InfiniteEndKey) - DeviceClock.Now : 0;
+    public static long InfiniteSecondsLeft => IsInfinite ? DeviceClock.Noted(InfiniteEndKey) - DeviceClock.Now : 0;
 
     private static int Stored => Math.Clamp(Store.Int(CountKey, Store.Int(LevelCountKey, Cap)), 0, Cap);
     private static bool IsRefilling => Store.Text(RunningKey) == "true";
@@ -90,7 +90,7 @@ public static class Hearts
     public static void BeginInfinite(int hours)
     {
         Fill();
-        Set(InfiniteEndKey, DeviceClock.Now + hours * 3600L);
+        DeviceClock.Note(InfiniteEndKey, DeviceClock.Now + hours * 3600L);
         Store.Set(InfiniteKey, 1);
         Keep();
     }
@@ -101,7 +101,7 @@ public static class Hearts
         Settle();
         var count = Math.Clamp(Stored + by, 0, Cap);
         var now = DeviceClock.Now;
-        var next = IsRefilling ? Time(NextKey) : now + Period;
+        var next = IsRefilling ? DeviceClock.Noted(NextKey) : now + Period;
         Write(count, next + (Cap - 1 - count) * (long)Period, now);
         Keep();
     }
@@ -115,17 +115,17 @@ public static class Hearts
         var seen = Seen;
         if (now < seen) MoveTimes(now - seen);
         if (now != seen) Seen = now;
-        if (Store.Int(InfiniteKey) == 1 && Time(InfiniteEndKey) <= now)
+        if (Store.Int(InfiniteKey) == 1 && DeviceClock.Noted(InfiniteEndKey) <= now)
         {
             Store.Set(InfiniteKey, 0);
             Keep();
         }
 
-        if (IsRefilling && Time(NextKey) > now) return;
+        if (IsRefilling && DeviceClock.Noted(NextKey) > now) return;
         var count = Stored;
         if (IsRefilling)
         {
-            var full = Time(FullKey);
+            var full = DeviceClock.Noted(FullKey);
             // Time gives hearts and never takes any.
             Write(Math.Max(count, Cap - HeartSchedule.Missing(full, now, Period)), full, now);
             Keep();
@@ -142,7 +142,7 @@ public static class Hearts
     {
         foreach (var key in (ReadOnlySpan<string>)[NextKey, FullKey, InfiniteEndKey])
         {
-            if (Time(key) > 0) Set(key, Time(key) + by);
+            if (DeviceClock.Noted(key) > 0) DeviceClock.Note(key, DeviceClock.Noted(key) + by);
         }
         Store.Save();
     }
@@ -152,8 +152,8 @@ public static class Hearts
         Store.Set(CountKey, count);
         Store.Set(LevelCountKey, count);
         Store.Set(RunningKey, count < Cap ? "true" : "false");
-        Set(FullKey, count < Cap ? full : 0);
-        Set(NextKey, count < Cap ? HeartSchedule.Next(full, now, Period) : 0);
+        DeviceClock.Note(FullKey, count < Cap ? full : 0);
+        DeviceClock.Note(NextKey, count < Cap ? HeartSchedule.Next(full, now, Period) : 0);
     }
 
     private static void Keep()
@@ -164,12 +164,7 @@ public static class Hearts
 
     private static long Seen
     {
-        get => Time(SeenKey);
-        set => Set(SeenKey, value);
+        get => DeviceClock.Noted(SeenKey);
+        set => DeviceClock.Note(SeenKey, value);
     }
-
-    /// <summary>What can't be read has passed long ago.</summary>
-    private static long Time(string key) => long.TryParse(Store.Text(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var time) ? time : 0;
-
-    private static void Set(string key, long time) => Store.Set(key, time.ToString(CultureInfo.InvariantCulture));
 }

@@ -27,7 +27,7 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
         if (IsRunning) return;
         start_Time = DeviceClock.Now;
         end_Time = start_Time + total_Time * (long)unit;
-        Store.Set(endKey, end_Time.ToString(CultureInfo.InvariantCulture));
+        DeviceClock.Note(endKey, end_Time);
         Store.Set(flagKey, "true");
         Store.Save();
         Begin();
@@ -37,8 +37,7 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
     {
         if (!IsRunning) return;
         start_Time = DeviceClock.Now;
-        // An end that can't be read has passed.
-        end_Time = long.TryParse(Store.Text(endKey), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var end) ? end : 0;
+        end_Time = DeviceClock.Noted(endKey);
         Begin();
     }
 

@@ -40,7 +40,7 @@ internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Lab
         use.Text = booster.Use;
         picture.Sprite = World.Current.Assets.Sprite(booster.Picture);
         count.Text = $"×{Prices.Current.BoosterPack}";
-        price.Text = MenuParts.Number(Prices.Current.Of(kind));
+        price.Text = Figures.Grouped(Prices.Current.Of(kind));
         Object.Active = true;
     }
 

@@ -79,7 +79,7 @@ internal static class LevelEntryMenu
             var timed = level.limitType == LIMIT.TIME;
             moves.Text = timed ? "زمان" : "حرکت";
             medallion.Sprite = World.Current.Assets.Sprite(timed ? "time_medallion" : "moves_medallion");
-            limit.Text = timed && level.limit >= 60 ? $"{level.limit / 60}:{level.limit % 60:00}" : level.limit.ToString(CultureInfo.InvariantCulture);
+            limit.Text = Figures.Limit(level);
             limit.Scale = new Vector2(limit.Text.Length > 2 ? 0.7f : 1);
 
             foreach (var old in goals.Children.ToArray()) old.Destroy();

@@ -55,7 +55,7 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
         shown = -1;
         hadNone = Hearts.Count == 0;
         title.Text = hadNone ? "قلبت تمام شد" : "قلبها";
-        price.Text = MenuParts.Number(Prices.Current.Hearts);
+        price.Text = Figures.Grouped(Prices.Current.Hearts);
         Hearts.Changed.Add(Look);
         Look();
     }
@@ -67,7 +67,7 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
         var left = Hearts.SecondsToNext;
         if (left == shown) return;
         shown = left;
-        time.Text = timer_heart.Time(left);
+        time.Text = Figures.Time(left);
     }
 
     private void Look()

@@ -62,8 +62,6 @@ internal static class MenuParts
         ],
     };
 
-    public static string Number(int number) => number.ToString("N0", CultureInfo.InvariantCulture);
-
     /// <summary>What a game costs, on the button that begins it.</summary>
     public static Image HeartCost() => new("heart", "heart_life")
     {

@@ -72,7 +72,7 @@ internal static class WinMenu
     private static void Share()
     {
         var manager = LevelManager.THIS;
-        World.Current.Platform.Clipboard = $"مرحله {manager.currentLevel} ترنویک را با {manager.stars} ستاره و {MenuParts.Number(LevelManager.Score)} امتیاز بردم!";
+        World.Current.Platform.Clipboard = $"مرحله {manager.currentLevel} ترنویک را با {manager.stars} ستاره و {Figures.Grouped(LevelManager.Score)} امتیاز بردم!";
         LevelNotice.Show("متن کپی شد؛ برای دوستانت بفرست");
     }
 
@@ -101,7 +101,7 @@ internal static class WinMenu
             var tweens = World.Current.Tweens;
             (points.Text, bar.Value) = ("0", 0);
             yield return Wait.Seconds(0.3f);
-            yield return tweens.To(0.8f, share => points.Text = MenuParts.Number((int)MathF.Round(score * share)), this).With(Eases.OutQuad);
+            yield return tweens.To(0.8f, share => points.Text = Figures.Grouped((int)MathF.Round(score * share)), this).With(Eases.OutQuad);
             foreach (var reward in rewards.Children)
             {
                 tweens.To(0.35f, share => reward.Position = new Vector2(0, 18 * MathF.Sin(share * MathF.PI)), reward);

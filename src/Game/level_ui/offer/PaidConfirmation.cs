@@ -67,7 +67,7 @@ public sealed class PaidConfirmation : Component, IUpdate
         var coins = Wallet.Coins.Amount;
         // Whoever buys meanwhile sees the true amount at once.
         var shown = coins == after ? (int)MathF.Round(float.Lerp(before, after, 1 - (1 - share) * (1 - share))) : coins;
-        pill.Text = shown.ToString("N0", CultureInfo.InvariantCulture);
+        pill.Text = Figures.Grouped(shown);
         pill.Scale = new Vector2(1 + 0.1f * MathF.Sin(MathF.PI * share));
         pill.Alpha = 1 - Math.Clamp((Elapsed - duration + FadeSeconds) / FadeSeconds, 0, 1);
     }

@@ -44,7 +44,7 @@ public sealed class ShopView : Element
         });
     }
 
-    public static string Titled(Product product) => product.IsPack ? product.Name : $"{Number(product.Coins)} سکه";
+    public static string Titled(Product product) => product.IsPack ? product.Name : $"{Figures.Grouped(product.Coins)} سکه";
 
     /// <summary>Scrolls to a product.</summary>
     public void ShowProduct(int index) => list.Show(cards[index]);
@@ -71,7 +71,7 @@ public sealed class ShopView : Element
         Children =
         [
             Goods(index, product, (0, 14), 116),
-            new Label("txt_coins", Number(product.Coins), amount) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 122) },
+            new Label("txt_coins", Figures.Grouped(product.Coins), amount) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 122) },
             Price(product, buy, (204, 64)).At(Anchor.Bottom, (0, -9)),
         ],
     };
@@ -84,7 +84,7 @@ public sealed class ShopView : Element
         foreach (var part in (Element[])
         [
             Goods(index, product, (0, 6), 150).At(Anchor.TopRight, (-34, 6)),
-            new Label("txt_coins", Number(product.Coins), amount with { Size = 46 }) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-109, 164) },
+            new Label("txt_coins", Figures.Grouped(product.Coins), amount with { Size = 46 }) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-109, 164) },
             new Label(product.Name, Type.Name with { Size = 33 }) { Anchor = Anchor.TopRight, Offset = (-208, 10) },
             new Row("boosters")
             {
@@ -124,7 +124,7 @@ public sealed class ShopView : Element
 
     private static Button Price(Product product, Action buy, Point size)
     {
-        var button = new Button("btn_buy", Skin.Green, $"{Number(product.Price / 10)} تومان") { Size = size, Click = { buy } };
+        var button = new Button("btn_buy", Skin.Green, $"{Figures.Grouped(product.Price / 10)} تومان") { Size = size, Click = { buy } };
         button.Label.Style = button.Label.Style with { Size = 24, Outline = 3 };
         return button;
     }
@@ -140,8 +140,6 @@ public sealed class ShopView : Element
         })
         { Anchor = Anchor.Top, Offset = (0, 82), Size = (Length, Height) };
     }
-
-    private static string Number(int number) => number.ToString("N0", CultureInfo.InvariantCulture);
 }
 
 file static class Placing

@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>How the effects of special pieces report to the goals of the level, and spread its jelly.</summary>
+/// <summary>How matches and the effects of special pieces report to the goals of the level, and spread its jelly.</summary>
 internal static class Goals
 {
     private static LevelData? Level => LevelManager.THIS.Live()?.levelData;
@@ -16,6 +16,9 @@ internal static class Goals
 
     /// <summary>The cell becomes jelly, under whatever piece it holds.</summary>
     public static void MakeJelly(Square cell) => cell.SetType(SquareTypes.JellyBlock, 1);
+
+    /// <summary>A match carries jelly along like a blast does.</summary>
+    public static void Spread(Combine group) => Spread(group.items.Select(static piece => piece.square), group.items[0].MechanicImpact);
 
     /// <summary>Each goal that spreads turns the empty cells among these into jelly, when one of them is jelly.</summary>
     /// <param name="carriedJelly">Jelly comes along: without any here, the first empty cell gets it.</param>

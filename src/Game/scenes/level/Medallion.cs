@@ -19,7 +19,6 @@ internal sealed class Medallion : Image
     private sealed class Count(Medallion medallion, Label kind, Label number) : Component, IUpdate
     {
         private const int FewMoves = 5, FewSeconds = 10;
-        private const int Minute = 60;
 
         private static readonly Color warning = Color.Hex("#E01440");
 
@@ -38,7 +37,7 @@ internal sealed class Medallion : Image
                 medallion.Sprite = timed ? time : moves;
                 kind.Text = timed ? "زمان" : "حرکت";
             }
-            number.Text = timed && shown >= Minute ? $"{shown / Minute}:{shown % Minute:00}" : shown.ToString(CultureInfo.InvariantCulture);
+            number.Text = Figures.Limit(now);
             number.Scale = new Vector2(number.Text.Length > 2 ? 0.72f : 1);
 
             var few = timed ? FewSeconds : FewMoves;

@@ -1,0 +1,18 @@
+using System.Globalization;
+
+namespace Tarnvik.Common;
+
+/// <summary>Numbers as the player reads them.</summary>
+public static class Figures
+{
+    /// <summary>With a comma between thousands.</summary>
+    public static string Grouped(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
+
+    /// <summary>Minutes and seconds, with hours only when there are some.</summary>
+    public static string Time(long seconds) =>
+        seconds >= 3600 ? $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}" : $"{seconds / 60:00}:{seconds % 60:00}";
+
+    /// <summary>The moves or seconds of a level; long times are minutes and seconds.</summary>
+    public static string Limit(LevelData level) =>
+        level.limitType == LIMIT.TIME && level.limit >= 60 ? $"{level.limit / 60}:{level.limit % 60:00}" : level.limit.ToString(CultureInfo.InvariantCulture);
+}
