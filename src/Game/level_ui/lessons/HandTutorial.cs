@@ -18,6 +18,9 @@ public sealed class HandTutorial : SwipeLesson
 
     private (Square, Square)? shown;
 
+    /// <summary>Nobody needs boosters before the first move: they leave the room to the lesson.</summary>
+    private readonly Element? boosters = (LevelManager.THIS.orientationGameCameraHandle as OrientationGameCameraHandle)?.bottomPanel;
+
     private static Lesson? Current => lessons.GetValueOrDefault(LevelManager.THIS.currentLevel);
 
     private protected override string Caption => Current?.Words ?? "";
@@ -42,5 +45,18 @@ public sealed class HandTutorial : SwipeLesson
             }
         }
         return null;
+    }
+
+    protected override void OnEnabled() => ShowBoosters(false);
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        ShowBoosters(true);
+    }
+
+    private void ShowBoosters(bool shown)
+    {
+        if (boosters.Exists()) (boosters.Alpha, boosters.Touchable) = (shown ? 1 : 0, shown);
     }
 }

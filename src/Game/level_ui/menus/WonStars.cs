@@ -64,7 +64,7 @@ internal sealed class Confetti : Element
         for (var i = 0; i < Count; i++)
         {
             pieces[i] = (World.Current.Assets.Sprite($"confetti_{random.Range(1, 4)}"), random.Pick(colors), random.Value, random.Value,
-                random.Range(90f, 190f), random.Range(-140f, 140f), random.Range(0.45f, 0.8f));
+                random.Range(170f, 320f), random.Range(-140f, 140f), random.Range(0.45f, 0.8f));
         }
         Add(new Restart(this));
     }
