@@ -65,7 +65,12 @@ public sealed partial class Main_marhaleHA : Component
             Hearts.Fill();
         }
         if (total_script.Current is { } total) (total.level, total.omrePlayerMarhaleii) = (won, Hearts.Count);
-        if (!IsOnPage) return;
+        if (!IsOnPage)
+        {
+            // The button on the page has named the level: nobody should have to look for it on the map.
+            if (total_script.HalateMarhaleii_overScene) Later(0.7f, LevelsMap.OfferNext);
+            return;
+        }
         Run(generat_1to20());
         if (NewStars.Count > 0) BeginAfterLevel();
         else Player.HasNews = true;

@@ -103,6 +103,21 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
         map.Reset();
     }
 
+    /// <summary>Opens the panel of the highest open level, unless the player is already busy with something else.</summary>
+    public static void OfferNext()
+    {
+        if (Live is not { } map || LevelManager.THIS.Live() is not { GameStatus: GameState.Map, cupStateLevel: false }) return;
+        if (MenuReference.THIS is not { IsMenuOpen: false } || World.Current.Input.Held(PointerButton.Primary)) return;
+        OnLevelSelected(map.GetLastestReachedLevel());
+    }
+
+    private IEnumerator OfferAfterWalk(int number)
+    {
+        while (CharacterLevel?.Number != number) yield return null;
+        yield return Wait.Seconds(0.6f);
+        OfferNext();
+    }
+
     // ---- life
 
     protected override void OnCreated()
@@ -162,6 +177,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
         {
             CrosssceneData.win = false;
             WalkToLevelInternal(reached);
+            Run(OfferAfterWalk(reached));
         }
         else if (reached != CharacterLevel?.Number)
         {

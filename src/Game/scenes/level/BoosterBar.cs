@@ -13,6 +13,7 @@ internal static class BoosterBar
             Anchor = Anchor.BottomLeft, Offset = (28, -96),
             Children = [new Image("icon", "gear") { Size = (60, 60), Offset = (0, -2) }],
         };
+        settings.Back = settings.Press;
         manager.btn_setting_gamPlay = settings;
 
         var row = new Row("Boosters") { Anchor = Anchor.BottomRight, Offset = (-14, -74), Gap = -8, FromRight = true };
