@@ -73,6 +73,16 @@ public class LevelSceneTests
         Assert.Empty(Complaints(world));
     }
 
+    [Theory]
+    [InlineData(600, 300, 3, 188, 18)]
+    [InlineData(332, 88, 1, 88, 0)]
+    [InlineData(100, 88, 6, 13.33f, 4)]
+    public void Goals_fit_their_row(float width, float height, int goals, float icon, float gap)
+    {
+        var fit = TargetGUIGroup.CalculateRowSize((width, height), goals);
+        Assert.Equal((icon, gap), (MathF.Round(fit.Icon, 2), MathF.Round(fit.Gap, 2)));
+    }
+
     [Fact]
     public void Settings_hold_the_game_in_the_middle_of_a_move()
     {
