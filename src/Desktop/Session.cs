@@ -20,7 +20,7 @@ internal sealed class Session : IDisposable
         // A script without a folder of its own must leave the player's game alone, and repeats: it gets a fresh world on a stepped clock.
         var folder = arguments.DataFolder ?? (script == null ? HomeFolder() : null);
         var log = new LogBook { Written = Tell };
-        var assets = Assets.Open(Assets.Folder, pictures);
+        var assets = Assets.Open(pictures);
         assets.Warn = text => log.Write(LogLevel.Warning, text);
         var world = new World(new WorldSetup
         {

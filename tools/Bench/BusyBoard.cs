@@ -35,7 +35,7 @@ internal sealed class BusyBoard : IDisposable
     /// <param name="bombs">Without them the board has nothing that moves by itself.</param>
     public BusyBoard(AssetMode pictures, Action<World>? furnish = null, bool bombs = true)
     {
-        World = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, pictures) });
+        World = new World(new WorldSetup { Assets = Assets.Open(pictures) });
         using var _ = World.Enter();
         furnish?.Invoke(World);
         World.Assets.Replace($"Levels/Level_{Number}", bombs ? Level : Level.Replace("**", "02"));

@@ -32,7 +32,7 @@ Console.WriteLine($"  ten levels played      {PlayedSpeed(),8:0}");
 
 void Frames(string where, SKSurface surface, GRContext? context)
 {
-    using (var world = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.Pictures1x | AssetMode.Strict) }))
+    using (var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.Pictures1x | AssetMode.Strict) }))
     {
         Show show;
         using (world.Enter())
@@ -118,7 +118,7 @@ double PlayedSpeed()
     {
         for (var level = first; level <= last; level++)
         {
-            using var world = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures), Seed = level + round });
+            using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures), Seed = level + round });
             TarnvikGame.Start(world, new LaunchOptions { Level = level });
             world.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing);
             Routine play;

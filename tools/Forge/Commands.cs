@@ -56,7 +56,7 @@ internal static class Commands
 
     private static World NewWorld()
     {
-        var world = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+        var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
         world.Assets.Warn = static _ => { };
         return world;
     }

@@ -74,6 +74,9 @@ public sealed class Assets
 
     public static Assets Open(string folder, AssetMode mode) => new(folder, mode);
 
+    /// <summary>The content of this program.</summary>
+    public static Assets Open(AssetMode mode) => new(Folder, mode);
+
     public Sprite? FindSprite(string name) => sprites.GetValueOrDefault(name);
 
     /// <summary>The sprite, or a plain stand-in when it is missing.</summary>

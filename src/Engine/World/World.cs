@@ -84,6 +84,19 @@ public sealed partial class World : IDisposable
 
     public Scope Enter() => new(this);
 
+    /// <summary>Does something inside the world, for those who stand outside.</summary>
+    public void Do(Action action)
+    {
+        using var _ = Enter();
+        action();
+    }
+
+    public T Do<T>(Func<T> action)
+    {
+        using var _ = Enter();
+        return action();
+    }
+
     internal int NextId() => ++lastId;
 
     internal ref object? Slot(int index)

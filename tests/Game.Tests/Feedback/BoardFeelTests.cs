@@ -1,9 +1,4 @@
-using System.Numerics;
-using Tarnvik.Board;
-using Tarnvik.Engine;
-using Tarnvik.Feedback;
 using Tarnvik.Game.Tests.Specials;
-using Tarnvik.Pieces;
 using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Game.Tests.Feedback;

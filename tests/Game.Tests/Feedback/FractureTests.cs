@@ -1,7 +1,3 @@
-using System.Numerics;
-using Tarnvik.Engine;
-using Tarnvik.Feedback;
-
 namespace Tarnvik.Game.Tests.Feedback;
 
 public class FractureTests

@@ -14,7 +14,7 @@ public class HapticsTests
 
     private static (World World, Hand Hand) Open(Store? store = null)
     {
-        var world = new World(new WorldSetup { Store = store, Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures | AssetMode.Strict) });
+        var world = new World(new WorldSetup { Store = store, Assets = Assets.Open(AssetMode.NoPictures | AssetMode.Strict) });
         using var _ = world.Enter();
         var hand = new Hand();
         HapticsManagerMe.EnsureInstance().impl = hand;

@@ -1,10 +1,5 @@
-using System.Numerics;
 using SkiaSharp;
-using Tarnvik.Board;
-using Tarnvik.Engine;
-using Tarnvik.Feedback;
 using Tarnvik.Game.Tests.Specials;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.Game.Tests.Feedback;
 
@@ -114,7 +109,7 @@ public class OverlayTests
     public void Playing_makes_no_garbage()
     {
         using var picture = SKSurface.Create(new SKImageInfo(360, 640, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var game = SpecialBoard.Open(assets: Assets.Open(Assets.Folder, AssetMode.Pictures1x)).WithMove();
+        using var game = SpecialBoard.Open(assets: Assets.Open(AssetMode.Pictures1x)).WithMove();
         game.Do(() => World.Current.Stage.Target(picture, null, new Vector2(720, 1280)));
         game.World.Run(1);
         var rest = Garbage(game.World);

@@ -12,7 +12,7 @@ public class SameGameTests
         (HORIZONTAL_STRIPED, PACKAGE), (PACKAGE, PACKAGE), (MARMALADE, VERTICAL_STRIPED), (MULTICOLOR, HORIZONTAL_STRIPED), (MULTICOLOR, MULTICOLOR),
     ];
 
-    private static readonly Lazy<string> unseen = new(static () => Play(Assets.Open(Assets.Folder, AssetMode.NoPictures)));
+    private static readonly Lazy<string> unseen = new(static () => Play(Assets.Open(AssetMode.NoPictures)));
 
     /// <summary>Sets off one pair after another and writes down what became of the board.</summary>
     private static string Play(Assets assets, Action? change = null, DestructionJuiceSettings? settings = null)
@@ -38,18 +38,18 @@ public class SameGameTests
 
     [Fact]
     public void Softer_effects_make_no_difference() => Assert.Equal(
-        unseen.Value, Play(Assets.Open(Assets.Folder, AssetMode.NoPictures), settings: new() { profile = DestructionJuiceProfile.Balanced, boardShake = false }));
+        unseen.Value, Play(Assets.Open(AssetMode.NoPictures), settings: new() { profile = DestructionJuiceProfile.Balanced, boardShake = false }));
 
     [Fact]
     public void Silence_makes_no_difference() => Assert.Equal(
-        unseen.Value, Play(Assets.Open(Assets.Folder, AssetMode.NoPictures), static () => World.Current.Sound.Effects.Volume = 0));
+        unseen.Value, Play(Assets.Open(AssetMode.NoPictures), static () => World.Current.Sound.Effects.Volume = 0));
 
     [Fact]
     public void Being_drawn_makes_no_difference()
     {
         // The picture is cut to a corner of the board: what isn't seen costs no time.
         using var corner = SKSurface.Create(new SKImageInfo(240, 320, SKColorType.Rgba8888, SKAlphaType.Premul));
-        Assert.Equal(unseen.Value, Play(Assets.Open(Assets.Folder, AssetMode.Pictures1x), () => World.Current.Stage.Target(corner, null, new Vector2(720, 1280))));
+        Assert.Equal(unseen.Value, Play(Assets.Open(AssetMode.Pictures1x), () => World.Current.Stage.Target(corner, null, new Vector2(720, 1280))));
     }
 
     [Theory]

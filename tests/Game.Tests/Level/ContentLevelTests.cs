@@ -2,7 +2,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class ContentLevelTests
 {
-    private static readonly Assets Content = Assets.Open(Assets.Folder, AssetMode.NoPictures);
+    private static readonly Assets Content = Assets.Open(AssetMode.NoPictures);
 
     public static TheoryData<string> TryOuts => [.. Content.List("Levels").Where(name => name.StartsWith("Level_20"))];
 

@@ -184,7 +184,7 @@ public class LevelFlowTests
     [Fact]
     public void A_way_straight_into_a_level_that_cant_be_played_ends_on_the_map()
     {
-        using var world = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
         TarnvikGame.Start(world, new LaunchOptions { Level = 99_999, Won = 5 });
         world.Run(1);
         using var _ = world.Enter();

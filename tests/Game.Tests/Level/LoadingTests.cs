@@ -6,7 +6,7 @@ public class LoadingTests
 
     private static LevelData Load(string text, int cups = 0)
     {
-        using var world = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
         using var _ = world.Enter();
         world.Assets.Replace("Levels/Level_9", text);
         world.Store.Set("akharinMarhaleCUP", cups);

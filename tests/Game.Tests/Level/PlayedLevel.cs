@@ -3,13 +3,13 @@ using Tarnvik.Game.Tests.Cells;
 namespace Tarnvik.Game.Tests.Level;
 
 /// <summary>A level scene without a window, played from the map on.</summary>
-internal sealed class PlayedLevel : IDisposable
+internal sealed class PlayedLevel : PlayedWorld
 {
     public const int Number = 20_900;
 
     public PlayedLevel(string text, int seed = 1, Assets? assets = null, Store? store = null, string? dataFolder = null, string? server = null)
+        : base(new WorldSetup { Seed = seed, Store = store, DataFolder = dataFolder, Assets = assets ?? Assets.Open(AssetMode.NoPictures) })
     {
-        World = new World(new WorldSetup { Seed = seed, Store = store, DataFolder = dataFolder, Assets = assets ?? Assets.Open(Assets.Folder, AssetMode.NoPictures) });
         using var _ = World.Enter();
         World.Assets.Warn = _ => { };
         World.Assets.Replace($"Levels/Level_{Number}", text);
@@ -21,11 +21,9 @@ internal sealed class PlayedLevel : IDisposable
         World.Step();
     }
 
-    public World World { get; }
     public LevelManager Manager => Do(() => LevelManager.THIS);
     public LevelData Data => Manager.levelData!;
     public GameState State => Do(() => Manager.gameStatus);
-    public IEnumerable<string> Errors => World.Log.Lines.Where(line => line.Level == LogLevel.Error).Select(line => line.Text);
 
     /// <summary>Opens the level and waits for its first move.</summary>
     public PlayedLevel Start()
@@ -33,18 +31,6 @@ internal sealed class PlayedLevel : IDisposable
         Do(GUIUtils.StartGame);
         Assert.True(World.RunUntil(() => Manager.gameStatus == GameState.Playing, 30), $"still {State}: {string.Join("\n", Errors)}");
         return this;
-    }
-
-    public void Do(Action action)
-    {
-        using var _ = World.Enter();
-        action();
-    }
-
-    public T Do<T>(Func<T> action)
-    {
-        using var _ = World.Enter();
-        return action();
     }
 
     /// <summary>Waits until nothing moves on the board.</summary>
@@ -82,6 +68,4 @@ internal sealed class PlayedLevel : IDisposable
     /// <summary>How far the level is, and what was wrong.</summary>
     public string Report => Do(() =>
         $"{State}, {Manager.levelData?.limit} left, {string.Join(" ", Manager.levelData?.TargetCounters.Select(goal => $"{goal.GetTargetName()}:{goal.GetCount(false)}") ?? [])}\n{string.Join("\n", Errors)}");
-
-    public void Dispose() => World.Dispose();
 }

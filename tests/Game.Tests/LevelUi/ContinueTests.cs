@@ -118,7 +118,7 @@ public class ContinueTests
                     game.World.RunUntil(() => store.SavesUntilDeath == 0 || game.Manager.gameStatus == GameState.Playing, 1);
                     given = saves == 3 && game.State == GameState.Playing && game.Data.limit == 5;
                 }
-                using var next = new World(new WorldSetup { Store = DiskStore.Open(file), Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+                using var next = new World(new WorldSetup { Store = DiskStore.Open(file), Assets = Assets.Open(AssetMode.NoPictures) });
                 TarnvikGame.Start(next, new LaunchOptions());
                 Assert.Equal((saves, given ? Coins - Cost : Coins), (saves, next.Store.Int("coinNumber")));
                 Assert.False(next.Store.Has(ContinueJournal.ContinueReceiptKey77));

@@ -4,7 +4,7 @@ public sealed class MapTests : IDisposable
 {
     private const string Easy = "moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 30\ngoal SugarSquare\n\nboard\ncells   layer\n......  .ss...\n......  .SS...\n......  ......\n......  ......\n";
 
-    private readonly World world = new(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+    private readonly World world = new(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
 
     public MapTests()
     {

@@ -1,11 +1,11 @@
 namespace Tarnvik.Game.Tests.MainScene;
 
 /// <summary>The main page without a window, as the player finds it after a start of the game.</summary>
-internal sealed class MainPage : IDisposable
+internal sealed class MainPage : PlayedWorld
 {
     public MainPage(Store? store = null, Action<Store>? prepare = null, IStoreService? sells = null)
+        : base(new WorldSetup { Store = store, Assets = Assets.Open(AssetMode.NoPictures | AssetMode.Strict) })
     {
-        World = new World(new WorldSetup { Store = store, Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures | AssetMode.Strict) });
         using var _ = World.Enter();
         if (sells != null) StoreService.Current = sells;
         TarnvikGame.Start(World, new LaunchOptions());
@@ -19,24 +19,10 @@ internal sealed class MainPage : IDisposable
         World.Step();
     }
 
-    public World World { get; }
     public Store Store => World.Store;
     public btn_Handeler Hub => One<btn_Handeler>();
-    public IEnumerable<string> Errors => World.Log.Lines.Where(line => line.Level == LogLevel.Error).Select(line => line.Text);
 
     public T One<T>() where T : class => Do(() => World.Scenes.All<T>().First());
-
-    public void Do(Action action)
-    {
-        using var _ = World.Enter();
-        action();
-    }
-
-    public T Do<T>(Func<T> action)
-    {
-        using var _ = World.Enter();
-        return action();
-    }
 
     /// <summary>Presses a button by its name and lets it work for some time.</summary>
     public void Press(string button, float seconds = 1)
@@ -48,6 +34,4 @@ internal sealed class MainPage : IDisposable
     public bool Shows(string name) => Do(() => World.Scenes.Everything().Any(one => one.Name == name && one.ActiveInHierarchy));
 
     public string Text(string label) => Do(() => World.Scenes.Everything().OfType<Label>().First(one => one.ToString().EndsWith(label, StringComparison.Ordinal)).Text);
-
-    public void Dispose() => World.Dispose();
 }

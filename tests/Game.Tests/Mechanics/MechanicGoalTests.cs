@@ -33,7 +33,7 @@ public class MechanicGoalTests
     [Fact]
     public void Objects_of_one_goal_are_counted_together_board_by_board()
     {
-        using var world = new World(new WorldSetup { Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
         using var _ = world.Enter();
         var level = LevelText.Parse(Boards, 1);
         Assert.Empty(MechanicValidation.ValidateLevel(level));

@@ -1,14 +1,11 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Level;
-using Tarnvik.Mechanics;
 
 namespace Tarnvik.Game.Tests.Mechanics;
 
 /// <summary>Boards drawn by chance, with objects of every kind between blocks, holes and cells that flow aside, played to their end.</summary>
 public class MixedBoardTests
 {
-    private static readonly Assets content = Assets.Open(Assets.Folder, AssetMode.NoPictures);
+    private static readonly Assets content = Assets.Open(AssetMode.NoPictures);
 
     private static readonly string[] objects =
     [

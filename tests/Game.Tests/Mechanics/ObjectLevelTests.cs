@@ -14,7 +14,7 @@ public class ObjectLevelTests
     [MemberData(nameof(Numbers))]
     public void A_patient_player_wins_and_every_count_lands_once(int number)
     {
-        using var game = new PlayedLevel(Assets.Open(Assets.Folder, AssetMode.NoPictures).Text($"Levels/Level_{number}")!, number).Start();
+        using var game = new PlayedLevel(Assets.Open(AssetMode.NoPictures).Text($"Levels/Level_{number}")!, number).Start();
         var counted = 0;
         game.Do(() => MechanicBoard.Ensure(game.Manager.field!).Progressed += change => counted += change.TargetDelta);
         var wanted = game.Data.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);

@@ -40,7 +40,7 @@ public class ObjectPictureTests
     [MemberData(nameof(Names))]
     public void Every_state_has_its_pictures_and_nothing_stays_behind(string name)
     {
-        using var game = new PlayedLevel("", assets: Assets.Open(Assets.Folder, AssetMode.Pictures1x | AssetMode.Strict));
+        using var game = new PlayedLevel("", assets: Assets.Open(AssetMode.Pictures1x | AssetMode.Strict));
         var dressed = game.Do(() => Dress(name));
         game.World.Assets.Replace(
             $"Levels/Level_{PlayedLevel.Number}", $"moves 99\ncolours 6\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 1,1 {dressed}\n");
@@ -85,7 +85,7 @@ public class ObjectPictureTests
     {
         string Play(AssetMode mode)
         {
-            var assets = Assets.Open(Assets.Folder, mode);
+            var assets = Assets.Open(mode);
             using var game = new PlayedLevel(assets.Text("Levels/Level_20134")!, 5, assets).Start();
             var player = new AutomaticMoves(game, 5);
             for (var move = 0; move < 15 && player.Move(); move++)

@@ -4,7 +4,7 @@ public class ValidationTests
 {
     private const string Blocked = "Use empty playable cells without fixed items, blockers, spawners or teleports.";
 
-    private static readonly Assets content = Assets.Open(Assets.Folder, AssetMode.NoPictures);
+    private static readonly Assets content = Assets.Open(AssetMode.NoPictures);
     private static void Inside(Action test)
     {
         using var world = new World(new WorldSetup { Assets = content });

@@ -1,9 +1,6 @@
 using System.Net;
-using Tarnvik.Board;
-using Tarnvik.Engine;
 using Tarnvik.Game.Tests.Level;
 using Tarnvik.GameServer;
-using Tarnvik.Net;
 
 namespace Tarnvik.Game.Tests.Net;
 

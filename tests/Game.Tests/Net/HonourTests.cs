@@ -1,5 +1,3 @@
-using Tarnvik.Engine;
-using Tarnvik.Net;
 using Record = Tarnvik.Net.Record;
 
 namespace Tarnvik.Game.Tests.Net;

@@ -1,12 +1,9 @@
-using Tarnvik.Engine;
 using Tarnvik.GameServer;
-using Tarnvik.MainPage;
-using Tarnvik.Net;
 
 namespace Tarnvik.Game.Tests.Net;
 
 /// <summary>A world with nothing in it but its way to the server, and the server.</summary>
-internal sealed class ServedGame : IDisposable
+internal sealed class ServedGame : PlayedWorld
 {
     public static readonly ServerSettings Keys = new()
     {
@@ -14,9 +11,9 @@ internal sealed class ServedGame : IDisposable
     };
 
     public ServedGame(Store? store = null, StandInServer? server = null, bool? online = true, string? dataFolder = null)
+        : base(new WorldSetup { StartsAt = new DateTime(2023, 3, 25, 14, 5, 0), Store = store, DataFolder = dataFolder })
     {
         Server = server ?? new StandInServer(Keys);
-        World = new World(new WorldSetup { StartsAt = new DateTime(2023, 3, 25, 14, 5, 0), Store = store, DataFolder = dataFolder });
         World.Web.Immediate = true;
         Server.Clock = () => World.Clock.LocalNow;
         using var _ = World.Enter();
@@ -49,7 +46,6 @@ internal sealed class ServedGame : IDisposable
     }
 
     public StandInServer Server { get; }
-    public World World { get; }
     public Store Store => World.Store;
     public group_mgr Client => Do(() => World.Scenes.All<group_mgr>().First());
     public IEnumerable<string> Said => World.Log.Lines.Select(static line => line.Text);
@@ -71,21 +67,9 @@ internal sealed class ServedGame : IDisposable
         return [.. Server.Heard.Skip(before).Select(static asked => asked.Address.Split("?path=")[^1])];
     }
 
-    public void Do(Action action)
+    public override void Dispose()
     {
-        using var _ = World.Enter();
-        action();
-    }
-
-    public T Do<T>(Func<T> action)
-    {
-        using var _ = World.Enter();
-        return action();
-    }
-
-    public void Dispose()
-    {
-        World.Dispose();
+        base.Dispose();
         Server.Dispose();
     }
 }

@@ -1,7 +1,5 @@
 using System.Net;
-using Tarnvik.Engine;
 using Tarnvik.GameServer;
-using Tarnvik.Net;
 
 namespace Tarnvik.Game.Tests.Net;
 

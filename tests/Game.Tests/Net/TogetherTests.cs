@@ -1,6 +1,4 @@
-using Tarnvik.Engine;
 using Tarnvik.GameServer;
-using Tarnvik.Net;
 
 namespace Tarnvik.Game.Tests.Net;
 

@@ -6,7 +6,7 @@ public class LevelSceneTests
 {
     private static World Open(int level, AssetMode assets = AssetMode.NoPictures | AssetMode.Strict, string? settings = null)
     {
-        var world = new World(new WorldSetup { Seed = level, Assets = Assets.Open(Assets.Folder, assets) });
+        var world = new World(new WorldSetup { Seed = level, Assets = Assets.Open(assets) });
         if (settings != null) world.Assets.Replace("Settings/DebugSettings", settings);
         TarnvikGame.Start(world, new LaunchOptions { Level = level });
         return world;

@@ -11,11 +11,11 @@ internal sealed class PlayedGame : IDisposable
 {
     private const int Number = 20_901;
 
-    private static readonly Assets content = Assets.Open(Assets.Folder, AssetMode.NoPictures);
+    private static readonly Assets content = Assets.Open(AssetMode.NoPictures);
 
     public PlayedGame(string text, int seed)
     {
-        World = new World(new WorldSetup { Seed = seed, Assets = Assets.Open(Assets.Folder, AssetMode.NoPictures) });
+        World = new World(new WorldSetup { Seed = seed, Assets = Assets.Open(AssetMode.NoPictures) });
         using var _ = World.Enter();
         World.Assets.Warn = _ => { };
         World.Assets.Replace($"Levels/Level_{Number}", text);
@@ -31,7 +31,7 @@ internal sealed class PlayedGame : IDisposable
     public static Assets Content => content;
 
     public World World { get; }
-    public LevelManager Manager => Do(static () => LevelManager.THIS);
+    public LevelManager Manager => World.Do(static () => LevelManager.THIS);
     public IEnumerable<string> Errors => World.Log.Lines.Where(static line => line.Level == LogLevel.Error).Select(static line => line.Text);
     public bool IsDecided => Manager.GameStatus is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver;
 
@@ -39,7 +39,7 @@ internal sealed class PlayedGame : IDisposable
     public bool AwaitMove() => World.RunUntil(() => IsDecided || (Manager.GameStatus == GameState.Playing && !Manager.HasPendingBoardWork67()), 90) && !IsDecided;
 
     /// <summary>Drags the piece of a cell onto the one beside it.</summary>
-    public void Swap(GridPos from, GridPos to) => Do(() =>
+    public void Swap(GridPos from, GridPos to) => World.Do(() =>
     {
         var board = Manager.field!;
         var (start, end) = (board.GetSquare(from.X, from.Y)!.Object.WorldPosition, board.GetSquare(to.X, to.Y)!.Object.WorldPosition);
@@ -48,18 +48,6 @@ internal sealed class PlayedGame : IDisposable
         hand.MouseMove(Vector2.Lerp(start, end, 0.6f));
         hand.MouseUp(end);
     });
-
-    public void Do(Action action)
-    {
-        using var _ = World.Enter();
-        action();
-    }
-
-    public T Do<T>(Func<T> action)
-    {
-        using var _ = World.Enter();
-        return action();
-    }
 
     public void Dispose() => World.Dispose();
 }

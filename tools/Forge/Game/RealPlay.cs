@@ -20,7 +20,7 @@ internal static class RealPlay
             // Enough for as long as the player goes on.
             level.limit = Grader.MostMoves - moves;
             var before = game.Manager.moveID;
-            if (game.Do(() => Choose(game.Manager, player, grounds)) is not var (from, to))
+            if (game.World.Do(() => Choose(game.Manager, player, grounds)) is not var (from, to))
             {
                 // The game finds out by itself that nothing can be done, and shuffles.
                 game.World.Run(1);
