@@ -9,7 +9,7 @@ namespace Tarnvik.Board;
 public sealed class GoalFlights : Renderer, IUpdate
 {
     private const int Most = 48;
-    private const float Duration = 0.5f, Apart = 0.045f, SizeAtHome = 0.55f;
+    private const float Duration = 0.5f, Apart = 0.045f, SizeAtHome = 0.62f;
 
     private struct Flight
     {
@@ -47,7 +47,7 @@ public sealed class GoalFlights : Renderer, IUpdate
         flights.Add(new Flight
         {
             Sprite = sprite, From = source.WorldPosition, Size = sprite.WorldSize * source.WorldScale, Home = home, Start = lastStart,
-            Bend = new Vector2(random.Range(-1.6f, 1.6f), random.Range(-1.4f, -0.4f)),
+            Bend = new Vector2(random.Range(-1.6f, 1.6f), random.Range(-0.7f, 0)),
         });
     }
 
@@ -81,11 +81,12 @@ public sealed class GoalFlights : Renderer, IUpdate
         {
             if (!flight.Home.Exists() || !flight.Home.Object.ActiveInHierarchy) continue;
             var share = Math.Clamp((float)((now - flight.Start) / Duration), 0, 1);
-            // A short swing away from home first.
-            var (eased, left) = (share * share, 1 - share * share);
+            // A short swing away from home first, but off the board quickly: new pieces are falling there.
+            var eased = share * (0.35f + 0.65f * share);
+            var left = 1 - eased;
             var home = MechanicTargetAnchor.Position(flight.Home, flight.From);
             var place = left * left * flight.From + 2 * eased * left * (flight.From + flight.Bend) + eased * eased * home;
-            var half = flight.Size * (float.Lerp(1, SizeAtHome, eased) * (1 + 0.18f * MathF.Sin(MathF.Min(1, 3 * share) * MathF.PI)) / 2);
+            var half = flight.Size * (float.Lerp(1, SizeAtHome, MathF.Min(1, 2 * share)) / 2);
             painter.Transform = Matrix3x2.CreateTranslation(place) * view;
             painter.Sprite(flight.Sprite, new SKRect(-half.X, half.Y, half.X, -half.Y), Color.White);
         }
