@@ -10,12 +10,13 @@ namespace Tarnvik.Forge;
 /// make  [LEVELS]               levels from their recipes, as far as they have one
 /// grade [LEVELS]               limits and star scores of all levels, and the table
 /// check [LEVELS [GAMES]]      each level a few times in the game itself
+/// sheets [LEVELS]              small pictures of the levels as they begin, in levels-1.png and so on
 /// </code>
 /// </summary>
 internal static class Commands
 {
     private const string Levels = "content/levels", Design = Levels + "/design";
-    private const int Games = 200;
+    private const int MeasuringGames = 600, CheckingGames = 200;
     private const ulong MeasureSeed = 1, CheckSeed = 100_001;
 
     public static int Run(string[] args)
@@ -29,8 +30,11 @@ internal static class Commands
                 return Grade(levels);
             case "check":
                 return Check(levels, args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : 1);
+            case "sheets":
+                Sheets.Draw([.. levels.Where(static level => File.Exists(PathOf(level)))], PathOf);
+                return 0;
             default:
-                Console.Error.WriteLine("forge make|grade|check [LEVELS]");
+                Console.Error.WriteLine("forge make|grade|check|sheets [LEVELS]");
                 return 2;
         }
     }
@@ -90,9 +94,9 @@ internal static class Commands
         {
             var text = File.ReadAllText(PathOf(number));
             var level = LevelText.Parse(text, number);
-            var report = Fitter.Fit(level, Games, MeasureSeed, Marks.ShareOf(number));
+            var report = Fitter.Fit(level, MeasuringGames, MeasureSeed, Marks.ShareOf(number));
             File.WriteAllText(PathOf(number), WithLimits(text, level));
-            var check = Grader.Play(level, Games, CheckSeed);
+            var check = Grader.Play(level, CheckingGames, CheckSeed);
             lock (lines) lines[number] = $"{Describe(level, report)} check {check.WonWithin(level.limit):0.00}";
         });
         foreach (var line in lines.Values) Console.WriteLine(line);

@@ -11,11 +11,12 @@ internal sealed class PlayedGame : IDisposable
 {
     private const int Number = 20_901;
 
-    private static readonly Assets content = Assets.Open(AssetMode.NoPictures);
-
-    public PlayedGame(string text, int seed)
+    /// <param name="text">The level's file.</param>
+    /// <param name="seed">Of the world.</param>
+    /// <param name="assets">With pictures when the game is to be seen.</param>
+    public PlayedGame(string text, int seed, Assets? assets = null)
     {
-        World = new World(new WorldSetup { Seed = seed, Assets = Assets.Open(AssetMode.NoPictures) });
+        World = new World(new WorldSetup { Seed = seed, Assets = assets ?? Assets.Open(AssetMode.NoPictures) });
         using var _ = World.Enter();
         World.Assets.Warn = _ => { };
         World.Assets.Replace($"Levels/Level_{Number}", text);
@@ -27,8 +28,6 @@ internal sealed class PlayedGame : IDisposable
         World.Step();
         GUIUtils.StartGame();
     }
-
-    public static Assets Content => content;
 
     public World World { get; }
     public LevelManager Manager => World.Do(static () => LevelManager.THIS);

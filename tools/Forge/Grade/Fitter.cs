@@ -6,20 +6,15 @@ namespace Tarnvik.Forge;
 /// <summary>Gives a level the limit and the star scores that its games say.</summary>
 internal static class Fitter
 {
-    /// <summary>Riddles are made for their few moves: their limit stays.</summary>
-    public const int LongestRiddle = 8;
-
     private const int MostLeftovers = 5;
 
-    public static bool IsRiddle(LevelData level) => level.limitType == LIMIT.MOVES && level.limit <= LongestRiddle;
     private static TargetObject? StarsOf(LevelData level) => level.targets.Find(static goal => goal.targetType == "Stars");
 
     public static Report Fit(LevelData level, int games, ulong firstSeed, float share)
     {
         if (StarsOf(level) is { } stars) return FitStars(level, stars.count, games, firstSeed, share);
-        var fixedLimit = IsRiddle(level);
         var report = Grader.Play(level, games, firstSeed);
-        if (!fixedLimit) level.limit = Nearest(report, share, level.limitType == LIMIT.TIME);
+        if (!Marks.IsRiddle(level.levelNum)) level.limit = Nearest(report, share, level.limitType == LIMIT.TIME);
         SetStars(level, report);
         return report;
     }

@@ -14,6 +14,9 @@ internal static class Marks
     /// <summary>The first level of a chapter shows its new thing, and almost everybody wins it.</summary>
     public static bool IsOpening(int level) => Array.IndexOf(openings, level) >= 0;
 
+    /// <summary>A riddle is made for its few moves: its limit is part of it.</summary>
+    public static bool IsRiddle(int level) => level is >= 727 and <= 743;
+
     public static int Of(int level) => level < LevelManager.darajeLevelMatris.Length && LevelManager.darajeLevelMatris[level] is 1 or 2 or 3 or 9 ? LevelManager.darajeLevelMatris[level] : 0;
 
     /// <summary>The share of games that the player of the forge wins.</summary>

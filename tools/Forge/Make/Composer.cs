@@ -84,7 +84,6 @@ internal sealed class Composer(Figures figures, Recipe recipe, int attempt)
         else PlaceObjects(thing);
     }
 
-    private readonly bool riddle = recipe.Boards[0].Things.Any(static thing => thing.Name == "moves");
     private readonly bool feast = recipe.Boards.Any(static board => board.Things.Any(static thing => thing.Name == "feast"));
 
     /// <summary>Something was scaled by the amount.</summary>
@@ -97,7 +96,13 @@ internal sealed class Composer(Figures figures, Recipe recipe, int attempt)
     }
 
     /// <summary>A number of the recipe: fewer when the level takes too long, but never more.</summary>
-    private int Less(int number) => Amount < 1 ? Math.Max(1, (int)MathF.Round(number * Amount)) : number;
+    private int Less(int number)
+    {
+        if (Amount >= 1) return number;
+        var less = Math.Max(1, (int)MathF.Round(number * Amount));
+        // What stands in pairs goes in pairs.
+        return number % 2 == 0 && less % 2 == 1 ? less + 1 : less;
+    }
 
     private void AddGoal(string kind, int count = 0)
     {
@@ -135,7 +140,7 @@ internal sealed class Composer(Figures figures, Recipe recipe, int attempt)
 
     private void PlaceLayers(Ingredient thing, SquareTypes kind, int layers)
     {
-        var number = thing.Number == 0 ? 0 : kind == SquareTypes.SugarSquare && !riddle ? Scaled(thing.Number) : kind == SquareTypes.JellyBlock ? thing.Number : Less(thing.Number);
+        var number = thing.Number == 0 ? 0 : kind == SquareTypes.SugarSquare && !Marks.IsRiddle(recipe.Level) ? Scaled(thing.Number) : kind == SquareTypes.JellyBlock ? thing.Number : Less(thing.Number);
         foreach (var cell in Choose(thing.Place, number, cell => !taken.Contains(cell) && Fits(kind, cell)))
         {
             for (var i = 0; i < layers; i++) board[cell].blocks.Add(new SquareTypeLayer { squareType = kind });

@@ -17,7 +17,7 @@ internal sealed class Maker(Figures figures)
     public (LevelData Level, Report Report, float Fault) Make(Recipe recipe)
     {
         Draft? best = null;
-        var (amount, riddle) = (1f, recipe.Boards[0].Things.Any(static thing => thing.Name == "moves"));
+        var (amount, riddle) = (1f, Marks.IsRiddle(recipe.Level));
         for (var attempt = 0; attempt < (riddle ? RiddleAttempts : Attempts); attempt++)
         {
             var composer = new Composer(figures, recipe, attempt) { Amount = amount };
@@ -51,7 +51,7 @@ internal sealed class Maker(Figures figures)
         var unmet = report.Games.Count(static game => game.Needed == Grader.Never && game.Moves >= Grader.MostMoves) / (float)report.Games.Length;
         var fault = 2 * Math.Clamp(report.Luck - 3.3f, 0, 3) + Math.Max(0, report.Shuffles - 0.6f) + Math.Max(0, report.Idle - 0.75f) + 10 * unmet;
         fault += 5 * MathF.Max(0, MathF.Abs(report.WonWithin(level.limit) - share) - 0.08f);
-        if (Fitter.IsRiddle(level)) return fault;
+        if (Marks.IsRiddle(level.levelNum)) return fault;
         var moves = level.limitType == LIMIT.TIME ? (int)(level.limit / Grader.SecondsForMove) : level.limit;
         return fault + 0.15f * (Math.Max(0, Shortest - moves) + Math.Max(0, moves - Longest));
     }
