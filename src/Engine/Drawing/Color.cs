@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Tarnvik.Engine;
@@ -12,7 +13,10 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     /// <summary>From "#RRGGBB" or "#RRGGBBAA".</summary>
     public static Color Hex(string text)
     {
-        var value = Convert.ToUInt32(text.TrimStart('#').PadRight(8, 'F'), 16);
+        // By its parts rather than as a new text: drawings ask for their colours in every frame.
+        var digits = text.AsSpan().TrimStart('#');
+        var value = uint.Parse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture);
+        if (digits.Length == 6) value = value << 8 | 0xFF;
         return new Color((value >> 24) / 255f, (value >> 16 & 255) / 255f, (value >> 8 & 255) / 255f, (value & 255) / 255f);
     }
 

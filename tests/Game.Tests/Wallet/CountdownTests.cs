@@ -68,6 +68,7 @@ public class CountdownTests
     private static (timer3, Label) Make(World world)
     {
         using var _ = world.Enter();
+        world.Assets.Warn = static _ => { };
         var (text, button) = (new Label("", new TextStyle()), new Button("ask", new Look("ask")));
         var countdown = new timer3 { txt_Time_remaining = text, btn_Ask_lives = button };
         world.Scenes.Add(new SceneObject("timer") { Components = [countdown] });

@@ -1,0 +1,36 @@
+using SkiaSharp;
+
+namespace Tarnvik.Game.Tests.Scenes;
+
+public class IdleTests
+{
+    /// <summary>A small picture costs little, and every element takes part in it.</summary>
+    private static readonly Vector2 pixels = new(72, 128);
+
+    [Theory]
+    [InlineData("main")]
+    [InlineData("map")]
+    [InlineData("level")]
+    public void A_scene_in_which_nothing_happens_leaves_no_garbage(string scene)
+    {
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.Pictures1x) });
+        using var surface = SKSurface.Create(new SKImageInfo((int)pixels.X, (int)pixels.Y));
+        world.Do(() =>
+        {
+            TarnvikGame.Start(world, new LaunchOptions { Won = 20, Level = scene == "level" ? 12 : null });
+            if (scene == "map") world.Scenes.Load("game");
+        });
+        world.Stage.Target(surface, null, pixels);
+        world.Run(16);
+
+        // Clocks go on and clouds pass: now and then a frame has something to write.
+        var quiet = 0;
+        for (var frame = 0; frame < 60; frame++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            world.Step();
+            if (GC.GetAllocatedBytesForCurrentThread() == before) quiet++;
+        }
+        Assert.InRange(quiet, 40, 60);
+    }
+}
