@@ -147,10 +147,11 @@ public class SceneObject : Entity
 
     // ---- tree
 
-    public void SetParent(SceneObject? parent, bool keepPlace = true)
+    /// <summary>Moves the object below another. What is put on something destroyed goes with it.</summary>
+    public void SetParent(SceneObject parent, bool keepPlace = true)
     {
         if (parent == Parent || IsDestroyed) return;
-        if (parent is { IsDestroyed: true })
+        if (parent.IsDestroyed)
         {
             Destroy();
             return;
@@ -160,22 +161,22 @@ public class SceneObject : Entity
         var left = Parent;
         left?.children.Remove(this);
         Parent = parent;
-        parent?.children.Add(this);
+        parent.children.Add(this);
         placed = true;
         Displace();
         left?.OnTreeChanged();
         Unsettle();
         OnTreeChanged();
-        if (keepPlace && parent != null)
+        if (keepPlace)
         {
             WorldPosition = place;
             Rotation = turn - parent.WorldRotation;
             var outer = parent.WorldScale;
             Scale = new Vector2(outer.X == 0 ? size.X : size.X / outer.X, outer.Y == 0 ? size.Y : size.Y / outer.Y);
         }
-        parent?.OnTreeChanged();
-        if (parent is { InScene: true } && !InScene) EnterScene();
-        else RefreshActivity(parent == null ? InScene : parent.ActiveInHierarchy);
+        parent.OnTreeChanged();
+        if (parent.InScene && !InScene) EnterScene();
+        else RefreshActivity(parent.ActiveInHierarchy);
     }
 
     /// <summary>Places a child below this object as it stands and returns it.</summary>

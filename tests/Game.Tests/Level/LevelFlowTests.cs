@@ -6,20 +6,12 @@ public class LevelFlowTests
 {
     private static readonly Vector2 Up = new(0, 1);
 
-    /// <summary>The piece in column 1, row 1 goes up into a line of three yellow stars.</summary>
     private static string Level(string head, string rest = "") => $"""
         colours 5
         stars 10 20 30
         {head}
 
-        board
-        cells   pieces
-        ......  101234
-        ......  012340
-        ......  123401
-        ......  234012
-        ......  340123
-        ......  401234
+        {PlayedLevel.Board}
 
         {rest}
         """;

@@ -7,6 +7,18 @@ internal sealed class PlayedLevel : PlayedWorld
 {
     public const int Number = 20_900;
 
+    /// <summary>The piece in column 1, row 1 goes up into a line of three yellow stars.</summary>
+    public const string Board = """
+        board
+        cells   pieces
+        ......  101234
+        ......  012340
+        ......  123401
+        ......  234012
+        ......  340123
+        ......  401234
+        """;
+
     public PlayedLevel(string text, int seed = 1, Assets? assets = null, Store? store = null, string? dataFolder = null, string? server = null)
         : base(new WorldSetup { Seed = seed, Store = store, DataFolder = dataFolder, Assets = assets ?? Assets.Open(AssetMode.NoPictures) })
     {

@@ -14,14 +14,7 @@ public sealed class AttemptTests : IDisposable
         stars 100 200 300
         goal Hearts 90
 
-        board
-        cells   pieces
-        ......  101234
-        ......  012340
-        ......  123401
-        ......  234012
-        ......  340123
-        ......  401234
+        {PlayedLevel.Board}
 
         """;
 

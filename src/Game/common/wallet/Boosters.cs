@@ -20,6 +20,10 @@ public static class Boosters
         new(BoostType.ExtraTime, "زمان بیشتر", "booster_extra_time", "۳۰ ثانیه دیگر میگیری"),
     ];
 
+    /// <summary>Those that are chosen before a level, and those that are used during play.</summary>
+    public static IEnumerable<Booster> BeforePlay => All.Where(static one => one.Pieces > 0);
+    public static IEnumerable<Booster> InPlay => All.Where(static one => one.Pieces == 0);
+
     private static readonly WorldLocal<Signal> changed = new(() => new Signal());
 
     /// <summary>For the buttons that show the counts.</summary>

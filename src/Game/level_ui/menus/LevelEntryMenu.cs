@@ -5,7 +5,6 @@ namespace Tarnvik.LevelUi;
 /// <summary>Before a level: what it wants, what there is to win it with, and the boosters to take along.</summary>
 internal static class LevelEntryMenu
 {
-    private static readonly BoostType[] kinds = [BoostType.MulticolorCandy, BoostType.Stripes, BoostType.Marmalade];
     private static readonly TextStyle heading = Type.Body with { Size = 26 };
 
     public static Window Build()
@@ -16,7 +15,7 @@ internal static class LevelEntryMenu
         var medallion = new Image("medallion", "moves_medallion") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (88, 135), Size = (122, 125), Children = [limit] };
         var goals = new Row("goals") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-206, 130), FromRight = true, Gap = 8 };
         var boosters = new Row("boosters") { Anchor = Anchor.Top, Offset = (0, 396), FromRight = true, Gap = 16 };
-        foreach (var kind in kinds) boosters.Add(BoosterCard(Boosters.Of(kind)));
+        foreach (var booster in Boosters.BeforePlay) boosters.Add(BoosterCard(booster));
 
         var window = new Window("MenuPlay", Skin.Window) { Active = false, Size = (MenuParts.Width, 776), Offset = (0, -12) };
         void Close() => window.Close();

@@ -178,9 +178,10 @@ public sealed class BrenmarLevelTelemetry : Component
     private static void Guard(Action action)
     {
         try { action(); }
-        catch (Exception)
+        catch (Exception error)
         {
             Log.Warning("BrenmarTelemetry: local telemetry operation failed; gameplay continues.");
+            Log.Info(error.ToString());
         }
     }
 }

@@ -3,9 +3,6 @@ namespace Tarnvik;
 /// <summary>What stands below the board: the boosters for use during play, what the armed one wants, and the way to the settings.</summary>
 internal static class BoosterBar
 {
-    /// <summary>From the right. Of the last two a level shows the one that helps it.</summary>
-    private static readonly BoostType[] kinds = [BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove, BoostType.ExtraMoves, BoostType.ExtraTime];
-
     public static Element Build(LevelManager manager)
     {
         var settings = new Button("btn_setting_gamPlay", Skin.RoundViolet)
@@ -17,10 +14,11 @@ internal static class BoosterBar
         manager.btn_setting_gamPlay = settings;
 
         var row = new Row("Boosters") { Anchor = Anchor.BottomRight, Offset = (-14, -74), Gap = -8, FromRight = true };
-        foreach (var kind in kinds)
+        // Of the last two a level shows the one that helps it.
+        foreach (var booster in Boosters.InPlay)
         {
-            var icon = new BoostIcon { type = kind };
-            row.Add(Booster(icon, Boosters.Of(kind).Picture));
+            var icon = new BoostIcon { type = booster.Kind };
+            row.Add(Booster(icon, booster.Picture));
             manager.InGameBoosts.Add(icon);
         }
         var bar = new Image("BoostInfo", "tooltip") { Anchor = Anchor.Bottom, Offset = (0, -14), Size = (470, 56), Active = false };
