@@ -19,8 +19,14 @@ public sealed class ChestCounter : Element
 
     public Image Icon { get; }
 
+    /// <summary>How much the chest still waits for, and when it opens.</summary>
+    public int Missing { get; private set; }
+
+    public int Needed { get; private set; }
+
     public void Show(int has, int needed)
     {
+        (Missing, Needed) = (Math.Max(0, needed - has), needed);
         text.Text = $"{has}/{needed}";
         bar.Value = Math.Clamp((float)has / needed, 0, 1);
     }

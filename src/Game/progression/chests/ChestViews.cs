@@ -11,7 +11,7 @@ internal static class ChestViews
         chest.counter = new ChestCounter("SandughSetare_counter", Skin.GoldBar, "star");
         chest.SandughSetare_Open = Full("SandughSetare_Open", "chest_star_open",
             chest.reset_Sandugh, new Showing(panel).Show, () => cards.Read_sandoogh_properties_new(ChestKind.Star.Name));
-        chest.SandughSetare_NumberStar = Filling("SandughSetare_NumberStar", "chest_star_closed", chest.counter);
+        chest.SandughSetare_NumberStar = Filling("SandughSetare_NumberStar", "chest_star_closed", chest.counter, static counter => $"با {counter.Missing} ستاره دیگر باز میشود");
         chest.particle_addStar = Light("particle_addStar", Color.Hex("#FFF3A0"));
         return Place("SandughSetare", 184, chest.particle_addStar, chest.SandughSetare_NumberStar, chest.SandughSetare_Open);
     }
@@ -22,7 +22,7 @@ internal static class ChestViews
         chest.counter = new ChestCounter("SandughMarhale_counter", Skin.GreenBar, "flag");
         chest.SandughMarhale_Open = Full("SandughMarhale_Open", "chest_level_open",
             chest.reset_Sandugh, new Showing(panel).Show, () => cards.Read_sandoogh_properties_new(ChestKind.Level.Name));
-        chest.SandughMarhale_NumberNext = Filling("SandughMarhale_NumberNext", "chest_level_closed", chest.counter);
+        chest.SandughMarhale_NumberNext = Filling("SandughMarhale_NumberNext", "chest_level_closed", chest.counter, static counter => $"بعد از مرحله {counter.Needed} باز میشود");
         chest.Panel_SandughMarhale = new Element("Panel_SandughMarhale") { Size = default, Children = [chest.SandughMarhale_NumberNext, chest.SandughMarhale_Open] };
         chest.Panel_SandughMarhale_CUP = new Element("Panel_SandughMarhale_CUP") { Size = default, Active = false, Children = [Standing("cup", "trophy_gold")] };
         return Place("SandughMarhale", -184, chest.Panel_SandughMarhale, chest.Panel_SandughMarhale_CUP);
@@ -34,10 +34,23 @@ internal static class ChestViews
         Anchor = Anchor.At(0.5f, 1012 / 1280f), Pivot = (0.5f, 0.5f), Offset = (x, 0), Size = default, Children = parts,
     };
 
-    private static Element Filling(string name, string picture, ChestCounter counter)
+    /// <param name="says">When it opens, for who taps it before that.</param>
+    private static Element Filling(string name, string picture, ChestCounter counter, Func<ChestCounter, string> says)
     {
         counter.Offset = (0, 66);
-        return new Element(name) { Size = default, Children = [Standing("chest", picture), counter] };
+        var words = new Label("text", "", Type.Heading with { Size = 24 });
+        var tip = new Image("tip", Skin.Tooltip.Picture)
+        {
+            Active = false, Touchable = false, Pivot = (0.5f, 0.5f), Offset = (0, -186), Size = (330, 62), Children = [words], Components = [new Passing(1.6f)],
+        };
+        var chest = new Button("chest", picture) { Pivot = (0.5f, 1), Offset = (0, 14), Size = (Side, Side) };
+        chest.Click.Add(() =>
+        {
+            words.Text = says(counter);
+            tip.Active = true;
+            counter.Punch();
+        });
+        return new Element(name) { Size = default, Children = [chest, counter, tip] };
     }
 
     private static Button Full(string name, string picture, params Action[] open)
