@@ -39,11 +39,14 @@ public sealed class ProgressBarScript : Component, IUpdate
         Bar.Value = 0;
         if (LevelManager.THIS.Live()?.levelData is not { } level) return;
         int[] scores = [level.star1, level.star2, level.star3];
-        for (var i = 0; i < stars.Length; i++)
+        var free = 0f;
+        for (var i = stars.Length - 1; i >= 0; i--)
         {
             stars[i].Children[0].Active = false;
-            // The last star stands in the end of the bar, not across it.
-            stars[i].Offset = (float.Lerp(Bar.Width, StarSize / 2 - 2, Share(scores[i], level)), -1);
+            // The last star stands in the end of the bar, not across it, and scores that lie close leave room for each star.
+            var place = MathF.Max(free, float.Lerp(Bar.Width, StarSize / 2 - 2, Share(scores[i], level)));
+            stars[i].Offset = (place, -1);
+            free = place + StarSize * 0.85f;
         }
     }
 

@@ -14,7 +14,7 @@ internal static class Fitter
     {
         if (StarsOf(level) is { } stars) return FitStars(level, stars.count, games, firstSeed, share);
         var report = Grader.Play(level, games, firstSeed);
-        if (!Marks.IsRiddle(level.levelNum)) level.limit = Nearest(report, share, level.limitType == LIMIT.TIME);
+        if (!Marks.IsRiddle(level.levelNum)) level.limit = (int)MathF.Round(Nearest(report, share, level.limitType == LIMIT.TIME) * Marks.KindnessOf(level.levelNum));
         SetStars(level, report);
         return report;
     }
@@ -30,7 +30,7 @@ internal static class Fitter
     private static Report FitStars(LevelData level, int wanted, int games, ulong firstSeed, float share)
     {
         var scores = Grader.Play(level, games, firstSeed, exactly: level.limit).Games.Select(static game => game.Score).Order().ToArray();
-        var goal = Round(scores[(int)((1 - share) * (scores.Length - 1))]);
+        var goal = Round((int)(scores[(int)((1 - share) * (scores.Length - 1))] / Marks.KindnessOf(level.levelNum)));
         (level.star1, level.star2, level.star3) = wanted switch
         {
             1 => (goal, goal * 3 / 2, goal * 2),
@@ -47,8 +47,9 @@ internal static class Fitter
         var scores = report.Games.Where(game => game.Needed <= level.limit).Select(game => game.Score + Leftover(level, game, random)).Order().ToArray();
         if (scores.Length == 0) return;
         level.star1 = Math.Max(100, Round(scores[scores.Length / 10] / 2));
-        level.star2 = Math.Max(level.star1 + 100, Round(scores[scores.Length / 2]));
-        level.star3 = Math.Max(level.star2 + 100, Round(scores[scores.Length * 2 / 3]));
+        var kindness = Marks.KindnessOf(level.levelNum);
+        level.star2 = Math.Max(level.star1 + 100, Round((int)(scores[scores.Length / 2] / kindness)));
+        level.star3 = Math.Max(level.star2 + 100, Round((int)(scores[scores.Length * 2 / 3] / kindness)));
     }
 
     private static int Leftover(LevelData level, GameRecord game, RandomStream random) =>

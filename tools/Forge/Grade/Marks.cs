@@ -29,5 +29,14 @@ internal static class Marks
         _ => 0.8f,
     };
 
+    /// <summary>Who has just begun sees less than the player of the forge, and has to win all the same: the first levels give more moves than are needed, and stars for less.</summary>
+    public static float KindnessOf(int level) => level switch
+    {
+        <= 10 => 1.5f,
+        <= 20 => 1.25f,
+        <= 30 => 1.1f,
+        _ => 1,
+    };
+
     public static string NameOf(int level) => Of(level) switch { 9 => "crown", 1 => "knot", 2 => "climb", 3 => "summit", _ => "" };
 }
