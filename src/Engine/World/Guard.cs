@@ -15,6 +15,17 @@ public static class Guard
         catch (Exception error) { Log.Error(error); }
     }
 
+    /// <summary>What <paramref name="question"/> answers, or the other answer when it fails.</summary>
+    public static T Ask<T>(Func<T> question, T otherwise)
+    {
+        try { return question(); }
+        catch (Exception error)
+        {
+            Log.Error(error);
+            return otherwise;
+        }
+    }
+
     /// <summary>Calls all that are in the list now, whatever they do to it.</summary>
     public static void RunAll(List<Action> actions)
     {

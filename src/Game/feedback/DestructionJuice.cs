@@ -28,16 +28,9 @@ public static class DestructionJuice
     public static JuiceImpact Impact(Square? cell, bool combo, JuiceImpactKind kind, int radius)
     {
         var impact = JuiceImpact.Neutral;
-        try
+        if (Enabled && cell.Live()?.field.Live() is { } board)
         {
-            if (Enabled && cell.Live()?.field.Live() is { } board)
-            {
-                impact = board.Object.GetOrAdd<DestructionJuiceBoard>().Impact(cell!, combo, kind, radius);
-            }
-        }
-        catch
-        {
-            impact = JuiceImpact.Neutral;
+            impact = Guard.Ask(() => board.Object.GetOrAdd<DestructionJuiceBoard>().Impact(cell!, combo, kind, radius), impact);
         }
         HapticsGameplayMe.Pulse(combo || impact.Gain >= ComboGain ? HapticIdMe.Combo : HapticIdMe.PowerUp);
         return impact;
@@ -48,30 +41,19 @@ public static class DestructionJuice
     {
         if (!SyncImpact || !board.Exists()) return false;
         if (!impact.SoundAllowed || clip == null) return true;
-        try
+        return Guard.Ask(() =>
         {
             if (board.Get<DestructionJuiceBoard>() is not { } feedback) return false;
             feedback.PlaySound(clip, impact.Pitch);
             return true;
-        }
-        catch
-        {
-            return false;
-        }
+        }, false);
     }
 
     public static void PlayDoubleRainbowSound(FieldBoard? board, JuiceImpact impact)
     {
         if (SoundBase.Instance.Live() is not { } sounds) return;
         if (!PlaySound(board, sounds.colorBombExpl, impact)) sounds.PlayOneShot(sounds.colorBombExpl);
-        try
-        {
-            board.Live()?.Object.GetOrAdd<RainbowImpactAudio38>().Play(sounds.destroyPackage ?? sounds.explosion2 ?? sounds.explosion);
-        }
-        catch
-        {
-            // The explosion is heard without its accent.
-        }
+        Guard.Run(() => board.Live()?.Object.GetOrAdd<RainbowImpactAudio38>().Play(sounds.destroyPackage ?? sounds.explosion2 ?? sounds.explosion));
     }
 
     /// <summary>How much brighter the debris of a mechanic is.</summary>

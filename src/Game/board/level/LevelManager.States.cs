@@ -191,11 +191,15 @@ public sealed partial class LevelManager
         AdditionalSettings = Settings.Read<AdditionalSettings>(assets.Text("Settings/AdditionalSettings"), "Settings/AdditionalSettings");
         winRewardAmount = Settings.Read<WinReward>(assets.Text("Settings/WinReward"), "Settings/WinReward").winRewardAmount;
         Object.GetOrAdd<InputHandler>();
+        gameStatus = GameState.Map;
+    }
+
+    protected override void OnEnabled()
+    {
         InputHandler.OnDown.Add(MouseDown);
         InputHandler.OnMove.Add(MouseMove);
         InputHandler.OnUp.Add(MouseUp);
         InputHandler.OnDownRight.Add(MouseDownRight);
-        gameStatus = GameState.Map;
     }
 
     protected override void OnDisabled()

@@ -269,15 +269,11 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     private void Pose(Item a, Item? b, float seconds)
     {
         if (!DestructionJuice.Enabled) return;
-        try
+        Guard.Run(() =>
         {
             if (a.currentType == ItemsTypes.MULTICOLOR && b?.currentType == ItemsTypes.MULTICOLOR) JuiceImpact24.FocusPair(board, seconds);
             posed.Begin(a, b, board, seconds);
-        }
-        catch (Exception error)
-        {
-            Log.Warning("Juice24 pose skipped: " + error.Message);
-        }
+        });
     }
 
     private void BeforeRender()

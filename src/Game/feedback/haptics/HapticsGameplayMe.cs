@@ -5,15 +5,7 @@ public static class HapticsGameplayMe
 {
     public static void Pulse(HapticIdMe id)
     {
-        if (PowerUpTrial.Settings is not { enableHaptics: true }) return;
-        try
-        {
-            HapticsManagerMe.EnsureInstance().Play(id);
-        }
-        catch (Exception error)
-        {
-            Log.Warning("No vibration: " + error.Message);
-        }
+        if (PowerUpTrial.Settings is { enableHaptics: true }) Guard.Run(() => HapticsManagerMe.EnsureInstance().Play(id));
     }
 
     public static void Won() => Pulse(HapticIdMe.BigWin);

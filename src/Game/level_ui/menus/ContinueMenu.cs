@@ -27,19 +27,7 @@ internal static class ContinueMenu
                 MenuParts.Rays((0, 206), 520, Color.Hex("#FFB0D0").WithAlpha(0.45f)),
                 MenuParts.Ribbon(title),
                 moves, bomb, promise,
-                new Image("fields", Skin.Inner.Picture)
-                {
-                    Anchor = Anchor.Top, Offset = (0, 390), Size = (592, 216),
-                    Children =
-                    [
-                        new Label("فقط اینها مانده", Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
-                        new Row("goals")
-                        {
-                            Anchor = Anchor.BottomEdge, Margin = new(24, 0, 24, 20), Size = (Element.Auto, 124), FromRight = true,
-                            Components = [new TargetGUIGroup { OnlyOpen = true, Trays = true }],
-                        },
-                    ],
-                },
+                MenuParts.OpenGoals("فقط اینها مانده", top: 390, height: 216),
                 continues,
                 new Button("btn_giveUp", Skin.Grey, "رها میکنم")
                 {

@@ -14,19 +14,7 @@ internal static class LoseMenu
                 MenuParts.Ribbon(MenuParts.RibbonTitle("این بار نشد")),
                 new Image("heart", "heart_broken") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 194), Size = (196, 196), Components = [new Breathing { Seconds = 2.4f, To = 1.05f }] },
                 reason,
-                new Image("fields", Skin.Inner.Picture)
-                {
-                    Anchor = Anchor.Top, Offset = (0, 364), Size = (592, 196),
-                    Children =
-                    [
-                        new Label("اینها مانده بود", Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
-                        new Row("goals")
-                        {
-                            Anchor = Anchor.BottomEdge, Margin = new(24, 0, 24, 18), Size = (Element.Auto, 112), FromRight = true,
-                            Components = [new TargetGUIGroup { OnlyOpen = true, Trays = true }],
-                        },
-                    ],
-                },
+                MenuParts.OpenGoals("اینها مانده بود", top: 364, height: 196),
                 MenuParts.MainButton("btn_again", "دوباره", Again, MenuParts.Forward(), MenuParts.HeartCost()),
                 MenuParts.CloseButton(ToMap),
             ],

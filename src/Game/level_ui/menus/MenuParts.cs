@@ -62,6 +62,21 @@ internal static class MenuParts
         ],
     };
 
+    /// <summary>What is missing for a win.</summary>
+    public static Image OpenGoals(string title, float top, float height) => new("fields", Skin.Inner.Picture)
+    {
+        Anchor = Anchor.Top, Offset = (0, top), Size = (592, height),
+        Children =
+        [
+            new Label(title, Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
+            new Row("goals")
+            {
+                Anchor = Anchor.Stretch, Margin = new(24, 66, 24, 19), FromRight = true,
+                Components = [new TargetGUIGroup { OnlyOpen = true, Trays = true }],
+            },
+        ],
+    };
+
     /// <summary>What a game costs, on the button that begins it.</summary>
     public static Image HeartCost() => new("heart", "heart_life")
     {

@@ -152,26 +152,13 @@ public sealed class MechanicBird : AnimateItems
             goal?.AdvanceMechanic(fieldIndex, 1);
             driver.Publish(new MechanicProgress(
                 MechanicGoals.IdFor(placement), fieldIndex, placement.column, placement.row, 1, 1, true, default, 0, placement.countsAsTarget ? 1 : 0, false));
-            Celebrate(now);
+            driver.CollectionFx.Arrival(flightEnd, field.squareHeight, goalGui.Live(), now);
         }
         finally
         {
             ReleaseAnimation75();
             Object.Destroy();
             manager.FindMatches();
-        }
-    }
-
-    private void Celebrate(float now)
-    {
-        try
-        {
-            MechanicCollectSound.Arrival();
-            driver.CollectionFx.Arrival(flightEnd, field.squareHeight, goalGui.Live(), now);
-        }
-        catch (Exception error)
-        {
-            Log.Warning("Vudiv77 bird arrival FX: " + error.Message);
         }
     }
 

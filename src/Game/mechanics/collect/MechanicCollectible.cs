@@ -120,7 +120,7 @@ public sealed class MechanicCollectible : AnimateItems
         try
         {
             commit?.Invoke();
-            Celebrate(now);
+            fx.Arrival(finish, field.squareHeight, targetGui.Live(), now);
         }
         finally
         {
@@ -128,19 +128,6 @@ public sealed class MechanicCollectible : AnimateItems
         }
         // Nothing else may be left to decide the level with its last goal.
         manager.CheckWinLose();
-    }
-
-    private void Celebrate(float now)
-    {
-        try
-        {
-            MechanicCollectSound.Arrival();
-            fx.Arrival(finish, field.squareHeight, targetGui.Live(), now);
-        }
-        catch (Exception error)
-        {
-            Log.Warning("Vudiv77 collectible arrival FX: " + error.Message);
-        }
     }
 
     public void Cancel()

@@ -47,18 +47,20 @@ public sealed class MechanicCollectionFx(SceneObject parent)
 
     private static float Now => (float)World.Current.Clock.Time;
 
-    public void Launch(Vector2 place, float cell) => Guard(() => Emit(place, cell, 7, arrival: false, Now));
-    public void Trail(Vector2 place, float cell, float now) => Guard(() => Emit(place, cell, 1, arrival: false, now));
+    public void Launch(Vector2 place, float cell) => Try(() => Emit(place, cell, 7, arrival: false, Now));
+    public void Trail(Vector2 place, float cell, float now) => Try(() => Emit(place, cell, 1, arrival: false, now));
 
-    public void Arrival(Vector2 place, float cell, TargetGUI? icon, float now) => Guard(() =>
+    /// <summary>Something reached its goal: seen, and heard.</summary>
+    public void Arrival(Vector2 place, float cell, TargetGUI? icon, float now) => Try(() =>
     {
+        MechanicCollectSound.Arrival();
         Emit(place, cell, 10, arrival: true, now);
         if (icon?.image is { } image) StartPulse(image, now);
     });
 
     public void Tick(float now)
     {
-        if (active > 0 || pulsing > 0) Guard(() => Animate(now));
+        if (active > 0 || pulsing > 0) Try(() => Animate(now));
     }
 
     public void Clear()
@@ -69,7 +71,7 @@ public sealed class MechanicCollectionFx(SceneObject parent)
         (cursor, emittedThisFrame, active, frameTime, Allocated, disabled77) = (0, 0, 0, -1, 0, false);
     }
 
-    private void Guard(Action effect)
+    private void Try(Action effect)
     {
         if (disabled77) return;
         try

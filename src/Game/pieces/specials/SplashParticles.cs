@@ -7,7 +7,6 @@ public static class SplashParticles
     {
         public double Start = -10;
         public int Bursts;
-        public bool Warned;
     }
 
     private const double Window = 0.12;
@@ -33,17 +32,8 @@ public static class SplashParticles
     private static bool Fracture(Vector2 place, Sprite? sprite)
     {
         if (sprite == null || LevelManager.THIS.Live()?.field is not { } board) return false;
-        try
-        {
-            return DestructionJuiceVisuals.Ensure(board) is { } visuals
-                && (visuals.CandyFracture(sprite, place) || visuals.MatchFracture(sprite, place));
-        }
-        catch (Exception error)
-        {
-            if (!budget.Value.Warned) Log.Warning("Juice candy fragments fell back to particles: " + error.Message);
-            budget.Value.Warned = true;
-            return false;
-        }
+        return Guard.Ask(() => DestructionJuiceVisuals.Ensure(board) is { } visuals
+            && (visuals.CandyFracture(sprite, place) || visuals.MatchFracture(sprite, place)), false);
     }
 
     /// <summary>The first bursts of a moment are rich, later ones only hinted at.</summary>
