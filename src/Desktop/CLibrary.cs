@@ -15,7 +15,8 @@ internal static partial class CLibrary
 
     /// <summary>
     /// Drawing allocates and frees a lot outside of .NET. The library hands that memory back to the system after each draw
-    /// and fetches it again for the next, which would cost most of a busy frame.
+    /// and fetches it again for the next, which would cost most of a busy frame. Only pictures are larger than the threshold
+    /// for maps: they shall leave the memory with their scene.
     /// </summary>
     private static void KeepMemory()
     {
@@ -23,7 +24,7 @@ internal static partial class CLibrary
         try
         {
             SetAllocator(trimThreshold, 256 << 20);
-            SetAllocator(mapThreshold, 32 << 20);
+            SetAllocator(mapThreshold, 2 << 20);
         }
         catch (EntryPointNotFoundException)
         {

@@ -75,17 +75,27 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
 
     private static SDL_AudioDeviceID Device() => SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
 
-    private sealed class Voice(SoundClip clip, bool loop, float volume, float pitch) : ISoundVoice, IDisposable
+    private sealed class Voice : ISoundVoice, IDisposable
     {
-        /// <summary>A clip that is heard for the first time is read beside the game.</summary>
-        private readonly Task<short[]>? reading = clip.IsRead ? null : Task.Run(() => clip.Samples);
+        private readonly SoundClip clip;
+
+        /// <summary>Room for the next part of a loop.</summary>
+        private readonly short[]? part;
+
+        /// <summary>The whole clip or the next part of a loop, read beside the game.</summary>
+        private Task<ReadOnlyMemory<short>> reading;
 
         private SDL_AudioStream* stream;
-        private float gain;
+        private float volume, pitch, gain;
         private int next;
         private bool stopped;
 
-        private int SamplesAhead => (int)(clip.Rate * Ahead * pitch) * clip.Channels;
+        public Voice(SoundClip clip, bool loop, float volume, float pitch)
+        {
+            (this.clip, this.volume, this.pitch) = (clip, volume, pitch);
+            if (loop) part = new short[(int)(clip.Rate * Ahead) * clip.Channels];
+            reading = Read();
+        }
 
         public void Set(float newVolume, float newPitch)
         {
@@ -100,8 +110,16 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
         /// <summary>False when nothing is left to hear.</summary>
         public bool Advance(SDL_AudioDeviceID device)
         {
-            if (reading is { IsCompleted: false }) return !stopped;
-            if (stream == null && (stopped || !Begin(device))) return false;
+            if (reading.Exception is { } error)
+            {
+                Console.Error.WriteLine($"The sound {clip} can't be read: {error.InnerException?.Message}");
+                return false;
+            }
+            if (stream == null)
+            {
+                if (!reading.IsCompleted) return !stopped;
+                if (stopped || !Begin(device)) return false;
+            }
             var target = stopped ? 0 : volume;
             if (gain != target)
             {
@@ -109,8 +127,9 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
                 SDL_SetAudioStreamGain(stream, gain);
             }
             else if (stopped) return false;
-            if (loop) Refill();
-            return SDL_GetAudioStreamQueued(stream) > 0;
+            if (part == null) return SDL_GetAudioStreamQueued(stream) > 0;
+            Refill(part.Length);
+            return true;
         }
 
         public void Dispose()
@@ -119,35 +138,34 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
             stream = null;
         }
 
+        private Task<ReadOnlyMemory<short>> Read()
+        {
+            if (part != null) return Task.Run(() => (ReadOnlyMemory<short>)part.AsMemory(0, clip.Read(next, part)));
+            return clip.IsRead ? Task.FromResult<ReadOnlyMemory<short>>(clip.Samples) : Task.Run(() => (ReadOnlyMemory<short>)clip.Samples);
+        }
+
         private bool Begin(SDL_AudioDeviceID device)
         {
-            if (reading?.Exception is { } error)
-            {
-                Console.Error.WriteLine($"The sound {clip} can't be read: {error.InnerException?.Message}");
-                return false;
-            }
-            if (clip.Samples.Length == 0) return false;
+            if (reading.Result.IsEmpty) return false;
             var format = new SDL_AudioSpec { format = SDL_AUDIO_S16, channels = clip.Channels, freq = clip.Rate };
             stream = SDL_CreateAudioStream(&format, null);
             if (stream == null || !SDL_BindAudioStream(device, stream)) return false;
             gain = volume;
             SDL_SetAudioStreamGain(stream, gain);
             SDL_SetAudioStreamFrequencyRatio(stream, pitch);
-            if (loop) return true;
-            Put(clip.Samples);
+            if (part != null) return true;
+            Put(reading.Result.Span);
             SDL_FlushAudioStream(stream);
             return true;
         }
 
-        private void Refill()
+        private void Refill(int full)
         {
-            var samples = clip.Samples;
-            while (SDL_GetAudioStreamQueued(stream) < SamplesAhead * sizeof(short))
-            {
-                var count = Math.Min(samples.Length - next, SamplesAhead);
-                Put(samples.AsSpan(next, count));
-                next = (next + count) % samples.Length;
-            }
+            if (!reading.IsCompleted || SDL_GetAudioStreamQueued(stream) >= full * pitch * sizeof(short)) return;
+            var samples = reading.Result.Span;
+            Put(samples);
+            next = samples.Length < full ? 0 : next + full;
+            reading = Read();
         }
 
         private void Put(ReadOnlySpan<short> samples)

@@ -165,7 +165,7 @@ public sealed class Assets
                 break;
             case "sound":
                 var samples = Path.Combine(folder, part[2]);
-                sounds.Add(name, new(name, Number(3), Whole(4), Whole(5), () => WaveFile.Read(samples)));
+                sounds.Add(name, new(name, Number(3), Whole(4), Whole(5), (from, into) => WaveFile.Read(samples, from, into)));
                 break;
             case "text":
                 textPlaces.Add(name, (Whole(2), Whole(3)));

@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.IO.MemoryMappedFiles;
 using SkiaSharp;
 
 namespace Tarnvik.Engine;
@@ -11,8 +12,8 @@ internal static class SheetFile
 {
     public static SKImage Read(string path)
     {
-        var bytes = File.ReadAllBytes(path);
-        using var reader = new BinaryReader(new MemoryStream(bytes));
+        using var file = MemoryMappedFile.CreateFromFile(path, FileMode.Open, null, 0, MemoryMappedFileAccess.Read);
+        using var reader = new BinaryReader(Part(0, 0));
         var (width, height, rows) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
         using var bitmap = new SKBitmap();
         if (!bitmap.TryAllocPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul)))
@@ -33,14 +34,16 @@ internal static class SheetFile
         var all = bitmap.ByteCount;
         Parallel.For(0, strips.Length, i =>
         {
-            using var inflate = new DeflateStream(new MemoryStream(bytes, strips[i].Start, strips[i].Length), CompressionMode.Decompress);
-            inflate.ReadExactly(Part(pixels, i * size, Math.Min(size, all - i * size)));
+            using var inflate = new DeflateStream(Part(strips[i].Start, strips[i].Length), CompressionMode.Decompress);
+            inflate.ReadExactly(Pixels(pixels, i * size, Math.Min(size, all - i * size)));
         });
 
         // An image of an immutable bitmap shares its pixels instead of copying them.
         bitmap.SetImmutable();
         return SKImage.FromBitmap(bitmap);
+
+        Stream Part(int start, int length) => file.CreateViewStream(start, length, MemoryMappedFileAccess.Read);
     }
 
-    private static unsafe Span<byte> Part(nint pixels, int start, int length) => new((byte*)pixels + start, length);
+    private static unsafe Span<byte> Pixels(nint pixels, int start, int length) => new((byte*)pixels + start, length);
 }

@@ -55,12 +55,15 @@ internal sealed class Textures(GRContext? context) : IDisposable
             // A sheet may have been dropped and read anew between two pictures.
             if (!sheet.Kept || texture.Image.Handle == 0) gone.Add(sheet);
         }
+        if (gone.Count == 0) return;
         foreach (var sheet in gone)
         {
             textures.Remove(sheet, out var old);
             old!.Dispose();
         }
         gone.Clear();
+        // Else Skia keeps their room for others of the same size, which don't come.
+        context?.PurgeUnlockedResources(scratchResourcesOnly: false);
     }
 
     public void Dispose()

@@ -23,7 +23,7 @@ public sealed class SoundTests
         public void Stop() => Stopped = true;
     }
 
-    private static SoundClip Clip(string name, float length) => new(name, length, 1, 44100, () => []);
+    private static SoundClip Clip(string name, float length) => new(name, length, 1, 44100, (_, _) => 0);
 
     [Theory]
     [InlineData(1f, 30)]

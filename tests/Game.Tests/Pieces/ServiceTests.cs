@@ -8,7 +8,7 @@ public class ServiceTests
         using var world = new World();
         using var _ = world.Enter();
         var sounds = SoundBase.Instance;
-        var clips = Enumerable.Range(0, 6).Select(number => new SoundClip($"clip {number}", 3, 1, 1, static () => [])).ToArray();
+        var clips = Enumerable.Range(0, 6).Select(number => new SoundClip($"clip {number}", 3, 1, 1, static (_, _) => 0)).ToArray();
         int Heard() => world.Sound.Playing.Count();
 
         Array.ForEach(clips, sounds.PlayLimitedSound);
