@@ -21,8 +21,11 @@ internal static class LevelWords
             LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "وقت تمام شد" : "حرکتها تمام شد");
         manager.NoMoreMatches = Banner("NoMoreMatches", "حرکتی نمانده", "شیرینیها را هم میزنیم", stay: 1.3f);
         manager.preCompleteBanner = Banner("PreCompleteBanner", "مرحله تمام شد!", "", stay: 2.6f);
-        var start = Banner("panel_start_level", " ", " ", stay: 1.2f);
-        start.Add(new LevelInWords((Label)start.Find("title")!, (Label)start.Find("text")!));
+        var start = Banner("panel_start_level", "", " ", stay: 1.2f);
+        start.Size = (680, 218);
+        // Pictures say at a glance what the words of several goals would need two lines for.
+        start.Add(new Row("goals") { Anchor = Anchor.Bottom, Offset = (0, -36), Size = (430, 86), FromRight = true, Components = [new TargetGUIGroup()] });
+        start.Add(new NumberOfLevel((Label)start.Find("title")!));
         manager.panel_start_level_car = start;
         return new Canvas("Words", Layers.Ui, 50)
         {
@@ -49,16 +52,12 @@ internal static class LevelWords
     }
 
     /// <summary>The level is only read when the banner is already up.</summary>
-    private sealed class LevelInWords(Label number, Label goal) : Component
+    private sealed class NumberOfLevel(Label title) : Component
     {
         protected override void OnEnabled() => LevelManager.OnEnterGame += Tell;
         protected override void OnDisabled() => LevelManager.OnEnterGame -= Tell;
 
-        private void Tell()
-        {
-            number.Text = $"مرحله {LevelManager.THIS.currentLevel}";
-            goal.Text = TargetGUIGroup.Describe(LevelManager.THIS.levelData!);
-        }
+        private void Tell() => title.Text = $"مرحله {LevelManager.THIS.currentLevel}";
     }
 }
 
