@@ -37,7 +37,12 @@ public partial class Item
 
     // ---- the drag
 
-    public void StartDragging() => dragThis = true;
+    public void StartDragging()
+    {
+        dragThis = true;
+        // It gives way under the finger.
+        if (!falling && !destroying) anim?.Trigger(PieceClips.Land);
+    }
 
     public void StopDragging()
     {
