@@ -14,6 +14,7 @@ public static class Eases
     public static readonly Ease InCubic = t => t * t * t;
     public static readonly Ease OutCubic = t => 1 - (1 - t) * (1 - t) * (1 - t);
     public static readonly Ease InOutCubic = t => t < 0.5f ? 4 * t * t * t : 1 - 4 * (1 - t) * (1 - t) * (1 - t);
+
     /// <summary>Soft at both ends.</summary>
     public static readonly Ease Smooth = t => t * t * (3 - 2 * t);
 
@@ -179,6 +180,10 @@ public static class Motion
         var from = thing.Rotation;
         return Tweens.To(seconds, t => thing.Rotation = float.Lerp(from, degrees, t), thing);
     }
+
+    /// <summary>A place on the way from one to the other that first heads for a third.</summary>
+    public static Vector2 Bow(Vector2 from, Vector2 towards, Vector2 to, float t) =>
+        Vector2.Lerp(Vector2.Lerp(from, towards, t), Vector2.Lerp(towards, to, t), t);
 
     /// <summary>Stops every change that runs on the object.</summary>
     public static void StopMotion(this SceneObject thing) => Tweens.CancelAll(thing);

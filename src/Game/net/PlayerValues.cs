@@ -27,18 +27,20 @@ internal static class PlayerValues
         "access_token" => Store.Text("code_support"),
         "code_GRP" or "name_GRP" => Store.Text(name, Player.NoGroup),
         "role" => Number("role", -1),
-        "cup" => Number("akharinMarhaleCUP"),
-        "level" => Number("akharinMarhale"),
-        "coin_new" => Number(Wallet.Coins.Key),
-        "gem_new" => Number(Wallet.Gems.Key),
+        "cup" => Written(Player.CupStep),
+        "level" => Written(Player.HighestLevel),
+        "coin_new" => Written(Wallet.Coins.Amount),
+        "gem_new" => Written(Wallet.Gems.Amount),
         "code_Chalesh" => Store.Text(name),
         "active" => Number("active_Battle"),
         "numberEftekhar" or "Avatar" or "code_Config" => Number(name),
-        "this_vn" or "vn_game" => OptionGen.ThisVersion.ToString(CultureInfo.InvariantCulture),
+        "this_vn" or "vn_game" => Written(OptionGen.ThisVersion),
         "timeSubmit" or "kharid_date" => Today,
         _ when Enum.TryParse<BoostType>(name, out _) => Number(name),
         _ => throw new ArgumentException($"the request needs {name}"),
     };
 
-    private static string Number(string key, int missing = 0) => Store.Int(key, missing).ToString(CultureInfo.InvariantCulture);
+    private static string Number(string key, int missing = 0) => Written(Store.Int(key, missing));
+
+    private static string Written(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

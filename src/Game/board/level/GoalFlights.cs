@@ -65,9 +65,8 @@ public sealed class GoalFlights : Renderer, IUpdate
 
     private void Land(TargetGUI home, double now)
     {
-        if (!home.Exists() || home.image is not { ActiveInHierarchy: true } icon) return;
-        icon.StopMotion();
-        World.Current.Tweens.To(0.22f, share => icon.Scale = new Vector2(1 + 0.22f * MathF.Sin(share * MathF.PI)), icon);
+        if (!home.Exists() || !home.Object.ActiveInHierarchy) return;
+        home.Greet();
         if (now - lastChime < 0.3f) return;
         lastChime = now;
         MechanicCollectSound.Arrival();
@@ -83,9 +82,8 @@ public sealed class GoalFlights : Renderer, IUpdate
             var share = Math.Clamp((float)((now - flight.Start) / Duration), 0, 1);
             // A short swing away from home first, but off the board quickly: new pieces are falling there.
             var eased = share * (0.35f + 0.65f * share);
-            var left = 1 - eased;
             var home = MechanicTargetAnchor.Position(flight.Home, flight.From);
-            var place = left * left * flight.From + 2 * eased * left * (flight.From + flight.Bend) + eased * eased * home;
+            var place = Motion.Bow(flight.From, flight.From + flight.Bend, home, eased);
             var half = flight.Size * (float.Lerp(1, SizeAtHome, MathF.Min(1, 2 * share)) / 2);
             painter.Transform = Matrix3x2.CreateTranslation(place) * view;
             painter.Sprite(flight.Sprite, new SKRect(-half.X, half.Y, half.X, -half.Y), Color.White);

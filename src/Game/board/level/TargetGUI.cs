@@ -42,6 +42,14 @@ public sealed class TargetGUI : Component, IUpdate
         return gui == null ? Vector2.Zero : MechanicTargetAnchor.Position(gui, Vector2.Zero);
     }
 
+    /// <summary>Something has come home: the icon swells for a moment.</summary>
+    public void Greet()
+    {
+        if (image is not { ActiveInHierarchy: true } icon) return;
+        icon.StopMotion();
+        icon.Pulse(0.22f, 0.22f);
+    }
+
     protected override void OnCreated() => all.Value.Add(this);
 
     protected override void OnDestroyed() => all.Value.Remove(this);

@@ -133,8 +133,7 @@ public sealed class MechanicBird : AnimateItems
         var t = Math.Clamp((now - launchedAt - Stagger * (placement.column % 3)) / SecondsOfFlight, 0, 1);
         var side = placement.column % 2 == 0 ? -1 : 1;
         var bend = flightStart + new Vector2(0.8f * side * field.squareWidth, -0.6f * field.squareHeight);
-        var left = 1 - t;
-        Object.WorldPosition = left * left * flightStart + 2 * t * left * bend + t * t * flightEnd;
+        Object.WorldPosition = Motion.Bow(flightStart, bend, flightEnd, t);
         Object.Scale = flightScale * (1 + 0.18f * MathF.Sin(MathF.PI * t) - 0.48f * t);
         art.Sprite = ((int)((now - launchedAt) * WingBeatsPerSecond) % 2 == 0 ? Skin?.birdWingsUp : Skin?.birdWingsDown) ?? art.Sprite;
         if (t < 0.96f && now - lastTrail >= TrailInterval)

@@ -99,8 +99,7 @@ public sealed class MechanicCollectible : AnimateItems
     private void Place(float progress, float eased)
     {
         var bend = start + new Vector2(0.9f * side * field.squareWidth, 1.8f * field.squareHeight);
-        var left = 1 - eased;
-        Object.Position = left * left * start + 2 * eased * left * bend + eased * eased * finish;
+        Object.Position = Motion.Bow(start, bend, finish, eased);
         if (!marshmallowCollection)
         {
             Object.Scale = scale * (1 + 0.38f * MathF.Sin(MathF.PI * progress) - 0.48f * eased);

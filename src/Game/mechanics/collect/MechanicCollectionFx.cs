@@ -1,15 +1,13 @@
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// The sparkles and icon pulses of collecting on one board, from a ring of sparkles that are made once.
+/// The sparkles of collecting on one board, from a ring of sparkles that are made once.
 /// When it fails it switches itself off: collecting goes on without it.
 /// </summary>
 public sealed class MechanicCollectionFx(SceneObject parent)
 {
     public const int Capacity = 64;
-    private const int PulseCount = 8;
     private const int FrameBudget = 24;
-    private const float PulseLength = 0.23f;
     private const float GoldenAngle = 2.39996f;
 
     private static readonly Color tint = new(1, 0.92f, 0.58f);
@@ -22,28 +20,14 @@ public sealed class MechanicCollectionFx(SceneObject parent)
         public float At, Life, Size;
     }
 
-    private struct Pulse
-    {
-        public SceneObject? Icon;
-
-        /// <summary>The icon's own scale, and the one it was last given.</summary>
-        public Vector2 Rest, Applied;
-
-        public float At;
-    }
-
     private readonly Particle?[] particles = new Particle?[Capacity];
-    private readonly Pulse[] pulses = new Pulse[PulseCount];
     private readonly Sprite sparkle = World.Current.Assets.Sprite("star_glint");
-    private int cursor, emittedThisFrame, active, pulsing;
+    private int cursor, emittedThisFrame, active;
     private float frameTime = -1;
     private bool disabled77;
 
     /// <summary>Sparkles made so far.</summary>
     public int Allocated { get; private set; }
-
-    /// <summary>Icons that pulse now.</summary>
-    public int Pulsing => pulsing;
 
     private static float Now => (float)World.Current.Clock.Time;
 
@@ -55,17 +39,16 @@ public sealed class MechanicCollectionFx(SceneObject parent)
     {
         MechanicCollectSound.Arrival();
         Emit(place, cell, 10, arrival: true, now);
-        if (icon?.image is { } image) StartPulse(image, now);
+        icon?.Greet();
     });
 
     public void Tick(float now)
     {
-        if (active > 0 || pulsing > 0) Try(() => Animate(now));
+        if (active > 0) Try(() => Animate(now));
     }
 
     public void Clear()
     {
-        for (var i = 0; i < PulseCount; i++) EndPulse(ref pulses[i]);
         foreach (var particle in particles) particle?.Art.Object.Destroy();
         Array.Clear(particles);
         (cursor, emittedThisFrame, active, frameTime, Allocated, disabled77) = (0, 0, 0, -1, 0, false);
@@ -141,49 +124,5 @@ public sealed class MechanicCollectionFx(SceneObject parent)
             }
             Show(particle, particle.Start + particle.Velocity * ((1 - 0.4f * over) * age), particle.Size * (1 - over), 100 * over, 1 - over);
         }
-        for (var i = 0; i < PulseCount; i++) Animate(ref pulses[i], now);
-    }
-
-    // ---- pulses
-
-    private void StartPulse(SceneObject icon, float now)
-    {
-        var free = -1;
-        for (var i = 0; i < PulseCount; i++)
-        {
-            if (pulses[i].Icon == icon)
-            {
-                pulses[i].At = now;
-                return;
-            }
-            if (free < 0 && pulses[i].Icon == null) free = i;
-        }
-        if (free < 0) return;
-        pulses[free] = new Pulse { Icon = icon, Rest = icon.Scale, Applied = icon.Scale, At = now };
-        pulsing++;
-    }
-
-    private void Animate(ref Pulse pulse, float now)
-    {
-        if (pulse.Icon is not { } icon) return;
-        if (!icon.Exists() || !icon.ActiveInHierarchy)
-        {
-            EndPulse(ref pulse);
-            return;
-        }
-        // Something else has given the icon a new size: pulse from there.
-        var change = Vector2.Abs(icon.Scale - pulse.Applied);
-        if (change.X > 0.001f || change.Y > 0.001f) pulse.Rest = icon.Scale;
-        var progress = Math.Clamp((now - pulse.At) / PulseLength, 0, 1);
-        pulse.Applied = icon.Scale = pulse.Rest * (1 + 0.18f * MathF.Sin(MathF.PI * progress));
-        if (progress >= 1) EndPulse(ref pulse);
-    }
-
-    private void EndPulse(ref Pulse pulse)
-    {
-        if (pulse.Icon == null) return;
-        pulsing--;
-        if (pulse.Icon.Exists()) pulse.Icon.Scale = pulse.Rest;
-        pulse = default;
     }
 }
