@@ -181,6 +181,28 @@ public class GoalTests
     }
 
     [Fact]
+    public void A_landing_may_end_the_level_and_with_it_all_other_flights()
+    {
+        using var game = new PlayedLevel(Sugar("goal Hearts 50")).Start();
+        var (landed, cancelled) = (0, 0);
+        game.Do(() =>
+        {
+            for (var i = 0; i < 4; i++)
+            {
+                var flight = MechanicBoard.Ensure(game.Manager.field!).FlySprite(game.World.Assets.Sprite("item_01"), default, Vector2.One, null, i, () =>
+                {
+                    landed++;
+                    game.Manager.gameStatus = GameState.Map;
+                });
+                flight.CancelledCallback = () => cancelled++;
+            }
+        });
+        game.World.Run(1);
+        Assert.Equal((1, 3), (landed, cancelled));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_piece_in_flight_is_reserved_until_it_shows_another_picture()
     {
         using var world = new World();

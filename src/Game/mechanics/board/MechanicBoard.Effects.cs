@@ -26,10 +26,10 @@ public sealed partial class MechanicBoard
         }
     }
 
+    /// <summary>The list itself stays: a flight that lands may have ended the level while <see cref="TickFlights"/> goes through it.</summary>
     private void ClearFlights()
     {
         foreach (var flight in collectibles.ToArray()) flight.Live()?.Cancel();
-        collectibles.Clear();
         collectionFx?.Clear();
     }
 }
