@@ -24,8 +24,8 @@ public static class TarnvikGame
     /// <summary>The level scene goes on from its map by itself.</summary>
     private static void Open(World world, int level)
     {
-        world.Store.Set("OpenLevel", level);
-        world.Store.Set("OpenLevelTest", level);
+        world.Store.Set(LevelManager.LevelKey, level);
+        world.Store.Set(LevelManager.LevelTestKey, level);
         world.Scenes.Load(LevelScene.Index);
     }
 

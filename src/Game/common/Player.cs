@@ -2,15 +2,30 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>How far the player has come, and whether the server knows it. Whoever changes something here saves it, together with what it has brought.</summary>
+/// <summary>Who the player is, how far they have come, and whether the server knows it. Whoever changes something here saves it, together with what it has brought.</summary>
 public static class Player
 {
     /// <summary>Stands in the place of a group's code and name for players who have none.</summary>
     public const string NoGroup = "....";
 
-    private const string LevelKey = "akharinMarhale", CupKey = "akharinMarhaleCUP", GroupKey = "code_GRP", NewsKey = "niaz_be_updateUser";
+    private const string NameKey = "username", CodeKey = "code_user", GroupKey = "code_GRP", NewsKey = "niaz_be_updateUser";
+    private const string LevelKey = "akharinMarhale", CupKey = "akharinMarhaleCUP", ChallengeKey = "user_step_num_chbig";
 
     private static Store Store => World.Current.Store;
+
+    /// <summary>By which others know the player.</summary>
+    public static string Name
+    {
+        get => Store.Text(NameKey);
+        set => Store.Set(NameKey, value);
+    }
+
+    /// <summary>By which the server knows the player; empty before anybody has asked for it.</summary>
+    public static string Code
+    {
+        get => Store.Text(CodeKey);
+        set => Store.Set(CodeKey, value);
+    }
 
     /// <summary>The highest level won. The main page lets new players count as such who have won the first.</summary>
     public static int HighestLevel
@@ -24,6 +39,13 @@ public static class Player
     {
         get => Store.Int(CupKey);
         set => Store.Set(CupKey, value);
+    }
+
+    /// <summary>Of the big challenge: 0 before the player has entered, then 1 to 10.</summary>
+    public static int ChallengeStep
+    {
+        get => Store.Int(ChallengeKey);
+        set => Store.Set(ChallengeKey, value);
     }
 
     public static bool IsInGroup => Store.Text(GroupKey, NoGroup) != NoGroup;

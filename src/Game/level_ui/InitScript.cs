@@ -130,7 +130,7 @@ public sealed class InitScript : Component
 
     private static void Choose(int level)
     {
-        Store.Set("OpenLevel", level);
+        Store.Set(LevelManager.LevelKey, level);
         Store.Save();
         LevelManager.MenuPlayEvent();
         LevelManager.THIS.LoadLevel();

@@ -59,9 +59,9 @@ public static class FirstInstall
     {
         OptionGen.myTeam = team.ToString(CultureInfo.InvariantCulture);
         var name = string.Create(CultureInfo.InvariantCulture, $"Guest{World.Current.Rules.Range(10_000, 1_000_000)}");
-        Store.Set("username", name);
+        Player.Name = name;
         Store.Set(PlayerKey, name);
-        Store.Set("code_user", World.Current.DeviceId);
+        Player.Code = World.Current.DeviceId;
         foreach (var key in (string[])["Guest", "Guest2", "Guest3"]) Store.Set(key, Guest);
         Store.Set("code_GRP", Player.NoGroup);
         Store.Set("myAvator_current", "-1");

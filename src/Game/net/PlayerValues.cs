@@ -23,7 +23,7 @@ internal static class PlayerValues
     public static string Of(string name) => name switch
     {
         "code_user" => UserCtrlAccountIdentity.GetOrCreateCodeUser(),
-        "name_user" => Store.Text("username"),
+        "name_user" => Player.Name,
         "access_token" => Store.Text("code_support"),
         "code_GRP" or "name_GRP" => Store.Text(name, Player.NoGroup),
         "role" => Number("role", -1),

@@ -5,16 +5,13 @@ namespace Tarnvik.Net;
 /// <summary>Who the player is to the server.</summary>
 public static partial class UserCtrlAccountIdentity
 {
-    private const string Key = "code_user";
-
     /// <summary>A player without a code gets that of the device.</summary>
     public static string GetOrCreateCodeUser()
     {
-        var store = World.Current.Store;
-        if (store.Text(Key) is { Length: > 0 } known) return known;
-        store.Set(Key, World.Current.DeviceId);
-        store.Save();
-        return store.Text(Key);
+        if (Player.Code.Length > 0) return Player.Code;
+        Player.Code = World.Current.DeviceId;
+        World.Current.Store.Save();
+        return Player.Code;
     }
 
     public static bool IsValidCode(string? code) => code != null && Valid().IsMatch(code);

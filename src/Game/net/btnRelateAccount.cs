@@ -18,7 +18,7 @@ public sealed class btnRelateAccount : Component
         var (store, name) = (World.Current.Store, Clean(written));
         UserCtrlAccountIdentity.GetOrCreateCodeUser();
         store.Set("currUser25", name);
-        store.Set("username", name);
+        Player.Name = name;
         store.Set("Guest", "na");
         store.Save();
         if (Panel_CompleteReg is Window window) window.Close();

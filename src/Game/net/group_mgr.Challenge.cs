@@ -5,9 +5,6 @@ namespace Tarnvik.Net;
 /// <summary>The server's side of the big challenge and of the club.</summary>
 public sealed partial class group_mgr
 {
-    /// <summary>Of the big challenge: 0 before the player has entered, then 1 to 10.</summary>
-    private const string StepKey = "user_step_num_chbig";
-
     private const int Steps = 10;
 
     private string status = "start_step1";
@@ -72,7 +69,7 @@ public sealed partial class group_mgr
     /// <summary>Outside the ten steps the value stays that of the last one.</summary>
     private int ReadStep()
     {
-        var step = Store.Int(StepKey);
+        var step = Player.ChallengeStep;
         if (step is >= 1 and <= Steps) stepValue = Store.Int(string.Create(CultureInfo.InvariantCulture, $"user_step_value_chbig_{step}"));
         return step;
     }

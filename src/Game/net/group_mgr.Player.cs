@@ -29,15 +29,15 @@ public sealed partial class group_mgr
         Store.Set("code_GRP", Player.NoGroup);
         Store.Set("name_GRP", Player.NoGroup);
         Store.Set("role", -1);
-        Register("Guest2", btnRelateAccount.Clean(Store.Text("username")), quiet: false, () =>
+        Register("Guest2", btnRelateAccount.Clean(Player.Name), quiet: false, () =>
         {
             if (btn_sabtenam.Exists()) btn_sabtenam.Active = false;
-            if (txt_UserName_in_profile.Exists()) txt_UserName_in_profile.Text = Store.Text("username");
+            if (txt_UserName_in_profile.Exists()) txt_UserName_in_profile.Text = Player.Name;
         });
     }
 
     /// <summary>Registers a guest without a word.</summary>
-    public void startCreateNewUser_in_Background() => Register("Guest3", Store.Text("username").Replace(';', ','), quiet: true, static () => { });
+    public void startCreateNewUser_in_Background() => Register("Guest3", Player.Name.Replace(';', ','), quiet: true, static () => { });
 
     private void Register(string flag, string name, bool quiet, Action registered)
     {
@@ -85,7 +85,7 @@ public sealed partial class group_mgr
                 Know(sent);
                 startmyRankCupStep();
                 if (IsNewHour()) startPost_Profile();
-                var step = Store.Int(StepKey);
+                var step = Player.ChallengeStep;
                 if (step > 0) startupdateChalesh_users();
                 if (step > 9 || Store.Int("my_pelvariClub_state") == 1) startupdatepelvariClub();
             },
@@ -105,7 +105,7 @@ public sealed partial class group_mgr
     /// <summary>Sends which boosters the player has, and the picture.</summary>
     public void startPost_Profile()
     {
-        if (string.IsNullOrWhiteSpace(Store.Text("code_user")))
+        if (string.IsNullOrWhiteSpace(Player.Code))
         {
             Log.Warning("Post_Profile: code_user is empty.");
             return;

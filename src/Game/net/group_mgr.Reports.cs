@@ -33,7 +33,7 @@ public sealed partial class group_mgr
             Answered = answer =>
             {
                 // The player may have become another one meanwhile.
-                if (Store.Text("code_user") != code) return;
+                if (Player.Code != code) return;
                 var records = Record.Split(answer, Endpoints.UserCtrlURL.Separator);
                 Store.Set(CommandFailures, 0);
                 foreach (var record in records) CommandCame.Raise((record.Whole, domain));

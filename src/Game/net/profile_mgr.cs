@@ -99,7 +99,7 @@ public sealed class profile_mgr : Component
     public void insatiate_profile(Record record)
     {
         var (store, code) = (World.Current.Store, record.Text(1));
-        if (record.Text(0) != store.Text("code_user")) return;
+        if (record.Text(0) != Player.Code) return;
         store.Set("code_support", code);
         if (txt_pelvariCode != null) txt_pelvariCode.Text = code;
     }

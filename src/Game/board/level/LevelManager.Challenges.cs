@@ -57,7 +57,7 @@ public sealed partial class LevelManager
             return;
         }
         const int FullChest = 30;
-        var step = Store.Int("user_step_num_chbig");
+        var step = Player.ChallengeStep;
         int? collected = step switch
         {
             1 => stars,

@@ -18,10 +18,10 @@ public sealed partial class LevelManager
     /// <summary>A life was paid for the level that is being prepared.</summary>
     private bool lifeSpent;
 
-    /// <summary>Loads the level stored as "OpenLevel".</summary>
+    /// <summary>Loads the chosen level.</summary>
     public void LoadLevel()
     {
-        currentLevel = Math.Max(1, World.Current.Store.Int("OpenLevel", 1));
+        currentLevel = Math.Max(1, World.Current.Store.Int(LevelKey, 1));
         LoadLevel(currentLevel);
     }
 
@@ -168,7 +168,7 @@ public sealed partial class LevelManager
         {
             if (!Board.RestartLevel.IsUnderWay && DebugSettings is { AI: true, testLevel: > 0 })
             {
-                World.Current.Store.Set("OpenLevel", DebugSettings.testLevel);
+                World.Current.Store.Set(LevelKey, DebugSettings.testLevel);
                 RestartLevel();
             }
             ClearBoards();

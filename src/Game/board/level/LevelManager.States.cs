@@ -2,6 +2,9 @@ namespace Tarnvik.Board;
 
 public sealed partial class LevelManager
 {
+    /// <summary>Under which the chosen level is stored.</summary>
+    public const string LevelKey = "OpenLevel";
+
     /// <summary>The stored switch that goes from the map straight into a level under test.</summary>
     public const string LevelTestKey = "OpenLevelTest";
 

@@ -6,7 +6,10 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed partial class btn_Handeler
 {
-    private const string PendingCoins = "animateCoins", PendingGems = "animateGems", PendingHearts = "animateHearts", PendingSpecial = "animateCoin_zur";
+    /// <summary>Under which amounts wait.</summary>
+    internal const string PendingCoins = "animateCoins", PendingHearts = "animateHearts";
+
+    private const string PendingGems = "animateGems", PendingSpecial = "animateCoin_zur";
 
     /// <summary>Bursts by the amount that they are made for.</summary>
     public CurrencyBurst[] animateCoin = [], animateGem = [], animateHeart = [];

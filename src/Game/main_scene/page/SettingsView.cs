@@ -64,7 +64,7 @@ internal static class SettingsView
     {
         protected override void OnEnabled()
         {
-            (name.Text, invite.Text) = (World.Current.Store.Text("username"), OptionGen.my_code_invite);
+            (name.Text, invite.Text) = (Player.Name, OptionGen.my_code_invite);
             register.Active = group_mgr.CanRegister;
             SetAlpha(0);
         }

@@ -32,7 +32,7 @@ public sealed class InAppQev : Component
     {
         if (StoreService.Current is not { } service) return;
         Log.Info("Initializing Billing Service ...");
-        service.Payload = Store.Text("code_user");
+        service.Payload = Player.Code;
         service.Initialise(
             static (code, message) => Log.Warning(Line($"Initialization Failed. ErrorCode: {code}, {message}")),
             static () => Log.Info("Service Initialized."));
@@ -89,7 +89,7 @@ public sealed class InAppQev : Component
             Player.HasNews = true;
             if (Products.At(index) is not { } product) throw new ArgumentException("you forgot to give user the product after purchase. product: ");
             if (token != null) Store.Set(GrantedKey, token);
-            if (product.IsPack) Store.Set("animateCoins", product.Coins);
+            if (product.IsPack) Store.Set(btn_Handeler.PendingCoins, product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.Each);
             Wallet.Coins.Add(product.Coins);
             // The reports tell what the player has now; they bring tickets for the big challenge, too.

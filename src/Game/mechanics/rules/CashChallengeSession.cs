@@ -31,7 +31,7 @@ public sealed class CashChallengeSession
     public void Begin(LevelManager manager)
     {
         Fail();
-        attempt.Begin(manager.cashChallengeV2Enabled, manager.cashChallengeV2EventId, Store.Int("user_step_num_chbig"));
+        attempt.Begin(manager.cashChallengeV2Enabled, manager.cashChallengeV2EventId, Player.ChallengeStep);
         Store.Set("cash_v2.ui_event", attempt.Enabled ? attempt.EventId : "");
         if (attempt is { Enabled: true, EventId: "" }) Log.Error("Cash challenge V2 requires an event ID; no new-event progress will be saved.");
     }
@@ -51,7 +51,7 @@ public sealed class CashChallengeSession
     {
         if (!attempt.Seal()) return;
         // The event or its step may have changed while the level was played.
-        if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId || Store.Int("user_step_num_chbig") != attempt.Step) return;
+        if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId || Player.ChallengeStep != attempt.Step) return;
         var count = attempt.Step switch
         {
             StarStep => manager.stars,

@@ -125,7 +125,7 @@ public sealed class BrenmarLevelTelemetry : Component
             Commit();
         }
         var (store, level) = (World.Current.Store, manager.levelData!);
-        if (store.Text("code_user") is not { Length: > 0 } player) return;
+        if (Player.Code is not { Length: > 0 } player) return;
         if (files.Waiting >= MostWaiting)
         {
             Log.Warning("BrenmarTelemetry: queue full; new attempt not sampled.");

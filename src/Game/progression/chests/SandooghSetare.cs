@@ -9,7 +9,7 @@ public sealed class SandooghSetare : Component, IUpdate
     /// <summary>The level at which the server has restored this player's game; waits for the chest.</summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 
-    private const string WasFullKey = "ejeze_chBig8_star", StepKey = "user_step_num_chbig", GoalKey = "step9_param_ch_big", ProgressKey = "user_step_value_chbig_9";
+    private const string WasFullKey = "ejeze_chBig8_star", GoalKey = "step9_param_ch_big", ProgressKey = "user_step_value_chbig_9";
     private const float Watch = 0.5f;
 
     private static readonly WorldLocal<Signal> progressChanged = new(() => new Signal());
@@ -68,7 +68,7 @@ public sealed class SandooghSetare : Component, IUpdate
         Show();
         if (!StarChest.IsFull) return;
         if (Store.Text("SandooghSetare") != "Amoozesh_dadeShod") Engage_mgr_in_SandooghSetare?.cal_Eg_stp_va_event(-1, "mainScreen_stp");
-        if (Store.Int(StepKey) == 8 && LevelManager.THIS.Live() is { cashChallengeV2Enabled: false }) Store.Set(WasFullKey, 1);
+        if (Player.ChallengeStep == 8 && LevelManager.THIS.Live() is { cashChallengeV2Enabled: false }) Store.Set(WasFullKey, 1);
     }
 
     private void Show()
@@ -114,7 +114,7 @@ public sealed class SandooghSetare : Component, IUpdate
         Store.Int(WasFullKey) < 1 || (Store.Int("chbig_tedadBeforLevel_9") <= 0 && Store.Int(ProgressKey) <= 0);
 
     public static string? Step9Event89() =>
-        Store.Int(StepKey) == 9 && LevelManager.THIS.Live() is { cashChallengeV2Enabled: true } manager ? manager.cashChallengeV2EventId : null;
+        Player.ChallengeStep == 9 && LevelManager.THIS.Live() is { cashChallengeV2Enabled: true } manager ? manager.cashChallengeV2EventId : null;
 
     /// <summary>Counts an opened chest, after everything in it was given.</summary>
     public static void FinishClaim89(Receipt89? receipt)
@@ -125,7 +125,7 @@ public sealed class SandooghSetare : Component, IUpdate
         if (Step9Event89() != receipt.EventId || goal <= 0 || progress >= goal) return;
         progress = Math.Max(progress, 0) + 1;
         Store.Set(ProgressKey, progress);
-        if (progress == goal) Store.Set(StepKey, 10);
+        if (progress == goal) Player.ChallengeStep = 10;
         Store.Save();
         progressChanged.Value.Raise();
     }

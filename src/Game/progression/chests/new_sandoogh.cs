@@ -75,12 +75,12 @@ public sealed class new_sandoogh : Component
         switch (view.latin_Name)
         {
             case CoinKey:
-                Store.Set("animateCoins", view.Amount);
+                Store.Set(btn_Handeler.PendingCoins, view.Amount);
                 Player.HasNews = true;
                 Wallet.Coins.Add(view.Amount);
                 break;
             case HeartKey:
-                Store.Set("animateHearts", Enumerable.Range(0, view.Amount).Count(_ => inboxList_in_new_sandoogh.save_heart_in_myGame_sandoogh(ChestKind.Star.Name)));
+                Store.Set(btn_Handeler.PendingHearts, Enumerable.Range(0, view.Amount).Count(_ => inboxList_in_new_sandoogh.save_heart_in_myGame_sandoogh(ChestKind.Star.Name)));
                 return;
             default:
                 if (IsBooster(view.latin_Name, out var kind)) Boosters.Add(kind, view.Amount);
@@ -130,9 +130,9 @@ public sealed class new_sandoogh : Component
             if (hearts > 0)
             {
                 hearts = inboxList_in_new_sandoogh.StageLevelChestHearts91(hearts);
-                Store.Set("animateHearts", hearts);
+                Store.Set(btn_Handeler.PendingHearts, hearts);
             }
-            Store.Set("animateCoins", coins);
+            Store.Set(btn_Handeler.PendingCoins, coins);
             Player.HasNews = true;
             Wallet.Coins.Add(coins);
         }
