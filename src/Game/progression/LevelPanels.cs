@@ -3,10 +3,10 @@ namespace Tarnvik.Progression;
 /// <summary>What stands between a player and the levels: a missing heart, or news of the cup.</summary>
 internal static class LevelPanels
 {
-    /// <summary>No heart left: the first one that comes back, or one from the inbox, leads on into the level.</summary>
+    /// <summary>No heart left: the first one that comes back, or one from the inbox or the shop, leads on into the level.</summary>
     public static Window NoHearts(Main_marhaleHA levels, btn_Handeler hub)
     {
-        var window = new Window("kambudJoonStartBtn", Skin.Window) { Active = false, Size = (MenuParts.Width, 560), Offset = (0, -20) };
+        var window = new Window("kambudJoonStartBtn", Skin.Window) { Active = false, Size = (MenuParts.Width, 640), Offset = (0, -20) };
         window.Back = window.Close;
         var time = new Label("time", "", Type.Amount) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 300) };
         var count = new Label("txt_tedad_heart_in_inbox", "", Type.Counter);
@@ -20,6 +20,8 @@ internal static class LevelPanels
             new Image("heart", "heart_broken") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 164), Size = (150, 150) },
             time,
             new Label("تا قلب بعدی؛ یا یکی از نامههایت بردار", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 376), Size = (560, 44), SmallestSize = 20 },
+            // An empty inbox must not be the end of the way.
+            new Button("btn_buy_hearts", Skin.Blue, "پر کردن با سکه") { Anchor = Anchor.Top, Offset = (0, 420), Size = (380, 92), Click = { window.Close, hub.inc_heart } },
             take,
             MenuParts.CloseButton(window.Close),
         ]) window.Add(part);
