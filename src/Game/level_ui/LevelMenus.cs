@@ -3,14 +3,15 @@ namespace Tarnvik.LevelUi;
 /// <summary>The windows around a level.</summary>
 public static class LevelMenus
 {
-    public static Canvas Build(LevelManager manager)
+    /// <param name="home">The way to the main page.</param>
+    public static Canvas Build(LevelManager manager, Action? home = null)
     {
         var stage = new WonStage(manager);
         var menus = new MenuReference
         {
             MenuPlay = LevelEntryMenu.Build(),
             PreFailed = ContinueMenu.Build(),
-            MenuComplete = WinMenu.Build(stage),
+            MenuComplete = WinMenu.Build(stage, home),
             MenuFailed = LoseMenu.Build(),
             Settings = SettingsMenu.Build(),
             BoostShop = BoosterShopMenu.Build(),

@@ -7,7 +7,8 @@ internal static class WinMenu
 
     private static readonly TextStyle score = Type.Amount with { Size = 80, Outline = 6, Drop = 4 };
 
-    public static Window Build(WonStage stage)
+    /// <param name="home">The way to the main page.</param>
+    public static Window Build(WonStage stage, Action? home)
     {
         var points = new Label("Score", "", score) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (360, 110), SmallestSize = 40 };
         var record = new Image("record", "seal_red")
@@ -27,7 +28,12 @@ internal static class WinMenu
         var ribbon = MenuParts.Ribbon(title);
         (ribbon.Offset, ribbon.Size) = ((0, 62), (552, 116));
         var next = MenuParts.MainButton("btn_next", "ادامه", ToMap, MenuParts.Forward());
-        next.Offset = (0, 6);
+        (next.Offset, next.Label.Size, next.Label.SmallestSize) = ((0, 6), (310, 110), 30);
+        // What a full chest can't take is lost: it is opened before the next level.
+        next.Click.Add(() =>
+        {
+            if (IsChestWaiting) home?.Invoke();
+        });
 
         var window = new Window("MenuComplete", Skin.Window)
         {
@@ -59,9 +65,11 @@ internal static class WinMenu
                 },
             ],
         };
-        window.Add(new Results(stage, points, record, rewards, bar, stored));
+        window.Add(new Results(stage, points, record, rewards, bar, stored, next.Label));
         return window;
     }
+
+    private static bool IsChestWaiting => StarChest.Stars + NewStars.OnTheWay >= StarChest.Needed || LevelChest.IsOpen;
 
     private static void ToMap()
     {
@@ -76,7 +84,7 @@ internal static class WinMenu
         LevelNotice.Show("متن کپی شد؛ برای دوستانت بفرست");
     }
 
-    private sealed class Results(WonStage stage, Label points, Image record, Row rewards, Bar bar, Label stored) : Component
+    private sealed class Results(WonStage stage, Label points, Image record, Row rewards, Bar bar, Label stored, Label next) : Component
     {
         protected override void OnDisabled() => stage.Active = false;
 
@@ -85,6 +93,8 @@ internal static class WinMenu
             stage.Active = true;
             var manager = LevelManager.THIS;
             record.Active = manager.IsRecord;
+            // The longer words leave room for the arrow.
+            (next.Text, next.Offset) = IsChestWaiting ? ("باز کردن صندوق", (36, next.Offset.Y)) : ("ادامه", (0, next.Offset.Y));
             var gained = manager.IsNewWin || manager.cupStateLevel ? manager.stars : 0;
             var (has, needed) = (Math.Min(StarChest.Stars + NewStars.OnTheWay, StarChest.Needed), StarChest.Needed);
             stored.Text = $"{has}/{needed}";

@@ -34,7 +34,7 @@ internal static class LevelScene
         level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false });
         level.Add(LevelWords.Build(manager));
         MapScene.Build(root, manager, levels.Reload_scene);
-        root.Add(LevelMenus.Build(manager));
+        root.Add(LevelMenus.Build(manager, levels.Reload_scene));
         root.Add(new Canvas("CanvasCurtain", Layers.Windows, 100) { Children = [Curtain.Over(levels)] });
     }
 }
