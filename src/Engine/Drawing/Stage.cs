@@ -166,7 +166,7 @@ public sealed class Stage : IDisposable
     private int DrawGround(SKCanvas? canvas, Camera camera, ReadOnlySpan<Renderer> still)
     {
         var pixels = Screen.Current.Pixels;
-        if (!ground!.IsAsBefore(still, camera.ToPixels, pixels) || still.IsEmpty) return 0;
+        if (!ground!.IsAtRest(still, camera.ToPixels, pixels) || still.IsEmpty) return 0;
         if (ground.Picture == null)
         {
             if (canvas == null) return 0;

@@ -10,9 +10,13 @@ internal sealed class StillGround : IDisposable
 {
     private static readonly SKSamplingOptions PixelForPixel = new(SKFilterMode.Nearest);
 
+    /// <summary>Frames for which it must have stood still: a board that only holds its breath between two jolts isn't worth a new picture.</summary>
+    private const int Patience = 10;
+
     private readonly SKPaint replacing = new() { BlendMode = SKBlendMode.Src };
     private readonly List<(Renderer Who, Matrix3x2 Place)> noted = [];
     private (Vector2 Pixels, Matrix3x2 View) seen;
+    private int rested;
 
     /// <summary>Null until somebody draws it.</summary>
     public SKImage? Picture { get; private set; }
@@ -28,12 +32,12 @@ internal sealed class StillGround : IDisposable
         return all[..count];
     }
 
-    /// <summary>Nothing has moved since this was last asked.</summary>
-    public bool IsAsBefore(ReadOnlySpan<Renderer> ground, in Matrix3x2 view, Vector2 pixels)
+    /// <summary>Nothing has moved for a while.</summary>
+    public bool IsAtRest(ReadOnlySpan<Renderer> ground, in Matrix3x2 view, Vector2 pixels)
     {
         var same = noted.Count == ground.Length && seen == (pixels, view);
         for (var i = 0; same && i < ground.Length; i++) same = noted[i] == (ground[i], PlaceOf(ground[i]));
-        if (same) return true;
+        if (same) return ++rested >= Patience;
 
         Forget();
         seen = (pixels, view);
@@ -53,6 +57,7 @@ internal sealed class StillGround : IDisposable
     {
         Picture?.Dispose();
         Picture = null;
+        rested = 0;
         noted.Clear();
     }
 

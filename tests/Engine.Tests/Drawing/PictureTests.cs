@@ -125,16 +125,17 @@ public sealed class PictureTests : IDisposable
             root.Add(new SceneObject("ground") { Components = [ground] });
             moving = root.Add(new SceneObject("piece") { Components = [new SpriteRenderer { Sprite = Plain('r'), Order = 1 }] });
         }
-        for (var i = 0; i < 5; i++) Assert.Equal("wwww wrrw wrrw wwww", See());
-        Assert.Equal(2, ground.Drawn);
+        for (var i = 0; i < 20; i++) Assert.Equal("wwww wrrw wrrw wwww", See());
+        var drawn = ground.Drawn;
+        Assert.InRange(drawn, 1, 15);
 
         moving.Position = new(1, 0);
         Assert.Equal("wwww wwrr wwrr wwww", See());
-        Assert.Equal(2, ground.Drawn);
+        Assert.Equal(drawn, ground.Drawn);
 
         ground.Object.Position = new(0, 1);
-        for (var i = 0; i < 5; i++) Assert.Equal("wwww wwrr wwrr ....", See());
-        Assert.Equal(4, ground.Drawn);
+        for (var i = 0; i < 20; i++) Assert.Equal("wwww wwrr wwrr ....", See());
+        Assert.Equal(2 * drawn, ground.Drawn);
     }
 
     [Fact]

@@ -34,7 +34,7 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
 
     private static readonly Manner plain = new(4, 64, 0.4f, 0.74f, 0.74f, 0.34f);
     private static readonly Manner blown = new(5, Most, 1.6f, 1.05f, 1.05f, 0.52f);
-    private static readonly Manner swept = new(8, Most, 2.7f, 1.45f, 0.82f, 0.65f);
+    private static readonly Manner swept = new(8, Most, 2.7f, 1.2f, 0.82f, 0.65f);
 
     private readonly List<Fragment> flying = new(Most);
     private readonly List<Sheet?> sheets = new(SheetLimit);
@@ -148,9 +148,11 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
 
     private void Fill(Mesh mesh, Sheet? sheet)
     {
+        // In the frame of its end the piece itself is still seen.
+        var frame = World.Current.Clock.FrameNumber;
         foreach (var fragment in flying)
         {
-            if (fragment.Sheet == sheet && mesh.Fits(fragment.Shape.Corners.Length)) Draw(mesh, fragment);
+            if (fragment.Sheet == sheet && fragment.BornFrame != frame && mesh.Fits(fragment.Shape.Corners.Length)) Draw(mesh, fragment);
         }
     }
 
