@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public class LessonTests
 {
-    private static PlayedLevel Open(int number, string pieces, string layer)
+    private static PlayedLevel Open(int number, string pieces, string layer, Action<Store>? prepare = null)
     {
         var rows = string.Concat(pieces.Split('/').Zip(layer.Split('/'), static (piece, cell) => $"{cell.Replace('j', '.')}  {cell}  {piece}\n"));
         var game = new PlayedLevel("");
@@ -13,6 +13,7 @@ public class LessonTests
         {
             game.World.Assets.Replace($"Levels/Level_{number}", $"moves 20\ncolours 4\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells    layer    pieces\n{rows}");
             game.World.Store.Set("OpenLevel", number);
+            prepare?.Invoke(game.World.Store);
             Lessons.Register();
             Lessons.Register();
         });
@@ -54,12 +55,20 @@ public class LessonTests
         Assert.Null(Hand(game));
     }
 
-    [Fact]
-    public void The_second_level_shows_how_a_striped_piece_is_made()
+    [Theory]
+    [InlineData(1, 1, 0, true)] // a new player counts as one who has won the first level
+    [InlineData(1, 1, 2, false)]
+    [InlineData(2, 1, 2, true)]
+    [InlineData(2, 2, 2, false)]
+    public void The_first_levels_teach_until_they_are_won(int level, int won, int starsOfFirst, bool teaches)
     {
-        using var game = Open(2, "0010230/1102323/2323010/3232101/2323232/3010101", Jelly.Replace('j', '.'));
+        using var game = Open(level, "0010230/1102323/2323010/3232101/2323232/3010101", Jelly.Replace('j', '.'), store =>
+        {
+            store.Set("akharinMarhale", won);
+            store.Set("Level.001.StarsCount", starsOfFirst);
+        });
         game.World.Run(0.1f);
-        Assert.NotNull(Hand(game));
+        Assert.Equal(teaches, Hand(game) != null);
     }
 
     [Fact]

@@ -83,6 +83,36 @@ public sealed class MapTests : IDisposable
         Assert.Equal(9, Map.CharacterLevel.Number);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_win_the_next_level_offers_itself_unless_the_map_is_held(bool held)
+    {
+        OpenMap(won: 7);
+        world.Input.PostButton(PointerButton.Primary, held);
+        Do(() =>
+        {
+            CrosssceneData.win = true;
+            LevelManager.THIS.gameStatus = GameState.Map;
+        });
+        world.Run(4);
+        Assert.Equal((!held, held ? 0 : 8), (Do(() => MenuReference.THIS!.MenuPlay!.Active), Store.Int("OpenLevel")));
+    }
+
+    [Theory]
+    [InlineData(4, true)]
+    [InlineData(5, false)]
+    public void A_win_leads_to_the_map_or_to_a_full_chest(int stars, bool toMap)
+    {
+        OpenMap(won: 3);
+        Store.Set("SandughSetare_Number", stars);
+        Do(() => MenuReference.THIS!.MenuComplete!.Active = true);
+        world.Run(1);
+        Tap("btn_next");
+        world.Run(0.5f);
+        Assert.Equal(toMap, Do(() => LevelManager.THIS.Exists()));
+    }
+
     [Fact]
     public void A_drag_moves_the_map_within_its_edges_and_chooses_nothing()
     {
