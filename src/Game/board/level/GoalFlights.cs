@@ -9,14 +9,14 @@ namespace Tarnvik.Board;
 public sealed class GoalFlights : Renderer, IUpdate
 {
     private const int Most = 48;
-    private const float Duration = 0.5f, Apart = 0.045f, SizeAtHome = 0.62f;
+    private const float Duration = 0.5f, Apart = 0.045f, LongestWait = 0.22f, Shrinking = 0.16f, SizeAtHome = 0.62f;
 
     private struct Flight
     {
         public Sprite Sprite;
         public Vector2 From, Bend, Size;
         public TargetGUI Home;
-        public double Start;
+        public double Birth, Start;
     }
 
     private static readonly WorldLocal<GoalFlights?> current = new();
@@ -42,11 +42,11 @@ public sealed class GoalFlights : Renderer, IUpdate
         if (flights.Count == Most) return;
         // What leaves at the same time goes one behind the other.
         var now = World.Current.Clock.Time;
-        lastStart = Math.Max(now, lastStart + Apart);
+        lastStart = Math.Max(now, Math.Min(lastStart + Apart, now + LongestWait));
         var random = World.Current.Decoration;
         flights.Add(new Flight
         {
-            Sprite = sprite, From = source.WorldPosition, Size = sprite.WorldSize * source.WorldScale, Home = home, Start = lastStart,
+            Sprite = sprite, From = source.WorldPosition, Size = sprite.WorldSize * source.WorldScale, Home = home, Birth = now, Start = lastStart,
             Bend = new Vector2(random.Range(-1.6f, 1.6f), random.Range(-0.7f, 0)),
         });
     }
@@ -84,7 +84,7 @@ public sealed class GoalFlights : Renderer, IUpdate
             var eased = share * (0.35f + 0.65f * share);
             var home = MechanicTargetAnchor.Position(flight.Home, flight.From);
             var place = Motion.Bow(flight.From, flight.From + flight.Bend, home, eased);
-            var half = flight.Size * (float.Lerp(1, SizeAtHome, MathF.Min(1, 2 * share)) / 2);
+            var half = flight.Size * (float.Lerp(1, SizeAtHome, MathF.Min(1, (float)(now - flight.Birth) / Shrinking)) / 2);
             painter.Transform = Matrix3x2.CreateTranslation(place) * view;
             painter.Sprite(flight.Sprite, new SKRect(-half.X, half.Y, half.X, -half.Y), Color.White);
         }
