@@ -125,17 +125,20 @@ public sealed class PictureTests : IDisposable
             root.Add(new SceneObject("ground") { Components = [ground] });
             moving = root.Add(new SceneObject("piece") { Components = [new SpriteRenderer { Sprite = Plain('r'), Order = 1 }] });
         }
-        for (var i = 0; i < 20; i++) Assert.Equal("wwww wrrw wrrw wwww", See());
+        // Only a ground that stands still for a while is worth a picture.
+        for (var i = 0; i < 20; i++) Assert.Equal(Move(i) ? "wwww wwrr wwrr wwww" : "wwww wrrw wrrw wwww", See());
         var drawn = ground.Drawn;
         Assert.InRange(drawn, 1, 15);
 
-        moving.Position = new(1, 0);
-        Assert.Equal("wwww wwrr wwrr wwww", See());
-        Assert.Equal(drawn, ground.Drawn);
-
         ground.Object.Position = new(0, 1);
-        for (var i = 0; i < 20; i++) Assert.Equal("wwww wwrr wwrr ....", See());
+        for (var i = 0; i < 20; i++) Assert.Equal(Move(i) ? "wwww wwrr wwrr ...." : "wwww wrrw wrrw ....", See());
         Assert.Equal(2 * drawn, ground.Drawn);
+
+        bool Move(int i)
+        {
+            moving.Position = new(i % 2, 0);
+            return i % 2 == 1;
+        }
     }
 
     [Fact]
