@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Text;
 using SkiaSharp;
@@ -39,6 +40,7 @@ public sealed class Assets
     private readonly ConcurrentDictionary<string, string?> texts = new();
     private readonly ConcurrentDictionary<string, Sprite> standIns = new();
     private readonly ConcurrentDictionary<string, bool> named = new();
+    private readonly ConcurrentQueue<Sheet> fresh = new();
     private readonly Lazy<Sheet?> standInSheet;
 
     private Assets(string folder, AssetMode mode)
@@ -68,6 +70,9 @@ public sealed class Assets
     public bool HasPictures => Scale > 0;
 
     private int Scale => (int)mode & 3;
+
+    /// <summary>A sheet that was read ahead and may not have been drawn yet.</summary>
+    internal bool TakeFresh([NotNullWhen(true)] out Sheet? sheet) => fresh.TryDequeue(out sheet);
 
     /// <summary>A catalogue of nothing, for worlds that need no content.</summary>
     public static Assets Empty() => new("", AssetMode.NoPictures);
@@ -117,19 +122,29 @@ public sealed class Assets
     /// <summary>Says which sheets the scene needs: they are read ahead, the others leave the memory.</summary>
     public void Keep(params string[] names)
     {
-        foreach (var name in names.Where(name => !sheets.ContainsKey(name) && Scale > 0)) Miss("sheet", name);
-
         foreach (var (name, sheet) in sheets)
         {
-            if (!names.Contains(name))
-            {
-                sheet.Dispose();
-            }
-            else if (!sheet.Kept)
-            {
-                Task.Run(() => sheet.Image);
-            }
+            if (!names.Contains(name)) sheet.Dispose();
         }
+
+        ReadAhead(names);
+    }
+
+    /// <summary>Reads what the next scene will need, beside the game.</summary>
+    public void ReadAhead(params string[] names)
+    {
+        if (!HasPictures) return;
+
+        foreach (var name in names)
+        {
+            if (!sheets.TryGetValue(name, out var sheet)) Miss("sheet", name);
+            else if (!sheet.Kept) Task.Run(() => Read(sheet));
+        }
+    }
+
+    private void Read(Sheet sheet)
+    {
+        if (sheet.Image != null) fresh.Enqueue(sheet);
     }
 
     private void Miss(string kind, string name)

@@ -97,7 +97,12 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>For each camera: its before-render hooks, the picture if one is wanted, its after-render hooks.</summary>
-    internal void Draw() => Paint(Drawing ? surface : null);
+    internal void Draw()
+    {
+        // One in each picture: all at once would stop the game for a moment.
+        if (textures != null && world.Assets.TakeFresh(out var sheet) && sheet.Kept) textures.Get(sheet);
+        Paint(Drawing ? surface : null);
+    }
 
     private void Paint(SKSurface? surface)
     {

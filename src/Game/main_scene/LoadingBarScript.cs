@@ -32,7 +32,18 @@ public sealed class LoadingBarScript(Label tip, Bar bar) : Component, IUpdate
         (tip.Name, tip.Text) = (string.Create(CultureInfo.InvariantCulture, $"txt_help_disc{number}"), Tips.Text(number));
     }
 
-    protected override void OnStart() => began = World.Current.Clock.RealTime;
+    protected override void OnStart()
+    {
+        began = World.Current.Clock.RealTime;
+        Run(ReadAhead());
+    }
+
+    /// <summary>Not before the first picture is seen.</summary>
+    private static IEnumerator ReadAhead()
+    {
+        yield return null;
+        World.Current.Assets.ReadAhead(MainScene.Sheets);
+    }
 
     public void Update()
     {

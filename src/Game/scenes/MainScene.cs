@@ -6,10 +6,12 @@ internal static class MainScene
     public const int Index = 1;
     public const string Name = "main";
 
+    public static string[] Sheets => [.. Garden.Sheets, Companion.Sheet, "ui", "prizes"];
+
     public static void Build(SceneObject root)
     {
         var world = World.Current;
-        world.Assets.Keep([.. Garden.Sheets, Companion.Sheet, "ui", "prizes"]);
+        world.Assets.Keep(Sheets);
         world.Sound.PlayMusic("music_map", 0.5f);
 
         var hub = new btn_Handeler();
