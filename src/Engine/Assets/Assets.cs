@@ -122,12 +122,14 @@ public sealed class Assets
     /// <summary>Says which sheets the scene needs: they are read ahead, the others leave the memory.</summary>
     public void Keep(params string[] names)
     {
-        foreach (var (name, sheet) in sheets)
-        {
-            if (!names.Contains(name)) sheet.Dispose();
-        }
-
+        Drop([.. sheets.Keys.Except(names)]);
         ReadAhead(names);
+    }
+
+    /// <summary>Frees the memory of sheets that won't be seen for a while.</summary>
+    public void Drop(params string[] names)
+    {
+        foreach (var name in names) sheets.GetValueOrDefault(name)?.Dispose();
     }
 
     /// <summary>Reads what the next scene will need, beside the game.</summary>

@@ -135,6 +135,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
 
     protected override void OnEnabled()
     {
+        MapLands.ReadAhead();
         // The board's camera shows the map, too.
         view = LevelManager.THIS.Live()?.Object.GetOrAdd<MapCamera>();
         if (view != null)
@@ -148,6 +149,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     protected override void OnDisabled()
     {
         if (view.Exists()) view.Enabled = false;
+        MapLands.Leave();
     }
 
     public void LateUpdate()

@@ -31,6 +31,8 @@ public sealed class MapLands
         [(301, 916), (195, 812), (224, 678), (344, 589), (467, 505), (503, 379), (382, 294), (251, 223), (186, 110), (310, 30)],
     ];
 
+    private static readonly string[] pictures = [.. Enumerable.Range(1, Points.Length).Select(number => $"map_tile_{number}")];
+
     private readonly List<(SceneObject Thing, float Column, int Row)> tiles = [];
     private readonly SceneObject root;
     private readonly int rows;
@@ -68,6 +70,12 @@ public sealed class MapLands
         return new Vector2(x / 100f - Width / 2, tile * Height + Height - y / 100f);
     }
 
+    /// <summary>Reads the land where the player stands.</summary>
+    public static void ReadAhead() => World.Current.Assets.ReadAhead(pictures[Math.Max(0, Player.HighestLevel) / LevelsOnTile % pictures.Length]);
+
+    /// <summary>The lands take much memory, which the levels need.</summary>
+    public static void Leave() => World.Current.Assets.Drop(pictures);
+
     /// <summary>Places the tiles that can be seen, and takes the others away.</summary>
     public void Show(Vector2 low, Vector2 high)
     {
@@ -94,7 +102,7 @@ public sealed class MapLands
         }
         var picture = new SpriteRenderer
         {
-            Sprite = World.Current.Assets.Sprite($"map_tile_{(row + Points.Length) % Points.Length + 1}"),
+            Sprite = World.Current.Assets.Sprite(pictures[(row + Points.Length) % Points.Length]),
             Order = Order - Math.Abs(column), FlipX = column % 2 != 0, Color = column == 0 ? Color.White : Aside,
         };
         var thing = root.Add(new SceneObject($"land {column} {row}")

@@ -5,9 +5,6 @@ public static class MapScene
 {
     private const int LevelsInHundred = 100;
 
-    /// <summary>What has to be in memory to show the land where the player stands.</summary>
-    public static string[] Sheets => ["map", $"map_tile_{(Math.Max(0, Player.HighestLevel) / MapLands.LevelsOnTile % 6) + 1}"];
-
     /// <param name="home">The way to the main page.</param>
     public static void Build(SceneObject root, LevelManager manager, Action home)
     {

@@ -12,7 +12,8 @@ internal static class LevelScene
         ReferenceRestorer.ClearCache();
         Lessons.Register();
         var ground = LevelGround.Choose(world.Store.Int(LevelGround.Key));
-        world.Assets.Keep(["board", "ui", "prizes", ground, .. MapScene.Sheets]);
+        world.Assets.Keep(["board", "ui", "prizes", "map", ground]);
+        if (world.Store.Int(LevelManager.LevelTestKey) == 0) MapLands.ReadAhead();
 
         var level = new SceneObject("Level");
         var boards = level.Add(new SceneObject("Boards"));
