@@ -1,0 +1,56 @@
+using Tarnvik.Game.Tests.Cells;
+
+namespace Tarnvik.Game.Tests.Level;
+
+public class InterruptionTests
+{
+    private const int Interruptions = 5;
+
+    /// <summary>The levels of the game are left, begun anew, halted or cut short at any moment of a cascade.</summary>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(95)]
+    [InlineData(160)]
+    [InlineData(225)]
+    [InlineData(300)]
+    [InlineData(410)]
+    [InlineData(520)]
+    [InlineData(640)]
+    [InlineData(750)]
+    public void A_level_can_be_interrupted_at_any_moment(int number)
+    {
+        var random = new RandomStream((ulong)number);
+        var text = Assets.Open(AssetMode.NoPictures).Text($"Levels/Level_{number}")!;
+        using var game = new PlayedLevel(text, number).Start();
+        var player = new AutomaticMoves(game, number);
+        for (var i = 0; i < Interruptions; i++)
+        {
+            Assert.True(game.World.RunUntil(() => IsQuiet(game), 90), game.Report);
+            if (game.State == GameState.Playing) player.Move();
+            for (var frames = random.Range(0, 200); frames > 0; frames--) game.World.Step();
+            game.Do(() => Interrupt(game.Manager, random.Range(0, 5)));
+            game.World.Run(random.Range(0, 4f));
+            if (game.State == GameState.Pause) game.Do(() => game.Manager.gameStatus = GameState.Playing);
+            if (game.State == GameState.Map) game.Start();
+        }
+        Assert.True(game.World.RunUntil(() => IsQuiet(game), 90), game.Report);
+        Assert.Empty(game.Errors);
+    }
+
+    private static void Interrupt(LevelManager manager, int way)
+    {
+        if (way == 0) manager.gameStatus = GameState.Map;
+        else if (way == 1) manager.RestartLevel();
+        else if (manager.gameStatus != GameState.Playing) return;
+        else if (way == 2) manager.gameStatus = GameState.PreWinAnimations;
+        else if (way == 3) manager.gameStatus = GameState.Pause;
+        else manager.levelData!.limit = 1;
+    }
+
+    /// <summary>Decided, or waiting for the player.</summary>
+    private static bool IsQuiet(PlayedLevel game) => game.State switch
+    {
+        GameState.Playing => game.Do(() => !game.Manager.HasPendingBoardWork67()),
+        var state => state is GameState.Map or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver,
+    };
+}
