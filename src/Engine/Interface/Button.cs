@@ -10,10 +10,13 @@ public class Button : Panel, IPress
 {
     private static readonly WorldLocal<Signal<Button>> ClickedSlot = new(() => new Signal<Button>());
 
+    private static readonly Color withoutUse = Color.Hex("#5A5F73");
+
     private readonly Sprite? disabled;
     private Tween? motion;
     private float depth;
     private bool looksUsable = true;
+    private TextStyle? usualText;
 
     public Button(string name, Look look, string text = "") : base(name, look)
     {
@@ -60,6 +63,9 @@ public class Button : Panel, IPress
     private void ShowUse()
     {
         looksUsable = Interactable;
+        // The outline has the colour of the button, which is gone now.
+        if (!looksUsable) Label.Style = (usualText = Label.Style) with { OutlineColor = withoutUse };
+        else if (usualText != null) Label.Style = usualText;
         Grey = !looksUsable && disabled == null;
         foreach (var child in Children)
         {
