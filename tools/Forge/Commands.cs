@@ -1,16 +1,14 @@
 using System.Globalization;
-using Tarnvik.Board;
-using Tarnvik.Engine;
 
 namespace Tarnvik.Forge;
 
 /// <summary>
 /// Levels are named like "12" or "40-60,99"; all without it.
 /// <code>
-/// make  [LEVELS]               levels from their recipes, as far as they have one
-/// grade [LEVELS]               limits and star scores of all levels, and the table
-/// check [LEVELS [GAMES]]      each level a few times in the game itself
-/// sheets [LEVELS]              small pictures of the levels as they begin, in levels-1.png and so on
+/// make [LEVELS]             levels from their recipes, as far as they have one
+/// grade [LEVELS [GAMES]]    limits and star scores, and the table
+/// check [LEVELS [GAMES]]    a few games of each level in the game itself
+/// sheets [LEVELS]           small pictures of the levels as they begin, in levels-1.png and so on
 /// </code>
 /// </summary>
 internal static class Commands
@@ -27,7 +25,7 @@ internal static class Commands
             case "make":
                 return Make(levels);
             case "grade":
-                return Grade(levels);
+                return Grade(levels, args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : MeasuringGames);
             case "check":
                 return Check(levels, args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : 1);
             case "sheets":
@@ -87,14 +85,14 @@ internal static class Commands
         return lines.Values.Any(static line => line.Contains("FAILED")) ? 1 : 0;
     }
 
-    private static int Grade(int[] levels)
+    private static int Grade(int[] levels, int games)
     {
         var lines = new SortedDictionary<int, string>();
         ForEach(levels.Where(static level => File.Exists(PathOf(level))), number =>
         {
             var text = File.ReadAllText(PathOf(number));
             var level = LevelText.Parse(text, number);
-            var report = Fitter.Fit(level, MeasuringGames, MeasureSeed, Marks.ShareOf(number));
+            var report = Fitter.Fit(level, games, MeasureSeed, Marks.ShareOf(number));
             File.WriteAllText(PathOf(number), WithLimits(text, level));
             var check = Grader.Play(level, CheckingGames, CheckSeed);
             lock (lines) lines[number] = $"{Describe(level, report)} check {check.WonWithin(level.limit):0.00}";
@@ -135,5 +133,5 @@ internal static class Commands
     }
 
     private static string Describe(LevelData level, Report report) => FormattableString.Invariant(
-        $"{level.levelNum,4} {Marks.NameOf(level.levelNum),-6} limit {level.limit,3} won {report.WonWithin(level.limit):0.00} ({report.LimitFor(0.1f)}..{report.LimitFor(0.9f)}) shuffles {report.Shuffles:0.0} idle {report.Idle:0.00}");
+        $"{level.levelNum,4} {Marks.NameOf(level.levelNum),-6} limit {level.limit,3} won {report.WonWithin(level.limit):0.00} ({report.LimitFor(0.1f)}..{report.LimitFor(0.9f)}) shuffles {report.Shuffles:0.0} idle {report.Idle:0.00} again {(level.limitType == LIMIT.MOVES ? Fitter.ShareAgain(report, level.limit) : 1):0.00}");
 }

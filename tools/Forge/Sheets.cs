@@ -1,7 +1,4 @@
-using System.Numerics;
 using SkiaSharp;
-using Tarnvik.Board;
-using Tarnvik.Engine;
 
 namespace Tarnvik.Forge;
 

@@ -1,9 +1,3 @@
-using System.Numerics;
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.Forge;
 
 /// <summary>One level in the game itself, without a window, from the map to its end.</summary>

@@ -1,7 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Common;
-using Tarnvik.Engine;
-
 namespace Tarnvik.Forge;
 
 /// <summary>The same player in the game itself: how many moves a level takes there.</summary>

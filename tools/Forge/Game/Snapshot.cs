@@ -1,8 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
-using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Forge;
 
 /// <summary>Reads the game's board into a quick one, so that the same player plays both.</summary>

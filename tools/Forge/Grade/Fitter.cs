@@ -1,6 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
-
 namespace Tarnvik.Forge;
 
 /// <summary>Gives a level the limit and the star scores that its games say.</summary>
@@ -14,17 +11,36 @@ internal static class Fitter
     {
         if (StarsOf(level) is { } stars) return FitStars(level, stars.count, games, firstSeed, share);
         var report = Grader.Play(level, games, firstSeed);
-        if (!Marks.IsRiddle(level.levelNum)) level.limit = (int)MathF.Round(Nearest(report, share, level.limitType == LIMIT.TIME) * Marks.KindnessOf(level.levelNum));
+        if (!Marks.IsRiddle(level.levelNum)) level.limit = LimitOf(level, report, share);
+        if (HasFruitToCome(level) && !Marks.IsRiddle(level.levelNum))
+        {
+            // Fruits come the sooner the fewer moves are left: the limit has a say in how long the level takes.
+            report = Grader.Play(level, games, firstSeed);
+            level.limit = LimitOf(level, report, share);
+        }
         SetStars(level, report);
         return report;
     }
 
-    /// <summary>The whole number of moves that comes nearest to the share.</summary>
+    private static int LimitOf(LevelData level, Report report, float share) =>
+        (int)MathF.Round(Nearest(report, share, level.limitType == LIMIT.TIME) * Marks.KindnessOf(level.levelNum));
+
+    private static bool HasFruitToCome(LevelData level) => level.targets.Exists(static goal => goal.targetType is "Cherries" or "Pistachios");
+
+    /// <summary>
+    /// The whole number of moves that comes nearest to the share. One beside it serves as well when the level, played again with
+    /// fewer moves, is then still won by half as many.
+    /// </summary>
     private static int Nearest(Report report, float share, bool timed)
     {
         var limit = Math.Min(report.LimitFor(share), timed ? Grader.MostSeconds : Grader.MostMoves);
-        return limit > 1 && MathF.Abs(report.WonWithin(limit - 1) - share) < MathF.Abs(report.WonWithin(limit) - share) ? limit - 1 : limit;
+        if (timed) return limit;
+        return new[] { limit, limit - 1, limit + 1 }.Where(static moves => moves > 0)
+            .MinBy(moves => MathF.Abs(report.WonWithin(moves) - share) + (ShareAgain(report, moves) < 0.5f ? 0.03f : 0));
     }
+
+    /// <summary>Of the games that are won within the limit, the share that is still won when the level comes back with fewer moves.</summary>
+    public static float ShareAgain(Report report, int limit) => report.WonWithin(limit) is var won and > 0 ? report.WonWithin(limit - LoadingManager.CupCut(limit)) / won : 1;
 
     /// <summary>The points are the goal: the moves stay, the scores follow from what can be made in them.</summary>
     private static Report FitStars(LevelData level, int wanted, int games, ulong firstSeed, float share)

@@ -1,6 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
-
 namespace Tarnvik.Forge;
 
 /// <summary>One game as the table of all levels counts it.</summary>

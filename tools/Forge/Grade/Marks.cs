@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Forge;
 
 /// <summary>How a level has to feel by the mark that the map shows on it.</summary>

@@ -1,11 +1,9 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Forge;
 
 /// <summary>Makes a level from its recipe: tries several ways to lay it out and keeps the one that plays best.</summary>
 internal sealed class Maker(Figures figures)
 {
-    private const int Attempts = 8, RiddleAttempts = 24, Games = 60;
+    private const int Attempts = 8, RiddleAttempts = 40, Games = 60, RiddleGames = 200;
 
     /// <summary>Shorter levels are over before they begin, longer ones drag on.</summary>
     private const int Shortest = 14, Longest = 30;
@@ -22,11 +20,11 @@ internal sealed class Maker(Figures figures)
         {
             var composer = new Composer(figures, recipe, attempt) { Amount = amount };
             var level = composer.Compose();
-            var report = Fitter.Fit(level, Games, 7, Marks.ShareOf(recipe.Level));
+            var report = Fitter.Fit(level, riddle ? RiddleGames : Games, 7, Marks.ShareOf(recipe.Level));
             var fault = FaultOf(level, report);
             if (best == null || fault < best.Value.Fault) best = new Draft(level, report, fault);
-            if (fault < 0.1f) break;
-            if (riddle) amount *= report.WonWithin(level.limit) < Marks.ShareOf(recipe.Level) ? 0.85f : 1.12f;
+            if (fault < (riddle ? 0.01f : 0.1f)) break;
+            if (riddle) amount *= report.WonWithin(level.limit) < Marks.ShareOf(recipe.Level) ? 0.93f : 1.05f;
             else if (level.limitType == LIMIT.MOVES && level.limit is < Shortest or > Longest)
             {
                 if (!composer.Scales && level.limit < Shortest) recipe = WithColour(recipe);
@@ -50,7 +48,7 @@ internal sealed class Maker(Figures figures)
         var share = Marks.ShareOf(level.levelNum);
         var unmet = report.Games.Count(static game => game.Needed == Grader.Never && game.Moves >= Grader.MostMoves) / (float)report.Games.Length;
         var fault = 2 * Math.Clamp(report.Luck - 3.3f, 0, 3) + Math.Max(0, report.Shuffles - 0.6f) + Math.Max(0, report.Idle - 0.75f) + 10 * unmet;
-        fault += 5 * MathF.Max(0, MathF.Abs(report.WonWithin(level.limit) - share) - 0.08f);
+        fault += 5 * MathF.Max(0, MathF.Abs(report.WonWithin(level.limit) - share) - (Marks.IsRiddle(level.levelNum) ? 0.02f : 0.08f));
         if (Marks.IsRiddle(level.levelNum)) return fault;
         var moves = level.limitType == LIMIT.TIME ? (int)(level.limit / Grader.SecondsForMove) : level.limit;
         return fault + 0.15f * (Math.Max(0, Shortest - moves) + Math.Max(0, moves - Longest));

@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Forge;
 
 /// <summary>Places on a figure by name: "mid", "rim", "belt". Each gives every cell a rank; the lowest are taken first.</summary>
@@ -22,7 +20,6 @@ internal sealed class Region
             foreach (var cell in next) ring[cell] = depth;
         }
         gateRow = Enumerable.Range(2, Math.Max(1, height - 4)).MinBy(row => Enumerable.Range(0, width).Count(column => cells.Contains((column, row))));
-        // The cells of each row and column from its first to its last.
         IsMirrored = cells.All(cell => cells.Contains((width - 1 - cell.X, cell.Y)));
     }
 

@@ -1,7 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Forge;
 
 /// <summary>

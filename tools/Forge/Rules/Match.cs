@@ -1,5 +1,3 @@
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Forge;
 
 /// <summary>Pieces that burst together, and what they earn.</summary>

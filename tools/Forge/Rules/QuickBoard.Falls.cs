@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Forge;
 
 /// <summary>Pieces fall, slide and enter until the board is at rest, and matches that come about burst.</summary>

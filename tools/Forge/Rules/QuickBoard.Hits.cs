@@ -1,7 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Forge;
 
 /// <summary>What bursts, what that hits, and what it sets off.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Forge;
 
 /// <summary>Matches, and the swaps that make them.</summary>

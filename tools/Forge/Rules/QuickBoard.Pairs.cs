@@ -1,6 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Mechanics;
-
 namespace Tarnvik.Forge;
 
 /// <summary>Special pieces that are swapped with each other, and colour bombs with anything.</summary>

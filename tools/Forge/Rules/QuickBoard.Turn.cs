@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Forge;
 
 /// <summary>What grows and ticks at the end of a turn, and what happens when no move is left.</summary>

@@ -1,8 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
-using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Forge;
 
 /// <summary>What lies in a cell. Fruits and birds are told apart from each other, unlike the game's kinds.</summary>

@@ -1,6 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
-
 namespace Tarnvik.Forge;
 
 /// <summary>One game of a level: its boards one after the other.</summary>

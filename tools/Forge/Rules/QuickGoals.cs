@@ -1,6 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Mechanics;
-
 namespace Tarnvik.Forge;
 
 /// <summary>What a level asks for, and how much of it is left.</summary>

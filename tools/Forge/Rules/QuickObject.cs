@@ -1,7 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Engine;
-using Tarnvik.Mechanics;
-
 namespace Tarnvik.Forge;
 
 /// <summary>An object on a quick board. The state is the game's own; what is here gives cells back and counts.</summary>

@@ -1,6 +1,3 @@
-using Tarnvik.Engine;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Forge;
 
 /// <summary>The game's own shapes of special pieces, turned into steps between cells of one board.</summary>
