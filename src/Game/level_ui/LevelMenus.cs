@@ -19,7 +19,15 @@ public static class LevelMenus
         };
         var server = new group_mgr();
         menus.GemsShop = Shop.Window(server);
-        if (manager.btn_setting_gamPlay is Button settings) settings.Click.Add(() => menus.Settings.Active = true);
+        if (manager.btn_setting_gamPlay is Button settings)
+        {
+            settings.Click.Add(() =>
+            {
+                // Leaving a won level before its win is stored would lose it.
+                if (manager.GameStatus == GameState.PreWinAnimations) manager.skipWin = true;
+                else menus.Settings.Active = true;
+            });
+        }
         return new Canvas("CanvasGlobal", Layers.Windows)
         {
             Components = [menus, server, new PanelsAside(manager, menus)],

@@ -37,6 +37,17 @@ public class InterruptionTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Who_closes_the_game_during_the_celebration_has_won()
+    {
+        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + PlayedLevel.Board).Start();
+        game.Do(() => game.Manager.gameStatus = GameState.PreWinAnimations);
+        game.World.Run(0.5f);
+        game.World.Quit();
+        var store = game.World.Store;
+        Assert.Equal((PlayedLevel.Number, true), (store.Int("akharinMarhale"), store.Int("afzayesh_star_level_morv") > 0));
+    }
+
     private static void Interrupt(LevelManager manager, int way)
     {
         if (way == 0) manager.gameStatus = GameState.Map;

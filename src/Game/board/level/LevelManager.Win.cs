@@ -139,6 +139,14 @@ public sealed partial class LevelManager
 
     // ---- what is stored
 
+    /// <summary>Who closes the game during the celebration has won all the same.</summary>
+    protected override void OnQuit()
+    {
+        if (GameStatus != GameState.PreWinAnimations || levelData == null) return;
+        stars = Math.Max(stars, 1);
+        StoreWin();
+    }
+
     private void StoreWin()
     {
         using (Store.Batch())
