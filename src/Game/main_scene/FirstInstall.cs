@@ -30,7 +30,7 @@ public static class FirstInstall
         new("last_Daily_Reward", 0), new("last_Daily_chalesh", 0),
         new("GrpBattle_status", 0), new("Battle_finish", "0"),
         new("akharinMarhale", 0), new("SandughSetare_Number", 0),
-        new("heartPlayerMarhaleii", 5), new("numberEftekhar", 0), new("cupNmber1", 0),
+        new("numberEftekhar", 0), new("cupNmber1", 0),
         new("code_GRP", Player.NoGroup), new("my_code_invite", FirstInvite),
         .. Slots("heart"), .. Slots("heart_id"), .. Slots("chat"),
         new("Guest2", Guest), new("Guest3", Guest),
@@ -51,6 +51,7 @@ public static class FirstInstall
             if (content is int number) Store.Set(key, number);
             else Store.Set(key, (string)content);
         }
+        Hearts.Fill();
         MakeGuest(team: 1);
         Store.Save();
     }

@@ -23,6 +23,15 @@ public class FirstStartTests
     }
 
     [Fact]
+    public void Who_begins_anew_has_all_hearts_in_every_scene()
+    {
+        var store = new Store();
+        foreach (var (key, value) in ((string, int)[])[("5ghalbAvalDadeSHod", 1), ("heartPlayerMarhaleii", 2), ("Lifes", 2)]) store.Set(key, value);
+        using var page = new MainPage(store);
+        Assert.Equal((5, 5), (store.Int("heartPlayerMarhaleii"), store.Int("Lifes")));
+    }
+
+    [Fact]
     public void A_first_start_that_is_killed_leaves_a_whole_player_or_none()
     {
         var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
