@@ -18,7 +18,7 @@ internal static class LevelsOnPage
         var (starChest, levelChest, flight) = (new SandooghSetare(), new SandooghMarhale(), new StarFlyController());
         var night = new Cover("blackBackgroungStarUI", Color.Hex("#1E0A4A").WithAlpha(0.45f)) { Active = false, Touchable = false, Components = [new FadingIn()] };
         flight.stars = [.. Enumerable.Range(1, 3).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
-        form.Add(StartButton.Build(levels));
+        form.Add(StartButton.Build(levels, () => hub.Play(btn_Handeler.Start)));
         form.Add(night);
         form.Add(ChestViews.Level(levelChest, cards, levelPanel));
         form.Add(ChestViews.Star(starChest, cards, starPanel));

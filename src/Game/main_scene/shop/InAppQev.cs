@@ -47,7 +47,7 @@ public sealed class InAppQev : Component
     public void OnPurchasedSuccessfully(PurchaseRecord purchase, int index)
     {
         Log.Info($"The product: {purchase.productId} purchased successfully.\nToken: {purchase.orderId}");
-        if (purchase.purchaseToken == Store.Text(GrantedKey)) return;
+        if (purchase.purchaseToken.Length > 0 && purchase.purchaseToken == Store.Text(GrantedKey)) return;
         qev_Token = purchase.purchaseToken;
         Grant(index, purchase.purchaseToken);
     }
@@ -96,6 +96,7 @@ public sealed class InAppQev : Component
             group_mgr_in_InAppStore.startCreateNewChalesh_kharid(product.Price, product.Id);
             group_mgr_in_InAppStore.start_Post_CreateKharid("myket" + qev_Token, IsShopPage() ? product.Id + "_shop" : product.Id);
         }
+        World.Current.Sound.Play("purchase", 0.7f);
         Granted?.Invoke(index);
     }
 
