@@ -17,14 +17,18 @@ public class SpawnerDrawTests
         {
             SpawnersType = Spawners.SpiralBlock, SpawnPersentage = spiral, SpawnersType_2 = Spawners.TimeBomb, SpawnPersentage_2 = bomb,
         };
-        Assert.Equal(expected, SpawnerDraw.Draw(spawner, Spawners.None, random));
-        Assert.Equal(Spawners.None, SpawnerDraw.Draw(spawner, expected, random));
+        var previous = Spawners.None;
+        Assert.Equal(expected, SpawnerDraw.Draw(spawner, ref previous, random));
+        // Drawn again and again it stays away until something else has come.
+        Assert.Equal(Spawners.None, SpawnerDraw.Draw(spawner, ref previous, random));
+        Assert.Equal((Spawners.None, expected), (SpawnerDraw.Draw(spawner, ref previous, random), previous));
     }
 
     [Fact]
     public void A_spawner_of_one_kind_may_repeat_itself()
     {
         var spawner = new SingleSpawn { SpawnersType = Spawners.MULTICOLOR, SpawnPersentage = 1 };
-        Assert.Equal(Spawners.MULTICOLOR, SpawnerDraw.Draw(spawner, Spawners.MULTICOLOR, 0.5f));
+        var previous = Spawners.MULTICOLOR;
+        Assert.Equal(Spawners.MULTICOLOR, SpawnerDraw.Draw(spawner, ref previous, 0.5f));
     }
 }

@@ -41,6 +41,19 @@ public class LevelFlowTests
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData('*')]
+    [InlineData('w')]
+    public void Special_pieces_left_on_the_board_go_off_before_a_win(char piece)
+    {
+        using var game = new PlayedLevel(Level("moves 1\ngoal StarSweets 3").Replace("401234", $"40123{piece}")).Start();
+        game.Swap(1, 1, Up);
+        Assert.True(game.Reaches(GameState.PreWinAnimations), game.Report);
+        Assert.Single(game.Do(() => game.Manager.field!.GetAllExtaItems()));
+        Assert.True(game.World.RunUntil(() => game.Manager.field!.GetAllExtaItems().Count == 0, 1.9f), game.Report);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void Any_win_earns_the_star_that_opens_the_next_level()
     {

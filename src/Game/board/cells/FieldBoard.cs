@@ -89,7 +89,8 @@ public partial class FieldBoard : Component
     }
 
     /// <summary>The special pieces.</summary>
-    public List<Item> GetAllExtaItems() => GetItems().FindAll(static piece => piece.Combinable && piece.currentType != ItemsTypes.NONE);
+    public List<Item> GetAllExtaItems() =>
+        GetItems().FindAll(static piece => piece.currentType != ItemsTypes.NONE && (piece.Combinable || piece is ItemMulticolor));
 
     /// <summary>Pieces that can't go anywhere.</summary>
     public List<Item> GetLonelyItemsOrCage() =>

@@ -3,20 +3,18 @@ namespace Tarnvik.Board;
 /// <summary>Which kind a spawner drops next.</summary>
 public static class SpawnerDraw
 {
-    public static bool HasTwoKinds(SingleSpawn spawner) =>
-        spawner.SpawnersType != Spawners.None && spawner.SpawnersType_2 != Spawners.None;
-
-    /// <param name="previous">The kind before: a spawner of two kinds never drops the same twice in a row.</param>
+    /// <param name="previous">What a spawner of two kinds drew last: the same again is a plain piece, until something else is drawn.</param>
     /// <param name="random">From 0 up to 1.</param>
     /// <returns>None for a plain piece.</returns>
-    public static Spawners Draw(SingleSpawn spawner, Spawners previous, float random)
+    public static Spawners Draw(SingleSpawn spawner, ref Spawners previous, float random)
     {
         var high = (Kind: spawner.SpawnersType, Share: spawner.SpawnPersentage);
         var low = (Kind: spawner.SpawnersType_2, Share: spawner.SpawnPersentage_2);
         if (high.Kind < low.Kind) (high, low) = (low, high);
 
         var kind = random < high.Share ? high.Kind : random < high.Share + low.Share ? low.Kind : Spawners.None;
-        return HasTwoKinds(spawner) && kind == previous ? Spawners.None : kind;
+        if (high.Kind == Spawners.None || low.Kind == Spawners.None) return kind;
+        return kind == previous ? Spawners.None : previous = kind;
     }
 
     public static ItemsTypes KindOf(Spawners kind) => kind switch

@@ -7,7 +7,7 @@ public partial class Square
     public SingleSpawn? SpawnerType;
     public Disperser? Spawner;
 
-    /// <summary>The special kind that this spawner dropped last: it never drops the same twice in a row.</summary>
+    /// <summary>What this spawner drew last: it never drops the same special kind twice in a row.</summary>
     public Spawners Prev;
 
     /// <summary>An ingredient spawner rests at every other turn.</summary>
@@ -73,8 +73,7 @@ public partial class Square
         if (spawner.SpawnersType == Spawners.Ingredient) return BringIngredient(level, spawner.IngredentSpawner_01);
         if (spawner.SpawnersType_2 == Spawners.Ingredient) return BringIngredient(level, spawner.IngredentSpawner_02);
 
-        var kind = SpawnerDraw.Draw(spawner, Prev, World.Current.Rules.Value);
-        if (SpawnerDraw.HasTwoKinds(spawner) && kind != Prev) Prev = kind;
+        var kind = SpawnerDraw.Draw(spawner, ref Prev, World.Current.Rules.Value);
         if (kind != Spawners.None) Spawner?.Animate();
         return GenItem(falling: true, SpawnerDraw.KindOf(kind)) != null;
     }

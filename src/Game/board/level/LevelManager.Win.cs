@@ -108,6 +108,8 @@ public sealed partial class LevelManager
 
     private static void Fire(FieldBoard board, Item special)
     {
+        // A colour bomb takes its time.
+        if (special.destroying) return;
         if (special.currentType == ItemsTypes.MULTICOLOR && board.GetRandomItems(1).FirstOrDefault() is { } partner) special.Check(special, partner);
         else special.DestroyItem();
     }
