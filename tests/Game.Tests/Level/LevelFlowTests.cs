@@ -63,18 +63,22 @@ public class LevelFlowTests
         Assert.Equal(1, game.World.Store.Int($"Level.{PlayedLevel.Number}.StarsCount"));
     }
 
-    [Fact]
-    public void An_old_level_won_again_only_raises_its_own_results()
+    /// <summary>Nor does a level that is there for trying things out move the player on the map.</summary>
+    [Theory]
+    [InlineData(PlayedLevel.Number, 950)]
+    [InlineData(20_001, 3)]
+    public void An_old_level_won_again_only_raises_its_own_results(int level, int won)
     {
         using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3"));
         var store = game.World.Store;
-        store.Set("akharinMarhale", 30_000);
-        store.Set("ReachedLevel", 30_001);
-        store.Set($"Score{PlayedLevel.Number}", 1_000_000);
-        game.Start().Swap(1, 1, Up);
+        store.Set("akharinMarhale", won);
+        store.Set("ReachedLevel", won + 1);
+        store.Set($"Score{level}", 1_000_000);
+        game.Start().Manager.currentLevel = level;
+        game.Swap(1, 1, Up);
         Assert.True(game.Reaches(GameState.Win), game.Report);
-        Assert.Equal((30_000, 30_001, 1_000_000, 0, 3), (store.Int("akharinMarhale"), store.Int("ReachedLevel"),
-            store.Int($"Score{PlayedLevel.Number}"), store.Int("show_iconFararZur_inMainScene"), store.Int($"Level.{PlayedLevel.Number}.StarsCount")));
+        Assert.Equal((won, won + 1, 1_000_000, 0, 3), (store.Int("akharinMarhale"), store.Int("ReachedLevel"),
+            store.Int($"Score{level}"), store.Int("show_iconFararZur_inMainScene"), store.Int($"Level.{level}.StarsCount")));
     }
 
     [Theory]

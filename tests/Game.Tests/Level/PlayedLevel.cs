@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Level;
 /// <summary>A level scene without a window, played from the map on.</summary>
 internal sealed class PlayedLevel : PlayedWorld
 {
-    public const int Number = 20_900;
+    public const int Number = 900;
 
     /// <summary>The piece in column 1, row 1 goes up into a line of three yellow stars.</summary>
     public const string Board = """

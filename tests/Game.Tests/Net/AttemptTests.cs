@@ -145,10 +145,13 @@ public sealed class AttemptTests : IDisposable
         server.Order("/log_game/addLevelAttempt.php", new Reply("", HttpStatusCode.ServiceUnavailable));
         using var game = new PlayedLevel(LevelOf(35), dataFolder: folder, server: server.Address);
         game.World.Store.Set("akharinMarhaleCUP", 2);
+        const int trial = 20_900;
+        game.World.Assets.Replace($"Levels/Level_{trial}", LevelOf(35));
+        game.World.Store.Set("OpenLevel", trial);
         game.Do(static () =>
         {
-            BrenmarRemoteMoves.Entry[] entries = [new() { level = PlayedLevel.Number, moves = 28 }];
-            Assert.True(BrenmarRemoteMoves.TryReplace(Signature.Sha256Sum($$"""[{"level":{{PlayedLevel.Number}},"moves":28}]"""), 1, entries));
+            BrenmarRemoteMoves.Entry[] entries = [new() { level = trial, moves = 28 }];
+            Assert.True(BrenmarRemoteMoves.TryReplace(Signature.Sha256Sum($$"""[{"level":{{trial}},"moves":28}]"""), 1, entries));
         });
         game.Start();
         game.Do(() => BrenmarLevelTelemetry.Finish("loss", "give_up", 4));

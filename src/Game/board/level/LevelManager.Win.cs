@@ -15,8 +15,7 @@ public sealed partial class LevelManager
     private IEnumerator PreWinAnimationsCor()
     {
         var (board, data, attempt) = (this.field, levelData, boardAttempt67);
-        var campaign = Player.HighestLevel < currentLevel;
-        BrenmarSweetFestival.RecordLevelWin(currentLevel, campaign, cupStateLevel, Player.CupStep + 1);
+        BrenmarSweetFestival.RecordLevelWin(currentLevel, IsStepOnMap, cupStateLevel, Player.CupStep + 1);
         ShowTapToSkip();
         var wallet = InitScript.Instance.Live();
         if (wallet is { losingLifeEveryGame: false } && InitScript.lifes < wallet.CapOfLife) wallet.AddLife(1);
@@ -149,13 +148,18 @@ public sealed partial class LevelManager
         StoreWin();
     }
 
+    private bool IsOnMap => currentLevel < LoadingManager.FirstBesideMap;
+
+    /// <summary>No level this high was won before.</summary>
+    private bool IsStepOnMap => IsOnMap && Player.HighestLevel < currentLevel;
+
     private void StoreWin()
     {
         using (Store.Batch())
         {
             var score = $"Score{currentLevel}";
             IsRecord = Store.Has(score) && Store.Int(score) < Score;
-            IsNewWin = Player.HighestLevel < currentLevel;
+            IsNewWin = IsStepOnMap;
             Raise(Player.StarsKey(currentLevel), stars);
             Raise(score, Score);
             if (IsNewWin)
@@ -170,7 +174,7 @@ public sealed partial class LevelManager
             }
             cashChallenge.Discard();
             Store.Set("number_bgGP", World.Current.Decoration.Range(0, 10));
-            Raise("ReachedLevel", currentLevel + 1);
+            if (IsOnMap) Raise("ReachedLevel", currentLevel + 1);
             Store.Save();
         }
     }

@@ -7,6 +7,9 @@ public static class LoadingManager
 {
     private const string Prefix = "Level_";
 
+    /// <summary>From here on levels are not on the map: escapes, and those for trying things out.</summary>
+    public const int FirstBesideMap = 10_000;
+
     /// <summary>From this many won cup levels on, old levels are played with fewer moves.</summary>
     private const int CupsBeforeCut = 2;
 
@@ -52,5 +55,5 @@ public static class LoadingManager
             .Where(static number => number > 0).Distinct().Order(),
     ];
 
-    public static int GetLastLevelNum() => GetAllLevelNumbers().LastOrDefault(static number => number < 10_000);
+    public static int GetLastLevelNum() => GetAllLevelNumbers().LastOrDefault(static number => number < FirstBesideMap);
 }

@@ -6,7 +6,7 @@ namespace Tarnvik.Net;
 /// </summary>
 public sealed class BrenmarLevelTelemetry : Component
 {
-    private const int MostWaiting = 10_000, FirstTestLevel = 10_000;
+    private const int MostWaiting = 10_000;
     private const float Pause = 30;
 
     /// <summary>What the server client gives; null while there is no server, and so nobody who would read the records.</summary>
@@ -141,7 +141,7 @@ public sealed class BrenmarLevelTelemetry : Component
             config_revision = level.brenmarConfigRevision.Length > 0 ? level.brenmarConfigRevision : "asset",
             mode = manager.cupStateLevel ? "cup" : "normal",
             limit_kind = level.limitType == LIMIT.MOVES ? BrenmarAttemptRecord.MovesLimit : BrenmarAttemptRecord.TimeLimit,
-            is_test = manager.testByPlay || store.Int(LevelManager.LevelTestKey) > 0 || manager.currentLevel >= FirstTestLevel ? 1 : 0,
+            is_test = manager.testByPlay || store.Int(LevelManager.LevelTestKey) > 0 || manager.currentLevel >= LoadingManager.FirstBesideMap ? 1 : 0,
             cup_index = Player.CupStep + 1,
             cup_adjusted = level.limit != level.brenmarConfiguredLimit ? 1 : 0,
             asset_limit = level.brenmarAssetLimit,
