@@ -106,9 +106,7 @@ internal sealed partial class QuickBoard
             restsSpawn[mouth] = !restsSpawn[mouth];
             return restsSpawn[mouth] && !Ground.Last[mouth] ? Goals.DropFrom(this, settings.Ingredient_01, settings.Ingredient_02) : Piece.Plain;
         }
-        var kind = SpawnerDraw.Draw(chute, lastDrop[mouth], Random.Value);
-        if (SpawnerDraw.HasTwoKinds(chute)) lastDrop[mouth] = kind;
-        return Of(SpawnerDraw.KindOf(kind));
+        return Of(SpawnerDraw.KindOf(SpawnerDraw.Draw(chute, ref lastDrop[mouth], Random.Value)));
     }
 
     /// <summary>Fruits and birds leave at the exits.</summary>
