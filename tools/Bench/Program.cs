@@ -12,6 +12,9 @@ var size = new Vector2(720, 1280);
 var info = new SKImageInfo(720, 1280, SKColorType.Rgba8888, SKAlphaType.Premul);
 var pictures = args.Contains("--pictures");
 
+Console.WriteLine("The game as it is started: time and memory");
+StartedGame.Tell(args[0]);
+
 Console.WriteLine($"Frames of {size.X} x {size.Y} pixels: median, slowest tenth, garbage");
 using (var card = OffscreenCard.Open())
 {
@@ -23,6 +26,8 @@ using (var card = OffscreenCard.Open())
     }
 }
 using (var surface = SKSurface.Create(info)) Frames("memory", surface, null);
+
+Console.WriteLine($"The work of opening a level, without its waits and pictures: {Opening():0} ms");
 
 Console.WriteLine("Faster than life, without a picture");
 Console.WriteLine($"  empty world            {Speed(_ => { }),8:0}");
@@ -74,6 +79,22 @@ void Tell(string what, World world, GRContext? context, int frames)
     }
     times.Sort();
     Console.WriteLine($"  {(context == null ? "memory" : "OpenGL")} {what,-42} {times[frames / 2],6:0.0} {times[frames * 9 / 10],6:0.0} ms {garbage / frames,7} B");
+}
+
+double Opening()
+{
+    const int rounds = 21;
+    var times = new double[rounds];
+    for (var i = -rounds; i < rounds; i++)
+    {
+        var start = Stopwatch.GetTimestamp();
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
+        TarnvikGame.Start(world, new LaunchOptions { Level = 30 });
+        world.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing);
+        if (i >= 0) times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+    Array.Sort(times);
+    return times[rounds / 2];
 }
 
 double Speed(Action<World> furnish)
