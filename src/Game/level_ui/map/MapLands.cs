@@ -9,6 +9,9 @@ public sealed class MapLands
     public const int LevelsOnTile = 10;
     private const int Order = -100;
 
+    /// <summary>The sheet with medallions, gates and clouds.</summary>
+    private const string Things = "map";
+
     /// <summary>In world units.</summary>
     private const float Width = 7.2f, Height = 9.6f;
 
@@ -70,11 +73,11 @@ public sealed class MapLands
         return new Vector2(x / 100f - Width / 2, tile * Height + Height - y / 100f);
     }
 
-    /// <summary>Reads the land where the player stands.</summary>
-    public static void ReadAhead() => World.Current.Assets.ReadAhead(pictures[Math.Max(0, Player.HighestLevel) / LevelsOnTile % pictures.Length]);
+    /// <summary>Reads the land where the player stands, and what stands on it.</summary>
+    public static void ReadAhead() => World.Current.Assets.ReadAhead(Things, pictures[Math.Max(0, Player.HighestLevel) / LevelsOnTile % pictures.Length]);
 
-    /// <summary>The lands take much memory, which the levels need.</summary>
-    public static void Leave() => World.Current.Assets.Drop(pictures);
+    /// <summary>The map takes much memory, which the levels need.</summary>
+    public static void Leave() => World.Current.Assets.Drop([Things, .. pictures]);
 
     /// <summary>Places the tiles that can be seen, and takes the others away.</summary>
     public void Show(Vector2 low, Vector2 high)

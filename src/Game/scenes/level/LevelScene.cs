@@ -12,7 +12,7 @@ internal static class LevelScene
         ReferenceRestorer.ClearCache();
         Lessons.Register();
         var ground = LevelGround.Choose(world.Store.Int(LevelGround.Key));
-        world.Assets.Keep(["board", "ui", "prizes", "map", ground]);
+        world.Assets.Keep(["board", "ui", "prizes", ground]);
         if (world.Store.Int(LevelManager.LevelTestKey) == 0) MapLands.ReadAhead();
 
         var level = new SceneObject("Level");
