@@ -34,7 +34,8 @@ public sealed class BoostIcon : Component
     {
         Boosters.Changed.Add(ShowCount);
         if (Manager is not { } manager) return;
-        if (manager.GameStatus == GameState.Map) Show(check, false);
+        // Each level is chosen for anew: what was taken along to the last one is used up.
+        if (manager.GameStatus == GameState.Map) Check(false);
         ShowCount();
     }
 

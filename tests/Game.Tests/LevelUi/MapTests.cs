@@ -150,6 +150,24 @@ public sealed class MapTests : IDisposable
         Assert.Equal((4, 1, false), (Do(() => Hearts.Count), Store.Int("Stripes"), menu.Active));
     }
 
+    [Theory]
+    [InlineData("btn_close", 1)]
+    [InlineData("btn_play", 0)]
+    public void Boosters_are_chosen_for_one_level(string way, int left)
+    {
+        OpenMap(won: 20);
+        Store.Set("Stripes", 1);
+        Tap("Level_21");
+        Tap("Boost_Stripes");
+        Tap("MenuPlay/" + way);
+        Assert.True(world.RunUntil(() => LevelManager.THIS.gameStatus == (left > 0 ? GameState.Map : GameState.Playing), 20));
+        if (left == 0) Do(() => LevelManager.THIS.gameStatus = GameState.Map);
+        world.Run(1);
+        Tap("Level_21");
+        var card = Do(() => world.Scenes.Everything().Last(static one => one.Name == "Boost_Stripes" && one.ActiveInHierarchy).Get<BoostIcon>()!);
+        Assert.Equal((left, false, 0), (Store.Int("Stripes"), card.checkOn, Do(() => LevelManager.THIS.BoostStriped)));
+    }
+
     [Fact]
     public void Without_a_heart_the_level_waits_for_the_next_one()
     {
