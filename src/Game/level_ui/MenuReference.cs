@@ -40,8 +40,16 @@ public static class GUIUtils
     /// <summary>Opens the chosen level for a heart, or the shop of hearts.</summary>
     public static void StartGame()
     {
-        // Without a heart the shop of hearts opens in front of the chosen level.
-        if (Hearts.Count > 0 && MenuReference.THIS?.MenuPlay is { } menu) menu.Active = false;
+        // Without a heart the shop of hearts opens in front of what is open, and leads back here.
+        if (Hearts.Count > 0)
+        {
+            if (MenuReference.THIS?.MenuFailed is { Active: true })
+            {
+                LevelManager.THIS.RestartLevel();
+                return;
+            }
+            if (MenuReference.THIS?.MenuPlay is { } menu) menu.Active = false;
+        }
         LevelManager.THIS.Live()?.StartGame();
     }
 

@@ -182,6 +182,23 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
+    public void A_lost_level_begins_anew_when_the_next_heart_comes()
+    {
+        OpenMap(won: 20);
+        Do(() => Hearts.Spend(4));
+        Tap("Level_21");
+        Tap("MenuPlay/btn_play");
+        Assert.True(world.RunUntil(() => LevelManager.THIS.gameStatus == GameState.Playing, 20));
+        Do(() => LevelManager.THIS.gameStatus = GameState.GameOver);
+        world.Run(1);
+        Tap("MenuFailed/btn_again");
+        Assert.True(Do(() => MenuReference.THIS!.LiveShop!.Active));
+        world.Clock.Turn(TimeSpan.FromMinutes(20));
+        Assert.True(world.RunUntil(() => LevelManager.THIS is { gameStatus: GameState.Playing }, 20));
+        Assert.Equal((false, false, 0), Do(() => (MenuReference.THIS!.MenuFailed!.Active, MenuReference.THIS.LiveShop!.Active, Hearts.Count)));
+    }
+
+    [Fact]
     public void Each_visit_finds_its_own_things()
     {
         OpenMap(won: 1);

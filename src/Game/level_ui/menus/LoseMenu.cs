@@ -15,7 +15,7 @@ internal static class LoseMenu
                 new Image("heart", "heart_broken") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 194), Size = (196, 196), Components = [new Breathing { Seconds = 2.4f, To = 1.05f }] },
                 reason,
                 MenuParts.OpenGoals("اینها مانده بود", top: 364, height: 196),
-                MenuParts.MainButton("btn_again", "دوباره", Again, MenuParts.Forward(), MenuParts.HeartCost()),
+                MenuParts.MainButton("btn_again", "دوباره", GUIUtils.StartGame, MenuParts.Forward(), MenuParts.HeartCost()),
                 MenuParts.CloseButton(ToMap),
             ],
         };
@@ -27,12 +27,6 @@ internal static class LoseMenu
     {
         if (MenuReference.THIS?.MenuFailed is { } menu) menu.Active = false;
         LevelManager.THIS.gameStatus = GameState.Map;
-    }
-
-    private static void Again()
-    {
-        if (Hearts.Count > 0) LevelManager.THIS.RestartLevel();
-        else GUIUtils.BuyLifeShop();
     }
 
     private sealed class Reason(Label text) : Component
