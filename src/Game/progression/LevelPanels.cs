@@ -21,11 +21,11 @@ internal static class LevelPanels
             time,
             new Label("تا قلب بعدی؛ یا یکی از نامههایت بردار", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 376), Size = (560, 44), SmallestSize = 20 },
             // An empty inbox must not be the end of the way.
-            new Button("btn_buy_hearts", Skin.Blue, "پر کردن با سکه") { Anchor = Anchor.Top, Offset = (0, 420), Size = (380, 92), Click = { window.Close, hub.inc_heart } },
+            new Button("btn_buy_hearts", Skin.Blue, "پر کردن با سکه") { Anchor = Anchor.Top, Offset = (0, 420), Size = (380, 92), Click = { hub.inc_heart } },
             take,
             MenuParts.CloseButton(window.Close),
         ]) window.Add(part);
-        window.Add(new Waiting(levels, time));
+        window.Add(new Waiting(levels, hub, time));
         return window;
     }
 
@@ -49,7 +49,7 @@ internal static class LevelPanels
         return window;
     }
 
-    private sealed class Waiting(Main_marhaleHA levels, Label time) : Component, IUpdate
+    private sealed class Waiting(Main_marhaleHA levels, btn_Handeler hub, Label time) : Component, IUpdate
     {
         private long shown;
 
@@ -62,6 +62,8 @@ internal static class LevelPanels
                 levels.rafe_Kambudjoon_btnStart();
                 return;
             }
+            // The shop of hearts stands in its place.
+            ((Window)Object).Alpha = hub.Panel_inc_Joon_off is { Active: true } ? 0 : 1;
             var left = Hearts.SecondsToNext;
             if (left != shown) time.Text = Figures.Time(shown = left);
         }

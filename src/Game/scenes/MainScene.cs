@@ -59,9 +59,11 @@ internal static class MainScene
         var windows = new Canvas("CanvasGlobal", Layers.Windows)
         {
             Components = [panels],
-            Children = [panels.LiveShop, registration, hub.Panel_exit, store.Panel_kharid_fail_msg, profile.Panel_update_game, announcement, total.panel_check_net, profile.panel_qev, panels.GemsShop],
+            Children = [registration, hub.Panel_exit, store.Panel_kharid_fail_msg, profile.Panel_update_game, announcement, total.panel_check_net, profile.panel_qev, panels.GemsShop],
         };
         LevelsOnPage.Build(root, levels, hub, sounds, form, windows);
+        // In front of the window that asks for a heart, which then leads on.
+        windows.Add(panels.LiveShop);
         root.Add(windows);
     }
 }

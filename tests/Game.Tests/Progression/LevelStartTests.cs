@@ -17,6 +17,20 @@ public class LevelStartTests
         Assert.Empty(page.Errors);
     }
 
+    [Fact]
+    public void Bought_hearts_lead_on_into_the_level()
+    {
+        using var page = new Page(prepare: static store =>
+        {
+            store.Set("heartPlayerMarhaleii", 0);
+            store.Set("akharinMarhale", 5);
+        });
+        page.World.Run(0.3f);
+        foreach (var button in (string[])["btnStart", "btn_buy_hearts", "btn_fill"]) page.Press(button);
+        Assert.Equal(("game", 5, 150 - new Prices().Hearts), (page.World.Scenes.ActiveName, page.Do(() => Hearts.Count), page.Store.Int("coinNumber")));
+        Assert.Empty(page.Errors);
+    }
+
     [Theory]
     [InlineData(759, 5, "btnStart", 0, false)]
     [InlineData(760, 0, "btnStart_CUP", 1, true)]
