@@ -107,4 +107,32 @@ public class PairTests
     private static int Gone(SpecialBoard game, Before[] before, int? color = null) => game.Do(() => before.Count(one =>
         (color == null || one.Color == color)
         && (!one.Piece.IsActive || one.Piece.destroying || one.Piece.Juice24Generation != one.Generation || one.Piece.square?.Item != one.Piece)));
+
+    /// <summary>A bear that bursts in a match takes off alone: a fruit it was swapped with is no partner and stays on the board.</summary>
+    [Fact]
+    public void A_bear_leaves_the_fruit_it_was_swapped_with()
+    {
+        const string Level = """
+            moves 30
+            colours 6
+            stars 1 2 3
+            goal Cherries 1
+
+            board
+            cells   pieces
+            ......  012345
+            ......  345012
+            ......  00c234
+            ......  24.501
+            ......  012345
+            ......  345012
+
+            piece 2,3 kind=MARMALADE colour=0
+            """;
+        using var game = new Level.PlayedLevel(Level).Start();
+        game.Swap(2, 3, new(0, 1));
+        game.World.Run(0.1f);
+        game.Settle();
+        Assert.Contains(game.Manager.field!.squaresArray, cell => cell.Item?.currentType == INGREDIENT);
+    }
 }

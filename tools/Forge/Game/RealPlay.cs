@@ -13,6 +13,9 @@ internal static class RealPlay
         while (game.AwaitMove() && moves < Grader.MostMoves)
         {
             var level = game.Manager.levelData!;
+            // A feast goes on to its last move.
+            if (level.WaitForMoveOut() && game.World.Do(level.IsTotalTargetReached)) return moves;
+
             // Enough for as long as the player goes on.
             level.limit = Grader.MostMoves - moves;
             var before = game.Manager.moveID;

@@ -37,7 +37,7 @@ public sealed class ItemMarmalade : Item, IItemInterface
     public override void Check(Item item1, Item? item2)
     {
         if (item2 is ItemMulticolor) item2.Check(item2, item1);
-        else if (item2.Exists() && item2.currentType != ItemsTypes.NONE) Destroy(item1, item2);
+        else if (item2.Exists() && item2.currentType.IsBooster()) Destroy(item1, item2);
         Manager.FindMatches();
     }
 
