@@ -9,9 +9,14 @@ namespace Tarnvik.Engine;
 /// </summary>
 public class Window(string name, Look look) : Panel(name, look), IPress
 {
+    private static readonly WorldLocal<Signal<bool>> TurnedSlot = new(() => new Signal<bool>());
+
     private Tween? motion;
     private float darkness = 1;
     private bool closing;
+
+    /// <summary>Any window opens (true) or closes: for what all of them have in common.</summary>
+    public static Signal<bool> Turned => TurnedSlot.Value;
 
     /// <summary>Laid over all that is behind.</summary>
     public Color Ground { get; set; } = Color.Hex("#1E0A4A").WithAlpha(0.6f);
@@ -34,6 +39,7 @@ public class Window(string name, Look look) : Panel(name, look), IPress
         if (!ActiveInHierarchy || closing) return;
         closing = true;
         Interactable = false;
+        Turned.Raise(false);
         Move(0.16f, t =>
         {
             Grown = float.Lerp(1, 0.9f, t);
@@ -60,6 +66,7 @@ public class Window(string name, Look look) : Panel(name, look), IPress
     private void Open()
     {
         Rest();
+        Turned.Raise(true);
         var parts = Children.OfType<Element>().ToArray();
         var length = 0.32f + 0.05f * parts.Length;
         Move(length, Pose);

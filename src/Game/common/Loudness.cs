@@ -34,8 +34,8 @@ public sealed class Loudness(string key, Func<SoundGroup> group)
         }
     }
 
-    /// <summary>At the start of a scene.</summary>
-    public void Apply() => group().Decibels = Store.Int(key);
+    /// <summary>At the start of a scene. A new player has 1 there, which only means that it is on.</summary>
+    public void Apply() => group().Decibels = Math.Min(0, Store.Int(key));
 
     private void Set(int decibels)
     {

@@ -66,7 +66,8 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     /// <summary>A medallion or the cup was tapped.</summary>
     public static void OnLevelSelected(int number)
     {
-        if (!IsLevelLocked(number)) events.Value.Selected.Raise(number);
+        if (IsLevelLocked(number)) World.Current.Sound.Play("denied", 0.7f);
+        else events.Value.Selected.Raise(number);
         if (Live is { IsConfirmationEnabled: false }) GoToLevel(number);
     }
 

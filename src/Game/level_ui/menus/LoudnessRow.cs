@@ -27,7 +27,11 @@ internal sealed class LoudnessRow : Image
         protected override void OnCreated()
         {
             slider.Changed.Add(value => Change(() => loudness.Volume = value));
-            power.Changed.Add(value => Change(() => loudness.IsOn = value));
+            power.Changed.Add(value => Change(() =>
+            {
+                loudness.IsOn = value;
+                World.Current.Sound.Play("toggle", 0.7f);
+            }));
         }
 
         protected override void OnEnabled() => Show();

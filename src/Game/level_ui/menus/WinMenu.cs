@@ -111,6 +111,7 @@ internal static class WinMenu
             var tweens = World.Current.Tweens;
             (points.Text, bar.Value) = ("0", 0);
             yield return Wait.Seconds(0.3f);
+            World.Current.Sound.Play("count_up", 0.6f);
             yield return tweens.To(0.8f, share => points.Text = Figures.Grouped((int)MathF.Round(score * share)), this).With(Eases.OutQuad);
             foreach (var reward in rewards.Children)
             {

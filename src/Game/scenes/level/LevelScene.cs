@@ -51,11 +51,22 @@ internal static class LevelGround
     public static string Choose(int number) => $"level_bg_{(number is >= 0 and < Count ? number : 0)}";
 }
 
-/// <summary>Every button of the scene clicks.</summary>
+/// <summary>Every button of the scene clicks, and its windows are heard as they come and go.</summary>
 internal sealed class ClickSound : Component
 {
-    protected override void OnEnabled() => Button.Clicked.Add(Play);
-    protected override void OnDisabled() => Button.Clicked.Remove(Play);
+    protected override void OnEnabled()
+    {
+        Button.Clicked.Add(Play);
+        Window.Turned.Add(Play);
+    }
+
+    protected override void OnDisabled()
+    {
+        Button.Clicked.Remove(Play);
+        Window.Turned.Remove(Play);
+    }
 
     private static void Play(Button button) => SoundBase.Instance.PlayOneShot(SoundBase.Instance.click);
+
+    private static void Play(bool opens) => World.Current.Sound.Play(opens ? "panel_open" : "panel_close", 0.5f);
 }
