@@ -184,7 +184,8 @@ public partial class FieldBoard
     {
         foreach (var piece in GetRandomItems(int.MaxValue).FindAll(static piece => !piece.tutorialItem).Take(2))
         {
-            piece.SetType(ItemsTypes.MARMALADE);
+            // Nothing is struck before the first move.
+            piece.SetType(ItemsTypes.MARMALADE, destroyBlock: false);
         }
     }
 }
