@@ -143,11 +143,12 @@ public sealed class BombFailedAnimation(itemTimeBomb bomb)
             }
         }
 
-        var intensity = 0.03f;
-        for (var end = clock.Time + ShakeTime; clock.Time < end; intensity = MathF.Max(intensity - 0.0002f, 0.01f))
+        // Its trembling dies down as if it had gone out, then grows until the bomb bursts.
+        var calming = 0.03f;
+        for (var end = clock.Time + ShakeTime; clock.Time < end; calming -= 0.002f)
         {
-            thing.Position = place + World.Current.Decoration.InsideCircle() * intensity;
-            thing.Rotation = World.Current.Decoration.Range(-intensity, intensity) * 90;
+            thing.Position = place + World.Current.Decoration.InsideCircle() * calming;
+            thing.Rotation = World.Current.Decoration.Range(-1f, 1f) * calming * 90;
             yield return Wait.FixedStep;
         }
 

@@ -2,6 +2,8 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemMulticolor
 {
+    private const int MostTexturedBolts = 8;
+
     /// <summary>Two colour bombs met: the whole board goes.</summary>
     private void DestroyDoubleMulticolor(Action finish) => Run(DestroyDoubleBombCor(finish));
 
@@ -24,13 +26,16 @@ public sealed partial class ItemMulticolor
         CashChallengeCounting.ActivatedRainbow78(partner);
         var board = Manager.field!;
         // Where every piece bursts, a few bolts all over the board say enough.
-        var (bolts, boltEvery) = (0, JuiceImpact24.Double(board, this, partner) ? board.fieldData.maxCols + 2 : 1);
+        var textured = JuiceImpact24.Double(board, this, partner);
+        var (spacing, asked, drawn) = (textured ? board.fieldData.maxCols + 2 : 1, 0, 0);
         var impact = DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
         DestructionJuice.PlayDoubleRainbowSound(board, impact);
 
         void Bolt(Vector2 to)
         {
-            if (bolts++ % boltEvery == 0) CreateLightning(to);
+            if (asked++ % spacing != 0 || (textured && drawn == MostTexturedBolts)) return;
+            drawn++;
+            CreateLightning(to);
         }
 
         if (PowerUpTrial.Enabled)

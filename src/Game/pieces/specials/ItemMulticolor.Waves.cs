@@ -22,7 +22,7 @@ public sealed partial class ItemMulticolor
         var board = Manager.field;
         var all = pieces.Where(static item => item.Exists()).Distinct().Select(static item => (Item: item, item.Juice24Generation)).ToArray();
         var juicy = DestructionJuice.Enabled;
-        var wave = juicy ? Math.Max(1, (int)MathF.Ceiling(all.Length * 0.25f)) : 2;
+        var wave = juicy ? Math.Max(1, (int)MathF.Ceiling(all.Length * 0.25f)) : Math.Min(all.Length, 2);
         var acted = 0;
         foreach (var (item, generation) in all)
         {
