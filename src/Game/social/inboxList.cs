@@ -31,6 +31,16 @@ public sealed partial class inboxList : Component
         if (Shown > 0 && img_notify_inbox != null) img_notify_inbox.Active = true;
     }
 
+    /// <summary>Takes a heart out of the inbox. Who has all of them keeps it there.</summary>
+    public static void UseHeart()
+    {
+        if (Hearts.IsFull) return;
+        using var _ = Store.Batch();
+        if (!HeartSlots.TryTake()) return;
+        Store.Set(CountKey, Math.Max(0, Store.Int(CountKey) - 1));
+        Hearts.Add();
+    }
+
     /// <summary>Puts a heart from a chest into the inbox; false when there is no room. The caller saves.</summary>
     public bool save_heart_in_myGame_sandoogh(string name) => HeartSlots.TryPut(name);
 

@@ -182,6 +182,21 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
+    public void Hearts_of_the_inbox_are_at_hand_where_hearts_are_sold()
+    {
+        OpenMap(won: 20);
+        Do(() =>
+        {
+            Hearts.Spend(5);
+            HeartSlots.TryPut("a friend");
+        });
+        Tap("Level_21");
+        Tap("MenuPlay/btn_play");
+        Tap("LiveShop/btn_inbox");
+        Assert.Equal((false, false, 0, 0), Do(() => (LevelManager.THIS.gameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count, HeartSlots.Full)));
+    }
+
+    [Fact]
     public void A_lost_level_begins_anew_when_the_next_heart_comes()
     {
         OpenMap(won: 20);

@@ -16,15 +16,25 @@ internal static class LifeShop
         var price = new Label("price", "", Type.Main with { Size = 46, Color = Color.Hex("#FFF3A0") }) { Offset = (-128, -6) };
         var fill = MenuParts.MainButton("btn_fill", "پر کن", Fill, new Image("coin", "coin") { Offset = (-50, -6), Size = (62, 62) }, price);
         fill.Label.Offset = (90, -6);
+        var letters = new Label("letters", "", Type.Counter);
+        var inbox = new Button("btn_inbox", Skin.RoundBlue)
+        {
+            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-96, 350), Size = (100, 104), Click = { inboxList.UseHeart },
+            Children =
+            [
+                new Image("icon", "mail") { Size = (72, 72), Offset = (0, -3) },
+                new Image("badge", "badge_red") { Anchor = Anchor.TopRight, Offset = (10, -10), Size = (44, 48), Children = [letters] },
+            ],
+        };
         foreach (var part in (Element[])
         [
             MenuParts.Ribbon(title),
-            row,
+            row, inbox,
             new Label("قلب بعدی تا", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 302) },
             time, fill,
             MenuParts.CloseButton(Close),
         ]) window.Add(part);
-        window.Add(new LIFESAddCounter(title, time, row, price));
+        window.Add(new LIFESAddCounter(title, time, row, price, inbox, letters));
         return window;
     }
 
@@ -45,7 +55,7 @@ internal static class LifeShop
 }
 
 /// <summary>Shows when the next heart comes. Who had none goes on to the level as soon as one is there.</summary>
-public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label price) : Component, IUpdate
+public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label price, Button inbox, Label letters) : Component, IUpdate
 {
     private long shown;
     private bool hadNone;
@@ -74,6 +84,8 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
     {
         var count = Hearts.Count;
         for (var i = 0; i < hearts.Children.Count; i++) ((Image)hearts.Children[i]).Grey = i >= count;
+        // Hearts that wait in the inbox cost nothing.
+        (inbox.Active, letters.Text) = (HeartSlots.Full > 0, HeartSlots.Full.ToString(System.Globalization.CultureInfo.InvariantCulture));
         if (count < (hadNone ? 1 : Hearts.Cap)) return;
         Object.Active = false;
         if (hadNone) GUIUtils.StartGame();

@@ -18,7 +18,7 @@ public sealed partial class btn_Handeler
     /// <summary>Takes a heart from the inbox and begins the level that wanted it.</summary>
     public void use_ghalb_inbox()
     {
-        TakeHeart();
+        inboxList.UseHeart();
         Main_marhaleHA_in_btnHan.rafe_Kambudjoon_btnStart();
     }
 
@@ -42,16 +42,4 @@ public sealed partial class btn_Handeler
 
     /// <summary>Thanks for a heart given.</summary>
     public void etaye_coin_for_help(int coin_for_help) => Wallet.Coins.Add(coin_for_help);
-
-    /// <summary>Who has all hearts keeps the one in the inbox.</summary>
-    private void TakeHeart()
-    {
-        if (Hearts.IsFull) return;
-        using (Store.Batch())
-        {
-            if (!HeartSlots.TryTake()) return;
-            inboxList_in_btnHandler.Shown = Math.Max(0, inboxList_in_btnHandler.Shown - 1);
-            Hearts.Add();
-        }
-    }
 }
