@@ -272,6 +272,9 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
         LegacyCashRainbowCounted77 = DailyRainbowCounted78 = CashRainbowCounted = false;
         if (plusTimeObj.Exists() && plusTimeObj.Parent == itemAnimTransform) plusTimeObj.Destroy();
         plusTimeObj = null;
+        // It may have been lifted in front of others, or gone while it was squashed.
+        SetOrder(0);
+        Object.Scale = new Vector2(PieceTemplates.Scale);
     }
 
     /// <summary>As new: everything that a former use of the piece has left behind is cleared.</summary>
@@ -287,6 +290,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
         slidFrom.Clear();
         if (!Object.ActiveInHierarchy) return;
 
+        if (anim != null) anim.Enabled = true;
         anim?.Rebind();
         HideSprites(false);
         ResetAnimTransform();

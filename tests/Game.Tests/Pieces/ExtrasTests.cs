@@ -19,6 +19,10 @@ public class ExtrasTests
         Assert.True(board.World.RunUntil(() => gone, 5));
         Assert.Null(board[0, 0]);
         Assert.Equal(0, board.Manager.levelData!.limit);
+
+        // The next bomb is made of it, and is as good as new.
+        Assert.Same(bomb.Object, board.Inside(() => ObjectPooler.Instance.GetPooledObject("TimeBomb")));
+        Assert.Equal((true, 0), (bomb.anim!.Enabled, bomb.GetSpriteRenderer()!.Order));
     }
 
     [Fact]
