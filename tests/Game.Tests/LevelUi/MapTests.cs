@@ -99,6 +99,25 @@ public sealed class MapTests : IDisposable
         Assert.Equal((!held, held ? 0 : 8), (Do(() => MenuReference.THIS!.MenuPlay!.Active), Store.Int("OpenLevel")));
     }
 
+    [Fact]
+    public void Each_won_cup_offers_the_next()
+    {
+        OpenMap(won: 760);
+        foreach (var step in (int[])[1, 2])
+        {
+            Assert.Equal(step, Store.Int("akharinMarhaleCUP"));
+            Do(LevelsMap.OfferNext);
+            Assert.Equal((true, cup_select_level.GetNormalStage(step)), (Do(() => MenuReference.THIS!.MenuPlay!.Active), Store.Int("OpenLevel")));
+            Tap("MenuPlay/btn_play");
+            Assert.True(world.RunUntil(() => LevelManager.THIS.gameStatus == GameState.Playing, 20));
+            Do(() => LevelManager.THIS.gameStatus = GameState.PreWinAnimations);
+            Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuComplete!.Active, 60));
+            Do(() => MenuReference.THIS!.MenuComplete!.Active = false);
+            Do(() => LevelManager.THIS.gameStatus = GameState.Map);
+            Assert.Equal(cup_select_level.GetNormalStage(step + 1), Do(() => world.Scenes.All<cup_select_level>().Single().Number_cup));
+        }
+    }
+
     [Theory]
     [InlineData(4, true)]
     [InlineData(5, false)]

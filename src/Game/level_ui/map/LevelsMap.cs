@@ -104,12 +104,12 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
         map.Reset();
     }
 
-    /// <summary>Opens the panel of the highest open level, unless the player is already busy with something else.</summary>
+    /// <summary>Opens the panel of the highest open level, or of the cup's next, unless the player is already busy with something else.</summary>
     public static void OfferNext()
     {
-        if (Live is not { } map || LevelManager.THIS.Live() is not { GameStatus: GameState.Map, cupStateLevel: false }) return;
+        if (Live is not { } map || LevelManager.THIS.Live() is not { GameStatus: GameState.Map } manager) return;
         if (MenuReference.THIS is not { IsMenuOpen: false } || World.Current.Input.Held(PointerButton.Primary)) return;
-        OnLevelSelected(map.GetLastestReachedLevel());
+        OnLevelSelected(manager.cupStateLevel ? cup_select_level.GetNormalStage(Player.CupStep) : map.GetLastestReachedLevel());
     }
 
     private IEnumerator OfferAfterWalk(int number)

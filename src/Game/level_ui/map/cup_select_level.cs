@@ -15,7 +15,8 @@ public sealed class cup_select_level : Component, IPress, IHover
         return MinStage + (stage < 0 ? stage + Range : stage);
     }
 
-    protected override void OnCreated() => Number_cup = GetNormalStage(Player.CupStep);
+    /// <summary>A cup may have been won since the map was last seen.</summary>
+    protected override void OnEnabled() => Number_cup = GetNormalStage(Player.CupStep);
 
     public void Enter() => Grow(OverScale);
     public void Leave() => Object.Scale = Vector2.One;
