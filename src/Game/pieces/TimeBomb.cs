@@ -77,7 +77,8 @@ public sealed class itemTimeBomb : Item, IItemInterface
 
     public void OnTurnEnd()
     {
-        if (LevelManager.THIS.GameStatus == GameState.RegenLevel) return;
+        // Bombs of later boards wait for their turn.
+        if (LevelManager.THIS is not { GameStatus: not GameState.RegenLevel } manager || manager.field != field) return;
         timer = Math.Max(timer - 1, 0);
         if (timer == 1) Warn();
         UpdateTimer();

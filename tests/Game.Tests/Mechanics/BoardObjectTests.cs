@@ -113,11 +113,12 @@ public class BoardObjectTests
     [Fact]
     public void Turns_pass_only_on_the_board_that_is_played()
     {
-        const string board = "\nboard\ncells\n......\n......\n......\n......\n......\n\nmechanic 1,1 gate\n";
+        const string board = "\nboard bomb-turns=12\npieces\n......\n......\n......\n......\n.....t\n\nmechanic 1,1 gate\n";
         using var game = new PlayedLevel("moves 9\ncolours 5\n" + board + board).Start();
         Assert.True(new Cells.AutomaticMoves(game, 1).Move());
         game.Settle();
         Assert.Equal([false, true], game.Manager.fieldBoards.Select(static board => board.GetSquare(1, 1)!.Mechanic!.State.IsOpen));
+        Assert.Equal([11, 12], game.Manager.fieldBoards.Select(static board => board.GetItems().OfType<itemTimeBomb>().Single().timer));
     }
 
     // ---- levels that can't be
