@@ -5,7 +5,7 @@ internal sealed class Figures
 {
     /// <param name="Rows">As in a level's file, with "." for a plain cell.</param>
     /// <param name="Walls">The lines that say where walls stand.</param>
-    public sealed record Figure(string Name, string Group, string[] Rows, string[] Walls);
+    public sealed record Figure(string[] Rows, string[] Walls);
 
     private readonly Dictionary<string, Figure> all = [];
 
@@ -16,15 +16,13 @@ internal sealed class Figures
         {
             if (line.StartsWith('@'))
             {
-                if (head.Length > 2) all[head[0]] = new Figure(head[0], head[2], [.. rows], [.. walls]);
+                if (head.Length > 2) all[head[0]] = new Figure([.. rows], [.. walls]);
                 (head, rows, walls) = (line[1..].Split(' ', StringSplitOptions.RemoveEmptyEntries), [], []);
             }
             else if (line.StartsWith('|')) walls.Add("wall " + line[1..].Trim());
             else if (line.Length > 0 && !line.StartsWith(';')) rows.Add(line);
         }
     }
-
-    public IReadOnlyCollection<Figure> All => all.Values;
 
     public Figure this[string name] => all.GetValueOrDefault(name) ?? throw new FormatException($"there is no figure {name}");
 }

@@ -10,9 +10,6 @@ internal sealed partial class QuickBoard
 
     private readonly Spawners[] lastDrop;
 
-    /// <summary>Bursts that followed by themselves, without the player.</summary>
-    public int Cascades { get; private set; }
-
     public void Rest()
     {
         for (var round = 0; round < MostRounds; round++)
@@ -21,7 +18,6 @@ internal sealed partial class QuickBoard
             FreeMarshmallows();
             var matches = FindMatches();
             if (matches.Count == 0) break;
-            Cascades++;
             Burst(matches);
             Settle();
         }

@@ -113,7 +113,6 @@ internal sealed partial class QuickBoard
     public SquareTypes Top(int cell) => depth[cell] == 0 ? SquareTypes.EmptySquare : layers[cell * MostLayers + depth[cell] - 1];
 
     public int Depth(int cell) => depth[cell];
-    public SquareTypes LayerAt(int cell, int index) => layers[cell * MostLayers + index];
 
     public int Count(int cell, SquareTypes kind)
     {

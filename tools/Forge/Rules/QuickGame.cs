@@ -5,24 +5,25 @@ internal sealed class QuickGame
 {
     private readonly LevelData level;
     private readonly Ground[] grounds;
-    private readonly QuickGoals goals;
     private readonly RandomStream random;
     private int index;
+
+    /// <summary>What the boards before this one brought.</summary>
+    private int doneScore, doneGranted;
 
     public QuickGame(LevelData level, Ground[] grounds, ulong seed)
     {
         (this.level, this.grounds, random) = (level, grounds, new RandomStream(seed));
-        goals = new QuickGoals(level);
+        Goals = new QuickGoals(level);
         Board = Open(0);
     }
 
     public QuickBoard Board { get; private set; }
-    public QuickGoals Goals => goals;
+    public QuickGoals Goals { get; }
     public int Moves { get; private set; }
     public int Score { get; private set; }
     public int Granted { get; private set; }
     public int Shuffles { get; private set; }
-    public int Cascades { get; private set; }
 
     /// <summary>Nothing can be done any more, or a bomb went off.</summary>
     public bool IsLost { get; private set; }
@@ -34,22 +35,22 @@ internal sealed class QuickGame
     private QuickBoard Open(int next)
     {
         index = next;
-        goals.GoTo(next);
-        var board = new QuickBoard(grounds[next], level, random, goals) { Move = Moves };
+        Goals.GoTo(next);
+        var board = new QuickBoard(grounds[next], level, random, Goals) { Move = Moves };
         CountBare(board);
-        goals.BareLater = goals.Jelly ? grounds.Skip(next + 1).Sum(static ground => ground.Cells.Count(cell => ground.Record(cell).blocks.TrueForAll(static layer => layer.squareType != SquareTypes.JellyBlock))) : 0;
+        Goals.BareLater = Goals.Jelly ? grounds.Skip(next + 1).Sum(static ground => ground.Cells.Count(cell => ground.Record(cell).blocks.TrueForAll(static layer => layer.squareType != SquareTypes.JellyBlock))) : 0;
         return board;
     }
 
     private void CountBare(QuickBoard board)
     {
-        if (!goals.Jelly) return;
+        if (!Goals.Jelly) return;
         var bare = 0;
         foreach (var cell in board.Ground.Cells)
         {
             if (board.Top(cell) != SquareTypes.UndestrBlock && (board.Standing[cell] != null || !board.Has(cell, SquareTypes.JellyBlock))) bare++;
         }
-        goals.Bare = bare;
+        Goals.Bare = bare;
     }
 
     /// <summary>Makes a move and sees what has come of it.</summary>
@@ -57,23 +58,21 @@ internal sealed class QuickGame
     {
         Board.Swap(from, to);
         Moves++;
-        (Score, Granted, Cascades) = (doneScore + Board.Score, doneGranted + Board.Granted, doneCascades + Board.Cascades);
+        (Score, Granted) = (doneScore + Board.Score, doneGranted + Board.Granted);
         CountBare(Board);
-        goals.StarsEarned = Score >= level.star3 ? 3 : Score >= level.star2 ? 2 : Score >= level.star1 ? 1 : 0;
-        if (goals.IsMet) IsWon = true;
+        Goals.StarsEarned = Score >= level.star3 ? 3 : Score >= level.star2 ? 2 : Score >= level.star1 ? 1 : 0;
+        if (Goals.IsMet) IsWon = true;
         else if (Board.Exploded) IsLost = true;
-        else if (index + 1 < grounds.Length && goals.MayGoOn(HasFruit, HasFruitByHand)) GoOn();
+        else if (index + 1 < grounds.Length && Goals.MayGoOn(HasFruit, HasFruitByHand)) GoOn();
         else if (!Board.HasMove()) Unblock();
     }
 
     private bool HasFruit => Board.Pieces.Any(static piece => piece is Piece.Cherry or Piece.Pistachio);
     private bool HasFruitByHand => Board.Ground.Data.levelSquares.Any(static square => square.item?.ItemType == Pieces.ItemsTypes.INGREDIENT);
 
-    private int doneScore, doneGranted, doneCascades;
-
     private void GoOn()
     {
-        (doneScore, doneGranted, doneCascades) = (Score, Granted, Cascades);
+        (doneScore, doneGranted) = (Score, Granted);
         Board = Open(index + 1);
         if (!Board.HasMove()) Unblock();
     }

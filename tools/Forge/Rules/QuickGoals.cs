@@ -144,9 +144,6 @@ internal sealed class QuickGoals
     public bool Wants(SquareTypes kind) => layers.TryGetValue(kind, out var left) && left[board] > 0;
     public bool Wants(string id) => objects.TryGetValue(id, out var left) && left[board] > 0;
 
-    /// <summary>How much of the rarest-met goal is left of a colour; 0 when it isn't wanted.</summary>
-    public int LeftOf(int colour) => colour < 0 ? 0 : counted.Find(goal => goal.Name == colours[colour])?.Count ?? 0;
-
     // ---- fruits to come
 
     /// <summary>Now and then a fruit comes instead of a plain piece, the more often the fewer moves are left.</summary>
