@@ -76,7 +76,15 @@ public class AnimateItems : Component
         if (!obj.Live()?.Get<Square>().Exists() ?? true) return false;
         if (!DestructionJuice.Enabled || DestructionJuice.Settings is not { legacyObstacleFracture: true, materialFragments: true }) return false;
         var board = obj.GetInParents<FieldBoard>() ?? LevelManager.THIS.field;
-        return Guard.Ask(() => DestructionJuiceVisuals.Ensure(board)?.Fracture(obj.GetInChildren<SpriteRenderer>()) ?? false, false);
+        try
+        {
+            return DestructionJuiceVisuals.Ensure(board)?.Fracture(obj.GetInChildren<SpriteRenderer>()) ?? false;
+        }
+        catch (Exception error)
+        {
+            Log.Warning($"Juice fracture fallback: {error.Message}");
+            return false;
+        }
     }
 
     /// <summary>The turn waits a moment for the pieces to be seen.</summary>

@@ -124,7 +124,7 @@ public sealed partial class LevelManager
     /// <summary>A number that floats up from where points were made.</summary>
     public void ShowPopupScore(int value, Vector2 position, int color)
     {
-        if (!showPopupScores || BoardCamera is not { } camera) return;
+        if (!showPopupScores || !World.Current.Assets.HasPictures || BoardCamera is not { } camera) return;
         if (ReferenceRestorer.FindCanvasScoreTransform() is not { } canvas) return;
         var tint = BoardEffects.ColorOf(color);
         var text = new Label(value.ToString(CultureInfo.InvariantCulture), Type.Number with { Color = Color.Lerp(tint, Color.White, 0.7f), OutlineColor = tint })

@@ -17,7 +17,7 @@ internal static class LevelScene
 
         var level = new SceneObject("Level");
         var boards = level.Add(new SceneObject("Boards"));
-        var manager = new LevelManager { Level = level, FieldsParent = boards };
+        var manager = new LevelManager { Level = level, FieldsParent = boards, showPopupScores = true };
         var view = new OrientationGameCameraHandle();
         var levels = new Main_marhaleHA();
         root.Add(new SceneObject("Total") { Tag = total_script.Tag, Components = [new total_script(), levels] });
