@@ -10,7 +10,7 @@ public static class FirstInstall
 
     private const string PlayerKey = "currUser25", Free = "---", Guest = "ha";
 
-    /// <summary>Known to all, until the server gives the player one of their own.</summary>
+    /// <summary>The same for all, until they register and get one of their own.</summary>
     private const string FirstInvite = "314159";
 
     private static readonly Value[] defaults =

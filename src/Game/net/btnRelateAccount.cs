@@ -20,6 +20,7 @@ public sealed class btnRelateAccount : Component
         store.Set("currUser25", name);
         Player.Name = name;
         store.Set("Guest", "na");
+        OptionGen.write_code_invite_game_properties();
         store.Save();
         if (Panel_CompleteReg is Window window) window.Close();
         else if (Panel_CompleteReg != null) Panel_CompleteReg.Active = false;

@@ -39,6 +39,7 @@ public class PlayerTests
         var code = after ?? game.World.DeviceId;
         Assert.Equal((code, "a,b_c_d", "na", "na", "no"), (game.Store.Text("code_user"), game.Store.Text("username"), game.Store.Text("Guest"), game.Store.Text("Guest2"), game.Store.Text("niaz_be_updateUser")));
         Assert.Equal("a,b_c_d", game.Server.Town.Of(code).Name);
+        Assert.NotEqual("314159", game.Store.Text("my_code_invite"));
     }
 
     [Fact]

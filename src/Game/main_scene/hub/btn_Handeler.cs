@@ -4,10 +4,10 @@ namespace Tarnvik.MainPage;
 /// The main page's hub: it holds the views and panels of the page, and the buttons call its operations. What a scene
 /// doesn't have is null.
 /// </summary>
-public sealed partial class btn_Handeler() : ClipPlayer("purchase", "start", "click")
+public sealed partial class btn_Handeler() : ClipPlayer("start", "click")
 {
     /// <summary>Clips by number.</summary>
-    public const int Purchase = 0, Start = 1, Click = 2;
+    public const int Start = 0, Click = 1;
 
     // ---- neighbours
 

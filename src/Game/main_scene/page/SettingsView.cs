@@ -60,14 +60,17 @@ internal static class SettingsView
     }
 
     /// <summary>The counters and the bar step aside for the window.</summary>
-    private sealed class Frame(btn_Handeler hub, Label name, Label invite, Button register) : Component
+    private sealed class Frame(btn_Handeler hub, Label name, Label invite, Button register) : Component, IUpdate
     {
         protected override void OnEnabled()
         {
-            (name.Text, invite.Text) = (Player.Name, OptionGen.my_code_invite);
+            name.Text = Player.Name;
             register.Active = group_mgr.CanRegister;
             SetAlpha(0);
         }
+
+        /// <summary>Who registers here gets a new one.</summary>
+        public void Update() => invite.Text = OptionGen.my_code_invite;
 
         protected override void OnDisabled()
         {

@@ -61,7 +61,8 @@ public sealed class OptionGen : Component
         my_code_invite = Store.Text("my_code_invite");
     }
 
-    public void write_code_invite_game_properties()
+    /// <summary>Gives the player an invite code of their own.</summary>
+    public static void write_code_invite_game_properties()
     {
         my_code_invite = World.Current.Rules.Range(1, 1_000_000).ToString(CultureInfo.InvariantCulture);
         Store.Set("my_code_invite", my_code_invite);
