@@ -61,6 +61,25 @@ public class PairTests
     }
 
     [Theory]
+    [InlineData(MULTICOLOR, MULTICOLOR, "ColourBombs 2")]
+    [InlineData(VERTICAL_STRIPED, HORIZONTAL_STRIPED, "Striped 2")]
+    [InlineData(PACKAGE, PACKAGE, "Wrapped 2")]
+    [InlineData(MARMALADE, MARMALADE, "Bears 2")]
+    [InlineData(PACKAGE, MARMALADE, "Wrapped 1", "Bears 1")]
+    [InlineData(MARMALADE, VERTICAL_STRIPED, "Bears 1", "Striped 1")]
+    public void Both_pieces_of_a_pair_count_for_their_goals(ItemsTypes dragged, ItemsTypes partner, params string[] goals)
+    {
+        foreach (var variant in new[] { true, false })
+        {
+            using var game = SpecialBoard.Open(variant, goals: goals);
+            PlacePair(game, dragged, partner);
+            game.Swap(5, 4, new(-1, 0));
+            WaitForFall(game);
+            Assert.All(game.Manager.levelData!.TargetCounters, static goal => Assert.Equal(0, goal.count));
+        }
+    }
+
+    [Theory]
     [InlineData(true, HORIZONTAL_STRIPED, 9)]
     [InlineData(false, VERTICAL_STRIPED, 9)]
     [InlineData(true, PACKAGE, 21)]

@@ -22,16 +22,18 @@ internal sealed class SpecialBoard : IDisposable
 
     private readonly PlayedLevel level;
 
-    private SpecialBoard(Assets? assets) => level = new PlayedLevel(Text, assets: assets);
+    private SpecialBoard(Assets? assets, string[] goals) =>
+        level = new PlayedLevel(goals.Length == 0 ? Text : Text.Replace("goal Hearts 999", "goal " + string.Join("\ngoal ", goals)), assets: assets);
 
     public World World => level.World;
     public LevelManager Manager => level.Manager;
     public FieldBoard Field => Manager.field!;
 
     /// <param name="variant">Which of the two sets of rules.</param>
-    public static SpecialBoard Open(bool variant = true, Assets? assets = null)
+    /// <param name="goals">Like "Bears 2"; none asks for more hearts than there will ever be.</param>
+    public static SpecialBoard Open(bool variant = true, Assets? assets = null, params string[] goals)
     {
-        var game = new SpecialBoard(assets);
+        var game = new SpecialBoard(assets, goals);
         game.Do(() => PowerUpTrial.Settings = new PowerUpTrialSettings { enablePowerChanges = variant });
         game.level.Start();
         return game;

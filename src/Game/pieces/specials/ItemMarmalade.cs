@@ -63,6 +63,7 @@ public sealed class ItemMarmalade : Item, IItemInterface
     {
         HapticsGameplayMe.Pulse(partner.Exists() ? HapticIdMe.Combo : HapticIdMe.PowerUp);
         destroying = true;
+        Goals.CheckItems(this);
         var carried = partner.Live()?.currentType ?? ItemsTypes.NONE;
         if (!noMarmaladeLaunch && !destroyStarted)
         {
@@ -90,6 +91,7 @@ public sealed class ItemMarmalade : Item, IItemInterface
         var kind = partner.Live()?.currentType ?? ItemsTypes.NONE;
         if (partner.Exists()) partner.destroying = true;
         HapticsGameplayMe.Pulse(kind == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
+        Goals.CheckItems(this, partner);
         var jelly = IsOnJelly(this) || IsOnJelly(partner);
         PowerUpTrial.Takeoff(this, partner);
 
@@ -99,7 +101,6 @@ public sealed class ItemMarmalade : Item, IItemInterface
         else DestroyBehaviour();
         if (!partner.Exists()) return;
         partner.NextType = ItemsTypes.NONE;
-        Goals.CheckItems(partner);
         partner.DestroyBehaviour();
     }
 

@@ -24,6 +24,7 @@ public sealed partial class ItemMulticolor
         partner.activated = true;
         CashChallengeCounting.ActivatedRainbow78(this);
         CashChallengeCounting.ActivatedRainbow78(partner);
+        Goals.CheckItems(this, partner);
         var board = Manager.field!;
         // Where every piece bursts, a few bolts all over the board say enough.
         var textured = JuiceImpact24.Double(board, this, partner);
@@ -40,7 +41,6 @@ public sealed partial class ItemMulticolor
 
         if (PowerUpTrial.Enabled)
         {
-            Goals.CheckItems(this, partner);
             SweepAtOnce(board, Bolt);
             yield return Wait.Seconds(0.2f);
         }

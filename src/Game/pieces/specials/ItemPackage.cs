@@ -14,6 +14,7 @@ public sealed class ItemPackage : Item, IItemInterface
                 BlastTogether(partner);
                 break;
             case ItemPackage partner:
+                Goals.CheckItems(this, partner);
                 Destroy(this, partner);
                 partner.Destroy(partner, this);
                 break;
