@@ -251,6 +251,16 @@ public class LevelFlowTests
     }
 
     [Fact]
+    public void Boosters_chosen_before_the_level_strike_nothing_yet()
+    {
+        using var game = new PlayedLevel("moves 5\ncolours 5\ngoal SugarSquare\n\nboard\ncells  layer\n.....  sssss\n.....  sssss\n.....  sssss\n.....  .....\n\nmechanic 2,3 comb\n");
+        game.Manager.BoostStriped = 12;
+        game.Start();
+        Assert.Equal([15, 1], game.Do(() => game.Data.TargetCounters.Select(static goal => goal.GetCount(false)).ToArray()));
+        Assert.Equal(0, game.Do(() => game.Manager.field!.GetSquare(2, 3)!.Mechanic!.State.Progress));
+    }
+
+    [Fact]
     public void A_state_set_again_enters_again_without_a_new_revision()
     {
         using var game = new PlayedLevel(Level("moves 5\ngoal Hearts 90")).Start();

@@ -154,7 +154,7 @@ public sealed partial class LevelManager
         foreach (var piece in this.field!.GetRandomItems(count))
         {
             piece.NextType = kind();
-            piece.ChangeType();
+            piece.ChangeType(destroyBlock: false);
         }
         count = 0;
     }
