@@ -47,6 +47,8 @@ public sealed partial class LevelManager
             GUIUtils.BuyLifeShop();
             return;
         }
+        // The life, and the boosters that are taken along, are paid in one save.
+        using var _ = Store.Batch();
         lifeSpent = InitScript.lifes > 0;
         wallet.SpendLife(1);
         gameStatus = GameState.PrepareGame;
