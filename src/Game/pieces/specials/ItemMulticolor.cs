@@ -43,7 +43,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             case ItemsTypes.NONE:
                 Fire();
                 DestroyColor(item2.color);
-                item2.DestroyItem();
+                item2.DestroyItem(hit: GetMechanicPowerUpHit());
                 break;
 
             case ItemsTypes.MULTICOLOR:
