@@ -110,11 +110,14 @@ internal static class Commands
             var text = File.ReadAllText(PathOf(number));
             var level = LevelText.Parse(text, number);
             level.limit = Grader.MostMoves;
-            var (faults, mean) = (new List<string>(), Grader.Play(level, 100, MeasureSeed).Games.Average(Capped));
-            var real = Enumerable.Range(1, games).Average(seed => Math.Min(RealPlay.Play(text, seed, faults), Grader.MostMoves));
+            var (faults, mean) = (Shade.Find(level).ToList(), Grader.Play(level, 100, MeasureSeed).Games.Average(Capped));
+            var real = Enumerable.Range(1, games).Select(seed => (double) Math.Min(RealPlay.Play(text, seed, faults), Grader.MostMoves)).DefaultIfEmpty().Average();
             lock (lines) lines[number] = FormattableString.Invariant($"{number,5} quick {mean:0.0} real {real:0.0} {string.Join(" | ", faults.Distinct().Take(3)).ReplaceLineEndings(" ")}");
         });
         foreach (var line in lines.Values) Console.WriteLine(line);
+        using var world = NewWorld();
+        using var _ = world.Enter();
+        foreach (var shortage in Errands.Shortages([.. levels.Where(static level => File.Exists(PathOf(level))).Select(static level => LevelText.Parse(File.ReadAllText(PathOf(level)), level))])) Console.WriteLine(shortage);
         return 0;
     }
 

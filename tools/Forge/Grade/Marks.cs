@@ -15,6 +15,9 @@ internal static class Marks
     /// <summary>A riddle is made for its few moves: its limit is part of it.</summary>
     public static bool IsRiddle(int level) => level is >= 727 and <= 743;
 
+    /// <summary>Who has finished the road plays these levels again with fewer moves.</summary>
+    public static bool ComesAgain(LevelData level) => level.levelNum is >= 50 and <= 720 && level.limitType == LIMIT.MOVES;
+
     public static int Of(int level) => level < LevelManager.darajeLevelMatris.Length && LevelManager.darajeLevelMatris[level] is 1 or 2 or 3 or 9 ? LevelManager.darajeLevelMatris[level] : 0;
 
     /// <summary>The share of games that the player of the forge wins.</summary>

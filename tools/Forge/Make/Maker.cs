@@ -8,6 +8,9 @@ internal sealed class Maker(Figures figures)
     /// <summary>Shorter levels are over before they begin, longer ones drag on.</summary>
     private const int Shortest = 14, Longest = 30;
 
+    /// <summary>Of the wins, so many have to remain when a level comes again with fewer moves; a little more than the promised half, for these are few games.</summary>
+    private const float LeastAgain = 0.55f;
+
     private static readonly string[] fillers = ["hearts", "stars", "clovers", "gems"];
 
     private readonly record struct Draft(LevelData Level, Report Report, float Fault);
@@ -30,6 +33,7 @@ internal sealed class Maker(Figures figures)
                 if (!composer.Scales && level.limit < Shortest) recipe = WithColour(recipe);
                 amount = Math.Clamp(amount * (level.limit < Shortest ? 20f / Math.Max(5, level.limit) : 24f / level.limit), 0.3f, 4);
             }
+            else if (Marks.ComesAgain(level) && Fitter.ShareAgain(report, level.limit) < LeastAgain) amount = Math.Clamp(amount * KindestLimit(level.limit) / level.limit, 0.3f, 4);
         }
         return (best!.Value.Level, best.Value.Report, best.Value.Fault);
     }
@@ -42,6 +46,9 @@ internal sealed class Maker(Figures figures)
         return recipe with { Boards = [.. recipe.Boards.SkipLast(1), last with { Things = [.. last.Things, colour] }] };
     }
 
+    /// <summary>The next limit below that loses the smallest share of its moves when the level comes again.</summary>
+    private static float KindestLimit(int moves) => moves switch { > 27 => 27, > 21 => 21, > 15 => 15, _ => moves };
+
     /// <summary>0 for a level that plays as it should.</summary>
     private static float FaultOf(LevelData level, Report report)
     {
@@ -50,6 +57,7 @@ internal sealed class Maker(Figures figures)
         var fault = 2 * Math.Clamp(report.Luck - 3.3f, 0, 3) + Math.Max(0, report.Shuffles - 0.6f) + Math.Max(0, report.Idle - 0.75f) + 10 * unmet;
         fault += 5 * MathF.Max(0, MathF.Abs(report.WonWithin(level.limit) - share) - (Marks.IsRiddle(level.levelNum) ? 0.02f : 0.08f));
         if (Marks.IsRiddle(level.levelNum)) return fault;
+        if (Marks.ComesAgain(level)) fault += 3 * MathF.Max(0, LeastAgain - Fitter.ShareAgain(report, level.limit));
         var moves = level.limitType == LIMIT.TIME ? (int)(level.limit / Grader.SecondsForMove) : level.limit;
         return fault + 0.15f * (Math.Max(0, Shortest - moves) + Math.Max(0, moves - Longest));
     }

@@ -1,0 +1,49 @@
+namespace Tarnvik.Forge;
+
+/// <summary>
+/// What levels hold for those who collect from level to level. Any ten in a row have to hold enough, or a daily task or a step
+/// of the great challenge can't be done in its time.
+/// </summary>
+internal static class Errands
+{
+    public const int InARow = 10;
+
+    private enum Errand { Sugar, Jelly, Pistachios, Bites, Jars, Stars, Guests }
+
+    /// <summary>How much ten levels hold, from which level on, and for which step of the challenge if the objects decide.</summary>
+    private static readonly (Errand Errand, int Enough, int From, int Step)[] promises =
+    [
+        (Errand.Sugar, 170, 41, 0), (Errand.Jelly, 120, 41, 0), (Errand.Pistachios, 6, 41, 0),
+        (Errand.Bites, 40, 60, 3), (Errand.Guests, 30, 80, 8), (Errand.Jars, 90, 101, 4), (Errand.Stars, 12, 101, 6),
+    ];
+
+    /// <summary>Tells each ten levels that hold too little of something.</summary>
+    public static IEnumerable<string> Shortages(IReadOnlyList<LevelData> levels)
+    {
+        foreach (var (errand, enough, from, step) in promises)
+        {
+            int[] held = [.. levels.Select(level => Held(level, errand, step))];
+            for (var first = 0; first + InARow <= levels.Count; first++)
+            {
+                if (levels[first].levelNum < from || levels[first + InARow - 1].levelNum != levels[first].levelNum + InARow - 1) continue;
+                var sum = held.AsSpan(first, InARow).ToArray().Sum();
+                if (sum < enough) yield return $"{levels[first].levelNum}-{levels[first].levelNum + InARow - 1}: {errand} {sum} of {enough}";
+            }
+        }
+    }
+
+    private static int Held(LevelData level, Errand errand, int step) => errand switch
+    {
+        Errand.Sugar => level.fields.Sum(static board => board.levelSquares.Sum(static cell => cell.blocks.Count(static layer => layer.squareType == SquareTypes.SugarSquare))),
+        Errand.Jelly when !level.targets.Exists(static goal => goal.targetType == "JellyBlock") => 0,
+        Errand.Jelly => level.fields.Sum(static board => board.levelSquares.Count(static cell => cell.Exists && !cell.blocks.Exists(static layer => layer.squareType is SquareTypes.JellyBlock or SquareTypes.UndestrBlock))),
+        Errand.Pistachios => level.targets.Where(static goal => goal.targetType == "Pistachios").Sum(static goal => goal.count),
+        _ => level.fields.Sum(board => board.mechanics.Where(one => one.definition is { } kind && CashChallengeRules.StepFor(kind.targetId) == step).Sum(UnitsOf)),
+    };
+
+    private static int UnitsOf(MechanicPlacement placement)
+    {
+        var rules = placement.definition!.BuildRules(placement, MechanicDefinition.MostColors);
+        return CashChallengeRules.Units(placement.definition.targetId, true, rules.ContentCount, rules.CellCount, rules.TotalSteps);
+    }
+}
