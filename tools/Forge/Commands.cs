@@ -7,7 +7,7 @@ namespace Tarnvik.Forge;
 /// <code>
 /// make [LEVELS]             levels from their recipes, as far as they have one
 /// grade [LEVELS [GAMES]]    limits and star scores, and the table
-/// check [LEVELS [GAMES]]    a few games of each level in the game itself
+/// check [LEVELS [GAMES]]    a few games of each level in the game itself; cells that stay empty; enough to collect
 /// sheets [LEVELS]           small pictures of the levels as they begin, in levels-1.png and so on
 /// </code>
 /// </summary>
@@ -92,33 +92,51 @@ internal static class Commands
         {
             var text = File.ReadAllText(PathOf(number));
             var level = LevelText.Parse(text, number);
+            if (Flight.Is(number))
+            {
+                lock (lines) lines[number] = Flight.Measure(level, games);
+                return;
+            }
             var report = Fitter.Fit(level, games, MeasureSeed, Marks.ShareOf(number));
             File.WriteAllText(PathOf(number), WithLimits(text, level));
             var check = Grader.Play(level, CheckingGames, CheckSeed);
             lock (lines) lines[number] = $"{Describe(level, report)} check {check.WonWithin(level.limit):0.00}";
         });
         foreach (var line in lines.Values) Console.WriteLine(line);
+        Keep(lines);
         return 0;
     }
 
-    /// <summary>Holds the quick rules against the game, and finds levels that it doesn't like.</summary>
+    /// <summary>The table of all levels stays with the design; what was measured anew takes the place of the old line.</summary>
+    private static void Keep(SortedDictionary<int, string> measured)
+    {
+        const string Table = Design + "/measured.txt";
+        var all = new SortedDictionary<int, string>(measured);
+        foreach (var line in File.Exists(Table) ? File.ReadLines(Table) : []) all.TryAdd(int.Parse(line.AsSpan().TrimStart()[..line.AsSpan().TrimStart().IndexOf(' ')], CultureInfo.InvariantCulture), line);
+        File.WriteAllLines(Table, all.Values);
+    }
+
+    /// <summary>Holds the quick rules against the game, and refuses levels that it doesn't like.</summary>
     private static int Check(int[] levels, int games)
     {
         var lines = new SortedDictionary<int, string>();
+        var refused = 0;
         ForEach(levels.Where(static level => File.Exists(PathOf(level))), number =>
         {
             var text = File.ReadAllText(PathOf(number));
             var level = LevelText.Parse(text, number);
             level.limit = Grader.MostMoves;
             var (faults, mean) = (Shade.Find(level).ToList(), Grader.Play(level, 100, MeasureSeed).Games.Average(Capped));
-            var real = Enumerable.Range(1, games).Select(seed => (double) Math.Min(RealPlay.Play(text, seed, faults), Grader.MostMoves)).DefaultIfEmpty().Average();
+            var real = Enumerable.Range(1, games).Select(seed => (double)Math.Min(RealPlay.Play(text, seed, faults), Grader.MostMoves)).DefaultIfEmpty().Average();
+            if (faults.Count > 0) Interlocked.Increment(ref refused);
             lock (lines) lines[number] = FormattableString.Invariant($"{number,5} quick {mean:0.0} real {real:0.0} {string.Join(" | ", faults.Distinct().Take(3)).ReplaceLineEndings(" ")}");
         });
         foreach (var line in lines.Values) Console.WriteLine(line);
         using var world = NewWorld();
         using var _ = world.Enter();
-        foreach (var shortage in Errands.Shortages([.. levels.Where(static level => File.Exists(PathOf(level))).Select(static level => LevelText.Parse(File.ReadAllText(PathOf(level)), level))])) Console.WriteLine(shortage);
-        return 0;
+        var shortages = Errands.Shortages([.. levels.Where(static level => File.Exists(PathOf(level))).Select(static level => LevelText.Parse(File.ReadAllText(PathOf(level)), level))]).ToList();
+        foreach (var shortage in shortages) Console.WriteLine(shortage);
+        return refused + shortages.Count == 0 ? 0 : 1;
     }
 
     private static double Capped(GameRecord game) => Math.Min(game.Moves, Grader.MostMoves);

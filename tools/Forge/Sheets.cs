@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Forge;
 
-/// <summary>Pictures on which a person can look through all levels: forty boards on each, as they are when play begins.</summary>
+/// <summary>Pictures on which a person can look through all levels: forty boards on each, as they are when play begins on them.</summary>
 internal static class Sheets
 {
     private const int Columns = 8, Rows = 5, OnSheet = Columns * Rows;
@@ -16,24 +16,31 @@ internal static class Sheets
     {
         var assets = Assets.Open(AssetMode.Pictures1x);
         using var screen = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        for (var first = 0; first < levels.Length; first += OnSheet)
+        foreach (var part in levels.SelectMany(level => BoardsOf(File.ReadAllText(pathOf(level))).Select((text, board) => (Level: level, Board: board, Text: text))).Chunk(OnSheet))
         {
-            var part = levels[first..Math.Min(first + OnSheet, levels.Length)];
             using var sheet = SKSurface.Create(new SKImageInfo(Columns * view.Width, Rows * view.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
             for (var i = 0; i < part.Length; i++)
             {
-                var text = File.ReadAllText(pathOf(part[i]));
-                DrawLevel(text, part[i], assets, screen);
+                var (level, board, text) = part[i];
+                DrawLevel(text, level, assets, screen);
                 using var picture = screen.Snapshot();
                 var place = SKRect.Create(i % Columns * view.Width, i / Columns * view.Height, view.Width, view.Height);
                 sheet.Canvas.DrawImage(picture, view, place, SKSamplingOptions.Default);
-                Label(sheet.Canvas, place, $"{part[i]} {Marks.NameOf(part[i])}");
+                Label(sheet.Canvas, place, board == 0 ? $"{level} {Marks.NameOf(level)}" : $"{level}, board {board + 1}");
             }
             using var image = sheet.Snapshot();
             using var data = image.Encode(SKEncodedImageFormat.Png, 90);
-            using var file = File.Create($"levels-{levels[first]}.png");
+            using var file = File.Create($"levels-{part[0].Level}.png");
             data.SaveTo(file);
         }
+    }
+
+    /// <summary>The level's text once for each board, with that board as the first.</summary>
+    private static IEnumerable<string> BoardsOf(string text)
+    {
+        var parts = text.Split("\nboard");
+        for (var board = 1; board < parts.Length; board++)
+            yield return string.Join("\n\nboard", [parts[0], parts[board], .. parts[1..board], .. parts[(board + 1)..]]);
     }
 
     private static void DrawLevel(string text, int seed, Assets assets, SKSurface screen)

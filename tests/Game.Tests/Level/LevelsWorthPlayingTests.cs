@@ -35,6 +35,25 @@ public class LevelsWorthPlayingTests
         Assert.Empty(faults);
     }
 
+    [Fact]
+    public void Levels_hold_enough_for_daily_tasks_and_the_challenge()
+    {
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
+        using var _ = world.Enter();
+        Assert.Empty(Errands.Shortages([.. Enumerable.Range(1, Levels).Select(static number => LevelText.Parse(TextOf(number), number))]));
+    }
+
+    [Fact]
+    public void Cells_in_the_shade_of_an_object_are_found()
+    {
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
+        using var _ = world.Enter();
+        // Nothing slides into the lower left, where the iron above lets nothing through and a wall keeps the neighbours out.
+        const string Shaded = "moves 20\ncolours 4\ngoal Hearts 30\n\nboard\ncells  layer\n.....  .....\n.....  i....\n.....  .....\n.....  .....\n\nwall 0,1 right 3\n";
+        Assert.Contains("(0,2)", Assert.Single(Shade.Find(LevelText.Parse(Shaded, 50))));
+        Assert.Empty(Shade.Find(LevelText.Parse(Shaded.Replace('i', '.'), 50)));
+    }
+
     /// <summary>Where cells and walls are and how pieces flow.</summary>
     private static string OutlineOf(FieldData board) =>
         $"{board.maxCols} {string.Concat(board.levelSquares.Select(square => !square.Exists ? "#" : $"{square.direction}{string.Concat(square.separatorIndexes.Select(wall => wall ? 1 : 0))}"))}";

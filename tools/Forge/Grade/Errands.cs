@@ -1,23 +1,23 @@
 namespace Tarnvik.Forge;
 
 /// <summary>
-/// What levels hold for those who collect from level to level. Any ten in a row have to hold enough, or a daily task or a step
-/// of the great challenge can't be done in its time.
+/// What levels hold for those who collect from level to level. Any thirty in a row have to hold enough, or a daily task or a step
+/// of the great challenge can't be done in its time. Riddles hold nothing.
 /// </summary>
 internal static class Errands
 {
-    public const int InARow = 10;
+    public const int InARow = 30;
 
     private enum Errand { Sugar, Jelly, Pistachios, Bites, Jars, Stars, Guests }
 
-    /// <summary>How much ten levels hold, from which level on, and for which step of the challenge if the objects decide.</summary>
+    /// <summary>How much so many levels hold, from which level on, and for which step of the challenge if the objects decide.</summary>
     private static readonly (Errand Errand, int Enough, int From, int Step)[] promises =
     [
-        (Errand.Sugar, 170, 41, 0), (Errand.Jelly, 120, 41, 0), (Errand.Pistachios, 6, 41, 0),
-        (Errand.Bites, 40, 60, 3), (Errand.Guests, 30, 80, 8), (Errand.Jars, 90, 101, 4), (Errand.Stars, 12, 101, 6),
+        (Errand.Sugar, 180, 41, 0), (Errand.Jelly, 50, 41, 0), (Errand.Pistachios, 6, 41, 0),
+        (Errand.Bites, 12, 60, 3), (Errand.Guests, 14, 80, 8), (Errand.Jars, 10, 101, 4), (Errand.Stars, 10, 101, 6),
     ];
 
-    /// <summary>Tells each ten levels that hold too little of something.</summary>
+    /// <summary>Tells all levels in a row that hold too little of something.</summary>
     public static IEnumerable<string> Shortages(IReadOnlyList<LevelData> levels)
     {
         foreach (var (errand, enough, from, step) in promises)
@@ -25,9 +25,10 @@ internal static class Errands
             int[] held = [.. levels.Select(level => Held(level, errand, step))];
             for (var first = 0; first + InARow <= levels.Count; first++)
             {
-                if (levels[first].levelNum < from || levels[first + InARow - 1].levelNum != levels[first].levelNum + InARow - 1) continue;
-                var sum = held.AsSpan(first, InARow).ToArray().Sum();
-                if (sum < enough) yield return $"{levels[first].levelNum}-{levels[first].levelNum + InARow - 1}: {errand} {sum} of {enough}";
+                var (start, end) = (levels[first].levelNum, levels[first + InARow - 1].levelNum);
+                if (start < from || end - start != InARow - 1 || levels.Skip(first).Take(InARow).Any(static level => Marks.IsRiddle(level.levelNum))) continue;
+                var sum = held.Skip(first).Take(InARow).Sum();
+                if (sum < enough) yield return $"{start}-{end}: {errand} {sum} of {enough}";
             }
         }
     }

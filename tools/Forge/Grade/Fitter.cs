@@ -5,6 +5,9 @@ internal static class Fitter
 {
     private const int MostLeftovers = 5;
 
+    /// <summary>So far the share may be off for the sake of who plays the level again.</summary>
+    private const float MostOff = 0.045f;
+
     private static TargetObject? StarsOf(LevelData level) => level.targets.Find(static goal => goal.targetType == "Stars");
 
     public static Report Fit(LevelData level, int games, ulong firstSeed, float share)
@@ -28,15 +31,15 @@ internal static class Fitter
     private static bool HasFruitToCome(LevelData level) => level.targets.Exists(static goal => goal.targetType is "Cherries" or "Pistachios");
 
     /// <summary>
-    /// The whole number of moves that comes nearest to the share. One beside it serves as well when the level, played again with
+    /// The whole number of moves that comes nearest to the share. One or two beside it serve as well when the level, played again with
     /// fewer moves, is then still won by half as many.
     /// </summary>
     private static int Nearest(Report report, float share, bool timed)
     {
         var limit = Math.Min(report.LimitFor(share), timed ? Grader.MostSeconds : Grader.MostMoves);
         if (timed) return limit;
-        return new[] { limit, limit - 1, limit + 1 }.Where(static moves => moves > 0)
-            .MinBy(moves => MathF.Abs(report.WonWithin(moves) - share) + (ShareAgain(report, moves) < 0.5f ? 0.03f : 0));
+        return new[] { limit, limit - 1, limit + 1, limit - 2 }.Where(static moves => moves > 0)
+            .MinBy(moves => MathF.Abs(report.WonWithin(moves) - share) + (ShareAgain(report, moves) < 0.5f ? MostOff : 0));
     }
 
     /// <summary>Of the games that are won within the limit, the share that is still won when the level comes back with fewer moves.</summary>

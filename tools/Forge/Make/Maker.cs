@@ -24,7 +24,7 @@ internal sealed class Maker(Figures figures)
             var composer = new Composer(figures, recipe, attempt) { Amount = amount };
             var level = composer.Compose();
             var report = Fitter.Fit(level, riddle ? RiddleGames : Games, 7, Marks.ShareOf(recipe.Level));
-            var fault = FaultOf(level, report);
+            var fault = FaultOf(level, report) + Shade.Find(level).Count();
             if (best == null || fault < best.Value.Fault) best = new Draft(level, report, fault);
             if (fault < (riddle ? 0.01f : 0.1f)) break;
             if (riddle) amount *= report.WonWithin(level.limit) < Marks.ShareOf(recipe.Level) ? 0.93f : 1.05f;
