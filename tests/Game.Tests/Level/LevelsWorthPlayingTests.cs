@@ -48,9 +48,9 @@ public class LevelsWorthPlayingTests
     {
         using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
         using var _ = world.Enter();
-        // Nothing slides into the lower left, where the iron above lets nothing through and a wall keeps the neighbours out.
-        const string Shaded = "moves 20\ncolours 4\ngoal Hearts 30\n\nboard\ncells  layer\n.....  .....\n.....  i....\n.....  .....\n.....  .....\n\nwall 0,1 right 3\n";
-        Assert.Contains("(0,2)", Assert.Single(Shade.Find(LevelText.Parse(Shaded, 50))));
+        // Under the iron a biscuit; when it is broken nothing falls or slides into its cell.
+        const string Shaded = "moves 20\ncolours 4\nstars 100 200 300\ngoal Hearts 60\n\nboard\ncells  layer\n.....  .....\n.#...  i#...\n.....  b....\n.....  .....\n.....  .....\n";
+        Assert.Equal(["board 1: no piece reaches (0,2)"], Shade.Find(LevelText.Parse(Shaded, 50)));
         Assert.Empty(Shade.Find(LevelText.Parse(Shaded.Replace('i', '.'), 50)));
     }
 
