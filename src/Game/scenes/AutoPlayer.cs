@@ -3,14 +3,21 @@ namespace Tarnvik;
 /// <summary>Plays the running level with the player's own hand, as fast as the board allows.</summary>
 internal static class AutoPlayer
 {
+    /// <summary>So long a level may take to open before the map counts as the place where nothing can be played.</summary>
+    private const double Patience = 5;
+
     /// <summary>Ends after that many moves, or when the level is decided.</summary>
     public static IEnumerator Play(int? moves)
     {
         var search = new MoveSearch();
+        var clock = World.Current.Clock;
+        var lastInLevel = clock.RealTime;
         for (var left = moves ?? int.MaxValue; left > 0;)
         {
             if (LevelManager.THIS.Live() is not { } manager) throw new ScriptException("no level is open");
             if (IsDecided(manager.GameStatus)) yield break;
+            if (manager.GameStatus != GameState.Map) lastInLevel = clock.RealTime;
+            else if (clock.RealTime - lastInLevel > Patience) throw new ScriptException("no level is open");
             if (manager.GameStatus == GameState.Playing && manager.levelData?.limit > 0 && !manager.HasPendingBoardWork67()
                 && search.FindAll(manager.field!) is { Count: > 0 } all)
             {
