@@ -140,12 +140,13 @@ public partial class FieldBoard
         }
     }
 
-    /// <summary>Recolours one piece of each group, so that it matches no more.</summary>
+    /// <summary>Recolours one piece of each group, so that it matches no more. Colours that the level's file has laid go last.</summary>
     public void ChangeFoundCombines(List<Combine> groups)
     {
         foreach (var group in groups)
         {
-            if (group.items.Count > 0) World.Current.Rules.Pick(group.items).GenColor(colorGenerator!);
+            var byChance = group.items.FindAll(static piece => piece.itemForEditor is not { Color: >= 0 });
+            if (group.items.Count > 0) World.Current.Rules.Pick(byChance.Count > 0 ? byChance : group.items).GenColor(colorGenerator!);
         }
     }
 
