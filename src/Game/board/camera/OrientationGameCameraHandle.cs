@@ -14,6 +14,9 @@ public sealed class OrientationGameCameraHandle : Component, IBoardView, ILateUp
     /// <summary>Boards that are not fitted are shown within these sizes, unless a part of them would be hidden.</summary>
     private const float SmallestFree = 3, LargestFree = 5;
 
+    /// <summary>So many cells a chute sticks out of the board's frame.</summary>
+    private const float ChuteReach = 0.45f;
+
     /// <summary>The board stays clear of these.</summary>
     public Element? topPanel, bottomPanel;
 
@@ -59,7 +62,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardView, ILateUp
         return true;
     }
 
-    /// <summary>The outer edges of the board's cells.</summary>
+    /// <summary>The outer edges of the board's cells, and of the chutes that stand over them.</summary>
     private static (Vector2 Low, Vector2 High)? Bounds(FieldBoard board)
     {
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
@@ -67,7 +70,8 @@ public sealed class OrientationGameCameraHandle : Component, IBoardView, ILateUp
         {
             if (cell.IsNone()) continue;
             var place = cell.Object.WorldPosition;
-            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
+            var chute = cell.isSpawnerPoint ? place - cell.direction * board.squareHeight * ChuteReach : place;
+            (low, high) = (Vector2.Min(low, Vector2.Min(place, chute)), Vector2.Max(high, Vector2.Max(place, chute)));
         }
         if (low.X > high.X) return null;
         var half = new Vector2(board.squareWidth, board.squareHeight) * Vector2.Abs(board.Object.WorldScale) / 2;
