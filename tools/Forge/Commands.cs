@@ -1,40 +1,86 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 
 namespace Tarnvik.Forge;
 
-/// <summary>
-/// Levels are named like "12" or "40-60,99"; all without it.
-/// <code>
-/// make [LEVELS]             levels from their recipes, as far as they have one
-/// grade [LEVELS [GAMES]]    limits and star scores, and the table
-/// check [LEVELS [GAMES]]    a few games of each level in the game itself; cells that stay empty; enough to collect
-/// sheets [LEVELS]           small pictures of the levels as they begin, in levels-1.png and so on
-/// </code>
-/// </summary>
+/// <summary>What "./forge" does. A command fails when it finds a fault.</summary>
 internal static class Commands
 {
-    private const string Levels = "content/levels", Design = Levels + "/design";
-    private const int MeasuringGames = 600, CheckingGames = 200;
-    private const ulong MeasureSeed = 1, CheckSeed = 100_001;
+    private const string Usage = """
+        forge make [LEVELS]            levels from their sketches, tried out on the quick rules
+        forge grade [LEVELS [GAMES]]   limits and star scores from the game itself, the table, and the sheets
+        forge sheets [LEVELS]          small pictures of the boards, in out/sheets
+        forge road [LEVELS]            what the levels owe each other
+        forge figures LEVELS           the figures that no level near these has
+        Levels are named like 12 or 40-60,99; all without it.
+        """;
+
+    private const int QuickGames = 1000, RealGames = 400;
+
+    private static readonly Shelf shelf = new("content/levels");
 
     public static int Run(string[] args)
     {
-        int[] levels = args.Length > 1 ? [.. args[1].Split(',').SelectMany(Range)] : [.. Enumerable.Range(1, 800)];
-        switch (args.FirstOrDefault())
+        int[] levels = args.Length > 1 ? [.. args[1].Split(',').SelectMany(Range)] : [.. Enumerable.Range(1, Road.Length)];
+        int? games = args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : null;
+        int[] present = [.. levels.Where(shelf.Has)];
+        using var world = NewWorld();
+        using var _ = world.Enter();
+        return args.FirstOrDefault() switch
         {
-            case "make":
-                return Make(levels);
-            case "grade":
-                return Grade(levels, args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : MeasuringGames);
-            case "check":
-                return Check(levels, args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : 1);
-            case "sheets":
-                Sheets.Draw([.. levels.Where(static level => File.Exists(PathOf(level)))], PathOf);
-                return 0;
-            default:
-                Console.Error.WriteLine("forge make|grade|check|sheets [LEVELS]");
-                return 2;
-        }
+            "make" => Make(levels),
+            "grade" => Grade(present, games ?? RealGames) | Draw(present),
+            "sheets" => Draw(present),
+            "road" => Fail(Road.Faults([.. present.Select(shelf.Read)])),
+            "figures" => ShowFigures(levels),
+            _ => Fail([Usage]),
+        };
+    }
+
+    private static int Make(int[] levels)
+    {
+        var maker = new Maker(shelf.ReadFigures());
+        var sketches = shelf.ReadSketches().Where(sketch => levels.Contains(sketch.Level)).ToDictionary(static sketch => sketch.Level);
+        Console.WriteLine(Table.Head);
+        return Show(ForEach(sketches.Keys, number =>
+        {
+            var graded = Graded.Of(maker.Make(sketches[number]), Grader.Quick, QuickGames);
+            shelf.Write(graded.Level, sketches[number].Idea);
+            return new Finding(Table.LineOf(graded), [.. Review.Faults(graded)]);
+        }));
+    }
+
+    private static int Grade(int[] levels, int games)
+    {
+        var all = new ConcurrentBag<Graded>();
+        var findings = ForEach(levels, number =>
+        {
+            if (Flight.Is(number)) return Flight.Measure(shelf.Read(number), games);
+            var graded = Graded.Of(shelf.Read(number), Grader.Real, games);
+            shelf.WriteLimits(graded.Level);
+            all.Add(graded);
+            return new Finding(Table.LineOf(graded), [.. Review.Faults(graded)]);
+        });
+        Table.Keep(shelf.Table, findings.ToDictionary(static one => one.Key, static one => one.Value.Line));
+        Console.WriteLine(Table.Head);
+        var result = Show(findings);
+        foreach (var line in Table.Averages(all)) Console.WriteLine(line);
+        return result;
+    }
+
+    private static int Draw(int[] levels)
+    {
+        foreach (var file in Sheets.Draw(levels, shelf, "out/sheets")) Console.WriteLine(file);
+        return 0;
+    }
+
+    private static int ShowFigures(int[] levels)
+    {
+        var near = Enumerable.Range(1, Road.Length).Where(other => shelf.Has(other) && levels.Any(level => other != level && Math.Abs(other - level) < Road.BoardsApart));
+        var taken = near.SelectMany(static level => shelf.Read(level).fields).Select(Contents.OutlineOf).ToHashSet();
+        foreach (var group in shelf.ReadFigures().All.Where(figure => !taken.Contains(Contents.OutlineOf(figure.Board([])))).GroupBy(static figure => figure.Group))
+            Console.WriteLine($"{group.Key}: {string.Join(' ', group.Select(static figure => figure.Name))}");
+        return 0;
     }
 
     private static IEnumerable<int> Range(string text)
@@ -43,18 +89,26 @@ internal static class Commands
         return Enumerable.Range(ends[0], ends[^1] - ends[0] + 1);
     }
 
-    private static string PathOf(int level) => $"{Levels}/Level_{level}.txt";
-
-    private static int Cores => Math.Max(1, int.TryParse(Environment.GetEnvironmentVariable("FORGE_CORES"), out var cores) ? cores : Environment.ProcessorCount);
-
     /// <summary>Each thread reads levels in a world of its own.</summary>
-    private static void ForEach<T>(IEnumerable<T> all, Action<T> action) =>
-        Parallel.ForEach(all, new ParallelOptions { MaxDegreeOfParallelism = Cores }, NewWorld, (one, _, world) =>
+    private static SortedDictionary<int, Finding> ForEach(IEnumerable<int> levels, Func<int, Finding> examine)
+    {
+        var findings = new ConcurrentDictionary<int, Finding>();
+        var oneByOne = Partitioner.Create(levels, EnumerablePartitionerOptions.NoBuffering);
+        Parallel.ForEach(oneByOne, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, NewWorld, (level, _, world) =>
         {
             using var entered = world.Enter();
-            action(one);
+            try
+            {
+                findings[level] = examine(level);
+            }
+            catch (Exception error) when (error is FormatException or LevelException)
+            {
+                findings[level] = new Finding($"{level,5} refused", [error.Message]);
+            }
             return world;
         }, static world => world.Dispose());
+        return new(findings);
+    }
 
     private static World NewWorld()
     {
@@ -63,96 +117,22 @@ internal static class Commands
         return world;
     }
 
-    private static int Make(int[] levels)
+    private static int Show(SortedDictionary<int, Finding> findings)
     {
-        var maker = new Maker(new Figures($"{Design}/boards.txt"));
-        var recipes = Recipe.ReadAll($"{Design}/levels.txt").Where(recipe => Array.IndexOf(levels, recipe.Level) >= 0).ToArray();
-        var lines = new SortedDictionary<int, string>();
-        ForEach(recipes, recipe =>
-        {
-            try
-            {
-                var (level, report, fault) = maker.Make(recipe);
-                File.WriteAllText(PathOf(recipe.Level), $"; {recipe.Idea}\n{LevelText.Write(level)}");
-                lock (lines) lines[recipe.Level] = $"{Describe(level, report)} {(fault >= 0.5f ? $"FAULT {fault:0.0}" : "")}";
-            }
-            catch (Exception error)
-            {
-                lock (lines) lines[recipe.Level] = $"{recipe.Level,4} FAILED {error.Message.ReplaceLineEndings(" ")} {(error is FormatException ? "" : error.StackTrace?.Split('\n')[0])}";
-            }
-        });
-        foreach (var line in lines.Values) Console.WriteLine(line);
-        return lines.Values.Any(static line => line.Contains("FAILED")) ? 1 : 0;
+        foreach (var finding in findings.Values) Console.WriteLine(finding);
+        return findings.Values.Any(static finding => finding.Faults.Length > 0) ? 1 : 0;
     }
 
-    private static int Grade(int[] levels, int games)
+    private static int Fail(IEnumerable<string> faults)
     {
-        var lines = new SortedDictionary<int, string>();
-        ForEach(levels.Where(static level => File.Exists(PathOf(level))), number =>
-        {
-            var text = File.ReadAllText(PathOf(number));
-            var level = LevelText.Parse(text, number);
-            if (Flight.Is(number))
-            {
-                lock (lines) lines[number] = Flight.Measure(level, games);
-                return;
-            }
-            var report = Fitter.Fit(level, games, MeasureSeed, Marks.ShareOf(number));
-            File.WriteAllText(PathOf(number), WithLimits(text, level));
-            var check = Grader.Play(level, CheckingGames, CheckSeed);
-            lock (lines) lines[number] = $"{Describe(level, report)} check {check.WonWithin(level.limit):0.00}";
-        });
-        foreach (var line in lines.Values) Console.WriteLine(line);
-        Keep(lines);
-        return 0;
+        var text = string.Join('\n', faults);
+        Console.WriteLine(text.Length > 0 ? text : "No faults.");
+        return text.Length > 0 ? 1 : 0;
     }
+}
 
-    /// <summary>The table of all levels stays with the design; what was measured anew takes the place of the old line.</summary>
-    private static void Keep(SortedDictionary<int, string> measured)
-    {
-        const string Table = Design + "/measured.txt";
-        var all = new SortedDictionary<int, string>(measured);
-        foreach (var line in File.Exists(Table) ? File.ReadLines(Table) : []) all.TryAdd(int.Parse(line.AsSpan().TrimStart()[..line.AsSpan().TrimStart().IndexOf(' ')], CultureInfo.InvariantCulture), line);
-        File.WriteAllLines(Table, all.Values);
-    }
-
-    /// <summary>Holds the quick rules against the game, and refuses levels that it doesn't like.</summary>
-    private static int Check(int[] levels, int games)
-    {
-        var lines = new SortedDictionary<int, string>();
-        var refused = 0;
-        ForEach(levels.Where(static level => File.Exists(PathOf(level))), number =>
-        {
-            var text = File.ReadAllText(PathOf(number));
-            var level = LevelText.Parse(text, number);
-            level.limit = Grader.MostMoves;
-            var (faults, mean) = (Shade.Find(level).ToList(), Grader.Play(level, 100, MeasureSeed).Games.Average(Capped));
-            var real = Enumerable.Range(1, games).Select(seed => (double)Math.Min(RealPlay.Play(text, seed, faults), Grader.MostMoves)).DefaultIfEmpty().Average();
-            if (faults.Count > 0) Interlocked.Increment(ref refused);
-            lock (lines) lines[number] = FormattableString.Invariant($"{number,5} quick {mean:0.0} real {real:0.0} {string.Join(" | ", faults.Distinct().Take(3)).ReplaceLineEndings(" ")}");
-        });
-        foreach (var line in lines.Values) Console.WriteLine(line);
-        using var world = NewWorld();
-        using var _ = world.Enter();
-        var shortages = Errands.Shortages([.. levels.Where(static level => File.Exists(PathOf(level))).Select(static level => LevelText.Parse(File.ReadAllText(PathOf(level)), level))]).ToList();
-        foreach (var shortage in shortages) Console.WriteLine(shortage);
-        return refused + shortages.Count == 0 ? 0 : 1;
-    }
-
-    private static double Capped(GameRecord game) => Math.Min(game.Moves, Grader.MostMoves);
-
-    /// <summary>The file as it is, with its new limit and star scores.</summary>
-    private static string WithLimits(string text, LevelData level)
-    {
-        var lines = text.Split('\n');
-        for (var i = 0; i < lines.Length; i++)
-        {
-            if (lines[i].StartsWith("moves ", StringComparison.Ordinal) || lines[i].StartsWith("seconds ", StringComparison.Ordinal)) lines[i] = $"{lines[i].Split(' ')[0]} {level.limit}";
-            else if (lines[i].StartsWith("stars ", StringComparison.Ordinal)) lines[i] = $"stars {level.star1} {level.star2} {level.star3}";
-        }
-        return string.Join('\n', lines);
-    }
-
-    private static string Describe(LevelData level, Report report) => FormattableString.Invariant(
-        $"{level.levelNum,4} {Marks.NameOf(level.levelNum),-6} limit {level.limit,3} won {report.WonWithin(level.limit):0.00} ({report.LimitFor(0.1f)}..{report.LimitFor(0.9f)}) shuffles {report.Shuffles:0.0} idle {report.Idle:0.00} again {(level.limitType == LIMIT.MOVES ? Fitter.ShareAgain(report, level.limit) : 1):0.00}");
+/// <summary>What was found out about one level.</summary>
+internal sealed record Finding(string Line, string[] Faults)
+{
+    public override string ToString() => Line + string.Concat(Faults.Select(static fault => $"  ! {fault.ReplaceLineEndings(" ")}"));
 }

@@ -2,50 +2,62 @@ using SkiaSharp;
 
 namespace Tarnvik.Forge;
 
-/// <summary>Pictures on which a person can look through all levels: forty boards on each, as they are when play begins on them.</summary>
+/// <summary>Pictures on which a person can look through all levels: the boards as they are when play begins on them, with limits and goals.</summary>
 internal static class Sheets
 {
-    private const int Columns = 8, Rows = 5, OnSheet = Columns * Rows;
+    private const int Columns = 6, Rows = 4, LabelHeight = 44;
 
     /// <summary>The screen that a level is drawn on, and the part of it that shows the board.</summary>
     private const int Width = 288, Height = 512;
 
-    private static readonly SKRectI view = new(0, 104, Width, 448);
+    private static readonly SKRectI view = new(0, 84, Width, 428);
 
-    public static void Draw(int[] levels, Func<int, string> pathOf)
+    private sealed record Tile(int Level, string Text, string Title, string Goals);
+
+    /// <summary>Answers with the files that it has drawn.</summary>
+    public static IEnumerable<string> Draw(int[] levels, Shelf shelf, string folder)
     {
+        Directory.CreateDirectory(folder);
         var assets = Assets.Open(AssetMode.Pictures1x);
         using var screen = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        foreach (var part in levels.SelectMany(level => BoardsOf(File.ReadAllText(pathOf(level))).Select((text, board) => (Level: level, Board: board, Text: text))).Chunk(OnSheet))
+        foreach (var tiles in levels.SelectMany(level => TilesOf(level, shelf)).Chunk(Columns * Rows))
         {
-            using var sheet = SKSurface.Create(new SKImageInfo(Columns * view.Width, Rows * view.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
-            for (var i = 0; i < part.Length; i++)
+            var tileHeight = LabelHeight + view.Height;
+            using var sheet = SKSurface.Create(new SKImageInfo(Columns * Width, (tiles.Length + Columns - 1) / Columns * tileHeight, SKColorType.Rgba8888, SKAlphaType.Premul));
+            sheet.Canvas.Clear(SKColors.Black);
+            foreach (var (i, tile) in tiles.Index())
             {
-                var (level, board, text) = part[i];
-                DrawLevel(text, level, assets, screen);
+                DrawLevel(tile, assets, screen);
                 using var picture = screen.Snapshot();
-                var place = SKRect.Create(i % Columns * view.Width, i / Columns * view.Height, view.Width, view.Height);
-                sheet.Canvas.DrawImage(picture, view, place, SKSamplingOptions.Default);
-                Label(sheet.Canvas, place, board == 0 ? $"{level} {Marks.NameOf(level)}" : $"{level}, board {board + 1}");
+                var corner = new SKPoint(i % Columns * Width, i / Columns * tileHeight);
+                sheet.Canvas.DrawImage(picture, view, SKRect.Create(corner.X, corner.Y + LabelHeight, Width, view.Height), SKSamplingOptions.Default);
+                Write(sheet.Canvas, corner + new SKPoint(4, 20), tile.Title, 20);
+                Write(sheet.Canvas, corner + new SKPoint(4, 39), tile.Goals, 16);
             }
+            var path = $"{folder}/{tiles[0].Level:000}.png";
             using var image = sheet.Snapshot();
             using var data = image.Encode(SKEncodedImageFormat.Png, 90);
-            using var file = File.Create($"levels-{part[0].Level}.png");
-            data.SaveTo(file);
+            File.WriteAllBytes(path, data.ToArray());
+            yield return path;
         }
     }
 
     /// <summary>The level's text once for each board, with that board as the first.</summary>
-    private static IEnumerable<string> BoardsOf(string text)
+    private static IEnumerable<Tile> TilesOf(int number, Shelf shelf)
     {
-        var parts = text.Split("\nboard");
+        var (level, parts) = (shelf.Read(number), shelf.TextOf(number).Split("\nboard"));
         for (var board = 1; board < parts.Length; board++)
-            yield return string.Join("\n\nboard", [parts[0], parts[board], .. parts[1..board], .. parts[(board + 1)..]]);
+        {
+            var text = string.Join("\n\nboard", [parts[0], parts[board], .. parts[1..board], .. parts[(board + 1)..]]);
+            yield return board > 1
+                ? new Tile(number, text, $"{number}, board {board}", "")
+                : new Tile(number, text, $"{number} {Marks.NameOf(number)}, {level.limit} {(level.limitType == LIMIT.TIME ? "s" : "moves")}", string.Join(' ', Contents.GoalsOf(level)));
+        }
     }
 
-    private static void DrawLevel(string text, int seed, Assets assets, SKSurface screen)
+    private static void DrawLevel(Tile tile, Assets assets, SKSurface screen)
     {
-        using var game = new PlayedGame(text, seed, assets);
+        using var game = new PlayedGame(tile.Text, tile.Level, assets);
         game.AwaitMove();
         game.World.Run(0.5f);
         game.World.Stage.Target(screen, null, new Vector2(Width, Height));
@@ -54,12 +66,10 @@ internal static class Sheets
         game.World.Stage.Target(null, null, new Vector2(Width, Height));
     }
 
-    private static void Label(SKCanvas canvas, SKRect place, string text)
+    private static void Write(SKCanvas canvas, SKPoint place, string text, float size)
     {
-        using var font = new SKFont(SKTypeface.Default, 22) { Embolden = true };
+        using var font = new SKFont(SKTypeface.Default, size) { Embolden = true };
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        using var shade = new SKPaint { Color = SKColors.Black.WithAlpha(160) };
-        canvas.DrawRect(place.Left, place.Top, 12 + font.MeasureText(text), 28, shade);
-        canvas.DrawText(text, place.Left + 6, place.Top + 22, SKTextAlign.Left, font, paint);
+        canvas.DrawText(text, place, SKTextAlign.Left, font, paint);
     }
 }

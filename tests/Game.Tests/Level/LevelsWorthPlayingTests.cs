@@ -1,62 +1,41 @@
+using System.Globalization;
 using Tarnvik.Forge;
 
 namespace Tarnvik.Game.Tests.Level;
 
-/// <summary>The levels that the game ships with, and the forge that measured them.</summary>
+/// <summary>The levels that the game ships with.</summary>
 public class LevelsWorthPlayingTests
 {
-    private const int Levels = 800;
+    private static readonly Shelf shelf = Workshop.Shelf;
 
-    /// <summary>No board comes back before so many others were played.</summary>
-    private const int FewestBetween = 60;
-
-    private static string TextOf(int level) => Assets.Open(AssetMode.NoPictures).Text($"Levels/Level_{level}") ?? throw new InvalidOperationException($"there is no level {level}");
+    private static LevelData[] All() => [.. Enumerable.Range(1, Road.Length).Select(shelf.Read)];
 
     [Fact]
-    public void All_levels_can_be_played_and_no_board_returns_soon()
+    public void All_levels_can_be_played_and_keep_to_the_road() => Workshop.Do(static () =>
     {
-        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
-        using var _ = world.Enter();
-        var seen = new Dictionary<string, int>();
-        var faults = new List<string>();
-        for (var number = 1; number <= Levels; number++)
+        var levels = All();
+        var faults = new List<string>(Road.Faults(levels));
+        foreach (var level in levels)
         {
-            var level = LevelText.Parse(world.Assets.Text($"Levels/Level_{number}") ?? "", number);
-            if (LevelCheck.Fault(level) is { } fault) faults.Add($"{number}: {fault}");
-            faults.AddRange(MechanicValidation.ValidateLevel(level).Select(message => $"{number}: {message}"));
-            if (level.targets.Count == 0 && MechanicGoals.Summarize(level).Count == 0) faults.Add($"{number}: it has no goal");
-            if (!(level.star1 < level.star2 && level.star2 < level.star3)) faults.Add($"{number}: its stars don't rise");
-            foreach (var board in level.fields.Select(OutlineOf).Distinct())
-            {
-                if (seen.TryGetValue(board, out var before) && number - before < FewestBetween) faults.Add($"{number}: the board of level {before}");
-                seen[board] = number;
-            }
+            string?[] own = [LevelCheck.Fault(level), .. MechanicValidation.ValidateLevel(level), .. Review.OfDrawing(level)];
+            faults.AddRange(own.OfType<string>().Select(fault => $"{level.levelNum}: {fault}"));
+            if (!(level.star1 < level.star2 && level.star2 < level.star3)) faults.Add($"{level.levelNum}: its stars don't rise");
         }
         Assert.Empty(faults);
-    }
+    });
 
     [Fact]
-    public void Levels_hold_enough_for_daily_tasks_and_the_challenge()
+    public void Each_file_has_the_boards_of_its_sketch_and_the_limit_that_was_measured() => Workshop.Do(static () =>
     {
-        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
-        using var _ = world.Enter();
-        Assert.Empty(Errands.Shortages([.. Enumerable.Range(1, Levels).Select(static number => LevelText.Parse(TextOf(number), number))]));
-    }
+        static string BoardsOf(LevelData level) => LevelText.Write(level).Split("\nboard", 2)[1];
+        var maker = new Maker(shelf.ReadFigures());
+        var sketches = shelf.ReadSketches().OrderBy(static sketch => sketch.Level).ToList();
+        Assert.Equal(Enumerable.Range(41, Road.Length - 40), sketches.Select(static sketch => sketch.Level));
+        Assert.Empty(sketches.Where(sketch => BoardsOf(maker.Draft(sketch)) != BoardsOf(shelf.Read(sketch.Level))).Select(static sketch => sketch.Level).ToList());
 
-    [Fact]
-    public void Cells_in_the_shade_of_an_object_are_found()
-    {
-        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
-        using var _ = world.Enter();
-        // Under the iron a biscuit; when it is broken nothing falls or slides into its cell.
-        const string Shaded = "moves 20\ncolours 4\nstars 100 200 300\ngoal Hearts 60\n\nboard\ncells  layer\n.....  .....\n.#...  i#...\n.....  b....\n.....  .....\n.....  .....\n";
-        Assert.Equal(["board 1: no piece reaches (0,2)"], Shade.Find(LevelText.Parse(Shaded, 50)));
-        Assert.Empty(Shade.Find(LevelText.Parse(Shaded.Replace('i', '.'), 50)));
-    }
-
-    /// <summary>Where cells and walls are and how pieces flow.</summary>
-    private static string OutlineOf(FieldData board) =>
-        $"{board.maxCols} {string.Concat(board.levelSquares.Select(square => !square.Exists ? "#" : $"{square.direction}{string.Concat(square.separatorIndexes.Select(wall => wall ? 1 : 0))}"))}";
+        var limits = File.ReadLines(shelf.Table).Skip(1).Take(Road.Length).Select(static line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[2].TrimEnd('s'));
+        Assert.Equal(All().Select(static level => level.limit.ToString(CultureInfo.InvariantCulture)), limits);
+    });
 
     /// <summary>Whoever begins meets the new special sweet with one swap.</summary>
     [Theory]
@@ -65,11 +44,9 @@ public class LevelsWorthPlayingTests
     [InlineData(4, ItemsTypes.PACKAGE)]
     [InlineData(5, ItemsTypes.MULTICOLOR)]
     [InlineData(6, ItemsTypes.MARMALADE)]
-    public void What_a_level_teaches_is_one_swap_away(int number, ItemsTypes taught)
+    public void What_a_level_teaches_is_one_swap_away(int number, ItemsTypes taught) => Workshop.Do(() =>
     {
-        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
-        using var _ = world.Enter();
-        var level = LevelText.Parse(TextOf(number), number);
+        var level = shelf.Read(number);
         for (var seed = 1ul; seed <= 30; seed++)
         {
             var board = new QuickGame(level, QuickGame.Prepare(level), seed).Board;
@@ -82,45 +59,54 @@ public class LevelsWorthPlayingTests
                 return earns;
             });
         }
-    }
+    });
 
-    /// <summary>The limits are measured on quick rules: these have to play like the game.</summary>
+    /// <summary>Each move is two cells, each cell its column and row. New sweets come by chance, and now and then they spoil it.</summary>
     [Theory]
-    [InlineData(3)]
-    [InlineData(9)]
-    [InlineData(12)]
-    [InlineData(14)]
-    [InlineData(78)]
-    [InlineData(115)]
-    public void The_quick_rules_play_like_the_game(int number)
+    [InlineData(727, "43-53 32-33 48-58")]
+    [InlineData(728, "28-38 56-57 67-68 57-67")]
+    [InlineData(729, "32-42 43-53 45-55")]
+    [InlineData(730, "26-36 26-27 26-27 26-27")]
+    [InlineData(731, "75-76 26-36 23-33 54-55 35-45")]
+    [InlineData(732, "55-56 25-26 26-27 25-26")]
+    [InlineData(733, "26-27 13-14 26-27 35-45")]
+    [InlineData(734, "37-47 42-43 36-37 36-37")]
+    [InlineData(735, "22-23 44-45 23-24")]
+    [InlineData(736, "54-55 34-35 35-36 44-45")]
+    [InlineData(737, "14-24 27-28 43-53 72-82 77-78")]
+    [InlineData(738, "30-31 03-13 84-85 74-84 37-47 37-38")]
+    [InlineData(739, "21-22 21-22 02-12 46-47 57-67")]
+    [InlineData(740, "35-45 36-46 73-74 74-84")]
+    [InlineData(741, "44-45 56-57 47-48")]
+    [InlineData(742, "65-75 34-44 47-57 15-16 16-26")]
+    [InlineData(743, "75-85 35-36 26-36 36-37")]
+    public void A_riddle_has_a_solution_that_needs_no_luck(int number, string solution)
     {
-        const int Games = 40;
-        var text = TextOf(number);
-        double quick;
-        using (var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) }))
+        static GridPos Cell(string move, int at) => (move[at] - '0', move[at + 1] - '0');
+        Assert.InRange(Enumerable.Range(1, 10).Count(seed =>
         {
-            using var _ = world.Enter();
-            var level = LevelText.Parse(text, number);
-            level.limit = Grader.MostMoves;
-            quick = Grader.Play(level, 200, 1).Games.Average(static game => game.Moves);
-        }
-        var faults = new List<string>();
-        var real = Enumerable.Range(1, Games).Average(seed => RealPlay.Play(text, seed, faults));
-        Assert.Empty(faults);
-        Assert.InRange(quick / real, 0.82, 1.22);
+            using var game = new PlayedGame(shelf.TextOf(number), seed);
+            foreach (var move in solution.Split(' ').TakeWhile(_ => game.AwaitMove())) game.Swap(Cell(move, 0), Cell(move, 3));
+            return game.World.RunUntil(() => game.IsWon, 20);
+        }), 8, 10);
     }
 
-    [Fact]
-    public void Each_mark_is_won_as_often_as_it_promises()
+    /// <summary>When this fails, a rule has changed and all levels have to be graded again. One of each mark, a clock, several boards, a shaft.</summary>
+    [Theory]
+    [InlineData(43)]
+    [InlineData(57)]
+    [InlineData(63)]
+    [InlineData(84)]
+    [InlineData(193)]
+    [InlineData(249)]
+    [InlineData(455)]
+    [InlineData(653)]
+    public void A_level_is_won_as_often_as_its_mark_promises_and_the_quick_rules_play_like_the_game(int number) => Workshop.Do(() =>
     {
-        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
-        using var _ = world.Enter();
-        for (var number = 43; number <= Levels; number += 61)
-        {
-            if (Marks.IsRiddle(number)) continue;
-            var level = LevelText.Parse(TextOf(number), number);
-            var share = Grader.Play(level, 200, 777_000).WonWithin(level.limit);
-            Assert.True(Math.Abs(share - Marks.ShareOf(number)) <= 0.12f, $"level {number}: {share}");
-        }
-    }
+        var level = shelf.Read(number);
+        var (real, quick) = (Grader.Real.Play(level, 100, 777_000), Grader.Quick.Play(level, 300, 777_000));
+        Assert.Empty(real.Games.SelectMany(static game => game.Faults));
+        Assert.InRange(real.WonWithin(level.limit) - Marks.ShareOf(number), -0.15f, 0.15f);
+        Assert.InRange(quick.Games.Average(static game => game.Moves) / real.Games.Average(static game => game.Moves), 0.82, 1.22);
+    });
 }

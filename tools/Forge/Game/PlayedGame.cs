@@ -5,6 +5,8 @@ internal sealed class PlayedGame : IDisposable
 {
     private const int Number = 20_901;
 
+    private GameState lastStatus;
+
     /// <param name="text">The level's file.</param>
     /// <param name="seed">Of the world.</param>
     /// <param name="assets">With pictures when the game is to be seen.</param>
@@ -20,19 +22,38 @@ internal sealed class PlayedGame : IDisposable
         World.Store.Set("start_lvl1_newInstall", 1);
         World.Scenes.Load("game");
         World.Step();
+        Manager = LevelManager.THIS;
         GUIUtils.StartGame();
     }
 
     public World World { get; }
-    public LevelManager Manager => World.Do(static () => LevelManager.THIS);
+    public LevelManager Manager { get; }
+    public int Score => World.Do(static () => LevelManager.Score);
     public IEnumerable<string> Errors => World.Log.Lines.Where(static line => line.Level == LogLevel.Error).Select(static line => line.Text);
-    public bool IsDecided => Manager.GameStatus is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver;
+    public int Shuffles { get; private set; }
+    public bool IsWon => Manager.GameStatus is GameState.PreWinAnimations or GameState.Win;
+    public bool IsDecided => IsWon || Manager.GameStatus is GameState.PreFailed or GameState.BombFailed or GameState.GameOver;
 
     /// <summary>Waits until the player may move; false when the level is decided or never comes to rest.</summary>
-    public bool AwaitMove() => World.RunUntil(() => IsDecided || (Manager.GameStatus == GameState.Playing && !Manager.HasPendingBoardWork67()), 90) && !IsDecided;
+    public bool AwaitMove() => World.RunUntil(IsAtRest, 90) && !IsDecided;
 
-    /// <summary>Drags the piece of a cell onto the one beside it.</summary>
-    public void Swap(GridPos from, GridPos to) => World.Do(() =>
+    private bool IsAtRest()
+    {
+        var status = Manager.GameStatus;
+        if (status == GameState.RegenLevel && lastStatus != status) Shuffles++;
+        lastStatus = status;
+        return IsDecided || (status == GameState.Playing && !Manager.HasPendingBoardWork67());
+    }
+
+    /// <summary>Drags the piece of a cell onto the one beside it; false when the game doesn't take that for a move.</summary>
+    public bool Swap(GridPos from, GridPos to)
+    {
+        var before = Manager.moveID;
+        Drag(from, to);
+        return World.RunUntil(() => Manager.moveID > before, 2);
+    }
+
+    private void Drag(GridPos from, GridPos to) => World.Do(() =>
     {
         var board = Manager.field!;
         var (start, end) = (board.GetSquare(from.X, from.Y)!.Object.WorldPosition, board.GetSquare(to.X, to.Y)!.Object.WorldPosition);

@@ -39,5 +39,5 @@ internal static class Marks
         _ => 1,
     };
 
-    public static string NameOf(int level) => Of(level) switch { 9 => "crown", 1 => "knot", 2 => "climb", 3 => "summit", _ => "" };
+    public static string NameOf(int level) => Of(level) switch { 9 => "crown", 1 => "knot", 2 => "climb", 3 => "summit", _ => "quiet" };
 }

@@ -1,22 +1,30 @@
 namespace Tarnvik.Forge;
 
-/// <summary>The figures of boards, as the design draws them.</summary>
+/// <summary>The figure of a board, as the design draws it.</summary>
+/// <param name="Rows">As in a level's file, with "." for a plain cell.</param>
+/// <param name="Walls">The lines that say where walls stand.</param>
+internal sealed record Figure(string Name, string Group, string[] Rows, string[] Walls)
+{
+    /// <summary>The same figure with all its plain cells flowing another way.</summary>
+    public Figure Turned(char flow) => this with { Rows = [.. Rows.Select(row => row.Replace('.', flow))] };
+
+    /// <summary>The empty board, with further lines of a level's file below its picture.</summary>
+    public FieldData Board(IEnumerable<string> lines, int level = 0) =>
+        LevelText.Parse(string.Join('\n', ["moves 1", "board", "cells", .. Rows, "", .. Walls, .. lines]), level).fields[0];
+}
+
 internal sealed class Figures
 {
-    /// <param name="Rows">As in a level's file, with "." for a plain cell.</param>
-    /// <param name="Walls">The lines that say where walls stand.</param>
-    public sealed record Figure(string[] Rows, string[] Walls);
+    private readonly List<Figure> all = [];
 
-    private readonly Dictionary<string, Figure> all = [];
-
-    public Figures(string file)
+    public Figures(IEnumerable<string> lines)
     {
         var (head, rows, walls) = (Array.Empty<string>(), new List<string>(), new List<string>());
-        foreach (var line in File.ReadLines(file).Select(static line => line.Trim()).Append("@"))
+        foreach (var line in lines.Select(static line => line.Trim()).Append("@"))
         {
             if (line.StartsWith('@'))
             {
-                if (head.Length > 2) all[head[0]] = new Figure([.. rows], [.. walls]);
+                if (head is [var name, _, var group, ..]) all.Add(new Figure(name, group, [.. rows], [.. walls]));
                 (head, rows, walls) = (line[1..].Split(' ', StringSplitOptions.RemoveEmptyEntries), [], []);
             }
             else if (line.StartsWith('|')) walls.Add("wall " + line[1..].Trim());
@@ -24,5 +32,10 @@ internal sealed class Figures
         }
     }
 
-    public Figure this[string name] => all.GetValueOrDefault(name) ?? throw new FormatException($"there is no figure {name}");
+    public IReadOnlyList<Figure> All => all;
+
+    /// <summary>"boat", or "boat:>" for one that is turned.</summary>
+    public Figure this[string name] => name.Split(':') is [var plain, [var flow]]
+        ? this[plain].Turned(flow)
+        : all.Find(figure => figure.Name == name) ?? throw new FormatException($"there is no figure {name}");
 }

@@ -1,64 +1,96 @@
+using System.Globalization;
+
 namespace Tarnvik.Forge;
 
-/// <summary>Makes a level from its recipe: tries several ways to lay it out and keeps the one that plays best.</summary>
+/// <summary>Makes a level from its sketch, and finds by playing it what the sketch leaves open.</summary>
 internal sealed class Maker(Figures figures)
 {
-    private const int Attempts = 8, RiddleAttempts = 40, Games = 60, RiddleGames = 200;
+    private const int UsualMoves = 21, UsualSeconds = 75, FirstAmount = 40, AmountStep = 5, Rounds = 5, TrialGames = 150;
 
-    /// <summary>Shorter levels are over before they begin, longer ones drag on.</summary>
-    private const int Shortest = 14, Longest = 30;
-
-    /// <summary>Of the wins, so many have to remain when a level comes again with fewer moves; a little more than the promised half, for these are few games.</summary>
-    private const float LeastAgain = 0.55f;
-
-    private static readonly string[] fillers = ["hearts", "stars", "clovers", "gems"];
-
-    private readonly record struct Draft(LevelData Level, Report Report, float Fault);
-
-    public (LevelData Level, Report Report, float Fault) Make(Recipe recipe)
+    /// <summary>What is counted on the boards.</summary>
+    private static readonly Dictionary<string, string> lyingGoals = new()
     {
-        Draft? best = null;
-        var (amount, riddle) = (1f, Marks.IsRiddle(recipe.Level));
-        for (var attempt = 0; attempt < (riddle ? RiddleAttempts : Attempts); attempt++)
+        ["sugar"] = "SugarSquare", ["jelly"] = "JellyBlock", ["wire"] = "WireBlock", ["biscuits"] = "SolidBlock",
+        ["chocolate"] = "ThrivingBlock", ["marshmallows"] = "Marshmallow", ["baklava"] = "BigBlock",
+    };
+
+    /// <summary>Without a number, as many as take the level's moves.</summary>
+    private static readonly Dictionary<string, string> colourGoals = new()
+    {
+        ["hearts"] = "Hearts", ["stars"] = "StarSweets", ["clovers"] = "Clovers", ["gems"] = "Gems", ["drops"] = "Drops", ["oranges"] = "Oranges",
+    };
+
+    private static readonly Dictionary<string, string> numberedGoals = new()
+    {
+        ["cherries"] = "Cherries", ["pistachios"] = "Pistachios", ["liquorice"] = "Liquorice", ["points"] = "Stars",
+        ["striped"] = "Striped", ["wrapped"] = "Wrapped", ["bears"] = "Bears", ["colourbombs"] = "ColourBombs", ["bombs"] = "TimeBombs",
+    };
+
+    public LevelData Make(Sketch sketch)
+    {
+        var level = Draft(sketch);
+        if ((LevelCheck.Fault(level) ?? MechanicValidation.ValidateLevel(level).FirstOrDefault()) is { } fault) throw new FormatException(fault);
+        FindAmounts(level);
+        return level;
+    }
+
+    /// <summary>The level as it is drawn, with the limit that its designer hopes for.</summary>
+    public LevelData Draft(Sketch sketch)
+    {
+        var level = new LevelData { levelNum = sketch.Level, colorLimit = 5, limit = UsualMoves, star1 = 1000, star2 = 2000, star3 = 3000 };
+        foreach (var word in sketch.Words.OrderBy(static word => word == "feast")) Say(level, word);
+        level.fields.AddRange(sketch.Boards.Select(board => BoardPainter.Paint(board, figures, sketch.Level)));
+        level.generateIngredientOnlyFromSpawner = level.SpawnerExits = level.fields.TrueForAll(Contents.HasFruitChute);
+        return level;
+    }
+
+    private static void Say(LevelData level, string word)
+    {
+        var parts = word.Split('=');
+        var (name, number) = (parts[0], parts is [_, var digits] ? int.Parse(digits, CultureInfo.InvariantCulture) : 0);
+        switch (name)
         {
-            var composer = new Composer(figures, recipe, attempt) { Amount = amount };
-            var level = composer.Compose();
-            var report = Fitter.Fit(level, riddle ? RiddleGames : Games, 7, Marks.ShareOf(recipe.Level));
-            var fault = FaultOf(level, report) + Shade.Find(level).Count();
-            if (best == null || fault < best.Value.Fault) best = new Draft(level, report, fault);
-            if (fault < (riddle ? 0.01f : 0.1f)) break;
-            if (riddle) amount *= report.WonWithin(level.limit) < Marks.ShareOf(recipe.Level) ? 0.93f : 1.05f;
-            else if (level.limitType == LIMIT.MOVES && level.limit is < Shortest or > Longest)
-            {
-                if (!composer.Scales && level.limit < Shortest) recipe = WithColour(recipe);
-                amount = Math.Clamp(amount * (level.limit < Shortest ? 20f / Math.Max(5, level.limit) : 24f / level.limit), 0.3f, 4);
-            }
-            else if (Marks.ComesAgain(level) && Fitter.ShareAgain(report, level.limit) < LeastAgain) amount = Math.Clamp(amount * KindestLimit(level.limit) / level.limit, 0.3f, 4);
+            case "colours":
+                level.colorLimit = number;
+                break;
+            case "moves":
+                level.limit = number;
+                break;
+            case "seconds":
+                (level.limitType, level.limit) = (LIMIT.TIME, number > 0 ? number : UsualSeconds);
+                break;
+            case "den":
+                level.enableMarmalade = true;
+                break;
+            case "feast":
+                if (level.targets.Count == 0) throw new FormatException("a feast needs a goal besides its objects");
+                level.targets.ForEach(static goal => goal.NotFinishUntilMoveOut = true);
+                break;
+            default:
+                level.targets.Add(Goal(name, number));
+                break;
         }
-        return (best!.Value.Level, best.Value.Report, best.Value.Fault);
     }
 
-    /// <summary>A level that is over too soon also asks for a colour.</summary>
-    private static Recipe WithColour(Recipe recipe)
+    private static TargetObject Goal(string name, int number)
     {
-        var last = recipe.Boards[^1];
-        var colour = new Ingredient(fillers[recipe.Level % fillers.Length], 0, "", [], true);
-        return recipe with { Boards = [.. recipe.Boards.SkipLast(1), last with { Things = [.. last.Things, colour] }] };
+        if (lyingGoals.TryGetValue(name, out var kind)) return new TargetObject { targetType = kind };
+        if (colourGoals.TryGetValue(name, out kind) || (numberedGoals.TryGetValue(name, out kind) && number > 0)) return new TargetObject { targetType = kind, count = number };
+        throw new FormatException(kind == null ? $"\"{name}\" is no goal" : $"\"{name}\" needs its number");
     }
 
-    /// <summary>The next limit below that loses the smallest share of its moves when the level comes again.</summary>
-    private static float KindestLimit(int moves) => moves switch { > 27 => 27, > 21 => 21, > 15 => 15, _ => moves };
-
-    /// <summary>0 for a level that plays as it should.</summary>
-    private static float FaultOf(LevelData level, Report report)
+    private static void FindAmounts(LevelData level)
     {
-        var share = Marks.ShareOf(level.levelNum);
-        var unmet = report.Games.Count(static game => game.Needed == Grader.Never && game.Moves >= Grader.MostMoves) / (float)report.Games.Length;
-        var fault = 2 * Math.Clamp(report.Luck - 3.3f, 0, 3) + Math.Max(0, report.Shuffles - 0.6f) + Math.Max(0, report.Idle - 0.75f) + 10 * unmet;
-        fault += 5 * MathF.Max(0, MathF.Abs(report.WonWithin(level.limit) - share) - (Marks.IsRiddle(level.levelNum) ? 0.02f : 0.08f));
-        if (Marks.IsRiddle(level.levelNum)) return fault;
-        if (Marks.ComesAgain(level)) fault += 3 * MathF.Max(0, LeastAgain - Fitter.ShareAgain(report, level.limit));
-        var moves = level.limitType == LIMIT.TIME ? (int)(level.limit / Grader.SecondsForMove) : level.limit;
-        return fault + 0.15f * (Math.Max(0, Shortest - moves) + Math.Max(0, moves - Longest));
+        var open = level.targets.FindAll(static goal => goal.count == 0 && colourGoals.ContainsValue(goal.targetType));
+        if (open.Count == 0) return;
+        var (amount, misses) = (FirstAmount, new Dictionary<int, int>());
+        for (var round = 0; round < Rounds && !misses.ContainsKey(amount); round++)
+        {
+            open.ForEach(goal => goal.count = amount);
+            var needed = Grader.Quick.Play(level, TrialGames, Grader.MeasuringSeed).LimitFor(Marks.ShareOf(level.levelNum));
+            misses[amount] = Math.Abs(needed - level.limit);
+            amount = Math.Max(2, (int)MathF.Round((float)amount * level.limit / needed / AmountStep)) * AmountStep;
+        }
+        open.ForEach(goal => goal.count = misses.MinBy(static one => one.Value).Key);
     }
 }

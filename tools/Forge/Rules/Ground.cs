@@ -45,6 +45,9 @@ internal sealed class Ground
 
     public readonly SingleSpawn?[] Chutes;
 
+    /// <summary>The level's file puts fruit on it.</summary>
+    public readonly bool HasLaidFruit;
+
     // What special pieces reach from each cell.
     public readonly int[][] Row, Column, Cross, BroadCross, Blast, GreatBlast;
 
@@ -54,6 +57,7 @@ internal sealed class Ground
     public Ground(FieldData data)
     {
         Data = data;
+        HasLaidFruit = Array.Exists(data.levelSquares, static square => square.item?.ItemType == ItemsTypes.INGREDIENT);
         Stride = data.maxCols + 2;
         Size = Stride * (data.maxRows + 2);
         Steps = [-1, 1, -Stride, Stride];

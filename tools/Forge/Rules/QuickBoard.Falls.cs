@@ -5,10 +5,13 @@ internal sealed partial class QuickBoard
 {
     private const int MostRounds = 200;
 
-    /// <summary>The chute rests at every other turn.</summary>
-    private readonly bool[] restsSpawn;
+    /// <summary>So often a new piece is close enough behind the last to see its colour. Measured: with it, levels take as many moves here as in the game.</summary>
+    private const float SeesAhead = 0.2f;
 
     private readonly Spawners[] lastDrop;
+
+    /// <summary>The streams that have just got a piece.</summary>
+    private readonly List<int[]> wave = [];
 
     public void Rest()
     {
@@ -57,50 +60,48 @@ internal sealed partial class QuickBoard
         }
     }
 
-    /// <summary>New pieces enter in rows, as they do in the game: neighbours in a row see each other's colours.</summary>
+    /// <summary>New pieces enter in waves, as they do in the game. Each gets its colour at the mouth, where it sees those that enter beside it.</summary>
     private void Enter()
     {
-        bool any;
         do
         {
-            any = false;
+            wave.Clear();
             foreach (var stream in Ground.Streams)
             {
-                if (!Ground.Mouth[stream[0]]) continue;
-                var target = -1;
-                foreach (var cell in stream)
-                {
-                    if (!In[cell] || Pieces[cell] != Piece.None) break;
-                    target = cell;
-                }
-                if (target < 0) continue;
-                Bring(stream[0], target);
-                any = true;
+                if (!Ground.Mouth[stream[0]] || !In[stream[0]] || Pieces[stream[0]] != Piece.None) continue;
+                Bring(stream);
+                wave.Add(stream);
             }
+            foreach (var stream in wave) Flow(stream);
         }
-        while (any);
+        while (wave.Count > 0);
     }
 
-    private void Bring(int mouth, int target)
+    private void Bring(int[] stream)
     {
-        var piece = Piece.Plain;
-        if (Ground.Chutes[mouth] is { SpawnersType: not Spawners.None } chute && !Goals.IsMet) piece = Drop(chute, mouth);
-        else if (Goals.Falling && !Ground.Last[mouth] && Goals.DropByChance(this) is var fruit && fruit != Piece.None) piece = fruit;
-        Put(target, piece, 0, Ground.Data.bombTimer);
-        if (!Matches(piece)) return;
-        // The colour is drawn at the mouth. What falls ahead is seen from there, what lies beside the way is not.
-        Colours[target] = -1;
-        Colours[target] = Draw(target, beside: target == mouth);
-        if (timed && piece == Piece.Plain && Random.Range(0, 30) == 1 && Bonuses < 2) bonus[target] = true;
+        var mouth = stream[0];
+        var piece = Ground.Chutes[mouth] is { SpawnersType: not Spawners.None } chute && !Goals.IsMet ? Drop(chute, mouth) : Piece.Plain;
+        if (piece == Piece.Plain) piece = PlainOrFruit(mouth);
+        Put(mouth, piece, Draw(mouth, shunned: Random.Chance(SeesAhead) ? PairAhead(stream) : -1), Ground.Data.bombTimer);
+        if (timed && piece == Piece.Plain && Random.Range(0, 30) == 1 && Bonuses < 2) bonus[mouth] = true;
     }
+
+    /// <summary>The colour of the two pieces that a new one will land on; -1 when they differ.</summary>
+    private int PairAhead(int[] stream)
+    {
+        var first = 1;
+        while (first < stream.Length && In[stream[first]] && Pieces[stream[first]] == Piece.None) first++;
+        return first + 1 < stream.Length && Colours[stream[first]] == Colours[stream[first + 1]] ? Colours[stream[first]] : -1;
+    }
+
+    private Piece PlainOrFruit(int cell) => Goals.Falling && !Ground.Last[cell] ? Goals.DropByChance(this) : Piece.Plain;
 
     private Piece Drop(SingleSpawn chute, int mouth)
     {
         if (chute.SpawnersType == Spawners.Ingredient || chute.SpawnersType_2 == Spawners.Ingredient)
         {
             var settings = chute.SpawnersType == Spawners.Ingredient ? chute.IngredentSpawner_01 : chute.IngredentSpawner_02;
-            restsSpawn[mouth] = !restsSpawn[mouth];
-            return restsSpawn[mouth] && !Ground.Last[mouth] ? Goals.DropFrom(this, settings.Ingredient_01, settings.Ingredient_02) : Piece.Plain;
+            return Ground.Last[mouth] ? Piece.Plain : Goals.DropFrom(this, settings.Ingredient_01, settings.Ingredient_02);
         }
         return Of(SpawnerDraw.KindOf(SpawnerDraw.Draw(chute, ref lastDrop[mouth], Random.Value)));
     }

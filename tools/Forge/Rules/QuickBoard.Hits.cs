@@ -14,6 +14,7 @@ internal sealed partial class QuickBoard
     private enum Effect : byte { Line, Column, Blast, Colour, Strike, Fire }
 
     /// <param name="At">Seconds since the swap.</param>
+    /// <param name="Cell">Where it begins, or where a bear is flying to.</param>
     /// <param name="Value">A colour, or the kind that a bear carries.</param>
     private readonly record struct Pending(float At, Effect Effect, int Cell, int Value, MechanicHit Hit, bool Jelly = false);
 
@@ -22,6 +23,9 @@ internal sealed partial class QuickBoard
 
     /// <summary>The event that last uncovered each cell: it doesn't hit what came to light.</summary>
     private readonly long[] revealed;
+
+    /// <summary>Until when a bear has each cell for itself: those that fly together never choose the same.</summary>
+    private readonly float[] claimed;
 
     private float now;
     private long lastEvent;
@@ -261,18 +265,29 @@ internal sealed partial class QuickBoard
         foreach (var beside in Ground.Around[cell]) HitFully(beside, hit);
         for (var i = 0; i < flyers; i++)
         {
-            pending.Add(new Pending(now + BearDelay + i * 0.01f, Effect.Strike, cell, (int)carried, NewHit(MechanicHitKind.PowerUp, -1), jelly));
+            if (Claim(cell, jelly) is not (>= 0 and var target)) return;
+            pending.Add(new Pending(now + BearDelay + i * 0.01f, Effect.Strike, target, (int)carried, NewHit(MechanicHitKind.PowerUp, -1), jelly));
         }
     }
 
     private void Strike(in Pending flight)
     {
-        if (ChooseTarget(flight.Cell, flight.Jelly) is not (>= 0 and var target)) return;
+        // What was chosen may be gone by now.
+        var target = RankOf(flight.Cell, flight.Jelly) >= 0 ? flight.Cell : Claim(flight.Cell, flight.Jelly);
+        if (target < 0) return;
         if (flight.Jelly && depth[target] == 0 && Standing[target] == null) AddLayer(target, SquareTypes.JellyBlock, target, below: true);
         var carried = (Piece)flight.Value;
         if (carried == Piece.Wrapped) HitAll(Ground.Blast[target], flight.Hit, flight.Jelly);
         else if (IsStriped(carried)) HitAll((carried == Piece.Lying ? Ground.Row : Ground.Column)[target], flight.Hit, flight.Jelly);
         else HitFully(target, flight.Hit);
+    }
+
+    private int Claim(int from, bool jelly)
+    {
+        var target = ChooseTarget(from, jelly);
+        if (target < 0) return target;
+        foreach (var cell in Standing[target] is { State.UsesCells: false } thing ? thing.Cells : [target]) claimed[cell] = now + BearDelay;
+        return target;
     }
 
     /// <summary>What the level needs most, then the nearest of it; special pieces count as nearer.</summary>
@@ -283,7 +298,7 @@ internal sealed partial class QuickBoard
         foreach (var cell in Ground.Cells)
         {
             var rank = RankOf(cell, jelly);
-            if (rank < 0 || rank > bestRank) continue;
+            if (rank < 0 || rank > bestRank || now < claimed[cell]) continue;
             var at = Ground.PlaceOf(cell);
             var distance = 1.2f * MathF.Sqrt((at.X - place.X) * (at.X - place.X) + (at.Y - place.Y) * (at.Y - place.Y)) - (IsSpecial(Pieces[cell]) ? 3 : 0) + 0.5f * Random.Value;
             if (rank == bestRank && distance >= bestDistance) continue;

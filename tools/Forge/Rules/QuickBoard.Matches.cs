@@ -48,7 +48,16 @@ internal sealed partial class QuickBoard
         var below = Colours[cell + down] == colour && Ground.Open[cell][3];
         return (right && Colours[cell + 2] == colour && Ground.Open[cell + 1][1])
             || (below && Colours[cell + 2 * down] == colour && Ground.Open[cell + down][3])
-            || (right && below && Colours[cell + down + 1] == colour);
+            || ((right || below) && IsSquare(cell, colour));
+    }
+
+    /// <summary>Four of a colour from this upper left cell. One wall may stand between them: they hold together round its end.</summary>
+    private bool IsSquare(int corner, int colour)
+    {
+        var across = corner + Ground.Stride + 1;
+        if (Colours[corner] != colour || Colours[across] != colour || Colours[corner + 1] != colour || Colours[across - 1] != colour) return false;
+        ReadOnlySpan<bool> ways = [Ground.Open[corner][1], Ground.Open[corner][3], Ground.Open[across][0], Ground.Open[across][2]];
+        return ways.Count(false) <= 1;
     }
 
     /// <summary>Some line of three or square runs through the cell.</summary>
@@ -57,9 +66,8 @@ internal sealed partial class QuickBoard
         var colour = Colours[cell];
         int left = Run(0), right = Run(1), up = Run(2), down = Run(3);
         if (left + right >= 2 || up + down >= 2) return true;
-        var (side, row) = (Ground.Steps[1], Ground.Steps[3]);
-        return (left > 0 && (up > 0 && Colours[cell - side - row] == colour || down > 0 && Colours[cell - side + row] == colour))
-            || (right > 0 && (up > 0 && Colours[cell + side - row] == colour || down > 0 && Colours[cell + side + row] == colour));
+        var above = cell - Ground.Stride;
+        return left + right + up + down > 0 && (IsSquare(cell, colour) || IsSquare(cell - 1, colour) || IsSquare(above, colour) || IsSquare(above - 1, colour));
 
         int Run(int way)
         {

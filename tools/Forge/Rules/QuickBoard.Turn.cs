@@ -23,6 +23,12 @@ internal sealed partial class QuickBoard
         for (var i = Objects.Count - 1; i >= 0; i--) Objects[i].State.EndTurn(Move);
     }
 
+    /// <summary>Changes when a move was of use: a goal has come nearer, an object was knocked at, a fruit or a giant has gone down.</summary>
+    public (int Goals, int Knocks, int Fallen) Headway => (
+        Goals.Remaining,
+        Objects.Sum(static thing => thing.State.Progress + thing.Cells[0]),
+        Ground.Cells.Sum(cell => Pieces[cell] is Piece.Cherry or Piece.Pistachio or Piece.Bird ? Ground.Upstream[cell].Length : 0));
+
     public int Fuse(int cell) => fuses[cell];
     public void SetFuse(int cell, int turns) => fuses[cell] = turns;
 

@@ -57,7 +57,7 @@ internal sealed partial class QuickBoard
         (In, Out) = (new bool[size], new bool[size]);
         (Standing, hitAgain, revealed) = (new QuickObject?[size], new float[size], new long[size]);
         (group, groupOf) = (new int[size], new int[size]);
-        (restsSpawn, lastDrop) = (new bool[size], new Spawners[size]);
+        (lastDrop, claimed) = (new Spawners[size], new float[size]);
         Array.Fill(Colours, -1);
         timed = level.limitType == LIMIT.TIME;
         if (filled) Build(level);
@@ -258,7 +258,7 @@ internal sealed partial class QuickBoard
         {
             if (Pieces[cell] != Piece.None || !In[cell]) continue;
             if (Ground.Record(cell).item is { } preset) PutPreset(cell, preset);
-            else Put(cell, Piece.Plain, Draw(cell));
+            else Put(cell, !Ground.HasLaidFruit && Out[cell] ? PlainOrFruit(cell) : Piece.Plain, Draw(cell));
             if (timed && Pieces[cell] == Piece.Plain && Random.Range(0, 5) == 1 && Bonuses < 2) bonus[cell] = true;
         }
         for (var round = 0; round < 60; round++)
@@ -267,7 +267,8 @@ internal sealed partial class QuickBoard
             if (found.Count == 0) break;
             foreach (var match in found)
             {
-                var cell = Random.Pick(match.Cells);
+                var byChance = Array.FindAll(match.Cells, cell => Ground.Record(cell).item is not { Color: >= 0 });
+                var cell = Random.Pick(byChance.Length > 0 ? byChance : match.Cells);
                 Colours[cell] = Draw(cell);
             }
         }
@@ -276,19 +277,19 @@ internal sealed partial class QuickBoard
     private int Bonuses => bonus.Count(static one => one);
 
     /// <summary>A colour that doesn't complete a line at once, as long as there is one.</summary>
-    private int Draw(int cell, bool beside = true)
+    private int Draw(int cell, int shunned = -1)
     {
         var (choice, count) = (-1, 0);
         for (var colour = 0; colour < colours; colour++)
         {
-            if (InLine(cell, colour, beside) > 1) continue;
+            if (colour == shunned || InLine(cell, colour) > 1) continue;
             // Each with the same chance, without a list.
             if (Random.Range(0, ++count) == 0) choice = colour;
         }
         return choice >= 0 ? choice : Random.Range(0, colours);
     }
 
-    private int InLine(int cell, int colour, bool beside)
+    private int InLine(int cell, int colour)
     {
         int Run(int side)
         {
@@ -297,6 +298,6 @@ internal sealed partial class QuickBoard
             if (Colours[first] != colour) return 0;
             return Ground.Open[first][side] && Colours[first + Ground.Steps[side]] == colour ? 2 : 1;
         }
-        return Math.Max(beside ? Run(0) + Run(1) : 0, Run(2) + Run(3));
+        return Math.Max(Run(0) + Run(1), Run(2) + Run(3));
     }
 }

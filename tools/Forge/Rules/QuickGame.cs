@@ -6,7 +6,6 @@ internal sealed class QuickGame
     private readonly LevelData level;
     private readonly Ground[] grounds;
     private readonly RandomStream random;
-    private int index;
 
     /// <summary>What the boards before this one brought.</summary>
     private int doneScore, doneGranted;
@@ -19,6 +18,10 @@ internal sealed class QuickGame
     }
 
     public QuickBoard Board { get; private set; }
+
+    /// <summary>Of the board that is played.</summary>
+    public int Index { get; private set; }
+
     public QuickGoals Goals { get; }
     public int Moves { get; private set; }
     public int Score { get; private set; }
@@ -34,7 +37,7 @@ internal sealed class QuickGame
 
     private QuickBoard Open(int next)
     {
-        index = next;
+        Index = next;
         Goals.GoTo(next);
         var board = new QuickBoard(grounds[next], level, random, Goals) { Move = Moves };
         CountBare(board);
@@ -63,17 +66,16 @@ internal sealed class QuickGame
         Goals.StarsEarned = Score >= level.star3 ? 3 : Score >= level.star2 ? 2 : Score >= level.star1 ? 1 : 0;
         if (Goals.IsMet) IsWon = true;
         else if (Board.Exploded) IsLost = true;
-        else if (index + 1 < grounds.Length && Goals.MayGoOn(HasFruit, HasFruitByHand)) GoOn();
+        else if (Index + 1 < grounds.Length && Goals.MayGoOn(HasFruit, Board.Ground.HasLaidFruit)) GoOn();
         else if (!Board.HasMove()) Unblock();
     }
 
     private bool HasFruit => Board.Pieces.Any(static piece => piece is Piece.Cherry or Piece.Pistachio);
-    private bool HasFruitByHand => Board.Ground.Data.levelSquares.Any(static square => square.item?.ItemType == Pieces.ItemsTypes.INGREDIENT);
 
     private void GoOn()
     {
         (doneScore, doneGranted) = (Score, Granted);
-        Board = Open(index + 1);
+        Board = Open(Index + 1);
         if (!Board.HasMove()) Unblock();
     }
 
@@ -82,7 +84,7 @@ internal sealed class QuickGame
         var field = Board.Ground.Data;
         if (field.noRegenLevel)
         {
-            if (field.switchSublevelNoMatch && index + 1 < grounds.Length) GoOn();
+            if (field.switchSublevelNoMatch && Index + 1 < grounds.Length) GoOn();
             else IsLost = true;
             return;
         }

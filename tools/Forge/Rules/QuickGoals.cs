@@ -9,7 +9,8 @@ internal sealed class QuickGoals
         public int Count = count;
     }
 
-    private static readonly string[] colours = ["Hearts", "StarSweets", "Clovers", "Gems", "Drops", "Oranges"];
+    /// <summary>The goals that ask for a colour, in the order of the colours.</summary>
+    public static readonly string[] Colours = ["Hearts", "StarSweets", "Clovers", "Gems", "Drops", "Oranges"];
 
     private readonly LevelData level;
 
@@ -93,8 +94,9 @@ internal sealed class QuickGoals
         "Bears" => piece == Piece.Bear,
         "ColourBombs" => piece == Piece.ColourBomb,
         "Liquorice" => piece == Piece.Liquorice,
+        "TimeBombs" => piece == Piece.TimeBomb,
         "Cherries" or "Pistachios" => false,
-        _ => QuickBoard.Matches(piece) && colour >= 0 && colours[colour] == goal,
+        _ => QuickBoard.Matches(piece) && colour >= 0 && Colours[colour] == goal,
     };
 
     public void Broke(SquareTypes kind)
@@ -149,10 +151,11 @@ internal sealed class QuickGoals
     /// <summary>Now and then a fruit comes instead of a plain piece, the more often the fewer moves are left.</summary>
     public Piece DropByChance(QuickBoard on)
     {
+        if (level is { generateIngredientOnlyFromSpawner: true, SpawnerExits: true }) return Piece.Plain;
         var open = counted.FindAll(goal => goal.Name is "Cherries" or "Pistachios" && goal.Count > Underway(on, goal));
-        if (open.Count == 0) return Piece.None;
+        if (open.Count == 0) return Piece.Plain;
         var wanted = on.Random.Pick(open);
-        if (on.Random.Range(0, Math.Max(0, level.limit - on.Move) / 3) != 0 || Underway(on, wanted) >= MostAtOnce) return Piece.None;
+        if (on.Random.Range(0, Math.Max(0, level.limit - on.Move) / 3) != 0 || Underway(on, wanted) >= MostAtOnce) return Piece.Plain;
         return PieceOf(wanted);
     }
 

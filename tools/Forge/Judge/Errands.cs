@@ -13,7 +13,7 @@ internal static class Errands
     /// <summary>How much so many levels hold, from which level on, and for which step of the challenge if the objects decide.</summary>
     private static readonly (Errand Errand, int Enough, int From, int Step)[] promises =
     [
-        (Errand.Sugar, 180, 41, 0), (Errand.Jelly, 50, 41, 0), (Errand.Pistachios, 6, 41, 0),
+        (Errand.Sugar, 220, 41, 0), (Errand.Jelly, 160, 41, 0), (Errand.Pistachios, 6, 41, 0),
         (Errand.Bites, 12, 60, 3), (Errand.Guests, 14, 80, 8), (Errand.Jars, 10, 101, 4), (Errand.Stars, 10, 101, 6),
     ];
 

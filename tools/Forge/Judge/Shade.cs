@@ -19,6 +19,7 @@ internal static class Shade
         for (var seed = 1ul; seed <= Games; seed++) Play(level, grounds, seed, empty, moves);
         for (var board = 0; board < grounds.Length; board++)
         {
+            if (Contents.IsDry(level.fields[board])) continue;
             GridPos[] cells = [.. grounds[board].Cells.Where(cell => empty[board][cell] > MostEmpty * moves[board]).Select(grounds[board].PlaceOf)];
             if (cells.Length > 0) yield return $"board {board + 1}: no piece reaches {string.Join(" ", cells)}";
         }

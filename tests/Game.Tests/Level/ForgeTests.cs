@@ -1,0 +1,103 @@
+using Tarnvik.Forge;
+
+namespace Tarnvik.Game.Tests.Level;
+
+/// <summary>From a sketch to a level, and what the forge has to say about it.</summary>
+public class ForgeTests
+{
+    private static readonly Maker maker = new(new Forge.Figures("""
+        @ slab 6x5 plain
+        #.....
+        ......
+        ......
+        ......
+        ......
+        @ nook 5x5 plain
+        .....
+        .#...
+        .....
+        .....
+        .....
+        """.Split('\n')));
+
+    private static Sketch SketchOf(string text) => Sketch.ReadAll(text.Split('/')).Single();
+
+    [Fact]
+    public void A_sketch_becomes_a_level() => Workshop.Do(static () => Assert.Equal("""
+        moves 21
+        colours 4
+        stars 1000 2000 3000
+        goal Marshmallow until-moves-out
+        goal Cherries 3 until-moves-out
+        SpawnerExits generateIngredientOnlyFromSpawner
+
+        board bomb-turns=14
+        cells   layer   pieces
+        #.....  #.....  #.....
+        ......  ......  .....t
+        .....<  ..ss..  ......
+        ......  ..ss.S  .....-
+        ......  ......  ......
+
+        spawner 2,0 chance=0.12 cherry drops=Ingredient
+        mechanic 0,1 vase goal=no
+        mechanic 0,4 lantern relay=2
+        mechanic 1,4 jamshelf width=2 height=1
+        mechanic 3,4 jamshelf width=2 height=1
+        mechanic 5,4 lantern relay=1
+        mechanic 1,3 cover_1 width=4 height=2
+        big 2,2 Marshmallow 2x2
+        piece 5,3 colour=2
+
+        """.ReplaceLineEndings(), LevelText.Write(maker.Draft(SketchOf(
+        "@ 790 feast colours=4 marshmallows cherries=3 ; An idea./: slab V=~vase JK=jamshelf DE=lantern Q=cover_1 F=chute:cherry x=sugar2+lying:colour=2"
+        + "/#.F... #...../V....t ....../V.mm.< ....../..mm.x .QQQQ./EJJKKD .QQQQ.")))));
+
+    [Theory]
+    [InlineData("@ 50 sugar/: sofa", "there is no figure sofa")]
+    [InlineData("@ 50 suggar/: slab", "\"suggar\" is no goal")]
+    [InlineData("@ 50 cherries/: slab", "\"cherries\" needs its number")]
+    [InlineData("@ 50 sugar/: slab/#...../......", "slab has 5 rows, not 2")]
+    [InlineData("@ 50 sugar/: slab/s...../....../....../....../......", "row 0 of slab is #....., not s.....")]
+    [InlineData("@ 50 sugar/: slab/#...../..Z.../....../....../......", "the sign Z means nothing")]
+    [InlineData("@ 50/: slab R=rose/#...../..RR../..R.../....../......", "R at (2,1) has to be 2 wide and 2 high")]
+    [InlineData("@ 50 hearts/: slab F=chute:bear/#...../..F.../....../....../......", "the chute at (2,1) stands where no piece enters")]
+    [InlineData("@ 50 sugar/: slab x=sugar+snail/#...../..x.../....../....../......", "Use empty playable cells")]
+    public void A_sketch_with_a_mistake_is_refused(string sketch, string reason) => Workshop.Do(() =>
+        Assert.Contains(reason, Assert.Throws<FormatException>(() => maker.Make(SketchOf(sketch))).Message));
+
+    [Theory]
+    [InlineData("@ 50 colours=4 hearts moves=14/: slab", null)]
+    [InlineData("@ 50 hearts=3/: slab", "too short")]
+    [InlineData("@ 50 sugar hearts=30/: slab", "no SugarSquare for its goal")]
+    [InlineData("@ 50 colours=4 drops=10/: slab", "games without an end")]
+    [InlineData("@ 50 hearts=30/: slab/#...../.111../....../....../......", "board 1: laid sweets match at (1,1)")]
+    [InlineData("@ 50 sugar/: nook/: slab/#...../....../ssssss/ssssss/ssssss", "a board is left after one move")]
+    // Under the iron a biscuit; when it is broken nothing falls or slides into its cell.
+    [InlineData("@ 50 colours=4 hearts=60/: nook/...../i#.../b..../...../.....", "board 1: no piece reaches (0,2)")]
+    public void What_spoils_a_level_is_told(string sketch, string? fault) => Workshop.Do(() =>
+    {
+        var faults = Review.Faults(Graded.Of(maker.Make(SketchOf(sketch)), Grader.Quick, 200));
+        if (fault == null) Assert.Empty(faults);
+        else Assert.Contains(fault, faults);
+    });
+
+    [Theory]
+    [InlineData("@ 50 hearts=9/: slab", "@ 109 gems=9/: slab:^", "109: the board of level 50")]
+    [InlineData("@ 50 hearts=9/: slab", "@ 51 hearts=20/: nook", "51: the goals of the level before")]
+    [InlineData("@ 50 hearts=9/: slab", "@ 52 gems=9/: nook:>", "52: wind comes before level 319")]
+    [InlineData("@ 50 cherries=2/: slab", "@ 110 gems=9/: nook", "110: no cherry since level 50")]
+    public void What_breaks_the_road_is_told(string first, string second, string fault) => Workshop.Do(() =>
+        Assert.Contains(fault, Road.Faults([maker.Draft(SketchOf(first)), maker.Draft(SketchOf(second))])));
+
+    [Fact]
+    public void Laid_sweets_keep_their_colours_when_chance_matches_them()
+    {
+        for (var seed = 1; seed <= 20; seed++)
+        {
+            using var game = new PlayedGame("moves 9\ncolours 3\nstars 1 2 3\ngoal Hearts 90\nboard\npieces\n.....\n..00.\n.....\n..11.\n.....\n", seed);
+            game.AwaitMove();
+            Assert.Equal([0, 0, 1, 1], new GridPos[] { (2, 1), (3, 1), (2, 3), (3, 3) }.Select(cell => game.Manager.field!.GetSquare(cell.X, cell.Y)!.Item!.color));
+        }
+    }
+}

@@ -1,0 +1,25 @@
+namespace Tarnvik.Forge;
+
+/// <summary>A level with its limit and star scores set, the games that set them, and other games that check them.</summary>
+internal sealed record Graded(LevelData Level, Report Report, Report Others)
+{
+    private const int OtherGames = 200;
+
+    public static Graded Of(LevelData level, Grader grader, int games)
+    {
+        var report = new Fitter(grader, level, games).Fit();
+        return new Graded(level, report, grader.Play(level, OtherGames, Grader.CheckingSeed));
+    }
+
+    public float Won => Report.WonWithin(Level.limit);
+    public float WonInOthers => Others.WonWithin(Level.limit);
+
+    /// <summary>Of the wins, the share that remains when the level comes back with fewer moves.</summary>
+    public float Again => Level.limitType == LIMIT.MOVES && Won > 0 ? Report.WonWithin(Level.limit - LoadingManager.CupCut(Level.limit)) / Won : 1;
+
+    /// <summary>Moves or seconds that winners have to spare.</summary>
+    public double Left => Report.Games.Select(game => Level.limit - game.Needed).Where(static left => left >= 0).DefaultIfEmpty().Average();
+
+    /// <summary>How long a game takes, won or lost.</summary>
+    public double Seconds => Report.Games.Average(game => Grader.SecondsForMove * (Level.limitType == LIMIT.TIME ? game.Moves : Math.Min(game.Moves, Level.limit)));
+}

@@ -1,0 +1,91 @@
+namespace Tarnvik.Forge;
+
+/// <summary>What a level holds and asks for, by the names that the road uses.</summary>
+internal static class Contents
+{
+    /// <summary>Everything in it that a player has to have met.</summary>
+    public static HashSet<string> Of(LevelData level)
+    {
+        HashSet<string> things = [.. level.fields.SelectMany(On), .. level.targets.Select(static goal => goal.targetType switch
+        {
+            "Cherries" => "cherry",
+            "Pistachios" => "pistachio",
+            _ => "",
+        })];
+        if (level.limitType == LIMIT.TIME) things.Add("clock");
+        if (level.fields.Count > 1) things.Add("boards");
+        if (IsFeast(level)) things.Add("feast");
+        if (level.fields.Exists(static board => board.switchSublevelNoMatch) && !Marks.IsRiddle(level.levelNum)) things.Add("oneway");
+        things.Remove("");
+        return things;
+    }
+
+    public static bool IsFeast(LevelData level) => level.targets.Exists(static goal => goal.NotFinishUntilMoveOut);
+
+    public static bool HasFruitChute(FieldData board) => board.levelSquares.SelectMany(On).Contains("fruit chute");
+
+    /// <summary>More fruit is wanted than lies on the boards, and it comes by chance.</summary>
+    public static bool HasFruitToCome(LevelData level) =>
+        !level.generateIngredientOnlyFromSpawner && level.targets.Where(static goal => goal.targetType is "Cherries" or "Pistachios").Sum(static goal => goal.count)
+        > level.fields.Sum(static board => board.levelSquares.Count(static square => square.item?.ItemType == ItemsTypes.INGREDIENT));
+
+    /// <summary>No new pieces come in.</summary>
+    public static bool IsDry(FieldData board) => !Array.Exists(board.levelSquares, static square => square.enterSquare);
+
+    /// <summary>The goals, those of objects first.</summary>
+    public static List<string> GoalsOf(LevelData level) =>
+        [.. MechanicGoals.Summarize(level).Select(static goal => goal.Definition.name), .. level.targets.Select(static goal => goal.targetType)];
+
+    /// <summary>Tells boards apart as the eye does: by cells, walls, doors and bends, but not by the way the whole board flows.</summary>
+    public static string OutlineOf(FieldData board)
+    {
+        var bends = Flows(board).Count > 1;
+        return $"{board.maxCols} " + string.Join(' ', board.levelSquares.Select(square => !square.Exists
+            ? "#"
+            : $"{(bends ? square.direction : "")}{(square.isEnterTeleport ? "door" : "")}{string.Concat(square.separatorIndexes.Select(static wall => wall ? 1 : 0))}"));
+    }
+
+    private static HashSet<Vector2> Flows(FieldData board) => [.. FallLinks.Cells(board).Select(cell => board[cell].direction)];
+
+    private static IEnumerable<string> On(FieldData board)
+    {
+        var flows = Flows(board);
+        if (flows.Contains(Directions.Left) || flows.Contains(Directions.Right)) yield return "wind";
+        if (flows.Contains(Directions.Up)) yield return "rising";
+        if (board.mechanics.Exists(static one => one.coverLayer > 1)) yield return "nested cloths";
+        foreach (var thing in board.mechanics.Select(static one => one.definition!.name).Concat(board.levelSquares.SelectMany(On))) yield return thing;
+    }
+
+    private static IEnumerable<string> On(SquareBlocks square)
+    {
+        if (square.isEnterTeleport) yield return "teleports";
+        if (square.separatorIndexes.Contains(true)) yield return "walls";
+        yield return square.item?.ItemType switch { ItemsTypes.SPIRAL => "liquorice", ItemsTypes.TimeBomb => "bomb", _ => "" };
+        foreach (var chute in square.spawners)
+        {
+            yield return chute.SpawnersType switch
+            {
+                Spawners.Ingredient => "fruit chute",
+                Spawners.SpiralBlock or Spawners.TimeBomb => "stubborn chute",
+                _ => "generous chute",
+            };
+        }
+        foreach (var layer in square.blocks)
+        {
+            yield return layer.squareType switch
+            {
+                SquareTypes.SugarSquare => "sugar",
+                SquareTypes.JellyBlock => "jelly",
+                SquareTypes.WireBlock => "wire",
+                SquareTypes.SolidBlock => "biscuit",
+                SquareTypes.ThrivingBlock => "chocolate",
+                SquareTypes.ChocoSpread => "pot",
+                SquareTypes.UndestrBlock => "iron",
+                SquareTypes.SpiralBlock => "liquorice",
+                SquareTypes.BigBlock => "baklava",
+                SquareTypes.Marshmallow => "marshmallow",
+                _ => "",
+            };
+        }
+    }
+}
