@@ -198,9 +198,4 @@ internal sealed class QuickGoals
         if (Bare > 0 || !layers.Values.All(left => left[board] == 0) || !objects.Values.All(left => left[board] == 0)) return false;
         return counted.TrueForAll(goal => goal.Count == 0 || (goal.Name is "Cherries" or "Pistachios" && fruitsByHand && !fruitsLeft));
     }
-
-    /// <summary>One line for people.</summary>
-    public override string ToString() => string.Join(' ', counted.Select(static goal => $"{goal.Name}:{goal.Count}")
-        .Concat(layers.Select(static one => $"{one.Key}:{one.Value.Sum()}")).Concat(objects.Select(static one => $"{one.Key.Split('.')[^1]}:{one.Value.Sum()}"))
-        .Concat(Jelly ? [$"bare:{Bare + BareLater}"] : []));
 }
