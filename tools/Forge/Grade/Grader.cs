@@ -12,7 +12,7 @@ internal abstract class Grader
     /// <summary>The games that set limits, and those that check them, begin at these seeds.</summary>
     public const int MeasuringSeed = 1, CheckingSeed = 100_001;
 
-    /// <summary>By rules that settle a move at once: fifty times faster and within a move or two of the truth. For trying a drawing out.</summary>
+    /// <summary>By rules that settle a move at once: many times faster, and mostly within a move or two of the truth. For trying a drawing out.</summary>
     public static readonly Grader Quick = new QuickGrader();
 
     /// <summary>In the game itself. What ships is measured with this.</summary>

@@ -8,7 +8,7 @@ internal sealed record GameRecord
     /// <summary>Moves, or seconds against the clock, until the goals were met.</summary>
     public int Needed { get; set; } = Never;
 
-    public int Moves { get; set; }
+    public int Moves => MovesOnBoards.Sum();
 
     /// <summary>With the fireworks of a win.</summary>
     public int Score { get; set; }
@@ -29,7 +29,6 @@ internal sealed record GameRecord
     {
         while (MovesOnBoards.Count <= board) MovesOnBoards.Add(0);
         MovesOnBoards[board]++;
-        Moves++;
         if (idle) Idle++;
     }
 }

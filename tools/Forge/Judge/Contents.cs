@@ -15,7 +15,6 @@ internal static class Contents
         if (level.limitType == LIMIT.TIME) things.Add("clock");
         if (level.fields.Count > 1) things.Add("boards");
         if (IsFeast(level)) things.Add("feast");
-        if (level.fields.Exists(static board => board.switchSublevelNoMatch) && !Marks.IsRiddle(level.levelNum)) things.Add("oneway");
         things.Remove("");
         return things;
     }
@@ -52,6 +51,7 @@ internal static class Contents
         var flows = Flows(board);
         if (flows.Contains(Directions.Left) || flows.Contains(Directions.Right)) yield return "wind";
         if (flows.Contains(Directions.Up)) yield return "rising";
+        if (board.switchSublevelNoMatch) yield return "oneway";
         if (board.mechanics.Exists(static one => one.coverLayer > 1)) yield return "nested cloths";
         foreach (var thing in board.mechanics.Select(static one => one.definition!.name).Concat(board.levelSquares.SelectMany(On))) yield return thing;
     }

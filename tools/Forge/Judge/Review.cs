@@ -34,7 +34,7 @@ internal static class Review
     private static bool Holds(FieldData board, SquareTypes kind) => Array.Exists(board.levelSquares, square => square.blocks.Exists(layer => layer.squareType == kind));
 
     /// <summary>The game would give such sweets other colours before the first move.</summary>
-    public static GridPos? LaidMatch(LevelData level, Ground ground)
+    private static GridPos? LaidMatch(LevelData level, Ground ground)
     {
         var board = new QuickBoard(ground, level, new RandomStream(1), new QuickGoals(level), filled: false);
         foreach (var cell in ground.Cells)

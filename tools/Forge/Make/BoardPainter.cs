@@ -38,7 +38,6 @@ internal sealed class BoardPainter
     {
         ["turns"] = static (board, turns) => board.bombTimer = int.Parse(turns, CultureInfo.InvariantCulture),
         ["scrolls"] = static (board, _) => board.scrollLevel = true,
-        ["oneway"] = static (board, _) => board.noRegenLevel = board.switchSublevelNoMatch = true,
         ["dry"] = static (board, _) => Dry(board),
     };
 

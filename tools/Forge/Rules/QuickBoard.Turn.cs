@@ -10,8 +10,6 @@ internal sealed partial class QuickBoard
     /// <summary>A time bomb has gone off.</summary>
     public bool Exploded { get; private set; }
 
-    public int Shuffles { get; private set; }
-
     private void EndTurn()
     {
         if (!chocolateBitten) Grow();
@@ -81,7 +79,6 @@ internal sealed partial class QuickBoard
     /// <summary>New colours for all pieces; false when no colours make a move.</summary>
     public bool Shuffle()
     {
-        Shuffles++;
         for (var round = 0; round < MostShuffles; round++)
         {
             foreach (var cell in Ground.Cells)
