@@ -1,16 +1,5 @@
 global using System.Collections;
 global using System.Numerics;
-global using Tarnvik.Board;
 global using Tarnvik.Common;
 global using Tarnvik.Engine;
-global using Tarnvik.Feedback;
-global using Tarnvik.Football;
-global using Tarnvik.LevelUi;
-global using Tarnvik.MainPage;
-global using Tarnvik.Mechanics;
-global using Tarnvik.Minigames;
-global using Tarnvik.Net;
-global using Tarnvik.Pieces;
-global using Tarnvik.Progression;
-global using Tarnvik.Social;
 global using Type = Tarnvik.Common.Type;

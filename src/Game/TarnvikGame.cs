@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Net;
+
 namespace Tarnvik;
 
 /// <summary>The way into the game.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Feedback;
 
 /// <summary>The plain effects of a board: what is seen when nothing finer is drawn instead.</summary>

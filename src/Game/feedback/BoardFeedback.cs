@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Feedback;
 
 /// <summary>A part of the feedback layer on one board: nothing of it outlives the level, a pause or the focus.</summary>

@@ -1,3 +1,7 @@
+using Tarnvik.Board;
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>The windows around a level.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>The score on its way to three stars. Each star stands where its score lies, and lights up when it is reached.</summary>

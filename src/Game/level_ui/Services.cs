@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>The present that may open a level.</summary>

@@ -1,4 +1,6 @@
 using System.Globalization;
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.Net;
 

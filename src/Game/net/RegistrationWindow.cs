@@ -1,3 +1,5 @@
+using Tarnvik.LevelUi;
+
 namespace Tarnvik.Net;
 
 /// <summary>Asks a guest for the name by which others will know them.</summary>

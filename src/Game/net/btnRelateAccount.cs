@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Net;
 
 /// <summary>Where a guest becomes a player with a name.</summary>

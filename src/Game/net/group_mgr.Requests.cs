@@ -1,4 +1,6 @@
 using System.Globalization;
+using Tarnvik.Board;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.Net;
 

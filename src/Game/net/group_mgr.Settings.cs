@@ -1,4 +1,5 @@
 using System.Reflection;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.Net;
 

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>Draws colours that don't complete a line at once, as long as there is one.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>The waits of one group's destruction; each is made anew when its turn comes.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>The pictures of a piece by colour, from one level on its own.</summary>

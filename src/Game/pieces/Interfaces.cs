@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>What each kind of piece decides for itself.</summary>

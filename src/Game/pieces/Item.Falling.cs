@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Mechanics;
+
 namespace Tarnvik.Pieces;
 
 public partial class Item

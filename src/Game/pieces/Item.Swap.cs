@@ -1,3 +1,8 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+using Tarnvik.Mechanics;
+using Tarnvik.Net;
+
 namespace Tarnvik.Pieces;
 
 public partial class Item

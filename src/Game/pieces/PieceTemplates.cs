@@ -1,3 +1,4 @@
+using Tarnvik.Board;
 using static Tarnvik.Pieces.ItemsTypes;
 
 namespace Tarnvik.Pieces;

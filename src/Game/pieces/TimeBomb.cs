@@ -1,4 +1,6 @@
 using System.Globalization;
+using Tarnvik.Board;
+using Tarnvik.Feedback;
 
 namespace Tarnvik.Pieces;
 

@@ -1,3 +1,6 @@
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Progression;
 
 /// <summary>What stands between a player and the levels: a missing heart, or news of the cup.</summary>

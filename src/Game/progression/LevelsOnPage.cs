@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Progression;
 
 /// <summary>Furnishes the main page with the way into the levels, the two chests, and the stars that fly to them.</summary>

@@ -1,4 +1,8 @@
 using System.Globalization;
+using Tarnvik.Board;
+using Tarnvik.Football;
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 

@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
 namespace Tarnvik;
 
 /// <summary>Plays the running level with the player's own hand, as fast as the board allows.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Feedback;
+using Tarnvik.MainPage;
+
 namespace Tarnvik;
 
 /// <summary>The first picture: the garden, the name of the game, a tip, and a butterfly that comes to the pointer.</summary>

@@ -1,3 +1,10 @@
+using Tarnvik.Board;
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+using Tarnvik.Progression;
+using Tarnvik.Social;
+
 namespace Tarnvik;
 
 /// <summary>The scene with the main page: what the player owns, the way into the levels, the shop and the settings.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>One board of a running level: it builds its cells, fills them, removes the first matches and answers queries.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>Fruits that must leave the board through its exits, as far as bringing them is concerned.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Feedback;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>

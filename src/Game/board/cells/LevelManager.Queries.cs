@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>Rows, columns and surroundings on the current board, as special pieces use them.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>The stack of layers: what blocks, holds or decorates the cell.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>New pieces, which enter at the enter points.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>What the level's file makes of a cell: its layers, its links and its walls.</summary>

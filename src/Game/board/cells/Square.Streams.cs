@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>Neighbours, walls and the stream in which pieces reach and leave a cell.</summary>

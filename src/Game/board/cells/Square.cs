@@ -1,3 +1,6 @@
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>A piece or a cell, as the goals see it.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>No move is left: the board gets new colours.</summary>

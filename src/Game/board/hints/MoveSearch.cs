@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>A swap that does something, and the pieces that take part in it. The first is the one to drag.</summary>

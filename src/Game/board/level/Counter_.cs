@@ -1,3 +1,6 @@
+using Tarnvik.LevelUi;
+using Tarnvik.Net;
+
 namespace Tarnvik.Board;
 
 /// <summary>Counts the seconds of a timed level down while it is played.</summary>

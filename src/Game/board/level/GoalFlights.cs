@@ -1,4 +1,5 @@
 using SkiaSharp;
+using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 

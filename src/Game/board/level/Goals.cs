@@ -1,3 +1,6 @@
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>How a goal is counted.</summary>

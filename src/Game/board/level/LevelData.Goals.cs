@@ -1,3 +1,5 @@
+using Tarnvik.Mechanics;
+
 namespace Tarnvik.Board;
 
 public sealed partial class LevelData

@@ -1,3 +1,5 @@
+using Tarnvik.LevelUi;
+
 namespace Tarnvik.Board;
 
 /// <summary>What a level collects for the daily task and for the big challenge.</summary>

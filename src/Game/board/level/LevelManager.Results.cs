@@ -1,4 +1,7 @@
 using System.Globalization;
+using Tarnvik.Feedback;
+using Tarnvik.LevelUi;
+using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 

@@ -1,3 +1,9 @@
+using Tarnvik.Feedback;
+using Tarnvik.LevelUi;
+using Tarnvik.Mechanics;
+using Tarnvik.Net;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 public sealed partial class LevelManager

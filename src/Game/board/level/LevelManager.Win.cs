@@ -1,3 +1,8 @@
+using Tarnvik.LevelUi;
+using Tarnvik.Minigames;
+using Tarnvik.Pieces;
+using Tarnvik.Progression;
+
 namespace Tarnvik.Board;
 
 /// <summary>The celebration before a win, and what a win leaves behind.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Reflection;
 using System.Text.Json;
+using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
 

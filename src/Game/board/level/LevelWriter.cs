@@ -1,4 +1,6 @@
 using System.Text;
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 

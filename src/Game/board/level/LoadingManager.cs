@@ -1,4 +1,6 @@
 using System.Globalization;
+using Tarnvik.Mechanics;
+using Tarnvik.Net;
 
 namespace Tarnvik.Board;
 

@@ -1,3 +1,6 @@
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>One goal of the running level.</summary>

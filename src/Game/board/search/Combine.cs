@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>One group of matching pieces.</summary>

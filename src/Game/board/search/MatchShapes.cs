@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>One match: where its pieces lie and what it earns.</summary>

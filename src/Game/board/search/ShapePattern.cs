@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>An arrangement of equal pieces that earns a special one. Lower priorities are tried first.</summary>

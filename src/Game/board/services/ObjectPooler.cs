@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>Pieces and effects that are used again and again, by the name of their template.</summary>

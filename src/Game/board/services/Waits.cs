@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>The pieces of the current board as they are now. One that is used anew meanwhile no longer counts.</summary>

@@ -1,3 +1,8 @@
+using Tarnvik.Feedback;
+using Tarnvik.LevelUi;
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 /// <summary>A booster used by a tap: it drops onto its cell, strikes, and destroys what it hits.</summary>

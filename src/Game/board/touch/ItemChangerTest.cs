@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 

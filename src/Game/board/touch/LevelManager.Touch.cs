@@ -1,3 +1,7 @@
+using Tarnvik.LevelUi;
+using Tarnvik.Net;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Board;
 
 public sealed partial class LevelManager

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tarnvik.Common;
 
 /// <summary>Shows what a purse holds. What still flies to its counter is in the purse, but not yet in the number.</summary>

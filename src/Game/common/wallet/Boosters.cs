@@ -1,3 +1,5 @@
+using Tarnvik.LevelUi;
+
 namespace Tarnvik.Common;
 
 /// <param name="Use">What a player reads who has armed it, or wants to know what it does.</param>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tarnvik.Common;
 
 /// <summary>When hearts come back: one each period, until all are there.</summary>

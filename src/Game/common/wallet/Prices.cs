@@ -1,3 +1,5 @@
+using Tarnvik.LevelUi;
+
 namespace Tarnvik.Common;
 
 /// <summary>What things cost, in coins, and what one gets for it. From "Settings/Prices".</summary>

@@ -1,4 +1,6 @@
 using System.Text;
+using Tarnvik.Board;
+using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 

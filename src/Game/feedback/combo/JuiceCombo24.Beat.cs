@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Feedback;
 
 public sealed partial class JuiceCombo24

@@ -1,4 +1,5 @@
 using SkiaSharp;
+using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
 

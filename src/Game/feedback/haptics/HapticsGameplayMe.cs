@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Feedback;
 
 /// <summary>Vibrations of the game itself. None may ever stop a move.</summary>

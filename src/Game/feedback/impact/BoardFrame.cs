@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Feedback;
 
 /// <summary>Where the cells of a board lie, in the board's own coordinates.</summary>

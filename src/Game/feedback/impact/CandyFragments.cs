@@ -1,4 +1,5 @@
 using SkiaSharp;
+using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 

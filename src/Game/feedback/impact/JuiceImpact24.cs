@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Feedback;
 
 /// <summary>What lies over a board, from back to front; all of it below lightning and flights.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Feedback;
 
 /// <summary>Booster sounds that may overlap and rise in pitch with a chain; as loud as the plain ones.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Feedback;
 
 /// <summary>Each special piece has a few notes of its own. A pair plays both, so that the ear knows it before it strikes.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Feedback;
 
 /// <summary>A short, sharp accent on top of the explosion of two colour bombs.</summary>

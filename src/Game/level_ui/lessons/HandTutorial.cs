@@ -1,3 +1,7 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+using Tarnvik.Progression;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>The first levels each teach one thing: the hand shows the swap that does it. Who has won the level knows.</summary>

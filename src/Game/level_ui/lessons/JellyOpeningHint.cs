@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>Level 11 opens with a swap that spreads jelly: it is shown before the first move.</summary>

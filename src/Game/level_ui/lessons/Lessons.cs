@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>Gives the board of a level that has just been loaded the lesson that belongs to it.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.LevelUi;
 
 public enum TranslationType

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 

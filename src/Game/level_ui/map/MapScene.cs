@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>Furnishes the map of the level scene.</summary>

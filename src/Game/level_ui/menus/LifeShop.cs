@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Social;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>No heart left: one comes back by itself, all of them for coins. Either way the level that was wanted begins.</summary>

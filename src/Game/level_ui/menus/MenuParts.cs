@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tarnvik.LevelUi;
 
 /// <summary>What several windows are made of.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>Music, sounds and vibrations; during a level also the ways out of it. The game waits behind it.</summary>

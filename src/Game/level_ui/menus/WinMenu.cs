@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Progression;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>After a win: score and rewards, below the stars that have come before.</summary>

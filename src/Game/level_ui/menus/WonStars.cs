@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>Three stars in a bow above a window. They fly in one by one, and light up what is behind them.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>One try at a level. What begins in one must not end in another.</summary>

@@ -1,4 +1,4 @@
-using System.Globalization;
+using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 

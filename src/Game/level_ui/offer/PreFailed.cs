@@ -1,3 +1,7 @@
+using Tarnvik.Board;
+using Tarnvik.Net;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>

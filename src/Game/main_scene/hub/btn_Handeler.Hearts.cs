@@ -1,3 +1,5 @@
+using Tarnvik.Social;
+
 namespace Tarnvik.MainPage;
 
 /// <summary>Hearts that wait in the inbox, and what the groups pay and give.</summary>

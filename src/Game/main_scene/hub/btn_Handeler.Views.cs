@@ -1,3 +1,5 @@
+using Tarnvik.LevelUi;
+
 namespace Tarnvik.MainPage;
 
 public sealed partial class btn_Handeler

@@ -1,3 +1,7 @@
+using Tarnvik.Net;
+using Tarnvik.Progression;
+using Tarnvik.Social;
+
 namespace Tarnvik.MainPage;
 
 /// <summary>

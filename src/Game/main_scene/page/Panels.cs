@@ -1,3 +1,5 @@
+using Tarnvik.LevelUi;
+
 namespace Tarnvik.MainPage;
 
 /// <summary>Windows with a word and one or two answers.</summary>

@@ -1,3 +1,7 @@
+using Tarnvik.Feedback;
+using Tarnvik.LevelUi;
+using Tarnvik.Net;
+
 namespace Tarnvik.MainPage;
 
 /// <summary>Music, sounds, vibrations, and who the player is.</summary>

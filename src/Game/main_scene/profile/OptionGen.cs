@@ -1,4 +1,7 @@
 using System.Globalization;
+using Tarnvik.LevelUi;
+using Tarnvik.Net;
+using Tarnvik.Progression;
 
 namespace Tarnvik.MainPage;
 

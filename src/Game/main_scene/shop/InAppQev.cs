@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 

@@ -1,3 +1,5 @@
+using Tarnvik.LevelUi;
+
 namespace Tarnvik.MainPage;
 
 /// <param name="Id">Its name at the store and in reports.</param>

@@ -1,3 +1,5 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.MainPage;
 
 /// <summary>The two frames of the shop: a page of the main scene, and a window wherever coins run out.</summary>

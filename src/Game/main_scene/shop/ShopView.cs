@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tarnvik.MainPage;
 
 /// <summary>The shelves of the shop with all products. It stands on the main page, and in a window wherever coins run out.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.LevelUi;
+
 namespace Tarnvik.MainPage;
 
 /// <summary>Takes no money: it says so, asks, and hands over.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>The piece that carries a bird: it falls with the others, and nothing destroys it.</summary>

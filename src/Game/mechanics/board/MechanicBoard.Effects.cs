@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>Flights to the icons of goals, and their sparkles.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>Hits that concern more than one object, and the searches for matches that they ask for.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>Chains of lanterns: each one that burns out opens the next, and a flame runs there.</summary>

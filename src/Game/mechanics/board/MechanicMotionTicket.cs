@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>Lets the turn wait for a giant on its way down.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>Where a flying bear helps the mechanics of a board most.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>The sounds of collecting. Each keeps a little distance to itself, however much is collected at once.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Feedback;
+
 namespace Tarnvik.Mechanics;
 
 public sealed partial class MechanicBoard

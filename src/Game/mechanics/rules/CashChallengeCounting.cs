@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>What special pieces add to the running challenges. Each piece counts once in each of them.</summary>

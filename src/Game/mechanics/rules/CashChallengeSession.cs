@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>The big challenge of an event while levels are played: a win stores what was collected, a loss drops it.</summary>

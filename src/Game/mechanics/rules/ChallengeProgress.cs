@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>Counts collected pieces for the daily task, the older big challenge and the escape.</summary>

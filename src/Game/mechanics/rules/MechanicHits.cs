@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>Numbers the hit events of the world.</summary>

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Tarnvik.Board;
 
 namespace Tarnvik.Mechanics;
 

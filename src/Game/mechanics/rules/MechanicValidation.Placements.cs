@@ -1,3 +1,4 @@
+using Tarnvik.Board;
 using static Tarnvik.Mechanics.MechanicGoalUnit;
 using static Tarnvik.Mechanics.MechanicMode;
 

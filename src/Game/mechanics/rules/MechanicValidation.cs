@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>Says in plain English what is wrong with the objects that a level places. Without a message the level is sound.</summary>

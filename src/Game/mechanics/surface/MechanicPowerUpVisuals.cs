@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>Lifts the pictures of a power-up above the objects of a board.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Net;
 
 /// <summary>Puts the server's settings into the game, all of them or none.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>The blast of a wrapped bomb. Under the standard rules it also pushes the pieces around it away for a moment.</summary>

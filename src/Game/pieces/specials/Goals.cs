@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Mechanics;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>How matches and the effects of special pieces report to the goals of the level, and spread its jelly.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>On a wrapped bomb: the squash before its blast, the blast, and the moment until the piece is gone.</summary>

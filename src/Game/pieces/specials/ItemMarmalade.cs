@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>

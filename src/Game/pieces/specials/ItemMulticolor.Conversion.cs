@@ -1,3 +1,7 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+using Tarnvik.Mechanics;
+
 namespace Tarnvik.Pieces;
 
 public sealed partial class ItemMulticolor

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>The wrapped bomb: swells for a moment, then clears what is around it. Two of them go off as one.</summary>

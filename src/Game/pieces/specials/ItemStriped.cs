@@ -1,3 +1,7 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+using Tarnvik.Mechanics;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>Clears its row or column; with another striped piece both, with a wrapped bomb a band of three each way.</summary>

@@ -1,3 +1,7 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+using Tarnvik.Mechanics;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>The bolt from a colour bomb to a piece it fires at: jagged anew in every frame.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Mechanics;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>Which targets a flying bear can reach.</summary>

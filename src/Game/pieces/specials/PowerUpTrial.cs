@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Mechanics;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>The second set of booster rules: the switch, and how its blasts reach and strike cells.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>Carried by each converted booster: tells whether the run that made it still counts.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>The bursts of destroyed pieces, and how they share a crowded moment.</summary>

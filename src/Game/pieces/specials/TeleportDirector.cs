@@ -1,3 +1,5 @@
+using Tarnvik.Feedback;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>On a cell at either end of a teleport: its sign and the swirl when a piece goes through.</summary>

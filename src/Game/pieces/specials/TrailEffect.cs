@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+
 namespace Tarnvik.Pieces;
 
 /// <summary>A light that flies from the moves that are left to a piece, before a win. It calls back when it lands.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Progression;
 
 /// <summary>A card that comes out of its chest with its back up and turns over when it is its turn.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.Football;
+
 namespace Tarnvik.Progression;
 
 /// <summary>

@@ -1,4 +1,7 @@
 using System.Globalization;
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
+using Tarnvik.Social;
 
 namespace Tarnvik.Progression;
 

@@ -1,3 +1,5 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.Progression;
 
 /// <summary>What warns of a hard level: each grade has its own things around the board.</summary>

@@ -1,3 +1,6 @@
+using Tarnvik.Board;
+using Tarnvik.LevelUi;
+
 namespace Tarnvik;
 
 /// <summary>The panel above the board: the level's number, its goals, the score with its stars, and what is left to play.</summary>

@@ -1,3 +1,8 @@
+using Tarnvik.Board;
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
+using Tarnvik.Progression;
+
 namespace Tarnvik;
 
 /// <summary>The scene in which levels are played: the board with its camera, what stands around it, and room for the windows.</summary>

@@ -1,0 +1,12 @@
+// A test may look into every room.
+global using Tarnvik.Board;
+global using Tarnvik.Feedback;
+global using Tarnvik.Football;
+global using Tarnvik.LevelUi;
+global using Tarnvik.MainPage;
+global using Tarnvik.Mechanics;
+global using Tarnvik.Minigames;
+global using Tarnvik.Net;
+global using Tarnvik.Pieces;
+global using Tarnvik.Progression;
+global using Tarnvik.Social;
