@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.Minigames;
 using Tarnvik.Net;
 
 namespace Tarnvik;
@@ -12,6 +13,7 @@ public static class TarnvikGame
         using var _ = world.Enter();
         // Before anything else touches the coins.
         ContinueJournal.RecoverPaidContinue77();
+        SidePayments.Recover();
         world.Scenes.Define(LoadingScene.Index, LoadingScene.Name, LoadingScene.Build);
         world.Scenes.Define(MainScene.Index, MainScene.Name, MainScene.Build);
         world.Scenes.Define(LevelScene.Index, LevelScene.Name, LevelScene.Build);

@@ -73,17 +73,13 @@ public static class ContinueJournal
         try
         {
             if (ReadContinueReceipt77() is not { } receipt) return;
-            var coins = Wallet.Coins.Amount;
-            if (coins != receipt.before && coins != receipt.after)
+            var refund = new BalanceLine(Wallet.Coins.Key, before: receipt.after, after: receipt.before);
+            if (Payment.Disturbed(refund) != null)
             {
                 Log.Error("Vudiv77 paid continue recovery requires review: balance changed; receipt retained.");
                 return;
             }
-            using (Store.Batch())
-            {
-                Store.Delete(ContinueReceiptKey77);
-                Wallet.Coins.Amount = receipt.before;
-            }
+            Payment.Settle(static () => Store.Delete(ContinueReceiptKey77), refund);
             Log.Info("Vudiv77 recovered interrupted paid continue.");
         }
         catch (Exception error)

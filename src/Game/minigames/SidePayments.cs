@@ -1,0 +1,15 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>What the games on the map may still owe after a kill.</summary>
+public static class SidePayments
+{
+    private static readonly Action[] Recoveries =
+    [
+    ];
+
+    /// <summary>At the start of the game: once the player has spent a coin, a journal can no longer tell whether it was paid.</summary>
+    public static void Recover()
+    {
+        foreach (var recovery in Recoveries) Guard.Run(recovery);
+    }
+}

@@ -1,0 +1,38 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>A game on the map. A failure shuts it until the scene is loaded again; the rest of the game goes on.</summary>
+/// <param name="logPrefix">Stands before its failures in the log.</param>
+public abstract class SideGame(string logPrefix) : Component
+{
+    /// <summary>Why it is shut; null while all is well.</summary>
+    public string? LastError { get; private set; }
+
+    /// <summary>Named milestones, for whoever counts them.</summary>
+    public Signal<string> Analytics { get; } = new();
+
+    protected virtual void Fail(string message)
+    {
+        LastError = message;
+        Log.Error(logPrefix + message);
+    }
+
+    /// <summary>What the step answers; false when it fails.</summary>
+    protected bool Try(Func<bool> step)
+    {
+        try
+        {
+            return step();
+        }
+        catch (Exception error)
+        {
+            Fail(error.Message);
+            return false;
+        }
+    }
+
+    protected bool Try(Action step) => Try(() =>
+    {
+        step();
+        return true;
+    });
+}

@@ -1,0 +1,108 @@
+using SkiaSharp;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>
+/// What the screens of the games on the map are built from. They are laid out for 1080 x 1920 (<see cref="SideCanvas"/>);
+/// a place is the element's <see cref="SceneObject.Position"/>: from the middle of its parent, y up. Only buttons take touches.
+/// </summary>
+public abstract class UiKit
+{
+    /// <summary>How much larger things are here than on a canvas of 720 x 1280.</summary>
+    private const float Larger = 1.5f;
+
+    private const float LineHeight = 1.3f;
+
+    public static Sprite Rounded => Shapes.Rounded;
+    public static Sprite Star => Shapes.Star;
+
+    public static Element Rect(string name, float x, float y, float width, float height) => Put(new Element(name), x, y, width, height);
+
+    /// <summary>A flat box with round corners.</summary>
+    public static Image Panel(string name, float x, float y, float width, float height, Color color) =>
+        Put(new Image(name, Rounded) { Color = color }, x, y, width, height);
+
+    /// <summary>A box of the game's own <see cref="Skin"/>.</summary>
+    public static Image Panel(string name, float x, float y, float width, float height, Look look) =>
+        Put(look.KeepsHeight ? new Image(name, look.Picture) { KeepsHeight = true } : new Box(name, look), x, y, width, height);
+
+    public static Image Picture(string name, float x, float y, float width, float height, Sprite? sprite) =>
+        Put(new Image(name, sprite) { KeepAspect = true }, x, y, width, height);
+
+    public static Image Picture(string name, float x, float y, float width, float height, string picture) =>
+        Picture(name, x, y, width, height, World.Current.Assets.Sprite(picture));
+
+    /// <summary>Centred and wrapped. A text that is too long shrinks.</summary>
+    public static Label Label(string name, float x, float y, float width, float height, int size, TextStyle style, string text = "") =>
+        Fitted(Put(new Label(name, text, style), x, y, width, height), size);
+
+    public static Button Button(string name, float x, float y, float width, float height, Look look, string text, Action click)
+    {
+        var button = Put(new Button(name, look, text) { Click = { click } }, x, y, width, height);
+        button.Label.Name = "Label";
+        button.Label.Size = (width - 20, height - 8);
+        Fitted(button.Label, 33);
+        return button;
+    }
+
+    /// <summary>A round button with two bars, which the typeface doesn't have.</summary>
+    public static Button PauseButton(string name, float x, float y, float side, Action click) =>
+        Button(name, x, y, side, side, Skin.RoundBlue, "", click).With(
+            Panel("Left Bar", -side * 0.11f, 2, side * 0.15f, side * 0.42f, Color.White),
+            Panel("Right Bar", side * 0.11f, 2, side * 0.15f, side * 0.42f, Color.White));
+
+    protected static Sprite? Find(string sheet, string name) => World.Current.Assets.FindSprite($"{sheet}/{name}");
+
+    private static T Put<T>(T element, float x, float y, float width, float height) where T : Element
+    {
+        element.Position = new(x, y);
+        element.Size = (width, height);
+        return element;
+    }
+
+    private static Label Fitted(Label label, int size)
+    {
+        var style = label.Style;
+        var by = size / style.Size;
+        label.Style = style with { Size = size, Outline = style.Outline * by, Drop = style.Drop * by, LineHeight = LineHeight };
+        label.Wraps = true;
+        label.SmallestSize = size * 0.6f;
+        return label;
+    }
+
+    /// <summary>Its rims are as thick in the window as those of the other screens.</summary>
+    private sealed class Box(string name, Look look) : Image(name, look.Picture)
+    {
+        protected override void Paint(Painter painter) => painter.Sliced(Sprite!, new SKRect(0, 0, Width, Height), Color, Larger);
+    }
+}
+
+public sealed class FestivalUiArt : UiKit
+{
+    public static Sprite? Part(string name) => Find("BrenmarSweetFestival/FestivalAtlas", name);
+}
+
+public class RescueUi : UiKit
+{
+    public static Sprite? Part(string name, string sheet) => Find("BrenmarRescue/" + sheet, name);
+}
+
+/// <summary>The pins have the same duck.</summary>
+public sealed class PinUi : RescueUi;
+
+public static class ElementTrees
+{
+    /// <summary>Adds children, later over earlier.</summary>
+    public static T With<T>(this T parent, params IEnumerable<SceneObject> children) where T : Element
+    {
+        foreach (var child in children) parent.Add(child);
+        return parent;
+    }
+
+    /// <summary>Makes another point than the middle the one that stands at the element's place: shares from the upper left.</summary>
+    public static T HeldAt<T>(this T element, float x, float y) where T : Element
+    {
+        element.Pivot = (x, y);
+        return element;
+    }
+}
