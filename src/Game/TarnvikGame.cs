@@ -18,6 +18,7 @@ public static class TarnvikGame
         world.Scenes.Define(MainScene.Index, MainScene.Name, MainScene.Build);
         world.Scenes.Define(LevelScene.Index, LevelScene.Name, LevelScene.Build);
         world.AutoPlayer = AutoPlayer.Play;
+        group_mgr.Connected.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
         if (options.Server is { } server) ServerAddress.Join(server);
         world.Scenes.Load(LoadingScene.Index);
         // After the scene, which gives a new player what everybody starts with.

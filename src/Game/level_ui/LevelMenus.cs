@@ -21,7 +21,7 @@ public static class LevelMenus
             BoostShop = BoosterShopMenu.Build(),
             LiveShop = LifeShop.Build(),
         };
-        var server = new group_mgr();
+        var server = new group_mgr(onPage: false) { IsOnMap = () => manager.GameStatus == GameState.Map };
         menus.GemsShop = Shop.Window(server);
         if (manager.btn_setting_gamPlay is Button settings)
         {

@@ -23,6 +23,9 @@ public sealed record ApiError(ApiErrorKind Kind, string Message, long HttpStatus
 
     public static readonly ApiError NeverSent = new(ApiErrorKind.Unknown, NoMessage, 0);
 
+    /// <summary>What the server said with its error status.</summary>
+    public string Body { get; init; } = "";
+
     /// <summary>The next try may do better.</summary>
     public bool IsRetryable => Kind is ApiErrorKind.Timeout or ApiErrorKind.Dns or ApiErrorKind.Network or ApiErrorKind.Server5xx;
 

@@ -1,11 +1,9 @@
 using System.Globalization;
-using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
 
 namespace Tarnvik.Net;
 
 /// <summary>What requests say about the player, by the names that it has there.</summary>
-internal static class PlayerValues
+public static class PlayerValues
 {
     private static readonly PersianCalendar calendar = new();
 
@@ -36,9 +34,9 @@ internal static class PlayerValues
         "code_Chalesh" => Store.Text(name),
         "active" => Number("active_Battle"),
         "numberEftekhar" or "Avatar" or "code_Config" => Number(name),
-        "this_vn" or "vn_game" => Written(OptionGen.ThisVersion),
+        "this_vn" or "vn_game" => Written(group_mgr.ThisVersion),
         "timeSubmit" or "kharid_date" => Today,
-        _ when Enum.TryParse<BoostType>(name, out _) => Number(name),
+        "ExtraMoves" or "Stripes" or "Bomb" or "ExplodeArea" or "FreeMove" or "MulticolorCandy" or "Marmalade" => Number(name),
         _ => throw new ArgumentException($"the request needs {name}"),
     };
 

@@ -1,7 +1,7 @@
 namespace Tarnvik.Net;
 
 /// <summary>Something asked of the server, and what is to happen then.</summary>
-/// <param name="Values">What the request says besides what everybody knows about the player.</param>
+/// <param name="Values">What the request says besides what everybody knows about the player (<see cref="PlayerValues"/>).</param>
 public sealed record Question(Endpoint Endpoint, params (string Name, object Value)[] Values)
 {
     /// <summary>
@@ -13,11 +13,29 @@ public sealed record Question(Endpoint Endpoint, params (string Name, object Val
     /// <summary>The same for a list.</summary>
     public Action<Record[]>? Listed { get; init; }
 
-    /// <summary>Nothing came, or nothing of use.</summary>
+    /// <summary>The same for several lists in one answer.</summary>
+    public Action<Record[][]>? Sectioned { get; init; }
+
+    /// <summary>Nothing came, or nothing of use; or there is no server to ask.</summary>
     public Action? Failed { get; init; }
 
-    /// <summary>Can't be pressed until the answer is there. A failure gives it back; after a success that is up to the answer.</summary>
+    /// <summary>Before <see cref="Failed"/>, for who wants to know why: the status, and what the server said with it.</summary>
+    public Action<ApiError>? Refused { get; init; }
+
+    /// <summary>The wait is over, however it ended: also when the scene is left. Comes before the answer is handed on.</summary>
+    public Action? Ended { get; init; }
+
+    /// <summary>Can't be pressed while the request is on its way, and is handed back however that ends.</summary>
     public Button? Control { get; init; }
+
+    /// <summary>Where the answer is to go, such as a list. A newer question for the same place drops this one without a word.</summary>
+    public object? For { get; init; }
+
+    /// <summary>Stands before the path in the place of the address in use: <see cref="ServerAddress.Scores"/>, or an earlier one.</summary>
+    public string? Domain { get; init; }
+
+    /// <summary>How often a failure that may pass is followed by another try.</summary>
+    public int Retries { get; init; } = 1;
 
     /// <summary>The player sees that the game waits.</summary>
     public bool Waits { get; init; }
@@ -27,4 +45,17 @@ public sealed record Question(Endpoint Endpoint, params (string Name, object Val
 
     /// <summary>Nobody is told of a failure but the log.</summary>
     public bool Quiet { get; init; }
+
+    /// <summary>The value for one of the endpoint's names.</summary>
+    public string Value(string name)
+    {
+        foreach (var (known, value) in Values)
+        {
+            if (known == name) return Convert.ToString(value, System.Globalization.CultureInfo.InvariantCulture) ?? "";
+        }
+        return PlayerValues.Of(name);
+    }
+
+    /// <summary>Path and values, signed, as they follow the server's address: for a request that is kept to be sent again.</summary>
+    public string Query() => Endpoint.Query(Value, ServerSettings.Current);
 }

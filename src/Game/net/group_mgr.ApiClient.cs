@@ -21,12 +21,32 @@ public sealed partial class group_mgr
         private static readonly UTF8Encoding strict = new(false, throwOnInvalidBytes: true);
 
         /// <summary>Asks until there is an answer or no more hope, and calls back once.</summary>
-        public static IEnumerator Get(string url, Action<string>? onSuccess, Action<ApiError>? onError, int timeoutSec = 15, int retries = 1)
+        public static IEnumerator Get(string url, Action<string>? onSuccess, Action<ApiError>? onError, int timeoutSec = 15, int retries = 1) =>
+            SendWithRetry(seconds => World.Current.Web.Get(url, seconds), onSuccess, onError, timeoutSec, retries);
+
+        public static IEnumerator PostForm(
+            string url, IReadOnlyList<KeyValuePair<string, string>> form,
+            Action<string>? onSuccess, Action<ApiError>? onError, int timeoutSec = 15, int retries = 1) =>
+            SendWithRetry(seconds => World.Current.Web.PostForm(url, form, seconds), onSuccess, onError, timeoutSec, retries);
+
+        /// <param name="headers">Sent as well, such as the player's credentials.</param>
+        public static IEnumerator PostJson(
+            string url, string? jsonBody, Action<string>? onSuccess, Action<ApiError>? onError,
+            int timeoutSec = 15, int retries = 1, IReadOnlyDictionary<string, string>? headers = null)
+        {
+            var body = Encoding.UTF8.GetBytes(jsonBody ?? "{}");
+            Dictionary<string, string> all = headers == null ? [] : new(headers);
+            all.TryAdd("Content-Type", "application/json; charset=utf-8");
+            return SendWithRetry(seconds => World.Current.Web.Post(url, body, all, seconds), onSuccess, onError, timeoutSec, retries);
+        }
+
+        private static IEnumerator SendWithRetry(
+            Func<int, WebRequest> send, Action<string>? onSuccess, Action<ApiError>? onError, int timeoutSec, int retries)
         {
             var error = ApiError.NeverSent;
             for (var attempt = 1; attempt <= retries + 1; attempt++)
             {
-                var request = World.Current.Web.Get(url, Math.Max(timeoutSec, 1));
+                var request = send(Math.Max(timeoutSec, 1));
                 try
                 {
                     yield return request;
@@ -41,9 +61,7 @@ public sealed partial class group_mgr
                     onSuccess?.Invoke(text);
                     yield break;
                 }
-                error = request.Succeeded ? new ApiError(ApiErrorKind.Unknown, "the answer is no text", request.Status) : ApiError.Of(request.Error, request.Status);
-                // What follows the question mark holds signatures and codes.
-                Log.Error(string.Create(CultureInfo.InvariantCulture, $"[API ERROR] attempt={attempt} kind={error.Kind} http={error.HttpStatus} error='{error.Message}' url={url.Split('?')[0]}"));
+                error = BuildError(request, attempt);
                 if (!error.IsRetryable || attempt > retries) break;
                 yield return Wait.Seconds(attempt * FirstPause);
             }
@@ -56,6 +74,18 @@ public sealed partial class group_mgr
             var response = new LegacyResponse("", null);
             yield return Get(url, text => response = new(text, null), error => response = new("", error.ToString()), timeoutSec, retries);
             onComplete(response);
+        }
+
+        private static ApiError BuildError(WebRequest request, int attempt)
+        {
+            var error = request.Succeeded
+                ? new ApiError(ApiErrorKind.Unknown, "the answer is no text", request.Status)
+                : ApiError.Of(request.Error, request.Status) with { Body = request.Text };
+            // What follows the question mark holds signatures and codes.
+            var url = request.Url.Split('?')[0];
+            Log.Error(string.Create(CultureInfo.InvariantCulture,
+                $"[API ERROR] attempt={attempt} kind={error.Kind} http={error.HttpStatus} error='{error.Message}' url={url}"));
+            return error;
         }
 
         private static bool TryRead(byte[] bytes, out string text)

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tarnvik.Net;
 
 /// <summary>The server's copy of the player.</summary>
@@ -10,10 +8,20 @@ public sealed partial class group_mgr
     /// <summary>The player's own record has been read since the main page was last opened.</summary>
     public bool displayMyUser_done;
 
-    /// <summary>The button that leads to the registration: for those who have not done it.</summary>
-    public SceneObject? btn_sabtenam;
+    /// <summary>The server knows the player by the name that they have chosen.</summary>
+    public Signal Registered { get; } = new();
 
-    public Label? txt_UserName_in_profile;
+    /// <summary>The server has taken the player's state, by a registration or a sync.</summary>
+    public Signal Synced { get; } = new();
+
+    /// <summary>The player's rank among those who play for cups has come.</summary>
+    public Signal<int> RankCame { get; } = new();
+
+    /// <summary>The last such rank; 0 before the first.</summary>
+    public static int CupRank => Store.Int(RankKey);
+
+    /// <summary>The player's own record has come, and is in the store.</summary>
+    public Signal OwnRecordCame { get; } = new();
 
     /// <summary>The server has put the player into a group, or out of one.</summary>
     public Signal GroupChanged { get; } = new();
@@ -29,11 +37,7 @@ public sealed partial class group_mgr
         Store.Set("code_GRP", Player.NoGroup);
         Store.Set("name_GRP", Player.NoGroup);
         Store.Set("role", -1);
-        Register("Guest2", btnRelateAccount.Clean(Player.Name), quiet: false, () =>
-        {
-            if (btn_sabtenam.Exists()) btn_sabtenam.Active = false;
-            if (txt_UserName_in_profile.Exists()) txt_UserName_in_profile.Text = Player.Name;
-        });
+        Register("Guest2", Record.Clean(Player.Name), quiet: false, Registered.Raise);
     }
 
     /// <summary>Registers a guest without a word.</summary>
@@ -65,17 +69,17 @@ public sealed partial class group_mgr
     }
 
     /// <summary>The server knows this state. What has changed while it was on its way is still to be sent.</summary>
-    private static void Know(PlayerState sent)
+    private void Know(PlayerState sent)
     {
         if (sent == PlayerState.Now) Player.HasNews = false;
         Store.Save();
+        Synced.Raise();
     }
 
     /// <summary>Sends the state of a registered player.</summary>
     public void startupdateUser()
     {
         var sent = PlayerState.Now;
-        if (Total is { } total) total.numberEftekhar = sent.Honours;
         Ask(new(Endpoints.updateUser)
         {
             Answered = _ =>
@@ -133,7 +137,7 @@ public sealed partial class group_mgr
                 foreach (var (rank, cups) in Array.ConvertAll(records, static record => (record.Int(0), record.Int(2))))
                 {
                     Store.Set(RankKey, rank);
-                    if (txt_myRank.Exists()) txt_myRank.Text = rank.ToString(CultureInfo.InvariantCulture);
+                    RankCame.Raise(rank);
                     if (cups != Store.Int("cupNmber1")) Player.HasNews = true;
                 }
             },
@@ -153,6 +157,7 @@ public sealed partial class group_mgr
                 var all = Array.ConvertAll(records, static record => (Code: record.Text(0), Name: record.Text(1), Role: record.Int(2)));
                 displayMyUser_done = true;
                 foreach (var (code, name, role) in all) set_myUser(code, name, role);
+                OwnRecordCame.Raise();
             },
         });
     }

@@ -16,7 +16,7 @@ public sealed partial class group_mgr
         Store.Set(Count, Store.Int(Count) + 1);
         Ask(new(Endpoints.addKharid_row,
             ("kharid_type", kind), ("kharid_hour", World.Current.Clock.LocalNow.Hour), ("kharid_chandom", Store.Int(Count)),
-            ("loction", IsMainPage ? 1 : 2), ("product_id", product))
+            ("loction", onPage ? 1 : 2), ("product_id", product))
         {
             Answered = static _ => Log.Info("save kharid bar server---------------------- "),
         });

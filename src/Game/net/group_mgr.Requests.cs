@@ -1,24 +1,26 @@
-using System.Globalization;
-using Tarnvik.Board;
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Net;
 
 /// <summary>The shape that all requests share.</summary>
 public sealed partial class group_mgr
 {
     /// <summary>What a new group of the player makes stale.</summary>
-    private static readonly Endpoint[] ofGroup = [Endpoints.chatGroupURL2, Endpoints.myGroupURL, Endpoints.searchGroup_pishnahadiURL, Endpoints.searchUsersOfGroupURL];
+    private static readonly Endpoint[] ofGroup =
+    [
+        Endpoints.chatGroupURL2, Endpoints.myGroupURL, Endpoints.searchGroup_pishnahadiURL, Endpoints.searchUsersOfGroupURL,
+    ];
 
     private readonly HashSet<Endpoint> read = [];
+    private readonly Dictionary<object, Routine?> latest = [];
+    private int waiting;
 
-    /// <summary>Says that the game waits for the server.</summary>
-    public SceneObject? Panel_waite;
+    /// <summary>A request has failed that the player should hear of.</summary>
+    public Signal NetworkFailed { get; } = new();
 
-    private static total_script? Total => total_script.Current;
+    /// <summary>True when the player begins to wait for the server, false when the last such request has ended.</summary>
+    public Signal<bool> WaitingChanged { get; } = new();
 
-    /// <summary>The main page counts as a map, too.</summary>
-    private static bool IsOnMap => LevelManager.THIS.Live() is not { } level || level.GameStatus == GameState.Map;
+    /// <summary>Whether no level is being played: most failures are shown only then. The main page counts as a map, too.</summary>
+    public Func<bool> IsOnMap { get; init; } = static () => true;
 
     /// <summary>A list that the player has seen on this visit.</summary>
     public bool IsRead(Endpoint endpoint) => read.Contains(endpoint);
@@ -32,34 +34,71 @@ public sealed partial class group_mgr
     /// <summary>The player's group has changed.</summary>
     public void ForgetGroup() => Forget(ofGroup);
 
-    /// <summary>Asks the server. Without one nothing is asked, and nothing is said about it.</summary>
-    public Routine? Ask(Question question) => question.Once && read.Contains(question.Endpoint) ? null : Run(Road(question));
+    /// <summary>Asks the server. Without one the question fails at once, and nothing is said about it.</summary>
+    public Routine? Ask(Question question)
+    {
+        if (question.Once && read.Contains(question.Endpoint)) return null;
+        if (question.For is not { } place) return Run(Road(question));
+        Drop(place);
+        var routine = Run(Road(question));
+        // A question that failed at once may have asked the next already.
+        latest.TryAdd(place, routine);
+        return routine;
+    }
+
+    /// <summary>The answer that is on its way to this place is no longer wanted.</summary>
+    public void Drop(object place)
+    {
+        if (latest.Remove(place, out var older)) Stop(older);
+    }
 
     private IEnumerator Road(Question question)
     {
-        if (!ServerAddress.Exists)
+        var domain = question.Domain ?? ServerAddress.Current;
+        if (!ServerAddress.IsAddress(domain))
         {
+            question.Ended?.Invoke();
             question.Failed?.Invoke();
             yield break;
         }
-        var endpoint = question.Endpoint;
+        string? answer = null;
+        var error = ApiError.NeverSent;
         // Before the first wait, so that everything in the request is of the same moment.
-        var address = ServerAddress.Current + endpoint.Query(name => Value(question, name), ServerSettings.Current);
-        LegacyResponse response = new("", null);
-        if (question.Control.Exists()) question.Control.Interactable = false;
-        ShowWaiting(question, true);
+        var request = Request(question, domain, text => answer = text, why => error = why);
+        Hold(question, true);
         try
         {
-            yield return ApiClient.GetLegacy(address, answer => response = answer, endpoint.Patience);
+            yield return request;
         }
         finally
         {
-            ShowWaiting(question, false);
+            if (question.For is { } place) latest.Remove(place);
+            Hold(question, false);
+            question.Ended?.Invoke();
         }
-        if (response.error == null && TryTake(question, response.text)) yield break;
-        if (response.error != null) Complain(question, response.error);
-        if (question.Control.Exists()) question.Control.Interactable = true;
+        if (answer != null && TryTake(question, answer)) yield break;
+        if (answer == null)
+        {
+            Complain(question, error.ToString());
+            question.Refused?.Invoke(error);
+        }
         question.Failed?.Invoke();
+    }
+
+    private static IEnumerator Request(Question question, string domain, Action<string> answered, Action<ApiError> failed)
+    {
+        var endpoint = question.Endpoint;
+        if (!endpoint.IsForm) return ApiClient.Get(domain + question.Query(), answered, failed, endpoint.Patience, question.Retries);
+        var form = endpoint.Filled(question.Value, ServerSettings.Current).ToArray();
+        return ApiClient.PostForm(domain + endpoint.Path, form, answered, failed, endpoint.Patience, question.Retries);
+    }
+
+    private void Hold(Question question, bool held)
+    {
+        if (question.Control.Exists()) question.Control.Interactable = !held;
+        if (!question.Waits) return;
+        waiting += held ? 1 : -1;
+        if (waiting == (held ? 1 : 0)) WaitingChanged.Raise(held);
     }
 
     private bool TryTake(Question question, string text)
@@ -67,9 +106,11 @@ public sealed partial class group_mgr
         try
         {
             var records = question.Listed == null ? [] : Record.Split(text, question.Endpoint.Separator);
+            var sections = question.Sectioned == null ? [] : Record.Sections(text);
             if (question.Once) read.Add(question.Endpoint);
             question.Answered?.Invoke(text);
             question.Listed?.Invoke(records);
+            question.Sectioned?.Invoke(sections);
             return true;
         }
         catch (FormatException error)
@@ -80,36 +121,10 @@ public sealed partial class group_mgr
         }
     }
 
-    private static void Complain(Question question, string error)
+    private void Complain(Question question, string error)
     {
         Log.Error(question.Endpoint.Complaint + error);
-        var shown = question.Endpoint.Notice == Notice.Always || question.Endpoint.Notice == Notice.OnMap && IsOnMap;
-        if (shown && !question.Quiet && Total?.panel_check_net is { } panel) panel.Active = true;
-    }
-
-    private void ShowWaiting(Question question, bool waiting)
-    {
-        if (question.Waits && Panel_waite.Exists()) Panel_waite.Active = waiting;
-    }
-
-    private static string Value(Question question, string name)
-    {
-        foreach (var (known, value) in question.Values)
-        {
-            if (known == name) return Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
-        }
-        return PlayerValues.Of(name);
-    }
-
-    // ---- rows of lists
-
-    public void clear_groupList() => Clear("bg_group");
-    public void clear_userList() => Clear("bg_user");
-    public void clear_chat() => Clear("chat_radif");
-
-    /// <summary>Removes the rows of a list, hidden ones, too.</summary>
-    private static void Clear(string tag)
-    {
-        foreach (var row in World.Current.Scenes.FindAllTagged(tag).ToArray()) row.Destroy();
+        var shown = question.Endpoint.Notice == Notice.Always || question.Endpoint.Notice == Notice.OnMap && IsOnMap();
+        if (shown && !question.Quiet) NetworkFailed.Raise();
     }
 }

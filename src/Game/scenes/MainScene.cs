@@ -26,7 +26,7 @@ internal static class MainScene
         var page = new motion_navarPaiin(far, near);
         var total = new total_script();
         var profile = new OptionGen();
-        var server = new group_mgr();
+        var server = new group_mgr(onPage: true);
         var inbox = new inboxList();
         var levels = new Main_marhaleHA();
         var sounds = new ui_sound();
@@ -34,14 +34,16 @@ internal static class MainScene
         (profile.total_in_optionGen, profile.group_mgr_in_optionGen, total.OptionGen_in_total) = (total, server, profile);
 
         var announcement = Panels.Announcement();
-        var settingsFromServer = server.GameProperties_set_in_group_mgr = new GameProperties_set
+        server.GameProperties_set_in_group_mgr.Applied.Add(_ => profile.Read_Game_Properties());
+        server.GameProperties_set_in_group_mgr.Announced.Add(text =>
         {
-            OptionGen_in_GameProperties_set = profile, total_script_in_GameProperties_set = total,
-            Panel_dialog_instagram = announcement, txt_dialog = announcement.Find("txt") as Label,
-        };
+            ((Label)announcement.Find("txt")!).Text = text;
+            announcement.Active = true;
+        });
+        server.NetworkFailed.Add(() => total.panel_check_net!.Active = true);
 
         // What stands here first starts first: the others ask it.
-        root.Add(new SceneObject("Total") { Tag = total_script.Tag, Components = [server, profile, total, inbox, settingsFromServer] });
+        root.Add(new SceneObject("Total") { Tag = total_script.Tag, Components = [server, profile, total, inbox] });
         root.Add(new SceneObject("Hub") { Components = [hub, sounds, new SoundBase(), new MusicBase(), new ClickSound(), page] });
 
         // In the order in which they stand in front of each other. Their places are shares of the picture's 720 x 1280.

@@ -21,11 +21,8 @@ internal sealed class ServedGame : PlayedWorld
         // Unless it is said, the hosts of the settings hold.
         if (online is { } joins) ServerAddress.Join(joins ? Server.Address : "");
         World.Assets.Warn = static _ => { };
-        World.Scenes.Define(1, "main", static root =>
-        {
-            var taker = new GameProperties_set { OptionGen_in_GameProperties_set = new OptionGen(), total_script_in_GameProperties_set = new total_script() };
-            root.Add(new SceneObject("server") { Components = [new group_mgr { GameProperties_set_in_group_mgr = taker }, taker] });
-        });
+        group_mgr.Connected.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
+        World.Scenes.Define(1, "main", static root => root.Add(new SceneObject("server") { Components = [new group_mgr(onPage: true)] }));
     }
 
     /// <summary>Somebody who has played for a while.</summary>

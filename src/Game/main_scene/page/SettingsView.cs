@@ -20,7 +20,11 @@ internal static class SettingsView
         {
             Anchor = Anchor.Left, Offset = (12, 0), Size = (60, 62), Click = { () => registration.Active = true }, Children = [new Image("icon", "edit") { Size = (38, 38), Offset = (0, -2) }],
         };
-        (hub.group_mgr_in_btnHan.btn_sabtenam, hub.group_mgr_in_btnHan.txt_UserName_in_profile) = (register, name);
+        hub.group_mgr_in_btnHan.Registered.Add(() =>
+        {
+            register.Active = false;
+            name.Text = Player.Name;
+        });
         foreach (var part in (Element[])
         [
             new Image("plaque", Skin.Plaque.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (380, 94), Children = [new Label("تنظیمات", Skin.Plaque.Text) { Offset = (0, -3) }] },

@@ -9,7 +9,7 @@ namespace Tarnvik.MainPage;
 public sealed class OptionGen : Component
 {
     /// <summary>The number of this build, and how far it may be behind the least one that the server accepts.</summary>
-    public const int ThisVersion = 1335, Grace = 200;
+    public const int ThisVersion = group_mgr.ThisVersion, Grace = 200;
 
     private const int Options = 56, Pictures = 84;
 

@@ -28,6 +28,12 @@ public sealed class BrenmarLevelTelemetry : Component
 
     // ---- what the game tells
 
+    /// <summary>Gives the records of levels what they need. Only once there is a server: without one nobody would read them.</summary>
+    public static void SetupBrenmarLevelTelemetry() => Configure(
+        group_mgr.ThisVersion,
+        typeof(BrenmarLevelTelemetry).Assembly.GetName().Version?.ToString(2) ?? "",
+        static payload => Signature.Hmac(payload, ServerSettings.Current.secretKey2));
+
     public static void Configure(int version, string build, Func<string, string> sign) => Guard(() =>
     {
         setup.Value = new Setup(version, build, sign);

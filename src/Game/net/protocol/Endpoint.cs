@@ -20,7 +20,7 @@ public enum Answer
     /// <summary>Single values that end with ";".</summary>
     Values,
 
-    /// <summary>Several lists of records with "|" between them.</summary>
+    /// <summary>Several lists of records with "|" between them: see <see cref="Question.Sectioned"/>.</summary>
     Sections,
 }
 
@@ -59,7 +59,6 @@ public sealed record Endpoint(string Path, string Pairs, Signature Signature, An
     {
         Answer.Dashed => '-',
         Answer.Values => ';',
-        Answer.Sections => '|',
         _ => '~',
     };
 

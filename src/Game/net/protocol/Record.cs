@@ -33,5 +33,13 @@ public sealed class Record(string text, int number)
         return [.. answer.Split(separator)[..^1].Select(static (text, number) => new Record(text, number))];
     }
 
+    /// <summary>The lists of an answer that has several. The bar stands between them, so the last one counts too.</summary>
+    /// <exception cref="FormatException">It is longer than any true answer.</exception>
+    public static Record[][] Sections(string answer) =>
+        Array.ConvertAll(Split(answer + '|', '|'), static section => Split(section.Whole, '~'));
+
+    /// <summary>What separates records and fields on the way to the server can't stand in a name.</summary>
+    public static string Clean(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
+
     private FormatException Fault(string what) => new(string.Create(CultureInfo.InvariantCulture, $"record {number} {what}"));
 }

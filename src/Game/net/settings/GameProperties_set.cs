@@ -1,21 +1,15 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Net;
 
 /// <summary>Puts the server's settings into the game, all of them or none.</summary>
-public sealed class GameProperties_set : Component
+public sealed class GameProperties_set
 {
     private const string AnnouncementKey = "instaDisc", NoAnnouncement = "-";
 
-    public OptionGen OptionGen_in_GameProperties_set = null!;
-    public total_script total_script_in_GameProperties_set = null!;
+    /// <summary>New settings are in the store.</summary>
+    public Signal<SettingsAnswer> Applied { get; } = new();
 
-    /// <summary>Leads to the game's page among friends.</summary>
-    public SceneObject? icon_instagram;
-
-    /// <summary>Tells what is new, and its text.</summary>
-    public SceneObject? Panel_dialog_instagram;
-    public Label? txt_dialog;
+    /// <summary>The server has something to tell the player.</summary>
+    public Signal<string> Announced { get; } = new();
 
     private static Store Store => World.Current.Store;
 
@@ -33,13 +27,12 @@ public sealed class GameProperties_set : Component
         {
             Log.Warning("BrenmarMoves: invalid override snapshot; keeping previous settings.");
         }
+        if (!settings.routingOnly) Applied.Raise(settings);
         return true;
     }
 
     private void ApplyGeneral(SettingsAnswer settings)
     {
-        OptionGen_in_GameProperties_set.vn_kamtarin = settings.vn_kamtarin;
-        total_script_in_GameProperties_set.N_marhale_cup = settings.N_marhale_cup;
         Announce(settings.instaBtnStatus > 0, settings.instaDisc!);
         foreach (var (key, value) in ((string, int)[])
         [
@@ -55,10 +48,8 @@ public sealed class GameProperties_set : Component
     private void Announce(bool button, string text)
     {
         if (!button) Store.Set(AnnouncementKey, NoAnnouncement);
-        else if (icon_instagram != null) icon_instagram.Active = true;
         if (string.IsNullOrWhiteSpace(text) || text == NoAnnouncement || text == Store.Text(AnnouncementKey)) return;
-        if (txt_dialog != null) txt_dialog.Text = text;
-        if (Panel_dialog_instagram != null) Panel_dialog_instagram.Active = true;
         Store.Set(AnnouncementKey, text);
+        Announced.Raise(text);
     }
 }

@@ -1,6 +1,7 @@
 using System.Globalization;
+using Tarnvik.Net;
 
-namespace Tarnvik.Net;
+namespace Tarnvik.Social;
 
 /// <summary>How far a player has come in one big challenge. A step shows one of four badges with its text, and the stairs up to it.</summary>
 public sealed class ChallengeBadge

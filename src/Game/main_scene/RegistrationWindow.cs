@@ -1,6 +1,7 @@
 using Tarnvik.LevelUi;
+using Tarnvik.Net;
 
-namespace Tarnvik.Net;
+namespace Tarnvik.MainPage;
 
 /// <summary>Asks a guest for the name by which others will know them.</summary>
 internal static class RegistrationWindow

@@ -1,6 +1,6 @@
-using Tarnvik.MainPage;
+using Tarnvik.Net;
 
-namespace Tarnvik.Net;
+namespace Tarnvik.MainPage;
 
 /// <summary>Where a guest becomes a player with a name.</summary>
 public sealed class btnRelateAccount : Component
@@ -10,14 +10,11 @@ public sealed class btnRelateAccount : Component
     public TextField? InputFieldUserName_regComplete;
     public SceneObject? Panel_CompleteReg;
 
-    /// <summary>What separates records and fields on the way to the server can't stand in a name.</summary>
-    public static string Clean(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
-
     /// <summary>Takes the name, and registers the player by it. The player's code stays: it may be another than the device's by now.</summary>
     public void onCompleteRegistration()
     {
         if (InputFieldUserName_regComplete?.Text.Trim() is not { Length: > 0 } written) return;
-        var (store, name) = (World.Current.Store, Clean(written));
+        var (store, name) = (World.Current.Store, Record.Clean(written));
         UserCtrlAccountIdentity.GetOrCreateCodeUser();
         store.Set("currUser25", name);
         Player.Name = name;

@@ -1,0 +1,89 @@
+namespace Tarnvik.Net;
+
+/// <summary>Which of its addresses the game asks. An empty one means that there is no server: nothing is asked, and nobody is bothered.</summary>
+public static class ServerAddress
+{
+    public const string Key = "MyDomain", NumberKey = "server_num";
+
+    /// <summary>What all paths are handed to.</summary>
+    public const string Router = "/E_api.php?path=";
+
+    /// <summary>Of the local server. No name server knows it: what is sent there never leaves this machine.</summary>
+    public const string Local = "https://town.invalid";
+
+    public const string LookSavePath = "/identity", TimePath = "/time";
+
+    private const int WithoutNumber = 2;
+
+    private static readonly WorldLocal<string?> joined = new();
+
+    private static Store Store => World.Current.Store;
+
+    /// <summary>The address in use.</summary>
+    public static string Current => Store.Text(Key);
+
+    public static bool Exists => IsAddress(Current);
+
+    /// <summary>The game talks to the local server, whose other players are made up.</summary>
+    public static bool IsLocal => joined.Value == Local;
+
+    /// <summary>What stands before the paths of <see cref="ScoreEndpoints"/>; empty for none.</summary>
+    public static string Scores => Secure("", ServerSettings.Current.HostScores is { Length: > 0 } host ? "https://" + host : "");
+
+    /// <summary>Where a player's look is posted; empty for nowhere.</summary>
+    public static string LookSave => Secure(LookSavePath, ServerSettings.Current.LookSaveUrl);
+
+    /// <summary>Where the festival asks for a time that the player can't set; empty for nowhere.</summary>
+    public static string Time => Secure(TimePath, ServerSettings.Current.TimeUrl);
+
+    public static bool IsAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
+
+    /// <summary>One server in the place of all hosts; empty for none.</summary>
+    public static void Join(string address)
+    {
+        address = address.Trim().TrimEnd('/');
+        joined.Value = address.Length == 0 || address.Contains("://", StringComparison.Ordinal) ? address : "http://" + address;
+    }
+
+    /// <summary>1, 2 and 3 are the hosts over http, 11, 22 and 33 the same over https; null for any other number.</summary>
+    public static string? Of(int number)
+    {
+        var settings = ServerSettings.Current;
+        var (scheme, host) = number switch
+        {
+            1 => ("http", settings.HostA),
+            2 => ("http", settings.HostB),
+            3 => ("http", settings.HostC),
+            11 => ("https", settings.HostA),
+            22 => ("https", settings.HostB),
+            33 => ("https", settings.HostC),
+            _ => ("", null),
+        };
+        if (host == null) return null;
+        var server = joined.Value ?? (host.Length > 0 ? $"{scheme}://{host}" : "");
+        return server.Length > 0 ? server + Router : "";
+    }
+
+    /// <summary>Takes the address that the server chose last.</summary>
+    public static void Choose() => Store.Set(Key, Of(Store.Int(NumberKey)) ?? Of(WithoutNumber)!);
+
+    /// <summary>The server has just chosen.</summary>
+    public static void Change()
+    {
+        var number = Store.Int(NumberKey);
+        if (Of(number) is not { } address) return;
+        var old = Current;
+        Store.Set(Key, address);
+        Store.Save();
+        if (address != old) Log.Info(FormattableString.Invariant($"[BrenmarRouting] server_num={number} domain={old} -> {address}"));
+    }
+
+    /// <summary>A joined server answers these too; what the settings say goes before the local one.</summary>
+    private static string Secure(string path, string set) => joined.Value switch
+    {
+        null => set,
+        "" => "",
+        Local when set.Length > 0 => set,
+        var server => server + path,
+    };
+}
