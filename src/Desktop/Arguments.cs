@@ -9,21 +9,27 @@ internal sealed class UsageException(string message) : Exception(message);
 internal sealed record Arguments
 {
     public const string Help = """
-        --data FOLDER       a separate player, whose saved game lies in this folder
-        --set KEY=VALUE     sets a stored value after the defaults of a first start
-        --won N             levels 1 to N are won, with stars
-        --level N           straight into a level
-        --seed N            the same random numbers each time
-        --size 720x1280     size of the picture in pixels
-        --script FILE       plays by a script
-        --headless          plays the script without a window, as fast as it can
-        --server [ADDRESS]  with a stand-in for the game's server, started here unless an address is given
+        --data FOLDER             a separate player, whose saved game lies in this folder
+        --set KEY=VALUE           sets a stored value after the defaults of a first start
+        --setting FILE.KEY=VALUE  takes the place of a line in a file of content/settings
+        --clock 2026-03-21T09:00  the wall clock at the start
+        --won N                   levels 1 to N are won, with stars
+        --level N                 straight into a level
+        --seed N                  the same random numbers each time
+        --size 720x1280           size of the picture in pixels
+        --script FILE             plays by a script
+        --strict                  the script fails on an error in the log, a missing picture or sound, and a shot with a faulty layout
+        --headless                plays the script without a window, as fast as it can
+        --server [ADDRESS]        with a stand-in for the game's server, started here unless an address is given
         """;
 
     public string? DataFolder { get; init; }
     public int? Seed { get; init; }
     public Point? Size { get; init; }
     public string? Script { get; init; }
+    public DateTime? Clock { get; init; }
+    public IReadOnlyList<string> Settings { get; init; } = [];
+    public bool Strict { get; init; }
     public bool Headless { get; init; }
     public bool StartsServer { get; init; }
     public bool WantsHelp { get; init; }
@@ -47,6 +53,9 @@ internal sealed record Arguments
                 "--seed" => read with { Seed = Number() },
                 "--size" => read with { Size = SizeOf(Value()) },
                 "--script" => read with { Script = Value() },
+                "--clock" => read with { Clock = TimeOf(Value()) },
+                "--setting" => read with { Settings = [.. read.Settings, Value()] },
+                "--strict" => read with { Strict = true },
                 "--headless" => read with { Headless = true },
                 "--won" => read with { Game = read.Game with { Won = Number() } },
                 "--level" => read with { Game = read.Game with { Level = Number() } },
@@ -69,6 +78,13 @@ internal sealed record Arguments
             return read;
         }
     }
+
+    /// <summary>For the next start on the same data: what set the player up is not done again.</summary>
+    public Arguments Again(DateTime clock) => this with { Clock = clock, Game = Game with { Won = 0, Level = null, Values = [] } };
+
+    private static DateTime TimeOf(string text) => DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)
+        ? time
+        : throw new UsageException($"--clock: something like 2026-03-21T09:00 expected instead of {text}");
 
     private static Point SizeOf(string text)
     {

@@ -7,7 +7,18 @@ internal static class Headless
 {
     public static int Run(Arguments arguments)
     {
-        using var session = Session.Begin(arguments, AssetMode.Pictures1x);
+        for (Script? script = null; ;)
+        {
+            using var session = Session.Begin(arguments, AssetMode.Pictures1x, script);
+            Play(session, arguments);
+            script = session.Script!;
+            if (script.WantsRestart is not { } closed || arguments.DataFolder == null) return session.ExitCode();
+            arguments = arguments.Again(session.World.Clock.LocalNow + closed);
+        }
+    }
+
+    private static void Play(Session session, Arguments arguments)
+    {
         var world = session.World;
         world.Web.Immediate = true;
         using (world.Enter())
@@ -16,6 +27,5 @@ internal static class Headless
         }
         while (!session.Script!.Ended) world.Step();
         world.Quit();
-        return session.ExitCode();
     }
 }

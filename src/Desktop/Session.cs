@@ -5,8 +5,11 @@ namespace Tarnvik.Desktop;
 /// <summary>One player's game from start to end, whether or not it is seen.</summary>
 internal sealed class Session : IDisposable
 {
-    private Session(World world, Script? script)
+    private readonly bool strict;
+
+    private Session(World world, Script? script, bool strict)
     {
+        this.strict = strict;
         World = world;
         Script = script;
     }
@@ -14,14 +17,17 @@ internal sealed class Session : IDisposable
     public World World { get; }
     public Script? Script { get; }
 
-    public static Session Begin(Arguments arguments, AssetMode pictures)
+    /// <param name="script">One that goes on after a restart.</param>
+    public static Session Begin(Arguments arguments, AssetMode pictures, Script? script = null)
     {
-        var script = arguments.Script is { } file ? Script.Read(ReadScript(file), Path.GetFileName(file)) : null;
+        script ??= arguments.Script is { } file ? Script.Read(ReadScript(file), Path.GetFileName(file)) : null;
         // A script without a folder of its own must leave the player's game alone, and repeats: it gets a fresh world on a stepped clock.
         var folder = arguments.DataFolder ?? (script == null ? HomeFolder() : null);
         var log = new LogBook { Written = Tell };
+        if (arguments.Strict && script != null) log.Written = line => Judge(line, script);
         var assets = Assets.Open(pictures);
-        assets.Warn = text => log.Write(LogLevel.Warning, text);
+        assets.Warn = text => log.Write(arguments.Strict ? LogLevel.Error : LogLevel.Warning, text);
+        foreach (var setting in arguments.Settings) Change(assets, setting);
         var world = new World(new WorldSetup
         {
             Seed = arguments.Seed ?? (script == null ? Environment.TickCount : 1),
@@ -31,21 +37,36 @@ internal sealed class Session : IDisposable
             Assets = assets,
             Log = log,
         });
+        if (arguments.Clock is { } now) world.Clock.SetLocal(now);
         TarnvikGame.Start(world, arguments.Game);
         if (script != null) using (world.Enter()) world.Routines.Start(script.Run());
-        return new Session(world, script);
+        return new Session(world, script, arguments.Strict);
     }
 
     /// <summary>0 unless the script could not be played to its end; then it says why.</summary>
     public int ExitCode()
     {
-        var failure = Script is { Ended: false } ? "The game was closed before the script was through." : Script?.Failure;
-        if (failure == null) return 0;
+        if (Script == null) return 0;
+        foreach (var fault in Script.Faults) Console.Error.WriteLine(fault);
+        var failure = !Script.Ended ? "The game was closed before the script was through."
+            : Script.WantsRestart != null ? "A restart needs --headless and --data."
+            : Script.Failure;
+        if (failure == null) return strict && Script.Faults.Count > 0 ? 1 : 0;
         Console.Error.WriteLine(failure);
         return 1;
     }
 
     public void Dispose() => World.Dispose();
+
+    /// <summary>Of two lines with the same key, the later holds.</summary>
+    private static void Change(Assets assets, string setting)
+    {
+        if (setting.Split('.', 2) is not [var file, var line] || !line.Contains('='))
+        {
+            throw new UsageException($"--setting: FILE.KEY=VALUE expected instead of {setting}");
+        }
+        if (!assets.Append($"settings/{file}", line)) throw new UsageException($"--setting: there is no content/settings/{file}.txt");
+    }
 
     private static string ReadScript(string file)
     {
@@ -66,6 +87,12 @@ internal sealed class Session : IDisposable
     {
         Directory.CreateDirectory(folder);
         return DiskStore.Open(Path.Combine(folder, "player.db"), text => log.Write(LogLevel.Warning, text));
+    }
+
+    private static void Judge(LogLine line, Script script)
+    {
+        if (line.Level == LogLevel.Error) script.Note(line.Text);
+        if (line.Level == LogLevel.Warning) Tell(line);
     }
 
     private static void Tell(LogLine line)

@@ -109,6 +109,14 @@ public sealed class Assets
     /// <summary>Puts a text in the place of the one with this path: for tests, and for tools that make what the game will read.</summary>
     public void Replace(string path, string text) => texts[path] = text;
 
+    /// <summary>Adds a line to a text, under each of its names. False when there is no such text.</summary>
+    public bool Append(string path, string line)
+    {
+        if (!textPlaces.TryGetValue(path, out var place)) return false;
+        foreach (var (name, _) in textPlaces.Where(other => other.Value == place)) Replace(name, $"{Text(name)}\n{line}");
+        return true;
+    }
+
     /// <summary>The names of the texts directly below a path, in order: "Levels", "Settings".</summary>
     public IReadOnlyList<string> List(string folder)
     {

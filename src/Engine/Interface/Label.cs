@@ -67,14 +67,34 @@ public class Label : Element
     {
         if (text.Length == 0) return;
         var size = Size;
-        if (layout == null || laidOutFor != size.X)
-        {
-            layout = Fit(size);
-            laidOutFor = size.X;
-        }
-        var scale = smallestSize > 0 && !wraps ? Math.Clamp(size.X / layout.Size.X, smallestSize / style.Size, 1) : 1;
-        TextPainter.Current.Draw(painter, layout, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), Align, Upright, scale);
+        TextPainter.Current.Draw(painter, Laid, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), Align, Upright, Shrunk);
     }
+
+    /// <summary>Where the letters stand, from the upper left corner, without the air above and below the lines.</summary>
+    internal SKRect Ink
+    {
+        get
+        {
+            var lines = Laid.Size * Shrunk;
+            var free = Size - lines;
+            var share = Align switch { TextAlign.Left => 0, TextAlign.Right => 1, _ => 0.5f };
+            var ink = SKRect.Create(free.X * share, free.Y * Upright, lines.X, lines.Y);
+            ink.Inflate(0, -Laid.FontSize * Shrunk * (style.LineHeight - 0.8f) / 2);
+            return ink;
+        }
+    }
+
+    private TextLayout Laid
+    {
+        get
+        {
+            if (layout != null && laidOutFor == Width) return layout;
+            laidOutFor = Width;
+            return layout = Fit(Size);
+        }
+    }
+
+    private float Shrunk => smallestSize > 0 && !wraps ? Math.Clamp(Width / Laid.Size.X, smallestSize / style.Size, 1) : 1;
 
     private TextLayout Lay(float size, float width) => TextLayout.Of(text, mode, size, style.LineHeight, wraps ? width : Auto);
 

@@ -15,7 +15,10 @@ public sealed class Script
     private sealed record Line(int Number, string Text, Func<string, IEnumerator> Step, string Rest);
 
     private readonly string name;
-    private readonly List<Line> lines = [];
+    private readonly Queue<Line> lines = [];
+    private readonly List<string> faults = [];
+    private readonly List<string> allowed = [];
+    private Line? current;
 
     private Script(string name) => this.name = name;
 
@@ -28,12 +31,18 @@ public sealed class Script
     /// <summary>The script itself asked for the end of the game.</summary>
     public bool WantsQuit { get; private set; }
 
+    /// <summary>The game shall be closed, and opened again after this long; <see cref="Run"/> then goes on with the next step.</summary>
+    public TimeSpan? WantsRestart { get; private set; }
+
+    /// <summary>What was wrong on the way without stopping it.</summary>
+    public IReadOnlyList<string> Faults => faults;
+
     /// <param name="text">One step a line; "#" begins a remark.</param>
     /// <param name="name">What the script is called when something is wrong with it.</param>
     public static Script Read(string text, string name)
     {
         var script = new Script(name);
-        var steps = new ScriptSteps { Quit = () => script.WantsQuit = true };
+        var steps = new ScriptSteps { Script = script };
         var number = 0;
         foreach (var raw in text.Split('\n'))
         {
@@ -42,36 +51,53 @@ public sealed class Script
             if (line.Length == 0 || line[0] == '#') continue;
             var (verb, rest) = ScriptSteps.Split(line);
             if (steps.Find(verb) is not { } step) throw new ScriptException($"{name}, line {number}: there is no step \"{verb}\"");
-            script.lines.Add(new Line(number, line, step, rest));
+            script.lines.Enqueue(new Line(number, line, step, rest));
         }
         return script;
     }
 
-    /// <summary>The steps as a routine of the current world.</summary>
+    /// <summary>Keeps a fault with the step at which it showed, unless the script expects it.</summary>
+    public void Note(string fault)
+    {
+        if (!allowed.Any(fault.Contains)) faults.Add($"{Place}: {fault}");
+    }
+
+    internal void Allow(string text) => allowed.Add(text);
+
+    internal void Quit() => WantsQuit = true;
+
+    internal void Restart(TimeSpan after) => WantsRestart = after;
+
+    private string Place => current == null ? name : $"{name}, line {current.Number}, \"{current.Text}\"";
+
+    /// <summary>The steps that are left, as a routine of the current world.</summary>
     public IEnumerator Run()
     {
+        Ended = false;
+        WantsRestart = null;
         try
         {
-            foreach (var line in lines)
+            while (lines.TryDequeue(out var line))
             {
+                current = line;
                 var step = line.Step(line.Rest);
-                while (Goes(line, step))
+                while (Goes(step))
                 {
                     yield return step.Current;
                 }
-                if (Failure != null || WantsQuit) break;
+                if (Failure != null || WantsQuit || WantsRestart != null) break;
             }
             Ended = true;
         }
         finally
         {
             // An error in what a step waits for ends the whole routine.
-            if (!Ended) Failure ??= $"{name} was broken off: the log says why";
+            if (!Ended) Failure ??= $"{Place} was broken off: the log says why";
             Ended = true;
         }
     }
 
-    private bool Goes(Line line, IEnumerator step)
+    private bool Goes(IEnumerator step)
     {
         try
         {
@@ -79,7 +105,7 @@ public sealed class Script
         }
         catch (Exception error)
         {
-            Failure = $"{name}, line {line.Number}, \"{line.Text}\": {(error is ScriptException or FormatException ? error.Message : error)}";
+            Failure = $"{Place}: {(error is ScriptException or FormatException ? error.Message : error)}";
             return false;
         }
     }

@@ -8,16 +8,32 @@ internal static class ScriptEyes
 {
     private static World World => World.Current;
 
-    /// <summary>The pixel in the middle of a thing that can be touched there.</summary>
-    public static Vector2 MiddleOf(string name)
+    /// <summary>The pixel in the middle of a thing that can be touched there; else null, and why.</summary>
+    public static Vector2? MiddleOf(string name, out string? reason)
     {
-        var reason = $"there is no {name}";
-        foreach (var thing in Named(name))
+        reason = $"there is no {name}";
+        // The reason of one that is switched on says most.
+        foreach (var thing in Named(name).OrderBy(thing => thing.ActiveInHierarchy))
         {
             reason = WhyUnseen(thing) ?? WhyCovered(thing);
-            if (reason == null) return Middle(thing)!.Value;
+            if (reason == null) return Middle(thing);
         }
-        throw new ScriptException(reason!);
+        return null;
+    }
+
+    /// <summary>All that can be tapped or read now, a line for each.</summary>
+    public static IEnumerable<string> Inventory() => World.Scenes.Everything()
+        .Where(thing => thing is IPress or Label { Text.Length: > 0 } || thing.Get<IPress>() != null)
+        .Where(thing => WhyUnseen(thing) == null && WhyCovered(thing) == null)
+        .Select(thing => $"{thing} at {Middle(thing)!.Value.X:0} {Middle(thing)!.Value.Y:0} {(thing as Label)?.Text}");
+
+    /// <summary>The elements that a thing lies in, from the nearest.</summary>
+    public static IEnumerable<Element> Above(SceneObject thing)
+    {
+        for (var node = thing.Parent; node != null; node = node.Parent)
+        {
+            if (node is Element element) yield return element;
+        }
     }
 
     /// <summary>Null when the thing, or one of several of that name, is shown.</summary>
@@ -55,21 +71,25 @@ internal static class ScriptEyes
     }
 
     /// <summary>By name, or by the end of the path: "row_3/btn_ok".</summary>
-    private static IEnumerable<SceneObject> Named(string name)
+    public static IEnumerable<SceneObject> Named(string name)
     {
         var last = name[(name.LastIndexOf('/') + 1)..];
         return World.Scenes.Everything().Where(
             thing => thing.Name == last && (last == name || thing.ToString().EndsWith("/" + name, StringComparison.Ordinal)));
     }
 
-    private static string? WhyUnseen(SceneObject thing)
+    public static string? WhyUndrawn(SceneObject thing)
     {
         if (!thing.ActiveInHierarchy) return $"{thing} is hidden";
-        for (var node = thing; node != null; node = node.Parent)
-        {
-            if (node is Element { Alpha: <= 0 }) return $"{thing} is transparent";
-        }
+        if (thing.WorldScale is { X: 0 } or { Y: 0 }) return $"{thing} has no size";
+        return thing is Element { Alpha: <= 0 } || Above(thing).Any(outer => outer.Alpha <= 0) ? $"{thing} is transparent" : null;
+    }
+
+    private static string? WhyUnseen(SceneObject thing)
+    {
+        if (WhyUndrawn(thing) is { } reason) return reason;
         if (Middle(thing) is not { } middle) return $"{thing} is seen by no camera";
+        if (Above(thing).Any(outer => outer.Clips && !outer.Contains(middle))) return $"{thing} is scrolled out of view";
         var size = Screen.Current.Pixels;
         return middle.X >= 0 && middle.Y >= 0 && middle.X < size.X && middle.Y < size.Y ? null : $"{thing} is outside the picture";
     }

@@ -8,27 +8,35 @@ namespace Tarnvik.Engine;
 internal sealed class ScriptSteps
 {
     private const float Patience = 60;
+    private const float PatienceOfTap = 10;
     private const int FramesOfTap = 3;
     private const int FramesOfDrag = 12;
 
-    public required Action Quit { get; init; }
+    public required Script Script { get; init; }
 
     private static World World => World.Current;
 
     public Func<string, IEnumerator>? Find(string verb) => verb switch
     {
         "wait" => WaitFor,
+        "later" => Later,
         "tap" => Tap,
+        "scroll" => Scroll,
         "drag" => Drag,
         "key" => Key,
         "type" => Type,
         "until" => Until,
+        "gone" => Gone,
         "play" => Play,
         "set" => Set,
         "expect" => Expect,
         "see" => See,
         "shot" => Shot,
-        "quit" => _ => Do(Quit),
+        "names" => _ => Do(() => Console.WriteLine(string.Join('\n', ScriptEyes.Inventory()))),
+        "write" => Write,
+        "allow" => text => Do(() => Script.Allow(text)),
+        "restart" => hours => Do(() => Script.Restart(hours.Length == 0 ? TimeSpan.Zero : Hours(hours))),
+        "quit" => _ => Do(Script.Quit),
         _ => null,
     };
 
@@ -45,16 +53,45 @@ internal sealed class ScriptSteps
         yield return Wait.RealSeconds(Numbers(seconds, 1)[0]);
     }
 
+    private static IEnumerator Later(string hours)
+    {
+        World.Clock.Turn(Hours(hours));
+        yield return null;
+    }
+
     private static IEnumerator Tap(string what)
     {
-        var place = char.IsDigit(what.FirstOrDefault()) && what.Split(' ').Length == 2 ? Place(Numbers(what, 2)) : ScriptEyes.MiddleOf(Split(what).First);
-        World.Input.PostPointer(place);
+        Vector2? place = char.IsDigit(what.FirstOrDefault()) && what.Split(' ').Length == 2 ? Place(Numbers(what, 2)) : null;
+        if (place == null)
+        {
+            foreach (var frame in Await(PatienceOfTap, () => Aim(Split(what).First, ref place))) yield return frame;
+        }
+        World.Input.PostPointer(place!.Value);
         yield return null;
         World.Input.PostButton(PointerButton.Primary, true);
         for (var i = 0; i < FramesOfTap; i++) yield return null;
         World.Input.PostButton(PointerButton.Primary, false);
         yield return null;
         yield return null;
+    }
+
+    /// <summary>Null once the thing can be touched and has as good as come to rest.</summary>
+    private static string? Aim(string name, ref Vector2? place)
+    {
+        var before = place;
+        place = ScriptEyes.MiddleOf(name, out var reason);
+        return reason ?? (before is { } last && Vector2.Distance(last, place!.Value) < 2 ? null : $"{name} still moves");
+    }
+
+    private static IEnumerator Scroll(string what)
+    {
+        var name = Split(what).First;
+        var row = ScriptEyes.Named(name).OfType<Element>().FirstOrDefault(one => one.ActiveInHierarchy && ListOf(one) != null)
+            ?? throw new ScriptException($"no list holds {name}");
+        ListOf(row)!.Show(row);
+        yield return null;
+
+        static ScrollView? ListOf(Element row) => ScriptEyes.Above(row).OfType<ScrollView>().FirstOrDefault();
     }
 
     private static IEnumerator Drag(string places)
@@ -93,11 +130,23 @@ internal sealed class ScriptSteps
 
     private static IEnumerator Until(string what)
     {
+        var (name, text) = Split(what);
+        return Await(Patience, () => WhyUnread(name, text)).GetEnumerator();
+    }
+
+    private static IEnumerator Gone(string what)
+    {
         var name = Split(what).First;
-        var end = World.Clock.RealTime + Patience;
-        while (ScriptEyes.WhyUnseen(name) is { } reason)
+        return Await(Patience, () => ScriptEyes.WhyUnseen(name) == null ? $"{name} is still shown" : null).GetEnumerator();
+    }
+
+    /// <summary>Frames, until nothing stands in the way any more.</summary>
+    private static IEnumerable Await(float seconds, Func<string?> hindrance)
+    {
+        var end = World.Clock.RealTime + seconds;
+        while (hindrance() is { } reason)
         {
-            if (World.Clock.RealTime > end) throw new ScriptException($"after {Patience} s {reason}");
+            if (World.Clock.RealTime > end) throw new ScriptException($"after {seconds} s {reason}");
             yield return null;
         }
     }
@@ -129,18 +178,38 @@ internal sealed class ScriptSteps
         var (name, text) = Split(what);
         return Do(() =>
         {
-            if (ScriptEyes.WhyUnseen(name) is { } reason) throw new ScriptException(reason);
-            var texts = ScriptEyes.TextsOf(name);
-            if (!texts.Any(one => ScriptEyes.Says(one, text))) throw new ScriptException($"{name} says \"{string.Join("\", \"", texts)}\"");
+            if (WhyUnread(name, text) is { } reason) throw new ScriptException(reason);
         });
     }
 
-    private static IEnumerator Shot(string file)
+    private static string? WhyUnread(string name, string text)
+    {
+        if (ScriptEyes.WhyUnseen(name) is { } reason) return reason;
+        if (text.Length == 0) return null;
+        var texts = ScriptEyes.TextsOf(name);
+        return texts.Any(one => ScriptEyes.Says(one, text)) ? null : $"{name} says \"{string.Join("\", \"", texts)}\"";
+    }
+
+    private static IEnumerator Write(string what)
+    {
+        var (file, text) = Split(what);
+        return Do(() => File.WriteAllText(WithFolder(Path.Combine(World.DataFolder, file)), text.Replace("\\n", "\n")));
+    }
+
+    private IEnumerator Shot(string file)
     {
         yield return Wait.EndOfFrame;
-        if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-        World.Stage.Shot(file);
+        World.Stage.Shot(WithFolder(file.EndsWith(".png", StringComparison.Ordinal) ? file : file + ".png"));
+        foreach (var fault in ShotCheck.Faults()) Script.Note(fault);
     }
+
+    private static string WithFolder(string file)
+    {
+        if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+        return file;
+    }
+
+    private static TimeSpan Hours(string text) => TimeSpan.FromHours(Numbers(text, 1)[0]);
 
     private static IEnumerator Do(Action action)
     {

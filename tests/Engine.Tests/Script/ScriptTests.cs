@@ -100,6 +100,8 @@ public sealed class ScriptTests
     [InlineData("tap far", "far is outside the picture")]
     [InlineData("tap nobody", "there is no nobody")]
     [InlineData("until btn_hidden", "after 60 s")]
+    [InlineData("until btn_ok 26", "after 60 s btn_ok says")]
+    [InlineData("gone btn_ok", "btn_ok is still shown")]
     [InlineData("expect coins 31", "coins is 30")]
     [InlineData("see btn_ok 26", "btn_ok says \"ادامه ۲۵\"")]
     [InlineData("wait long", "long is no number")]
@@ -112,6 +114,32 @@ public sealed class ScriptTests
         Assert.StartsWith($"test, line 2, \"{step}\": ", script.Failure);
         Assert.Contains(reason, script.Failure);
         Assert.False(world.Store.Has("reached"));
+    }
+
+    [Fact]
+    public void A_shot_names_what_sticks_out_but_not_what_is_cut_on_purpose()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var look = new Look("plain");
+        var words = "نوشته بلندی که در این جای کوچک جا ندارد";
+        world.Scenes.Add(new Canvas("page")
+        {
+            Children =
+            [
+                new Button("btn_narrow", look, words) { Size = (100, 60) },
+                new Button("btn_astray", look) { Anchor = Anchor.Left, Offset = (-30, 0) },
+                new Button("btn_parked", look) { Offset = (2000, 0) },
+                new Label("txt_low", words, new TextStyle()) { Size = (150, 40), Wraps = true },
+                new Label("txt_shrunk", words, new TextStyle()) { Size = (300, 40), SmallestSize = 5 },
+                new ScrollView("list") { Anchor = Anchor.Stretch, Content = new Column { Children = [new Button("row", look) { Size = (90, 2000) }] } },
+            ],
+        });
+        var faults = Run(world, $"shot {Path.Combine(world.DataFolder, "page")}").Faults;
+        Assert.Collection(faults,
+            fault => Assert.Contains("leaves btn_narrow", fault),
+            fault => Assert.Contains("btn_astray leaves the window by 30", fault),
+            fault => Assert.Contains("txt_low) is", fault));
     }
 
     [Fact]

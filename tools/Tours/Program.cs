@@ -1,0 +1,38 @@
+using System.Collections.Concurrent;
+using System.IO.Enumeration;
+using Tarnvik.Tours;
+
+// Run from the project's folder: [--quiet] [NAME...] [options for the game]. Quiet, it tells only of failures and makes no sheets.
+const string pictures = "out/tours";
+
+var quiet = args is ["--quiet", ..];
+var words = quiet ? args[1..] : args;
+var names = words.TakeWhile(word => !word.StartsWith("--")).ToArray();
+var options = words[names.Length..];
+
+var all = Directory.GetFiles("tests/tours", "*.txt").Order(StringComparer.Ordinal).Select(file => new Tour(file)).ToList();
+if (names.FirstOrDefault(name => !all.Any(tour => Fits(name, tour))) is { } unknown)
+{
+    Console.Error.WriteLine($"There is no tour {unknown}. There are: {string.Join(' ', all.Select(tour => tour.Name))}");
+    return 1;
+}
+var tours = all.FindAll(tour => names.Length == 0 || names.Any(name => Fits(name, tour)));
+
+var failed = 0;
+// Those in the window take as long as they would in life, so they begin first.
+var queue = Partitioner.Create(tours.OrderBy(tour => !tour.InWindow), EnumerablePartitionerOptions.NoBuffering);
+Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, tour =>
+{
+    var (passed, said, seconds) = tour.Walk(Path.Combine(pictures, tour.Name), options);
+    if (!passed) Interlocked.Increment(ref failed);
+    if (!passed || !quiet) Console.WriteLine($"{(passed ? "ok" : "FAILED:")} tour {tour.Name}, {seconds:0.0} s\n{said}".TrimEnd());
+});
+
+if (!quiet)
+{
+    foreach (var sheet in Sheets.Lay(pictures, tours.Select(tour => tour.Name))) Console.WriteLine(sheet);
+}
+Console.WriteLine($"Tours: {tours.Count - failed} passed, {failed} failed");
+return failed == 0 ? 0 : 1;
+
+static bool Fits(string pattern, Tour tour) => FileSystemName.MatchesSimpleExpression(pattern, tour.Name);
