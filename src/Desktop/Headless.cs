@@ -26,6 +26,7 @@ internal static class Headless
             if (arguments.Size is { } size) Screen.Current.Pixels = size;
         }
         while (!session.Script!.Ended) world.Step();
+        if (arguments.Strict && session.Script.Failure != null) world.Stage.Shot("failed.png");
         world.Quit();
     }
 }

@@ -17,7 +17,7 @@ public static class TarnvikGame
         world.Scenes.Define(LoadingScene.Index, LoadingScene.Name, LoadingScene.Build);
         world.Scenes.Define(MainScene.Index, MainScene.Name, MainScene.Build);
         world.Scenes.Define(LevelScene.Index, LevelScene.Name, LevelScene.Build);
-        world.AutoPlayer = AutoPlayer.Play;
+        AutoPlayer.Join(world);
         group_mgr.Connected.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
         if (options.Server is { } server) ServerAddress.Join(server);
         world.Scenes.Load(LoadingScene.Index);

@@ -9,8 +9,6 @@ internal sealed class ScriptSteps
 {
     private const float Patience = 60;
     private const float PatienceOfTap = 10;
-    private const int FramesOfTap = 3;
-    private const int FramesOfDrag = 12;
 
     public required Script Script { get; init; }
 
@@ -66,13 +64,7 @@ internal sealed class ScriptSteps
         {
             foreach (var frame in Await(PatienceOfTap, () => Aim(Split(what).First, ref place))) yield return frame;
         }
-        World.Input.PostPointer(place!.Value);
-        yield return null;
-        World.Input.PostButton(PointerButton.Primary, true);
-        for (var i = 0; i < FramesOfTap; i++) yield return null;
-        World.Input.PostButton(PointerButton.Primary, false);
-        yield return null;
-        yield return null;
+        yield return Finger.Tap(place!.Value);
     }
 
     /// <summary>Null once the thing can be touched and has as good as come to rest.</summary>
@@ -97,19 +89,7 @@ internal sealed class ScriptSteps
     private static IEnumerator Drag(string places)
     {
         var numbers = Numbers(places, 4);
-        Vector2 from = Place(numbers), to = Place(numbers[2..]);
-        World.Input.PostPointer(from);
-        yield return null;
-        World.Input.PostButton(PointerButton.Primary, true);
-        for (var i = 0; i <= FramesOfDrag; i++)
-        {
-            yield return null;
-            World.Input.PostPointer(Vector2.Lerp(from, to, (float)i / FramesOfDrag));
-        }
-        yield return null;
-        World.Input.PostButton(PointerButton.Primary, false);
-        yield return null;
-        yield return null;
+        yield return Finger.Drag(Place(numbers), Place(numbers[2..]));
     }
 
     private static IEnumerator Key(string name)
@@ -153,6 +133,11 @@ internal sealed class ScriptSteps
 
     private static IEnumerator Play(string moves)
     {
+        if (World.WaysToPlay.TryGetValue(moves, out var way))
+        {
+            yield return way();
+            yield break;
+        }
         var player = World.AutoPlayer ?? throw new ScriptException("nothing can be played here");
         yield return player(moves.Length == 0 ? null : (int)Numbers(moves, 1)[0]);
     }

@@ -9,8 +9,22 @@ internal static class AutoPlayer
     /// <summary>So long a level may take to open before the map counts as the place where nothing can be played.</summary>
     private const double Patience = 5;
 
+    /// <summary>Moves or seconds that are always left to one who has to win.</summary>
+    private const int Spare = 9;
+
+    /// <summary>A tour that needs a win or a loss must not hang on luck: those ways tamper with the level's limit.</summary>
+    public static void Join(World world)
+    {
+        world.AutoPlayer = Play;
+        world.WaysToPlay["win"] = static () => Play(null, AtOnce, NeverRunOut);
+        world.WaysToPlay["lose"] = static () => Play(null, AtOnce, static level => level.limit = Math.Min(level.limit, 1));
+        world.WaysToPlay["drags"] = static () => Play(null, WithPointer, NeverRunOut);
+    }
+
     /// <summary>Ends after that many moves, or when the level is decided.</summary>
-    public static IEnumerator Play(int? moves)
+    public static IEnumerator Play(int? moves) => Play(moves, AtOnce, null);
+
+    private static IEnumerator Play(int? moves, Func<PossibleMove, IEnumerator?> make, Action<LevelData>? beforeMove)
     {
         var search = new MoveSearch();
         var clock = World.Current.Clock;
@@ -25,12 +39,27 @@ internal static class AutoPlayer
                 && search.FindAll(manager.field!) is { Count: > 0 } all)
             {
                 var move = manager.moveID;
-                AI.Drag(Best(all));
+                beforeMove?.Invoke(manager.levelData);
+                if (make(Best(all)) is { } making) yield return making;
                 while (manager.activeSwaps67 > 0) yield return null;
                 if (manager.moveID != move) left--;
             }
             yield return null;
         }
+    }
+
+    private static void NeverRunOut(LevelData level) => level.limit = Math.Max(level.limit, Spare);
+
+    private static IEnumerator? AtOnce(PossibleMove move)
+    {
+        AI.Drag(move);
+        return null;
+    }
+
+    private static IEnumerator WithPointer(PossibleMove move)
+    {
+        var from = move.Items[0].square!.Object.WorldPosition;
+        return Finger.Drag(Camera.Main!.ToScreen(from), Camera.Main.ToScreen(from + move.Swipe));
     }
 
     private static bool IsDecided(GameState state) =>
