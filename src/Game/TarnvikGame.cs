@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.LevelUi;
 using Tarnvik.Minigames;
 using Tarnvik.Net;
 

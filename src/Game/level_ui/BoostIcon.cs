@@ -4,9 +4,9 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>A booster's button: beside the board it arms the booster, before a level it chooses it.</summary>
-public sealed class BoostIcon : Component
+public sealed class BoostIcon : Component, IBoostIcon
 {
-    public BoostType type = BoostType.None;
+    public required BoostType type { get; init; }
 
     /// <summary>The number owned, and what holds it.</summary>
     public Label? boostCount;
@@ -52,7 +52,7 @@ public sealed class BoostIcon : Component
             return;
         }
         if (IsLocked || manager.GameStatus is not (GameState.Playing or GameState.Map)) return;
-        if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoostShop>()?.SetBoost(type, ActivateBoost);
+        if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, ActivateBoost);
         else if (IsChosenBefore || manager.DragBlocked) Check(true);
         else manager.ActivatedBoost = this;
         ShowCount();

@@ -57,9 +57,11 @@ public sealed class InitScript : Component
 
     public void SpendLife(int count) => Hearts.Spend(count);
 
-    // ---- boosters
-
-    public void SpendBoost(BoostType kind) => Boosters.Spend(kind);
+    /// <summary>A win gives back the life that its level has cost.</summary>
+    public void ReturnLife()
+    {
+        if (!losingLifeEveryGame && lifes < CapOfLife) AddLife(1);
+    }
 
     // ---- the way into a level
 

@@ -23,20 +23,22 @@ public static class LevelMenus
         };
         var server = new group_mgr(onPage: false) { IsOnMap = () => manager.GameStatus == GameState.Map };
         menus.GemsShop = Shop.Window(server);
-        if (manager.btn_setting_gamPlay is Button settings)
+        var windows = new LevelWindows(manager, menus);
+        manager.Windows = windows;
+        if (manager.btn_setting_gamPlay is Button gear)
         {
-            settings.Click.Add(() =>
-            {
-                // Leaving a won level before its win is stored would lose it.
-                if (manager.GameStatus == GameState.PreWinAnimations) manager.skipWin = true;
-                else menus.Settings.Active = true;
-            });
+            gear.Click.Add(() => windows.React(manager.Now.Gear));
+            gear.Back = () => windows.React(manager.Now.Escape);
         }
         return new Canvas("CanvasGlobal", Layers.Windows)
         {
-            Components = [menus, server, new PanelsAside(manager, menus)],
+            Components = [menus, server, new PanelsAside(manager)],
             // The later ones open in front of the earlier.
-            Children = [stage, stage.Opening, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed, menus.Settings, menus.BoostShop, menus.LiveShop, new MenuCounters(menus), menus.GemsShop],
+            Children =
+            [
+                stage, stage.Opening, menus.MenuPlay, menus.PreFailed, menus.MenuComplete, menus.MenuFailed,
+                menus.Settings, menus.BoostShop, menus.LiveShop, new MenuCounters(menus), menus.GemsShop,
+            ],
         };
     }
 }

@@ -3,9 +3,14 @@ namespace Tarnvik.LevelUi;
 /// <summary>A short message in front of everything, until it is tapped away.</summary>
 public static class LevelNotice
 {
+    private static readonly WorldLocal<Canvas?> last = new();
+
+    public static bool IsShown => last.Value.Exists();
+
     public static void Show(string text)
     {
-        var notice = new Canvas("LevelNotice", Layers.Windows);
+        last.Value.Live()?.Destroy();
+        var notice = last.Value = new Canvas("LevelNotice", Layers.Windows);
         notice.Add(new Cover("shade", Color.Black.WithAlpha(0.5f)));
         notice.Add(new Panel("Panel_notice", Skin.Window)
         {

@@ -29,7 +29,7 @@ public sealed class MenuReference : Component
             {
                 if (Object.Children[i] is Window { Active: true }) return true;
             }
-            return false;
+            return GemsShop is { Active: true } || LevelNotice.IsShown;
         }
     }
 
@@ -52,7 +52,19 @@ public static class GUIUtils
             }
             if (MenuReference.THIS?.MenuPlay is { } menu) menu.Active = false;
         }
-        LevelManager.THIS.Live()?.StartGame();
+        if (LevelManager.THIS.Live() is not { } manager) return;
+        if (InitScript.lifes < 1 && !manager.DebugSettings.AI) BuyLifeShop();
+        else PayAndPrepare(manager);
+    }
+
+    /// <summary>The life, and the boosters that are taken along, are paid in one save. A level that can't be built costs nothing.</summary>
+    private static void PayAndPrepare(LevelManager manager)
+    {
+        using var _ = World.Current.Store.Batch();
+        var paid = InitScript.lifes > 0;
+        InitScript.Instance.SpendLife(1);
+        manager.gameStatus = GameState.PrepareGame;
+        if (paid && manager.levelData == null) InitScript.Instance.AddLife(1);
     }
 
     public static void BuyLifeShop()

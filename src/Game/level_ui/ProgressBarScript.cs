@@ -7,23 +7,17 @@ public sealed class ProgressBarScript : Component, IUpdate
 {
     private const float StarSize = 42;
 
-    private static readonly WorldLocal<ProgressBarScript?> current = new();
-
     private readonly Image[] stars = new Image[3];
     private int reached, shownScore = -1;
     private float shown;
 
     private Bar Bar => (Bar)Object;
 
-    /// <summary>Empties the bar for a new level.</summary>
-    public static void InitBar() => current.Value.Live()?.Reset();
-
     /// <summary>How much of the bar a score fills.</summary>
     private static float Share(int score, LevelData level) => level.star3 > 0 ? Math.Clamp((float)score / level.star3, 0, 1) : 0;
 
     protected override void OnCreated()
     {
-        current.Value = this;
         for (var i = 0; i < stars.Length; i++)
         {
             var lit = new Image("lit", "star_lit") { Anchor = Anchor.Stretch, Active = false };
@@ -32,10 +26,11 @@ public sealed class ProgressBarScript : Component, IUpdate
         }
     }
 
-    protected override void OnEnabled() => LevelManager.OnLevelLoaded += Reset;
-    protected override void OnDisabled() => LevelManager.OnLevelLoaded -= Reset;
+    protected override void OnEnabled() => LevelManager.OnLevelLoaded += InitBar;
+    protected override void OnDisabled() => LevelManager.OnLevelLoaded -= InitBar;
 
-    private void Reset()
+    /// <summary>Empties the bar for a new level.</summary>
+    private void InitBar()
     {
         (shown, shownScore, reached) = (0, -1, 0);
         Bar.Value = 0;

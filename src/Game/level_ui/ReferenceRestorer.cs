@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.LevelUi;
 
 /// <summary>
@@ -10,14 +8,8 @@ public static class ReferenceRestorer
 {
     private static readonly WorldLocal<Dictionary<string, SceneObject>> objectCache = new(() => []);
 
-    /// <summary>Parent of the numbers that float up from the board.</summary>
-    public static Element? FindCanvasScoreTransform() => Find("CanvasScore") as Element;
-
     /// <summary>Holds the panels above and below the board.</summary>
     public static Canvas? FindLevelCanvasObject() => Find("Level/Canvas") as Canvas;
-
-    public static SceneObject? FindPreFailed() => MenuReference.THIS?.PreFailed;
-    public static SceneObject? FindPreCompleteBanner() => LevelManager.THIS.Live()?.preCompleteBanner.Live();
 
     /// <summary>Each visit of the level scene has things of its own.</summary>
     public static void ClearCache() => objectCache.Value.Clear();

@@ -1,7 +1,6 @@
 using Tarnvik.Board;
 using Tarnvik.Feedback;
 using Tarnvik.Mechanics;
-using Tarnvik.Net;
 
 namespace Tarnvik.Pieces;
 
@@ -237,7 +236,7 @@ public partial class Item
             return;
         }
         if (manager.levelData is { limitType: LIMIT.MOVES } level) level.limit--;
-        BrenmarLevelTelemetry.MoveUsed();
+        manager.Attempts?.MoveUsed();
         manager.moveID++;
     }
 

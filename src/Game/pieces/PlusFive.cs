@@ -1,5 +1,4 @@
 using Tarnvik.Board;
-using Tarnvik.Net;
 
 namespace Tarnvik.Pieces;
 
@@ -51,7 +50,7 @@ public sealed class PlusFiveBonus : Component
         if (manager.GameStatus == GameState.Playing && manager.levelData is { } level)
         {
             level.limit += Seconds;
-            BrenmarLevelTelemetry.ExtraGranted(Seconds);
+            manager.Attempts?.ExtraGranted(Seconds);
         }
         Object.SetParent(World.Current.Scenes.Root);
         Object.Get<BindSortingOrder>()?.Destroy();

@@ -108,7 +108,9 @@ public class LevelFlowTests
         var (panel, word) = game.Do(() => (new SceneObject("PreFailed") { Active = false }, new SceneObject("failed") { Active = false }));
         game.Do(() =>
         {
-            game.World.Scenes.Add(new SceneObject("menus") { Components = [new MenuReference { PreFailed = panel }], Children = [panel, word] });
+            var menus = new MenuReference { PreFailed = panel };
+            game.World.Scenes.Add(new SceneObject("menus") { Components = [menus], Children = [panel, word] });
+            game.Manager.Windows = new LevelWindows(game.Manager, menus);
             game.Manager.FailedWord = word;
         });
         game.Start().Swap(1, 1, Up);

@@ -236,9 +236,9 @@ public sealed class MapTests : IDisposable
     public void Each_visit_finds_its_own_things()
     {
         OpenMap(won: 1);
-        var first = Do(ReferenceRestorer.FindCanvasScoreTransform);
+        var first = Do(ReferenceRestorer.FindLevelCanvasObject);
         Do(() => world.Scenes.Load("game"));
-        var second = Do(ReferenceRestorer.FindCanvasScoreTransform);
+        var second = Do(ReferenceRestorer.FindLevelCanvasObject);
         Assert.True(first != null && second != null && first != second && second.Exists());
     }
 

@@ -1,6 +1,3 @@
-using Tarnvik.LevelUi;
-using Tarnvik.Net;
-
 namespace Tarnvik.Board;
 
 /// <summary>Counts the seconds of a timed level down while it is played.</summary>
@@ -10,13 +7,12 @@ public sealed class Counter_ : Component, IUpdate
 
     public void Update()
     {
-        if (LevelManager.THIS is not { levelData: { limitType: LIMIT.TIME, limit: > 0 } level, GameStatus: GameState.Playing } manager) return;
-        if (PreFailed.IsPaidFeedbackBlocking85(manager)) return;
+        if (LevelManager.THIS is not { levelData: { limitType: LIMIT.TIME } level, Now.ClockRuns: true } manager) return;
         passed += World.Current.Clock.DeltaTime;
         if (passed < 1) return;
         passed -= 1;
         level.limit--;
-        BrenmarLevelTelemetry.SecondUsed();
+        manager.Attempts?.SecondUsed();
         manager.CheckWinLose();
     }
 }

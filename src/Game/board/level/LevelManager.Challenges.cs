@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.Board;
 
 /// <summary>What a level collects for the daily task and for the big challenge.</summary>
@@ -16,9 +14,6 @@ public sealed partial class LevelManager
     public bool cashChallengeV2Enabled;
 
     public string cashChallengeV2EventId = "";
-
-    /// <summary>The escape that takes the hearts of an escape level.</summary>
-    public farar_zur? farar_zur_script;
 
     public bool CashChallengeV2Open => cashChallenge.Open;
     public uint CashChallengeGeneration => cashChallenge.Generation;

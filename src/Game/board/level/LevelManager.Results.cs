@@ -1,6 +1,5 @@
 using System.Globalization;
 using Tarnvik.Feedback;
-using Tarnvik.LevelUi;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
@@ -128,7 +127,7 @@ public sealed partial class LevelManager
     public void ShowPopupScore(int value, Vector2 position, int color)
     {
         if (!showPopupScores || !World.Current.Assets.HasPictures || BoardCamera is not { } camera) return;
-        if (ReferenceRestorer.FindCanvasScoreTransform() is not { } canvas) return;
+        if (CanvasScore is not { } canvas) return;
         var tint = BoardEffects.ColorOf(color);
         var text = new Label(value.ToString(CultureInfo.InvariantCulture), Type.Number with { Color = Color.Lerp(tint, Color.White, 0.7f), OutlineColor = tint })
         {

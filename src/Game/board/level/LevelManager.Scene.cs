@@ -38,5 +38,8 @@ public sealed partial class LevelManager
     /// <summary>Numbers that float up where points are made.</summary>
     public bool showPopupScores;
 
+    /// <summary>Holds those numbers.</summary>
+    public Element? CanvasScore { get; init; }
+
     public int winRewardAmount;
 }

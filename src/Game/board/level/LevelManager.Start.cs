@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-using Tarnvik.Net;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
@@ -19,9 +17,6 @@ public sealed partial class LevelManager
     /// <summary>The camera is on its way to a board.</summary>
     public bool IsGliding => animStarted;
 
-    /// <summary>A life was paid for the level that is being prepared.</summary>
-    private bool lifeSpent;
-
     /// <summary>Loads the chosen level.</summary>
     public void LoadLevel()
     {
@@ -32,7 +27,7 @@ public sealed partial class LevelManager
     public void LoadLevel(int level)
     {
         levelLoaded = false;
-        levelData = LoadingManager.LoadForPlay(level);
+        levelData = LoadingManager.LoadForPlay(level, ResolveInitialMoves);
         if (GameStatus == GameState.Map) return;
         foreach (var board in levelData.fields)
         {
@@ -42,34 +37,16 @@ public sealed partial class LevelManager
         }
     }
 
-    /// <summary>Pays a life and opens the chosen level. A level that can't be played costs nothing.</summary>
-    internal void StartGame()
-    {
-        var wallet = InitScript.Instance;
-        if (InitScript.lifes < 1 && !DebugSettings.AI)
-        {
-            GUIUtils.BuyLifeShop();
-            return;
-        }
-        // The life, and the boosters that are taken along, are paid in one save.
-        using var _ = Store.Batch();
-        lifeSpent = InitScript.lifes > 0;
-        wallet.SpendLife(1);
-        gameStatus = GameState.PrepareGame;
-    }
-
-    /// <summary>The level can't be built: nothing was played, nothing is paid, and the player is told.</summary>
+    /// <summary>The level can't be built: nothing is played, and the player is told.</summary>
     private void RefuseLevel(Exception error)
     {
         Log.Error(error is LevelException ? error.Message : error.ToString());
-        if (lifeSpent) InitScript.Instance.AddLife(1);
-        lifeSpent = false;
         ClearBoards();
         levelData = null;
         // The way straight into a level would lead back here for ever.
         Store.Set(LevelTestKey, 0);
         gameStatus = GameState.Map;
-        LevelNotice.Show("این مرحله باز نشد");
+        Windows?.ShowRefusal();
     }
 
     private void ClearBoards()
@@ -88,7 +65,7 @@ public sealed partial class LevelManager
 
     private void PrepareGame()
     {
-        BrenmarLevelTelemetry.Finish("quit", "restart", Remaining);
+        Attempts?.Finish("quit", "restart", Remaining);
         cashChallenge.Begin(this);
         boardAttempt67++;
         resolverRevision67++;
@@ -97,14 +74,8 @@ public sealed partial class LevelManager
         Object.WorldPosition += new Vector2(0, -1000);
         EnableMap(false);
         LoadLevel();
-        BrenmarLevelTelemetry.Begin(this);
+        Attempts?.Begin(this);
         CurrentSubLevel = 1;
-        ProgressBarScript.InitBar();
-        var moves = levelData!.limitType == LIMIT.MOVES;
-        foreach (var icon in InGameBoosts)
-        {
-            if (icon.type is BoostType.ExtraMoves or BoostType.ExtraTime) icon.Object.Active = icon.type == BoostType.ExtraMoves == moves;
-        }
         events.Value.EnterGame.Raise();
     }
 
@@ -156,7 +127,7 @@ public sealed partial class LevelManager
     private void Place(ref int count, BoostType boost, Func<ItemsTypes> kind)
     {
         if (count <= 0) return;
-        InitScript.Instance.SpendBoost(boost);
+        Boosters.Spend(boost);
         foreach (var piece in this.field!.GetRandomItems(count))
         {
             piece.NextType = kind();
@@ -207,6 +178,7 @@ public sealed partial class LevelManager
         animStarted = true;
         var (data, attempt) = (levelData, boardAttempt67);
         yield return Wait.EndOfFrame;
+        if (!SameBoard67(board, data, attempt)) yield break;
 
         var camera = BoardCamera;
         var from = (Size: camera?.Size ?? 0, Position: Object.WorldPosition);
@@ -218,6 +190,8 @@ public sealed partial class LevelManager
             var t = (float)(clock.Time - start) / duration;
             Show(camera, float.Lerp(from.Size, to.Size, Eases.Smooth(t)), Vector2.Lerp(from.Position, to.Position, Eases.Smooth(t)));
             yield return null;
+            // The map uses the same camera.
+            if (!SameBoard67(board, data, attempt)) yield break;
         }
         Show(camera, to.Size, to.Position);
         yield return Wait.Seconds(0.5f);
@@ -235,7 +209,7 @@ public sealed partial class LevelManager
     /// <summary>Starts play on the current board.</summary>
     public void GameStart()
     {
-        if (BrenmarStartGift.TryRunAtLevelStart(this, GameStart)) return;
+        if (TryRunAtLevelStart?.Invoke(this, GameStart) == true) return;
         if (currentSubLevel > 1) events.Value.SublevelChanged.Raise();
         DragBlocked = false;
         gameStatus = GameState.Playing;
@@ -265,7 +239,7 @@ public sealed class RestartLevel : Component
     private IEnumerator StartAgain(LevelManager? old)
     {
         while (LevelManager.THIS == old || LevelManager.THIS is not { HasStarted: true }) yield return null;
-        GUIUtils.StartGame();
+        LevelManager.THIS.Windows?.StartGame();
         Object.Destroy();
     }
 }

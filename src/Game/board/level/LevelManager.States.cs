@@ -1,7 +1,5 @@
 using Tarnvik.Feedback;
-using Tarnvik.LevelUi;
 using Tarnvik.Mechanics;
-using Tarnvik.Net;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
@@ -69,12 +67,12 @@ public sealed partial class LevelManager
                 EnterPreFailed();
                 break;
             case GameState.BombFailed:
-                WhileStillIn(GameState.BombFailed, 0.3f, () => ShowPreFailed(bomb: true));
+                WhileStillIn(GameState.BombFailed, 0.3f, () => Windows?.ShowPreFailed(bomb: true));
                 break;
             case GameState.GameOver:
                 IsLostByBomb = previous == GameState.BombFailed;
-                BrenmarLevelTelemetry.Finish("loss", previous == GameState.BombFailed ? "bomb" : "game_over", Remaining);
-                if (MenuReference.THIS?.MenuFailed is { } menu) menu.Active = true;
+                Attempts?.Finish("loss", previous == GameState.BombFailed ? "bomb" : "game_over", Remaining);
+                Windows?.ShowFailed();
                 events.Value.Lose.Raise();
                 cancel_pishnahad_gameOverShod();
                 break;
@@ -82,12 +80,12 @@ public sealed partial class LevelManager
                 if (HasNextBoard) ChangeSubLevel();
                 break;
             case GameState.PreWinAnimations:
-                BrenmarLevelTelemetry.Finish("win", "targets_complete", Remaining);
+                Attempts?.Finish("win", "targets_complete", Remaining);
                 Run(PreWinAnimationsCor());
                 Run(skipWin_ON());
                 break;
             case GameState.Win:
-                BrenmarLevelTelemetry.Finish("win", "win_state", Remaining);
+                Attempts?.Finish("win", "win_state", Remaining);
                 Run(show_animWinLevel());
                 tapToSkip?.Destroy();
                 skipWin = false;
@@ -108,7 +106,7 @@ public sealed partial class LevelManager
 
     private void EnterMap()
     {
-        BrenmarLevelTelemetry.Finish("quit", "return_to_map", Remaining);
+        Attempts?.Finish("quit", "return_to_map", Remaining);
         cashChallenge.Fail();
         var store = World.Current.Store;
         if (store.Int(LevelTestKey) <= 0 || Board.RestartLevel.IsUnderWay)
@@ -136,7 +134,6 @@ public sealed partial class LevelManager
             RefuseLevel(error);
             return;
         }
-        lifeSpent = false;
         levelLoaded = true;
         RestartHintSearch();
         RaiseLevelLoaded();
@@ -152,7 +149,7 @@ public sealed partial class LevelManager
         {
             // The last goal piece may have landed meanwhile.
             if (levelData?.IsTotalTargetReached() == true) gameStatus = GameState.PreWinAnimations;
-            else ShowPreFailed(bomb: false);
+            else Windows?.ShowPreFailed(bomb: false);
         });
     }
 
@@ -164,15 +161,6 @@ public sealed partial class LevelManager
         {
             if (GameStatus == state && stateRevision67 == revision) action();
         });
-    }
-
-    private static void ShowPreFailed(bool bomb)
-    {
-        if (ReferenceRestorer.FindPreFailed() is not { } panel) return;
-        var offer = panel.Get<PreFailed>();
-        if (bomb) offer?.SetBombFailed();
-        else offer?.SetFailed();
-        panel.Active = true;
     }
 
     public void ChangeSubLevel()
@@ -225,7 +213,7 @@ public sealed partial class LevelManager
         if (GameStatus == GameState.Playing) JuiceCombo24.ObserveBoard(this.field);
         if (DebugSettings.enableHotkeys) TakeHotkeys(World.Current.Input);
 
-        var wanted = GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
+        var wanted = Now.StandsStill ? 0 : GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
         if (wanted == timeScale) return;
         timeScale = wanted;
         World.Current.Clock.SetFactor("level", wanted);
@@ -246,18 +234,18 @@ public sealed partial class LevelManager
         if (input.KeyPressed(DebugSettings.Regen)) NoMatches();
         if (input.KeyPressed(DebugSettings.Win))
         {
-            BrenmarLevelTelemetry.MarkTest();
+            Attempts?.MarkTest();
             stars = Math.Max(stars, 1);
             gameStatus = GameState.PreWinAnimations;
         }
         if (input.KeyPressed(DebugSettings.Lose))
         {
-            BrenmarLevelTelemetry.MarkTest();
+            Attempts?.MarkTest();
             if (levelData != null) levelData.limit = 1;
         }
         if (input.KeyPressed(DebugSettings.Restart))
         {
-            InitScript.Instance.AddLife(1);
+            Hearts.Add();
             RestartLevel();
         }
         if (input.KeyPressed(DebugSettings.SubSwitch) && HasNextBoard) gameStatus = GameState.ChangeSubLevel;

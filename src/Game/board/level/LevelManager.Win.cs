@@ -1,7 +1,4 @@
-using Tarnvik.LevelUi;
-using Tarnvik.Minigames;
 using Tarnvik.Pieces;
-using Tarnvik.Progression;
 
 namespace Tarnvik.Board;
 
@@ -20,10 +17,8 @@ public sealed partial class LevelManager
     private IEnumerator PreWinAnimationsCor()
     {
         var (board, data, attempt) = (this.field, levelData, boardAttempt67);
-        BrenmarSweetFestival.RecordLevelWin(currentLevel, IsStepOnMap, cupStateLevel, Player.CupStep + 1);
-        ShowTapToSkip();
-        var wallet = InitScript.Instance.Live();
-        if (wallet is { losingLifeEveryGame: false } && InitScript.lifes < wallet.CapOfLife) wallet.AddLife(1);
+        Winning.Raise(new LevelWin(currentLevel, IsStepOnMap, cupStateLevel, Player.CupStep + 1));
+        tapToSkip = Windows?.ShowTapToSkip();
         if (CompleteWord != null) CompleteWord.Active = true;
 
         var left = Math.Clamp(data?.limit ?? 0, 0, MostTrails);
@@ -42,12 +37,6 @@ public sealed partial class LevelManager
         StoreWin();
         CrosssceneData.win = true;
         gameStatus = GameState.Win;
-    }
-
-    private void ShowTapToSkip()
-    {
-        if (MenuReference.THIS?.Object is not Element menus) return;
-        tapToSkip = menus.Add(new Label("TapToSkip", "برای رد شدن ضربه بزن", Type.Button) { Anchor = Anchor.Bottom, Offset = (0, -24), Touchable = false });
     }
 
     /// <summary>The last moves turn into striped pieces, and everything that can fire does.</summary>
@@ -95,14 +84,14 @@ public sealed partial class LevelManager
             FindMatches();
             while (Goes() && DragBlocked) yield return Wait.FixedStep;
             yield return Wait.Seconds(1);
-            if (!Goes() || ReferenceRestorer.FindPreCompleteBanner() is not { } banner) yield break;
+            if (!Goes() || preCompleteBanner.Live() is not { } banner) yield break;
             banner.Active = bannerShown = true;
             for (var end = World.Current.Clock.Time + 3; Goes() && World.Current.Clock.Time < end;) yield return null;
         }
         finally
         {
             var same = SameBoard67(board, data, attempt);
-            if (bannerShown && same && ReferenceRestorer.FindPreCompleteBanner() is { } banner) banner.Active = false;
+            if (bannerShown && same && preCompleteBanner.Live() is { } banner) banner.Active = false;
             foreach (var trail in trails)
             {
                 if (trail.Exists() && (!same || skipWin || !trail.WorkComplete76)) trail.Cancel76();
@@ -128,18 +117,15 @@ public sealed partial class LevelManager
 
     private IEnumerator show_animWinLevel()
     {
+        var revision = stateRevision67;
         yield return Wait.Seconds(0.7f);
-        if (Panel_win_levelCompelete is { } panel)
-        {
-            panel.Active = true;
-            yield return Wait.Seconds(3);
-            panel.Active = false;
-        }
-        else yield return Wait.Seconds(3);
+        if (stateRevision67 != revision) yield break;
+        if (Panel_win_levelCompelete != null) Panel_win_levelCompelete.Active = true;
+        yield return Wait.Seconds(3);
+        if (Panel_win_levelCompelete != null) Panel_win_levelCompelete.Active = false;
+        if (stateRevision67 != revision) yield break;
         events.Value.MenuComplete.Raise();
-        if (MenuReference.THIS?.MenuComplete is { } menu) menu.Active = true;
-        if (SoundBase.Instance.Live() is { } sounds) sounds.PlayOneShot(sounds.complete.ElementAtOrDefault(1));
-        if (winRewardAmount > 0) InitScript.Instance.ShowGemsReward(winRewardAmount);
+        Windows?.ShowComplete(winRewardAmount);
         events.Value.Win.Raise();
     }
 
@@ -193,7 +179,7 @@ public sealed partial class LevelManager
 
     private void StoreNewWin()
     {
-        NewStars.Add(stars);
+        StoringNewWin.Raise(stars);
         chek_chalesh_ruzane();
         chek_chalesh_Big();
         Add("show_iconFararZur_inMainScene");

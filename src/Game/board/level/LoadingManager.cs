@@ -1,6 +1,5 @@
 using System.Globalization;
 using Tarnvik.Mechanics;
-using Tarnvik.Net;
 
 namespace Tarnvik.Board;
 
@@ -17,14 +16,14 @@ public static class LoadingManager
 
     /// <summary>A fresh copy of the level, checked, with the server's and the cup's moves and its goals.</summary>
     /// <exception cref="LevelException">There is no such level, or it can't be played.</exception>
-    public static LevelData LoadForPlay(int number)
+    public static LevelData LoadForPlay(int number, MoveTable? moves = null)
     {
         var level = LoadlLevel(number);
         if (LevelCheck.Fault(level) is { } fault) throw new LevelException($"Level {number}, {fault}");
         MechanicValidation.Demand(MechanicValidation.ValidateLevel(level));
 
         level.brenmarAssetLimit = level.limit;
-        (level.limit, level.brenmarConfigRevision) = BrenmarRemoteMoves.ResolveInitialMoves(number, level.limit, level.limitType == LIMIT.MOVES);
+        if (moves != null) (level.limit, level.brenmarConfigRevision) = moves(number, level.limit, level.limitType == LIMIT.MOVES);
         level.brenmarConfiguredLimit = level.limit;
         if (level.limitType == LIMIT.MOVES && Player.CupStep >= CupsBeforeCut) level.limit -= CupCut(level.limit);
         level.InitTargetObjects();

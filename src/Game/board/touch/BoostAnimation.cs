@@ -1,5 +1,4 @@
 using Tarnvik.Feedback;
-using Tarnvik.LevelUi;
 using Tarnvik.Mechanics;
 using Tarnvik.Pieces;
 

@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-using Tarnvik.Net;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
@@ -25,14 +23,8 @@ public sealed partial class LevelManager
 
     public void MouseDown(Vector2 place)
     {
-        if (PreFailed.IsPaidFeedbackBlocking85(this)) return;
-        if (GameStatus == GameState.PreWinAnimations)
-        {
-            skipWin = true;
-            return;
-        }
-        if (GameStatus is not (GameState.Tutorial or GameState.Playing)) return;
-        if (GameStatus == GameState.Playing && levelData is not { limit: > 0 }) return;
+        if (Now.MaySkip) skipWin = true;
+        if (!Now.MayMove) return;
 
         var cell = SquareAt(place);
         var piece = ItemAt(place);
@@ -67,7 +59,9 @@ public sealed partial class LevelManager
 
     public void MouseMove(Vector2 place)
     {
-        if (held.Exists()) held.OnMouseMove(InputHandler.Instance.GetMouseDelta);
+        // What was pressed in time can't be swapped after it.
+        if (!Now.MayMove) MouseUp(place);
+        else if (held.Exists()) held.OnMouseMove(InputHandler.Instance.GetMouseDelta);
     }
 
     public void MouseUp(Vector2 place)
@@ -144,20 +138,20 @@ public sealed partial class LevelManager
 
     private const int ExtraMoves = 5, ExtraSeconds = 30;
 
-    private BoostIcon? activatedBoost;
+    private IBoostIcon? activatedBoost;
 
     /// <summary>The booster buttons beside the board.</summary>
-    public List<BoostIcon> InGameBoosts { get; } = [];
+    public List<IBoostIcon> InGameBoosts { get; } = [];
 
     /// <summary>The booster that waits for its tap or move. Disarming it in play spends it.</summary>
-    public BoostIcon? ActivatedBoost
+    public IBoostIcon? ActivatedBoost
     {
         get => activatedBoost;
         set
         {
             if (activatedBoost != null && value == null)
             {
-                if (GameStatus == GameState.Playing) InitScript.Instance.SpendBoost(activatedBoost.type);
+                if (GameStatus == GameState.Playing) Boosters.Spend(activatedBoost.type);
                 UnLockBoosts();
             }
             activatedBoost = value;
@@ -166,7 +160,7 @@ public sealed partial class LevelManager
             if (value.type is not (BoostType.ExtraMoves or BoostType.ExtraTime) || levelData == null) return;
             var extra = levelData.limitType == LIMIT.MOVES ? ExtraMoves : ExtraSeconds;
             levelData.limit += extra;
-            BrenmarLevelTelemetry.ExtraGranted(extra);
+            Attempts?.ExtraGranted(extra);
             ActivatedBoost = null;
         }
     }

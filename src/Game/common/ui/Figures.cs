@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tarnvik.Board;
 
 namespace Tarnvik.Common;
 
@@ -14,6 +13,6 @@ public static class Figures
         seconds >= 3600 ? $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}" : $"{seconds / 60:00}:{seconds % 60:00}";
 
     /// <summary>The moves or seconds of a level; long times are minutes and seconds.</summary>
-    public static string Limit(LevelData level) =>
-        level.limitType == LIMIT.TIME && level.limit >= 60 ? $"{level.limit / 60}:{level.limit % 60:00}" : level.limit.ToString(CultureInfo.InvariantCulture);
+    public static string Limit(int limit, bool timed) =>
+        timed && limit >= 60 ? $"{limit / 60}:{limit % 60:00}" : limit.ToString(CultureInfo.InvariantCulture);
 }

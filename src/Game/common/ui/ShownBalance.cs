@@ -23,7 +23,8 @@ public sealed class ShownBalance(Purse purse, Label text) : Component
         Await(left);
         try
         {
-            yield return Wait.Seconds(delay);
+            // The shop also opens over a level, whose time stands still then.
+            yield return Wait.RealSeconds(delay);
             for (var i = 1; i <= steps; i++)
             {
                 var now = i == steps ? 0 : amount - (long)((float)amount / steps * i);

@@ -1,6 +1,19 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.Common;
+
+/// <summary>The kinds of boosters. The name of a kind is also the key of its stored count.</summary>
+public enum BoostType
+{
+    ExtraMoves,
+    Packages,
+    Stripes,
+    ExtraTime,
+    Bomb,
+    MulticolorCandy,
+    FreeMove,
+    ExplodeArea,
+    Marmalade,
+    None,
+}
 
 /// <param name="Use">What a player reads who has armed it, or wants to know what it does.</param>
 /// <param name="Pieces">How many pieces it places before a level; 0 for those used during play.</param>
@@ -15,6 +28,7 @@ public static class Boosters
         new(BoostType.MulticolorCandy, "بمب رنگی", "booster_colorbomb", "یک بمب رنگی روی صفحه مینشیند", Pieces: 1, OpensAfter: 6),
         new(BoostType.Stripes, "راهراه", "booster_stripes", "دو مهره راهراه میشوند", Pieces: 2, OpensAfter: 9),
         new(BoostType.Marmalade, "خرس پرنده", "booster_bear", "یک خرس پرنده روی صفحه مینشیند", Pieces: 1, OpensAfter: 15),
+        new(BoostType.Packages, "بستهای", "booster_wrapped", "دو مهره بستهای میشوند", Pieces: 2, OpensAfter: 19),
         new(BoostType.Bomb, "بمب", "booster_bomb", "یک خانه را برای بمب انتخاب کن"),
         new(BoostType.ExplodeArea, "ترقهها", "booster_area", "یک خانه را برای ترقهها انتخاب کن"),
         new(BoostType.FreeMove, "حرکت آزاد", "booster_free_move", "دو مهره کنار هم را جابجا کن"),

@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.Common;
 
 /// <summary>What things cost, in coins, and what one gets for it. From "Settings/Prices".</summary>
@@ -29,6 +27,7 @@ public sealed class Prices
     public int ExtraMoves { get; set; } = 30;
     public int ExtraTime { get; set; } = 30;
     public int Stripes { get; set; } = 30;
+    public int Packages { get; set; } = 39;
     public int MulticolorCandy { get; set; } = 45;
     public int Marmalade { get; set; } = 36;
     public int Bomb { get; set; } = 24;
@@ -41,6 +40,7 @@ public sealed class Prices
         BoostType.ExtraMoves => ExtraMoves,
         BoostType.ExtraTime => ExtraTime,
         BoostType.Stripes => Stripes,
+        BoostType.Packages => Packages,
         BoostType.MulticolorCandy => MulticolorCandy,
         BoostType.Marmalade => Marmalade,
         BoostType.Bomb => Bomb,

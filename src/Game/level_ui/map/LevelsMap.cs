@@ -40,6 +40,9 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     /// <summary>Levels on the road.</summary>
     public int Count { get; init; } = 10;
 
+    /// <summary>Nothing lies over the map.</summary>
+    public required Func<bool> IsFree { get; init; }
+
     public bool IsClickEnabled { get; set; } = true;
 
     /// <summary>The pin waits until the panel before the level is confirmed.</summary>
@@ -110,7 +113,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     public static void OfferNext()
     {
         if (Live is not { } map || LevelManager.THIS.Live() is not { GameStatus: GameState.Map } manager) return;
-        if (MenuReference.THIS is not { IsMenuOpen: false } || World.Current.Input.Held(PointerButton.Primary)) return;
+        if (!map.IsFree() || World.Current.Input.Held(PointerButton.Primary)) return;
         OnLevelSelected(manager.cupStateLevel ? cup_select_level.GetNormalStage(Player.CupStep) : map.GetLastestReachedLevel());
     }
 

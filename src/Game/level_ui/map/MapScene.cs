@@ -7,12 +7,13 @@ public static class MapScene
 {
     private const int LevelsInHundred = 100;
 
-    /// <param name="home">The way to the main page.</param>
-    public static void Build(SceneObject root, LevelManager manager, Action home)
+    public static void Build(LevelStage stage)
     {
+        var (root, manager) = (stage.Root, stage.Manager);
         var levels = Math.Max(10, LoadingManager.GetLastLevelNum());
         // Shown by the controller, so that the pin glides when the player looks.
-        manager.LevelsMap = root.Add(new SceneObject("LevelsMap") { Active = false, Components = [new LevelsMap { Count = levels }] });
+        var map = new LevelsMap { Count = levels, IsFree = () => stage.IsMapFree };
+        manager.LevelsMap = root.Add(new SceneObject("LevelsMap") { Active = false, Components = [map] });
         manager.limit_level = [.. Enumerable.Range(1, 7).Select(hundred => root.Add(new SceneObject($"limit_level_{hundred * LevelsInHundred}")
         {
             Position = MapLands.PlaceOf(hundred * LevelsInHundred),
@@ -20,7 +21,7 @@ public static class MapScene
         var bar = new MapBar(levels);
         var back = new Button("btn_home", Skin.RoundViolet)
         {
-            Anchor = Anchor.BottomLeft, Offset = (24, -24), Size = (96, 100), Click = { home },
+            Anchor = Anchor.BottomLeft, Offset = (24, -24), Size = (96, 100), Click = { stage.GoHome },
             Children = [new Image("icon", "home") { Size = (70, 70), Offset = (0, -4) }],
         };
         back.Back = back.Press;

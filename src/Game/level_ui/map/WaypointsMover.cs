@@ -19,6 +19,9 @@ public sealed class WaypointsMover : Component
         var (start, end) = (from.Object.Position, to.Object.Position);
         glide = World.Current.Tweens.To(Length, share => Object.Position = Vector2.Lerp(start, end, share), this).Then(finished);
     }
+
+    /// <summary>A level may begin before the pin has arrived.</summary>
+    protected override void OnDisabled() => glide?.Cancel();
 }
 
 public static class MapPin

@@ -3,7 +3,7 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>Sells a pack of the booster that the player has just missed.</summary>
-internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Label count, Label price) : BoostShop
+internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Label count, Label price) : Component
 {
     private BoostType kind = BoostType.Bomb;
     private Action? whenBought;
@@ -34,7 +34,8 @@ internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Lab
         };
     }
 
-    public override void SetBoost(BoostType kind, Action bought)
+    /// <param name="bought">Called when the missing booster is there.</param>
+    public void SetBoost(BoostType kind, Action bought)
     {
         (this.kind, whenBought) = (kind, bought);
         var booster = Boosters.Of(kind);

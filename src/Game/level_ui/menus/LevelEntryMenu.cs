@@ -14,7 +14,7 @@ internal static class LevelEntryMenu
         var limit = new Label("limit", "", Type.Body with { Size = 52, Color = Color.Hex("#4A1C9C") }) { Offset = (0, -3) };
         var medallion = new Image("medallion", "moves_medallion") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (88, 135), Size = (122, 125), Children = [limit] };
         var goals = new Row("goals") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-206, 130), FromRight = true, Gap = 8 };
-        var boosters = new Row("boosters") { Anchor = Anchor.Top, Offset = (0, 396), FromRight = true, Gap = 16 };
+        var boosters = new Row("boosters") { Anchor = Anchor.Top, Offset = (0, 396), FromRight = true, Gap = 6 };
         foreach (var booster in Boosters.BeforePlay) boosters.Add(BoosterCard(booster));
 
         var window = new Window("MenuPlay", Skin.Window) { Active = false, Size = (MenuParts.Width, 776), Offset = (0, -12) };
@@ -47,20 +47,20 @@ internal static class LevelEntryMenu
     {
         var icon = new BoostIcon { type = booster.Kind };
         icon.boostCount = new Label("txt_count", "", Type.Counter) { Offset = (0, -1) };
-        icon.counter = new Image("counter", "badge_green") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-40, 138), Size = (46, 48), Children = [icon.boostCount] };
+        icon.counter = new Image("counter", "badge_green") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-30, 130), Size = (46, 48), Children = [icon.boostCount] };
         icon.plus = new Image("plus", "button_round_green")
         {
-            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-38, 138), Size = (50, 52), Active = false,
+            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-30, 130), Size = (50, 52), Active = false,
             Children = [new Image("sign", "plus") { Size = (36, 36), Offset = (0, -2) }],
         };
         icon.Lock = new Image("Lock", "lock") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 82), Size = (64, 64), Active = false };
-        icon.check = new Image("check", "check") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (37, 35), Size = (58, 58), Active = false };
-        var picture = new Image("icon", booster.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 80), Size = (92, 92) };
-        var ring = new Image("ring", "booster_button") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 82), Size = (134, 138) };
-        var name = new Label("name", booster.Name, Type.Body with { Size = 25 }) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -37), Size = (160, 40), SmallestSize = 18 };
+        icon.check = new Image("check", "check") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (30, 35), Size = (58, 58), Active = false };
+        var picture = new Image("icon", booster.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 80), Size = (82, 82) };
+        var ring = new Image("ring", "booster_button") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 82), Size = (118, 122) };
+        var name = new Label("name", booster.Name, Type.Body with { Size = 25 }) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -37), Size = (124, 40), SmallestSize = 18 };
         var card = new Button($"Boost_{booster.Kind}", Skin.Card)
         {
-            Size = (184, 216), Click = { icon.ActivateBoost },
+            Size = (146, 216), Click = { icon.ActivateBoost },
             Children = [ring, picture, icon.check, icon.counter, icon.plus, icon.Lock, name], Components = [icon],
         };
         card.Add(new ChosenCard(booster, icon, card, ring, picture, name));
@@ -78,7 +78,7 @@ internal static class LevelEntryMenu
             var timed = level.limitType == LIMIT.TIME;
             moves.Text = timed ? "زمان" : "حرکت";
             medallion.Sprite = World.Current.Assets.Sprite(timed ? "time_medallion" : "moves_medallion");
-            limit.Text = Figures.Limit(level);
+            limit.Text = Figures.Limit(level.limit, timed);
             limit.Scale = new Vector2(limit.Text.Length > 2 ? 0.7f : 1);
 
             foreach (var old in goals.Children.ToArray()) old.Destroy();

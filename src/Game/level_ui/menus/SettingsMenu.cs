@@ -28,7 +28,7 @@ internal static class SettingsMenu
             },
             MenuParts.CloseButton(Close),
         ]) window.Add(part);
-        window.Add(new Waiting());
+        window.Add(new SavedWhenShut());
         return window;
 
         void Leave()
@@ -45,17 +45,9 @@ internal static class SettingsMenu
         return button;
     }
 
-    /// <summary>The time of the level stands still meanwhile.</summary>
-    private sealed class Waiting : Component
+    /// <summary>A slider sets many values on its way; the last one is saved.</summary>
+    private sealed class SavedWhenShut : Component
     {
-        private const string Factor = "settings";
-
-        protected override void OnEnabled() => World.Current.Clock.SetFactor(Factor, 0);
-
-        protected override void OnDisabled()
-        {
-            World.Current.Clock.SetFactor(Factor, 1);
-            World.Current.Store.Save();
-        }
+        protected override void OnDisabled() => World.Current.Store.Save();
     }
 }

@@ -39,18 +39,18 @@ public abstract class CurrencyFlyer(string tag, string picture, string sound, fl
 
     private IEnumerator move_toEnd()
     {
-        yield return Wait.Seconds(Rest);
+        yield return Wait.RealSeconds(Rest);
         // The counter is where the copy's own place is zero.
         while (Object.Position is { Y: < 0 } place)
         {
-            var step = MathF.Min(yspeed * World.Current.Clock.DeltaTime, -place.Y);
+            var step = MathF.Min(yspeed * World.Current.Clock.RealDeltaTime, -place.Y);
             Object.Position = place * (1 + step / place.Y);
             yield return null;
         }
         Object.Position = default;
         animPart.Active = false;
         arrival.Active = true;
-        yield return Wait.Seconds(Flash);
+        yield return Wait.RealSeconds(Flash);
         Object.Destroy();
     }
 
@@ -63,7 +63,7 @@ public abstract class CurrencyFlyer(string tag, string picture, string sound, fl
             {
                 image.Scale = new Vector2(0.6f + 0.6f * MathF.Sqrt(share));
                 image.Alpha = 1 - share * share;
-            }, image);
+            }, image).InRealTime();
         }
     }
 }
@@ -90,7 +90,7 @@ public abstract class FlyerSource(Func<CurrencyFlyer> template) : Component
         for (var i = 0; i < Count; i++)
         {
             CurrencyFlyer.Launch(template(), (Element)Object);
-            yield return Wait.Seconds(Apart);
+            yield return Wait.RealSeconds(Apart);
         }
     }
 }

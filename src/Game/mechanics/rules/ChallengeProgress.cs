@@ -20,7 +20,7 @@ public static class ChallengeProgress
                 manager.chaleshBig_rahrah++;
                 break;
             case "item_01" when manager.chalesh_fararZur_Active:
-                manager.farar_zur_script.Live()?.afzayesh_ghalb();
+                manager.farar_zur_script?.afzayesh_ghalb();
                 break;
         }
     }

@@ -13,17 +13,12 @@ internal static class BoosterBar
             Anchor = Anchor.BottomLeft, Offset = (28, -96),
             Children = [new Image("icon", "gear") { Size = (60, 60), Offset = (0, -2) }],
         };
-        settings.Back = settings.Press;
         manager.btn_setting_gamPlay = settings;
 
         var row = new Row("Boosters") { Anchor = Anchor.BottomRight, Offset = (-14, -74), Gap = -8, FromRight = true };
-        // Of the last two a level shows the one that helps it.
-        foreach (var booster in Boosters.InPlay)
-        {
-            var icon = new BoostIcon { type = booster.Kind };
-            row.Add(Booster(icon, booster.Picture));
-            manager.InGameBoosts.Add(icon);
-        }
+        BoostIcon[] icons = [.. Boosters.InPlay.Select(static booster => new BoostIcon { type = booster.Kind })];
+        foreach (var icon in icons) row.Add(Booster(icon, Boosters.Of(icon.type).Picture));
+        manager.InGameBoosts.AddRange(icons);
         var bar = new Image("BoostInfo", "tooltip") { Anchor = Anchor.Bottom, Offset = (0, -14), Size = (470, 56), Active = false };
         var text = new Label("txt_hint", "", Type.Heading with { Size = 25 }) { Offset = (0, -2) };
         bar.Add(text);
@@ -32,7 +27,7 @@ internal static class BoosterBar
             Anchor = Anchor.BottomEdge,
             Size = (Element.Auto, 208),
             Children = [settings, row, bar],
-            Components = [new ArmedBooster(manager, bar, text)],
+            Components = [new ArmedBooster(manager, icons, bar, text), new MovesOrSeconds(manager, icons)],
         };
     }
 
@@ -56,18 +51,31 @@ internal static class BoosterBar
         };
     }
 
+    /// <summary>Of more moves and more seconds, a level shows the booster that helps it.</summary>
+    private sealed class MovesOrSeconds(LevelManager manager, BoostIcon[] icons) : Component
+    {
+        protected override void OnEnabled() => LevelManager.OnEnterGame += Choose;
+        protected override void OnDisabled() => LevelManager.OnEnterGame -= Choose;
+
+        private void Choose()
+        {
+            var useless = manager.levelData!.limitType == LIMIT.MOVES ? BoostType.ExtraTime : BoostType.ExtraMoves;
+            foreach (var icon in icons) icon.Object.Active = icon.type != useless;
+        }
+    }
+
     /// <summary>The armed booster shines, and a line says what it waits for.</summary>
-    private sealed class ArmedBooster(LevelManager manager, Element bar, Label text) : Component, IUpdate
+    private sealed class ArmedBooster(LevelManager manager, BoostIcon[] icons, Element bar, Label text) : Component, IUpdate
     {
         private readonly Sprite plain = World.Current.Assets.Sprite("booster_button"), armed = World.Current.Assets.Sprite("booster_button_armed");
-        private BoostIcon? shown;
+        private IBoostIcon? shown;
 
         public void Update()
         {
             var now = manager.ActivatedBoost;
             if (now == shown) return;
             shown = now;
-            foreach (var icon in manager.InGameBoosts) ((Button)icon.Object).Sprite = icon == now ? armed : plain;
+            foreach (var icon in icons) ((Button)icon.Object).Sprite = icon == now ? armed : plain;
             bar.Active = now != null;
             if (now != null) text.Text = Boosters.Of(now.type).Use;
         }

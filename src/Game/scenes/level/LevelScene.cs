@@ -1,6 +1,7 @@
 using Tarnvik.Board;
 using Tarnvik.LevelUi;
 using Tarnvik.MainPage;
+using Tarnvik.Net;
 using Tarnvik.Progression;
 
 namespace Tarnvik;
@@ -22,11 +23,17 @@ internal static class LevelScene
 
         var level = new SceneObject("Level");
         var boards = level.Add(new SceneObject("Boards"));
-        var manager = new LevelManager { Level = level, FieldsParent = boards, showPopupScores = true };
+        var scores = new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false };
+        var manager = new LevelManager
+        {
+            Level = level, FieldsParent = boards, showPopupScores = true, CanvasScore = scores,
+            Attempts = new AttemptRecords(), ResolveInitialMoves = BrenmarRemoteMoves.ResolveInitialMoves,
+        };
+        var wallet = new InitScript();
         var view = new OrientationGameCameraHandle();
         var levels = new Main_marhaleHA();
         root.Add(new SceneObject("Total") { Tag = total_script.Tag, Components = [new total_script(), levels] });
-        root.Add(new SceneObject("services") { Components = [new InitScript(), new SoundBase(), new MusicBase(), new ObjectPooler(), new ClickSound()] });
+        root.Add(new SceneObject("services") { Components = [wallet, new SoundBase(), new MusicBase(), new ObjectPooler(), new ClickSound()] });
         root.Add(new SceneObject("board camera") { Components = [new Camera { Leads = true }, manager, view, new AI(), new Counter_()] });
         root.Add(new Canvas("CanvasBack", Layers.Ground, still: true) { Children = [new Image("bg_gamPlay", ground) { Anchor = Anchor.Window, Covers = true }] });
         root.Add(level);
@@ -37,11 +44,20 @@ internal static class LevelScene
         (view.topPanel, view.bottomPanel) = (top, bottom);
         var hanging = new Element("hanging") { Anchor = Anchor.Stretch };
         level.Add(new Canvas("Canvas", Layers.LevelPanel) { Children = [hanging, top, bottom], Components = [artSakhti_darvel.Build(hanging, top)] });
-        level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false });
+        level.Add(scores);
         level.Add(LevelWords.Build(manager));
-        MapScene.Build(root, manager, levels.Reload_scene);
-        root.Add(LevelMenus.Build(manager, levels.Reload_scene));
+        var menus = root.Add(LevelMenus.Build(manager, levels.Reload_scene)).Get<MenuReference>()!;
+        var stage = new LevelStage(root, manager, menus, levels.Reload_scene);
+        MapScene.Build(stage);
+        AddFeatures(stage);
+        manager.Winning.Add(_ => wallet.ReturnLife());
+        manager.StoringNewWin.Add(NewStars.Add);
         root.Add(new Canvas("CanvasCurtain", Layers.Windows, 100) { Children = [Curtain.Over(levels)] });
+    }
+
+    /// <summary>One line for each feature of the map and of the level.</summary>
+    private static void AddFeatures(LevelStage stage)
+    {
     }
 }
 

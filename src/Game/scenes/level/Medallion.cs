@@ -37,7 +37,7 @@ internal sealed class Medallion : Image
                 medallion.Sprite = timed ? time : moves;
                 kind.Text = timed ? "زمان" : "حرکت";
             }
-            number.Text = Figures.Limit(now);
+            number.Text = Figures.Limit(now.limit, timed);
             number.Scale = new Vector2(number.Text.Length > 2 ? 0.72f : 1);
 
             var few = timed ? FewSeconds : FewMoves;

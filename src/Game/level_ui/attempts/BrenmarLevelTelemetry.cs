@@ -1,6 +1,7 @@
 using Tarnvik.Board;
+using Tarnvik.Net;
 
-namespace Tarnvik.Net;
+namespace Tarnvik.LevelUi;
 
 /// <summary>
 /// Records each try at a level for the people who design levels, and sends the records when it can. Nothing in the game waits for

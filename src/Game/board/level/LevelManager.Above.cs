@@ -1,0 +1,84 @@
+namespace Tarnvik.Board;
+
+/// <summary>The windows around a level, as far as its controller asks for them.</summary>
+public interface ILevelWindows
+{
+    InFront InFront { get; }
+
+    /// <summary>Opens the chosen level for a heart, or the shop of hearts.</summary>
+    void StartGame();
+
+    /// <summary>The chosen level can't be played.</summary>
+    void ShowRefusal();
+
+    /// <summary>The offer to go on, when moves or seconds have run out or a time bomb has.</summary>
+    void ShowPreFailed(bool bomb);
+
+    void ShowFailed();
+
+    /// <summary>Gives back the line that it shows.</summary>
+    SceneObject ShowTapToSkip();
+
+    /// <param name="coins">What a win pays.</param>
+    void ShowComplete(int coins);
+}
+
+/// <summary>Writes down how each try at a level went.</summary>
+public interface IAttemptRecords
+{
+    void Begin(LevelManager manager);
+
+    /// <param name="remaining">Moves or seconds left.</param>
+    void Finish(string outcome, string reason, int remaining);
+
+    void MarkTest();
+    void MoveUsed();
+    void SecondUsed();
+    void ExtraGranted(int units);
+}
+
+/// <summary>The game that runs beside an escape level.</summary>
+public interface IEscape
+{
+    /// <summary>One more heart was collected.</summary>
+    void afzayesh_ghalb();
+}
+
+/// <summary>A booster's button beside the board.</summary>
+public interface IBoostIcon
+{
+    BoostType type { get; }
+
+    void LockBoost();
+    void UnLockBoost();
+}
+
+/// <summary>True when something plays before the first move, and calls <paramref name="resume"/> when the level may begin.</summary>
+public delegate bool LevelOpening(LevelManager manager, Action resume);
+
+/// <summary>The moves that a level begins with, and the revision of the table that they come from.</summary>
+public delegate (int Moves, string Revision) MoveTable(int level, int assetMoves, bool moveLimited);
+
+/// <param name="IsNew">No level of the map this high was won before.</param>
+/// <param name="CupRound">The round of the cup that a cup win completes.</param>
+public readonly record struct LevelWin(int Level, bool IsNew, bool IsCup, int CupRound);
+
+/// <summary>All that the play knows of what lies above it. Each may be missing: the level is then played without it.</summary>
+public sealed partial class LevelManager
+{
+    public ILevelWindows? Windows { get; set; }
+    public IAttemptRecords? Attempts { get; init; }
+    public MoveTable? ResolveInitialMoves { get; init; }
+
+    /// <summary>Asked first whenever play is about to begin on a board.</summary>
+    public LevelOpening? TryRunAtLevelStart { get; set; }
+
+    /// <summary>Takes the hearts of a level while <see cref="chalesh_fararZur_Active"/> is set.</summary>
+    public IEscape? farar_zur_script { get; set; }
+
+    /// <summary>The goals are met and the celebration begins. Nothing of the win is stored yet.</summary>
+    public Signal<LevelWin> Winning { get; } = new();
+
+    /// <summary>A new level or a round of the cup is being stored with these stars. What a listener sets is saved with it.</summary>
+    public Signal<int> StoringNewWin { get; } = new();
+}

@@ -1,0 +1,92 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>Who stands in the column of the map, from the top down.</summary>
+public enum MapPlace
+{
+    Festival,
+    Rescue,
+    Pins,
+    Puzzles,
+    Escape,
+}
+
+/// <summary>What the level scene offers its features: the level, a column of icons on the map, and room for screens over it.</summary>
+public sealed class LevelStage
+{
+    private readonly MenuReference menus;
+    private readonly Column column = new("MapIcons") { Anchor = Anchor.TopRight, Offset = (-10, 128), Gap = 10, Active = false };
+    private readonly List<(Element Slot, Func<bool> IsShown)> icons = [];
+    private readonly Element screens = new("screens") { Anchor = Anchor.Stretch };
+
+    /// <summary>Keeps drags and taps from the map, however little of it a screen covers.</summary>
+    private readonly Cover floor = new("floor", Color.Clear) { Active = false };
+
+    public LevelStage(SceneObject root, LevelManager manager, MenuReference menus, Action goHome)
+    {
+        Root = root;
+        Manager = manager;
+        GoHome = goHome;
+        this.menus = menus;
+        foreach (var place in Enum.GetValues<MapPlace>()) column.Add(new Row($"place_{place}") { Active = false });
+        root.Add(new Canvas("CanvasMapIcons", Layers.LevelPanel, 1) { Children = [column], Components = [new Upkeep(this)] });
+        root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [floor, screens] });
+    }
+
+    /// <summary>For what a feature needs in the scene besides its icon and its screen.</summary>
+    public SceneObject Root { get; }
+
+    public LevelManager Manager { get; }
+
+    /// <summary>The way to the main page.</summary>
+    public Action GoHome { get; }
+
+    /// <summary>The map is the scene's state, and none of its own windows is open. A side game that runs may go on.</summary>
+    public bool IsMapShowing => Manager.GameStatus == GameState.Map && !RestartLevel.IsUnderWay && !menus.IsMenuOpen;
+
+    /// <summary>The map is showing, and no side game lies over it. Something new may open.</summary>
+    public bool IsMapFree => IsMapShowing && !IsScreenOpen;
+
+    private bool IsScreenOpen
+    {
+        get
+        {
+            for (var i = 0; i < screens.Children.Count; i++)
+            {
+                if (screens.Children[i] is { Active: true } screen && screen.Exists()) return true;
+            }
+            return false;
+        }
+    }
+
+    /// <summary>Puts an icon into the column, which closes up around those that are hidden.</summary>
+    /// <param name="isShown">Asked in every frame in which the map is free.</param>
+    public T AddIcon<T>(MapPlace place, T icon, Func<bool> isShown) where T : Element
+    {
+        var slot = (Element)column.Children[(int)place];
+        slot.Add(icon);
+        icons.Add((slot, isShown));
+        return icon;
+    }
+
+    /// <summary>Lays a screen or window over the map, under the scene's own windows. It is open while it is active.</summary>
+    /// <param name="back">What Escape does, unless something inside the screen has an answer of its own.</param>
+    public T AddScreen<T>(T screen, Action back) where T : Element
+    {
+        screen.Back = back;
+        screens.Add(screen);
+        return screen;
+    }
+
+    private sealed class Upkeep(LevelStage stage) : Component, ILateUpdate
+    {
+        public void LateUpdate()
+        {
+            stage.floor.Active = stage.IsScreenOpen;
+            stage.column.Active = stage.IsMapFree;
+            if (!stage.column.Active) return;
+            foreach (var (slot, isShown) in stage.icons) slot.Active = isShown();
+        }
+    }
+}

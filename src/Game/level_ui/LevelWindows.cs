@@ -1,0 +1,64 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>Opens the windows that a level asks for, and tells it which of them stand before its board.</summary>
+public sealed class LevelWindows(LevelManager manager, MenuReference menus) : ILevelWindows
+{
+    public InFront InFront =>
+        IsDecided ? InFront.Verdict
+        : menus.IsMenuOpen ? InFront.Window
+        : PreFailed.IsPaidFeedbackBlocking85(manager) ? InFront.Receipt
+        : InFront.Nothing;
+
+    private bool IsDecided => menus.PreFailed is { Active: true } || menus.MenuComplete is { Active: true }
+        || menus.MenuFailed is { Active: true } || manager.Panel_win_levelCompelete is { Active: true };
+
+    public void StartGame() => GUIUtils.StartGame();
+
+    public void ShowRefusal() => LevelNotice.Show("این مرحله باز نشد");
+
+    public void ShowPreFailed(bool bomb)
+    {
+        var offer = menus.PreFailed?.Get<PreFailed>();
+        if (bomb) offer?.SetBombFailed();
+        else offer?.SetFailed();
+        Open(menus.PreFailed);
+    }
+
+    public void ShowFailed() => Open(menus.MenuFailed);
+
+    public SceneObject ShowTapToSkip() => menus.Object.Add(new Label("TapToSkip", "برای رد شدن ضربه بزن", Type.Button)
+    {
+        Anchor = Anchor.Bottom, Offset = (0, -24), Touchable = false,
+    });
+
+    public void ShowComplete(int coins)
+    {
+        Open(menus.MenuComplete);
+        SoundBase.Instance.PlayOneShot(SoundBase.Instance.complete.ElementAtOrDefault(1));
+        if (coins > 0) InitScript.Instance.ShowGemsReward(coins);
+    }
+
+    /// <summary>Does what the gear or Escape means just now.</summary>
+    public void React(Reaction reaction)
+    {
+        switch (reaction)
+        {
+            case Reaction.OpenSettings:
+                Open(menus.Settings);
+                break;
+            case Reaction.SkipCelebration:
+                manager.skipWin = true;
+                break;
+            case Reaction.PutBoosterAway:
+                manager.DisarmBoost();
+                break;
+        }
+    }
+
+    private static void Open(SceneObject? window)
+    {
+        if (window != null) window.Active = true;
+    }
+}

@@ -1,0 +1,30 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>The look that the icons of the map's column share: a picture in a ring, a line below it, a mark for what waits.</summary>
+public sealed class MapIcon : Element
+{
+    /// <param name="picture">About 92 wide and high.</param>
+    public MapIcon(string name, Element picture, string caption, Action click) : base(name + "_icon")
+    {
+        Size = (136, 146);
+        Caption = new Label("caption", caption, Type.Heading with { Size = 22, Outline = 3 })
+        {
+            Size = (122, 34), Offset = (0, -2), SmallestSize = 15,
+        };
+        Mark = new Image("mark", "badge_red")
+        {
+            Anchor = Anchor.TopLeft, Offset = (-4, -2), Size = (38, 41), Active = false, Children = [new Label("sign", "!", Type.Counter)],
+        };
+        var plate = new Image("plate", "tooltip") { Anchor = Anchor.Bottom, Offset = (0, 22), Size = (136, 40), Children = [Caption] };
+        Add(new Button(name, "booster_button")
+        {
+            Anchor = Anchor.Top, Size = (120, 124), Click = { click }, Children = [picture, plate, Mark],
+        });
+    }
+
+    /// <summary>A name, or the time that is left.</summary>
+    public Label Caption { get; }
+
+    /// <summary>Switched on while a prize or a turn waits.</summary>
+    public Image Mark { get; }
+}
