@@ -18,7 +18,10 @@ public static class LevelNotice
             Back = notice.Destroy,
             Children =
             [
-                new Label("txt_notice", text, Type.Title) { Anchor = Anchor.Top, Offset = (0, 80) },
+                new Label("txt_notice", text, Type.Title with { Size = 38 })
+                {
+                    Anchor = Anchor.Top, Offset = (0, 40), Size = (480, 140), Wraps = true, SmallestSize = 22,
+                },
                 new Button("btn_ok", Skin.Green, "باشه") { Anchor = Anchor.Bottom, Offset = (0, -48), Click = { notice.Destroy } },
             ],
         });
