@@ -94,6 +94,7 @@ public class LevelSceneTests
         {
             game.World.Run(0.05f);
             game.Do(() => settings.Active = true);
+            game.World.Step();
             var time = game.World.Clock.Time;
             game.World.Run(0.5f);
             Assert.Equal(time, game.World.Clock.Time);
