@@ -51,7 +51,7 @@ public sealed class BoostIcon : Component, IBoostIcon
             UnCheckBoost();
             return;
         }
-        if (IsLocked || manager.GameStatus is not (GameState.Playing or GameState.Map)) return;
+        if (IsLocked || !manager.Now.MayTakeBooster) return;
         if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, ActivateBoost);
         else if (IsChosenBefore || manager.DragBlocked) Check(true);
         else manager.ActivatedBoost = this;

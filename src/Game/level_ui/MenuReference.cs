@@ -45,7 +45,7 @@ public static class GUIUtils
         // Without a heart the shop of hearts opens in front of what is open, and leads back here.
         if (Hearts.Count > 0)
         {
-            if (MenuReference.THIS?.MenuFailed is { Active: true })
+            if (MenuReference.THIS is { MenuFailed.Active: true } or { Settings.Active: true })
             {
                 LevelManager.THIS.RestartLevel();
                 return;

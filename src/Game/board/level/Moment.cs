@@ -37,6 +37,9 @@ public readonly record struct Moment(GameState State, InFront InFront, bool HasL
     /// <summary>Pieces can be pressed and dragged.</summary>
     public bool MayMove => IsClear && (State == GameState.Tutorial || State == GameState.Playing && HasLimit);
 
+    /// <summary>Boosters are chosen before a level and armed during play, also straight from their shop, which is still closing then.</summary>
+    public bool MayTakeBooster => State is GameState.Map or GameState.Playing;
+
     /// <summary>The seconds of a timed level pass.</summary>
     public bool ClockRuns => MayMove && State == GameState.Playing;
 

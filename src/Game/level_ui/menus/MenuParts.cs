@@ -87,7 +87,7 @@ internal static class MenuParts
     {
         protected override void OnEnabled()
         {
-            if (Hearts.IsInfinite) ((Image)Object).Sprite = World.Current.Assets.Sprite("heart_infinite");
+            ((Image)Object).Sprite = World.Current.Assets.Sprite(Hearts.IsInfinite ? "heart_infinite" : "heart_life");
             Object.Children[0].Active = !Hearts.IsInfinite;
         }
     }

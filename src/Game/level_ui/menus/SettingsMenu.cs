@@ -8,25 +8,42 @@ internal static class SettingsMenu
 {
     public static Window Build()
     {
-        var window = new Window("Settings", Skin.Window) { Active = false, Size = (MenuParts.Width, 634), Offset = (0, -30) };
-        void Close() => window.Close();
-        window.Back = Close;
-        var music = new LoudnessRow("Music", "موسیقی", Skin.RoundViolet, "music_on", "music_off", Loudness.Music);
-        var sounds = new LoudnessRow("Sound", "صداها", Skin.RoundBlue, "sound_on", "sound_off", Loudness.Sounds);
+        var window = new Window("Settings", Skin.Window) { Active = false, Size = (MenuParts.Width, 690), Offset = (0, -30) };
+        window.Back = window.Close;
+        var title = new Label("title", "مکث", Skin.Plaque.Text) { Offset = (0, -3) };
+        var rows = new Column("rows")
+        {
+            Anchor = Anchor.Stretch, Margin = new(14, 16, 14, 16), Gap = 14, Fill = true, Align = (0.5f, 0),
+            Children =
+            [
+                new LoudnessRow("Music", "موسیقی", Skin.RoundViolet, "music_on", "music_off", Loudness.Music),
+                new LoudnessRow("Sound", "صداها", Skin.RoundBlue, "sound_on", "sound_off", Loudness.Sounds),
+                new VibrationRow(),
+            ],
+        };
+        var warning = new Label("txt_warning", "", Type.Heading with { Size = 26 })
+        {
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 504), Size = (580, 44), SmallestSize = 20, Components = [new Warning()],
+        };
+        var again = Way("btn_again", Skin.Blue, "refresh", "از نو", GUIUtils.StartGame);
+        again.Label.Offset = (4, -5);
+        var cost = MenuParts.HeartCost();
+        again.Add(cost);
+        (cost.Anchor, cost.Offset, cost.Size) = (Anchor.Left, (16, -5), (62, 62));
         foreach (var part in (Element[])
         [
-            new Image("plaque", Skin.Plaque.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (380, 94), Children = [new Label("تنظیمات", Skin.Plaque.Text) { Offset = (0, -3) }] },
-            new Image("fields", Skin.Inner.Picture)
+            new Image("plaque", Skin.Plaque.Picture)
             {
-                Anchor = Anchor.Top, Offset = (0, 88), Size = (592, 368),
-                Children = [new Column("rows") { Anchor = Anchor.Stretch, Margin = new(14, 16, 14, 16), Gap = 14, Fill = true, Align = (0.5f, 0), Children = [music, sounds, new VibrationRow()] }],
+                Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (380, 94), Children = [title],
             },
+            new Image("fields", Skin.Inner.Picture) { Anchor = Anchor.Top, Offset = (0, 88), Size = (592, 368), Children = [rows] },
+            warning,
             new Row("ways")
             {
                 Anchor = Anchor.Bottom, Offset = (0, -46), Gap = 20, FromRight = true,
-                Children = [Way("btn_again", Skin.Blue, "refresh", "از نو", static () => LevelManager.THIS.RestartLevel()), Way("btn_leave", Skin.Orange, "leave", "رها میکنم", Leave)],
+                Children = [again, Way("btn_leave", Skin.Orange, "leave", "رها میکنم", Leave)],
             },
-            MenuParts.CloseButton(Close),
+            MenuParts.CloseButton(window.Close),
         ]) window.Add(part);
         window.Add(new SavedWhenShut());
         return window;
@@ -40,9 +57,18 @@ internal static class SettingsMenu
 
     private static Button Way(string name, Look look, string icon, string text, Action click)
     {
-        var button = new Button(name, look, text) { Size = (278, 84), Click = { click }, Children = [new Image("icon", icon) { Anchor = Anchor.Right, Offset = (-22, -5), Size = (52, 52) }] };
+        var picture = new Image("icon", icon) { Anchor = Anchor.Right, Offset = (-22, -5), Size = (52, 52) };
+        var button = new Button(name, look, text) { Size = (278, 84), Click = { click }, Children = [picture] };
         button.Label.Offset = (-24, -5);
         return button;
+    }
+
+    /// <summary>The heart was paid when the level began, and only a win brings it back.</summary>
+    private sealed class Warning : Component
+    {
+        protected override void OnEnabled() => ((Label)Object).Text = Hearts.IsInfinite
+            ? "قلبت بینهایت است؛ چیزی از دست نمیدهی"
+            : "اگر رها کنی، قلب این مرحله را از دست میدهی";
     }
 
     /// <summary>A slider sets many values on its way; the last one is saved.</summary>

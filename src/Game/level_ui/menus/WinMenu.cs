@@ -30,17 +30,12 @@ internal static class WinMenu
         title.Style = Type.PinkTitle with { Size = 54 };
         var ribbon = MenuParts.Ribbon(title);
         (ribbon.Offset, ribbon.Size) = ((0, 62), (552, 116));
-        var next = MenuParts.MainButton("btn_next", "ادامه", ToMap, MenuParts.Forward());
-        (next.Offset, next.Label.Size, next.Label.SmallestSize) = ((0, 6), (310, 110), 30);
-        // What a full chest can't take is lost: it is opened before the next level.
-        next.Click.Add(() =>
-        {
-            if (IsChestWaiting) home?.Invoke();
-        });
+        var next = MenuParts.MainButton("btn_next", "ادامه", GoOn, MenuParts.Forward());
+        next.Offset = (0, 6);
 
         var window = new Window("MenuComplete", Skin.Window)
         {
-            Active = false, Size = Size, Offset = Shift, Ground = Color.Clear, Back = ToMap,
+            Active = false, Size = Size, Offset = Shift, Ground = Color.Clear, Back = GoOn,
             Children =
             [
                 ribbon,
@@ -68,8 +63,15 @@ internal static class WinMenu
                 },
             ],
         };
-        window.Add(new Results(stage, points, record, rewards, bar, stored, next.Label));
+        window.Add(new Results(stage, points, record, rewards, bar, stored));
         return window;
+
+        // What a full chest can't take is lost: the way leads past it before the next level.
+        void GoOn()
+        {
+            ToMap();
+            if (IsChestWaiting) home?.Invoke();
+        }
     }
 
     private static bool IsChestWaiting => StarChest.Stars + NewStars.OnTheWay >= StarChest.Needed || LevelChest.IsOpen;
@@ -87,7 +89,7 @@ internal static class WinMenu
         LevelNotice.Show("متن کپی شد؛ برای دوستانت بفرست");
     }
 
-    private sealed class Results(WonStage stage, Label points, Image record, Row rewards, Bar bar, Label stored, Label next) : Component
+    private sealed class Results(WonStage stage, Label points, Image record, Row rewards, Bar bar, Label stored) : Component
     {
         protected override void OnDisabled() => stage.Active = false;
 
@@ -96,11 +98,9 @@ internal static class WinMenu
             stage.Active = true;
             var manager = LevelManager.THIS;
             record.Active = manager.IsRecord;
-            // The longer words leave room for the arrow.
-            (next.Text, next.Offset) = IsChestWaiting ? ("باز کردن صندوق", (36, next.Offset.Y)) : ("ادامه", (0, next.Offset.Y));
             var gained = manager.IsNewWin || manager.cupStateLevel ? manager.stars : 0;
             var (has, needed) = (Math.Min(StarChest.Stars + NewStars.OnTheWay, StarChest.Needed), StarChest.Needed);
-            stored.Text = $"{has}/{needed}";
+            stored.Text = has < needed ? $"{has}/{needed}" : "صندوق پر شد!";
 
             foreach (var old in rewards.Children.ToArray()) old.Destroy();
             if (manager.winRewardAmount > 0) rewards.Add(Reward("coin", manager.winRewardAmount));

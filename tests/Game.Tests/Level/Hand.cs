@@ -1,0 +1,50 @@
+namespace Tarnvik.Game.Tests.Level;
+
+/// <summary>The pointer and the keys of a player. They hit whatever lies in front.</summary>
+internal static class Hand
+{
+    /// <summary>Long enough for a window to come or go.</summary>
+    private const float Pause = 0.45f;
+
+    extension(PlayedLevel game)
+    {
+        public PlayedLevel Press(string key)
+        {
+            game.World.Input.PostKey(key, true);
+            game.World.Step();
+            game.World.Input.PostKey(key, false);
+            game.World.Run(Pause);
+            return game;
+        }
+
+        public PlayedLevel Tap(string name) => game
+            .PointAt(() => game.World.Scenes.Everything().OfType<Element>().Last(one => one.Name == name && one.ActiveInHierarchy).ScreenCentre)
+            .SetButton(true)
+            .LetGo();
+
+        public PlayedLevel Hold(int col, int row) => game.DragTo(col, row).SetButton(true);
+
+        public PlayedLevel DragTo(int col, int row) =>
+            game.PointAt(() => Camera.Main!.ToScreen(game.Manager.field!.GetSquare(col, row)!.Object.WorldPosition));
+
+        public PlayedLevel LetGo()
+        {
+            game.SetButton(false).World.Run(Pause);
+            return game;
+        }
+
+        private PlayedLevel PointAt(Func<Vector2> place)
+        {
+            game.World.Input.PostPointer(game.Do(place));
+            game.World.Step();
+            return game;
+        }
+
+        private PlayedLevel SetButton(bool isDown)
+        {
+            game.World.Input.PostButton(PointerButton.Primary, isDown);
+            game.World.Step();
+            return game;
+        }
+    }
+}
