@@ -63,33 +63,3 @@ internal static class LevelWords
         private void Tell() => title.Text = $"مرحله {LevelManager.THIS.currentLevel}";
     }
 }
-
-/// <summary>Switched on, its element pops up, stays for a while, fades, and switches itself off.</summary>
-internal sealed class Passing(float stay) : Component
-{
-    private const float Coming = 0.35f, Going = 0.25f;
-
-    public string? Sound { get; init; }
-
-    /// <summary>Writes what it says this time.</summary>
-    public Action? Prepare { get; init; }
-
-    protected override void OnEnabled()
-    {
-        Prepare?.Invoke();
-        if (Sound != null) SoundBase.Instance.PlayOneShot(World.Current.Assets.Sound(Sound));
-        Run(Pass());
-    }
-
-    private IEnumerator Pass()
-    {
-        var element = (Element)Object;
-        element.Alpha = 1;
-        element.Scale = Vector2.Zero;
-        var tweens = World.Current.Tweens;
-        yield return tweens.To(Coming, share => element.Scale = new Vector2(share), this).With(Eases.OutBack);
-        yield return Wait.Seconds(stay);
-        yield return tweens.To(Going, share => (element.Alpha, element.Scale) = (1 - share, new Vector2(1 + 0.15f * share)), this);
-        element.Active = false;
-    }
-}

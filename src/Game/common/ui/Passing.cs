@@ -1,0 +1,31 @@
+namespace Tarnvik.Common;
+
+/// <summary>Switched on, its element pops up, stays for a while, fades, and switches itself off.</summary>
+public sealed class Passing(float stay) : Component
+{
+    private const float Coming = 0.35f, Going = 0.25f, Volume = 0.7f;
+
+    public string? Sound { get; init; }
+
+    /// <summary>Writes what it says this time.</summary>
+    public Action? Prepare { get; init; }
+
+    protected override void OnEnabled()
+    {
+        Prepare?.Invoke();
+        if (Sound != null) World.Current.Sound.Play(Sound, Volume);
+        Run(Pass());
+    }
+
+    private IEnumerator Pass()
+    {
+        var element = (Element)Object;
+        element.Alpha = 1;
+        element.Scale = Vector2.Zero;
+        var tweens = World.Current.Tweens;
+        yield return tweens.To(Coming, share => element.Scale = new Vector2(share), this).With(Eases.OutBack);
+        yield return Wait.Seconds(stay);
+        yield return tweens.To(Going, share => (element.Alpha, element.Scale) = (1 - share, new Vector2(1 + 0.15f * share)), this);
+        element.Active = false;
+    }
+}
