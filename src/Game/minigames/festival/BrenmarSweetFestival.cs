@@ -1,0 +1,154 @@
+using Tarnvik.Board;
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>
+/// The festival of one profile: each new win puts a sweet into a jar, and three goals open three gifts.
+/// Any failure pauses it rather than put balances or progress in doubt.
+/// </summary>
+public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings settings) : SideGame("Sweet Festival paused: "), IUpdate
+{
+    private FestivalStore? store;
+    private FestivalClock? clock;
+    private double nextTick;
+
+    public FestivalSettings Settings => settings;
+
+    /// <summary>Null when the save could not be loaded.</summary>
+    public FestivalModel? Model { get; private set; }
+
+    /// <summary>Something that the screen shows may have changed: at least once a second.</summary>
+    public Signal Changed { get; } = new();
+
+    /// <summary>With the stage.</summary>
+    public Signal<int> RewardGranted { get; } = new();
+
+    public bool Ready => Model != null && LastError == null;
+    public bool ClockReady => clock is { ClockReady: true };
+    public long NowUtc => clock?.NowUtc ?? 0;
+
+    public FestivalStatus Status => Ready && ClockReady ? Model!.Status(NowUtc, PlayerLevel) : FestivalStatus.Unconfigured;
+
+    /// <summary>The next level to play.</summary>
+    private static int PlayerLevel => Math.Max(1, Player.HighestLevel + 1);
+
+    private bool IsRunning => Ready && ClockReady && settings.eventEnabled;
+
+    public static void Join(LevelStage stage)
+    {
+        var festival = new BrenmarSweetFestival(stage, FestivalSettings.Read());
+        stage.Root.Add(new SceneObject("Sweet Festival") { Components = [festival, new FestivalView(stage, festival)] });
+        stage.Manager.Winning.Add(festival.RecordLevelWin);
+    }
+
+    /// <summary>Finishes a claim that a kill has cut short.</summary>
+    public static void RecoverClaim()
+    {
+        var store = new FestivalStore(World.Current.DataFolder, FestivalSettings.Read().profileId);
+        try
+        {
+            if (store.Load() is { localTest: false } state) FestivalClaims.Finish(new FestivalModel(state), store.Save);
+        }
+        catch (InvalidDataException)
+        {
+            // The festival tells of it when it starts.
+        }
+    }
+
+    public void Update()
+    {
+        if (!Ready || !settings.eventEnabled) return;
+        if (settings.profileId != Model!.State.profile)
+        {
+            Fail("Change profile by loading the scene again; live account switches require a new controller.");
+            return;
+        }
+        clock!.RefreshWhenDue();
+        var now = World.Current.Clock.RealTime;
+        if (now < nextTick || !ClockReady) return;
+        nextTick = now + 1;
+        TrySchedule();
+        Changed.Raise();
+    }
+
+    /// <summary>Called before the win is stored. Playing an old level again counts for nothing.</summary>
+    public void RecordLevelWin(LevelWin win)
+    {
+        if (win.Level <= 0 || settings.ignoreLevelsAtOrAbove > 0 && win.Level >= settings.ignoreLevelsAtOrAbove) return;
+        var reached = Math.Max(PlayerLevel, win.Level);
+        if (win.IsNew) RegisterWin($"level:{win.Level}", reached);
+        else if (win is { IsCup: true, CupRound: > 0 } && settings.includeCupRounds) RegisterWin($"cup:{win.CupRound}", reached);
+    }
+
+    public bool RegisterWin(string uniqueKey, int reachedLevel) => Change("progress", model => model.RecordWin(uniqueKey, NowUtc, reachedLevel));
+
+    public bool StartEvent(FestivalDefinition definition) => Change("event_started", model => model.Start(definition, NowUtc));
+
+    public bool CanClaim(int gift) => IsRunning && Model!.CanClaim(gift, NowUtc);
+
+    public bool Claim(int gift)
+    {
+        if (!stage.IsMapShowing || !CanClaim(gift) || !Try(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
+        Analytics.Raise($"reward_claimed:{gift}");
+        Changed.Raise();
+        RewardGranted.Raise(gift);
+        if (Model!.AllClaimed) Analytics.Raise("completed");
+        return true;
+    }
+
+    public void ReportUiOpen() => Analytics.Raise("opened");
+
+    protected override void OnStart() => Try(Load);
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused) Try(KeepTime);
+    }
+
+    protected override void OnQuit() => KeepTime();
+
+    protected override void Fail(string message)
+    {
+        base.Fail(message);
+        Changed.Raise();
+    }
+
+    private void Load()
+    {
+        if (string.IsNullOrWhiteSpace(settings.profileId)) throw new ArgumentException("Profile ID is required.");
+        store = new FestivalStore(World.Current.DataFolder, settings.profileId);
+        Model = new FestivalModel(store.Load());
+        if (Model.State.localTest)
+        {
+            Model.ForgetTest();
+            store.Save(Model.State);
+        }
+        FestivalClaims.Finish(Model, store.Save);
+        clock = Object.Add(new FestivalClock(settings, settings.TimeAddress, Model.State));
+        clock.Synced.Add(Changed.Raise);
+        clock.RefreshClock();
+        Changed.Raise();
+    }
+
+    /// <summary>The model refuses a festival that is running already, or whose forerunner still owes gifts.</summary>
+    private void TrySchedule() => Try(() => settings.scheduleEnabled && settings.Scheduled(NowUtc) is { } due && StartEvent(due));
+
+    /// <summary>A change that the model accepts is saved and told.</summary>
+    private bool Change(string milestone, Func<FestivalModel, bool> change) => IsRunning && Try(() =>
+    {
+        if (!change(Model!)) return false;
+        store!.Save(Model!.State);
+        Analytics.Raise(milestone);
+        Changed.Raise();
+        return true;
+    });
+
+    /// <summary>So that the festival's time doesn't run backwards over a restart.</summary>
+    private void KeepTime()
+    {
+        if (!Ready || !ClockReady) return;
+        Model!.State.lastObservedUtc = NowUtc;
+        store!.Save(Model.State);
+    }
+}

@@ -1,0 +1,61 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>The large jar of the window: it wobbles, lifts its lid, and lets sparks out.</summary>
+internal sealed class CandyJar
+{
+    private const float Size = 0.84f, LidAt = 121, BurstAt = 0.35f, Gravity = 280;
+
+    private static readonly Color[] SparkColors = [Color.White, new(1, 0.75f, 0.2f), new(0.2f, 0.85f, 0.8f)];
+
+    private readonly FestivalSettings settings;
+    private readonly Image lid = UiKit.Picture("Lid", 0, LidAt, 522, 318, FestivalUiArt.Part("FestivalLid"));
+    private readonly Image[] sparks = [.. Enumerable.Range(0, 40).Select(Spark)];
+
+    public CandyJar(FestivalSettings settings)
+    {
+        this.settings = settings;
+        Jar = UiKit.Rect("Candy Jar", 0, 110, 536, 510).With(UiKit.Picture("Body", 0, 0, 528, 510, FestivalUiArt.Part("FestivalBody")), lid);
+        Effects = UiKit.Rect("Effects", 0, 0, 900, 1300).With(sparks);
+        Shut();
+    }
+
+    public Element Jar { get; }
+    public Element Effects { get; }
+
+    /// <param name="time">Since the gift was granted.</param>
+    public void Open(float time)
+    {
+        var lift = Eases.OutCubic(Math.Clamp((time - 0.16f) / 0.35f, 0, 1));
+        var wobble = settings.reducedMotion ? 0 : 0.045f * MathF.Sin(18 * time) * MathF.Exp(-3 * time);
+        Pose(lift, wobble);
+        if (!settings.enableEffects || settings.reducedMotion || time < BurstAt) return;
+        for (var i = 0; i < sparks.Length; i++) Fly(i, time - BurstAt);
+    }
+
+    public void Shut() => Pose(0, 0);
+
+    private void Pose(float lift, float wobble)
+    {
+        lid.Position = new(0, LidAt + 140 * lift);
+        lid.Rotation = -8 * lift;
+        Jar.Scale = new(Size * (1 + wobble));
+    }
+
+    private void Fly(int i, float age)
+    {
+        var life = 0.65f + 0.12f * (i % 5);
+        var (sin, cos) = MathF.SinCos(i * 2.399963f);
+        var velocity = new Vector2(cos, sin) * (130 + 34 * (i % 7)) + new Vector2(0, 160);
+        sparks[i].Active = age < life;
+        sparks[i].Position = velocity * age + new Vector2(0, 190 - Gravity / 2 * age * age);
+        sparks[i].Color = SparkColors[i % 3].WithAlpha(Math.Clamp(2 * (1 - age / life), 0, 1));
+    }
+
+    private static Image Spark(int i)
+    {
+        var side = 18 + 8 * (i % 4);
+        var spark = UiKit.Picture($"Spark {i}", 0, 0, side, side, UiKit.Star);
+        spark.Active = false;
+        return spark;
+    }
+}

@@ -1,0 +1,65 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>
+/// Pays a gift exactly once, although the balances lie in the store and the progress in a file: the plan goes into the file,
+/// then the balances go into the store with a receipt, and only then is the stage marked.
+/// </summary>
+public static class FestivalClaims
+{
+    /// <summary>The balances that a gift can change.</summary>
+    public static readonly IReadOnlyList<string> Keys = ["coinNumber", "Stripes", "Packages", "Marmalade", "MulticolorCandy"];
+
+    private static Store Store => World.Current.Store;
+
+    public static string Receipt(FestivalState state, int stage) =>
+        "BrenmarSweetFestival.Receipt." + FestivalStore.Hash($"{state.profile}|{state.definition?.eventId}|{stage}|{state.localTest}");
+
+    public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
+    {
+        model.State.pending = Prepare(model.State, stage);
+        save(model.State);
+        Finish(model, save);
+    }
+
+    /// <summary>Brings a planned claim to its end, wherever it was cut short. Harmless when there is none.</summary>
+    public static void Finish(FestivalModel model, Action<FestivalState> save)
+    {
+        if (model.State.pending == null) return;
+        ApplyPending(model.State);
+        model.FinishPending();
+        save(model.State);
+    }
+
+    public static FestivalPendingClaim Prepare(FestivalState state, int stage)
+    {
+        var lines = Keys.Zip(
+            state.definition!.rewards[stage].Amounts,
+            static (key, amount) => BalanceLine.Adding(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key));
+        return new(stage, Receipt(state, stage), [.. lines]);
+    }
+
+    /// <summary>Writes nothing unless every line is in order.</summary>
+    public static void ApplyPending(FestivalState state)
+    {
+        if (state.pending is not { } claim) return;
+        if (state.definition is not { } festival || claim.stage is < 0 or >= FestivalDefinition.Stages
+            || claim.receipt != Receipt(state, claim.stage) || claim.lines?.Length != Keys.Count)
+        {
+            throw new InvalidOperationException("Invalid reward journal.");
+        }
+        if (Store.Int(claim.receipt) == 1) return;
+
+        foreach (var (line, key, amount) in claim.lines.Zip(Keys, festival.rewards[claim.stage].Amounts))
+        {
+            if (line?.key != key || line.before < 0 || (long)line.after - line.before != amount)
+            {
+                throw new InvalidOperationException("Invalid reward journal line.");
+            }
+            if (Payment.Disturbed(line) != null)
+            {
+                throw new InvalidOperationException("Wallet changed during an interrupted claim. Preserve the save and review: " + key);
+            }
+        }
+        Payment.Settle(() => Store.Set(claim.receipt, 1), claim.lines);
+    }
+}

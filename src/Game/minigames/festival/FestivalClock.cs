@@ -1,0 +1,92 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>
+/// The festival's time: the server's last word, moved on by a clock that the player can't set, or the device's where no server
+/// is asked. It never shows less than the state has seen.
+/// </summary>
+/// <param name="timeUrl">Null: the device's clock will do.</param>
+public sealed class FestivalClock(FestivalSettings settings, string? timeUrl, FestivalState state) : Component
+{
+    private sealed record TimeReply(long utcUnixSeconds);
+
+    /// <summary>The years 2020 and 2100.</summary>
+    private const long Earliest = 1_577_836_800, Latest = 4_102_444_800;
+
+    private (long Utc, double RealTime)? anchor;
+    private double nextClockRefresh;
+    private bool syncing;
+
+    /// <summary>A time from the server was accepted.</summary>
+    public Signal Synced { get; } = new();
+
+    public bool ClockReady => timeUrl == null || anchor != null;
+
+    public long NowUtc => Math.Max(state.lastObservedUtc, timeUrl == null ? DeviceUtc : ServerUtc);
+
+    private static Clock Clock => World.Current.Clock;
+
+    private static long DeviceUtc => (long)(Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
+
+    private long ServerUtc => anchor is var (utc, at) ? utc + (long)(Clock.RealTime - at) : 0;
+
+    public void RefreshWhenDue()
+    {
+        if (Clock.RealTime >= nextClockRefresh) RefreshClock();
+    }
+
+    public void RefreshClock()
+    {
+        nextClockRefresh = Clock.RealTime + Math.Max(30, settings.refreshClockSeconds);
+        if (syncing || string.IsNullOrWhiteSpace(timeUrl)) return;
+        if (Uri.TryCreate(timeUrl, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps) Run(SyncClock(timeUrl));
+        else Log.Warning("Sweet Festival time endpoint must use HTTPS.");
+    }
+
+    /// <summary>The server is always right, also when it says less than was seen before.</summary>
+    public void SetServerUtcSeconds(long seconds)
+    {
+        if (seconds is < Earliest or > Latest) throw new ArgumentOutOfRangeException(nameof(seconds));
+        anchor = (seconds, Clock.RealTime);
+        state.lastObservedUtc = seconds;
+        Synced.Raise();
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (!paused) RefreshClock();
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        if (focused) RefreshClock();
+    }
+
+    private IEnumerator SyncClock(string url)
+    {
+        syncing = true;
+        var request = World.Current.Web.Get(url, Math.Clamp(settings.serverRequestTimeout, 2, 30));
+        try
+        {
+            yield return request;
+            if (request.Succeeded) Accept(request.Text);
+            else Log.Warning("Sweet Festival clock sync unavailable: " + request.Error);
+        }
+        finally
+        {
+            request.Abort();
+            syncing = false;
+        }
+    }
+
+    private void Accept(string reply)
+    {
+        try
+        {
+            SetServerUtcSeconds(Json.Read<TimeReply>(reply)?.utcUnixSeconds ?? 0);
+        }
+        catch (ArgumentOutOfRangeException error)
+        {
+            Log.Warning("Sweet Festival time response invalid: " + error.Message);
+        }
+    }
+}

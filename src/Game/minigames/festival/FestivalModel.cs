@@ -1,0 +1,140 @@
+namespace Tarnvik.Minigames;
+
+public enum FestivalStatus { Unconfigured, Upcoming, Locked, Active, ClaimOnly, Complete, Expired }
+
+/// <summary>A gift that is being paid.</summary>
+public sealed record FestivalPendingClaim(int stage, string receipt, BalanceLine[] lines);
+
+/// <summary>All that is saved for one profile, in the order of the file.</summary>
+public sealed record FestivalState
+{
+    public int schema { get; init; } = 1;
+    public string profile { get; init; } = "local";
+    public FestivalDefinition? definition { get; set; }
+    public int wins { get; set; }
+    public bool[] claimed { get; set; } = new bool[FestivalDefinition.Stages];
+
+    /// <summary>One key for each win that was counted.</summary>
+    public List<string> winsSeen { get; init; } = [];
+
+    /// <summary>These can never start again.</summary>
+    public List<string> retiredEvents { get; init; } = [];
+
+    /// <summary>The festival's clock never shows less.</summary>
+    public long lastObservedUtc { get; set; }
+
+    /// <summary>Left by a trial. Such progress is thrown away when it is loaded.</summary>
+    public bool localTest { get; set; }
+
+    public FestivalPendingClaim? pending { get; set; }
+}
+
+/// <summary>The rules of the festival. They change the state in place; saving it is the caller's job.</summary>
+public sealed class FestivalModel
+{
+    private const int LastStage = FestivalDefinition.Stages - 1;
+
+    /// <exception cref="InvalidOperationException">No play can have led to this state.</exception>
+    public FestivalModel(FestivalState state)
+    {
+        ArgumentNullException.ThrowIfNull(state);
+        if (Fault(state) is { } fault) throw new InvalidOperationException(fault);
+        State = state;
+    }
+
+    public FestivalState State { get; }
+
+    public bool AllClaimed => !State.claimed.Contains(false);
+
+    /// <summary>The last one when all are claimed.</summary>
+    public int NextStage => AllClaimed ? LastStage : Array.IndexOf(State.claimed, false);
+
+    public FestivalStatus Status(long now, int level)
+    {
+        if (State.definition is not { } festival) return FestivalStatus.Unconfigured;
+        if (AllClaimed) return FestivalStatus.Complete;
+        if (now < festival.startsUtc) return FestivalStatus.Upcoming;
+        if (now >= festival.GraceEndsUtc) return FestivalStatus.Expired;
+        if (now >= festival.endsUtc) return FestivalStatus.ClaimOnly;
+        return level >= festival.unlockLevel ? FestivalStatus.Active : FestivalStatus.Locked;
+    }
+
+    /// <summary>Refused while gifts of the festival before it may still be collected.</summary>
+    public bool Start(FestivalDefinition definition, long now, bool test = false)
+    {
+        ArgumentNullException.ThrowIfNull(definition);
+        if (definition.Validate() is { } fault) throw new ArgumentException(fault);
+        if (State.pending != null || State.retiredEvents.Contains(definition.eventId)) return false;
+        if (State.definition is { } old)
+        {
+            if (old.eventId == definition.eventId || now < old.GraceEndsUtc && !AllClaimed) return false;
+            State.retiredEvents.Add(old.eventId);
+        }
+        Begin(definition.Copy(), test);
+        Observe(now);
+        return true;
+    }
+
+    public bool RecordWin(string uniqueWinKey, long now, int level)
+    {
+        if (Status(now, level) != FestivalStatus.Active || State.pending != null) return false;
+        if (State.wins >= State.definition!.goals[LastStage]) return false;
+        if (string.IsNullOrWhiteSpace(uniqueWinKey) || uniqueWinKey.Length > 128 || State.winsSeen.Contains(uniqueWinKey)) return false;
+        State.winsSeen.Add(uniqueWinKey);
+        State.wins++;
+        Observe(now);
+        return true;
+    }
+
+    public bool CanClaim(int stage, long now) =>
+        State is { definition: { } festival, pending: null } && !AllClaimed && stage == NextStage
+        && State.wins >= festival.goals[stage] && now >= festival.startsUtc && now < festival.GraceEndsUtc;
+
+    public void FinishPending()
+    {
+        if (State.pending is not { stage: var stage }) return;
+        if (stage is < 0 or > LastStage || State.definition is not { } festival || State.wins < festival.goals[stage])
+        {
+            throw new InvalidOperationException("Invalid pending reward.");
+        }
+        State.claimed[stage] = true;
+        State.pending = null;
+    }
+
+    public void ForgetTest()
+    {
+        Begin(null, test: false);
+        State.pending = null;
+        State.lastObservedUtc = 0;
+    }
+
+    private void Begin(FestivalDefinition? definition, bool test)
+    {
+        State.definition = definition;
+        State.wins = 0;
+        State.claimed = new bool[FestivalDefinition.Stages];
+        State.winsSeen.Clear();
+        State.localTest = test;
+    }
+
+    private void Observe(long now) => State.lastObservedUtc = Math.Max(State.lastObservedUtc, now);
+
+    private static string? Fault(FestivalState state)
+    {
+        if (state is not { schema: 1, claimed.Length: FestivalDefinition.Stages, winsSeen: not null, retiredEvents: not null }
+            || state.wins != state.winsSeen.Count)
+        {
+            return "Invalid festival save.";
+        }
+        if (state.definition is { } festival)
+        {
+            if (festival.Validate() is { } fault) return fault;
+            if (state.wins > festival.goals[LastStage]) return "Invalid progress.";
+            for (var i = 0; i <= LastStage; i++)
+            {
+                if (state.claimed[i] && (state.wins < festival.goals[i] || i > 0 && !state.claimed[i - 1])) return "Invalid claimed stage.";
+            }
+        }
+        return state.winsSeen.Distinct().Count() == state.wins ? null : "Duplicate wins in save.";
+    }
+}

@@ -1,0 +1,70 @@
+using static Tarnvik.Minigames.FestivalStatus;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>What the icon and the window say about a festival that has a definition.</summary>
+public sealed class FestivalReading(BrenmarSweetFestival festival)
+{
+    public Wording Words { get; } = new(FestivalText.Labels, festival.Settings.usePersian);
+
+    public FestivalState State => festival.Model!.State;
+    public FestivalDefinition Definition => State.definition!;
+
+    public string IconCount => Share(State.wins, Definition.goals[^1]);
+
+    public string IconTime => festival.Status switch
+    {
+        _ when festival.CanClaim(festival.Model!.NextStage) => Words.T("collect"),
+        Complete => Words.T("completeShort"),
+        Expired => Words.T("expiredShort"),
+        _ => festival.ClockReady ? Countdown : "--:--",
+    };
+
+    public string WindowTime => festival.Status switch
+    {
+        _ when !festival.ClockReady => Words.T("connect"),
+        Complete => Words.T("complete"),
+        Expired => Words.T("expired"),
+        _ => Countdown,
+    };
+
+    public string StatusLine => festival.Status switch
+    {
+        _ when festival.LastError != null => Words.T("error"),
+        _ when !festival.ClockReady => Words.T("connect"),
+        Upcoming => Words.T("upcoming"),
+        Locked => $"{Words.T("unlock")} {Words.N(Definition.unlockLevel)}",
+        ClaimOnly => Words.T("claimOnly"),
+        Complete => Words.T("complete"),
+        Expired => Words.T("expired"),
+        _ => Words.T("lossSafe"),
+    };
+
+    private string Countdown
+    {
+        get
+        {
+            var until = festival.Status switch
+            {
+                Upcoming => Definition.startsUtc,
+                ClaimOnly => Definition.GraceEndsUtc,
+                _ => Definition.endsUtc,
+            };
+            var seconds = Math.Max(0, until - festival.NowUtc);
+            return Words.N($"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}");
+        }
+    }
+
+    public string MainButton(int stage) =>
+        Words.T(festival.CanClaim(stage) ? "collect" : festival.Status is Complete or Expired or ClaimOnly ? "close" : "play");
+
+    /// <summary>The wins on the way from the stage before to this one.</summary>
+    public (int Done, int Span) Progress(int stage)
+    {
+        var from = Definition.GoalBefore(stage);
+        var span = Definition.goals[stage] - from;
+        return (Math.Clamp(State.wins - from, 0, span), span);
+    }
+
+    public string Share(int part, int whole) => $"{Words.N(part)} / {Words.N(whole)}";
+}

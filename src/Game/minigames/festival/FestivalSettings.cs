@@ -1,0 +1,97 @@
+using System.Globalization;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>From "Settings/Festival", which explains them. As they stand here, no festival ever begins.</summary>
+public sealed class FestivalSettings
+{
+    private const string Path = "Settings/Festival";
+
+    public static FestivalSettings Read() => Settings.Read<FestivalSettings>(World.Current.Assets.Text(Path), Path);
+
+    public bool eventEnabled { get; init; } = true;
+    public string profileId { get; set; } = "local";
+    public int unlockLevel { get; init; } = 30;
+    public int[] cumulativeWinGoals { get; init; } = [3, 8, 15];
+
+    /// <summary>Five numbers for each gift, in the order of <see cref="FestivalReward"/>.</summary>
+    public string[] rewards { get; init; } = ["50 1 0 0 0", "100 0 0 1 0", "200 0 1 0 1"];
+
+    public bool includeCupRounds { get; init; } = true;
+
+    /// <summary>0 for no limit.</summary>
+    public int ignoreLevelsAtOrAbove { get; init; } = 20_000;
+
+    // ---- schedule
+
+    public bool scheduleEnabled { get; init; }
+    public string scheduleId { get; init; } = "sweet_festival_01";
+    public string startsUtc { get; init; } = "2026-10-06T00:00:00Z";
+    public float durationHours { get; init; } = 48;
+    public float claimGraceHours { get; init; } = 24;
+
+    /// <summary>0 for a single festival.</summary>
+    public float repeatEveryHours { get; init; }
+
+    // ---- clock
+
+    public bool requireServerTime { get; init; } = true;
+    public string serverTimeUrl { get; init; } = "";
+    public bool useTimeAtHand { get; init; }
+    public int serverRequestTimeout { get; init; } = 8;
+    public float refreshClockSeconds { get; init; } = 300;
+
+    // ---- screen
+
+    public bool usePersian { get; init; } = true;
+    public bool enableEffects { get; init; } = true;
+    public bool reducedMotion { get; init; }
+
+    /// <summary>Whom the clock asks; null for the device.</summary>
+    public string? TimeAddress => !requireServerTime || useTimeAtHand && string.IsNullOrWhiteSpace(serverTimeUrl) ? null : serverTimeUrl;
+
+    /// <summary>The festival that the schedule holds for this moment; null before the first and between two.</summary>
+    public FestivalDefinition? Scheduled(long now)
+    {
+        if (!DateTimeOffset.TryParse(startsUtc, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var first))
+        {
+            throw new ArgumentException("Invalid Starts UTC.");
+        }
+        var start = first.ToUnixTimeSeconds();
+        if (now < start) return null;
+
+        var duration = Hours(durationHours);
+        var cycle = 0L;
+        if (repeatEveryHours != 0)
+        {
+            var period = Hours(repeatEveryHours);
+            if (period < duration + Hours(claimGraceHours, zeroAllowed: true))
+            {
+                throw new ArgumentException("Repeat interval overlaps the event or its claim window.");
+            }
+            cycle = (now - start) / period;
+            start += cycle * period;
+        }
+        return now < start + duration ? Definition($"{scheduleId}_{cycle}", start, start + duration) : null;
+    }
+
+    /// <summary>In seconds. Multiplied as floats: widened first, 0.7 hours would lose a second.</summary>
+    public static long Hours(float hours, bool zeroAllowed = false) =>
+        hours <= 8784 && hours >= (zeroAllowed ? 0 : 0.01f) ? (long)(hours * 3600) : throw new ArgumentException("Invalid duration.");
+
+    private FestivalDefinition Definition(string id, long start, long end) => new()
+    {
+        eventId = id,
+        startsUtc = start,
+        endsUtc = end,
+        claimGraceSeconds = (int)(Math.Clamp(claimGraceHours, 0, 720) * 3600),
+        unlockLevel = unlockLevel,
+        goals = cumulativeWinGoals,
+        rewards = Array.ConvertAll(rewards, Reward),
+    };
+
+    private static FestivalReward Reward(string numbers) =>
+        numbers.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse).ToArray() is [var a, var b, var c, var d, var e]
+            ? new(a, b, c, d, e)
+            : throw new FormatException("A festival reward is five numbers.");
+}

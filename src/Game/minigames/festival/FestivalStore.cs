@@ -1,0 +1,68 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>The festival's file of one profile: a line with the digest of the rest, then the state.</summary>
+public sealed class FestivalStore(string folder, string profile)
+{
+    private const int DigestLength = 64;
+
+    private readonly SaveFile file = new(PathOf(folder, profile));
+
+    public bool UsedBackup => file.UsedBackup;
+
+    public static string Hash(string text) => Digest.Lower(text);
+
+    public static string PathOf(string folder, string profile) => Path.Combine(folder, "BrenmarSweetFestival", Hash(profile) + ".json");
+
+    /// <summary>A fresh state only when there is no file at all: progress that can't be read is not written over.</summary>
+    public FestivalState Load()
+    {
+        try
+        {
+            return file.Load(Verified) ?? new FestivalState { profile = profile };
+        }
+        catch (InvalidDataException error)
+        {
+            throw new InvalidDataException("Festival save cannot be verified. Existing files were preserved; event is disabled.", error);
+        }
+    }
+
+    public void Save(FestivalState state)
+    {
+        var json = FestivalSaveCodec.Encode(state);
+        file.Save($"{Hash(json)}\n{json}");
+    }
+
+    private FestivalState Verified(string text)
+    {
+        if (text.Split('\n', 2) is not [{ Length: DigestLength } digest, var json] || digest != Hash(json))
+        {
+            throw new FormatException("The checksum does not match.");
+        }
+        var state = FestivalSaveCodec.Decode(json);
+        if (state.profile != profile) throw new InvalidOperationException("Save belongs to another profile.");
+        return new FestivalModel(state).State;
+    }
+}
+
+/// <summary>The format knows no missing records: it has empty ones, and flags that say so.</summary>
+public static class FestivalSaveCodec
+{
+    private sealed record Envelope(int format, bool hasDefinition, bool hasPending, FestivalState? state);
+
+    private static readonly FestivalDefinition NoDefinition = new() { claimGraceSeconds = 0, unlockLevel = 0, goals = [], rewards = [] };
+    private static readonly FestivalPendingClaim NoClaim = new(0, "", []);
+
+    public static string Encode(FestivalState state) => Json.Write(new Envelope(
+        format: 1,
+        hasDefinition: state.definition != null,
+        hasPending: state.pending != null,
+        state with { definition = state.definition ?? NoDefinition, pending = state.pending ?? NoClaim }));
+
+    public static FestivalState Decode(string text)
+    {
+        if (Json.Read<Envelope>(text) is not { format: 1, state: { } state } envelope) throw new FormatException("Invalid event save envelope.");
+        if (!envelope.hasDefinition) state.definition = null;
+        if (!envelope.hasPending) state.pending = null;
+        return state;
+    }
+}

@@ -1,0 +1,75 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>The festival on the map: its icon, the sweet that flies into it after a win, and the way to its window.</summary>
+internal sealed class FestivalView : Component, IUpdate
+{
+    private const float FlightSeconds = 0.65f;
+
+    /// <summary>Outlives the scene: the way from a win back to the map leads over the main page.</summary>
+    private static readonly WorldLocal<(string Event, int Wins)?> shown = new();
+
+    private readonly LevelStage stage;
+    private readonly BrenmarSweetFestival festival;
+    private readonly FestivalReading reading;
+    private readonly MapIcon icon;
+    private readonly Label count = new("Count", "", Type.Number with { Size = 22, Outline = 3 }) { Offset = (0, 26) };
+
+    public FestivalView(LevelStage stage, BrenmarSweetFestival festival)
+    {
+        this.stage = stage;
+        this.festival = festival;
+        reading = new FestivalReading(festival);
+        var jar = UiKit.Rect("Candy Jar", 0, 6, 92, 88).With(
+            UiKit.Picture("Body", 0, 0, 92, 89, FestivalUiArt.Part("FestivalBody")),
+            UiKit.Picture("Lid", 0, 21, 91, 55, FestivalUiArt.Part("FestivalLid")),
+            count);
+        icon = stage.AddIcon(MapPlace.Festival, new MapIcon("btn_festival", jar, "", Open), () => HasEvent);
+        reading.Words.Direct(icon);
+        festival.Changed.Add(Refresh);
+    }
+
+    private bool HasEvent => festival.Settings.eventEnabled && festival.Model?.State.definition != null;
+
+    public void Update()
+    {
+        if (!HasEvent || !stage.IsMapFree || !icon.ActiveInHierarchy || !(reading.State.wins > shown.Value?.Wins)) return;
+        shown.Value = (reading.Definition.eventId, reading.State.wins);
+        World.Current.Sound.Play("BrenmarSweetFestival/Progress");
+        if (!festival.Settings.reducedMotion) Run(FlyIn());
+    }
+
+    private void Refresh()
+    {
+        if (!HasEvent) return;
+        // The wins that a festival has when it is first seen don't fly in.
+        if (shown.Value?.Event != reading.Definition.eventId) shown.Value = (reading.Definition.eventId, reading.State.wins);
+        count.Text = reading.IconCount;
+        icon.Caption.Text = reading.IconTime;
+        icon.Mark.Active = festival.CanClaim(festival.Model!.NextStage);
+    }
+
+    private void Open()
+    {
+        if (!festival.Ready || !HasEvent || !stage.IsMapFree) return;
+        FestivalWindow.Open(stage, festival);
+        festival.ReportUiOpen();
+    }
+
+    private IEnumerator FlyIn()
+    {
+        var canvas = icon.Canvas!;
+        var candy = UiKit.Picture("Flying Candy", 0, 0, 95, 76, FestivalUiArt.Part("FestivalCandy"));
+        canvas.Add(candy);
+        for (var u = 0f; u < 1 && stage.IsMapFree; u += World.Current.Clock.RealDeltaTime / FlightSeconds)
+        {
+            var bow = new Vector2(0, 54 * MathF.Sin(u * MathF.PI));
+            candy.Position = Vector2.Lerp(new(0, 87), canvas.ToLocal(count.ScreenCentre), Eases.Smooth(u)) + bow;
+            candy.Scale = new(1.3f - 0.8f * u);
+            yield return null;
+        }
+        candy.Destroy();
+        icon.Pulse(0.12f, 0.25f);
+    }
+}

@@ -1,0 +1,161 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>The duck's rescue: opens attempts from the map, runs their clock, and pays for the first win.</summary>
+public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings) : SideGame("Rescue mini game: "), IUpdate
+{
+    /// <summary>Between the seeds of two attempts.</summary>
+    private const int SeedStep = 7919;
+
+    private static readonly FirstWinJournal Rewards = FirstWinJournal.RescueRewards;
+
+    private readonly string loadedProfile = settings.profileId;
+    private RescueMission[] missions = [];
+    private int attempt;
+    private bool finished;
+
+    public RescueSettings Settings => settings;
+
+    /// <summary>The open attempt, and its screen.</summary>
+    public RescueModel? Model { get; private set; }
+    public RescueView? View { get; private set; }
+
+    public bool Practice { get; private set; }
+
+    /// <summary>The win of this attempt has paid coins.</summary>
+    public bool RewardAdded { get; private set; }
+
+    public bool IsOpen => Model != null;
+    public bool Unlocked => Player.HighestLevel + 1 >= settings.unlockLevel;
+    public bool CanShowOnHome => settings.miniGamesEnabled && stage.IsMapShowing;
+
+    public static void Join(LevelStage stage) =>
+        stage.Root.Add(new SceneObject("Rescue") { Components = [new BrenmarMiniGameHub(stage, RescueSettings.Read())] });
+
+    /// <summary>Finishes a payment that a kill has cut short.</summary>
+    public static void RecoverRewards()
+    {
+        var settings = RescueSettings.Read();
+        Rewards.Recover(settings.profileId, settings.ReadMissions().Select(static mission => mission.id));
+    }
+
+    public void Update()
+    {
+        if (settings.profileId != loadedProfile && LastError == null)
+        {
+            CloseMiniGame();
+            Fail("Reload the Hub after an account switch.");
+        }
+        if (IsOpen && !CanShowOnHome) CloseMiniGame();
+        // The clock stands still while a turn is shown, and the end waits for its last wave.
+        if (Model == null || View!.Busy) return;
+        Model.Tick(Clock.Frame);
+        if (!finished && Model.State is RescueState.Won or RescueState.Lost) Finish(Model);
+    }
+
+    /// <summary>Practice is open below the unlock level, too.</summary>
+    public bool Open(string id, bool practice = false)
+    {
+        if (IsOpen || LastError != null || !CanShowOnHome || !stage.IsMapFree || !practice && !Unlocked) return false;
+        return Try(() =>
+        {
+            var mission = Array.Find(missions, one => one.id == id) ?? throw new ArgumentException("Unknown mini game mission: " + id);
+            RewardAdded = finished = false;
+            Practice = practice;
+            var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedStep));
+            View = RescueView.Open(stage, this, model, paid: FirstWinJournal.Received(RewardKey(mission)));
+            Model = model;
+            Analytics.Raise("opened:" + id);
+        });
+    }
+
+    public void Begin()
+    {
+        if (Model?.Begin() == true) View!.HideOverlay();
+    }
+
+    public void TogglePause()
+    {
+        if (Model?.Resume() == true) View!.HideOverlay();
+        else Pause();
+    }
+
+    /// <summary>Null while no swap is allowed. A win is paid before it is shown.</summary>
+    public RescueTurn? Swap(int a, int b)
+    {
+        if (Model is not { State: RescueState.Playing } || View!.Busy) return null;
+        var turn = Model.TrySwap(a, b);
+        if (Model.State == RescueState.Won) CommitReward(Model.Mission);
+        return turn;
+    }
+
+    public void Retry()
+    {
+        if (Model is not { State: RescueState.Won or RescueState.Lost, Mission.id: var id }) return;
+        CloseMiniGame();
+        Open(id, Practice);
+    }
+
+    public void CloseMiniGame()
+    {
+        if (Model == null) return;
+        Model.Close();
+        Model = null;
+        View!.Object.Destroy();
+        View = null;
+        Analytics.Raise("closed");
+    }
+
+    protected override void OnStart() => Try(() =>
+    {
+        if (string.IsNullOrWhiteSpace(loadedProfile)) throw new ArgumentException("Mini game profileId is required.");
+        missions = settings.ReadMissions();
+        if (missions.Length == 0) throw new ArgumentException("Add at least one rescue mission.");
+        if (missions.Any(static one => one.Validate() != null) || missions.DistinctBy(static one => one.id).Count() < missions.Length)
+        {
+            throw new ArgumentException("Invalid or duplicate rescue mission ID.");
+        }
+        Rewards.Recover(loadedProfile, missions.Select(static mission => mission.id));
+        AddIcon();
+    });
+
+    protected override void OnDisabled() => CloseMiniGame();
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused) Pause();
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused) Pause();
+    }
+
+    private void AddIcon()
+    {
+        var words = new Wording(RescueText.Labels, settings.usePersian);
+        var duck = UiKit.Picture("Duck", 3, 8, 92, 108, RescueUi.Part("DuckWorried", "DuckStates"));
+        var icon = new MapIcon("btn_rescue", duck, words.T("rescue"), () => Open(missions[0].id, settings.practice));
+        words.Direct(icon);
+        stage.AddIcon(MapPlace.Rescue, icon, () => settings.showHomeButton && Unlocked && CanShowOnHome);
+    }
+
+    private void Pause()
+    {
+        if (Model?.Pause() == true) View!.ShowPause();
+    }
+
+    private string RewardKey(RescueMission mission) => Rewards.Key(loadedProfile, mission.id, Practice);
+
+    private void CommitReward(RescueMission mission) => RewardAdded = Try(() => Rewards.Grant(RewardKey(mission), mission.firstWinCoins, Practice));
+
+    private void Finish(RescueModel model)
+    {
+        finished = true;
+        var won = model.State == RescueState.Won;
+        Analytics.Raise((won ? "won:" : "lost:") + model.Mission.id);
+        World.Current.Sound.Play(won ? "BrenmarRescue/Win" : "BrenmarRescue/Lose");
+        View!.ShowResult();
+    }
+}

@@ -1,0 +1,52 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>The message over the board, before an attempt, in its pause and after it. Its second button always leaves.</summary>
+internal sealed class RescueCard
+{
+    private readonly Wording words;
+    private readonly Label title = UiKit.Label("Message Title", 0, 228, 756, 90, 46, Type.Title);
+    private readonly Label message = UiKit.Label("Message", 0, 0, 690, 140, 31, Type.Body);
+    private readonly Label reward = UiKit.Label("Reward", 0, -38, 740, 73, 31, Type.Title);
+    private readonly Button primary;
+    private readonly Button secondary;
+    private readonly Element card;
+    private Action? goOn;
+
+    public RescueCard(Wording words, Action leave)
+    {
+        this.words = words;
+        primary = UiKit.Button("Primary", 0, -130, 644, 100, Skin.Green, "", () => goOn?.Invoke());
+        secondary = UiKit.Button("Secondary", 0, -228, 644, 84, Skin.Blue, "", leave);
+        card = UiKit.Panel("Message Card", 0, -285, 838, 642, Skin.Window).With(
+            title,
+            UiKit.Panel("Card", 0, 93, 740, 176, Skin.Inner).With(message),
+            reward,
+            primary,
+            secondary);
+        var shade = UiKit.Panel("Overlay Shade", 0, RescueBoard.Place.Y, 850, 850, Color.Hex("#1E0A4A99"));
+        shade.IsTarget = true;
+        Root = new Element("Rescue Overlay") { Anchor = Anchor.Stretch, Children = [shade, card] };
+    }
+
+    public Element Root { get; }
+
+    public void ShowIntro(string rewardLine, Action begin) => Show("introTitle", "intro", rewardLine, "start", begin);
+
+    public void ShowPause(Action resume) => Show("pause", "pauseBody", words.T("freeRetry"), "resume", resume, "leave");
+
+    public void ShowResult(bool won, string rewardLine, Action retry) =>
+        Show(won ? "win" : "lose", won ? "winBody" : "loseBody", rewardLine, "retry", retry);
+
+    public void Hide() => Root.Active = false;
+
+    private void Show(string titleKey, string messageKey, string rewardLine, string primaryKey, Action action, string secondaryKey = "back")
+    {
+        title.Text = words.T(titleKey);
+        message.Text = words.T(messageKey);
+        reward.Text = rewardLine;
+        primary.Text = words.T(primaryKey);
+        secondary.Text = words.T(secondaryKey);
+        goOn = action;
+        Root.Active = true;
+    }
+}

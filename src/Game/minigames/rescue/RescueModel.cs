@@ -1,0 +1,172 @@
+namespace Tarnvik.Minigames;
+
+public enum RescueState { Ready, Playing, Paused, Won, Lost, Closed }
+
+/// <summary>One step of a cascade.</summary>
+/// <param name="source">For each cell of <paramref name="after"/> the cell that its piece fell from; -1, -2 ... for the new ones.</param>
+public sealed record RescueWave(int[] before, int[] removed, int[] after, int[] source, int energy);
+
+/// <summary>All that came of one swap, for the screen to play back.</summary>
+/// <param name="shuffled">The board was made anew at the end.</param>
+public sealed record RescueTurn(int a, int b, int[] initial, int[] final, IReadOnlyList<RescueWave> waves, bool shuffled)
+{
+    public bool accepted => waves.Count > 0;
+}
+
+/// <summary>One attempt: a small board whose matches charge the lift. Cells are counted row by row from the lower left.</summary>
+public sealed class RescueModel
+{
+    public const int Width = 6, Height = 6, Colors = 4, Count = Width * Height;
+
+    private const int MostWaves = 24, MostBoards = 128;
+
+    private readonly int[] board = new int[Count];
+    private uint random;
+
+    public RescueModel(RescueMission mission, int seed)
+    {
+        Mission = mission ?? throw new ArgumentException("Missing mission");
+        if (mission.Validate() is { } fault) throw new ArgumentException(fault);
+        Remaining = mission.seconds;
+        random = seed == 0 ? 0x9E3779B9 : (uint)seed;
+        Generate();
+    }
+
+    public RescueMission Mission { get; }
+    public RescueState State { get; private set; }
+    public int Energy { get; private set; }
+
+    /// <summary>Seconds.</summary>
+    public double Remaining { get; private set; }
+
+    /// <summary>The colour in each cell.</summary>
+    public IReadOnlyList<int> Board => board;
+
+    public bool Begin() => Change(RescueState.Ready, RescueState.Playing);
+    public bool Pause() => Change(RescueState.Playing, RescueState.Paused);
+    public bool Resume() => Change(RescueState.Paused, RescueState.Playing);
+    public void Close() => State = RescueState.Closed;
+
+    public void Tick(double seconds)
+    {
+        if (State != RescueState.Playing || !double.IsFinite(seconds) || seconds < 0) return;
+        Remaining = Math.Max(0, Remaining - seconds);
+        if (Remaining == 0) State = RescueState.Lost;
+    }
+
+    /// <summary>A swap that makes no match costs nothing.</summary>
+    public RescueTurn TrySwap(int a, int b)
+    {
+        int[] initial = [.. board];
+        if (State != RescueState.Playing || !WouldMatch(a, b)) return new(a, b, initial, [.. board], [], shuffled: false);
+
+        Swap(board, a, b);
+        var waves = new List<RescueWave>();
+        while (State == RescueState.Playing && waves.Count < MostWaves && Matches(board) is { Length: > 0 } matched)
+        {
+            waves.Add(Remove(matched, bonus: Math.Min(waves.Count, 2)));
+        }
+        var stuck = State == RescueState.Playing && (Matches(board).Length > 0 || Hint() == null);
+        if (stuck) Generate();
+        return new(a, b, initial, [.. board], waves, stuck);
+    }
+
+    /// <summary>The first move from the lower left; null when there is none.</summary>
+    public (int A, int B)? Hint()
+    {
+        for (var cell = 0; cell < Count; cell++)
+        {
+            if (WouldMatch(cell, cell + 1)) return (cell, cell + 1);
+            if (WouldMatch(cell, cell + Width)) return (cell, cell + Width);
+        }
+        return null;
+    }
+
+    /// <summary>A number below the bound, or any for 0. The seed alone decides them.</summary>
+    public uint Next(uint max)
+    {
+        random ^= random << 13;
+        random ^= random >> 17;
+        random ^= random << 5;
+        return max == 0 ? random : random % max;
+    }
+
+    public static bool Adjacent(int a, int b) =>
+        a is >= 0 and < Count && b is >= 0 and < Count && Math.Abs(a % Width - b % Width) + Math.Abs(a / Width - b / Width) == 1;
+
+    public static void Swap(int[] board, int a, int b) => (board[a], board[b]) = (board[b], board[a]);
+
+    /// <summary>All cells that stand in a line of three or more, in ascending order.</summary>
+    public static int[] Matches(int[] board)
+    {
+        var matched = new SortedSet<int>();
+        for (var cell = 0; cell < Count; cell++)
+        {
+            if (EndsRow(board, cell)) matched.UnionWith([cell - 2, cell - 1, cell]);
+            if (EndsColumn(board, cell)) matched.UnionWith([cell - 2 * Width, cell - Width, cell]);
+        }
+        return [.. matched];
+    }
+
+    private static bool EndsRow(int[] board, int cell) => cell % Width >= 2 && board[cell] == board[cell - 1] && board[cell] == board[cell - 2];
+
+    private static bool EndsColumn(int[] board, int cell) =>
+        cell / Width >= 2 && board[cell] == board[cell - Width] && board[cell] == board[cell - 2 * Width];
+
+    private bool Change(RescueState from, RescueState to)
+    {
+        if (State != from) return false;
+        State = to;
+        return true;
+    }
+
+    private bool WouldMatch(int a, int b)
+    {
+        if (!Adjacent(a, b) || board[a] == board[b]) return false;
+        Swap(board, a, b);
+        var matches = Matches(board).Length > 0;
+        Swap(board, a, b);
+        return matches;
+    }
+
+    private RescueWave Remove(int[] matched, int bonus)
+    {
+        int[] before = [.. board];
+        var source = new int[Count];
+        for (var column = 0; column < Width; column++)
+        {
+            var free = column;
+            for (var cell = column; cell < Count; cell += Width)
+            {
+                if (matched.Contains(cell)) continue;
+                board[free] = before[cell];
+                source[free] = cell;
+                free += Width;
+            }
+            for (var fresh = -1; free < Count; free += Width)
+            {
+                board[free] = (int)Next(Colors);
+                source[free] = fresh--;
+            }
+        }
+        var energy = Math.Min(Mission.goal - Energy, matched.Length + bonus);
+        Energy += energy;
+        if (Energy == Mission.goal) State = RescueState.Won;
+        return new(before, matched, [.. board], source, energy);
+    }
+
+    /// <summary>A board without a match, and with a move.</summary>
+    private void Generate()
+    {
+        for (var attempt = 0; attempt < MostBoards; attempt++)
+        {
+            for (var cell = 0; cell < Count; cell++)
+            {
+                board[cell] = (int)Next(Colors);
+                while (EndsRow(board, cell) || EndsColumn(board, cell)) board[cell] = (board[cell] + 1) % Colors;
+            }
+            if (Hint() != null) return;
+        }
+        throw new InvalidOperationException("Could not generate a playable rescue board.");
+    }
+}

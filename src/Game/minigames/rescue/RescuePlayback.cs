@@ -1,0 +1,63 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>Shows a turn that the model has already played: the swap, then each wave's removal and fall.</summary>
+/// <param name="waveBegins">Hears the wave and its number from 0.</param>
+internal sealed class RescuePlayback(RescueBoard board, RescueTurn turn, bool calm, Action<RescueWave, int> waveBegins)
+{
+    private enum Phase { Swapping, SwappingBack, Removing, Falling, Done }
+
+    private Phase phase;
+    private float phaseTime;
+    private int wave = -1;
+
+    public RescueTurn Turn => turn;
+
+    public bool Done => phase == Phase.Done;
+
+    private RescueWave Wave => turn.waves[wave];
+
+    public void Advance(float dt)
+    {
+        phaseTime += dt;
+        var t = MathF.Min(1, phaseTime / (calm ? 0.06f : phase == Phase.Falling ? 0.22f : 0.14f));
+        Pose(t);
+        if (t < 1) return;
+        phaseTime = 0;
+        phase = Next();
+        Pose(0);
+    }
+
+    private void Pose(float t)
+    {
+        switch (phase)
+        {
+            case Phase.Swapping or Phase.SwappingBack:
+                board.Slide(turn.a, turn.b, phase == Phase.Swapping ? t : 1 - t);
+                break;
+            case Phase.Removing:
+                board.Shrink(Wave.removed, (1 - t) * (calm ? 1 : 1 + 0.12f * MathF.Sin(MathF.PI * t)));
+                break;
+            case Phase.Falling:
+                board.Fall(Wave.source, Eases.OutCubic(t));
+                break;
+        }
+    }
+
+    private Phase Next()
+    {
+        if (phase == Phase.Swapping && !turn.accepted) return Phase.SwappingBack;
+        if (phase == Phase.Removing)
+        {
+            board.Paint(Wave.after);
+            return Phase.Falling;
+        }
+        if (++wave >= turn.waves.Count)
+        {
+            board.Paint(turn.final);
+            return Phase.Done;
+        }
+        board.Paint(Wave.before);
+        waveBegins(Wave, wave);
+        return Phase.Removing;
+    }
+}

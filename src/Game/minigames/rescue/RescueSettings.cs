@@ -1,0 +1,33 @@
+using System.Globalization;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>From "Settings/Rescue", which explains them.</summary>
+public sealed class RescueSettings
+{
+    private const string Path = "Settings/Rescue";
+
+    public static RescueSettings Read() => Settings.Read<RescueSettings>(World.Current.Assets.Text(Path), Path);
+
+    public bool miniGamesEnabled { get; set; } = true;
+    public bool showHomeButton { get; init; } = true;
+    public bool usePersian { get; init; } = true;
+    public int unlockLevel { get; init; } = 30;
+    public string profileId { get; set; } = "local";
+
+    /// <summary>The icon opens attempts whose coins are not real.</summary>
+    public bool practice { get; init; }
+
+    /// <summary>Five words for each, in the order of <see cref="RescueMission"/>; null for the one that needs none.</summary>
+    public string[]? missions { get; init; }
+
+    public bool effects { get; init; } = true;
+    public bool reducedMotion { get; init; }
+
+    public RescueMission[] ReadMissions() => missions == null ? [new()] : Array.ConvertAll(missions, Mission);
+
+    private static RescueMission Mission(string words) =>
+        words.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var id, var seed, var seconds, var goal, var coins]
+            ? new(id, int.Parse(seed), float.Parse(seconds, CultureInfo.InvariantCulture), int.Parse(goal), int.Parse(coins))
+            : throw new FormatException("A rescue mission is a name and four numbers.");
+}
