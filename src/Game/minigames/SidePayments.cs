@@ -5,6 +5,8 @@ public static class SidePayments
 {
     private static readonly Action[] Recoveries =
     [
+        BrenmarSweetFestival.RecoverClaim,
+        BrenmarMiniGameHub.RecoverRewards,
     ];
 
     /// <summary>At the start of the game: once the player has spent a coin, a journal can no longer tell whether it was paid.</summary>

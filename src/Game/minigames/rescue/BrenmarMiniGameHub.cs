@@ -30,8 +30,11 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
     public bool Unlocked => Player.HighestLevel + 1 >= settings.unlockLevel;
     public bool CanShowOnHome => settings.miniGamesEnabled && stage.IsMapShowing;
 
-    public static void Join(LevelStage stage) =>
-        stage.Root.Add(new SceneObject("Rescue") { Components = [new BrenmarMiniGameHub(stage, RescueSettings.Read())] });
+    public static void Join(LevelStage stage)
+    {
+        var hub = new BrenmarMiniGameHub(stage, RescueSettings.Read());
+        stage.Root.Add(new SceneObject("Rescue") { Components = [hub] });
+    }
 
     /// <summary>Finishes a payment that a kill has cut short.</summary>
     public static void RecoverRewards()
@@ -120,7 +123,13 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         AddIcon();
     });
 
-    protected override void OnDisabled() => CloseMiniGame();
+    protected override void OnEnabled() => World.Current.WaysToPlay["rescue"] = () => RescuePlayer.Play(this);
+
+    protected override void OnDisabled()
+    {
+        World.Current.WaysToPlay.Remove("rescue");
+        CloseMiniGame();
+    }
 
     protected override void OnPause(bool paused)
     {

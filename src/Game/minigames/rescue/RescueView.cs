@@ -98,6 +98,9 @@ public sealed class RescueView : Component, IUpdate
         return view;
     }
 
+    /// <summary>In pixels of the picture.</summary>
+    public Point PlaceOf(int cell) => board.Root.ToWorldPoint(RescueBoard.Centre(cell));
+
     internal void HideOverlay() => card.Hide();
 
     internal void ShowPause() => card.ShowPause(hub.TogglePause);

@@ -1,6 +1,7 @@
 using Tarnvik.Board;
 using Tarnvik.LevelUi;
 using Tarnvik.MainPage;
+using Tarnvik.Minigames;
 using Tarnvik.Net;
 using Tarnvik.Progression;
 
@@ -58,6 +59,8 @@ internal static class LevelScene
     /// <summary>One line for each feature of the map and of the level.</summary>
     private static void AddFeatures(LevelStage stage)
     {
+        BrenmarSweetFestival.Join(stage);
+        BrenmarMiniGameHub.Join(stage);
     }
 }
 
