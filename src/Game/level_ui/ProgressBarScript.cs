@@ -49,12 +49,14 @@ public sealed class ProgressBarScript : Component, IUpdate
 
     public void Update()
     {
-        if (LevelManager.Score == shownScore || LevelManager.THIS.Live() is not { levelData: { } level } manager) return;
+        if (LevelManager.THIS.Live() is not { levelData: { } level } manager) return;
+        // A win brings its first star whatever the score.
+        while (reached < Math.Min(manager.stars, stars.Length)) Light(stars[reached++].Children[0]);
+        if (LevelManager.Score == shownScore) return;
         var goal = Share(LevelManager.Score, level);
         shown = MathF.Min(goal, shown + MathF.Max((goal - shown) * 0.12f, 0.002f));
         Bar.Value = shown;
         if (shown >= goal) shownScore = LevelManager.Score;
-        while (reached < Math.Min(manager.stars, stars.Length)) Light(stars[reached++].Children[0]);
     }
 
     private static void Light(SceneObject star)

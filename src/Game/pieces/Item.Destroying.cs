@@ -47,6 +47,7 @@ public partial class Item
         // What has begun stays begun, with its cause: a special piece may act for long after its first hit.
         if (destroying) return;
         this.explodedItem = explodedItem;
+        NoteCause(explodedItem);
         if (!Explodable || !MayDie(explodedItem))
         {
             NextType = ItemsTypes.NONE;
@@ -82,9 +83,7 @@ public partial class Item
             plusTimeObj = null;
             bonus.Grant();
         }
-        if (showScore) manager.ShowPopupScore(scoreForItem, Object.WorldPosition, color);
-        LevelManager.Score += scoreForItem;
-        manager.CheckStars();
+        if (manager.TryScore(scoreForItem) && showScore) manager.ShowPopupScore(scoreForItem, Object.WorldPosition, color);
         manager.levelData?.targetObject.CheckItems([this]);
         yield return null;
 

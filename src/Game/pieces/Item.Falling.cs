@@ -226,7 +226,7 @@ public partial class Item
                 }
                 else
                 {
-                    var speed = manager.fallingCurve.At((float)(clock.Time - fallBegan) * SpeedFactor);
+                    var speed = manager.fallingCurve.At((float)(clock.Time - fallBegan)) * SpeedFactor;
                     share = (float)(clock.Time - legBegan) * speed / legLength;
                     Object.WorldPosition = Vector2.Lerp(from, goal, Math.Clamp(share, 0, 1));
                 }

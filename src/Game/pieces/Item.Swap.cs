@@ -35,7 +35,7 @@ public partial class Item
     /// <summary>The swap partner; after a destruction by another piece, that piece.</summary>
     public Item? switchItem;
 
-    /// <summary>The two pieces of the drag in progress.</summary>
+    /// <summary>The two pieces of the swap in progress, until they have posed and begin to act.</summary>
     public static Item? usedItem { get => drag.Value.Piece; set => drag.Value.Piece = value; }
     public static Item? usedItemSecond { get => drag.Value.Partner; set => drag.Value.Partner = value; }
 
@@ -168,15 +168,13 @@ public partial class Item
         CountMove(manager);
         manager.lastDraggedItem = this;
         manager.lastSwitchedItem = partner;
-        usedItem = usedItemSecond = null;
         BonusesAnimation(this, partner);
 
         while (manager.StopFall) yield return null;
-        if (JuiceCombo24.BeginPair(this, partner) is { } beat)
-        {
-            while (beat.Waiting) yield return null;
-            if (!beat.Commit()) yield break;
-        }
+        var beat = JuiceCombo24.BeginPair(this, partner);
+        while (beat is { Waiting: true }) yield return null;
+        usedItem = usedItemSecond = null;
+        if (beat?.Commit() == false) yield break;
 
         yield return Dispatch(partner, matches);
         CheckExits();
@@ -245,7 +243,13 @@ public partial class Item
         var pair = JuiceCombo24.SupportsPair(this, partner) && CombinableWithBonus && partner.CombinableWithBonus;
         if (pair && !ContainsMulticolor(partner) && Combinable && partner.Combinable) Object.Add<GameBlocker>();
 
+        NoteCause(null);
+        partner.NoteCause(null);
+
+        // What the pair uses up may come back from the pool at once, as another piece in another cell.
+        var matched = matches.SelectMany(static match => match.items).Distinct().ToDictionary(static one => one, static one => one.Juice24Generation);
         Check(this, partner);
+        foreach (var match in matches) match.items.RemoveAll(piece => piece.Juice24Generation != matched[piece]);
         MechanicHits.AssignMatches(matches);
         foreach (var match in matches) CombineManager.SetNextType(match);
         if (pair) yield break;

@@ -10,6 +10,9 @@ public partial class Item
 
     private double protectedUntil;
 
+    /// <summary>The frame in which it took another piece's place, and that of the match or swap whose chain of effects has hit it.</summary>
+    private long bornAt, setOffAt;
+
     /// <summary>Turns into the pending kind. The callback gets the new piece, or null when the cell shields the old one.</summary>
     public void ChangeType(Action<Item?>? callback = null, bool dontDestroyForThisCombine = false, bool destroyBlock = true)
     {
@@ -43,6 +46,8 @@ public partial class Item
         }
         if (explodedItem != null) heir.combinationID = explodedItem.Id;
         heir.dontDestroyForThisCombine = survive;
+        heir.bornAt = World.Current.Clock.FrameNumber;
+        heir.protectedUntil = 0;
         heir.debugType = kind;
         heir.square = cell;
         heir.field = cell.field;
@@ -101,6 +106,14 @@ public partial class Item
     {
         if (currentType == debugType || currentType == ItemsTypes.INGREDIENT || NextType != ItemsTypes.NONE) return;
         SetType(debugType);
+    }
+
+    /// <summary>A new piece is safe only from effects that were under way at its birth, as those of its own match are.</summary>
+    /// <param name="by">The special piece whose effect reaches it; null for a match, a swap or a tool.</param>
+    private void NoteCause(Item? by)
+    {
+        setOffAt = by?.setOffAt ?? World.Current.Clock.FrameNumber;
+        if (by == null || setOffAt > bornAt) dontDestroyForThisCombine = false;
     }
 
     private void EndProtection()

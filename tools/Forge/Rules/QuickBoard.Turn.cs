@@ -52,6 +52,7 @@ internal sealed partial class QuickBoard
 
     private bool GrowFrom(int centre)
     {
+        if (Standing[centre] != null) return false;
         foreach (var cell in Ground.Around[centre])
         {
             if (depth[cell] > 0 || Standing[cell] != null || Pieces[cell] != Piece.Plain) continue;

@@ -26,6 +26,9 @@ internal sealed class BlockGrowth
         return cell.GetSubSquare() as ThrivingBlock;
     }
 
+    /// <summary>Under a cover nothing can be hit, and so nothing grows from there.</summary>
+    public static bool IsCovered(Square layer) => (layer.mainSquare ?? layer).Mechanic != null;
+
     public static bool IsPlain(Item? piece) => piece is
     {
         currentType: ItemsTypes.NONE, NextType: ItemsTypes.NONE, falling: false, needFall: false, destroying: false, ExitSwapPending73: false,
@@ -57,7 +60,7 @@ public sealed class ThrivingBlock : Square
     private void TurnEnd()
     {
         if (LevelManager.THIS.Live() is not { } manager || field == null || field != manager.field || manager.thrivingBlockMachine) return;
-        if (lastMoveID == manager.moveID) return;
+        if (lastMoveID == manager.moveID || BlockGrowth.IsCovered(this)) return;
         lastMoveID = manager.moveID;
         var growth = field.Growth;
         if (growth.DestroyedMove == manager.moveID) return;
@@ -101,7 +104,7 @@ public sealed class ChocoSpawner : Square
     private void TurnEnd()
     {
         if (LevelManager.THIS.Live() is not { } manager || field == null || field != manager.field) return;
-        if (!manager.IsDrawn(this) || lastMoveID == manager.moveID) return;
+        if (!manager.IsDrawn(this) || lastMoveID == manager.moveID || BlockGrowth.IsCovered(this)) return;
         lastMoveID = manager.moveID;
         if (field.Growth.DestroyedMove == manager.moveID) return;
 

@@ -14,9 +14,18 @@ internal static class Ingredients
         level.TargetCounters.FindAll(static goal => goal.collectingAction == CollectingTypes.ReachBottom);
 
     /// <summary>The goal's fruits on the board and on their way to its icon.</summary>
-    public static int Underway(TargetCounter goal, FieldBoard board)
+    public static int Underway(TargetCounter goal, FieldBoard board) => goal.FruitsInFlight + LyingOn(board, goal);
+
+    /// <summary>The goal's fruits that wait on the boards after this one.</summary>
+    public static int ToCome(TargetCounter goal, FieldBoard board) =>
+        LevelManager.THIS.fieldBoards.SkipWhile(one => one != board).Skip(1).Sum(later => LyingOn(later, goal));
+
+    /// <summary>The goal needs more fruits than there are.</summary>
+    public static bool IsShort(TargetCounter goal, FieldBoard board) => goal.count > Underway(goal, board) + ToCome(goal, board);
+
+    private static int LyingOn(FieldBoard board, TargetCounter goal)
     {
-        var number = goal.pendingTargets.Count(board, true);
+        var number = 0;
         foreach (var cell in board.squaresArray)
         {
             if (cell.Item is { currentType: ItemsTypes.INGREDIENT } piece && Shows(piece, goal)) number++;

@@ -98,7 +98,7 @@ public partial class Square
         {
             var goal = World.Current.Rules.Pick(wanted);
             CurrentIngredientType = Ingredients.TypeOf(goal);
-            if (goal.count > Ingredients.Underway(goal, field!))
+            if (Ingredients.IsShort(goal, field!))
             {
                 Spawner?.Animate();
                 return GenItem(falling: true, ItemsTypes.INGREDIENT);
@@ -115,7 +115,7 @@ public partial class Square
         if (!falling && field!.IngredientsByEditor) return null;
         if (level is { generateIngredientOnlyFromSpawner: true, SpawnerExits: true }) return null;
 
-        goals.RemoveAll(goal => goal.count <= Ingredients.Underway(goal, field!));
+        goals.RemoveAll(goal => !Ingredients.IsShort(goal, field!));
         if (goals.Count == 0) return null;
         var wanted = World.Current.Rules.Pick(goals);
         if (World.Current.Rules.Range(0, level.limit / 3) != 0) return null;

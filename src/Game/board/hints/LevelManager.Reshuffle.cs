@@ -9,7 +9,7 @@ public sealed partial class LevelManager
     public const int maxNoMatchRetries = 3;
 
     /// <summary>Colours drawn by chance soon suit every sensible board; after these rounds they are laid out by plan.</summary>
-    private const int MostRecolourings = 30;
+    private const int MostRecolourings = 30, MostPlans = 500;
 
     private const float BannerTime = 1, RegenPause = 0.5f, PopTime = 0.3f;
 
@@ -98,7 +98,7 @@ public sealed partial class LevelManager
             if (earned.Count == 0 && moves.Find(board) != null) break;
             if (round == MostRecolourings)
             {
-                MatchFree.Recolour(board, data!.colorLimit);
+                LayOutWithMove(board, data!.colorLimit, moves);
                 break;
             }
             if (earned.Count == 0) board.RegenItems(falling: false);
@@ -115,6 +115,16 @@ public sealed partial class LevelManager
         this.onlyFalling = false;
         noMatchRunning = false;
         if (GameStatus == GameState.RegenLevel) gameStatus = GameState.Playing;
+    }
+
+    /// <summary>Reaches the pieces below obstacles too. Some boards are too cramped for any move: the search has an end.</summary>
+    private static void LayOutWithMove(FieldBoard board, int colors, MoveSearch moves)
+    {
+        for (var plan = 0; plan < MostPlans; plan++)
+        {
+            MatchFree.Recolour(board, colors);
+            if (moves.Find(board) != null) return;
+        }
     }
 
     private static void PopIn(Item piece)

@@ -9,6 +9,8 @@ public sealed partial class LevelManager
     /// <summary>A fruit this far above its cell is still on its way down.</summary>
     private const float LandingHeight = 0.1f;
 
+    private static readonly BoostType[] toolsForStuckBoards = [BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove];
+
     private bool Decides => GameStatus == GameState.Playing && levelData != null && this.field.Exists();
 
     /// <summary>Decides, on a quiet board only, whether the level is won, lost or goes on to its next board.</summary>
@@ -43,8 +45,17 @@ public sealed partial class LevelManager
             return;
         }
         if (board.GetItems().Exists(static piece => piece is itemTimeBomb { timer: <= 0 })) gameStatus = GameState.BombFailed;
-        // No shuffle helps any more: more moves would be no use, and nothing else will end the level.
-        else if (noTip && level.limitType == LIMIT.MOVES) gameStatus = GameState.GameOver;
+        else if (noTip) DecideStuckBoard(level, reached);
+    }
+
+    /// <summary>No shuffle helps any more, and more moves would be no use. A tool still may: who has one can take the time.</summary>
+    private void DecideStuckBoard(LevelData level, bool reached)
+    {
+        if (reached) Win();
+        else if (level.limitType == LIMIT.MOVES && !Array.Exists(toolsForStuckBoards, static tool => Boosters.Count(tool) > 0))
+        {
+            gameStatus = GameState.GameOver;
+        }
     }
 
     private void Win()
@@ -112,6 +123,15 @@ public sealed partial class LevelManager
         {
             if (boardAttempt67 == attempt) finalLoseCheckRunning = false;
         }
+    }
+
+    /// <summary>False once the win is stored: what still bursts after that changes neither score nor stars.</summary>
+    public bool TryScore(int points)
+    {
+        if (GameStatus is GameState.Win or GameState.Map) return false;
+        Score += points;
+        CheckStars();
+        return true;
     }
 
     /// <summary>Raises <see cref="stars"/> to what the score has earned.</summary>

@@ -89,7 +89,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public int noMatchRetryCount;
     public bool noMatchRunning, noMatchSuppressed;
 
-    /// <summary>The board has no move and won't get one: the level goes on to its next board, or is lost.</summary>
+    /// <summary>The board has no move and won't get one: the level goes on to its next board, waits for a tool, or ends.</summary>
     public bool noTip;
 
     // ---- touches

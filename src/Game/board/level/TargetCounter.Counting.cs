@@ -157,9 +157,10 @@ public sealed partial class TargetCounter
         return collected;
     }
 
+    /// <summary>Also a fruit that the goal no longer needs leaves: nothing else could take it off the board.</summary>
     private bool TryCollectBottomItem69(Item? item)
     {
-        if (collectingAction != CollectingTypes.ReachBottom || count <= 0 || extraObjects.Length == 0) return false;
+        if (collectingAction != CollectingTypes.ReachBottom || extraObjects.Length == 0) return false;
         if (!item.Exists() || !item.CanCollectAtExit69()) return false;
         var renderers = item.GetSpriteRenderers();
         if (renderers.Where(Shows).MaxBy(static renderer => renderer.Order) is not { Sprite: { } sprite } renderer)
@@ -178,6 +179,7 @@ public sealed partial class TargetCounter
         {
             flight = MechanicBoard.Ensure(board).FlySprite(sprite, renderer.Object.WorldPosition, renderer.Object.WorldScale, this, cell.col, () =>
             {
+                FruitsInFlight--;
                 if (manager.SameBoard67(board, level, attempt)) changeCount(-1);
             });
         }
@@ -187,6 +189,8 @@ public sealed partial class TargetCounter
             item.CancelExitClaim69(generation);
             throw;
         }
+        FruitsInFlight++;
+        flight.CancelledCallback = () => FruitsInFlight--;
         ChallengeProgress.Record(item, sprite);
         item.ReleaseCollectedExit69(cell, generation);
         return true;

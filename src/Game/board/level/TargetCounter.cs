@@ -80,6 +80,9 @@ public sealed partial class TargetCounter
     /// <summary>Pieces on their way to the icon: not done yet.</summary>
     public MechanicPendingTargets pendingTargets { get; } = new();
 
+    /// <summary>Fruits that have left through an exit and count when they land.</summary>
+    public int FruitsInFlight { get; private set; }
+
     public static TargetCounter ForMechanic(MechanicGoalProgress progress, Sprite? icon, string description) => new()
     {
         MechanicGoal = progress,
@@ -108,9 +111,9 @@ public sealed partial class TargetCounter
     public bool IsTargetReachedSublevel()
     {
         if (targetLevel.CanSwithSublevel) return true;
-        if (collectingAction == CollectingTypes.ReachBottom && LevelManager.THIS.field is { IngredientsByEditor: true } board
-            && !board.GetItems().Exists(static item => item.currentType == ItemsTypes.INGREDIENT)) return true;
-        return GetCountForSquares(true) <= 0;
+        if (collectingAction != CollectingTypes.ReachBottom || LevelManager.THIS.field is not { } board) return GetCountForSquares(true) <= 0;
+        if (board.IngredientsByEditor && !board.GetItems().Exists(static item => item.currentType == ItemsTypes.INGREDIENT)) return true;
+        return GetCountForSquares(true) <= Ingredients.ToCome(this, board);
     }
 
     /// <summary>The boards hold nothing of this goal.</summary>

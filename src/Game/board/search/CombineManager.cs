@@ -59,10 +59,11 @@ public sealed class CombineManager
 
     /// <summary>
     /// Those that will really go: another match may have taken some of them while a swap was on its way,
-    /// a piece that has just been born survives, and for a caged one the cage takes the hit.
+    /// and for a caged one the cage takes the hit.
     /// </summary>
     private static List<Item> Heirs(Combine combine) => combine.items.FindAll(static piece =>
-        piece is { IsActive: true, destroying: false, dontDestroyForThisCombine: false, NextType: ItemsTypes.NONE } && piece.square is { type: not SquareTypes.WireBlock } cell && cell.Item == piece);
+        piece is { IsActive: true, destroying: false, NextType: ItemsTypes.NONE }
+        && piece.square is { type: not SquareTypes.WireBlock } cell && cell.Item == piece);
 
     /// <summary>Both pieces continue one line.</summary>
     public static bool CheckColor(Item? item, Item? nextItem) =>
