@@ -1,6 +1,6 @@
 namespace Tarnvik.Forge;
 
-/// <summary>One level in the game itself, without a window, from the map to its end.</summary>
+/// <summary>One level in the game itself, without a window, from its start to its end.</summary>
 internal sealed class PlayedGame : IDisposable
 {
     private const int Number = 20_901;
@@ -17,13 +17,14 @@ internal sealed class PlayedGame : IDisposable
         World.Assets.Warn = _ => { };
         World.Assets.Replace($"Levels/Level_{Number}", text);
         TarnvikGame.Start(World, new LaunchOptions());
-        World.Store.Set("OpenLevel", Number);
+        World.Store.Set(LevelManager.LevelKey, Number);
+        // Past the map, which costs more to lay out than a short game to play.
+        World.Store.Set(LevelManager.LevelTestKey, Number);
         World.Store.Set("Lifes", 5);
         World.Store.Set("start_lvl1_newInstall", 1);
         World.Scenes.Load("game");
         World.Step();
         Manager = LevelManager.THIS;
-        GUIUtils.StartGame();
     }
 
     public World World { get; }

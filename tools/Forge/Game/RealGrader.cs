@@ -12,9 +12,10 @@ internal sealed class RealGrader : Grader
     protected override Func<int, GameRecord> GameOf(LevelData level, int exactly)
     {
         var (text, grounds) = (LevelText.Write(level), QuickGame.Prepare(level));
+        var assets = Assets.Open(AssetMode.NoPictures);
         return seed =>
         {
-            using var game = new PlayedGame(text, seed);
+            using var game = new PlayedGame(text, seed, assets);
             return new Sitting(game, level, grounds, PlayerOf(seed)).Play(exactly);
         };
     }

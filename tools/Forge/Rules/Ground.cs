@@ -48,6 +48,8 @@ internal sealed class Ground
     /// <summary>The level's file puts fruit on it.</summary>
     public readonly bool HasLaidFruit;
 
+    public readonly Shapes Shapes;
+
     // What special pieces reach from each cell.
     public readonly int[][] Row, Column, Cross, BroadCross, Blast, GreatBlast;
 
@@ -59,6 +61,7 @@ internal sealed class Ground
         Data = data;
         HasLaidFruit = Array.Exists(data.levelSquares, static square => square.item?.ItemType == ItemsTypes.INGREDIENT);
         Stride = data.maxCols + 2;
+        Shapes = new Shapes(Stride);
         Size = Stride * (data.maxRows + 2);
         Steps = [-1, 1, -Stride, Stride];
         Cells = [.. FallLinks.Cells(data).Select(At)];

@@ -50,7 +50,7 @@ internal sealed partial class QuickBoard
     public QuickBoard(Ground ground, LevelData level, RandomStream random, QuickGoals goals, bool filled = true)
     {
         (Ground, Random, Goals, colours) = (ground, random, goals, level.colorLimit);
-        shapes = new Shapes(ground.Stride);
+        shapes = ground.Shapes;
         var size = ground.Size;
         (Pieces, Colours, fuses, bonus) = (new Piece[size], new int[size], new int[size], new bool[size]);
         (layers, anchors, depth) = (new SquareTypes[size * MostLayers], new int[size * MostLayers], new int[size]);
