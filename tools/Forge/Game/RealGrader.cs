@@ -3,8 +3,8 @@ namespace Tarnvik.Forge;
 /// <summary>The player of the forge in the game itself, with its hand on the pieces.</summary>
 internal sealed class RealGrader : Grader
 {
-    /// <summary>Under the clock the player looks so long at a board that has come to rest. That takes the board 1.25 s on average.</summary>
-    private const float ThinkingSeconds = SecondsForMove - 1.25f;
+    /// <summary>Under the clock the player looks so long at a board that has come to rest. That takes the board a second on average.</summary>
+    private const float ThinkingSeconds = SecondsForMove - 1;
 
     /// <summary>The clock is never allowed to come nearer to its end.</summary>
     private const int SpareSeconds = 20;

@@ -7,7 +7,7 @@ internal abstract class Grader
     public const int MostMoves = 90, MostSeconds = 300;
 
     /// <summary>So long a move takes on average, from one swap to the next.</summary>
-    public const float SecondsForMove = 3.5f;
+    public const float SecondsForMove = 3.25f;
 
     /// <summary>The games that set limits, and those that check them, begin at these seeds.</summary>
     public const int MeasuringSeed = 1, CheckingSeed = 100_001;
