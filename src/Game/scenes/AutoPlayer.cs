@@ -48,7 +48,11 @@ internal static class AutoPlayer
         }
     }
 
-    private static void NeverRunOut(LevelData level) => level.limit = Math.Max(level.limit, Spare);
+    /// <summary>A feast ends only with its moves: once its goals are met they may run out.</summary>
+    private static void NeverRunOut(LevelData level)
+    {
+        if (!level.IsTotalTargetReached()) level.limit = Math.Max(level.limit, Spare);
+    }
 
     private static IEnumerator? AtOnce(PossibleMove move)
     {

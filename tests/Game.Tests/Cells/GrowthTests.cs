@@ -1,3 +1,4 @@
+using Tarnvik.Game.Tests.Level;
 using Tarnvik.Game.Tests.Pieces;
 
 namespace Tarnvik.Game.Tests.Cells;
@@ -40,6 +41,32 @@ public class GrowthTests
         EndMove(board);
         board.Settle();
         Assert.Equal(2, Blocks(board));
+    }
+
+    [Theory]
+    [InlineData('c')]
+    [InlineData('p')]
+    public void Nothing_grows_out_from_under_a_cover(char sleeper)
+    {
+        using var game = new PlayedLevel($"""
+            moves 9
+            colours 5
+            stars 1 2 3
+            goal Hearts 90
+
+            board
+            layer   pieces
+            ......  101234
+            ......  020340
+            ......  ......
+            ....{sleeper}.  ......
+
+            mechanic 4,3 cover_3 width=1 height=1
+            """).Start();
+        var before = game.Manager.field!.squaresArray.Count(static cell => cell.type == SquareTypes.ThrivingBlock);
+        game.Swap(1, 0, Directions.Down);
+        game.Settle();
+        Assert.Equal((1, before), (game.Manager.moveID, game.Manager.field!.squaresArray.Count(static cell => cell.type == SquareTypes.ThrivingBlock)));
     }
 
     [Fact]

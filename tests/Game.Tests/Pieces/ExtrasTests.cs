@@ -44,6 +44,16 @@ public class ExtrasTests
     }
 
     [Fact]
+    public void A_fall_over_three_cells_takes_a_fifth_of_a_second()
+    {
+        using var board = new PlayedBoard("1/2/3/4");
+        var piece = board[0, 0]!;
+        board.Inside(() => { foreach (var row in (int[])[1, 2, 3]) board[0, row]!.DestroyItem(); return 0; });
+        Assert.True(board.World.RunUntil(() => piece.falling));
+        Assert.True(board.World.RunUntil(() => !piece.falling && piece.square!.row == 3, 0.25f));
+    }
+
+    [Fact]
     public void A_held_fall_goes_on_where_it_stopped()
     {
         using var board = new PlayedBoard("1/2/3/4/5/2");
@@ -62,7 +72,7 @@ public class ExtrasTests
         board.Inside(() => { actor.Release(); return 0; });
         board.World.Step();
         board.World.Step();
-        Assert.InRange(held - Height(), 0.05f, 0.5f);
+        Assert.InRange(held - Height(), 0.3f, 1f);
         Assert.Equal("./././././1", board.Settle().ToString());
     }
 }

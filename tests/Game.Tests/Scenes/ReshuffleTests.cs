@@ -69,6 +69,42 @@ public class ReshuffleTests
         using var game = new PlayedLevel(Stuck.Replace("{0}", " never-reshuffled")).Start();
         Assert.True(game.Reaches(GameState.GameOver, 5), game.Report);
         Assert.False(game.Do(() => game.Manager.NoMoreMatches!.Active));
+        Assert.Equal("دیگر هیچ حرکتی ممکن نبود", game.Do(() => ((Label)game.World.Scenes.Find("MenuFailed")!.Find("reason")!).Text));
+    }
+
+    [Fact]
+    public void A_stuck_board_waits_for_a_player_who_has_a_tool()
+    {
+        using var game = new PlayedLevel(Stuck.Replace("{0}", " never-reshuffled")).Start();
+        game.Do(() => Boosters.Add(BoostType.Bomb, 1));
+        game.World.Run(10);
+        Assert.True(game.Manager.IsStuck);
+        Assert.True(game.Do(() => game.World.Scenes.Find("BoostInfo")!.ActiveInHierarchy));
+
+        game.Do(() => ((Button)game.World.Scenes.Find("Boost_Bomb")!).Press());
+        game.Swap(0, 0, Vector2.Zero);
+        Assert.True(game.World.RunUntil(() => !game.Manager.IsStuck, 3));
+    }
+
+    [Fact]
+    public void A_feast_whose_goals_are_met_is_won_when_its_board_is_stuck()
+    {
+        using var game = new PlayedLevel(Stuck.Replace("{0}", " never-reshuffled").Replace("Hearts 90", "Hearts 90 until-moves-out")).Start();
+        game.Data.TargetCounters[0].count = 0;
+        Assert.True(game.Reaches(GameState.Win, 10), game.Report);
+    }
+
+    /// <summary>Chance doesn't reach below the iron, and few colourings of so small a board have a move.</summary>
+    [Fact]
+    public void One_shuffle_finds_a_move_below_obstacles_too()
+    {
+        for (var seed = 1; seed <= 5; seed++)
+        {
+            using var game = new PlayedLevel("moves 9\ncolours 6\nstars 1 2 3\ngoal Hearts 90\n\nboard\nlayer pieces\niii   ...\n...   012\n...   345\n", seed);
+            Assert.True(game.Start().Reaches(GameState.RegenLevel, 5), game.Report);
+            Assert.True(game.Reaches(GameState.Playing, 5), game.Report);
+            Assert.NotNull(game.Do(() => new MoveSearch().Find(game.Manager.field!)));
+        }
     }
 
     [Fact]

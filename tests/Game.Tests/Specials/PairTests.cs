@@ -107,6 +107,32 @@ public class PairTests
         Assert.InRange(Gone(game, before), least, 81);
     }
 
+    [Theory]
+    [InlineData(HORIZONTAL_STRIPED)]
+    [InlineData(PACKAGE)]
+    public void Every_converted_piece_fires_also_when_the_swap_lays_a_line_of_four(ItemsTypes kind)
+    {
+        using var game = SpecialBoard.Open();
+        game.Place(4, 5, MULTICOLOR, Dragged);
+        game.Place(4, 4, kind, Partner);
+        foreach (var col in (int[])[2, 3, 5]) game.Place(col, 5, NONE, Partner);
+        game.Swap(4, 5, new(0, 1));
+        // A sequence that loses one of its pieces warns of it.
+        game.AssertSettles();
+    }
+
+    [Fact]
+    public void The_swapped_pair_is_known_while_it_poses()
+    {
+        using var game = SpecialBoard.Open();
+        var (dragged, partner) = (game.Place(5, 4, PACKAGE, Dragged), game.Place(4, 4, PACKAGE, Partner));
+        game.Swap(5, 4, new(-1, 0));
+        Assert.True(game.World.RunUntil(() => JuiceCombo24.IsPairHeld(dragged), 1));
+        Assert.True(game.World.RunUntil(() => (Item.usedItem, Item.usedItemSecond) != (dragged, partner), 1));
+        Assert.False(game.Do(() => JuiceCombo24.IsPairHeld(dragged)));
+        Assert.Null(game.Do(() => Item.usedItem));
+    }
+
     private static Before[] PlacePair(SpecialBoard game, ItemsTypes dragged, ItemsTypes partner) => game.Do(() =>
     {
         game.Place(5, 4, dragged, Dragged);

@@ -152,7 +152,7 @@ internal sealed class QuickGoals
     public Piece DropByChance(QuickBoard on)
     {
         if (level is { generateIngredientOnlyFromSpawner: true, SpawnerExits: true }) return Piece.Plain;
-        var open = counted.FindAll(goal => goal.Name is "Cherries" or "Pistachios" && goal.Count > Underway(on, goal));
+        var open = counted.FindAll(goal => goal.Name is "Cherries" or "Pistachios" && goal.Count > Underway(on, goal) + ToCome(goal));
         if (open.Count == 0) return Piece.Plain;
         var wanted = on.Random.Pick(open);
         if (on.Random.Range(0, Math.Max(0, level.limit - on.Move) / 3) != 0 || Underway(on, wanted) >= MostAtOnce) return Piece.Plain;
@@ -166,10 +166,13 @@ internal sealed class QuickGoals
         var wanted = counted.FindAll(goal => goal.Name == "Cherries" && cherries || goal.Name == "Pistachios" && pistachios);
         if (wanted.Count == 0) return Piece.Plain;
         var one = on.Random.Pick(wanted);
-        return one.Count > Underway(on, one) ? PieceOf(one) : Piece.Plain;
+        return one.Count > Underway(on, one) + ToCome(one) ? PieceOf(one) : Piece.Plain;
     }
 
     private static Piece PieceOf(Goal goal) => goal.Name == "Cherries" ? Piece.Cherry : Piece.Pistachio;
+
+    private int ToCome(Goal goal) => level.fields.Skip(board + 1).SelectMany(static later => later.levelSquares)
+        .Count(square => square.item is { ItemType: ItemsTypes.INGREDIENT } laid && laid.Item == "Ingredient2" == (goal.Name == "Pistachios"));
 
     private static int Underway(QuickBoard on, Goal goal)
     {
@@ -196,6 +199,7 @@ internal sealed class QuickGoals
     public bool MayGoOn(bool fruitsLeft, bool fruitsByHand)
     {
         if (Bare > 0 || !layers.Values.All(left => left[board] == 0) || !objects.Values.All(left => left[board] == 0)) return false;
-        return counted.TrueForAll(goal => goal.Count == 0 || (goal.Name is "Cherries" or "Pistachios" && fruitsByHand && !fruitsLeft));
+        return counted.TrueForAll(goal => goal.Count == 0
+            || (goal.Name is "Cherries" or "Pistachios" && (fruitsByHand && !fruitsLeft || goal.Count <= ToCome(goal))));
     }
 }

@@ -13,6 +13,9 @@ public sealed partial class LevelManager
 
     private bool Decides => GameStatus == GameState.Playing && levelData != null && this.field.Exists();
 
+    /// <summary>No move is left and none will come, but the level goes on: only a tool can help.</summary>
+    public bool IsStuck => noTip && GameStatus == GameState.Playing;
+
     /// <summary>Decides, on a quiet board only, whether the level is won, lost or goes on to its next board.</summary>
     public void CheckWinLose()
     {

@@ -36,8 +36,8 @@ internal static class LoseMenu
         protected override void OnEnabled()
         {
             SoundBase.Instance.PlayOneShot(SoundBase.Instance.gameOver.FirstOrDefault());
-            text.Text = LevelManager.THIS.IsLostByBomb
-                ? "بمبها خنثی نشدند"
+            text.Text = LevelManager.THIS.IsLostByBomb ? "بمبها خنثی نشدند"
+                : LevelManager.THIS.noTip ? "دیگر هیچ حرکتی ممکن نبود"
                 : LevelManager.THIS.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached())?.targetLevel.GetFailedDescription() ?? "";
         }
     }

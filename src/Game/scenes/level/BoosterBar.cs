@@ -64,20 +64,23 @@ internal static class BoosterBar
         }
     }
 
-    /// <summary>The armed booster shines, and a line says what it waits for.</summary>
+    /// <summary>The armed booster shines, and a line says what it waits for; on a stuck board it asks for one.</summary>
     private sealed class ArmedBooster(LevelManager manager, BoostIcon[] icons, Element bar, Label text) : Component, IUpdate
     {
         private readonly Sprite plain = World.Current.Assets.Sprite("booster_button"), armed = World.Current.Assets.Sprite("booster_button_armed");
         private IBoostIcon? shown;
+        private bool stuck;
 
         public void Update()
         {
             var now = manager.ActivatedBoost;
-            if (now == shown) return;
+            if (now == shown && stuck == manager.IsStuck) return;
             shown = now;
+            stuck = manager.IsStuck;
             foreach (var icon in icons) ((Button)icon.Object).Sprite = icon == now ? armed : plain;
-            bar.Active = now != null;
-            if (now != null) text.Text = Boosters.Of(now.type).Use;
+            bar.Active = now != null || stuck;
+            text.Text = now != null ? Boosters.Of(now.type).Use : "حرکتی نمانده؛ با یک کمکی راه باز کن";
+            if (now == null && stuck) bar.Pulse(0.15f, 0.5f);
         }
     }
 }

@@ -1,0 +1,51 @@
+using System.Globalization;
+
+namespace Tarnvik.Game.Tests.Level;
+
+public class WonScoreTests
+{
+    public static TheoryData<int> Levels => [.. Enumerable.Range(0, 200).Select(static i => 1 + 4 * i)];
+
+    /// <summary>The fireworks of a win burn on after it is stored.</summary>
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void Score_and_stars_are_the_same_in_the_panel_the_window_the_store_the_map_and_the_chest(int number)
+    {
+        using var game = Win(number);
+        var (store, scenes) = (game.World.Store, game.World.Scenes);
+        var (score, stars) = (store.Int($"Score{PlayedLevel.Number}"), store.Int(Player.StarsKey(PlayedLevel.Number)));
+        game.World.Run(8);
+        game.Do(() =>
+        {
+            var shown = ((Label)scenes.Find("MenuComplete")!.Find("Score")!).Text;
+            Assert.Equal(score, int.Parse(string.Concat(shown.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture));
+            Assert.Equal(score, LevelManager.Score);
+            Assert.Equal([stars, stars, stars], [Lit(scenes.All<ProgressBarScript>()[0].Object), Lit(scenes.Find("WonStage")!), NewStars.OnTheWay]);
+            ((Button)scenes.Find("btn_next")!).Press();
+        });
+        game.World.Step();
+        Assert.Equal(stars, game.Do(() => scenes.All<MapLevel>().Single(static one => one.Number == PlayedLevel.Number).StarsCount));
+    }
+
+    private static int Lit(SceneObject under) => under.Name == "lit" ? (under.Active ? 1 : 0) : under.Children.Sum(Lit);
+
+    /// <summary>The first win of a level with the boards of that one. Every other celebration is cut short by a tap.</summary>
+    private static PlayedLevel Win(int number)
+    {
+        for (var seed = 1; ; seed++)
+        {
+            var game = new PlayedLevel(Workshop.Shelf.TextOf(number), seed).Start();
+            game.Do(() =>
+            {
+                Player.HighestLevel = PlayedLevel.Number - 1;
+                game.Manager.Run(game.World.WaysToPlay["win"]());
+            });
+            game.World.RunUntil(() => game.State is GameState.PreWinAnimations or GameState.BombFailed or GameState.GameOver, 600);
+            game.World.Run(0.9f);
+            game.Manager.skipWin |= number / 4 % 2 == 1;
+            if (game.Reaches(GameState.Win, 5)) return game;
+            game.Dispose();
+            Assert.True(seed < 30, "it is never won");
+        }
+    }
+}
