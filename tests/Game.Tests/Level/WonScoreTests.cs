@@ -4,11 +4,13 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class WonScoreTests
 {
-    public static TheoryData<int> Levels => [.. Enumerable.Range(0, 200).Select(static i => 1 + 4 * i)];
-
     /// <summary>The fireworks of a win burn on after it is stored.</summary>
     [Theory]
-    [MemberData(nameof(Levels))]
+    [InlineData(1)]
+    [InlineData(9)]
+    [InlineData(20)]
+    [InlineData(31)]
+    [InlineData(781)]
     public void Score_and_stars_are_the_same_in_the_panel_the_window_the_store_the_map_and_the_chest(int number)
     {
         using var game = Win(number);

@@ -66,6 +66,8 @@ public class LevelSceneTests
     public void The_switch_of_the_automatic_player_plays_a_level_again_and_again()
     {
         using var world = Open(20_004, settings: "AI = true\ntestLevel = 20004\nTimeScaleItems = 1\nTimeScaleUI = 1");
+        // A lost game would end the series.
+        world.Assets.Replace("Levels/Level_20004", world.Assets.Text("Levels/Level_20004")!.Replace("moves 30", "moves 300"));
         var wins = 0;
         world.Log.Written = line => wins += line.Text.StartsWith("win ", StringComparison.Ordinal) ? 1 : 0;
         world.RunUntil(() => wins == 2, 1200);
