@@ -119,14 +119,14 @@ public sealed class MomentTests
     }
 
     [Fact]
-    public void A_won_level_is_played_again_without_an_error()
+    public void A_won_level_is_played_again_without_a_complaint_in_the_log()
     {
         using var game = Reach("play");
         game.World.Store.Set(Player.StarsKey(1), 3);
         Enter(game, GameState.PreWinAnimations, seconds: 12);
         game.Tap("btn_again").World.Run(4);
         Assert.Equal("Playing", Look(game));
-        Assert.Empty(game.Errors);
+        Assert.DoesNotContain(game.World.Log.Lines, static line => line.Level != LogLevel.Info);
     }
 
     private static PlayedLevel Reach(string moment)
