@@ -1,47 +1,77 @@
+using SkiaSharp;
+
 namespace Tarnvik.MainPage;
 
 /// <summary>The tabs at the foot of the page.</summary>
-internal static class BottomBar
+public sealed class BottomBar : Element
 {
-    private const float Height = 136;
+    public const float Tall = 136;
 
     private static readonly TextStyle word = Type.Heading with { Size = 22, Outline = 3 };
 
-    /// <param name="tabs">From the right, with the view that each opens.</param>
-    public static Element Build(motion_navarPaiin page, params (MainTab Tab, Action Open)[] tabs)
+    private readonly Element row = new("tabs") { Anchor = Anchor.Top, Size = (720, Tall) };
+    private readonly press_mainPage_navarPaiin press = new();
+    private readonly SortedList<int, Button> buttons = [];
+
+    internal BottomBar() : base("Panel_menu_paein")
+    {
+        Anchor = Anchor.BottomEdge;
+        Size = (Auto, Tall);
+        IsTarget = true;
+        Add(Ground());
+        Add(row);
+        Add(press);
+        row.Add(new Drawing("lines", DrawLines) { Anchor = Anchor.Stretch });
+    }
+
+    internal void Add(MainTab tab, Action open, Func<int>? count)
+    {
+        var icon = new Image("icon", tab.Picture) { Size = (72, 72) };
+        var lifted = new Element("lifted") { Anchor = Anchor.At(0.5f, 0.45f), Pivot = (0.5f, 0.5f), Size = (72, 72), Children = [icon] };
+        var background = new Image("background", "bottom_tab_on") { Anchor = Anchor.Bottom, Active = false };
+        if (count != null) lifted.Add(new Counting((Badge)lifted.Add(new Badge { Offset = (40, -22) }), count));
+        press.Add(new(tab, icon, background, lifted));
+        var button = new Button($"tab_{tab.Name}", "bottom_tab_on")
+        {
+            Sprite = null, Pivot = (0.5f, 0),
+            Children = [background, lifted, new Label(tab.Text, word) { Anchor = Anchor.Bottom, Offset = (0, -10) }],
+            Click = { () => press.select(tab), open },
+        };
+        buttons.Add(Array.IndexOf(MainTab.All, tab), button);
+        row.Add(button);
+        foreach (var (i, one) in buttons.Values.Index())
+        {
+            one.Anchor = Anchor.At(1 - (i + 0.5f) / buttons.Count, 0);
+            one.Size = (720f / buttons.Count, Tall);
+        }
+    }
+
+    internal void Press(MainTab tab) => buttons.GetValueOrDefault(Array.IndexOf(MainTab.All, tab))?.Press();
+
+    /// <summary>The same all along, to the edges of a wide window.</summary>
+    private static Drawing Ground()
     {
         var ground = World.Current.Assets.Sprite("bottom_bar");
-        var row = new Element("tabs") { Anchor = Anchor.Top, Size = (720, Height) };
-        var places = new press_mainPage_navarPaiin.Place[tabs.Length];
-        var press = new press_mainPage_navarPaiin(places);
-        for (var i = 0; i < tabs.Length; i++)
+        return new Drawing("ground", (painter, size) => painter.Sprite(ground, new SKRect(-size.X * 2, 0, size.X * 3, size.Y), Color.White))
         {
-            var (tab, open) = tabs[i];
-            if (i > 0) row.Add(Line(1 - (float)i / tabs.Length));
-            var icon = new Image("icon", tab.Picture) { Size = (72, 72) };
-            var lifted = new Element("lifted") { Anchor = Anchor.At(0.5f, 0.45f), Pivot = (0.5f, 0.5f), Size = (72, 72), Children = [icon] };
-            var background = new Image("background", "bottom_tab_on") { Anchor = Anchor.Bottom, Active = false };
-            places[i] = new press_mainPage_navarPaiin.Place(tab, icon, background, lifted);
-            row.Add(new Button($"tab_{tab.Name}", "bottom_tab_on")
-            {
-                Sprite = null, Anchor = Anchor.At(1 - (i + 0.5f) / tabs.Length, 0), Pivot = (0.5f, 0), Size = (720f / tabs.Length, Height),
-                Children = [background, lifted, new Label(tab.Text, word) { Anchor = Anchor.Bottom, Offset = (0, -10) }],
-                Click = { () => press.select(tab), () => page.Play(tab.Pose), open },
-            });
-        }
-        return new Element("Panel_menu_paein")
-        {
-            Anchor = Anchor.BottomEdge, Size = (Element.Auto, Height), IsTarget = true,
-            // The ground is the same all along, and reaches the edges of a wide window.
-            Children = [new Drawing("ground", (painter, size) => painter.Sprite(ground, new SkiaSharp.SKRect(-size.X * 2, 0, size.X * 3, size.Y), Color.White)) { Anchor = Anchor.Stretch }, row],
-            Components = [press],
+            Anchor = Anchor.Stretch,
         };
     }
 
-    private static Element Line(float share) => new Drawing("line", static (painter, size) =>
+    private void DrawLines(Painter painter, Point size)
     {
-        painter.Rect(new SkiaSharp.SKRect(0, 0, 4, size.Y), Color.Hex("#2E0C66").WithAlpha(0.6f));
-        painter.Rect(new SkiaSharp.SKRect(4, 0, 6, size.Y), Color.Hex("#B58BFF").WithAlpha(0.5f));
-    })
-    { Anchor = Anchor.At(share, 0), Pivot = (0.5f, 0), Offset = (0, 44), Size = (6, 78) };
+        for (var i = 1; i < buttons.Count; i++)
+        {
+            var x = size.X * i / buttons.Count;
+            painter.Rect(new SKRect(x - 3, 44, x + 1, 122), groove);
+            painter.Rect(new SKRect(x + 1, 44, x + 3, 122), shine);
+        }
+    }
+
+    private static readonly Color groove = Color.Hex("#2E0C66").WithAlpha(0.6f), shine = Color.Hex("#B58BFF").WithAlpha(0.5f);
+
+    private sealed class Counting(Badge badge, Func<int> count) : Component, ILateUpdate
+    {
+        public void LateUpdate() => badge.Count = count();
+    }
 }

@@ -1,23 +1,30 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>The garden behind the main page: clouds pass, and butterflies visit the flowers.</summary>
-internal static class Garden
+internal sealed class Garden : Element
 {
     /// <summary>Pictures that have to be in memory for it.</summary>
     public static readonly string[] Sheets = ["main_sky", "main_far", "main_near", "map"];
 
-    public static Element Build(Scenery far, Scenery near) => new("Garden")
+    public Garden() : base("Garden")
     {
-        Anchor = Anchor.Window, Touchable = false,
-        Children =
+        Anchor = Anchor.Window;
+        Touchable = false;
+        var far = new Scenery("far", "main_far") { Rim = 96 };
+        var near = new Scenery("near", "main_near") { Rim = 52 };
+        Pose = Add(new motion_navarPaiin(far, near));
+        foreach (var part in (Element[])
         [
             new Scenery("sky", "main_sky"),
             Cloud("cloud_1", 120, 250, 0.95f, 5), Cloud("cloud_2", 590, 200, 0.8f, 8), Cloud("cloud_3", 430, 380, 0.7f, 3),
             far, near,
             new Image("butterfly_1", "butterfly_1") { Anchor = Anchor.Top, Components = [new Fluttering((-190, 800), 1)] },
             new Image("butterfly_2", "butterfly_2") { Anchor = Anchor.Top, Scale = new Vector2(0.8f), Components = [new Fluttering((210, 620), 2.4f)] },
-        ],
-    };
+            new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Stretch },
+        ]) Add(part);
+    }
+
+    public motion_navarPaiin Pose { get; }
 
     /// <param name="feet">Where it rests, in the picture of 720 x 1280.</param>
     private static Image Cloud(string picture, float x, float feet, float scale, float speed) => new(picture, picture)

@@ -1,48 +1,44 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>
-/// Marks the chosen tab. A pressed icon shrinks, rests and grows over its size; meanwhile the bar takes no other press.
+/// Marks the chosen tab. A pressed icon shrinks, rests and grows over its size; meanwhile the bar plays no other press.
 /// </summary>
-public sealed class press_mainPage_navarPaiin(params press_mainPage_navarPaiin.Place[] places) : Component
+public sealed class press_mainPage_navarPaiin : Component
 {
     private const float minPersent_scale = 0.8f, maxPersent_scale = 1.07f;
 
     /// <param name="Lifted">Stands higher while the tab is chosen.</param>
-    public sealed record Place(MainTab Tab, Element Icon, Element Background, Element Lifted)
-    {
-        public Vector2 Start_scale { get; set; }
-    }
+    internal sealed record Place(MainTab Tab, Element Icon, Element Background, Element Lifted);
 
-    private Place? chosen, pressed;
+    private readonly List<Place> places = [];
+    private Place? chosen, wanted;
+    private bool busy;
 
     public MainTab? Chosen => chosen?.Tab;
 
-    protected override void OnStart()
-    {
-        foreach (var place in places) place.Start_scale = place.Icon.Scale;
-        Choose(Array.Find(places, static place => place.Tab == MainTab.Main)!);
-        chosen!.Icon.Scale = maxPersent_scale * chosen.Start_scale;
-    }
+    internal void Add(Place place) => places.Add(place);
 
-    /// <summary>Nothing happens on the chosen tab, nor while another is being pressed.</summary>
+    protected override void OnStart() => Choose(places.First(static place => place.Tab == MainTab.Main));
+
+    /// <summary>Of two quick presses the later is marked in the end, as it is its view that shows.</summary>
     public void select(MainTab tab)
     {
-        if (pressed != null || chosen?.Tab == tab || Array.Find(places, place => place.Tab == tab) is not { } place) return;
-        pressed = place;
-        Run(Press(place));
+        wanted = places.Find(place => place.Tab == tab);
+        if (!busy && wanted != null && wanted != chosen) Run(Press(wanted));
     }
 
     private IEnumerator Press(Place place)
     {
+        busy = true;
         try
         {
-            yield return IconPress.Play(place.Icon, place.Start_scale, minPersent_scale, maxPersent_scale);
+            yield return IconPress.Play(place.Icon, Vector2.One, minPersent_scale, maxPersent_scale);
         }
         finally
         {
             // The bar may be hidden meanwhile.
-            pressed = null;
-            Choose(place);
+            busy = false;
+            Choose(wanted ?? place);
         }
     }
 
@@ -53,7 +49,7 @@ public sealed class press_mainPage_navarPaiin(params press_mainPage_navarPaiin.P
         {
             place.Background.Active = place == choice;
             place.Lifted.Offset = (0, place == choice ? -20 : 0);
-            if (place != choice) place.Icon.Scale = place.Start_scale;
+            place.Icon.Scale = new Vector2(place == choice ? maxPersent_scale : 1);
         }
     }
 }

@@ -1,0 +1,47 @@
+using System.Globalization;
+
+namespace Tarnvik.Common;
+
+/// <summary>The red sign that something waits. It hops now and then.</summary>
+public sealed class Badge : Image
+{
+    /// <summary>As a count: something waits that has no number.</summary>
+    public const int Mark = -1;
+
+    private readonly Label text = new("count", "", Type.Counter with { Size = 22, OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -2) };
+
+    public Badge(string name = "badge") : base(name, Skin.RedBadge.Picture)
+    {
+        Active = false;
+        Touchable = false;
+        KeepsHeight = true;
+        Size = (38, 40);
+        Add(text);
+        Add(new Hopping());
+    }
+
+    /// <summary>0 hides it.</summary>
+    public int Count
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Active = value != 0;
+            text.Text = value == Mark ? "!" : Math.Min(value, 99).ToString(CultureInfo.InvariantCulture);
+            Size = (value > 9 ? 46 : 38, 40);
+        }
+    }
+
+    private sealed class Hopping : Component, IUpdate
+    {
+        private const float Every = 4, Length = 0.4f, Height = 9;
+
+        public void Update()
+        {
+            var time = (float)(World.Current.Clock.RealTime % Every);
+            Object.Position = new Vector2(0, time < Length ? Height * MathF.Sin(time / Length * MathF.PI) : 0);
+        }
+    }
+}

@@ -1,0 +1,120 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>
+/// The main page as its features see it: places that they ask for, and the few things that all of them share.
+/// It knows none of them. <c>docs/screens.md</c> tells how one moves in.
+/// </summary>
+public sealed class Page
+{
+    private readonly SceneObject workers = new("Features");
+    private readonly IconColumn own = new("column_own", Side.Right), shared = new("column_shared", Side.Left);
+
+    public Page(SceneObject root, group_mgr server)
+    {
+        Server = server;
+        var garden = new Garden();
+        main_form = new Element("main_form") { Anchor = Anchor.Upright, Size = (720, Element.Auto), Children = [Companion.Build(), own, shared] };
+        Views = new PageViews(main_form, garden.Pose);
+        Hub = new btn_Handeler(Views, Windows);
+        Views.Add(MainTab.Main, () => main_form, Hub.mainform_Panel);
+        Views.Back = Hub.Back;
+        Counters = new Counters(Hub.inc_heart, () => Views.Press(MainTab.Shop));
+        Rewards = new PendingRewards(Counters.Coins, Windows);
+        Profile = new OptionGen(this);
+
+        // What stands here first starts first: the features ask it.
+        root.Add(new SceneObject("Total") { Components = [server, Profile, new total_script(Profile)] });
+        root.Add(new SceneObject("Hub") { Components = [Hub, Sounds, Rewards, Turns] });
+        root.Add(new Canvas("Canvas_main") { Children = [garden, Views, Views.Bar, Counters, Rewards.Bursts] });
+        root.Add(Windows);
+        root.Add(workers);
+        Windows.MayAnnounce = () => IsHome && !Turns.IsRunning && !Rewards.IsFlying;
+        workers.Add(new Tidying(this));
+    }
+
+    /// <summary>The pictures that stay in memory. All others leave it when the player is back in the garden.</summary>
+    public static string[] Sheets => [.. Garden.Sheets, Companion.Sheet, "ui", "prizes", "page", "people"];
+
+    public group_mgr Server { get; }
+    public btn_Handeler Hub { get; }
+    public OptionGen Profile { get; }
+    public ui_sound Sounds { get; } = new();
+    public Counters Counters { get; }
+    public PendingRewards Rewards { get; }
+
+    // ---- places
+
+    /// <summary>The five tabs, and what each shows.</summary>
+    public PageViews Views { get; }
+
+    public WindowStack Windows { get; } = new("CanvasGlobal");
+
+    /// <summary>What is told after a level, one thing after the other.</summary>
+    public Turns Turns { get; } = new();
+
+    /// <summary>Switches and buttons in the options.</summary>
+    public OptionRows Options { get; } = new();
+
+    /// <summary>The view of the home tab: 720 wide, and as high as the window.</summary>
+    public Element main_form { get; }
+
+    public PageIcon Add(PageIcon icon)
+    {
+        (icon.Place < IconPlace.Tournament ? own : shared).Take(icon);
+        return icon;
+    }
+
+    /// <summary>Stands in the garden, with its middle on the spot.</summary>
+    public T Put<T>(Spot spot, T thing) where T : Element
+    {
+        thing.Anchor = spot.Anchor;
+        thing.Pivot = (0.5f, 0.5f);
+        thing.Offset = spot.Offset;
+        main_form.Add(thing);
+        return thing;
+    }
+
+    /// <summary>Lives as long as the page, whatever is open or shut. What is added first starts first.</summary>
+    public T Add<T>(T worker) where T : Component
+    {
+        workers.Add(new SceneObject(typeof(T).Name) { Components = [worker] });
+        return worker;
+    }
+
+    // ---- what goes on
+
+    /// <summary>The garden shows, with nothing in front of it.</summary>
+    public bool IsHome => main_form.ActiveInHierarchy && !Views.IsSwitching && Windows.IsEmpty;
+
+    /// <summary>The server has changed the player's progress: whatever shows it looks again.</summary>
+    public Signal Restored { get; } = new();
+
+    private sealed class Tidying(Page page) : Component, IUpdate
+    {
+        private bool wasHome = true;
+
+        public void Update()
+        {
+            var isHome = page.IsHome;
+            if (isHome && !wasHome) World.Current.Assets.Keep(Sheets);
+            wasHome = isHome;
+        }
+    }
+}
+
+/// <summary>A place in the garden for something of its own shape.</summary>
+public readonly record struct Spot(Anchor Anchor, Point Offset)
+{
+    // Under the counters
+    public static readonly Spot Avatar = FromTop(590, 133), Credit = FromTop(118, 135), Strip = FromTop(356, 212);
+
+    // Round the start button, which moves with the garden's picture
+    public static readonly Spot Start = InGarden(360, 712), Streak = InGarden(226, 610), Chapter = InGarden(360, 796);
+    public static readonly Spot LevelChest = InGarden(176, 1012), StarChest = InGarden(544, 1012), Path = InGarden(360, 1040);
+
+    private static Spot FromTop(float x, float y) => new(Anchor.Top, (x - 360, y));
+
+    private static Spot InGarden(float x, float y) => new(Anchor.At(0.5f, y / 1280), (x - 360, 0));
+}

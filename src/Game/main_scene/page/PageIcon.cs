@@ -1,0 +1,130 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>The icons of the two columns, from the top: first what is the player's own, then what is shared with others.</summary>
+public enum IconPlace
+{
+    DailyReward, DailyChallenge, TenSteps, Club, Sale, WinChest, SocialPage,
+    Tournament, Battle, NationalCup, MakersCup, News, Inbox,
+}
+
+/// <summary>
+/// The way to a feature, in one of the page's columns. It asks its feature in every frame what to show, so its questions
+/// must be cheap and make no garbage.
+/// </summary>
+public sealed class PageIcon : Button
+{
+    private static readonly TextStyle word = Type.Heading with { Size = 20, Outline = 2.4f };
+
+    private readonly string caption;
+    private readonly Image plate;
+    private readonly Label text;
+    private readonly Badge badge;
+    private long? shownTime;
+
+    public PageIcon(string name, IconPlace place, string picture, string caption, Action open)
+        : base(name, place is >= IconPlace.Tournament and <= IconPlace.MakersCup ? "icon_button_event" : "icon_button")
+    {
+        Place = place;
+        this.caption = caption;
+        Size = (96, 100);
+        Picture = new Image("picture", picture) { Size = (78, 78), Offset = (0, -5), KeepAspect = true };
+        text = new Label("caption", caption, word) { Size = (96, 30), Offset = (0, -1), SmallestSize = 15 };
+        plate = new Image("plate", "caption_plate") { Size = (108, 36), Offset = (0, 49), KeepsHeight = true, IsTarget = true, Children = [text] };
+        badge = new Badge { Offset = (place < IconPlace.Tournament ? -36 : 36, -34) };
+        Add(Picture);
+        Add(plate);
+        Add(badge);
+        Click.Add(open);
+    }
+
+    public IconPlace Place { get; }
+    public Image Picture { get; }
+
+    /// <summary>The feature has opened for the player. Until then the column closes up over the icon.</summary>
+    public Func<bool> IsOpen { get; init; } = static () => true;
+
+    /// <summary>What the red badge says; see <see cref="Badge.Count"/>.</summary>
+    public Func<int> Count { get; init; } = static () => 0;
+
+    /// <summary>Seconds that stand in the place of the caption, while there are any.</summary>
+    public Func<long?> Countdown { get; init; } = static () => null;
+
+    internal void Look()
+    {
+        badge.Count = Count();
+        var time = Countdown();
+        if (time == shownTime) return;
+        if (time.HasValue != shownTime.HasValue)
+        {
+            plate.Sprite = World.Current.Assets.Sprite(time.HasValue ? "timer_plate" : "caption_plate");
+            text.Color = time.HasValue ? Type.Title.Color : null;
+        }
+        shownTime = time;
+        text.Text = time is { } seconds ? Figures.Time(Math.Max(0, seconds)) : caption;
+    }
+}
+
+internal enum Side { Left, Right }
+
+/// <summary>Stands its icons one below the other. Who has more than five gets smaller ones.</summary>
+internal sealed class IconColumn : Element
+{
+    private const float Step = 124, Room = 5 * Step;
+
+    private readonly List<PageIcon> icons = [];
+
+    public IconColumn(string name, Side side) : base(name)
+    {
+        Anchor = side == Side.Right ? Anchor.TopRight : Anchor.TopLeft;
+        Offset = (side == Side.Right ? -66 : 66, 256 - Step / 2);
+        Size = default;
+        Add(new Looking(this));
+    }
+
+    public void Take(PageIcon icon)
+    {
+        icon.Active = false;
+        icons.Insert(icons.Count(other => other.Place <= icon.Place), icon);
+        Add(icon);
+    }
+
+    /// <param name="hop">Those that are new come with a hop.</param>
+    private void Look(bool hop)
+    {
+        var changed = false;
+        foreach (var icon in icons)
+        {
+            var isOpen = icon.IsOpen();
+            if (isOpen) icon.Look();
+            if (isOpen == icon.Active) continue;
+            icon.Active = isOpen;
+            changed = true;
+            if (isOpen && hop) Hop(icon);
+        }
+        if (changed) CloseUp();
+    }
+
+    private static void Hop(PageIcon icon)
+    {
+        icon.Scale = new Vector2(0.05f);
+        icon.ScaleTo(1, 0.4f).With(Eases.OutBack).InRealTime();
+    }
+
+    private void CloseUp()
+    {
+        var shown = icons.FindAll(static icon => icon.Active);
+        for (var i = 0; i < shown.Count; i++) shown[i].Offset = (0, (i + 0.5f) * Step);
+        Scale = new Vector2(MathF.Min(1, Room / (Math.Max(1, shown.Count) * Step)));
+    }
+
+    private sealed class Looking(IconColumn column) : Component, ILateUpdate
+    {
+        private bool hasLooked;
+
+        public void LateUpdate()
+        {
+            column.Look(hop: hasLooked);
+            hasLooked = true;
+        }
+    }
+}

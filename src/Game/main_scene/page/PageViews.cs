@@ -1,0 +1,59 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>The views behind the tabs, of which one shows. Each is built when it is first opened, and then kept.</summary>
+public sealed class PageViews : Element
+{
+    /// <summary>A view opens this long after the click, while its tab gives way.</summary>
+    private const float Delay = 0.3f;
+
+    private readonly Dictionary<MainTab, Lazy<Element>> views = [];
+    private readonly motion_navarPaiin pose;
+    private Element shown;
+    private Tween? switching;
+
+    internal PageViews(Element home, motion_navarPaiin pose) : base("Panel_Main_menu")
+    {
+        this.pose = pose;
+        Anchor = Anchor.Stretch;
+        Add(shown = home);
+    }
+
+    public BottomBar Bar { get; } = new();
+
+    /// <summary>The tab whose view shows.</summary>
+    public MainTab Shown { get; private set; } = MainTab.Main;
+
+    public bool IsSwitching => switching is { Done: false };
+
+    /// <summary>Gives a tab its place in the bar.</summary>
+    /// <param name="build">The view. It learns of each opening by being switched on.</param>
+    /// <param name="pressed">What the tab does, where that is more than to <see cref="Open"/> its view.</param>
+    /// <param name="count">What its badge says; asked in every frame.</param>
+    public void Add(MainTab tab, Func<Element> build, Action? pressed = null, Func<int>? count = null)
+    {
+        views.Add(tab, new Lazy<Element>(build));
+        Bar.Add(tab, pressed ?? (() => Open(tab)), count);
+    }
+
+    /// <summary>Goes to a tab as a player does. Nothing happens where the page has no such tab.</summary>
+    public void Press(MainTab tab) => Bar.Press(tab);
+
+    /// <summary>Shows a view after a moment, and leaves the bar as it is. Of two quick calls the later wins.</summary>
+    public void Open(MainTab tab)
+    {
+        pose.Play(tab.Pose);
+        switching?.Cancel();
+        switching = World.Current.Tweens.After(Delay, () => Show(tab), this).InRealTime();
+    }
+
+    private void Show(MainTab tab)
+    {
+        var view = views[tab].Value;
+        Shown = tab;
+        if (view == shown) return;
+        shown.Active = false;
+        shown = view;
+        if (view.Parent == null) Add(view);
+        view.Active = true;
+    }
+}

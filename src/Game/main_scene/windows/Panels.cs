@@ -1,0 +1,57 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>The frames that the windows and views of the page share.</summary>
+public static class Panels
+{
+    /// <summary>A word, and a button that closes it.</summary>
+    public static Window Tell(string name, string title, string text) => Ask(name, title, text, new Button("btn_ok", Skin.Green, "باشه"));
+
+    /// <summary>A question. Every answer closes it after it has acted; the last one is that of the back key.</summary>
+    public static Window Ask(string name, string title, string text, params Button[] answers)
+    {
+        var window = new Window(name, Skin.Window)
+        {
+            Size = (MenuParts.Width, 380), Offset = (0, -20), Back = answers[^1].Press,
+            Children =
+            [
+                Plaque(title, 460),
+                new Label("txt", text, Type.Heading) { Anchor = Anchor.Top, Offset = (0, 86), Size = (548, 150), Wraps = true, SmallestSize = 20 },
+                new Row("answers") { Anchor = Anchor.Bottom, Offset = (0, -48), Gap = 20, FromRight = true, Children = answers },
+            ],
+        };
+        foreach (var answer in answers)
+        {
+            answer.Size = (270, 84);
+            answer.Click.Add(window.Close);
+        }
+        return window;
+    }
+
+    /// <summary>A window with its name on a plaque and a button that closes it. A higher one than 1130 doesn't fit.</summary>
+    public static Window Window(string name, string title, Point size, params Element[] parts)
+    {
+        var window = new Window(name, Skin.Window) { Size = size, Children = [Plaque(title), .. parts] };
+        window.Add(MenuParts.CloseButton(window.Close));
+        return window;
+    }
+
+    /// <summary>The view of a tab: a frame of 688 x 1000 between the counters and the bar, before the darkened garden.</summary>
+    public static Element View(string name, string title, params Element[] parts) => new(name)
+    {
+        Anchor = Anchor.Stretch,
+        Children =
+        [
+            new Cover("ground", Color.Hex("#1E0A4A").WithAlpha(0.6f)),
+            new Panel("frame", Skin.Window) { Size = (688, 1000), Offset = (0, -12), Children = [Plaque(title), .. parts], Components = [new Arriving()] },
+        ],
+    };
+
+    /// <summary>The name of a window, astride its upper edge.</summary>
+    public static Image Plaque(string title, float width = 380) => new("plaque", Skin.Plaque.Picture)
+    {
+        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (width, 94), KeepsHeight = true,
+        Children = [new Label("title", title, Skin.Plaque.Text with { Size = 42 }) { Offset = (0, -3), Size = (width - 80, 64), SmallestSize = 24 }],
+    };
+}

@@ -1,0 +1,56 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>A light field with tabs on its upper edge. What a tab shows is built when it is first chosen, and then kept.</summary>
+public sealed class TabbedField : Element
+{
+    /// <summary>The height of the tabs above the field.</summary>
+    public const float Head = 64;
+
+    private static readonly TextStyle chosenWord = Type.Body with { Size = 28 }, otherWord = Type.Heading with { Size = 26, Outline = 3 };
+
+    /// <param name="Build">Fills the field. It learns of each opening by being switched on.</param>
+    public sealed record Tab(string Name, string Text, Func<Element> Build);
+
+    private readonly Image field = new("field", Skin.Inner.Picture) { Anchor = Anchor.Stretch, Margin = new(0, Head, 0, 0) };
+    private readonly Dictionary<Tab, Element> built = [];
+    private readonly Dictionary<Tab, Button> buttons = [];
+
+    /// <param name="tabs">From the right. The first is chosen.</param>
+    public TabbedField(string name, params Tab[] tabs) : base(name)
+    {
+        Add(field);
+        SetTabs(tabs);
+    }
+
+    public Tab? Chosen { get; private set; }
+
+    /// <summary>Other tabs take the place of these. What a tab that stays has built is kept.</summary>
+    public void SetTabs(params Tab[] tabs)
+    {
+        foreach (var button in buttons.Values) button.Destroy();
+        buttons.Clear();
+        foreach (var (i, tab) in tabs.Index())
+        {
+            var (from, to) = (0.96f - 0.92f * (i + 1) / tabs.Length, 0.96f - 0.92f * i / tabs.Length);
+            Add(buttons[tab] = new Button(tab.Name, Skin.TabOff, tab.Text)
+            {
+                Anchor = new Anchor((from, 0), (to, 0)), Size = (Auto, Head + 10), Click = { () => Choose(tab) },
+            });
+        }
+        if (tabs.Length > 0) Choose(Chosen != null && tabs.Contains(Chosen) ? Chosen : tabs[0]);
+    }
+
+    public void Choose(Tab tab)
+    {
+        Chosen = tab;
+        foreach (var (one, button) in buttons)
+        {
+            button.Sprite = World.Current.Assets.Sprite((one == tab ? Skin.TabOn : Skin.TabOff).Picture);
+            button.Label.Style = one == tab ? chosenWord : otherWord;
+            // The chosen tab covers the rim of the field; the others stand behind it.
+            button.SiblingIndex = one == tab ? int.MaxValue : 0;
+        }
+        foreach (var (one, content) in built) content.Active = one == tab;
+        if (!built.ContainsKey(tab)) field.Add(built[tab] = tab.Build());
+    }
+}
