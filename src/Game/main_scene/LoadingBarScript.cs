@@ -42,7 +42,7 @@ public sealed class LoadingBarScript(Label tip, Bar bar) : Component, IUpdate
     private static IEnumerator ReadAhead()
     {
         yield return null;
-        World.Current.Assets.ReadAhead(MainScene.Sheets);
+        World.Current.Assets.ReadAhead(Page.Sheets);
     }
 
     public void Update()
@@ -51,6 +51,6 @@ public sealed class LoadingBarScript(Label tip, Bar bar) : Component, IUpdate
         bar.Value = Eases.InOutSine(MathF.Min(share, 1));
         if (share < 1) return;
         Enabled = false;
-        World.Current.Scenes.Load(MainScene.Index);
+        World.Current.Scenes.Load(SceneIndex.Main);
     }
 }

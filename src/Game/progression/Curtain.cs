@@ -7,25 +7,28 @@ internal sealed class Curtain : Component
 
     private bool hasRisen;
 
-    public static Cover Over(Main_marhaleHA levels)
+    /// <summary>While it shows, no touch and no key gets past it.</summary>
+    public static Canvas Build() => new("Panel_relodScene", Layers.Windows, 100)
     {
-        var cover = new Cover("Panel_relodScene", Color.Hex("#2A0F5E")) { Touchable = false, Components = [new Curtain()] };
-        levels.Panel_relodScene = cover;
-        return cover;
-    }
+        Back = static () => { }, Children = [new Cover("cloth", Color.Hex("#2A0F5E"))], Components = [new Curtain()],
+    };
 
     protected override void OnEnabled()
     {
-        var cover = (Element)Object;
-        if (hasRisen)
-        {
-            cover.Touchable = true;
-            cover.Alpha = 0;
-            World.Current.Tweens.To(Seconds, share => cover.Alpha = share, cover);
-            return;
-        }
+        var curtain = (Element)Object;
+        var falls = hasRisen;
         hasRisen = true;
-        World.Current.Tweens.To(Seconds, share => cover.Alpha = 1 - share, cover).Then(() => cover.Active = false);
+        curtain.Alpha = falls ? 0 : 1;
+        World.Current.Tweens.To(Seconds, share => curtain.Alpha = falls ? share : 1 - share, curtain).InRealTime()
+            .Then(() => curtain.Active = falls);
+    }
+
+    /// <summary>Lets it fall, also while it is still rising.</summary>
+    public static void Drop(Canvas curtain)
+    {
+        curtain.StopMotion();
+        curtain.Active = false;
+        curtain.Active = true;
     }
 }
 

@@ -1,24 +1,94 @@
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Progression;
 
 /// <summary>The way into the levels, above the pool of the garden: it names the next level, or the step of the cup.</summary>
-internal static class StartButton
+public sealed class StartButton : Component
 {
-    /// <param name="sound">Heard with the press.</param>
-    public static Element Build(Main_marhaleHA levels, Action sound)
+    private readonly Page page;
+    private readonly Button btnStart_ui, btnStart_ui_CUP;
+
+    private StartButton(Page page)
     {
-        levels.btnStart_ui = Make("btnStart", $"مرحله {Main_marhaleHA.LevelsWon + 1}", sound, levels.startGame);
-        levels.btnStart_ui.Add(new Image("forward", "arrow_left") { Anchor = Anchor.Left, Offset = (26, -6), Size = (66, 66) });
-        levels.btnStart_ui_CUP = Make("btnStart_CUP", "", sound, levels.startGame);
-        levels.btnStart_ui_CUP.Add(new Image("cup", "cup") { Anchor = Anchor.Left, Offset = (26, -8), Size = (88, 88) });
-        levels.tex_numberGaamCUP = [levels.btnStart_ui_CUP.Label];
-        (levels.NormalState, levels.CupState) = ([levels.btnStart_ui], [levels.btnStart_ui_CUP]);
-        return new Element("start") { Anchor = Anchor.At(0.5f, 712 / 1280f), Pivot = (0.5f, 0.5f), Size = (416, 142), Children = [levels.btnStart_ui, levels.btnStart_ui_CUP] };
+        this.page = page;
+        btnStart_ui = Make("btnStart", MenuParts.Forward());
+        btnStart_ui_CUP = Make("btnStart_CUP", new Image("cup", "cup") { Anchor = Anchor.Left, Offset = (26, -8), Size = (88, 88) });
+        View = page.Put(Spot.Start, new Element("start") { Size = (416, 142), Children = [btnStart_ui, btnStart_ui_CUP] });
     }
 
-    private static Button Make(string name, string text, Action sound, Action start)
+    public Element View { get; }
+
+    public static StartButton AddTo(Page page) => page.Add(new StartButton(page));
+
+    protected override void OnStart()
     {
-        var button = new Button(name, Skin.Main, text) { Anchor = Anchor.Stretch, Click = { sound, start } };
+        page.Restored.Add(Show);
+        Show();
+    }
+
+    /// <summary>Begins the way into a level, for who has a heart. It costs none yet.</summary>
+    public void startGame()
+    {
+        if (Hearts.Count <= 0)
+        {
+            page.Hub.inc_heart();
+            Run(rafe_Kambudjoon_btnStart());
+            return;
+        }
+        total_script.HalateMarhaleii_overScene = true;
+        page.Levels.LoadScene_game();
+    }
+
+    /// <summary>Who comes out of the shop of hearts with one goes on to the level, when nothing else is open any more.</summary>
+    private IEnumerator rafe_Kambudjoon_btnStart()
+    {
+        while (!page.Windows.IsEmpty) yield return null;
+        if (Hearts.Count > 0) startGame();
+    }
+
+    private void Show()
+    {
+        Main_marhaleHA.Repair();
+        btnStart_ui.Active = !Main_marhaleHA.IsCup;
+        btnStart_ui_CUP.Active = Main_marhaleHA.IsCup;
+        btnStart_ui.Text = $"مرحله {Main_marhaleHA.LevelsWon + 1}";
+        btnStart_ui_CUP.Text = $"جام {Player.CupStep}";
+        if (Main_marhaleHA.IsCup) page.Windows.Announce(CupIntroduction);
+    }
+
+    private Button Make(string name, Image icon)
+    {
+        var button = new Button(name, Skin.Main) { Anchor = Anchor.Stretch, Click = { () => page.Hub.Play(btn_Handeler.Start), startGame }, Children = [icon] };
         button.Label.Offset = (20, -5);
         return button;
+    }
+
+    /// <summary>Says what the cup is, once.</summary>
+    private static Window? CupIntroduction()
+    {
+        var store = World.Current.Store;
+        if (store.Int(Main_marhaleHA.CupIsNewKey) != 1) return null;
+        store.Set(Main_marhaleHA.CupIsNewKey, 0);
+        store.Save();
+        return CupWindow();
+    }
+
+    internal static Window CupWindow()
+    {
+        const string Words = "هر گام جام یکی از مرحلههای بردهات را دوباره و سختتر پیش رویت میگذارد. راه مرحلهها هم روی نقشه ادامه دارد.";
+        var window = new Window("panel_interCup", Skin.Window)
+        {
+            Size = (MenuParts.Width, 650), Offset = (0, -20),
+            Children =
+            [
+                MenuParts.Rays((0, 236), 460, Color.Hex("#FFE27A").WithAlpha(0.34f)),
+                MenuParts.Ribbon(MenuParts.RibbonTitle("به جام رسیدی!")),
+                new Image("cup", "trophy_gold") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 236), Size = (230, 230) },
+                new Label(Words, Type.Heading) { Anchor = Anchor.Top, Offset = (0, 362), Size = (556, 170), Wraps = true, SmallestSize = 22 },
+            ],
+        };
+        window.Add(MenuParts.MainButton("btn_ok", "برویم!", window.Close));
+        return window;
     }
 }

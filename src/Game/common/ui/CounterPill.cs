@@ -21,7 +21,7 @@ public sealed class CounterPill : Image
         };
         Add(More);
         // The whole pill answers: its plus alone would be too small for a finger.
-        Add(new TouchEvents { Clicked = _ => { if (More.Active) more(); } });
+        Add(new TouchEvents { Clicked = _ => more() });
     }
 
     public Image Icon { get; }
@@ -37,6 +37,15 @@ public sealed class CounterPill : Image
 
     /// <summary>What the number tells, where it is that of a purse.</summary>
     public ShownBalance? Balance { get; private set; }
+
+    /// <summary>Shows the hearts, and the time to the next.</summary>
+    public CounterPill BindHearts()
+    {
+        var count = new Label("txt_heart", "", Type.Counter with { OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -2) };
+        Icon.Add(count);
+        Add(new timer_heart(Icon, count, text, More));
+        return this;
+    }
 
     /// <summary>Shows what a purse holds, now and later.</summary>
     public CounterPill Bind(Purse purse)

@@ -19,18 +19,48 @@ public sealed class Scenery : Element
     /// <summary>How far the picture stands to the right, in its own units.</summary>
     public float Shift { get; set; }
 
+    /// <summary>How much of each edge goes on to the sides: what stands further in is there only once.</summary>
+    public float Rim { get; init; } = 360;
+
+    /// <summary>Darkens what a wide window shows beside the picture.</summary>
+    public static void DimSides(Painter painter, Point size)
+    {
+        const int Steps = 16;
+        const float Soft = 6, Darkest = 0.62f;
+        var side = (size.X - 720 * MathF.Max(1, size.Y / 1280)) / 2;
+        for (var i = 0; i < Steps && side > i * Soft; i++)
+        {
+            var (near, far) = (side - i * Soft, i == Steps - 1 ? 0 : side - (i + 1) * Soft);
+            var shade = night.WithAlpha(Darkest * (i + 1) / Steps);
+            painter.Rect(new SKRect(far, 0, near, size.Y), shade);
+            painter.Rect(new SKRect(size.X - near, 0, size.X - far, size.Y), shade);
+        }
+    }
+
+    private static readonly Color night = Color.Hex("#1E0A4A");
+
     protected override void Paint(Painter painter)
     {
         var scale = MathF.Max(1, Height / 1280);
-        var (width, height) = (720 * scale, picture.Size.Y * scale);
+        var (half, rim) = (360 * scale, Rim * scale);
         var middle = Width / 2 + Shift * scale;
+        var whole = new SKRect(-half - 0.5f, 0, half + 0.5f, picture.Size.Y * scale);
         var own = painter.Transform;
-        var last = (int)MathF.Ceiling((Width / 2 + MathF.Abs(Shift) * scale) / width - 0.5f);
-        for (var i = -last; i <= last; i++)
+        painter.Transform = Matrix3x2.CreateTranslation(middle, 0) * own;
+        painter.Sprite(picture, whole, Color.White);
+        for (var side = -1; side <= 1; side += 2)
         {
-            var flip = i % 2 == 0 ? 1 : -1;
-            painter.Transform = Matrix3x2.CreateScale(flip, 1) * Matrix3x2.CreateTranslation(middle + i * width, 0) * own;
-            painter.Sprite(picture, new SKRect(-width / 2 - 0.5f, 0, width / 2 + 0.5f, height), Color.White);
+            // The rim is folded outwards again and again, like a screen of paper.
+            for (var fold = 0; half + fold * rim < Width / 2 + MathF.Abs(Shift) * scale; fold++)
+            {
+                var from = half + fold * rim;
+                painter.Transform = Matrix3x2.CreateScale(side, 1) * Matrix3x2.CreateTranslation(middle, 0) * own;
+                using var _ = painter.Save();
+                painter.Clip(new SKRect(from - 1, 0, from + rim, whole.Bottom));
+                var (flip, shift) = fold % 2 == 0 ? (-1, from + half - 1) : (1, from + rim - half);
+                painter.Transform = Matrix3x2.CreateScale(flip * side, 1) * Matrix3x2.CreateTranslation(middle + side * shift, 0) * own;
+                painter.Sprite(picture, whole, Color.White);
+            }
         }
         painter.Transform = own;
     }

@@ -48,5 +48,6 @@ public sealed class ShownBalance(Purse purse, Label text) : Component
 
     protected override void OnDisabled() => purse.Changed.Remove(Show);
 
-    private void Show() => text.Text = Figures.Grouped(purse.Amount - awaited);
+    /// <summary>What is awaited may have been spent already.</summary>
+    private void Show() => text.Text = Figures.Grouped(Math.Max(0, purse.Amount - awaited));
 }

@@ -3,8 +3,10 @@ using System.Globalization;
 namespace Tarnvik.Common;
 
 /// <summary>Keeps a heart's number and the time to the next one up to date, wherever they are shown.</summary>
-public sealed class timer_heart(Image icon, Label count, Action<string> showTime, SceneObject? more = null) : Component, IUpdate
+public sealed class timer_heart(Image icon, Label count, Label time, SceneObject? more = null) : Component, IUpdate
 {
+    private static readonly Color red = Color.Hex("#FF6B81");
+
     private readonly Sprite heart = World.Current.Assets.Sprite("heart_life"), endless = World.Current.Assets.Sprite("heart_infinite");
     private long shown = long.MinValue;
 
@@ -19,7 +21,8 @@ public sealed class timer_heart(Image icon, Label count, Action<string> showTime
         shown = now;
         icon.Sprite = infinite > 0 ? endless : heart;
         count.Text = infinite > 0 ? "" : hearts.ToString(CultureInfo.InvariantCulture);
-        showTime(left > 0 ? Figures.Time(left) : "پر");
+        time.Text = left > 0 ? Figures.Time(left) : "پر";
+        time.Color = infinite > 0 ? red : null;
         if (more != null) more.Active = hearts < Hearts.Cap;
     }
 }

@@ -10,11 +10,21 @@ public static class HeartSlots
 {
     public const int Count = 10;
 
-    private const string Free = "---";
+    private const string Free = "---", CountKey = "tedad_heart_in_inbox1";
+
+    private static readonly string[] keys = [.. Enumerable.Range(1, Count).Select(static slot => $"heart_id{slot}")];
 
     private static Store Store => World.Current.Store;
 
-    public static int Full => Enumerable.Range(1, Count).Count(IsFull);
+    public static int Full
+    {
+        get
+        {
+            var full = 0;
+            for (var slot = 1; slot <= Count; slot++) full += IsFull(slot) ? 1 : 0;
+            return full;
+        }
+    }
 
     /// <summary>Puts a heart into the first free place; false when there is none.</summary>
     public static bool TryPut(string giver)
@@ -23,6 +33,7 @@ public static class HeartSlots
         if (slot == 0) return false;
         Store.Set(GiverKey(slot), giver);
         Store.Set(Key(slot), slot.ToString(CultureInfo.InvariantCulture));
+        Store.Set(CountKey, Full);
         return true;
     }
 
@@ -32,7 +43,16 @@ public static class HeartSlots
         var slot = Enumerable.Range(1, Count).FirstOrDefault(IsFull);
         if (slot == 0) return false;
         Store.Set(Key(slot), Free);
+        Store.Set(CountKey, Full);
         return true;
+    }
+
+    /// <summary>Makes the first waiting heart one of the player's. Who has all of them keeps it here.</summary>
+    public static void use_ghalb_inbox()
+    {
+        if (Hearts.IsFull) return;
+        using var _ = Store.Batch();
+        if (TryTake()) Hearts.Add();
     }
 
     /// <summary>A place that was never used is free.</summary>
@@ -41,5 +61,5 @@ public static class HeartSlots
     public static string GiverOf(int slot) => Store.Text(GiverKey(slot));
 
     private static string GiverKey(int slot) => string.Create(CultureInfo.InvariantCulture, $"heart{slot}");
-    private static string Key(int slot) => string.Create(CultureInfo.InvariantCulture, $"heart_id{slot}");
+    private static string Key(int slot) => keys[slot - 1];
 }

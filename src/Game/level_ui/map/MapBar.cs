@@ -27,7 +27,7 @@ internal sealed class MapBar : Element
         };
         Add(middle);
         Add(new Yielding(middle));
-        Add(new timer_heart(heart, count, text => time.Text = text));
+        Add(new timer_heart(heart, count, time));
         Add(new AllStars(stars, levels));
     }
 

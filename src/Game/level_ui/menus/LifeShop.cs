@@ -1,5 +1,4 @@
 using Tarnvik.Board;
-using Tarnvik.Social;
 
 namespace Tarnvik.LevelUi;
 
@@ -22,7 +21,7 @@ internal static class LifeShop
         var letters = new Label("letters", "", Type.Counter);
         var inbox = new Button("btn_inbox", Skin.RoundBlue)
         {
-            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-96, 350), Size = (100, 104), Click = { inboxList.UseHeart },
+            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-96, 350), Size = (100, 104), Click = { HeartSlots.use_ghalb_inbox },
             Children =
             [
                 new Image("icon", "mail") { Size = (72, 72), Offset = (0, -3) },

@@ -6,10 +6,7 @@ internal sealed class MenuCounters : Element
     public MenuCounters(MenuReference menus) : base("counters")
     {
         (Anchor, Size) = (Anchor.Top, (720, 84));
-        var hearts = new CounterPill("hearts", "heart_life", GUIUtils.BuyLifeShop) { Anchor = Anchor.TopLeft, Offset = (16, 14) };
-        var count = new Label("count", "", Type.Counter with { OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -2) };
-        hearts.Icon.Add(count);
-        hearts.Add(new timer_heart(hearts.Icon, count, text => hearts.Text = text, hearts.More));
+        var hearts = new CounterPill("hearts", "heart_life", GUIUtils.BuyLifeShop) { Anchor = Anchor.TopLeft, Offset = (16, 14) }.BindHearts();
         var gems = new CounterPill("gems", "gem") { Anchor = Anchor.Top, Offset = (0, 14) }.Bind(Wallet.Gems);
         var coins = new CounterPill("coins", "coin", menus.GemsShop == null ? null : GUIUtils.BuyCoins) { Anchor = Anchor.TopRight, Offset = (-16, 14) }.Bind(Wallet.Coins);
         foreach (var pill in (Element[])[hearts, gems, coins])

@@ -4,93 +4,101 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Music, sounds, vibrations, and who the player is.</summary>
-internal static class SettingsView
+/// <summary>Music, sounds, vibrations, who the player is, and the ways out of the puzzle.</summary>
+public static class SettingsView
 {
-    private static readonly Color light = Color.Hex("#D9C6F7");
+    private const float Wide = 592;
 
-    /// <param name="back">The way back to the main page.</param>
-    /// <param name="registration">Where a guest gets a name.</param>
-    public static Window Build(btn_Handeler hub, Action back, SceneObject registration)
+    public static void AddTo(Page page) => page.Views.Add(MainTab.Options, () => Build(page));
+
+    private static Window Build(Page page)
     {
-        var window = new Window("Scrol_myOption_and_disOption", Skin.Window) { Active = false, Size = (MenuParts.Width, 774), Offset = (0, -20), Back = back };
-        var name = new Label("txt_username", "", Type.Name) { Anchor = Anchor.Right, Offset = (-92, -1) };
+        var name = new Label("txt_username", "", Type.Name) { Anchor = Anchor.Right, Offset = (-92, -1), Size = (400, 50), Align = TextAlign.Right, SmallestSize = 20 };
         var invite = new Label("txt_invite", "", Type.Name) { Offset = (-20, -1) };
-        var register = new Button("btn_sabtenam", Skin.RoundGreen)
+        var register = RoundButton("btn_sabtenam", Skin.RoundGreen, "edit", () => RegistrationWindow.Open(page));
+        var copy = RoundButton("btn_copy", Skin.RoundBlue, "copy", static () => World.Current.Platform.Clipboard = OptionGen.my_code_invite);
+        var rows = new Column("options")
         {
-            Anchor = Anchor.Left, Offset = (12, 0), Size = (60, 62), Click = { () => registration.Active = true }, Children = [new Image("icon", "edit") { Size = (38, 38), Offset = (0, -2) }],
+            Anchor = Anchor.Top, Offset = (0, 84), Gap = 12,
+            Children =
+            [
+                Switches(page.Options),
+                Line("name", register, name, new Image("icon", "profile") { Anchor = Anchor.Right, Offset = (-16, 0), Size = (58, 58) }),
+                Line("invite", copy, invite, new Label("کد دعوت", Type.Second) { Anchor = Anchor.Right, Offset = (-24, -1) }),
+                new Grid("buttons") { Columns = 2, Cell = (290, 80), Gap = 8, FromRight = true, Children = [.. page.Options.Buttons] },
+                new Label("txt_town", "بازیکنهای دیگر ساختگیاند و در همین رایانه زندگی میکنند.", Type.Pale with { Size = 22 })
+                {
+                    Active = ServerAddress.IsLocal, Size = (Wide, 32), SmallestSize = 18,
+                },
+                new Label($"نسخهٔ {OptionGen.this_vn / 1000}.{OptionGen.this_vn % 1000 / 100}", Type.Pale),
+            ],
         };
-        hub.group_mgr_in_btnHan.Registered.Add(() =>
+        return new Window("Scrol_myOption_and_disOption", Skin.Window)
         {
-            register.Active = false;
-            name.Text = Player.Name;
-        });
-        foreach (var part in (Element[])
-        [
-            new Image("plaque", Skin.Plaque.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (380, 94), Children = [new Label("تنظیمات", Skin.Plaque.Text) { Offset = (0, -3) }] },
-            new Image("fields", Skin.Inner.Picture)
-            {
-                Anchor = Anchor.Top, Offset = (0, 88), Size = (592, 368),
-                Children =
-                [
-                    new Column("rows")
-                    {
-                        Anchor = Anchor.Stretch, Margin = new(14, 16, 14, 16), Gap = 14, Fill = true, Align = (0.5f, 0),
-                        Children =
-                        [
-                            new LoudnessRow("Music", "موسیقی", Skin.RoundViolet, "music_on", "music_off", Loudness.Music),
-                            new LoudnessRow("Sound", "صداها", Skin.RoundBlue, "sound_on", "sound_off", Loudness.Sounds),
-                            new VibrationRow(),
-                        ],
-                    },
-                ],
-            },
-            new Image("name", Skin.Field.Picture)
-            {
-                Anchor = Anchor.Top, Offset = (0, 486), Size = (584, 74),
-                Children = [name, new Image("icon", "profile") { Anchor = Anchor.Right, Offset = (-16, 0), Size = (58, 58) }, register],
-            },
-            new Image("invite", Skin.Field.Picture)
-            {
-                Anchor = Anchor.Top, Offset = (44, 578), Size = (496, 74),
-                Children = [invite, new Label("کد دعوت", Type.Second) { Anchor = Anchor.Right, Offset = (-24, -1) }],
-            },
-            new Button("btn_copy", Skin.RoundBlue)
-            {
-                Anchor = Anchor.TopLeft, Offset = (34, 576), Size = (76, 79), Click = { () => World.Current.Platform.Clipboard = OptionGen.my_code_invite },
-                Children = [new Image("icon", "copy") { Size = (48, 48), Offset = (0, -3) }],
-            },
-            new Label($"نسخهٔ {OptionGen.ThisVersion / 1000}.{OptionGen.ThisVersion % 1000 / 100}", Type.Pale with { Color = light }) { Anchor = Anchor.Bottom, Offset = (0, -40) },
-            MenuParts.CloseButton(back),
-        ]) window.Add(part);
-        window.Add(new Frame(hub, name, invite, register));
-        return window;
+            Size = (MenuParts.Width, rows.Height + 124), Back = page.Hub.Back,
+            Children = [Panels.Plaque("تنظیمات"), rows, MenuParts.CloseButton(() => page.Views.Press(MainTab.Main))],
+            Components = [new Frame(page, name, invite, register)],
+        };
     }
 
+    private static Image Switches(OptionRows options)
+    {
+        var rows = new Column("rows")
+        {
+            Size = (Wide - 28, Element.Auto), Gap = 8, Fill = true,
+            Children =
+            [
+                new LoudnessRow("Music", "موسیقی", Skin.RoundViolet, "music_on", "music_off", Loudness.Music),
+                new LoudnessRow("Sound", "صداها", Skin.RoundBlue, "sound_on", "sound_off", Loudness.Sounds),
+                new VibrationRow(),
+                .. options.Switches,
+            ],
+        };
+        return new Image("fields", Skin.Inner.Picture) { Size = (Wide, rows.Height + 28), Children = [rows] };
+    }
+
+    /// <summary>A field with a button at its left.</summary>
+    private static Row Line(string name, Button button, params Element[] parts) => new(name)
+    {
+        Size = (Wide, 79), Gap = 12, FromRight = true, Align = (1, 0.5f),
+        Children = [new Image("field", Skin.Field.Picture) { Size = (Wide - 92, 74), Children = parts }, button],
+    };
+
+    private static Button RoundButton(string name, Look look, string icon, Action click) => new(name, look)
+    {
+        Size = (76, 79), Click = { click }, Children = [new Image("icon", icon) { Size = (48, 48), Offset = (0, -3) }],
+    };
+
     /// <summary>The counters and the bar step aside for the window.</summary>
-    private sealed class Frame(btn_Handeler hub, Label name, Label invite, Button register) : Component, IUpdate
+    private sealed class Frame(Page page, Label name, Label invite, Button register) : Component, IUpdate
     {
         protected override void OnEnabled()
         {
-            name.Text = Player.Name;
-            register.Active = group_mgr.CanRegister;
-            SetAlpha(0);
+            StepAside(true);
+            Update();
         }
 
-        /// <summary>Who registers here gets a new one.</summary>
-        public void Update() => invite.Text = OptionGen.my_code_invite;
+        /// <summary>The player may register meanwhile.</summary>
+        public void Update()
+        {
+            name.Text = RegistrationWindow.OwnName;
+            invite.Text = OptionGen.my_code_invite;
+            register.Active = group_mgr.CanRegister;
+        }
 
         protected override void OnDisabled()
         {
-            SetAlpha(1);
+            StepAside(false);
             World.Current.Store.Save();
         }
 
-        private void SetAlpha(float alpha)
+        /// <summary>Unseen, but not off: their counts and presses go on to their ends.</summary>
+        private void StepAside(bool aside)
         {
-            foreach (var panel in (SceneObject?[])[hub.Panel_coin_gem_onTop, hub.Panel_menu_paein])
+            foreach (var part in (Element[])[page.Counters, page.Views.Bar])
             {
-                if (panel is Element element) element.Alpha = alpha;
+                part.Alpha = aside ? 0 : 1;
+                part.Touchable = !aside;
             }
         }
     }

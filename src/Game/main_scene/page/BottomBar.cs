@@ -29,7 +29,7 @@ public sealed class BottomBar : Element
         var icon = new Image("icon", tab.Picture) { Size = (72, 72) };
         var lifted = new Element("lifted") { Anchor = Anchor.At(0.5f, 0.45f), Pivot = (0.5f, 0.5f), Size = (72, 72), Children = [icon] };
         var background = new Image("background", "bottom_tab_on") { Anchor = Anchor.Bottom, Active = false };
-        if (count != null) lifted.Add(new Counting((Badge)lifted.Add(new Badge { Offset = (40, -22) }), count));
+        if (count != null) lifted.Add(new Counting((RedBadge)lifted.Add(new RedBadge { Offset = (40, -22) }), count));
         press.Add(new(tab, icon, background, lifted));
         var button = new Button($"tab_{tab.Name}", "bottom_tab_on")
         {
@@ -70,7 +70,7 @@ public sealed class BottomBar : Element
 
     private static readonly Color groove = Color.Hex("#2E0C66").WithAlpha(0.6f), shine = Color.Hex("#B58BFF").WithAlpha(0.5f);
 
-    private sealed class Counting(Badge badge, Func<int> count) : Component, ILateUpdate
+    private sealed class Counting(RedBadge badge, Func<int> count) : Component, ILateUpdate
     {
         public void LateUpdate() => badge.Count = count();
     }

@@ -1,4 +1,5 @@
 using Tarnvik.Net;
+using Tarnvik.Progression;
 
 namespace Tarnvik.MainPage;
 
@@ -9,7 +10,7 @@ namespace Tarnvik.MainPage;
 public sealed class Page
 {
     private readonly SceneObject workers = new("Features");
-    private readonly IconColumn own = new("column_own", Side.Right), shared = new("column_shared", Side.Left);
+    private readonly IconColumn own = new("column_own", atRight: true), shared = new("column_shared", atRight: false);
 
     public Page(SceneObject root, group_mgr server)
     {
@@ -26,11 +27,13 @@ public sealed class Page
 
         // What stands here first starts first: the features ask it.
         root.Add(new SceneObject("Total") { Components = [server, Profile, new total_script(Profile)] });
-        root.Add(new SceneObject("Hub") { Components = [Hub, Sounds, Rewards, Turns] });
+        root.Add(new SceneObject("Hub") { Components = [Hub, Sounds, Rewards, Turns, new ClickSound()] });
         root.Add(new Canvas("Canvas_main") { Children = [garden, Views, Views.Bar, Counters, Rewards.Bursts] });
         root.Add(Windows);
+        root.Add(Levels.Panel_relodScene);
         root.Add(workers);
-        Windows.MayAnnounce = () => IsHome && !Turns.IsRunning && !Rewards.IsFlying;
+        root.Add(new SceneObject("Levels") { Components = [new reward_mgr(Rewards), Levels] });
+        Windows.MayAnnounce = () => IsHome && !Levels.Panel_relodScene.Active && !Turns.IsRunning && !Rewards.IsFlying;
         workers.Add(new Tidying(this));
     }
 
@@ -43,6 +46,9 @@ public sealed class Page
     public ui_sound Sounds { get; } = new();
     public Counters Counters { get; }
     public PendingRewards Rewards { get; }
+
+    /// <summary>The way to the other scenes.</summary>
+    public Main_marhaleHA Levels { get; } = new();
 
     // ---- places
 

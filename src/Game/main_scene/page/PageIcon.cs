@@ -18,7 +18,7 @@ public sealed class PageIcon : Button
     private readonly string caption;
     private readonly Image plate;
     private readonly Label text;
-    private readonly Badge badge;
+    private readonly RedBadge badge;
     private long? shownTime;
 
     public PageIcon(string name, IconPlace place, string picture, string caption, Action open)
@@ -30,7 +30,7 @@ public sealed class PageIcon : Button
         Picture = new Image("picture", picture) { Size = (78, 78), Offset = (0, -5), KeepAspect = true };
         text = new Label("caption", caption, word) { Size = (96, 30), Offset = (0, -1), SmallestSize = 15 };
         plate = new Image("plate", "caption_plate") { Size = (108, 36), Offset = (0, 49), KeepsHeight = true, IsTarget = true, Children = [text] };
-        badge = new Badge { Offset = (place < IconPlace.Tournament ? -36 : 36, -34) };
+        badge = new RedBadge { Offset = (place < IconPlace.Tournament ? -36 : 36, -34) };
         Add(Picture);
         Add(plate);
         Add(badge);
@@ -43,7 +43,7 @@ public sealed class PageIcon : Button
     /// <summary>The feature has opened for the player. Until then the column closes up over the icon.</summary>
     public Func<bool> IsOpen { get; init; } = static () => true;
 
-    /// <summary>What the red badge says; see <see cref="Badge.Count"/>.</summary>
+    /// <summary>What the red badge says; see <see cref="RedBadge.Count"/>.</summary>
     public Func<int> Count { get; init; } = static () => 0;
 
     /// <summary>Seconds that stand in the place of the caption, while there are any.</summary>
@@ -64,8 +64,6 @@ public sealed class PageIcon : Button
     }
 }
 
-internal enum Side { Left, Right }
-
 /// <summary>Stands its icons one below the other. Who has more than five gets smaller ones.</summary>
 internal sealed class IconColumn : Element
 {
@@ -73,10 +71,10 @@ internal sealed class IconColumn : Element
 
     private readonly List<PageIcon> icons = [];
 
-    public IconColumn(string name, Side side) : base(name)
+    public IconColumn(string name, bool atRight) : base(name)
     {
-        Anchor = side == Side.Right ? Anchor.TopRight : Anchor.TopLeft;
-        Offset = (side == Side.Right ? -66 : 66, 256 - Step / 2);
+        Anchor = atRight ? Anchor.TopRight : Anchor.TopLeft;
+        Offset = (atRight ? -66 : 66, 256 - Step / 2);
         Size = default;
         Add(new Looking(this));
     }

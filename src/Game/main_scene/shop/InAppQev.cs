@@ -4,7 +4,8 @@ using Tarnvik.Net;
 namespace Tarnvik.MainPage;
 
 /// <summary>Sells products, and grants what they bring: those that were paid for, and those that the server gives.</summary>
-public sealed class InAppQev : Component
+/// <param name="failed">Tells the player that a purchase has failed.</param>
+public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) : Component
 {
     private const int Tries = 3;
 
@@ -16,13 +17,8 @@ public sealed class InAppQev : Component
     /// <summary>Of the last purchase.</summary>
     private string qev_Token = "";
 
-    public group_mgr group_mgr_in_InAppStore = null!;
-
-    /// <summary>Says that a purchase has failed.</summary>
-    public SceneObject? Panel_kharid_fail_msg;
-
-    /// <summary>Shows what a product brings, where it can be seen.</summary>
-    public Action<int>? Granted { get; set; }
+    /// <summary>A product has been given: for the shelves, which show it.</summary>
+    public Signal<int> Granted { get; } = new();
 
     /// <summary>Reports tell whether a product was bought on the shop's own page.</summary>
     public Func<bool> IsShopPage { get; init; } = static () => false;
@@ -64,7 +60,7 @@ public sealed class InAppQev : Component
             Run(AskAgain());
             return;
         }
-        if (code is > 0 and <= IStoreService.AskAgain && Panel_kharid_fail_msg != null) Panel_kharid_fail_msg.Active = true;
+        if (code is > 0 and <= IStoreService.AskAgain) failed();
     }
 
     /// <summary>Not at once: a service that answers at once would never come to an end.</summary>
@@ -90,7 +86,7 @@ public sealed class InAppQev : Component
             Player.HasNews = true;
             if (Products.At(index) is not { } product) throw new ArgumentException("you forgot to give user the product after purchase. product: ");
             if (token != null) Store.Set(GrantedKey, token);
-            if (product.IsPack) Store.Set(btn_Handeler.PendingCoins, product.Coins);
+            if (product.IsPack) Store.Set(PendingRewards.Coins, product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.Each);
             Wallet.Coins.Add(product.Coins);
             // The reports tell what the player has now; they bring tickets for the big challenge, too.
@@ -98,7 +94,7 @@ public sealed class InAppQev : Component
             group_mgr_in_InAppStore.start_Post_CreateKharid("myket" + qev_Token, IsShopPage() ? product.Id + "_shop" : product.Id);
         }
         World.Current.Sound.Play("purchase", 0.7f);
-        Granted?.Invoke(index);
+        Granted.Raise(index);
     }
 
     private static string Line(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);

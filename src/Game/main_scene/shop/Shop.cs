@@ -1,52 +1,76 @@
+using Tarnvik.LevelUi;
 using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>The two frames of the shop: a page of the main scene, and a window wherever coins run out.</summary>
-public static class Shop
+/// <summary>The two frames of the shop: a tab of the main page, and a window wherever coins run out.</summary>
+public sealed class Shop
 {
-    private static readonly Color ground = Color.Hex("#1E0A4A").WithAlpha(0.6f);
+    private readonly Lazy<ShopView> shelves;
 
-    /// <summary>The page; the counters of the main scene lie over it.</summary>
-    public static (Element Page, InAppQev Store) Page(group_mgr server, ShownBalance balance)
+    private Shop(Page page)
     {
-        var page = new Element("Scrol_Shop") { Anchor = Anchor.Stretch, Active = false };
-        var store = new InAppQev { group_mgr_in_InAppStore = server, IsShopPage = () => page.ActiveInHierarchy };
-        var shelves = new ShopView(store, balance, static () => new get_one_coin()) { Margin = new(0, 0, 0, 124) };
-        page.Add(new Cover("shop_bg", ground));
-        page.Add(shelves);
-        page.Add(Head());
-        store.Granted = shelves.CountUp;
-        return (page, store);
+        Store = page.Add(new InAppQev(page.Server, () => page.Windows.OpenOnce(PurchaseFailed()))
+        {
+            IsShopPage = () => page.Views.Shown == MainTab.Shop,
+        });
+        shelves = new(() => new ShopView(Store, page.Counters.Coins, static () => new get_one_coin()) { Margin = new(0, 0, 0, 124) });
     }
 
-    /// <summary>The window, with a counter of its own.</summary>
-    public static Canvas Window(group_mgr server)
+    public InAppQev Store { get; }
+
+    public static Shop AddTo(Page page)
     {
-        var shop = new Canvas("GemsShop", Layers.Windows, 5) { Active = false };
-        var coins = new CounterPill("coins", "coin") { Anchor = Anchor.TopRight, Offset = (-16, 14) }.Bind(Wallet.Coins);
-        coins.Icon.Tag = "iconSekkeShop_BigCanvas";
-        var store = new InAppQev { group_mgr_in_InAppStore = server };
-        var shelves = new ShopView(store, coins.Balance!, static () => new get_one_coin_morvCanvas());
-        store.Granted = shelves.CountUp;
-        store.Panel_kharid_fail_msg = Panels.PurchaseFailed();
-        void Close() => shop.Active = false;
-        shop.Add(new Cover("ground", Color.Hex("#2A0F5E")));
-        shop.Add(new Element("page") { Anchor = Anchor.Stretch, Back = Close, Children = [shelves, Head(), coins, new Button("btn_exit_psnel_shop", Skin.Close) { Anchor = Anchor.TopLeft, Offset = (12, 6), Click = { Close } }] });
-        shop.Add(store.Panel_kharid_fail_msg);
-        shop.Add(store);
+        var shop = new Shop(page);
+        page.Views.Add(MainTab.Shop, () => new Element("Scrol_Shop")
+        {
+            Anchor = Anchor.Stretch, Children = [new Cover("shop_bg", Color.Hex("#1E0A4A").WithAlpha(0.6f)), shop.shelves.Value, Head()],
+        });
+        page.Windows.Add(new MenuReference { LiveShop = page.Windows.Hold(LifeShop.Build()), GemsShop = page.Windows.Hold(Window(page.Server)) });
         return shop;
     }
+
+    /// <summary>Scrolls the open tab to a product.</summary>
+    public void ShowProduct(int index) => shelves.Value.ShowProduct(index);
+
+    /// <summary>The window, with a counter of its own. It is furnished when it first opens.</summary>
+    public static Canvas Window(group_mgr server) => new("GemsShop", Layers.Windows, 5) { Active = false, Components = [new Furnishing(server)] };
+
+    /// <summary>A purchase took nothing and gave nothing.</summary>
+    private static Window PurchaseFailed() =>
+        Panels.Tell("Panel_kharid_fail_msg", "خرید انجام نشد", "پولی کم نشده است. هر وقت خواستی دوباره امتحان کن.");
 
     /// <summary>The beam that the awning hangs from.</summary>
     private static Drawing Head()
     {
         const float Height = 84;
-        return new Drawing("head", static (painter, size) =>
+        var (beam, rim) = (Color.Hex("#5E1F7A"), Color.Hex("#FFCB3E"));
+        return new Drawing("head", (painter, size) =>
         {
-            painter.Rect(new SkiaSharp.SKRect(-size.X * 2, 0, size.X * 3, Height), Color.Hex("#5E1F7A"));
-            painter.Rect(new SkiaSharp.SKRect(-size.X * 2, Height, size.X * 3, Height + 5), Color.Hex("#FFCB3E"));
+            painter.Rect(new SkiaSharp.SKRect(-size.X * 2, 0, size.X * 3, Height), beam);
+            painter.Rect(new SkiaSharp.SKRect(-size.X * 2, Height, size.X * 3, Height + 5), rim);
         })
         { Anchor = Anchor.TopEdge, Size = (Element.Auto, Height), IsTarget = true };
+    }
+
+    private sealed class Furnishing(group_mgr server) : Component
+    {
+        protected override void OnEnabled()
+        {
+            if (Object.Children.Count > 0) return;
+            var coins = new CounterPill("coins", "coin") { Anchor = Anchor.TopRight, Offset = (-16, 14) }.Bind(Wallet.Coins);
+            coins.Icon.Tag = "iconSekkeShop_BigCanvas";
+            var failure = PurchaseFailed();
+            failure.Active = false;
+            var store = Object.Add(new InAppQev(server, () => failure.Active = true));
+            var close = new Button("btn_exit_psnel_shop", Skin.Close) { Anchor = Anchor.TopLeft, Offset = (12, 6), Click = { () => Object.Active = false } };
+            Object.Add(new Cover("ground", Color.Hex("#2A0F5E")));
+            Object.Add(new Element("page")
+            {
+                Anchor = Anchor.Stretch, Back = close.Press,
+                Children = [new ShopView(store, coins.Balance!, static () => new get_one_coin_morvCanvas()), Head(), coins, close],
+            });
+            Object.Add(failure);
+        }
     }
 }

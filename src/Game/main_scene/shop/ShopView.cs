@@ -6,7 +6,7 @@ public sealed class ShopView : Element
     // The pictures of the cards have a rim of 4 that nobody sees.
     private const float Wide = 688, Gap = 6;
 
-    private static readonly TextStyle amount = Type.Amount with { Size = 42 };
+    private static readonly TextStyle amount = Type.Body with { Size = 38 };
 
     /// <summary>As they stand on the shelves; neighbours in one line come from the right.</summary>
     private static readonly int[][] shelves = [[9], [6], [0, 1, 2], [3, 4, 5], [7], [8], [10], [11]];
@@ -34,6 +34,7 @@ public sealed class ShopView : Element
         }
         list = new ScrollView("list", "scroll_thumb") { Anchor = Anchor.Stretch, Margin = new(0, 142, 0, 0), Content = shelf, Components = [new Arriving()] };
         Add(list);
+        store.Granted.Add(CountUp);
         Add(Awning());
         Add(new Image("plaque", Skin.Plaque.Picture)
         {
@@ -48,11 +49,32 @@ public sealed class ShopView : Element
     public void ShowProduct(int index) => list.Show(cards[index]);
 
     /// <summary>Coins fly from a bought product to the counter, which then counts up to the new balance.</summary>
-    public void CountUp(int index)
+    private void CountUp(int index)
     {
-        balance.CountUp(Products.All[index].Coins, delay: 1, steps[index % steps.Length], stepSeconds: 0.1f);
         if (!ActiveInHierarchy) return;
+        var product = Products.All[index];
+        balance.CountUp(product.Coins, delay: 1, steps[index % steps.Length], stepSeconds: 0.1f);
         foreach (var source in sources[index]) source.tolidCoin();
+        if (product.IsPack) Add(Arrived(product));
+    }
+
+    /// <summary>Boosters have no counter to fly to: they hop up one by one on a band that says they have come.</summary>
+    private static Image Arrived(Product product)
+    {
+        var row = new Row("boosters") { Offset = (0, 24), Gap = 4, FromRight = true };
+        foreach (var (i, kind) in product.Boosters.Index())
+        {
+            var count = new Label($"\u200e+{product.Each}", Type.Counter) { Anchor = Anchor.Bottom, Offset = (0, 18) };
+            var picture = row.Add(new Image(kind.ToString(), Boosters.Of(kind).Picture) { Size = (84, 84), Scale = new Vector2(0.01f), Children = [count] });
+            picture.ScaleTo(1, 0.35f).With(Eases.OutBack).After(0.2f + 0.12f * i).InRealTime();
+        }
+        var band = new Image("boosters_arrived", Skin.Window.Picture)
+        {
+            Size = (Wide, 250), Touchable = false,
+            Children = [new Label("اینها هم مال تو شد!", Type.Title with { Size = 36 }) { Anchor = Anchor.Top, Offset = (0, 34) }, row],
+        };
+        World.Current.Tweens.To(0.3f, share => band.Alpha = 1 - share, band).After(2.8f).InRealTime().Then(band.Destroy);
+        return band;
     }
 
     // ---- cards
@@ -65,11 +87,11 @@ public sealed class ShopView : Element
 
     private Image Coins(int index, Product product, Action buy) => new($"product_{index}", Skin.Card.Picture)
     {
-        Size = ((Wide - 2 * Gap) / 3, 222),
+        Size = ((Wide - 2 * Gap) / 3, 246),
         Children =
         [
-            Goods(index, product, (0, 14), 116),
-            new Label("txt_coins", Figures.Grouped(product.Coins), amount) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 122) },
+            Goods(index, product, (0, 10), 112),
+            new Label("txt_coins", Figures.Grouped(product.Coins), amount) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 146) },
             Price(product, buy, (204, 64)).At(Anchor.Bottom, (0, -9)),
         ],
     };
@@ -81,8 +103,8 @@ public sealed class ShopView : Element
         var words = popular ? Color.Hex("#7A3A08") : Type.Second.Color;
         foreach (var part in (Element[])
         [
-            Goods(index, product, (0, 6), 150).At(Anchor.TopRight, (-34, 6)),
-            new Label("txt_coins", Figures.Grouped(product.Coins), amount with { Size = 46 }) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-109, 164) },
+            Goods(index, product, (0, 6), 130).At(Anchor.TopRight, (-44, 10)),
+            new Label("txt_coins", Figures.Grouped(product.Coins), amount with { Size = 40, Color = popular ? words : amount.Color }) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-109, 164) },
             new Label(product.Name, Type.Name with { Size = 33 }) { Anchor = Anchor.TopRight, Offset = (-208, 10) },
             new Row("boosters")
             {

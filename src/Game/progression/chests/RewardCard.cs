@@ -1,34 +1,41 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Progression;
+
+/// <summary>The face of a card: what it gives, and how much.</summary>
+public sealed class OptionClass : Image
+{
+    public OptionClass(Reward reward) : base("front", "card_front")
+    {
+        Anchor = Anchor.Stretch;
+        Add(icon_img = new Image("icon", reward.Picture) { Anchor = Anchor.At(0.5f, 52 / 128f), Pivot = (0.5f, 0.5f), Size = (118, 118), KeepAspect = true });
+        Add(new Label("txt_OptionValue", $"+{reward.Amount}", Type.Number with { Size = 46 }) { Anchor = Anchor.At(0.5f, 100 / 128f), Pivot = (0.5f, 0.5f) });
+        Add(new Label("txt_KarkardType", reward.str_Name, Type.Heading)
+        {
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 12), Size = (190, 40), SmallestSize = 20,
+        });
+    }
+
+    public Image icon_img { get; }
+}
 
 /// <summary>A card that comes out of its chest with its back up and turns over when it is its turn.</summary>
 internal sealed class RewardCard : Element
 {
     private const float Side = 268;
 
-    private static readonly TextStyle amount = Type.Number with { Size = 46 };
+    private readonly Image back = new("back", "card_back") { Anchor = Anchor.Stretch };
+    private readonly OptionClass front;
 
-    private readonly Image back, front;
-
-    public RewardCard(string name, int number, Vector2 place, Element chest) : base(name)
+    public RewardCard(Reward reward, int number, Vector2 place, Element chest) : base($"card_{number + 1}")
     {
+        Reward = reward;
         Size = (Side, Side);
-        View = new OptionClass
-        {
-            icon_img = new Image("icon", "coin") { Anchor = Anchor.At(0.5f, 52 / 128f), Pivot = (0.5f, 0.5f), Size = (118, 118), KeepAspect = true },
-            txt_OptionValue = new Label("txt_OptionValue", "", amount) { Anchor = Anchor.At(0.5f, 100 / 128f), Pivot = (0.5f, 0.5f) },
-            txt_KarkardType = new Label("txt_KarkardType", "", Type.Heading) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 12), Size = (190, 40), SmallestSize = 20 },
-        };
-        front = new Image("front", "card_front") { Anchor = Anchor.Stretch, Children = [View.icon_img, View.txt_OptionValue, View.txt_KarkardType] };
-        back = new Image("back", "card_back") { Anchor = Anchor.Stretch };
         Add(back);
-        Add(front);
-        Add(View);
+        Add(front = new OptionClass(reward));
         Add(new Turn(this, number, place, chest));
     }
 
-    public OptionClass View { get; }
+    public Reward Reward { get; }
+    public Image Picture => front.icon_img;
 
     private sealed class Turn(RewardCard card, int number, Vector2 place, Element chest) : Component
     {
@@ -53,7 +60,7 @@ internal sealed class RewardCard : Element
             yield return tweens.To(0.12f, share => card.Scale = new Vector2(1 - share, 1 + 0.08f * share), card).With(Eases.InQuad);
             (card.back.Active, card.front.Active) = (false, true);
             card.Parent.Add(new Sparkle("sparkle", 14) { Position = card.Position });
-            sound.Play(card.View.latin_Name switch { "coinNumber" => "coin_card", "heart" => "heart_card", _ => "gem" }, 0.6f);
+            sound.Play(card.Reward.Sound, 0.6f);
             yield return tweens.To(0.3f, share => card.Scale = new Vector2(share, 1 + 0.08f * (1 - share)), card).With(Eases.OutBack);
         }
     }

@@ -1,5 +1,4 @@
 using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
@@ -8,26 +7,29 @@ internal static class RewardPanel
 {
     private static readonly Vector2[] places = [new(206, 0), new(0, 26), new(-206, 0)];
 
-    /// <summary>The panel, and its three cards from the right.</summary>
-    public static (Window Panel, OptionClass[] Cards) Build(string name, string title, string closed, string open, Action done)
+    /// <param name="seen">Hears where the pictures of the boosters lie, when the player goes on.</param>
+    public static Window Build(ChestKind kind, Reward[] rewards, Action<Image[]> seen)
     {
-        var chest = new Element("animSpainSandugh") { Offset = (0, 190), Size = (300, 300) };
-        var lid = new Image("chest", closed) { Anchor = Anchor.Stretch };
-        chest.Add(lid);
-        var cards = places.Select((place, i) => new RewardCard($"card_{i + 1}", i, place, chest)).ToArray();
+        var lid = new Image("chest", kind.Closed) { Anchor = Anchor.Stretch };
+        var chest = new Element("animSpainSandugh") { Offset = (0, 190), Size = (300, 300), Children = [lid] };
+        chest.Add(new Opening(lid, kind.Closed, kind.Open));
+        var cards = places.Select((place, i) => new RewardCard(rewards[i], i, place, chest)).ToArray();
         var hand = new Element("animKartHa") { Offset = (0, -130), Size = default, Children = cards };
-        var window = new Window(name, Skin.Window) { Sprite = null, Active = false, Size = (MenuParts.Width, 940), Ground = Color.Hex("#1E0A4A").WithAlpha(0.82f) };
-        var next = MenuParts.MainButton("btn_edame", "ادامه", () =>
-        {
-            window.Close();
-            done();
-        });
+        var next = MenuParts.MainButton("btn_edame", "ادامه", () => seen([.. cards.Where(static card => card.Reward.Booster != null).Select(static card => card.Picture)]));
         next.Offset = (0, -36);
-        window.Back = next.Press;
-        foreach (var part in (Element[])[MenuParts.Rays((0, 420), 900, Color.Hex("#FFE27A").WithAlpha(0.28f)), MenuParts.Ribbon(MenuParts.RibbonTitle(title)), chest, hand, next]) window.Add(part);
-        window.Add(new ejra_mohtaayeSandugh(chest, hand, next));
-        chest.Add(new Opening(lid, closed, open));
-        return (window, [.. cards.Select(static card => card.View)]);
+        var window = new Window(kind.Panel, Skin.Window)
+        {
+            Sprite = null, Size = (MenuParts.Width, 940), Ground = Color.Hex("#1E0A4A").WithAlpha(0.82f), Back = next.Press,
+            Children =
+            [
+                MenuParts.Rays((0, 420), 900, Color.Hex("#FFE27A").WithAlpha(0.28f)),
+                MenuParts.Ribbon(MenuParts.RibbonTitle(kind.Title)),
+                chest, hand, next,
+            ],
+            Components = [new ejra_mohtaayeSandugh(chest, hand, next)],
+        };
+        next.Click.Add(window.Close);
+        return window;
     }
 
     /// <summary>Drops in, rattles, and springs open.</summary>

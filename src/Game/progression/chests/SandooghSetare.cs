@@ -1,5 +1,4 @@
 using Tarnvik.Board;
-using Tarnvik.Football;
 
 namespace Tarnvik.Progression;
 
@@ -7,13 +6,12 @@ namespace Tarnvik.Progression;
 /// The star chest on the main page. Its button calls <see cref="reset_Sandugh"/> and, in the same click, the cards: only
 /// then do they get what is in it.
 /// </summary>
-public sealed class SandooghSetare : Component, IUpdate
+public sealed class SandooghSetare(ChestView view) : Component
 {
     /// <summary>The level at which the server has restored this player's game; waits for the chest.</summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 
     private const string WasFullKey = "ejeze_chBig8_star", GoalKey = "step9_param_ch_big", ProgressKey = "user_step_value_chbig_9";
-    private const float Watch = 0.5f;
 
     private static readonly WorldLocal<Signal> progressChanged = new(() => new Signal());
 
@@ -27,21 +25,9 @@ public sealed class SandooghSetare : Component, IUpdate
     /// <summary>The big challenge has gone on by a chest.</summary>
     public static event Action StarProgressChanged89 { add => progressChanged.Value.Add(value); remove => progressChanged.Value.Remove(value); }
 
-    /// <summary>The full chest; its button opens it.</summary>
-    public SceneObject? SandughSetare_Open;
+    /// <summary>The chest has been found full: for the lesson that points at it.</summary>
+    public Signal FoundFull { get; } = new();
 
-    /// <summary>The chest that still fills, with its number.</summary>
-    public SceneObject? SandughSetare_NumberStar;
-
-    public ChestCounter? counter;
-
-    /// <summary>Shines while stars arrive.</summary>
-    public SceneObject? particle_addStar;
-
-    public Engage_mgr? Engage_mgr_in_SandooghSetare;
-
-    private int observedLevel;
-    private double nextLevelCheck;
     private long claimFrame89 = -1;
     private string? claimEvent89;
 
@@ -50,36 +36,16 @@ public sealed class SandooghSetare : Component, IUpdate
 
     protected override void OnStart() => Refresh();
 
-    protected override void OnEnabled()
-    {
-        if (HasStarted) Refresh();
-    }
-
-    /// <summary>The server may restore a game while the page is open.</summary>
-    public void Update()
-    {
-        var now = World.Current.Clock.RealTime;
-        if (now < nextLevelCheck) return;
-        nextLevelCheck = now + Watch;
-        if (Player.HighestLevel != observedLevel) Refresh();
-    }
-
     public void Refresh()
     {
         SyncStarTier89(saveNow: true);
-        observedLevel = Player.HighestLevel;
         Show();
         if (!StarChest.IsFull) return;
-        if (Store.Text("SandooghSetare") != "Amoozesh_dadeShod") Engage_mgr_in_SandooghSetare?.cal_Eg_stp_va_event(-1, "mainScreen_stp");
+        FoundFull.Raise();
         if (Player.ChallengeStep == 8 && LevelManager.THIS.Live() is { cashChallengeV2Enabled: false }) Store.Set(WasFullKey, 1);
     }
 
-    private void Show()
-    {
-        if (SandughSetare_Open != null) SandughSetare_Open.Active = StarChest.IsFull;
-        if (SandughSetare_NumberStar != null) SandughSetare_NumberStar.Active = !StarChest.IsFull;
-        counter?.Show(StarChest.Stars, StarChest.Needed);
-    }
+    private void Show() => view.Show(StarChest.IsFull, StarChest.Stars, StarChest.Needed);
 
     public void SyncStarTier89(bool saveNow)
     {
@@ -88,12 +54,12 @@ public sealed class SandooghSetare : Component, IUpdate
 
     // ---- opening it
 
-    /// <summary>Empties a full chest for the cards of the same click, which also save it. Without them it stays as it is.</summary>
+    /// <summary>Empties a full chest for the cards of the same click, which also save it.</summary>
     public void reset_Sandugh()
     {
         (claimFrame89, claimEvent89) = (-1, null);
         SyncStarTier89(saveNow: true);
-        if (!StarChest.IsFull || Get<new_sandoogh>() is not { CanShowStarCards: true }) return;
+        if (!StarChest.IsFull) return;
         if (StarChest.Needed == StarChest.openStar[^1] && CountsForChallenge) claimEvent89 = Step9Event89();
         claimFrame89 = Frame;
         Store.Delete(WasFullKey);

@@ -1,6 +1,5 @@
 using Tarnvik.Board;
 using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
 using Tarnvik.Minigames;
 using Tarnvik.Net;
 using Tarnvik.Progression;
@@ -33,7 +32,7 @@ internal static class LevelScene
         var wallet = new InitScript();
         var view = new OrientationGameCameraHandle();
         var levels = new Main_marhaleHA();
-        root.Add(new SceneObject("Total") { Tag = total_script.Tag, Components = [new total_script(), levels] });
+        root.Add(new SceneObject("Total") { Components = [levels] });
         root.Add(new SceneObject("services") { Components = [wallet, new SoundBase(), new MusicBase(), new ObjectPooler(), new ClickSound()] });
         root.Add(new SceneObject("board camera") { Components = [new Camera { Leads = true }, manager, view, new AI(), new Counter_()] });
         root.Add(new Canvas("CanvasBack", Layers.Ground, still: true) { Children = [new Image("bg_gamPlay", ground) { Anchor = Anchor.Window, Covers = true }] });
@@ -53,7 +52,7 @@ internal static class LevelScene
         AddFeatures(stage);
         manager.Winning.Add(_ => wallet.ReturnLife());
         manager.StoringNewWin.Add(NewStars.Add);
-        root.Add(new Canvas("CanvasCurtain", Layers.Windows, 100) { Children = [Curtain.Over(levels)] });
+        root.Add(levels.Panel_relodScene);
     }
 
     /// <summary>One line for each feature of the map and of the level.</summary>
@@ -73,24 +72,4 @@ internal static class LevelGround
     private const int Count = 10;
 
     public static string Choose(int number) => $"level_bg_{(number is >= 0 and < Count ? number : 0)}";
-}
-
-/// <summary>Every button of the scene clicks, and its windows are heard as they come and go.</summary>
-internal sealed class ClickSound : Component
-{
-    protected override void OnEnabled()
-    {
-        Button.Clicked.Add(Play);
-        Window.Turned.Add(Play);
-    }
-
-    protected override void OnDisabled()
-    {
-        Button.Clicked.Remove(Play);
-        Window.Turned.Remove(Play);
-    }
-
-    private static void Play(Button button) => SoundBase.Instance.PlayOneShot(SoundBase.Instance.click);
-
-    private static void Play(bool opens) => World.Current.Sound.Play(opens ? "panel_open" : "panel_close", 0.5f);
 }

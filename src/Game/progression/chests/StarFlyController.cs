@@ -1,7 +1,8 @@
 namespace Tarnvik.Progression;
 
 /// <summary>New stars pop out of the start button, hang in the air for a moment and fly into their chest one after the other.</summary>
-public sealed class StarFlyController : Component
+/// <param name="starChestIcon">Counts the arrivals.</param>
+public sealed class StarFlyController(Element startButton, ChestCounter starChestIcon) : Component
 {
     /// <summary>From the start button: to where a star jumps, and where it waits.</summary>
     private static readonly (Vector2 Pop, Vector2 Land)[] ways =
@@ -12,20 +13,15 @@ public sealed class StarFlyController : Component
         (new(-30, 40), new(0, 0)),
     ];
 
-    public float popUpDuration = 0.4f, moveDownDuration = 0.3f, waitBeforeFly = 0.5f, flyDuration = 0.8f, waitBetweenStars = 0.2f;
-
-    /// <summary>Told when all stars have arrived.</summary>
-    public Main_marhaleHA Main_marhaleHA_script = null!;
-
-    public Element startButton = null!;
-
-    /// <summary>Counts the arrivals.</summary>
-    public ChestCounter starChestIcon = null!;
+    private const float popUpDuration = 0.4f, moveDownDuration = 0.3f, waitBeforeFly = 0.5f, flyDuration = 0.8f, waitBetweenStars = 0.2f;
 
     /// <summary>At most so many are seen flying. They lie in the middle of the space that they fly through.</summary>
-    public Image[] stars = [];
+    private readonly Image[] stars = [.. Enumerable.Range(1, 3).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
 
     private int starCount;
+
+    /// <summary>The space that they fly through; it is to lie over the start button and the chest.</summary>
+    public Element Space => field ??= new Element("stars") { Anchor = Anchor.Stretch, Touchable = false, Children = stars };
 
     /// <summary>What the chest had before the stars that nobody has seen yet.</summary>
     protected override void OnStart()
@@ -34,7 +30,8 @@ public sealed class StarFlyController : Component
         if (NewStars.InChest > 0) starChestIcon.Show(starCount, StarChest.Needed);
     }
 
-    public void LaunchStars(int starsToShow) => Run(SpawnStars(Math.Clamp(starsToShow, 1, stars.Length), starsToShow));
+    /// <summary>Ends when the last has arrived.</summary>
+    public Routine? LaunchStars(int starsToShow) => Run(SpawnStars(Math.Clamp(starsToShow, 1, stars.Length), starsToShow));
 
     private IEnumerator SpawnStars(int shown, int all)
     {
@@ -51,7 +48,6 @@ public sealed class StarFlyController : Component
             // After several wins each star stands for more than one.
             Arrive(stars[i], starCount + Math.Max(all, 1) * (i + 1) / shown);
         }
-        Main_marhaleHA_script.after_starMotion();
     }
 
     private void Pop(Image star, Vector2 start, (Vector2 Pop, Vector2 Land) way)
@@ -108,7 +104,7 @@ public sealed class StarFlyController : Component
 
     private static void PlaySound(string clip) => World.Current.Sound.Play(clip, 0.7f, World.Current.Decoration.Range(0.95f, 1.05f));
 
-    private Vector2 PlaceOf(Element element) => PlaceIn((Element)stars[0].Parent!, element);
+    private Vector2 PlaceOf(Element element) => PlaceIn(Space, element);
 
     /// <summary>The middle of an element as a place for what flies through a space, which lies in the middle of that.</summary>
     public static Vector2 PlaceIn(Element space, Element element)

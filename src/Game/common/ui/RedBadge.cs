@@ -3,14 +3,14 @@ using System.Globalization;
 namespace Tarnvik.Common;
 
 /// <summary>The red sign that something waits. It hops now and then.</summary>
-public sealed class Badge : Image
+public sealed class RedBadge : Image
 {
     /// <summary>As a count: something waits that has no number.</summary>
     public const int Mark = -1;
 
     private readonly Label text = new("count", "", Type.Counter with { Size = 22, OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -2) };
 
-    public Badge(string name = "badge") : base(name, Skin.RedBadge.Picture)
+    public RedBadge(string name = "badge") : base(name, Skin.RedBadge.Picture)
     {
         Active = false;
         Touchable = false;

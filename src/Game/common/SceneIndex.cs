@@ -1,0 +1,7 @@
+namespace Tarnvik.Common;
+
+/// <summary>The four scenes, by the numbers under which they are loaded.</summary>
+public static class SceneIndex
+{
+    public const int Loading = 0, Main = 1, Level = 2, Football = 3;
+}

@@ -1,0 +1,21 @@
+namespace Tarnvik.Common;
+
+/// <summary>Every button of the scene clicks, and its windows are heard as they come and go.</summary>
+public sealed class ClickSound : Component
+{
+    protected override void OnEnabled()
+    {
+        Button.Clicked.Add(Play);
+        Window.Turned.Add(Play);
+    }
+
+    protected override void OnDisabled()
+    {
+        Button.Clicked.Remove(Play);
+        Window.Turned.Remove(Play);
+    }
+
+    private static void Play(Button button) => World.Current.Sound.Play("click", 0.7f);
+
+    private static void Play(bool opens) => World.Current.Sound.Play(opens ? "panel_open" : "panel_close", 0.5f);
+}

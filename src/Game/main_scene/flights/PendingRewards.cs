@@ -1,0 +1,144 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>
+/// Shows what was given elsewhere. It is in the player's possession already: the amounts that wait in the store are only
+/// those that the page has not shown yet.
+/// </summary>
+public sealed class PendingRewards : Component
+{
+    /// <summary>Under which amounts wait. Whoever gives something sets one of them in the same save.</summary>
+    public const string Coins = "animateCoins", Gems = "animateGems", Hearts = "animateHearts", Special = "animateCoin_zur";
+
+    /// <summary>Tag of the icon that hearts for the inbox fly to.</summary>
+    public const string InboxTag = "iconInbox_mainPage";
+
+    private const string CoinTag = "iconSekke_mainPage";
+
+    /// <summary>How many pieces each burst has.</summary>
+    private static readonly int[] animateCoin = [6, 9, 13, 18, 24, 30, 36], animateGem = [3, 4, 5, 7];
+
+    private readonly ShownBalance txt_coin;
+    private readonly WindowStack windows;
+    private int shows, heartsInTheAir;
+    private bool holdsNumber;
+
+    internal PendingRewards(ShownBalance coins, WindowStack windows)
+    {
+        txt_coin = coins;
+        this.windows = windows;
+    }
+
+    /// <summary>Where the bursts fly.</summary>
+    internal Element Bursts { get; } = new("Bursts") { Anchor = Anchor.Stretch, Touchable = false };
+
+    public bool IsFlying => shows > 0;
+
+    /// <summary>The hearts of the inbox as the page tells them: those that still fly in are not counted yet.</summary>
+    public int HeartsWaiting => Math.Max(0, HeartSlots.Full - Store.Int(Hearts) - heartsInTheAir);
+
+    private static Store Store => World.Current.Store;
+
+    /// <summary>Shows all that waits, after a second and when no window hides the counters.</summary>
+    public void run_animation_coin_almas_heart() => Run(animation_coin_almas_heart());
+
+    /// <summary>The burst for an amount; -1 for none.</summary>
+    public static int BurstForCoins(int amount) => amount switch
+    {
+        >= 2 and <= 15 => 0,
+        >= 16 and <= 25 => 1,
+        >= 26 and <= 50 => 2,
+        100 => 3,
+        250 => 4,
+        500 => 5,
+        1000 => 6,
+        _ => -1,
+    };
+
+    private IEnumerator animation_coin_almas_heart()
+    {
+        yield return HoldNumber();
+        if (Store.Int(Coins) == 0 && Store.Int(Gems) == 0 && Store.Int(Hearts) == 0 && Store.Int(Special) == 0) yield break;
+        shows++;
+        ShowCoins();
+        ShowGems();
+        yield return ShowHearts();
+        if (Take(Special) is var special and not 0) CountCoins(special, new CurrencyBurst("animateCoins_zur", "coin", 30, CoinTag, "coins"));
+        yield return Wait.Seconds(2);
+        shows--;
+    }
+
+    /// <summary>The counter must not begin with a number that it has to take back.</summary>
+    private IEnumerator HoldNumber()
+    {
+        var holds = !holdsNumber;
+        var held = holds ? Store.Int(Coins) + Store.Int(Special) : 0;
+        holdsNumber = true;
+        txt_coin.Await(held);
+        yield return Wait.Seconds(1);
+        while (!windows.IsEmpty) yield return null;
+        txt_coin.Await(-held);
+        if (holds) holdsNumber = false;
+    }
+
+    private void ShowCoins()
+    {
+        if (Take(Coins) is not (not 0 and var amount)) return;
+        var size = BurstForCoins(amount);
+        CountCoins(amount, size < 0 ? null : new CurrencyBurst($"animateCoin_{size}", "coin", animateCoin[size], CoinTag, "coins"));
+    }
+
+    private void CountCoins(int amount, CurrencyBurst? burst)
+    {
+        if (burst != null) Show(burst, amount);
+        txt_coin.CountUp(amount, delay: 1.5f, steps: 20, stepSeconds: 0.03f);
+    }
+
+    private void ShowGems()
+    {
+        var gems = Take(Gems);
+        var size = Array.IndexOf(animateGem, gems);
+        if (size >= 0) Show(new CurrencyBurst($"animateGem_{size}", "gem", gems, "iconAlmas_mainPage", "gem"), gems);
+    }
+
+    private IEnumerator ShowHearts()
+    {
+        const int Most = 5;
+        var hearts = Take(Hearts);
+        if (hearts is < 1 or > Most) yield break;
+        var goal = World.Current.Scenes.FindTag(InboxTag) is { ActiveInHierarchy: true } ? InboxTag : "iconGhalb_mainPage";
+        Show(new CurrencyBurst($"animateHeart_{hearts - 1}", "heart_life", hearts, goal, "heart"), hearts);
+        heartsInTheAir += hearts;
+        for (var i = 0; i < hearts; i++)
+        {
+            yield return Wait.Seconds(0.5f);
+            heartsInTheAir--;
+        }
+    }
+
+    /// <summary>What has been shown is done with, and tells the server that something has changed.</summary>
+    private static int Take(string key)
+    {
+        var amount = Store.Int(key);
+        if (amount == 0) return 0;
+        Store.Set(key, 0);
+        Player.HasNews = true;
+        Store.Save();
+        return amount;
+    }
+
+    private void Show(CurrencyBurst burst, int amount)
+    {
+        burst.Amount = amount;
+        Bursts.Add(burst).Active = true;
+        burst.Destroy(afterSeconds: 2);
+    }
+}
+
+/// <summary>Begins the show when the main page opens, for all who have won a level.</summary>
+public sealed class reward_mgr(PendingRewards rewards) : Component
+{
+    protected override void OnStart()
+    {
+        if (Player.HighestLevel > 1) rewards.run_animation_coin_almas_heart();
+    }
+}

@@ -1,0 +1,131 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>
+/// A list that the server fills, with its four looks: waiting, empty, failed, and rows. It fills its parent, a light field.
+/// An answer that is older than the last question never reaches it.
+/// </summary>
+public sealed class ServerList : Element
+{
+    public enum Looks { Waiting, Empty, Failed, Rows }
+
+    private readonly Element waiting, empty, failed;
+    private readonly Label emptyLine;
+    private Action? again;
+
+    /// <param name="nothing">The friendly line of an empty list.</param>
+    /// <param name="picture">Stands above that line.</param>
+    public ServerList(string name, string nothing, string picture = "search") : base(name)
+    {
+        Anchor = Anchor.Stretch;
+        Margin = new(14, 6, 14, 6);
+        Rows = new RowsView("list");
+        waiting = new Element("waiting") { Anchor = Anchor.Stretch, Children = [new Spinner()] };
+        empty = Notice("empty", picture, emptyLine = Line(nothing));
+        failed = Notice("failed", "no_network", Line("به سرور بازی نرسیدیم."));
+        failed.Add(new Button("btn_retry", Skin.Blue, "دوباره") { Offset = (0, 130), Size = (240, 80), Click = { () => again?.Invoke() } });
+        foreach (var part in (Element[])[Rows, waiting, empty, failed]) Add(part);
+        Wear(Looks.Waiting);
+    }
+
+    public RowsView Rows { get; }
+    public Looks Look { get; private set; }
+
+    /// <summary>The line of the empty list.</summary>
+    public string Nothing
+    {
+        set => emptyLine.Text = value;
+    }
+
+    /// <summary>
+    /// Asks for the rows. Rows that show stay until the new ones are there. The list tells of a failure itself, in the place of
+    /// the window that would. A question that is asked only once leaves everything as it is when it has been answered.
+    /// </summary>
+    /// <param name="rows">Reads the whole answer; a <see cref="FormatException"/> fails the list.</param>
+    public void Fill(group_mgr server, Question question, Func<Record[], IEnumerable<ListRow>> rows)
+    {
+        if (question.Once && server.IsRead(question.Endpoint) && Look is Looks.Rows or Looks.Empty) return;
+        void Again() => Fill(server, question, rows);
+        server.Forget(question.Endpoint);
+        if (Look != Looks.Rows) ShowWaiting();
+        server.Ask(question with
+        {
+            For = this,
+            Quiet = true,
+            Listed = records => Show([.. rows(records)]),
+            Failed = () =>
+            {
+                ShowFailed(Again);
+                question.Failed?.Invoke();
+            },
+        });
+    }
+
+    /// <summary>A row for each record. One that can't be read is left out, and named in the log.</summary>
+    public void Fill(group_mgr server, Question question, Func<Record, ListRow> row) =>
+        Fill(server, question, records => Readable(records, row));
+
+    /// <summary>What can be read of the records; the others are named in the log.</summary>
+    public static List<T> Readable<T>(Record[] records, Func<Record, T> read)
+    {
+        var found = new List<T>();
+        foreach (var record in records)
+        {
+            try
+            {
+                found.Add(read(record));
+            }
+            catch (FormatException error)
+            {
+                Log.Warning($"A record of a list is left out: {error.Message}.");
+            }
+        }
+        return found;
+    }
+
+    // ---- for lists that are not simply one answer
+
+    public void Show(IReadOnlyCollection<ListRow> rows)
+    {
+        // The window may have been closed while the answer was on its way.
+        if (IsDestroyed) return;
+        Rows.Set(rows);
+        Wear(rows.Count > 0 ? Looks.Rows : Looks.Empty);
+    }
+
+    public void Append(ListRow row)
+    {
+        Rows.Append(row);
+        Wear(Looks.Rows);
+    }
+
+    public void ShowWaiting()
+    {
+        Rows.Set([]);
+        Wear(Looks.Waiting);
+    }
+
+    public void ShowFailed(Action tryAgain)
+    {
+        again = tryAgain;
+        Rows.Set([]);
+        Wear(Looks.Failed);
+    }
+
+    private void Wear(Looks look)
+    {
+        Look = look;
+        waiting.Active = look == Looks.Waiting;
+        empty.Active = look == Looks.Empty;
+        failed.Active = look == Looks.Failed;
+    }
+
+    private static Element Notice(string name, string picture, Label line) => new(name)
+    {
+        Anchor = Anchor.Stretch,
+        Children = [new Image("picture", picture) { Offset = (0, -90), Size = (140, 140), KeepAspect = true }, line],
+    };
+
+    private static Label Line(string text) => new("txt", text, Type.Body) { Offset = (0, 36), Size = (500, 96), Wraps = true, SmallestSize = 22 };
+}

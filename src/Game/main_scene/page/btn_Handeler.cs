@@ -1,0 +1,61 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>
+/// The main page's hub: the ways home and out, and to the shops. What a button does for one feature lives with that feature.
+/// </summary>
+public sealed class btn_Handeler(PageViews views, WindowStack windows) : ClipPlayer("start", "click")
+{
+    /// <summary>Clips by number.</summary>
+    public const int Start = 0, Click = 1;
+
+    /// <summary>The next way back to the main page loads it anew.</summary>
+    public bool niaz_be_reload { get; set; }
+
+    /// <summary>The player has pressed the home tab.</summary>
+    public Signal WentHome { get; } = new();
+
+    /// <summary>The question before the game ends.</summary>
+    public Func<Window>? Panel_exit { private get; set; }
+
+    public void mainform_Panel()
+    {
+        WentHome.Raise();
+        if (niaz_be_reload) Later(0.3f, reload_scene_game);
+        else views.Open(MainTab.Main);
+    }
+
+    /// <summary>The back key: to the main page, and from there out of the game.</summary>
+    public void Back()
+    {
+        if (views.IsSwitching) return;
+        if (views.Shown == MainTab.Main) Exit_panel();
+        else views.Press(MainTab.Main);
+    }
+
+    // ---- shops
+
+    public void shop_Panel() => views.Open(MainTab.Shop);
+
+    /// <summary>Opens the shop in front of whatever wants more coins than there are.</summary>
+    public void show_panel_shop_coin_shenavar() => GUIUtils.BuyCoins();
+
+    public void inc_heart() => GUIUtils.BuyLifeShop();
+
+    // ---- scenes, and the way out
+
+    public void reload_scene_load() => World.Current.Scenes.Load(SceneIndex.Loading);
+
+    public void reload_scene_game()
+    {
+        Play(Click);
+        World.Current.Scenes.Load(SceneIndex.Main);
+    }
+
+    public void Exit_panel() => windows.OpenOnce(Panel_exit?.Invoke() ?? Panels.Ask("Panel_exit", "خروج از بازی؟", "قلبها تا برگردی پر میشوند.",
+        new Button("btn_yes", Skin.Orange, "خروج") { Click = { Exit_app } },
+        new Button("btn_no", Skin.Green, "میمانم")));
+
+    public void Exit_app() => World.Current.Platform.Quit();
+}

@@ -1,0 +1,24 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>What the player sees of the road itself: that the game waits, that the server is away, and what it has to say to all.</summary>
+public static class ServerWords
+{
+    private const string NoNetwork = "panel_check_net";
+
+    public static void AddTo(Page page)
+    {
+        var (server, windows) = (page.Server, page.Windows);
+        var Panel_waite = new WaitPanel();
+        windows.Hold(Panel_waite);
+        server.WaitingChanged.Add(Panel_waite.Wait);
+        server.NetworkFailed.Add(() => ShowNoNetwork(page));
+        server.GameProperties_set_in_group_mgr.Applied.Add(_ => page.Profile.Read_Game_Properties());
+        server.GameProperties_set_in_group_mgr.Announced.Add(text => windows.Announce(() => Panels.Tell("Panel_dialog_instagram", "خبر تازه", text)));
+        page.Hub.WentHome.Add(() => server.displayMyUser_done = false);
+    }
+
+    public static void ShowNoNetwork(Page page) =>
+        page.Windows.OpenOnce(Panels.Tell(NoNetwork, "اینترنت نیست", "به سرور بازی نرسیدیم. بدون آن هم میتوانی بازی کنی."));
+
+    internal static void HideNoNetwork(Page page) => (page.Windows.Find(NoNetwork) as Window)?.Close();
+}
