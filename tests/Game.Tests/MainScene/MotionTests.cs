@@ -87,7 +87,7 @@ public sealed class MotionTests : IDisposable
     {
         using var page = new MainPage();
         var source = page.Do(static () => new tolid_delkhah_coin(static () => new get_one_coin()) { Count = 3 });
-        page.Do(() => ((Element)page.Hub.main_form).Add(new Element("spot") { Size = (0, 0), Anchor = Anchor.Centre, Components = [source] }));
+        page.Do(() => ((Element)page.Page.main_form).Add(new Element("spot") { Size = (0, 0), Anchor = Anchor.Centre, Components = [source] }));
         page.Do(source.tolidCoin);
         page.World.Run(0.5f);
         Assert.Equal(3, Flyers());
@@ -97,7 +97,7 @@ public sealed class MotionTests : IDisposable
         Assert.Equal(0, Flyers());
 
         page.Do(source.tolidCoin);
-        page.Do(() => page.Hub.Panel_coin_gem_onTop!.Active = false);
+        page.Do(() => page.Page.Counters.Active = false);
         page.World.Run(0.7f);
         Assert.Equal(0, Flyers());
 

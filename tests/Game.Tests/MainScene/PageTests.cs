@@ -10,10 +10,8 @@ public class PageTests
         using var page = new MainPage();
         var bar = page.One<press_mainPage_navarPaiin>();
         page.Press("tab_shop", 0.1f);
-        page.Press("tab_options", 0.25f); // the bar is still busy with the first, the later view wins
-        Assert.True(page.Shows("Scrol_Shop"));
-        page.World.Run(1);
-        Assert.Equal((MainTab.Shop, true, false, false), (bar.Chosen, page.Shows("Scrol_myOption_and_disOption"), page.Shows("Scrol_Shop"), page.Shows("main_form")));
+        page.Press("tab_options"); // the bar is still busy with the first: the later wins, and its tab is marked
+        Assert.Equal((MainTab.Options, true, false, false), (bar.Chosen, page.Shows("Scrol_myOption_and_disOption"), page.Shows("Scrol_Shop"), page.Shows("main_form")));
 
         Back(page);
         Assert.Equal((MainTab.Main, true, false), (bar.Chosen, page.Shows("main_form"), page.Shows("Scrol_myOption_and_disOption")));
@@ -68,7 +66,6 @@ public class PageTests
             Assert.Equal(burst, page.Do(() => page.World.Scenes.All<Component>().Select(static one => one.Object).OfType<CurrencyBurst>().FirstOrDefault(static one => one.ActiveInHierarchy))?.Name);
             page.World.Run(5);
             Assert.Equal(("500", 0, 500), (page.Text("coins/txt_value"), store.Int(key), store.Int("coinNumber")));
-            Assert.Equal(key == "animateHearts" && amount < 6 ? amount : 0, store.Int("tedad_heart_in_inbox1"));
             Assert.Empty(page.Errors);
         }
     }
@@ -81,10 +78,69 @@ public class PageTests
     }
 
     [Fact]
+    public void Coins_that_were_spent_before_they_flew_in_never_take_the_counter_below_nothing()
+    {
+        using var page = new MainPage(prepare: static store => Prepare(store, "animateCoins", 850));
+        page.World.Run(0.5f);
+        Assert.Equal("0", page.Text("coins/txt_value"));
+    }
+
+    [Fact]
+    public void The_count_of_waiting_hearts_is_that_of_the_slots_less_those_that_still_fly()
+    {
+        var store = new Store();
+        using (var page = new MainPage(store, _ =>
+        {
+            Prepare(store, "animateHearts", 2);
+            for (var i = 0; i < 3; i++) HeartSlots.TryPut("friend");
+        }))
+        {
+            page.World.Run(1.2f);
+            Assert.Equal(1, page.Do(() => page.Page.Rewards.HeartsWaiting));
+        }
+        using var again = new MainPage(store);
+        Assert.Equal((3, 3), (again.Do(() => again.Page.Rewards.HeartsWaiting), store.Int("tedad_heart_in_inbox1")));
+    }
+
+    [Fact]
+    public void Windows_that_nobody_asked_for_wait_for_the_stars_and_the_garden_and_come_one_at_a_time()
+    {
+        using var page = new MainPage(prepare: static store => store.Set("afzayesh_star_level_morv", 3));
+        foreach (var name in (string[])["first", "second"]) page.Do(() => page.Page.Windows.Announce(() => Panels.Tell(name, "", "")));
+        (bool, bool) Shown() => (page.Shows("first"), page.Shows("second"));
+        page.World.Run(3);
+        Assert.Equal((false, false), Shown());
+        page.Press("tab_shop", 5);
+        Assert.Equal((false, false), Shown());
+        page.Press("tab_main", 3);
+        Assert.Equal((true, false), Shown());
+        page.Do(page.Hub.Exit_panel);
+        Back(page);
+        Assert.Equal((false, (true, false)), (page.Shows("Panel_exit"), Shown()));
+        Back(page);
+        Assert.Equal(((false, true), null), (Shown(), page.Do(() => page.World.Scenes.Find("first"))));
+    }
+
+    [Fact]
+    public void A_column_keeps_its_order_and_closes_up_over_what_is_not_open()
+    {
+        using var page = new MainPage();
+        var opened = false;
+        var (lower, upper) = page.Do(() => (
+            page.Page.Add(new PageIcon("lower", IconPlace.SocialPage, "gift", "", static () => { })),
+            page.Page.Add(new PageIcon("upper", IconPlace.WinChest, "gift", "", static () => { }) { IsOpen = () => opened })));
+        page.World.Step();
+        var place = lower.Offset;
+        opened = true;
+        page.World.Step();
+        Assert.Equal((place.Y, place.Y + 124), (upper.Offset.Y, lower.Offset.Y));
+    }
+
+    [Fact]
     public void Two_counts_at_once_end_on_the_balance()
     {
         using var page = new MainPage();
-        var number = page.Do(() => page.Hub.optionGen_in_btnHandler.txt_coin!);
+        var number = page.Do(() => page.Page.Counters.Coins);
         foreach (var amount in (int[])[850, 300])
         {
             page.Do(() => Purses.Coins.Add(amount));
@@ -107,9 +163,9 @@ public class PageTests
             store.Set("heartPlayerMarhaleii", 4);
             store.Set("Lifes", 4);
         });
-        page.Do(page.Hub.use_ghalb_inbox);
+        page.Do(HeartSlots.use_ghalb_inbox);
         Assert.Equal((5, "---", "7", 1), (page.Do(() => Hearts.Count), page.Store.Text("heart_id3"), page.Store.Text("heart_id7"), page.Store.Int("tedad_heart_in_inbox1")));
-        page.Do(page.Hub.use_ghalb_inbox);
+        page.Do(HeartSlots.use_ghalb_inbox);
         Assert.Equal((5, "7"), (page.Do(() => Hearts.Count), page.Store.Text("heart_id7")));
     }
 
@@ -138,7 +194,7 @@ public class PageTests
         Assert.Equal((40, 0), (page.Store.Int("coinNumber"), page.Store.Int("Gems")));
         page.Store.Set("ghoflKarbar", 1);
         page.Store.Set("Gems", 70);
-        Assert.False(page.Do(() => page.Hub.optionGen_in_btnHandler.Read_Option()));
+        Assert.False(page.Do(() => page.Page.Profile.Read_Option()));
         Assert.Equal((40, true), (page.Store.Int("coinNumber"), page.Shows("panel_qev")));
     }
 }

@@ -111,7 +111,7 @@ public class ShopTests
         page.Do(page.Hub.inc_heart);
         page.Press("btn_fill");
         Assert.True(page.Shows("GemsShop"));
-        page.Do(() => page.World.Scenes.All<InAppQev>().Last().OnPurchasedSuccessfully_qev(0));
+        page.Do(() => page.World.Scenes.Find("GemsShop")!.Get<InAppQev>()!.OnPurchasedSuccessfully_qev(0));
         page.Press("btn_exit_psnel_shop");
         page.Press("btn_fill");
         Assert.Equal((285, 5, false), (page.Store.Int("coinNumber"), page.Do(() => Hearts.Count), page.Shows("LiveShop")));

@@ -29,11 +29,9 @@ public class PlayerTests
         game.Store.Set("code_user", before);
         game.Do(() =>
         {
-            var panel = new btnRelateAccount { group_mgr_in_btnRelateAccount = game.Client, InputFieldUserName_regComplete = new TextField("name", new Look("x")) };
-            panel.onCompleteRegistration();
-            Assert.Equal("ha", game.Store.Text("Guest2"));
-            panel.InputFieldUserName_regComplete.Text = "a;b-c~d";
-            panel.onCompleteRegistration();
+            var panel = new btnRelateAccount(game.Client);
+            Assert.False(panel.onCompleteRegistration(" "));
+            panel.onCompleteRegistration("a;b-c~d");
         });
         game.World.Run(0.2f);
         var code = after ?? game.World.DeviceId;

@@ -81,18 +81,13 @@ public class ChestTests
     }
 
     [Fact]
-    public void A_chest_whose_cards_cannot_be_shown_keeps_everything()
+    public void A_level_chest_that_is_refused_shows_no_cards()
     {
         using var page = new Page(prepare: Full);
         page.World.Run(3);
-        var cards = page.One<new_sandoogh>();
-        (cards.newGoal__setare, cards.newGoal_marhalei) = ([], [cards.newGoal_marhalei[0], cards.newGoal_marhalei[0], cards.newGoal_marhalei[1]]);
-        foreach (var chest in (string[])["SandughSetare_Open", "SandughMarhale_Open"])
-        {
-            page.Press(chest, 0.1f);
-            Assert.True(page.Shows(chest));
-        }
-        Assert.Equal((0, 12, 2, false, false), (Cards(page.Store), page.Store.Int("SandughSetare_Number"), page.Store.Int("numberMatris_sandughLevels"), page.Shows("Panel_kart_setare"), page.Shows("Panel_kart_marhale")));
+        page.Store.Set(SandooghMarhale.Promotion89, 30);
+        page.Press("SandughMarhale_Open", 0.1f);
+        Assert.Equal((0, 2, false), (Cards(page.Store), page.Store.Int("numberMatris_sandughLevels"), page.Shows("Panel_kart_marhale")));
     }
 
     [Fact]
@@ -113,11 +108,12 @@ public class ChestTests
             page.Store.Set("coinNumber", 0);
             page.Store.Set("numberMatris_sandughLevels", 2);
             page.Do(page.One<SandooghMarhale>().RefreshLevelChest91);
+            page.Do(() => page.World.Scenes.Find("Panel_kart_marhale")?.Destroy());
             page.Press("SandughMarhale_Open", 0.1f);
-            page.Do(() => page.World.Scenes.Find("Panel_kart_marhale")!.Active = false);
         }
         Assert.Equal((1, 10), (page.Store.Int("animateHearts"), page.Do(() => HeartSlots.Full)));
-        Assert.Contains("+1", page.One<new_sandoogh>().newGoal_marhalei.Where(static card => card.latin_Name == "heart").Select(static card => card.txt_OptionValue!.Text));
+        Assert.Contains("+1", page.Do(() => page.World.Scenes.Everything().OfType<OptionClass>()
+            .Where(static card => card.icon_img.Sprite!.Name == "heart_life").Select(static card => ((Label)card.Find("txt_OptionValue")!).Text).ToArray()));
     }
 
     [Fact]

@@ -26,9 +26,26 @@ public class LevelStartTests
             store.Set("akharinMarhale", 5);
         });
         page.World.Run(0.3f);
-        foreach (var button in (string[])["btnStart", "btn_buy_hearts", "btn_fill"]) page.Press(button);
+        foreach (var button in (string[])["btnStart", "btn_fill"]) page.Press(button);
         Assert.Equal(("game", 5, 150 - new Prices().Hearts), (page.World.Scenes.ActiveName, page.Do(() => Hearts.Count), page.Store.Int("coinNumber")));
         Assert.Empty(page.Errors);
+    }
+
+    [Fact]
+    public void A_heart_that_comes_back_waits_until_the_shop_is_closed()
+    {
+        using var page = new Page(prepare: static store =>
+        {
+            store.Set("heartPlayerMarhaleii", 0);
+            store.Set("coinNumber", 0);
+        });
+        page.World.Run(0.3f);
+        foreach (var button in (string[])["btnStart", "btn_fill"]) page.Press(button);
+        page.World.Clock.Turn(TimeSpan.FromMinutes(21));
+        page.World.Run(2);
+        Assert.Equal(("main", true), (page.World.Scenes.ActiveName, page.Shows("GemsShop")));
+        page.Press("btn_exit_psnel_shop");
+        Assert.Equal("game", page.World.Scenes.ActiveName);
     }
 
     [Theory]
@@ -45,10 +62,10 @@ public class LevelStartTests
             store.Set("ejazeShowInterCUP", 1);
         }))
         {
-            page.World.Run(0.3f);
+            page.World.Run(1);
             Assert.Equal((step, true, isNew), (store.Int("akharinMarhaleCUP"), page.Shows(button), page.Shows("panel_interCup")));
             page.Do(() => page.World.Scenes.Load("main"));
-            page.World.Run(0.3f);
+            page.World.Run(1);
             Assert.False(page.Shows("panel_interCup"));
             page.Press(button);
             Assert.Equal(won >= 760, page.Do(() => Board.LevelManager.THIS.cupStateLevel));
@@ -67,8 +84,8 @@ public class LevelStartTests
         });
         page.World.Run(0.3f);
         page.Press("btnStart");
-        Assert.Equal(("main", true, $"{letters}"), (page.World.Scenes.ActiveName, page.Shows("kambudJoonStartBtn"), page.Text("badge/txt_tedad_heart_in_inbox")));
-        page.Press("btn_use_ghalb_inbox");
+        Assert.Equal(("main", true, letters > 0), (page.World.Scenes.ActiveName, page.Shows("LiveShop"), page.Shows("LiveShop/btn_inbox")));
+        if (letters > 0) page.Press("LiveShop/btn_inbox");
         Assert.Equal(letters > 0 ? "game" : "main", page.World.Scenes.ActiveName);
 
         // The next heart comes back by itself, and leads on.

@@ -7,10 +7,11 @@ namespace Tarnvik.MainPage;
 /// The main page as its features see it: places that they ask for, and the few things that all of them share.
 /// It knows none of them. <c>docs/screens.md</c> tells how one moves in.
 /// </summary>
-public sealed class Page
+public sealed class Page : Component, IUpdate
 {
     private readonly SceneObject workers = new("Features");
     private readonly IconColumn own = new("column_own", atRight: true), shared = new("column_shared", atRight: false);
+    private bool wasHome = true;
 
     public Page(SceneObject root, group_mgr server)
     {
@@ -27,14 +28,13 @@ public sealed class Page
 
         // What stands here first starts first: the features ask it.
         root.Add(new SceneObject("Total") { Components = [server, Profile, new total_script(Profile)] });
-        root.Add(new SceneObject("Hub") { Components = [Hub, Sounds, Rewards, Turns, new ClickSound()] });
+        root.Add(new SceneObject("Hub") { Components = [this, Hub, Sounds, Rewards, Turns, new ClickSound()] });
         root.Add(new Canvas("Canvas_main") { Children = [garden, Views, Views.Bar, Counters, Rewards.Bursts] });
         root.Add(Windows);
         root.Add(Levels.Panel_relodScene);
         root.Add(workers);
         root.Add(new SceneObject("Levels") { Components = [new reward_mgr(Rewards), Levels] });
         Windows.MayAnnounce = () => IsHome && !Levels.Panel_relodScene.Active && !Turns.IsRunning && !Rewards.IsFlying;
-        workers.Add(new Tidying(this));
     }
 
     /// <summary>The pictures that stay in memory. All others leave it when the player is back in the garden.</summary>
@@ -97,16 +97,10 @@ public sealed class Page
     /// <summary>The server has changed the player's progress: whatever shows it looks again.</summary>
     public Signal Restored { get; } = new();
 
-    private sealed class Tidying(Page page) : Component, IUpdate
+    void IUpdate.Update()
     {
-        private bool wasHome = true;
-
-        public void Update()
-        {
-            var isHome = page.IsHome;
-            if (isHome && !wasHome) World.Current.Assets.Keep(Sheets);
-            wasHome = isHome;
-        }
+        if (IsHome && !wasHome) World.Current.Assets.Keep(Sheets);
+        wasHome = IsHome;
     }
 }
 
