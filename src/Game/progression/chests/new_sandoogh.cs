@@ -25,6 +25,8 @@ public sealed class new_sandoogh(Page page, Element start)
 
     internal void OpenLevelChest91(SandooghMarhale chest)
     {
+        // The panel still shows the last opening.
+        if (page.Windows.IsOpen(ChestKind.Level.Panel)) return;
         if (chest.TakeClick91(out var index) && Claim(chest, index) is { } cards) Show(ChestKind.Level, cards);
         chest.RefreshLevelChest91();
     }
