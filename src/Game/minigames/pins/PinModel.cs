@@ -1,0 +1,169 @@
+namespace Tarnvik.Minigames;
+
+public enum PinState { Ready, Playing, Paused, Won, Lost, Closed }
+
+public enum PinFailure { None, BridgeNotReady, HotSpill, IngredientsLost, Timeout }
+
+/// <summary>Liquid ran through one pipe; <paramref name="after"/> is what all chambers held then.</summary>
+public sealed record PinFlow(int gate, int from, int to, Filling liquid, Filling[] after);
+
+/// <summary>All that one pull did, for the screen to play back.</summary>
+public sealed record PinMove(int gate, Filling[] before, Filling[] after, IReadOnlyList<PinFlow> flows, PinState result);
+
+/// <summary>One run of a stage: pins come out, liquids run downhill, and milk sets hot cindral.</summary>
+public sealed class PinModel
+{
+    public PinModel(PinStage stage)
+    {
+        if (stage == null) throw new ArgumentException("Missing stage.");
+        if (stage.Validate() is { } fault) throw new ArgumentException(fault);
+        Stage = stage.Copy();
+        Remaining = stage.seconds;
+        Contents = [.. stage.chambers.Select(static chamber => chamber.initial)];
+        Opened = new bool[stage.gates.Length];
+    }
+
+    public PinStage Stage { get; }
+    public PinState State { get; private set; }
+    public PinFailure Failure { get; private set; }
+    public double Remaining { get; private set; }
+    public int Moves { get; private set; }
+    public Filling[] Contents { get; private set; }
+    public bool[] Opened { get; private set; }
+
+    public bool Timed => Stage.seconds > 0;
+
+    public bool BridgeReady
+    {
+        get
+        {
+            for (var i = 0; i < Contents.Length; i++)
+            {
+                if (Stage.chambers[i].kind == ChamberKind.Bridge && Contents[i] != Filling.SolidCindral) return false;
+            }
+            return true;
+        }
+    }
+
+    public bool Begin() => Turn(PinState.Ready, PinState.Playing);
+
+    public void Pause() => Turn(PinState.Playing, PinState.Paused);
+
+    public void Resume() => Turn(PinState.Paused, PinState.Playing);
+
+    public void Close() => State = PinState.Closed;
+
+    public void Tick(double deltaSeconds)
+    {
+        if (State != PinState.Playing || !Timed || !double.IsFinite(deltaSeconds) || deltaSeconds < 0) return;
+        Remaining = Math.Max(0, Remaining - deltaSeconds);
+        if (Remaining == 0) Lose(PinFailure.Timeout);
+    }
+
+    /// <summary>Of a tank's two outlets only one can ever be opened.</summary>
+    public bool Available(int index)
+    {
+        if ((uint)index >= Opened.Length || Opened[index]) return false;
+        var gate = Stage.gates[index];
+        return gate.escape || !Stage.gates.Where((other, at) => Opened[at] && !other.escape && other.from == gate.from).Any();
+    }
+
+    /// <summary>Null when the pin can't be pulled now. A pull after which there is no way to win loses at once.</summary>
+    public PinMove? Pull(int index)
+    {
+        if (State != PinState.Playing || !Available(index)) return null;
+        Filling[] before = [.. Contents];
+        var flows = new List<PinFlow>();
+        Apply(index, flows);
+        if (State == PinState.Playing && !CanWin()) Lose(PinFailure.IngredientsLost);
+        return new PinMove(index, before, [.. Contents], flows, State);
+    }
+
+    public bool CanWin() => Search([], out _);
+
+    /// <summary>The first pin from which a win can still be reached, or -1.</summary>
+    public int Hint() => State == PinState.Playing && Search([], out var next) ? next : -1;
+
+    private bool Turn(PinState from, PinState to)
+    {
+        if (State != from) return false;
+        State = to;
+        return true;
+    }
+
+    private void Lose(PinFailure failure)
+    {
+        State = PinState.Lost;
+        Failure = failure;
+    }
+
+    private void Apply(int index, List<PinFlow>? flows)
+    {
+        Opened[index] = true;
+        Moves++;
+        if (!Stage.gates[index].escape) Settle(flows);
+        else if (BridgeReady) State = PinState.Won;
+        else Lose(PinFailure.BridgeNotReady);
+    }
+
+    /// <summary>Ends, because every pipe runs downhill.</summary>
+    private void Settle(List<PinFlow>? flows)
+    {
+        for (var moved = true; moved;)
+        {
+            moved = false;
+            for (var i = 0; i < Opened.Length && State != PinState.Lost; i++)
+            {
+                var gate = Stage.gates[i];
+                if (!Opened[i] || gate.escape || Contents[gate.from] is not (Filling.Milk or Filling.HotCindral)) continue;
+                var liquid = Contents[gate.from];
+                Contents[gate.from] = Filling.Empty;
+                Pour(liquid, gate.to);
+                flows?.Add(new PinFlow(i, gate.from, gate.to, liquid, [.. Contents]));
+                moved = true;
+            }
+        }
+    }
+
+    private void Pour(Filling liquid, int into)
+    {
+        var chamber = Stage.chambers[into];
+        if (!chamber.IsSink) Contents[into] = Contents[into] == Filling.Empty || Contents[into] == liquid ? liquid : Filling.SolidCindral;
+        else if (chamber.kind == ChamberKind.Danger && liquid == Filling.HotCindral) Lose(PinFailure.HotSpill);
+    }
+
+    /// <summary>The search ends at its first success, so a state that it meets again is one that loses.</summary>
+    private bool Search(HashSet<long> dead, out int next)
+    {
+        next = -1;
+        if (State == PinState.Won) return true;
+        if (State == PinState.Lost || !dead.Add(Key())) return false;
+        for (var gate = 0; gate < Opened.Length; gate++)
+        {
+            if (!Available(gate)) continue;
+            var trial = Clone();
+            trial.Apply(gate, null);
+            if (!trial.Search(dead, out _)) continue;
+            next = gate;
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>Two bits for each of at most nine chambers, then one for each gate.</summary>
+    private long Key()
+    {
+        long key = 0;
+        for (var i = 0; i < Contents.Length; i++) key |= (long)Contents[i] << 2 * i;
+        for (var i = 0; i < Opened.Length; i++) key |= Opened[i] ? 1L << 18 + i : 0;
+        return key;
+    }
+
+    private PinModel Clone()
+    {
+        var clone = (PinModel)MemberwiseClone();
+        clone.Contents = [.. Contents];
+        clone.Opened = [.. Opened];
+        return clone;
+    }
+}

@@ -1,0 +1,78 @@
+namespace Tarnvik.Minigames;
+
+public enum ChamberKind { Tank, Bridge, Waste, Danger }
+
+public enum Filling { Empty, Milk, HotCindral, SolidCindral }
+
+/// <summary>A chamber with its centre, seen from the middle of the board, y up.</summary>
+public sealed record PinChamber(ChamberKind kind, Filling initial, float x, float y)
+{
+    public bool IsSink => kind is ChamberKind.Waste or ChamberKind.Danger;
+
+    public PinChamber Copy() => this with { };
+}
+
+/// <summary>A pin: in a pipe between two chambers, or, as the escape gate, before the duck.</summary>
+public sealed record PinGate(int from, int to, bool escape = false)
+{
+    public PinGate Copy() => this with { };
+}
+
+/// <summary>One puzzle of pins.</summary>
+public sealed record PinStage
+{
+    /// <summary>Part of the key under which the first win is noted: it must never change.</summary>
+    public required string id { get; init; }
+
+    public string titleKey { get; init; } = "title";
+    public string tipKey { get; init; } = "rule";
+    public int firstWinCoins { get; init; } = 25;
+
+    /// <summary>0: no time limit.</summary>
+    public float seconds { get; init; }
+
+    public required PinChamber[] chambers { get; init; }
+    public required PinGate[] gates { get; init; }
+
+    public PinStage Copy() => this with
+    {
+        chambers = [.. chambers.Select(static chamber => chamber.Copy())],
+        gates = [.. gates.Select(static gate => gate.Copy())],
+    };
+
+    /// <summary>The first thing that is wrong with the stage; null when it is sound.</summary>
+    public string? Validate()
+    {
+        if (string.IsNullOrWhiteSpace(id) || id.Length > 80) return "Stage ID is required (1-80 characters).";
+        if (firstWinCoins is < 0 or > 100_000 || seconds is not (>= 0 and <= 300)) return "Invalid reward or duration.";
+        if (chambers is not { Length: >= 2 and <= 9 } || gates is not { Length: >= 2 and <= 9 }) return "Use 2-9 chambers and 2-9 gates.";
+        if (FirstFault(chambers.Length, ChamberFault) is { } ofChamber) return ofChamber;
+        if (chambers.Count(static chamber => chamber.kind == ChamberKind.Bridge) is not (1 or 2)) return "Use one or two bridge chambers.";
+        if (FirstFault(gates.Length, GateFault) is { } ofGate) return ofGate;
+        return gates.Count(static gate => gate.escape) == 1 ? null : "Exactly one escape gate is required.";
+    }
+
+    private static string? FirstFault(int count, Func<int, string?> faultOf) =>
+        Enumerable.Range(0, count).Select(faultOf).FirstOrDefault(static fault => fault != null);
+
+    private string? ChamberFault(int index)
+    {
+        if (chambers[index] is not { } chamber || !Enum.IsDefined(chamber.kind) || !Enum.IsDefined(chamber.initial)) return "Invalid chamber.";
+        if (chamber is not { x: >= -340 and <= 340, y: >= -480 and <= 460 }) return "Chamber outside board bounds.";
+        if (chamber.IsSink && chamber.initial != Filling.Empty) return "Sinks start empty.";
+        var overlaps = chambers[..index].Any(other => MathF.Abs(other.x - chamber.x) < 180 && MathF.Abs(other.y - chamber.y) < 160);
+        return overlaps ? "Chambers overlap." : null;
+    }
+
+    private string? GateFault(int index)
+    {
+        if (gates[index] is not { } gate) return "Missing gate.";
+        if (gate.escape) return null;
+        if (gate.from == gate.to || (uint)gate.from >= chambers.Length || (uint)gate.to >= chambers.Length) return "Invalid gate endpoints.";
+        if (chambers[gate.from].kind != ChamberKind.Tank) return "Only tanks may have an outlet.";
+        // This also rules out loops.
+        if (chambers[gate.from].y - chambers[gate.to].y < 200) return "Flow must run downhill with at least 200 layout units between chambers.";
+        var earlier = gates[..index].Where(other => !other.escape && other.from == gate.from).ToList();
+        return earlier.Count >= 2 || earlier.Contains(gate) ? "Duplicate gate or more than two outlets." : null;
+    }
+}

@@ -1,0 +1,85 @@
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>The three puzzles, by the names under which they are stored.</summary>
+public static class Kind
+{
+    public const string Secret = "secret", Memory = "memory", Rescue = "rescue";
+
+    public static readonly IReadOnlyList<string> All = [Secret, Memory, Rescue];
+}
+
+/// <summary>Times, prizes and maps. Every run keeps the copy that it began with.</summary>
+public sealed class TrioConfiguration
+{
+    public int schema = 1;
+    public int stages = 3;
+
+    /// <summary>How long after the end a pair of cards that was begun may be finished.</summary>
+    public int graceMs = 120_000;
+
+    public int memoryRevealMs = 1200;
+    public int stageCoins = 50;
+
+    /// <summary>On top of the last stage's coins.</summary>
+    public int completionCoins = 150;
+
+    public EventDefinitions events = new();
+    public MapDefinition[] maps = [];
+
+    public bool IsValid() =>
+        this is { schema: 1, stages: 3, graceMs: >= 0, memoryRevealMs: >= 0, stageCoins: >= 0, completionCoins: >= 0, maps.Length: >= 3 }
+        && Kind.All.All(kind => events?.Get(kind) is { minutes: >= 1 and <= 7 * 24 * 60, initial: >= 0, perWin: >= 1 })
+        && maps.All(static map => map != null && map.IsValid());
+}
+
+public sealed class EventDefinitions
+{
+    public EventDefinition secret = new(), memory = new(), rescue = new();
+
+    public EventDefinition? Get(string kind) => kind switch
+    {
+        Kind.Secret => secret,
+        Kind.Memory => memory,
+        Kind.Rescue => rescue,
+        _ => null,
+    };
+}
+
+public sealed class EventDefinition
+{
+    public int id;
+    public string title = "";
+
+    /// <summary>For all three stages together.</summary>
+    public int minutes;
+
+    /// <summary>What a run of the demo begins with; a real one begins with nothing.</summary>
+    public int initial;
+
+    /// <summary>Chances or energy for each level won.</summary>
+    public int perWin;
+}
+
+/// <summary>A map of the rescue. Its cells are counted row by row from the upper left.</summary>
+public sealed class MapDefinition
+{
+    public const int Columns = 5, Rows = 6, Cells = Columns * Rows;
+
+    public int start, key, door;
+
+    /// <summary>Where the chests lie.</summary>
+    public int[] sides = [];
+
+    /// <summary>What it takes to clear each cell: 0 is open ground, then hedge, crate and rock.</summary>
+    public int[] costs = [];
+
+    public static bool IsCell(int cell) => cell is >= 0 and < Cells;
+
+    public MapDefinition Copy() => new() { start = start, key = key, door = door, sides = [.. sides], costs = [.. costs] };
+
+    public bool IsValid() =>
+        this is { costs.Length: Cells, sides: not null }
+        && new[] { start, key, door }.Distinct().Count(cell => IsCell(cell) && costs[cell] == 0) == 3
+        && costs.All(static cost => cost is >= 0 and <= 3)
+        && sides.All(IsCell);
+}

@@ -1,0 +1,115 @@
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.MapDefinition;
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
+
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>The rescue: clear a way to the key, and from there to the door.</summary>
+public static partial class TrioCore
+{
+    public const int ChestCoins = 10;
+
+    public static List<int> Neighbors(int cell)
+    {
+        var found = new List<int>(4);
+        if (cell % Columns > 0) found.Add(cell - 1);
+        if (cell % Columns < Columns - 1) found.Add(cell + 1);
+        if (cell >= Columns) found.Add(cell - Columns);
+        if (cell < Cells - Columns) found.Add(cell + Columns);
+        return found;
+    }
+
+    public static List<int> Reachable(RunState run) => [.. Explore(run, run.map.start).Keys];
+
+    /// <summary>A shortest walk with both its ends; empty when there is none.</summary>
+    public static List<int> Path(RunState run, int from, int to)
+    {
+        var cameFrom = Explore(run, from);
+        if (!cameFrom.ContainsKey(to)) return [];
+        List<int> path = [to];
+        while (path[0] != from) path.Insert(0, cameFrom[path[0]]);
+        return path;
+    }
+
+    public static bool IsCleared(RunState run, int cell) => run.map.costs[cell] == 0 || run.removed.Contains(cell);
+
+    /// <summary>An obstacle that touches the ground which the rescuer can reach.</summary>
+    public static bool Available(RunState run, int cell) => IsCell(cell) && !IsCleared(run, cell) && Neighbors(cell).Intersect(Reachable(run)).Any();
+
+    public static OperationResult Remove(RunState run, int cell, long time)
+    {
+        if (!Active(run, Kind.Rescue, time)) return Refused("expired");
+        if (!Available(run, cell)) return Refused("notAdjacent");
+        var map = run.map;
+        if (run.currency < map.costs[cell]) return Refused("noCurrency");
+        run.currency -= map.costs[cell];
+        run.removed.Add(cell);
+        run.revision++;
+
+        var gotKey = !run.hasKey && Reachable(run).Contains(map.key);
+        run.hasKey |= gotKey;
+        var reached = Reachable(run);
+        var chests = map.sides.Intersect(reached).Except(run.sideClaims).ToList();
+        run.sideClaims.AddRange(chests);
+        run.coins += ChestCoins * chests.Count;
+
+        var path = Path(run, run.position, gotKey ? map.key : cell);
+        run.position = gotKey ? map.key : cell;
+        var result = Done(gotKey ? "key" : "removed") with { cost = map.costs[cell], gotKey = gotKey, side = chests, path = path };
+        if (!run.hasKey || !reached.Contains(map.door)) return result;
+
+        path.AddRange(Path(run, run.position, map.door).Skip(1));
+        run.position = map.door;
+        Win(run);
+        return result with { code = "rescued" };
+    }
+
+    private static void SetupRescue(RunState run, uint seed)
+    {
+        run.map = StageMap(run.config, run.stage, seed);
+        run.removed.Clear();
+        run.sideClaims.Clear();
+        run.hasKey = false;
+        run.position = run.map.start;
+    }
+
+    /// <summary>The maps follow each other, each mirrored in one of four ways.</summary>
+    private static MapDefinition StageMap(TrioConfiguration config, int stage, uint seed)
+    {
+        var map = config.maps[(stage + seed % config.maps.Length) % config.maps.Length];
+        var mode = seed - stage & 3;
+        return new MapDefinition
+        {
+            start = Mirror(map.start),
+            key = Mirror(map.key),
+            door = Mirror(map.door),
+            sides = [.. map.sides.Select(Mirror)],
+            costs = [.. Enumerable.Range(0, Cells).Select(cell => map.costs[Mirror(cell)])],
+        };
+
+        int Mirror(int cell)
+        {
+            var (row, column) = Math.DivRem(cell, Columns);
+            return ((mode & 2) == 0 ? row : Rows - 1 - row) * Columns + ((mode & 1) == 0 ? column : Columns - 1 - column);
+        }
+    }
+
+    private static bool Passable(RunState run, int cell) => (run.hasKey || cell != run.map.door) && IsCleared(run, cell);
+
+    /// <summary>The cells that can be walked to, nearest first, each with the one before it.</summary>
+    private static OrderedDictionary<int, int> Explore(RunState run, int from)
+    {
+        var cameFrom = new OrderedDictionary<int, int> { [from] = from };
+        for (var i = 0; i < cameFrom.Count; i++)
+        {
+            var cell = cameFrom.GetAt(i).Key;
+            foreach (var next in Neighbors(cell))
+            {
+                if (Passable(run, next)) cameFrom.TryAdd(next, cell);
+            }
+        }
+        return cameFrom;
+    }
+
+    private static bool VerifyRescue(RunState run) =>
+        run is { map: not null, removed: not null, sideClaims: not null } && run.map.IsValid() && run.removed.TrueForAll(IsCell) && IsCell(run.position);
+}

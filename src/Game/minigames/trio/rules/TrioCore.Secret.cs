@@ -1,0 +1,43 @@
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
+
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>The secret: a recipe of three different sweets out of five, in their order.</summary>
+public static partial class TrioCore
+{
+    public const int Symbols = 5, RecipeLength = 3;
+
+    public static OperationResult Score(int[] answer, int[] guess)
+    {
+        var exact = answer.Zip(guess).Count(static both => both.First == both.Second);
+        return Done("guess") with { exact = exact, misplaced = guess.Count(answer.Contains) - exact };
+    }
+
+    /// <summary>Only a guess that can teach something costs a chance.</summary>
+    public static OperationResult Submit(RunState run, int[]? guess, long time)
+    {
+        if (!Active(run, Kind.Secret, time)) return Refused("expired");
+        if (guess == null || !IsRecipe(guess)) return Refused("invalidGuess");
+        if (run.guesses.Exists(earlier => earlier.symbols.SequenceEqual(guess))) return Refused("duplicateGuess");
+        if (run.currency <= 0) return Refused("noCurrency");
+        var score = Score(run.answer, guess);
+        run.currency--;
+        run.guesses.Add(new GuessRecord { symbols = [.. guess], exact = score.exact, misplaced = score.misplaced });
+        run.revision++;
+        if (score.exact < RecipeLength) return score;
+        Win(run);
+        return score with { code = "solved" };
+    }
+
+    private static void SetupSecret(RunState run, uint shuffle)
+    {
+        run.answer = Shuffle([0, 1, 2, 3, 4], shuffle)[..RecipeLength];
+        run.guesses.Clear();
+    }
+
+    private static bool IsRecipe(int[]? symbols) =>
+        symbols is { Length: RecipeLength } && symbols.All(static symbol => symbol is >= 0 and < Symbols) && AllDiffer(symbols);
+
+    private static bool VerifySecret(RunState run) =>
+        IsRecipe(run.answer) && run.guesses != null && run.guesses.TrueForAll(static guess => IsRecipe(guess?.symbols));
+}

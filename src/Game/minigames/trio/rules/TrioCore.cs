@@ -1,0 +1,141 @@
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
+
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>The rules of the three puzzles. They change a run in place, and all their chance comes from its seed.</summary>
+public static partial class TrioCore
+{
+    public static RunState Create(TrioConfiguration config, string kind, long time, uint seed, string runId, bool demo)
+    {
+        if (config?.IsValid() != true || config.events.Get(kind) is not { } definition || string.IsNullOrEmpty(runId))
+            throw new ArgumentException("Invalid event configuration");
+        var run = new RunState
+        {
+            config = config,
+            kind = kind,
+            runId = runId,
+            seed = seed,
+            startedAt = time,
+            lastSeen = time,
+            endsAt = time + definition.minutes * 60_000L,
+            currency = demo ? definition.initial : 0,
+        };
+        Setup(run);
+        return run;
+    }
+
+    /// <summary>Counts an attempt at a level of the main game, once.</summary>
+    public static OperationResult Credit(RunState run, string attempt, long time, bool won)
+    {
+        var now = Now(run, time);
+        if (string.IsNullOrWhiteSpace(attempt)) return Refused("invalidAttempt");
+        if (run.seenWins.Contains(attempt)) return Refused("duplicateResult");
+        if (now >= run.endsAt || run.IsOver()) return Refused("expired");
+        run.seenWins.Add(attempt);
+        if (won) run.currency += run.config.events.Get(run.kind)!.perWin;
+        run.revision++;
+        return Done(won ? "credited" : "lossRecorded");
+    }
+
+    /// <summary>Lets time pass: two open cards are judged, and a run that is past its end expires.</summary>
+    public static OperationResult Tick(RunState run, long time)
+    {
+        var now = Now(run, time);
+        var result = IsPairDue(run, now) ? Resolve(run) : Refused("idle");
+        if (!IsTimeUp(run, now)) return result;
+        run.revision++;
+        run.phase = Phase.Expired;
+        return Done("expired");
+    }
+
+    public static bool NeedsTick(RunState run, long now) => IsPairDue(run, now) || IsTimeUp(run, now);
+
+    /// <summary>A won stage can be claimed at any later time; the end only decides whether the next is still played.</summary>
+    public static OperationResult Claim(RunState run, string rewardId, long time)
+    {
+        Now(run, time);
+        if (run.claimed.Contains(rewardId)) return Refused("alreadyClaimed");
+        if (run.phase != Phase.StageWon || run.rewards.Find(one => one.id == rewardId) is not { } reward) return Refused("noReward");
+        reward.claimed = true;
+        run.claimed.Add(rewardId);
+        run.coins += reward.coins;
+        run.revision++;
+        if (++run.stage >= run.config.stages)
+        {
+            run.phase = Phase.Complete;
+        }
+        else
+        {
+            Setup(run);
+            if (run.lastSeen >= run.endsAt) run.phase = Phase.Expired;
+        }
+        return Done("claimed") with { coins = reward.coins, complete = run.phase == Phase.Complete };
+    }
+
+    /// <summary>Whether a run that was read from a file can be played without harm.</summary>
+    public static bool Verify(RunState? run) =>
+        run is { schema: 1, runId.Length: > 0, currency: >= 0 and <= 1_000_000, stage: >= 0 and <= 3, coins: >= 0 }
+            and { config: not null, seenWins: not null, claimed: not null, rewards: not null, open: not null }
+            and { phase: Phase.Active or Phase.StageWon or Phase.Complete or Phase.Expired }
+        && run.config.IsValid()
+        && run.startedAt < run.endsAt
+        && run.lastSeen >= run.startedAt
+        && run.phase == Phase.Complete == (run.stage == 3)
+        && run.rewards.All(static reward => reward is { id.Length: > 0, coins: >= 0, stage: >= 0 and <= 2 })
+        && AllDiffer(run.rewards.ConvertAll(static reward => reward.id))
+        && (run.phase != Phase.StageWon || run.rewards.Exists(reward => !reward.claimed && reward.stage == run.stage))
+        && run.kind switch
+        {
+            Kind.Secret => VerifySecret(run),
+            Kind.Memory => VerifyMemory(run),
+            Kind.Rescue => VerifyRescue(run),
+            _ => false,
+        };
+
+    private static long Now(RunState run, long time) => run.lastSeen = Math.Max(run.lastSeen, time);
+
+    private static bool Active(RunState run, string kind, long time)
+    {
+        if (run.kind != kind) return false;
+        var now = Now(run, time);
+        return run.phase == Phase.Active && (now < run.endsAt || IsInGrace(run, now));
+    }
+
+    private static bool IsTimeUp(RunState run, long now) =>
+        run.phase == Phase.Active && now >= run.endsAt && !IsPairOpen(run) && !IsInGrace(run, now);
+
+    private static void Setup(RunState run)
+    {
+        var seed = unchecked((uint)run.seed);
+        var shuffle = unchecked(seed + (uint)run.stage * 7919);
+        run.phase = Phase.Active;
+        if (run.kind == Kind.Secret) SetupSecret(run, shuffle);
+        else if (run.kind == Kind.Memory) SetupMemory(run, shuffle);
+        else SetupRescue(run, seed);
+    }
+
+    private static void Win(RunState run)
+    {
+        var id = $"{run.runId}:stage:{run.stage}";
+        var coins = run.config.stageCoins + (run.stage + 1 == run.config.stages ? run.config.completionCoins : 0);
+        if (!run.rewards.Exists(reward => reward.id == id)) run.rewards.Add(new RewardRecord { id = id, stage = run.stage, coins = coins });
+        run.revision++;
+        run.phase = Phase.StageWon;
+    }
+
+    /// <summary>Fisher and Yates, driven by mulberry32. Stored runs deal their later stages with it, so it must stay as it is.</summary>
+    private static int[] Shuffle(int[] values, uint seed)
+    {
+        for (var i = values.Length - 1; i > 0; i--)
+        {
+            seed += 0x6D2B79F5;
+            var x = (seed ^ seed >> 15) * (seed | 1);
+            x ^= x + (x ^ x >> 7) * (x | 61);
+            var j = (int)((x ^ x >> 14) / 4294967296.0 * (i + 1));
+            (values[i], values[j]) = (values[j], values[i]);
+        }
+        return values;
+    }
+
+    private static bool AllDiffer<T>(IReadOnlyCollection<T> values) => values.Distinct().Count() == values.Count;
+}

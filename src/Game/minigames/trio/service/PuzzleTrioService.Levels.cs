@@ -1,0 +1,61 @@
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
+
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>Won levels feed the runs. In the demo a button does.</summary>
+public sealed partial class PuzzleTrioService
+{
+    /// <summary>Somebody has begun a puzzle, at any time.</summary>
+    public bool HasRuns => save is { games.Count: > 0 };
+
+    /// <summary>How many of the puzzles have something to spend or a prize to take.</summary>
+    public int Waiting => save?.games.Count(static run => run is { phase: Phase.StageWon } or { phase: Phase.Active, currency: > 0 }) ?? 0;
+
+    /// <summary>Takes the place of an attempt that was left unfinished.</summary>
+    public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && Play(copy =>
+    {
+        if (copy.activeAttemptId == attempt) return Refused("duplicateAttempt");
+        copy.activeAttemptId = attempt;
+        copy.activeLevel = level;
+        copy.activeEligible = eligible;
+        copy.activeAttemptStartedAt = UtcNow;
+        return Done("attemptStarted");
+    });
+
+    public bool CompleteMainLevelAttempt(bool won) => save is { activeAttemptId.Length: > 0 } && Play(copy =>
+    {
+        var counts = won && copy.activeEligible;
+        var accepted = CreditAll(copy, copy.activeAttemptId, counts);
+        copy.activeAttemptId = "";
+        copy.activeEligible = false;
+        return Done(counts && accepted ? "credited" : "lossRecorded");
+    });
+
+    public bool RecordValidatedLevelResult(string attempt, bool won) =>
+        Play(copy => CreditAll(copy, attempt, won) ? Done("credited") : Refused("duplicateResult"));
+
+    public bool GrantDemoWin() => demoMode && RecordValidatedLevelResult("demo-" + NewId(), won: true);
+
+    public bool ExpireDemoEvent(string kind) => demoMode && Play(copy =>
+    {
+        var run = copy.Started(kind);
+        run.endsAt = UtcNow - run.config.graceMs - 1;
+        run.startedAt = Math.Min(run.startedAt, run.endsAt - 1);
+        return TrioCore.Tick(run, UtcNow);
+    });
+
+    /// <summary>Also writes over files that couldn't be read.</summary>
+    public void ResetDemoProgress()
+    {
+        if (!demoMode || file == null || !Try(() => Adopt(NewSave(file.Profile)))) return;
+        LastError = null;
+        Notify();
+    }
+
+    private bool CreditAll(TrioSave copy, string attempt, bool won)
+    {
+        var accepted = false;
+        foreach (var run in copy.games) accepted |= TrioCore.Credit(run, attempt, UtcNow, won).ok;
+        return accepted;
+    }
+}

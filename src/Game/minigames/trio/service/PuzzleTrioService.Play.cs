@@ -1,0 +1,84 @@
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
+
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>What the player does in the puzzles, and the coins that it brings.</summary>
+public sealed partial class PuzzleTrioService
+{
+    /// <summary>Raised for the same coins again and again until they are acknowledged: the receiver must pay each id only once.</summary>
+    public Signal<(string Id, int Coins)> onRewardReady { get; } = new();
+
+    public Signal onMainGameRequested { get; } = new();
+
+    public bool StartEvent(string kind) => Play(copy => copy.Find(kind) != null ? Done("resumed") : AddRun(copy, kind, tutorialSeen: false));
+
+    public bool StartNewOccurrence(string kind) => Play(copy =>
+    {
+        if (copy.Find(kind)?.IsOver() == false) return Refused("activeRun");
+        copy.games.RemoveAll(run => run.kind == kind);
+        return AddRun(copy, kind, tutorialSeen: true);
+    });
+
+    public bool DismissTutorial(string kind) => Play(copy =>
+    {
+        copy.Started(kind).tutorialSeen = true;
+        return Done("tutorial");
+    });
+
+    public bool SubmitGuess(int[] symbols) => Play(copy => TrioCore.Submit(copy.Started(Kind.Secret), symbols, UtcNow));
+
+    public bool FlipCard(int card) => Play(copy => TrioCore.Flip(copy.Started(Kind.Memory), card, UtcNow));
+
+    public bool RemoveObstacle(int cell) => ThenDeliver(Play(copy =>
+    {
+        var run = copy.Started(Kind.Rescue);
+        var result = TrioCore.Remove(run, cell, UtcNow);
+        foreach (var chest in result.side) Owe(copy, $"{run.runId}:side:{run.stage}:{chest}", run.kind, TrioCore.ChestCoins);
+        return result;
+    }));
+
+    public bool ClaimStageReward(string kind, string rewardId) => ThenDeliver(Commit(copy =>
+    {
+        var result = TrioCore.Claim(copy.Started(kind), rewardId, UtcNow);
+        if (result.ok) Owe(copy, rewardId, kind, result.coins);
+        return result;
+    }));
+
+    public void RequestMainGame() => onMainGameRequested.Raise();
+
+    public List<RewardDelivery> PendingRewards() => [.. save?.deliveries.Where(static one => !one.acknowledged).Select(Copy) ?? []];
+
+    public void RetryPendingRewards()
+    {
+        if (demoMode) return;
+        foreach (var delivery in PendingRewards()) onRewardReady.Raise((delivery.id, delivery.coins));
+    }
+
+    public bool AcknowledgeReward(string receiptId) => Commit(copy =>
+    {
+        if (copy.deliveries.Find(one => one.id == receiptId) is not { acknowledged: false } delivery) return Refused("alreadyAcknowledged");
+        delivery.acknowledged = true;
+        return Done("acknowledged");
+    });
+
+    private OperationResult AddRun(TrioSave copy, string kind, bool tutorialSeen)
+    {
+        var seed = settings.seed > 0 ? settings.seed : World.Current.Rules.Range(1, int.MaxValue);
+        var run = TrioCore.Create(Copy(defaults!), kind, UtcNow, (uint)seed, NewId(), demoMode);
+        run.tutorialSeen = tutorialSeen;
+        copy.games.Add(run);
+        return Done("started");
+    }
+
+    private void Owe(TrioSave copy, string id, string kind, int coins)
+    {
+        if (demoMode || copy.deliveries.Exists(delivery => delivery.id == id)) return;
+        copy.deliveries.Add(new RewardDelivery { id = id, kind = kind, coins = coins });
+    }
+
+    private bool ThenDeliver(bool done)
+    {
+        if (done) RetryPendingRewards();
+        return done;
+    }
+}
