@@ -5,7 +5,7 @@ namespace Tarnvik.Minigames;
 public abstract class SideGame(string logPrefix) : Component
 {
     /// <summary>Why it is shut; null while all is well.</summary>
-    public string? LastError { get; private set; }
+    public string? LastError { get; protected set; }
 
     /// <summary>Named milestones, for whoever counts them.</summary>
     public Signal<string> Analytics { get; } = new();

@@ -8,8 +8,8 @@ public sealed partial class PuzzleTrioService
     /// <summary>Somebody has begun a puzzle, at any time.</summary>
     public bool HasRuns => save is { games.Count: > 0 };
 
-    /// <summary>How many of the puzzles have something to spend or a prize to take.</summary>
-    public int Waiting => save?.games.Count(static run => run is { phase: Phase.StageWon } or { phase: Phase.Active, currency: > 0 }) ?? 0;
+    /// <summary>A puzzle has something to spend or a prize to take.</summary>
+    public bool IsWaiting => save?.games.Exists(static run => run is { phase: Phase.StageWon } or { phase: Phase.Active, currency: > 0 }) == true;
 
     /// <summary>Takes the place of an attempt that was left unfinished.</summary>
     public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && Play(copy =>

@@ -6,7 +6,7 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// Owns the save of the three puzzles and their clock. Every change is made to a copy, which counts only once it is on disk;
 /// whatever is handed out is a copy, too.
 /// </summary>
-public sealed partial class PuzzleTrioService(TrioSettings settings) : Component, IUpdate
+public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame("Puzzle Trio: "), IUpdate
 {
     private const double SecondsBetweenTicks = 0.15;
 
@@ -31,7 +31,6 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : Component
     public bool IsReady => save != null;
     public bool HasTrustedClock { get; private set; }
     public bool CanPlay => IsReady && (demoMode || !settings.requireServerClockInProduction || HasTrustedClock);
-    public string? LastError { get; private set; }
     public bool SoundEnabled => save is { sound: true };
     public bool ReducedMotion => save is { reducedMotion: true };
 
@@ -45,7 +44,7 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : Component
     public void LoadProfile(string profile) => Try(() =>
     {
         if (string.IsNullOrWhiteSpace(profile)) throw new ArgumentException("A stable player profile ID is required.");
-        file = new TrioSaveFile(World.Current.DataFolder, profile, demoMode);
+        file = new TrioSaveFile(profile, demoMode);
         save = null;
         HasTrustedClock = false;
         LastError = null;
@@ -150,22 +149,6 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : Component
         notifying = true;
         Changed.Raise();
         notifying = false;
-    }
-
-    /// <summary>Whatever goes wrong in here, the main game plays on.</summary>
-    private bool Try(Action action)
-    {
-        try
-        {
-            action();
-            return true;
-        }
-        catch (Exception error)
-        {
-            LastError = error.Message;
-            Log.Error("Puzzle Trio: " + error.Message);
-            return false;
-        }
     }
 
     private TrioSave NewSave(string profile) => new() { profileId = profile, lastClock = DeviceTime, sound = settings.soundAtFirst };

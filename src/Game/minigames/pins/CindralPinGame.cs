@@ -1,0 +1,222 @@
+using Tarnvik.Board;
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>
+/// Runs the pin game over the map. It has no save of its own: a stage is open when the one before it has paid its coins.
+/// </summary>
+public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOnlyList<PinStage> stages) : SideGame("Pin Rescue: "), IUpdate
+{
+    public const string PinSound = "BrenmarRescue/Match", WinSound = "BrenmarRescue/Win", LoseSound = "BrenmarRescue/Lose";
+
+    private static readonly WorldLocal<CindralPinGame?> CurrentSlot = new();
+
+    private readonly string loadedProfile = settings.profileId;
+
+    /// <summary>The result of this run has been told.</summary>
+    private bool finished;
+
+    public static CindralPinGame? Current => CurrentSlot.Value.Live();
+
+    public Signal onOpened { get; } = new();
+    public Signal onWon { get; } = new();
+    public Signal onLost { get; } = new();
+    public Signal onClosed { get; } = new();
+
+    public PinSettings Settings => settings;
+    public Wording Words { get; } = new(PinText.Labels, settings.usePersian);
+
+    /// <summary>Another one shuts the game, so that no coin goes to the wrong player.</summary>
+    public string profileId { get; set; } = settings.profileId;
+
+    /// <summary>The run that is open, or the last one.</summary>
+    public PinModel? Model { get; private set; }
+
+    /// <summary>There only while it is shown.</summary>
+    public PinView? View { get; private set; }
+
+    public bool Practice { get; private set; }
+    public int StageIndex { get; private set; }
+    public int StageCount => stages.Count;
+
+    /// <summary>The win of this run has paid coins.</summary>
+    public bool RewardAdded { get; private set; }
+
+    public bool IsOpen => Model is { State: not PinState.Closed };
+    public bool HasNext => StageIndex + 1 < stages.Count;
+    public bool Unlocked => Player.HighestLevel >= settings.unlockLevel - 1;
+
+    /// <summary>The first stage that has not paid yet; after the last they begin again.</summary>
+    public int NextStageIndex => Enumerable.Range(0, stages.Count).FirstOrDefault(index => !Completed(index, settings.practice));
+
+    public static void AddTo(LevelStage map)
+    {
+        var settings = PinSettings.Read();
+        var game = map.Root.Add(new SceneObject("Pin Rescue")).Add(new CindralPinGame(map, settings, PinStages.CreateDefaults()));
+        var icon = new MapIcon("btn_pins", new Image("picture", "icon_pins") { Size = (84, 84), Offset = (0, -8) },
+            game.Words.T("title"), () => game.OpenNextStage());
+        game.Words.Direct(icon);
+        map.AddIcon(MapPlace.Pins, icon, () => settings.showHomeButton && game.Unlocked && game.CanShowOnHome());
+    }
+
+    public static void RecoverPayments() =>
+        FirstWinJournal.PinRewards.Recover(PinSettings.Read().profileId, PinStages.CreateDefaults().Select(static stage => stage.id));
+
+    public static void Sound(string name) => SoundBase.Instance.Live()?.PlayOneShot(World.Current.Assets.Sound(name));
+
+    public bool Completed(int index, bool practice) => (uint)index < stages.Count && FirstWinJournal.Received(RewardKey(index, practice));
+
+    public bool CanShowOnHome() => IsActive && settings.miniGameEnabled && (IsOpen ? map.IsMapShowing : map.IsMapFree);
+
+    public bool OpenNextStage() => Open(NextStageIndex, settings.practice);
+
+    public bool OpenStage(int index) => Open(index, practice: false);
+
+    public void Begin()
+    {
+        if (Model?.Begin() == true) View!.HideOverlay();
+    }
+
+    /// <summary>The coins of a win are paid here, before the pull is shown.</summary>
+    public void PullPin(int index)
+    {
+        if (View is not { InputReady: true } || !CanShowOnHome() || profileId != loadedProfile || Model!.Pull(index) is not { } move) return;
+        if (move.result == PinState.Won)
+        {
+            RewardAdded = Try(() => FirstWinJournal.PinRewards.Grant(RewardKey(StageIndex, Practice), Model.Stage.firstWinCoins, Practice));
+        }
+        Sound(PinSound);
+        View.Animate(move);
+    }
+
+    public void Hint()
+    {
+        if (IsOpen && !View!.Busy) View.Highlight(Model!.Hint());
+    }
+
+    public void TogglePause()
+    {
+        if (Model?.State != PinState.Paused)
+        {
+            Pause();
+            return;
+        }
+        Model.Resume();
+        View!.HideOverlay();
+    }
+
+    public void Retry()
+    {
+        if (IsOpen) Reopen(StageIndex);
+    }
+
+    public void NextStage()
+    {
+        if (Model?.State == PinState.Won && !View!.Busy && HasNext) Reopen(StageIndex + 1);
+    }
+
+    public void CloseMiniGame()
+    {
+        if (!IsOpen) return;
+        Model!.Close();
+        View!.Close();
+        onClosed.Raise();
+        Analytics.Raise("pins_closed");
+    }
+
+    public void Update()
+    {
+        if (profileId != loadedProfile)
+        {
+            CloseMiniGame();
+            if (LastError == null) Fail("Reload Pin Rescue after switching accounts.");
+        }
+        if (IsOpen && !CanShowOnHome()) CloseMiniGame();
+        if (!IsOpen)
+        {
+            // Not on closing: from one stage to the next the screen keeps its pictures.
+            View?.Destroy();
+            View = null;
+            return;
+        }
+        if (View!.Busy || finished) return;
+        Model!.Tick(World.Current.Clock.RealDeltaTime);
+        if (Model.State is PinState.Won or PinState.Lost) Announce(Model.State == PinState.Won);
+    }
+
+    protected override void OnCreated()
+    {
+        if (Current != null)
+        {
+            Log.Error("Keep exactly one CindralPinGame.");
+            Enabled = false;
+            return;
+        }
+        CurrentSlot.Value = this;
+    }
+
+    protected override void OnStart() => Try(() =>
+    {
+        if (string.IsNullOrWhiteSpace(loadedProfile) || stages.Count == 0) throw new InvalidDataException("Pin rescue requires a profile and stages.");
+        var ids = new HashSet<string>();
+        foreach (var stage in stages)
+        {
+            var fault = stage.Validate();
+            if (fault != null || !ids.Add(stage.id)) throw new InvalidDataException($"Invalid or duplicate pin rescue stage: {stage.id} / {fault}");
+            if (!new PinModel(stage).CanWin()) throw new InvalidDataException("Pin rescue stage has no solution: " + stage.id);
+        }
+        FirstWinJournal.PinRewards.Recover(loadedProfile, ids);
+    });
+
+    protected override void OnDisabled() => CloseMiniGame();
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused) Pause();
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused) Pause();
+    }
+
+    private string RewardKey(int index, bool practice) => FirstWinJournal.PinRewards.Key(loadedProfile, stages[index].id, practice);
+
+    private bool Open(int index, bool practice)
+    {
+        if (!HasStarted || IsOpen || LastError != null || !CanShowOnHome() || profileId != loadedProfile) return false;
+        if ((uint)index >= stages.Count || !practice && (!Unlocked || index > 0 && !Completed(index - 1, practice))) return false;
+        if (View == null && !Try(() => View = map.AddScreen(new PinView(this), CloseMiniGame))) return false;
+        Model = new PinModel(stages[index]);
+        StageIndex = index;
+        Practice = practice;
+        RewardAdded = finished = false;
+        View!.Open();
+        onOpened.Raise();
+        Analytics.Raise("pins_open:" + Model.Stage.id);
+        return true;
+    }
+
+    private void Reopen(int index)
+    {
+        CloseMiniGame();
+        Open(index, Practice);
+    }
+
+    private void Pause()
+    {
+        if (Model?.State != PinState.Playing) return;
+        Model.Pause();
+        View!.ShowPause();
+    }
+
+    private void Announce(bool won)
+    {
+        finished = true;
+        Sound(won ? WinSound : LoseSound);
+        View!.ShowResult();
+        Analytics.Raise((won ? "pins_won:" : "pins_lost:") + Model!.Stage.id);
+        (won ? onWon : onLost).Raise();
+    }
+}

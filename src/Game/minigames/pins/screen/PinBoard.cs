@@ -1,0 +1,115 @@
+using static Tarnvik.Minigames.UiKit;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>The chambers, pipes and pins of one run, with the duck between its ledges.</summary>
+public sealed class PinBoard : Element
+{
+    private const float HighlightSeconds = 4;
+
+    private static readonly Vector2 BeforeTheDuck = new(-238, -301);
+
+    /// <summary>A pipe from the outside in, by how much narrower each coat is.</summary>
+    private static readonly (string Name, float Less, Color Color)[] Coats =
+        [("Pipe Outline", -6, Color.Hex("#7A3A08")), ("Pipe", 2, Color.Hex("#FFCB3E")), ("Pipe Interior", 12, Color.Hex("#3D1780"))];
+
+    private readonly PinModel model;
+    private readonly PinSettings settings;
+    private readonly PinRoute?[] routes;
+    private readonly Image[] drops = [.. Enumerable.Range(0, 6).Select(static i => Panel($"Flow Drop {i}", 0, 0, 20, 29, Color.White))];
+    private readonly PinSparks sparks = new();
+    private PinHandle? highlighted;
+    private float highlightAge;
+
+    public PinBoard(PinModel model, PinSettings settings, Wording words, Action<int> pull) : base("Pin Board")
+    {
+        this.model = model;
+        this.settings = settings;
+        var stage = model.Stage;
+        var bridges = stage.chambers.Count(static chamber => chamber.kind == ChamberKind.Bridge);
+        routes = [.. stage.gates.Select((gate, i) => gate.escape ? null : PinRoute.Of(stage, i))];
+        Rooms = [.. stage.chambers.Select((chamber, i) => new PinRoom(i, chamber, bridges, words))];
+        Pins = [.. routes.Select((route, i) => new PinHandle(i, route?.PinPlace ?? BeforeTheDuck, route == null, words, () => pull(i)))];
+        Duck = new PinDuck(settings.reducedMotion);
+        Position = new(0, 10);
+        Size = (920, 1140);
+        this.With([
+            .. routes.SelectMany(Pipe),
+            Picture("Door Frame", 352, -262, 152, 232, "pin_door"),
+            Label("Exit Label", 352, -236, 124, 36, 23, Type.Body, words.T("exit")),
+            .. Rooms,
+            Picture("Left Ledge", -340, -409, 212, 68, "pin_ledge"),
+            Picture("Right Ledge", 340, -409, 212, 68, "pin_ledge"),
+            Duck,
+            Rect("Interactive Pins", 0, 0, 0, 0).With(Pins),
+            .. drops,
+            sparks]);
+        Show(model.Contents);
+        RefreshPins();
+    }
+
+    public PinRoom[] Rooms { get; }
+    public PinHandle[] Pins { get; }
+    public PinDuck Duck { get; }
+
+    /// <summary>The chambers as they are when nothing flows.</summary>
+    public void Show(Filling[] contents)
+    {
+        for (var i = 0; i < Rooms.Length; i++) Rooms[i].Show(contents[i]);
+        foreach (var drop in drops) drop.Active = false;
+    }
+
+    /// <summary>A flow at a share of its time: its tank empties, and the drops follow each other down the pipe.</summary>
+    public void Show(PinFlow flow, float share)
+    {
+        Rooms[flow.from].Drain(share);
+        for (var i = 0; i < drops.Length; i++)
+        {
+            var come = share - 0.055f * i;
+            drops[i].Active = come is >= 0 and < 1;
+            drops[i].Color = PinRoom.ColorOf(flow.liquid);
+            drops[i].Position = routes[flow.gate]!.At(MathF.Max(come, 0));
+        }
+    }
+
+    public void RefreshPins()
+    {
+        for (var i = 0; i < Pins.Length; i++) Pins[i].Show(model.Opened[i], model.Available(i));
+    }
+
+    /// <summary>Lets a pin pulse for a while; null ends that.</summary>
+    public void Highlight(PinHandle? pin)
+    {
+        highlighted?.Scale = Vector2.One;
+        highlighted = pin;
+        highlightAge = 0;
+    }
+
+    public void Burst(Vector2 from, int count)
+    {
+        if (settings.effects) sparks.Burst(from, count);
+    }
+
+    public void Advance(float seconds)
+    {
+        Duck.Advance(seconds);
+        sparks.Advance(seconds);
+        highlightAge += seconds;
+        if (highlightAge >= HighlightSeconds) Highlight(null);
+        highlighted?.Scale = new(settings.reducedMotion ? 1.08f : 1 + 0.09f * MathF.Sin(7 * highlightAge));
+    }
+
+    private static IEnumerable<Element> Pipe(PinRoute? route, int gate)
+    {
+        if (route == null) yield break;
+        foreach (var (name, less, color) in Coats)
+        {
+            for (var i = 0; i < route.Points.Length - 1; i++)
+            {
+                var middle = (route.Points[i] + route.Points[i + 1]) / 2;
+                var size = Vector2.Abs(route.Points[i + 1] - route.Points[i]) + new Vector2(34 - less);
+                yield return Panel($"{name} {gate}-{i}", middle.X, middle.Y, size.X, size.Y, color);
+            }
+        }
+    }
+}

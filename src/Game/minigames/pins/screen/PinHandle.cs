@@ -1,0 +1,60 @@
+using static Tarnvik.Minigames.UiKit;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>A pin with its number.</summary>
+public sealed class PinHandle : Element
+{
+    private readonly Element shaft;
+    private readonly Image rod, knob, badge;
+
+    public PinHandle(int index, Vector2 place, bool upright, Wording words, Action pull) : base($"Pin {index}")
+    {
+        Position = place;
+        Size = (124, 92);
+        Add(new PinHandleInput(pull));
+        this.With(
+            shaft = Rect("Pin Shaft", 0, 0, 120, 60).With(
+                rod = Picture("Gold Pin", 0, 0, 108, 26, "pin_rod"),
+                knob = Picture("Pin Handle", 47, 0, 50, 54, "pin_handle")),
+            badge = Picture("Pin Number Badge", upright ? 40 : -13, upright ? 0 : 37, 46, 46, "slider_knob").With(
+                Label("Pin Number", 0, 1, 43, 38, 27, Type.Body, words.N(index + 1))));
+        shaft.Rotation = upright ? 90 : 0;
+    }
+
+    public void Show(bool pulled, bool available)
+    {
+        IsTarget = available;
+        rod.Grey = knob.Grey = badge.Grey = !available;
+        shaft.Alpha = badge.Alpha = pulled ? 0.5f : 1;
+        shaft.Position = new(pulled ? 59 : 0, 0);
+        shaft.Scale = new(pulled ? 0.45f : 1);
+    }
+
+    /// <summary>A share of the way out.</summary>
+    public void Slide(float share)
+    {
+        shaft.Position = new(110 * Eases.OutCubic(share), 0);
+        shaft.Scale = new(1 - 0.45f * share);
+    }
+}
+
+/// <summary>A tap pulls a pin, and so does a drag to the side. The distances are pixels.</summary>
+public sealed class PinHandleInput(Action pull) : Component, IPress, IDrag
+{
+    private bool dragging;
+
+    public void Down(Touch touch) => dragging = false;
+
+    public void Up(Touch touch)
+    {
+        if (!dragging && touch.Way.Length < 28) pull();
+    }
+
+    public void DragBegin(Touch touch) => dragging = true;
+
+    public void DragEnd(Touch touch)
+    {
+        if (MathF.Abs(touch.Way.X) >= 24) pull();
+    }
+}

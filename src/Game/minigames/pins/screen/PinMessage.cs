@@ -1,0 +1,35 @@
+using static Tarnvik.Minigames.UiKit;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>The card before the board: at the start, in a pause and at the end.</summary>
+public sealed class PinMessage : Window
+{
+    private readonly Label title, body, reward;
+    private readonly Button primary;
+    private Action? onward;
+
+    public PinMessage(string backText, Action back) : base("Pin Overlay", Skin.Window)
+    {
+        Position = new(0, -10);
+        Size = (850, 720);
+        Active = false;
+        this.With(
+            title = Label("Message Title", 0, 266, 790, 91, 52, Type.Title),
+            Panel("Message Field", 0, 78, 770, 270, Skin.Inner),
+            body = Label("Message Body", 0, 114, 720, 161, 33, Type.Body),
+            reward = Label("Reward", 0, -8, 720, 71, 31, Type.Body with { Color = Color.Hex("#B81C66") }),
+            primary = Button("Primary", 0, -133, 688, 104, Skin.Green, "", () => onward?.Invoke()),
+            Button("Secondary", 0, -248, 688, 88, Skin.Grey, backText, back));
+    }
+
+    public void Show(string heading, string text, string rewardLine, string action, Action goOn)
+    {
+        title.Text = heading;
+        body.Text = text;
+        reward.Text = rewardLine;
+        primary.Text = action;
+        onward = goOn;
+        Active = true;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>The way of a pipe over the board: down, across, and down again.</summary>
+public sealed record PinRoute(Vector2[] Points, Vector2 PinPlace)
+{
+    private const float ToRim = 73;
+
+    /// <summary>The two outlets of one tank keep out of each other's way.</summary>
+    public static PinRoute Of(PinStage stage, int index)
+    {
+        var gate = stage.gates[index];
+        var (source, target) = (stage.chambers[gate.from], stage.chambers[gate.to]);
+        var outlets = Enumerable.Range(0, stage.gates.Length).Where(at => !stage.gates[at].escape && stage.gates[at].from == gate.from).ToList();
+        var side = outlets.Count == 1 ? 0 : outlets[0] == index ? -1 : 1;
+        var x = source.x + 55 * side;
+        var middle = (source.y + target.y) / 2 - 26 * side;
+        return new PinRoute(
+            [new(x, source.y - ToRim), new(x, middle), new(target.x, middle), new(target.x, target.y + ToRim)],
+            new Vector2(x, source.y - 124 - (side > 0 ? 44 : 0)));
+    }
+
+    /// <summary>The point at a share of the whole length.</summary>
+    public Vector2 At(float share)
+    {
+        var left = share * (Length(0) + Length(1) + Length(2));
+        for (var i = 0; i < Points.Length - 1; i++)
+        {
+            if (left < Length(i)) return Vector2.Lerp(Points[i], Points[i + 1], left / Length(i));
+            left -= Length(i);
+        }
+        return Points[^1];
+    }
+
+    private float Length(int segment) => Vector2.Distance(Points[segment], Points[segment + 1]);
+}

@@ -1,0 +1,49 @@
+using static Tarnvik.Minigames.UiKit;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>Stars that fly apart from a point and fall.</summary>
+public sealed class PinSparks : Element
+{
+    public const int Most = 32;
+
+    private const float Life = 0.95f, GoldenAngle = 2.399f;
+
+    private readonly (Image Star, Vector2 Start, float Age)[] sparks = new (Image, Vector2, float)[Most];
+
+    public PinSparks() : base("Pin Sparks")
+    {
+        for (var i = 0; i < Most; i++)
+        {
+            var star = sparks[i].Star = Picture($"Pin Spark {i}", 0, 0, 30, 30, Star);
+            star.Color = Color.Hex(i % 3 == 0 ? "#FFF8CF" : "#FFCB3E");
+            star.Active = false;
+            Add(star);
+        }
+    }
+
+    public void Burst(Vector2 from, int count)
+    {
+        foreach (ref var spark in sparks.AsSpan(0, count))
+        {
+            spark = (spark.Star, from, 0);
+            spark.Star.Active = true;
+        }
+        Advance(0);
+    }
+
+    public void Advance(float seconds)
+    {
+        for (var i = 0; i < Most; i++)
+        {
+            ref var spark = ref sparks[i];
+            if (!spark.Star.Active) continue;
+            var t = (spark.Age += seconds) / Life;
+            var (sin, cos) = MathF.SinCos(GoldenAngle * i);
+            spark.Star.Position = spark.Start + new Vector2(cos, sin) * (85 + 19 * (i % 7)) * t - new Vector2(0, 90 * t * t);
+            spark.Star.Scale = new(1 - 0.6f * t);
+            spark.Star.Alpha = 1 - t;
+            spark.Star.Active = t < 1;
+        }
+    }
+}

@@ -1,0 +1,177 @@
+using static Tarnvik.Minigames.UiKit;
+
+namespace Tarnvik.Minigames;
+
+/// <summary>The screen of the pin game: the workshop around the board, and the cards before it.</summary>
+public sealed class PinView : FittedScreen
+{
+    private readonly CindralPinGame game;
+    private readonly Wording words;
+    private readonly Label timer, stageLine, subtitle, status;
+    private readonly Image endless;
+    private readonly Element boardPlace = Rect("Board Place", 0, 0, 0, 0);
+    private readonly PinMessage message;
+    private PinPlayback? playback;
+    private int shownClock;
+
+    /// <summary>Seconds until the card of the result; null before the result and once the card is there.</summary>
+    private float? untilCard;
+
+    public PinView(CindralPinGame game) : base("Pin Rescue Screen", (1000, 1810), "pins", "pin_workshop", "games")
+    {
+        this.game = game;
+        words = game.Words;
+        var workshop = World.Current.Assets.FindSprite("BrenmarPins/PinWorkshop") ?? throw new InvalidDataException("Missing PinWorkshop sprite.");
+        Content = Rect("Pin Content", 0, 0, 960, 1770).With(
+            Panel("Workshop Rim", 0, -30, 1010, 1500, Skin.BoardFrame),
+            Picture("Pin Workshop", 0, -30, 960, 1440, workshop),
+            Panel("Header", 0, 816, 946, 124, Skin.Plaque),
+            Label("Title", 0, 821, 670, 80, 50, Type.Title, T("title")),
+            PauseButton("Pause", -405, 820, 84, PauseOrClose),
+            timer = Label("Timer", 386, 820, 100, 70, 36, Type.Counter),
+            endless = Picture("Endless", 386, 820, 70, 42, "pin_sign_endless"),
+            stageLine = Label("Stage", 0, 731, 900, 56, 35, Type.Heading),
+            subtitle = Label("Practice", 0, 676, 900, 38, 24, Type.Body),
+            Panel("Legend Base", 0, 607, 878, 94, Skin.Card),
+            Legend("Milk Legend", -284, 210, T("milk"), "#0B66DA"),
+            Legend("Plus", -160, 50, "+", "#3D1780"),
+            Legend("Hot Legend", -4, 240, T("hot"), "#DB4406"),
+            Legend("Equals", 152, 50, "=", "#3D1780"),
+            Legend("Bridge Legend", 300, 231, T("solid"), "#08899A"),
+            boardPlace,
+            Panel("Status Card", 0, -643, 914, 142, Skin.Card),
+            status = Label("Status", 0, -638, 864, 116, 31, Type.Body),
+            Button("Hint", 235, -800, 405, 100, Skin.Green, T("hint"), game.Hint),
+            Button("Restart", -235, -800, 405, 100, Skin.Orange, T("restart"), game.Retry),
+            message = new PinMessage(T("back"), game.CloseMiniGame));
+        this.With(new Cover("Input Blocker", Color.Hex("#3D1780")), Content);
+    }
+
+    public PinBoard? Board { get; private set; }
+
+    /// <summary>A pull is being shown.</summary>
+    public bool Busy => playback != null;
+
+    public bool InputReady => game.Model?.State == PinState.Playing && !Busy && !message.Active;
+
+    protected override Element Content { get; }
+
+    private PinModel Model => game.Model!;
+    private bool IsCalm => game.Settings.reducedMotion;
+
+    public void Open()
+    {
+        var stage = Model.Stage;
+        Active = true;
+        untilCard = null;
+        shownClock = -1;
+        Board?.Destroy();
+        boardPlace.Add(Board = new PinBoard(Model, game.Settings, words, game.PullPin));
+        words.Direct(this);
+        endless.Active = !Model.Timed;
+        timer.Active = Model.Timed;
+        stageLine.Text = $"{words.N(game.StageIndex + 1)} / {words.N(game.StageCount)}    {T(stage.titleKey)}";
+        status.Text = T(stage.tipKey);
+        ShowMoves();
+        var reward = game.Practice ? T("practiceReward") : $"{T("firstReward")}  {words.N(stage.firstWinCoins)}";
+        message.Show(T(stage.titleKey), T(stage.tipKey), reward, T("start"), game.Begin);
+        Advance(0);
+    }
+
+    public void Close()
+    {
+        playback = null;
+        Active = false;
+    }
+
+    public void Animate(PinMove move)
+    {
+        Board!.Highlight(null);
+        playback = new PinPlayback(Board, move, IsCalm, Cooled);
+        ShowMoves();
+    }
+
+    public void Highlight(int gate)
+    {
+        if (gate < 0) return;
+        Board!.Highlight(Board.Pins[gate]);
+        status.Text = $"{T("hintMessage")} {words.N(gate + 1)}";
+    }
+
+    public void ShowPause() => message.Show(T("paused"), T("pauseBody"), T("free"), T("resume"), game.TogglePause);
+
+    public void HideOverlay() => message.Active = false;
+
+    public void ShowResult()
+    {
+        var won = Model.State == PinState.Won;
+        untilCard = IsCalm ? 0.35f : 1.8f;
+        HideOverlay();
+        Board!.Duck.Show(won ? PinPose.Happy : PinPose.Sad);
+        if (won) Board.Burst(new(0, -230), PinSparks.Most);
+    }
+
+    protected override void Advance(float seconds)
+    {
+        if (Board == null || Model.State == PinState.Paused) return;
+        playback?.Advance(seconds);
+        if (playback is { Done: true })
+        {
+            playback = null;
+            status.Text = T(Model.BridgeReady ? "readyBridge" : Model.Stage.tipKey);
+        }
+        if (Model.State == PinState.Playing && !Busy) Board.Duck.Show(Model.BridgeReady ? PinPose.Idle : PinPose.Worried);
+        Board.Advance(seconds);
+        ShowClock();
+        if ((untilCard -= seconds) < 0) ShowResultCard();
+    }
+
+    private static Label Legend(string name, float x, float width, string text, string color) =>
+        Label(name, x, 611, width, 66, text.Length == 1 ? 40 : 30, Type.Body with { Color = Color.Hex(color) }, text);
+
+    private string T(string key) => words.T(key);
+
+    private void PauseOrClose()
+    {
+        if (Model.State is PinState.Playing or PinState.Paused) game.TogglePause();
+        else game.CloseMiniGame();
+    }
+
+    private void Cooled()
+    {
+        CindralPinGame.Sound(CindralPinGame.WinSound);
+        status.Text = T("cooled");
+    }
+
+    private void ShowMoves() => subtitle.Text = $"{T(game.Practice ? "practice" : "free")}   •   {T("moves")} {words.N(Model.Moves)}";
+
+    private void ShowClock()
+    {
+        var left = (int)Math.Ceiling(Model.Remaining);
+        if (left != shownClock) timer.Text = words.N(shownClock = left);
+    }
+
+    private void ShowResultCard()
+    {
+        untilCard = null;
+        var won = Model.State == PinState.Won;
+        var goesOn = won && game.HasNext;
+        var body = Model.Failure switch
+        {
+            PinFailure.None => "winBody",
+            PinFailure.HotSpill => "lostHot",
+            PinFailure.IngredientsLost => "lostIngredients",
+            PinFailure.Timeout => "lostTime",
+            _ => "lostBridge",
+        };
+        message.Show(T(won ? "win" : "lost"), T(body), RewardLine(won), T(goesOn ? "next" : "retry"), goesOn ? game.NextStage : game.Retry);
+    }
+
+    private string RewardLine(bool won)
+    {
+        if (game.LastError != null) return T("rewardError");
+        if (game.Practice) return T("practiceReward");
+        if (!won) return T("free");
+        return game.RewardAdded ? $"{T("coins")} +{words.N(Model.Stage.firstWinCoins)}" : T("already");
+    }
+}

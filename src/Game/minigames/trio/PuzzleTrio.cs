@@ -1,0 +1,49 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>The three puzzles in the level scene: their icon on the map, their screen, and the way of their coins to the wallet.</summary>
+public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSettings settings) : Component
+{
+    private const string SettingsPath = "Settings/PuzzleTrio", Receipts = "BrenmarPuzzleTrio.Receipt.";
+
+    public static void AddTo(LevelStage map)
+    {
+        var world = World.Current;
+        var settings = Settings.Read<TrioSettings>(world.Assets.Text(SettingsPath), SettingsPath);
+        var home = settings.persistAcrossScenes ? world.Scenes.Lasting : map.Root;
+        var service = PuzzleTrioService.Current ?? home.Add(new SceneObject("Puzzle Trio Service")).Add(new PuzzleTrioService(settings));
+        map.Root.Add(new SceneObject("Puzzle Trio") { Components = [new PuzzleTrio(map, service, settings), new TandrelTrioBridge(service, settings)] });
+    }
+
+    protected override void OnEnabled() => service.onRewardReady.Add(Pay);
+
+    protected override void OnStart()
+    {
+        var picture = new Image("picture", "icon_puzzles") { Size = (84, 84), Offset = (0, -8) };
+        var icon = new MapIcon("btn_puzzles", picture, "سه ماجرا", Open);
+        map.AddIcon(MapPlace.Puzzles, icon, () =>
+        {
+            icon.Mark.Active = service.IsWaiting;
+            return Player.HighestLevel >= settings.unlockLevel - 1;
+        });
+        // What a kill has left unpaid.
+        service.RetryPendingRewards();
+        if (settings.showOnStart) Open();
+    }
+
+    protected override void OnDisabled() => service.onRewardReady.Remove(Pay);
+
+    private void Open()
+    {
+        if (!map.IsMapFree) return;
+        var view = new PuzzleTrioView(service);
+        map.AddScreen(view, view.GoBack).OpenLobby();
+    }
+
+    private void Pay((string Id, int Coins) delivery)
+    {
+        Payment.Once(Receipts + delivery.Id, delivery.Coins);
+        service.AcknowledgeReward(delivery.Id);
+    }
+}

@@ -1,0 +1,170 @@
+using static Tarnvik.Minigames.BrenmarPuzzleTrio.Blocks;
+
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>The screen of the three puzzles: the lobby or a game, the panels over it, a toast and sparks. Closing destroys it.</summary>
+public sealed class PuzzleTrioView : FittedScreen
+{
+    private const string LobbyGround = "level_bg_2";
+    private const float ToastSeconds = 2.7f;
+
+    private readonly Element ground = new("Ground");
+    private readonly Element body = new("Content");
+    private readonly Element toast;
+    private readonly Label toastLabel = Label("", 29, Type.Heading, 16, 0, 708, 68);
+    private readonly TrioSparks sparks = new();
+    private GamePage? game;
+    private Element? modal;
+    private float toastLeft;
+
+    public PuzzleTrioView(PuzzleTrioService service)
+        : base("PuzzleTrioCanvas", StageSize, ["puzzles", LobbyGround, .. Kind.All.Select(static kind => Puzzle.Of(kind).Ground)])
+    {
+        Service = service;
+        toast = Panel("Toast", Skin.Tooltip, 80, 1440, 740, 70).With(toastLabel);
+        toast.Active = false;
+        Content = new Element("Stage") { Size = StageSize }.With(body, sparks, toast);
+        this.With(ground, Content);
+        Add(new Listener(this));
+    }
+
+    public PuzzleTrioService Service { get; }
+
+    public bool MotionAllowed => !Service.ReducedMotion;
+
+    /// <summary>A card turns or the rescuer walks: no button answers meanwhile.</summary>
+    public bool EffectPlaying => game?.Board.IsMoving == true;
+
+    protected override Element Content { get; }
+
+    public void OpenLobby()
+    {
+        game = null;
+        ShowPage(new LobbyPage(this), LobbyGround);
+    }
+
+    public void Open(string kind)
+    {
+        if (EffectPlaying) return;
+        if (!Service.CanPlay)
+        {
+            OpenLobby();
+            Toast(Service.IsReady ? "ابتدا ساعت معتبر سرور را تنظیم کنید." : "ذخیره یا تنظیمات آماده نیست.");
+            return;
+        }
+        Service.StartEvent(kind);
+        if (Service.Snapshot(kind) is not { } run) return;
+        ShowPage(game = new GamePage(this, run), Puzzle.Of(kind).Ground);
+        if (!run.tutorialSeen) Help();
+    }
+
+    public void Close() => Destroy();
+
+    /// <summary>One step: from a panel to its page, from a game to the lobby, from there to the map.</summary>
+    public void GoBack()
+    {
+        if (modal != null) CloseModal();
+        else if (game != null) OpenLobby();
+        else Close();
+    }
+
+    public void Refresh()
+    {
+        if (game == null) return;
+        if (Service.Snapshot(game.Kind) is { } run) game.Show(run);
+        else OpenLobby();
+    }
+
+    public void Help()
+    {
+        if (game is not { Kind: var kind }) return;
+        ShowModal(TrioPanels.Help(kind, () =>
+        {
+            CloseModal();
+            Service.DismissTutorial(kind);
+        }));
+    }
+
+    public void Settings() => ShowModal(TrioPanels.Settings(Service, game?.Kind, CloseModal));
+
+    public void Toast(string text)
+    {
+        toastLabel.Text = text;
+        toast.Active = true;
+        toastLeft = ToastSeconds;
+    }
+
+    internal void Sfx(string name)
+    {
+        if (Service.SoundEnabled) World.Current.Sound.Play(Folder + name, 0.5f);
+    }
+
+    internal void Burst(Point centre, int count)
+    {
+        if (MotionAllowed) sparks.Burst(centre, count);
+    }
+
+    protected override void Advance(float seconds)
+    {
+        game?.Advance(seconds);
+        sparks.Advance(seconds);
+        body.Interactable = !EffectPlaying;
+        toast.Active = (toastLeft -= seconds) > 0;
+    }
+
+    private void ShowPage(Element page, string picture)
+    {
+        CloseModal();
+        foreach (var old in body.Children.Concat(ground.Children).ToList()) old.Destroy();
+        ground.Add(new Scenery("Backdrop", picture));
+        body.Add(page);
+    }
+
+    private void ShowModal(Element panel)
+    {
+        CloseModal();
+        body.Add(modal = panel);
+    }
+
+    private void CloseModal()
+    {
+        modal?.Destroy();
+        modal = null;
+    }
+
+    private void OnFeedback(OperationResult result)
+    {
+        switch (result)
+        {
+            case { ok: false }:
+                Toast(TrioTexts.Refusal(result.code));
+                Sfx("wrong");
+                break;
+            case { code: "solved" }:
+                Sfx("win");
+                Burst((450, 800), TrioSparks.Most);
+                break;
+            case { code: "claimed" }:
+                Sfx("coin");
+                Burst((730, 170), 15);
+                break;
+        }
+        game?.Board.React(result);
+        Refresh();
+    }
+
+    private sealed class Listener(PuzzleTrioView view) : Component
+    {
+        protected override void OnEnabled()
+        {
+            view.Service.Changed.Add(view.Refresh);
+            view.Service.Feedback.Add(view.OnFeedback);
+        }
+
+        protected override void OnDisabled()
+        {
+            view.Service.Changed.Remove(view.Refresh);
+            view.Service.Feedback.Remove(view.OnFeedback);
+        }
+    }
+}

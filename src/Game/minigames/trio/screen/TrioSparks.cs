@@ -1,0 +1,39 @@
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>A ring of stars that grows, turns and fades.</summary>
+internal sealed class TrioSparks : Element
+{
+    public const int Most = 24;
+
+    private const float Life = 0.65f, GoldenAngle = 2.399f;
+
+    private float age;
+
+    public TrioSparks() : base("Sparks")
+    {
+        Active = false;
+        for (var i = 0; i < Most; i++) Add(new Image($"Spark{i}", Shapes.Star) { Size = (40, 40), Color = Blocks.Gold });
+    }
+
+    public void Burst(Point centre, int count)
+    {
+        this.At(centre.X, centre.Y, 0, 0);
+        for (var i = 0; i < Most; i++) Children[i].Active = i < count;
+        Active = true;
+        age = 0;
+    }
+
+    public void Advance(float seconds)
+    {
+        if (!Active) return;
+        var t = (age += seconds) / Life;
+        Active = t < 1;
+        Alpha = 1 - t * t;
+        for (var i = 0; i < Most; i++)
+        {
+            var (sin, cos) = MathF.SinCos(GoldenAngle * i);
+            Children[i].Position = new Vector2(cos, sin) * 180 * t - new Vector2(0, 80 * t * t);
+            Children[i].Rotation = 160 * t;
+        }
+    }
+}
