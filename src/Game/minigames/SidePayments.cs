@@ -7,6 +7,7 @@ public static class SidePayments
     [
         BrenmarSweetFestival.RecoverClaim,
         BrenmarMiniGameHub.RecoverRewards,
+        CindralPinGame.RecoverRewards,
     ];
 
     /// <summary>At the start of the game: once the player has spent a coin, a journal can no longer tell whether it was paid.</summary>

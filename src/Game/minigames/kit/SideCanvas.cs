@@ -4,7 +4,7 @@ namespace Tarnvik.Minigames;
 /// The ground of an open game, for the stage's screens. It fills the window in units of 1080 x 1920, following the width and the height
 /// half and half, so that what stands on it must see to its own fit. Made when the game opens and destroyed when it closes.
 /// </summary>
-public sealed class SideCanvas : Element
+public class SideCanvas : Element
 {
     private static readonly Point LaidOutFor = (1080, 1920);
 

@@ -50,7 +50,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
     /// <summary>The first stage that has not paid yet; after the last they begin again.</summary>
     public int NextStageIndex => Enumerable.Range(0, stages.Count).FirstOrDefault(index => !Completed(index, settings.practice));
 
-    public static void AddTo(LevelStage map)
+    public static void Join(LevelStage map)
     {
         var settings = PinSettings.Read();
         var game = map.Root.Add(new SceneObject("Pin Rescue")).Add(new CindralPinGame(map, settings, PinStages.CreateDefaults()));
@@ -60,7 +60,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         map.AddIcon(MapPlace.Pins, icon, () => settings.showHomeButton && game.Unlocked && game.CanShowOnHome());
     }
 
-    public static void RecoverPayments() =>
+    public static void RecoverRewards() =>
         FirstWinJournal.PinRewards.Recover(PinSettings.Read().profileId, PinStages.CreateDefaults().Select(static stage => stage.id));
 
     public static void Sound(string name) => SoundBase.Instance.Live()?.PlayOneShot(World.Current.Assets.Sound(name));
@@ -169,7 +169,13 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         FirstWinJournal.PinRewards.Recover(loadedProfile, ids);
     });
 
-    protected override void OnDisabled() => CloseMiniGame();
+    protected override void OnEnabled() => World.Current.WaysToPlay["pins"] = () => PinPlayer.Play(this);
+
+    protected override void OnDisabled()
+    {
+        World.Current.WaysToPlay.Remove("pins");
+        CloseMiniGame();
+    }
 
     protected override void OnPause(bool paused)
     {

@@ -3,11 +3,13 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>The three puzzles in the level scene: their icon on the map, their screen, and the way of their coins to the wallet.</summary>
-public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSettings settings) : Component
+public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSettings settings) : Component, IUpdate
 {
     private const string SettingsPath = "Settings/PuzzleTrio", Receipts = "BrenmarPuzzleTrio.Receipt.";
 
-    public static void AddTo(LevelStage map)
+    private PuzzleTrioView? view;
+
+    public static void Join(LevelStage map)
     {
         var world = World.Current;
         var settings = Settings.Read<TrioSettings>(world.Assets.Text(SettingsPath), SettingsPath);
@@ -16,7 +18,18 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
         map.Root.Add(new SceneObject("Puzzle Trio") { Components = [new PuzzleTrio(map, service, settings), new TandrelTrioBridge(service, settings)] });
     }
 
-    protected override void OnEnabled() => service.onRewardReady.Add(Pay);
+    public void Update()
+    {
+        if (view == null || view.Exists() && map.IsMapShowing) return;
+        view.Close();
+        view = null;
+    }
+
+    protected override void OnEnabled()
+    {
+        service.onRewardReady.Add(Pay);
+        World.Current.WaysToPlay["puzzle"] = () => TrioPlayer.Play(view);
+    }
 
     protected override void OnStart()
     {
@@ -32,12 +45,16 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
         if (settings.showOnStart) Open();
     }
 
-    protected override void OnDisabled() => service.onRewardReady.Remove(Pay);
+    protected override void OnDisabled()
+    {
+        service.onRewardReady.Remove(Pay);
+        World.Current.WaysToPlay.Remove("puzzle");
+    }
 
     private void Open()
     {
         if (!map.IsMapFree) return;
-        var view = new PuzzleTrioView(service);
+        view = new PuzzleTrioView(service);
         map.AddScreen(view, view.GoBack).OpenLobby();
     }
 

@@ -1,6 +1,7 @@
 using Tarnvik.Board;
 using Tarnvik.LevelUi;
 using Tarnvik.Minigames;
+using Tarnvik.Minigames.BrenmarPuzzleTrio;
 using Tarnvik.Net;
 using Tarnvik.Progression;
 
@@ -60,6 +61,8 @@ internal static class LevelScene
     {
         BrenmarSweetFestival.Join(stage);
         BrenmarMiniGameHub.Join(stage);
+        CindralPinGame.Join(stage);
+        PuzzleTrio.Join(stage);
     }
 }
 

@@ -17,7 +17,7 @@ public sealed class PinView : FittedScreen
     /// <summary>Seconds until the card of the result; null before the result and once the card is there.</summary>
     private float? untilCard;
 
-    public PinView(CindralPinGame game) : base("Pin Rescue Screen", (1000, 1810), "pins", "pin_workshop", "games")
+    public PinView(CindralPinGame game) : base("Pin Rescue Screen", (1000, 1810), "pins", "pin_workshop", "duck")
     {
         this.game = game;
         words = game.Words;

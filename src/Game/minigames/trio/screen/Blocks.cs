@@ -3,7 +3,7 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>What the pages of the puzzles are built from. Everything is placed by its upper left corner, y down.</summary>
 internal static class Blocks
 {
-    public const string Folder = "BrenmarPuzzleTrio/";
+    private const string Folder = "BrenmarPuzzleTrio/";
 
     public static readonly Point StageSize = (900, 1560);
 

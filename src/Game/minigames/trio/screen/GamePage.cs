@@ -9,7 +9,6 @@ internal sealed class GamePage : Element
     private readonly Action toLobby;
     private readonly Label clock, currency, coins;
     private readonly (Image Ring, Label Number, Image Check)[] stages = [.. Enumerable.Range(0, 3).Select(Marker)];
-    private RunState shown;
     private long shownSeconds = -1;
     private (string Run, int Stage, string Phase)? resultKey;
     private Element? result;
@@ -18,15 +17,15 @@ internal sealed class GamePage : Element
     {
         service = view.Service;
         toLobby = view.OpenLobby;
-        shown = run;
+        Shown = run;
         Board = run.kind switch
         {
-            BrenmarPuzzleTrio.Kind.Secret => new SecretBoard(view),
-            BrenmarPuzzleTrio.Kind.Memory => new MemoryBoard(view),
+            Kind.Secret => new SecretBoard(view),
+            Kind.Memory => new MemoryBoard(view),
             _ => new RescueBoard(view),
         };
         this.With([
-            Panel("Header", Skin.Plaque, 0, 2, 900, 122).With(Label(Puzzle.Of(Kind).Title, 46, Type.Title, 140, 16, 620, 80)),
+            Panel("Header", Skin.Plaque, 0, 2, 900, 122).With(Label(Puzzle.Of(run.kind).Title, 46, Type.Title, 140, 16, 620, 80)),
             Button("btn_lobby", Skin.RoundBlue, "", 28, 18, 82, 84, view.OpenLobby).With(Icon("arrow_left", 16, 15, 48, 48)),
             Button("btn_help", Skin.RoundBlue, "", 790, 18, 82, 84, view.Help).With(Label("؟", 50, Skin.Blue.Text, 0, 4, 82, 72)),
             Counter("Clock", 35, 250, Icon("clock", 186, 0, 72, 72), out clock),
@@ -46,15 +45,15 @@ internal sealed class GamePage : Element
         }
     }
 
-    public string Kind => shown.kind;
+    public RunState Shown { get; private set; }
 
     public TrioBoard Board { get; }
 
     public void Show(RunState run)
     {
-        if (run.runId != shown.runId || run.stage != shown.stage) Board.Reset();
-        shown = run;
-        currency.Text = Puzzle.Of(Kind).Currency + run.currency;
+        if (run.runId != Shown.runId || run.stage != Shown.stage) Board.Reset();
+        Shown = run;
+        currency.Text = Puzzle.Of(run.kind).Currency + run.currency;
         coins.Text = "سکه: " + run.coins;
         for (var i = 0; i < stages.Length; i++)
         {
@@ -70,7 +69,7 @@ internal sealed class GamePage : Element
     public void Advance(float seconds)
     {
         Board.Advance(seconds);
-        var left = TrioCore.TimeLeft(shown, service.UtcNow) / 1000;
+        var left = TrioCore.TimeLeft(Shown, service.UtcNow) / 1000;
         if (left != shownSeconds) clock.Text = TimeSpan.FromSeconds(shownSeconds = left).ToString(@"hh\:mm\:ss");
     }
 

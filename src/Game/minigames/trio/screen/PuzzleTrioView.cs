@@ -30,6 +30,9 @@ public sealed class PuzzleTrioView : FittedScreen
 
     public PuzzleTrioService Service { get; }
 
+    /// <summary>The run whose page is open.</summary>
+    public RunState? Shown => game?.Shown;
+
     public bool MotionAllowed => !Service.ReducedMotion;
 
     /// <summary>A card turns or the rescuer walks: no button answers meanwhile.</summary>
@@ -71,13 +74,13 @@ public sealed class PuzzleTrioView : FittedScreen
     public void Refresh()
     {
         if (game == null) return;
-        if (Service.Snapshot(game.Kind) is { } run) game.Show(run);
+        if (Service.Snapshot(game.Shown.kind) is { } run) game.Show(run);
         else OpenLobby();
     }
 
     public void Help()
     {
-        if (game is not { Kind: var kind }) return;
+        if (Shown is not { kind: var kind }) return;
         ShowModal(TrioPanels.Help(kind, () =>
         {
             CloseModal();
@@ -85,7 +88,7 @@ public sealed class PuzzleTrioView : FittedScreen
         }));
     }
 
-    public void Settings() => ShowModal(TrioPanels.Settings(Service, game?.Kind, CloseModal));
+    public void Settings() => ShowModal(TrioPanels.Settings(Service, Shown?.kind, CloseModal));
 
     public void Toast(string text)
     {
@@ -96,7 +99,7 @@ public sealed class PuzzleTrioView : FittedScreen
 
     internal void Sfx(string name)
     {
-        if (Service.SoundEnabled) World.Current.Sound.Play(Folder + name, 0.5f);
+        if (Service.SoundEnabled) World.Current.Sound.Play(name, 0.5f);
     }
 
     internal void Burst(Point centre, int count)
