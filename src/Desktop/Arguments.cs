@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tarnvik.Engine;
+using Tarnvik.Net;
 
 namespace Tarnvik.Desktop;
 
@@ -20,7 +21,9 @@ internal sealed record Arguments
         --script FILE             plays by a script
         --strict                  the script fails on an error in the log, a missing picture or sound, and a shot with a faulty layout
         --headless                plays the script without a window, as fast as it can
-        --server [ADDRESS]        with a stand-in for the game's server, started here unless an address is given
+        --server                  the local server also listens on this machine, for a second player
+        --server ADDRESS          joins that server
+        --server none             plays without one
         """;
 
     public string? DataFolder { get; init; }
@@ -31,12 +34,15 @@ internal sealed record Arguments
     public IReadOnlyList<string> Settings { get; init; } = [];
     public bool Strict { get; init; }
     public bool Headless { get; init; }
-    public bool StartsServer { get; init; }
+
+    /// <summary>The local server opens a port.</summary>
+    public bool Listens { get; init; }
+
+    /// <summary>The server to join; empty for none, null for what the settings say.</summary>
+    public string? Server { get; init; }
+
     public bool WantsHelp { get; init; }
     public LaunchOptions Game { get; init; } = new();
-
-    /// <summary>Nobody sits before the window, or what runs beside it must not be kept waiting.</summary>
-    public bool IsUnattended => Script != null || StartsServer || Game.Server is { Length: > 0 };
 
     public static Arguments Read(string[] words)
     {
@@ -59,8 +65,8 @@ internal sealed record Arguments
                 "--headless" => read with { Headless = true },
                 "--won" => read with { Game = read.Game with { Won = Number() } },
                 "--level" => read with { Game = read.Game with { Level = Number() } },
-                "--server" when i + 1 < words.Length && !words[i + 1].StartsWith("--") => read with { Game = read.Game with { Server = Value() } },
-                "--server" => read with { StartsServer = true },
+                "--server" when i + 1 < words.Length && !words[i + 1].StartsWith("--") => read with { Server = ServerOf(Value()) },
+                "--server" => read with { Listens = true },
                 "--set" => Set(Value()),
                 "--help" or "-h" => read with { WantsHelp = true },
                 _ => throw new UsageException($"{option} is not known. There are:\n{Help}"),
@@ -85,6 +91,10 @@ internal sealed record Arguments
     private static DateTime TimeOf(string text) => DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)
         ? time
         : throw new UsageException($"--clock: something like 2026-03-21T09:00 expected instead of {text}");
+
+    private static string ServerOf(string text) => text == "none" ? ""
+        : ServerAddress.IsAddress(ServerAddress.Whole(text)) ? text
+        : throw new UsageException($"--server: none or something like http://127.0.0.1:5000 expected instead of {text}");
 
     private static Point SizeOf(string text)
     {

@@ -15,8 +15,6 @@ internal static class Program
                 Console.WriteLine(Arguments.Help);
                 return 0;
             }
-            using var server = arguments.StartsServer ? StandInServer.Start() : null;
-            if (server != null) arguments = arguments with { Game = arguments.Game with { Server = server.Address } };
             return arguments.Headless ? Headless.Run(arguments) : new Window(arguments).Run();
         }
         catch (Exception error) when (error is UsageException or StoreException or ScriptException or AssetMissingException or WindowException)

@@ -1,4 +1,6 @@
 using Tarnvik.Engine;
+using Tarnvik.Net;
+using Tarnvik.Server;
 
 namespace Tarnvik.Desktop;
 
@@ -6,9 +8,11 @@ namespace Tarnvik.Desktop;
 internal sealed class Session : IDisposable
 {
     private readonly bool strict;
+    private readonly LocalServer? server;
 
-    private Session(World world, Script? script, bool strict)
+    private Session(World world, Script? script, bool strict, LocalServer? server)
     {
+        this.server = server;
         this.strict = strict;
         World = world;
         Script = script;
@@ -16,6 +20,9 @@ internal sealed class Session : IDisposable
 
     public World World { get; }
     public Script? Script { get; }
+
+    /// <summary>Nobody sits before the window, or other players depend on this game's server: it never stands still.</summary>
+    public bool IsUnattended => Script != null || server is { HasGuests: true };
 
     /// <param name="script">One that goes on after a restart.</param>
     public static Session Begin(Arguments arguments, AssetMode pictures, Script? script = null)
@@ -28,9 +35,10 @@ internal sealed class Session : IDisposable
         var assets = Assets.Open(pictures);
         assets.Warn = text => log.Write(arguments.Strict ? LogLevel.Error : LogLevel.Warning, text);
         foreach (var setting in arguments.Settings) Change(assets, setting);
+        var seed = arguments.Seed ?? (script == null ? Environment.TickCount : 1);
         var world = new World(new WorldSetup
         {
-            Seed = arguments.Seed ?? (script == null ? Environment.TickCount : 1),
+            Seed = seed,
             StartsAt = script == null ? null : new WorldSetup().StartsAt,
             Store = folder == null ? null : OpenStore(folder, log),
             DataFolder = folder,
@@ -38,9 +46,10 @@ internal sealed class Session : IDisposable
             Log = log,
         });
         if (arguments.Clock is { } now) world.Clock.SetLocal(now);
+        var server = Connect(world, arguments, seed, folder);
         TarnvikGame.Start(world, arguments.Game);
         if (script != null) using (world.Enter()) world.Routines.Start(script.Run());
-        return new Session(world, script, arguments.Strict);
+        return new Session(world, script, arguments.Strict, server);
     }
 
     /// <summary>0 unless the script could not be played to its end; then it says why.</summary>
@@ -56,7 +65,27 @@ internal sealed class Session : IDisposable
         return 1;
     }
 
-    public void Dispose() => World.Dispose();
+    public void Dispose()
+    {
+        server?.Dispose();
+        World.Dispose();
+    }
+
+    /// <summary>The local server, unless the command line or the settings name another.</summary>
+    private static LocalServer? Connect(World world, Arguments arguments, int seed, string? folder)
+    {
+        if (arguments.Server is { } address)
+        {
+            TownRoad.Join(world, address);
+            return null;
+        }
+        if (!arguments.Listens && world.Do(static () => ServerSettings.Current.HasHosts)) return null;
+        var server = LocalServer.For(world, seed, folder == null ? null : Path.Combine(folder, "town"));
+        server.Warns = Console.Error.WriteLine;
+        server.Connect(world);
+        if (arguments.Listens) Console.WriteLine($"A second player joins with: --data FOLDER --server {server.Listen()}");
+        return server;
+    }
 
     /// <summary>Of two lines with the same key, the later holds.</summary>
     private static void Change(Assets assets, string setting)

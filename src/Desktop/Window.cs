@@ -23,7 +23,10 @@ internal sealed unsafe class Window(Arguments arguments)
     private volatile bool closing;
     private bool focused = true, visible = true, stale;
 
-    private bool IsRunning => visible && focused || arguments.IsUnattended;
+    /// <summary>What the world has been told of the window.</summary>
+    private (bool Visible, bool Focused) told = (true, true);
+
+    private bool IsRunning => told is (true, true);
 
     public int Run()
     {
@@ -69,7 +72,7 @@ internal sealed unsafe class Window(Arguments arguments)
             var first = true;
             while (!closing)
             {
-                TakeEvents();
+                TakeEvents(session);
                 if (!IsRunning)
                 {
                     Rest();
@@ -127,12 +130,11 @@ internal sealed unsafe class Window(Arguments arguments)
         SDL_WaitEventTimeout(null, 250);
     }
 
-    private void TakeEvents()
+    private void TakeEvents(Session session)
     {
         SDL_Event e;
         while (SDL_PollEvent(&e))
         {
-            var wasRunning = IsRunning;
             switch (e.Type)
             {
                 case SDL_EventType.SDL_EVENT_QUIT:
@@ -142,39 +144,36 @@ internal sealed unsafe class Window(Arguments arguments)
                     Resize();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
-                    Show(false);
+                    visible = false;
                     break;
                 // A restored window doesn't always say so, but it gets the focus or a touch.
                 case SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_EXPOSED
                     or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_KEY_DOWN:
                     stale = true;
-                    Show(true);
+                    visible = true;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
-                    Show(true);
-                    Focus(true);
+                    visible = true;
+                    focused = true;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                    Focus(false);
+                    focused = false;
                     break;
             }
             if (arguments.Script == null) input.Take(e);
-            if (IsRunning != wasRunning) sound.Hush(!IsRunning);
+            Tell(session);
         }
+        // Another player may have joined while the game stood still.
+        Tell(session);
     }
 
-    private void Show(bool now)
+    private void Tell(Session session)
     {
-        if (visible == now) return;
-        visible = now;
-        if (!arguments.IsUnattended) world.Pause(!now);
-    }
-
-    private void Focus(bool now)
-    {
-        if (focused == now) return;
-        focused = now;
-        if (!arguments.IsUnattended) world.Focus(now);
+        var (before, wasRunning) = (told, IsRunning);
+        told = session.IsUnattended ? (true, true) : (visible, focused);
+        if (told.Visible != before.Visible) world.Pause(!told.Visible);
+        if (told.Focused != before.Focused) world.Focus(told.Focused);
+        if (IsRunning != wasRunning) sound.Hush(!IsRunning);
     }
 
     private void Resize()

@@ -11,7 +11,4 @@ public sealed record LaunchOptions
 
     /// <summary>Store values that are set after the defaults of a first start.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> Values { get; init; } = [];
-
-    /// <summary>Takes the place of the stored server address; empty for "no server".</summary>
-    public string? Server { get; init; }
 }

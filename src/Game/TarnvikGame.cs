@@ -20,7 +20,6 @@ public static class TarnvikGame
         world.Scenes.Define(LevelScene.Index, LevelScene.Name, LevelScene.Build);
         AutoPlayer.Join(world);
         group_mgr.Connected.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
-        if (options.Server is { } server) ServerAddress.Join(server);
         world.Scenes.Load(LoadingScene.Index);
         // After the scene, which gives a new player what everybody starts with.
         if (options.Won > 0) Win(world.Store, options.Won);
@@ -36,7 +35,8 @@ public static class TarnvikGame
         world.Scenes.Load(LevelScene.Index);
     }
 
-    private static void Win(Store store, int levels)
+    /// <summary>The first levels count as won, with stars.</summary>
+    public static void Win(Store store, int levels)
     {
         for (var level = 1; level <= levels; level++) store.Set(Player.StarsKey(level), 3);
         Player.HighestLevel = levels;

@@ -2,7 +2,7 @@ using System.Net.Http.Headers;
 
 namespace Tarnvik.Engine;
 
-/// <summary>Carries one request and never throws: what goes wrong is said in the answer.</summary>
+/// <summary>Carries one request. Called within a frame, it returns at once and never throws: what goes wrong is said in the answer.</summary>
 public interface IWebRoad
 {
     Task<WebAnswer> Send(WebRequest request, CancellationToken aborted);
@@ -16,7 +16,9 @@ public sealed class HttpRoad : IWebRoad, IDisposable
 
     private readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LongestAnswer };
 
-    public async Task<WebAnswer> Send(WebRequest request, CancellationToken aborted)
+    public Task<WebAnswer> Send(WebRequest request, CancellationToken aborted) => Task.Run(() => Carry(request, aborted), CancellationToken.None);
+
+    private async Task<WebAnswer> Carry(WebRequest request, CancellationToken aborted)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(aborted);
         patience.CancelAfter(TimeSpan.FromSeconds(Math.Max(request.TimeoutSeconds, 0.01f)));

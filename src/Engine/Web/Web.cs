@@ -11,6 +11,8 @@ public sealed class Web : IDisposable
 {
     private readonly BlockingCollection<(WebRequest Request, WebAnswer Answer)> answers = [];
     private readonly List<WebRequest> pending = [];
+    private readonly List<(WebRequest Request, WebAnswer Answer, long Frame)> delayed = [];
+    private long frame;
     private IWebRoad? road;
 
     /// <summary>Carries the requests; real HTTP unless a test puts another in its place.</summary>
@@ -24,7 +26,7 @@ public sealed class Web : IDisposable
     public bool Immediate { get; set; }
 
     /// <summary>How many requests wait for their answer.</summary>
-    public int Pending => pending.Count;
+    public int Pending => pending.Count + delayed.Count;
 
     public WebRequest Get(string url, float timeoutSeconds = 15) =>
         Send(new WebRequest("GET", url) { TimeoutSeconds = timeoutSeconds });
@@ -50,6 +52,12 @@ public sealed class Web : IDisposable
         if (Immediate) AwaitAnswers();
         while (answers.TryTake(out var one)) Take(one);
         pending.RemoveAll(static request => request.Done);
+        frame++;
+        foreach (var late in delayed)
+        {
+            if (late.Frame < frame) late.Request.End(late.Answer);
+        }
+        delayed.RemoveAll(static late => late.Request.Done);
     }
 
     /// <summary>Blocks until every request has its answer or ran into its time-out.</summary>
@@ -61,7 +69,8 @@ public sealed class Web : IDisposable
 
     private void Take((WebRequest Request, WebAnswer Answer) one)
     {
-        one.Request.End(one.Answer);
+        if (one.Answer.Delay > 0) delayed.Add((one.Request, one.Answer, frame + (long)(one.Answer.Delay / Clock.Frame)));
+        else one.Request.End(one.Answer);
         pending.Remove(one.Request);
     }
 
@@ -74,8 +83,9 @@ public sealed class Web : IDisposable
             return request;
         }
 
-        var road = Road;
-        _ = Task.Run(async () => answers.Add((request, await road.Send(request, request.Aborted))));
+        _ = Road.Send(request, request.Aborted).ContinueWith(
+            sent => answers.Add((request, sent.IsCompletedSuccessfully ? sent.Result : new WebAnswer(0, [], "Connection closed"))),
+            TaskScheduler.Default);
         return request;
     }
 }

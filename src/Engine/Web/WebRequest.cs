@@ -5,7 +5,11 @@ namespace Tarnvik.Engine;
 /// <summary>What a server said. The body is there also on an error status.</summary>
 /// <param name="Status">The HTTP status; 0 when no answer came.</param>
 /// <param name="Error">Why it failed; null on success.</param>
-public sealed record WebAnswer(int Status, byte[] Body, string? Error);
+public sealed record WebAnswer(int Status, byte[] Body, string? Error)
+{
+    /// <summary>It arrives only after so many seconds of frames: how a server in the same process is slow on a stepped clock.</summary>
+    public float Delay { get; init; }
+}
 
 /// <summary>A request on its way. Routines wait for it by yielding it.</summary>
 public sealed class WebRequest(string method, string url) : IWait

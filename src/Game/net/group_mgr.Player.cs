@@ -5,6 +5,9 @@ public sealed partial class group_mgr
 {
     private const string RankKey = "myRankCup", UploadHour = "last_Daily_UpdateProfile";
 
+    /// <summary>The two roles by which the server changes the player's group.</summary>
+    private const int Dismissed = -2, Accepted = 9;
+
     /// <summary>The player's own record has been read since the main page was last opened.</summary>
     public bool displayMyUser_done;
 
@@ -41,7 +44,7 @@ public sealed partial class group_mgr
     }
 
     /// <summary>Registers a guest without a word.</summary>
-    public void startCreateNewUser_in_Background() => Register("Guest3", Player.Name.Replace(';', ','), quiet: true, static () => { });
+    public void startCreateNewUser_in_Background() => Register("Guest3", Player.Name.Replace(';', ','), quiet: true, ReturnToGroup);
 
     private void Register(string flag, string name, bool quiet, Action registered)
     {
@@ -82,8 +85,13 @@ public sealed partial class group_mgr
         var sent = PlayerState.Now;
         Ask(new(Endpoints.updateUser)
         {
-            Answered = _ =>
+            Answered = answer =>
             {
+                if (answer == NotKnown)
+                {
+                    RegisterAgain();
+                    return;
+                }
                 Store.Set("Last_akharinMarhale_save", sent.Level);
                 Store.Set("Last_akharinMarhaleCUP_save", sent.Cup);
                 Know(sent);
@@ -164,7 +172,6 @@ public sealed partial class group_mgr
 
     private void set_myUser(string code, string name, int role)
     {
-        const int Dismissed = -2, Accepted = 9;
         Store.Set("role", role);
         if (code == Store.Text("code_GRP") || role is not (Dismissed or Accepted)) return;
         Store.Set("code_GRP", code);

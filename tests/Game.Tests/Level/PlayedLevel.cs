@@ -25,7 +25,8 @@ internal sealed class PlayedLevel : PlayedWorld
         using var _ = World.Enter();
         World.Assets.Warn = _ => { };
         World.Assets.Replace($"Levels/Level_{Number}", text);
-        TarnvikGame.Start(World, new LaunchOptions { Server = server });
+        if (server != null) ServerAddress.Join(server);
+        TarnvikGame.Start(World, new LaunchOptions());
         World.Store.Set("OpenLevel", Number);
         World.Store.Set("Lifes", 5);
         World.Store.Set("start_lvl1_newInstall", 1);

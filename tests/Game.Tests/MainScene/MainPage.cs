@@ -1,13 +1,14 @@
 namespace Tarnvik.Game.Tests.MainScene;
 
 /// <summary>The main page without a window, as the player finds it after a start of the game.</summary>
-internal sealed class MainPage : PlayedWorld
+internal class MainPage : PlayedWorld
 {
-    public MainPage(Store? store = null, Action<Store>? prepare = null, IStoreService? sells = null)
+    public MainPage(Store? store = null, Action<Store>? prepare = null, IStoreService? sells = null, Action<World>? connect = null)
         : base(new WorldSetup { Store = store, Assets = Assets.Open(AssetMode.NoPictures | AssetMode.Strict) })
     {
         using var _ = World.Enter();
         if (sells != null) StoreService.Current = sells;
+        connect?.Invoke(World);
         TarnvikGame.Start(World, new LaunchOptions());
         if (prepare != null)
         {

@@ -1,6 +1,6 @@
 using System.Net;
 using Tarnvik.Game.Tests.Level;
-using Tarnvik.GameServer;
+using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Net;
 
@@ -85,7 +85,7 @@ public sealed class AttemptTests : IDisposable
         var times = game.Server.Heard.Where(static asked => asked.Method == "POST").Select(static asked => asked.Time).ToArray();
         Assert.Equal([20, 40, 80, 160, 300, 300], times.Zip(times.Skip(1), static (one, next) => (int)Math.Round((next - one).TotalSeconds)));
         Assert.Empty(Files.List());
-        Assert.Equal(Json.Write(Finished()), Assert.Single(game.Server.Town.Attempts).Value);
+        Assert.Equal(Json.Write(Finished()), Assert.Single(game.Server.Town.Office<RegistryOffice>().Attempts).Value);
 
         static BrenmarAttemptRecord Finished()
         {
@@ -108,7 +108,7 @@ public sealed class AttemptTests : IDisposable
         game.Server.Order(Path, new Reply($$"""{"status":"ok","attempt_id":"{{3:x32}}","code_user":"u2"}"""), 1);
         game.Open().World.Run(60);
         Assert.Equal([1, 3, 3, 4, 5], game.Server.Heard.Where(static asked => asked.Path == Path).Select(static asked => Convert.ToInt32(AttemptFiles.Read(asked["payload"])!.attempt_id, 16)));
-        Assert.Equal((0, 2, 3), (Files.List().Length, Rejected.Length, game.Server.Town.Attempts.Count));
+        Assert.Equal((0, 2, 3), (Files.List().Length, Rejected.Length, game.Server.Town.Office<RegistryOffice>().Attempts.Count));
         Assert.Contains("BrenmarTelemetry: server rejected one record; saved locally for review.", game.Said);
         Assert.DoesNotContain(game.Said, static line => line.Contains("payload", StringComparison.Ordinal) || line.Contains("secret", StringComparison.OrdinalIgnoreCase));
     }

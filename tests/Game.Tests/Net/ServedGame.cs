@@ -1,4 +1,4 @@
-using Tarnvik.GameServer;
+using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Net;
 
@@ -39,6 +39,7 @@ internal sealed class ServedGame : PlayedWorld
             if (value is int number) game.Store.Set(key, number);
             else game.Store.Set(key, (string)value);
         }
+        game.Server.Town.Add(new Citizen { Code = "dev_0001-AB", AccessCode = "PV42" });
         return game;
     }
 

@@ -1,5 +1,5 @@
 using System.Net;
-using Tarnvik.GameServer;
+using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Net;
 

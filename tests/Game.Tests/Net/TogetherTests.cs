@@ -1,4 +1,4 @@
-using Tarnvik.GameServer;
+using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Net;
 
@@ -107,7 +107,7 @@ public class TogetherTests
                 Play(store, server);
                 store = DiskStore.Open(file);
                 Assert.Equal(("na", "no", 600, 250), (store.Text("Guest3"), store.Text("niaz_be_updateUser"), store.Int("N_marhale_cup"), store.Int("step3_param_ch_big")));
-                Assert.Single(server.Town.Players, static player => player.Name == "Sara");
+                Assert.Single(server.Town.Citizens, static player => player.Name == "Sara");
                 store.Dispose();
             }
         }

@@ -39,10 +39,13 @@ public static class ServerAddress
     public static bool IsAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
 
     /// <summary>One server in the place of all hosts; empty for none.</summary>
-    public static void Join(string address)
+    public static void Join(string address) => joined.Value = Whole(address);
+
+    /// <summary>An address as somebody has typed it, with a scheme and without a slash at its end.</summary>
+    public static string Whole(string address)
     {
         address = address.Trim().TrimEnd('/');
-        joined.Value = address.Length == 0 || address.Contains("://", StringComparison.Ordinal) ? address : "http://" + address;
+        return address.Length == 0 || address.Contains("://", StringComparison.Ordinal) ? address : "http://" + address;
     }
 
     /// <summary>1, 2 and 3 are the hosts over http, 11, 22 and 33 the same over https; null for any other number.</summary>

@@ -1,0 +1,62 @@
+namespace Tarnvik.Server;
+
+/// <summary>A player as the town knows them. What only one office needs is declared in that office's file.</summary>
+public sealed partial class Citizen
+{
+    public required string Code { get; set; }
+    public string Name { get; set; } = "مهمان";
+
+    /// <summary>Has asked something, but never registered here: the town may have begun anew since.</summary>
+    public bool IsStranger { get; set; }
+
+    /// <summary>How eagerly a made-up player plays, from 1 to 5; 0 for a real one.</summary>
+    public int Zeal { get; set; }
+
+    public bool IsResident => Zeal > 0;
+
+    public int Level { get; set; }
+    public int Cup { get; set; }
+
+    public int Points => Level + Cup;
+
+    public string GroupCode { get; set; } = TownGroup.None;
+    public Role Role { get; set; } = Role.None;
+
+    /// <summary>The strongest first.</summary>
+    public static IEnumerable<Citizen> Ranked(IEnumerable<Citizen> some) =>
+        some.OrderByDescending(static one => one.Points).ThenBy(static one => one.Code, StringComparer.Ordinal);
+}
+
+/// <summary>What somebody is in their group, by its number on the way.</summary>
+public enum Role
+{
+    Dismissed = -2,
+    None = -1,
+    Member = 0,
+    Admin = 1,
+
+    /// <summary>A member who was let in while away: the game learns of the group by this.</summary>
+    Admitted = 9,
+}
+
+/// <summary>A group of players. What only one office needs is declared in that office's file.</summary>
+public sealed partial class TownGroup
+{
+    /// <summary>Code and name of no group.</summary>
+    public const string None = "....";
+
+    public const int MostMembers = 50;
+
+    public required string Code { get; init; }
+    public required string Name { get; init; }
+
+    /// <summary>In the order of their founding, from 1.</summary>
+    public int Number { get; init; }
+
+    public string Text { get; set; } = "";
+    public int Avatar { get; set; }
+    public int LevelNeed { get; set; }
+
+    /// <summary>New members have to be let in.</summary>
+    public bool IsPrivate { get; set; }
+}

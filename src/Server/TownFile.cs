@@ -1,0 +1,82 @@
+using System.Buffers;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+using Tarnvik.Engine;
+
+namespace Tarnvik.Server;
+
+/// <summary>A town on disk: a line with the digest, then its books as JSON. It is replaced whole or not at all.</summary>
+internal sealed class TownFile(string folder, Action<string> warn)
+{
+    public static readonly JsonSerializerOptions Form = new()
+    {
+        IncludeFields = true,
+        PreferredObjectCreationHandling = JsonObjectCreationHandling.Populate,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { LeaveOutComputed } },
+    };
+
+    private readonly string file = Path.Combine(folder, "town.json");
+    private readonly ArrayBufferWriter<byte> bytes = new();
+    private string written = "";
+    private bool failing;
+
+    /// <summary>Null when there is none yet, or it was damaged and has been set aside.</summary>
+    public Town? Read(int seed)
+    {
+        if (!File.Exists(file)) return null;
+        try
+        {
+            if (File.ReadAllText(file).Split('\n', 2) is not [var digest, var books] || Signature.Sha256Sum(books) != digest)
+            {
+                throw new JsonException("its digest doesn't fit");
+            }
+            written = digest;
+            return new Town(seed, folder, JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(books));
+        }
+        catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
+        {
+            var aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
+            File.Move(file, aside, overwrite: true);
+            written = "";
+            warn($"The town in {file} is damaged. It was set aside as {Path.GetFileName(aside)} and begins anew.");
+            return null;
+        }
+    }
+
+    /// <summary>Touches the disk only when something has changed. On a full one the town lives on in memory until there is room.</summary>
+    public void Write(Town town)
+    {
+        bytes.ResetWrittenCount();
+        using (var writer = new Utf8JsonWriter(bytes, new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
+        {
+            JsonSerializer.Serialize(writer, town.Books, Form);
+        }
+        var digest = Convert.ToHexStringLower(SHA256.HashData(bytes.WrittenSpan));
+        if (digest == written) return;
+        try
+        {
+            SafeFile.Write(file, $"{digest}\n{Encoding.UTF8.GetString(bytes.WrittenSpan)}");
+            written = digest;
+            failing = false;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            if (!failing) warn($"The town could not be saved in {file}: {error.Message}");
+            failing = true;
+        }
+    }
+
+    /// <summary>The serializer's own switch for this would also keep it from filling collections that have no setter.</summary>
+    private static void LeaveOutComputed(JsonTypeInfo type)
+    {
+        if (type.Kind != JsonTypeInfoKind.Object) return;
+        foreach (var property in type.Properties.Where(static one => one.Set == null))
+        {
+            if (property.PropertyType.IsValueType || property.PropertyType == typeof(string)) property.ShouldSerialize = static (_, _) => false;
+        }
+    }
+}

@@ -1,0 +1,50 @@
+namespace Tarnvik.Server;
+
+public sealed partial class Citizen
+{
+    /// <summary>In the big challenge.</summary>
+    public int Step { get; set; }
+    public int Tickets { get; set; }
+
+    /// <summary>Wins today, three badges, and days; null for somebody outside the club.</summary>
+    public int[]? Club { get; set; }
+}
+
+/// <summary>The big challenge, the club that it leads into, and the day's offer.</summary>
+public sealed class ChallengeOffice : Office
+{
+    private static readonly string[] clubValues =
+    [
+        "tedad_win_inDay_curr", "neshan30win_inDay", "neshan50win_inDay", "neshan100win_inDay", "peyvastegi_Curr",
+    ];
+
+    public ChallengeOffice(Town town) : base(town)
+    {
+        Answer(Endpoints.displayChalesh_Config, static _ => "30;ch_big5;0;10;9;50;100;250;650;75;70;95;195;25;100~");
+        Answer(Endpoints.displayChalesh_Ticket, asked => Row(Asker(asked).Tickets));
+        Answer(Endpoints.addChalesh_users, asked =>
+        {
+            NoteStep(asked);
+            return "ok_qev";
+        });
+        Take(Endpoints.updateChalesh_users, NoteStep);
+        Take(Endpoints.addChalesh_kharid, asked => Asker(asked).Tickets++);
+
+        Take(Endpoints.updatepelvariClub, asked => Asker(asked).Club = Array.ConvertAll(clubValues, asked.Int));
+        Answer(Endpoints.displaypelvariClub, asked => Asker(asked).Club is { } club
+            ? Row([asked["code_user"], "found", .. club])
+            : Row(asked["code_user"], group_mgr.NotKnown));
+
+        Answer(Endpoints.displayUserPackAndStatus, asked => Asker(asked).IsStranger ? group_mgr.NotKnown : Offer());
+    }
+
+    private void NoteStep(Asked asked) => Asker(asked).Step = asked.Int("user_step_num");
+
+    private string Offer()
+    {
+        var midnight = Now / Town.Day * Town.Day;
+        return Row(
+            midnight, midnight + Town.Day, 24, 0, "", "", 8, "Epack3", "پیشنهاد امروز", 99_000, 79_000, 20, 850, 0, 1, 1, 0, 1,
+            "gradian_green_img", "Img_mix_khafan_3", 1, Now);
+    }
+}

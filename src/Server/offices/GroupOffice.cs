@@ -1,0 +1,128 @@
+using System.Net;
+
+namespace Tarnvik.Server;
+
+public sealed partial class TownGroup
+{
+    /// <summary>Groups with a higher one are suggested first.</summary>
+    public int AdRank { get; set; } = 20;
+
+    /// <summary>Who can't join any more.</summary>
+    public HashSet<string> Barred { get; } = [];
+}
+
+/// <summary>Finding, founding, joining and leaving groups.</summary>
+public sealed class GroupOffice : Office
+{
+    public const string Barred = "user_block_shode";
+
+    private const int Suggested = 30;
+
+    public GroupOffice(Town town) : base(town)
+    {
+        Answer(Endpoints.searchGroup_pishnahadiURL, asked => GroupRows(Town.Groups
+            .Where(group => group.LevelNeed <= asked.Int("level_need") && Town.Members(group).Length is > 0 and < TownGroup.MostMembers)
+            .OrderByDescending(static group => group.AdRank).ThenBy(static group => group.Number)));
+        Answer(Endpoints.searchGroupURL, asked =>
+            GroupRows(Town.Groups.Where(group => Plain(group.Name).Contains(Plain(asked["name_GRP"]), StringComparison.OrdinalIgnoreCase))));
+        Answer(Endpoints.myGroupURL, asked => GroupRows(Town.GroupOf(asked["code_GRP"]) is { } group ? [group] : []));
+        Answer(Endpoints.searchUsersOfGroupURL, asked => Town.GroupOf(asked["code_GRP"]) is { } group ? MemberRows(group) : "");
+
+        Take(Endpoints.CreateGroups_2func, Create);
+        Take(Endpoints.updateGroup_edit, asked => Edit(Town.Known(asked["code_GRP"]), asked));
+        // The town counts by itself.
+        Take(Endpoints.updateGroup_member, static _ => { });
+
+        Answer(Endpoints.JoinGroup_2func, asked => Join(Asker(asked), Town.Known(asked["code_GRP"]), Role.Member, Now));
+        Answer(Endpoints.JoinGroup_2func_GRP_private, asked => Join(Asker(asked), Town.Known(asked["code_GRP"]), Role.Admitted, Now));
+        Answer(Endpoints.changeGroup_3func, asked =>
+            Join(Asker(asked), Town.Known(asked["code_GRP_jadid"]), Role.Member, Now, asked["code_user_jaaneshin_admin"]));
+        Take(Endpoints.UserLeaveGroup_2func, asked => Leave(Asker(asked), asked["code_user_jaaneshin_admin"]));
+        Take(Endpoints.ShootUser_from_Grp_3func, Dismiss);
+        Take(Endpoints.addBlackList_row, Bar);
+        Take(Endpoints.addBlackList_row_GRP_private, Bar);
+    }
+
+    /// <summary>Empty, or the word for somebody who is barred.</summary>
+    /// <param name="successor">Who is to lead the group that is left for this one.</param>
+    /// <exception cref="Refusal">The group is full.</exception>
+    public string Join(Citizen citizen, TownGroup group, Role role, long time, string successor = "")
+    {
+        if (group.Barred.Contains(citizen.Code)) return Barred;
+        if (citizen.GroupCode == group.Code) return "";
+        if (Town.Members(group).Length >= TownGroup.MostMembers) throw new Refusal(HttpStatusCode.Conflict, "the group is full");
+        Leave(citizen, successor);
+        foreach (var other in Town.Groups) other.Wishes.RemoveAll(wish => wish.IsForEntry && wish.Code == citizen.Code);
+        citizen.GroupCode = group.Code;
+        citizen.Role = role;
+        citizen.IsStranger = false;
+        if (!citizen.IsResident) Town.Office<NeighbourOffice>().Welcome(citizen, group, time);
+        return "";
+    }
+
+    /// <summary>Who leads a group hands it to the successor, or to the strongest member.</summary>
+    public void Leave(Citizen citizen, string successor)
+    {
+        var group = Town.GroupOf(citizen);
+        var led = citizen.Role == Role.Admin;
+        citizen.GroupCode = TownGroup.None;
+        citizen.Role = Role.None;
+        if (group == null) return;
+        group.Wishes.RemoveAll(wish => wish.Code == citizen.Code);
+        if (led && Town.Members(group).OrderByDescending(member => member.Code == successor).FirstOrDefault() is { } heir) heir.Role = Role.Admin;
+    }
+
+    /// <summary>Whoever searches may type half-spaces or not.</summary>
+    private static string Plain(string name) => name.Replace("\u200C", "");
+
+    private string GroupRows(IEnumerable<TownGroup> some) => Rows(some.Take(Suggested), group =>
+    [
+        group.Code, group.Name, group.Avatar, group.Text, group.LevelNeed, group.IsPrivate ? 1 : 0,
+        Town.Members(group).Length, group.Helps, group.HelpWeek,
+    ], '-');
+
+    private string MemberRows(TownGroup group) => Rows(Town.Members(group), (member, place) =>
+    [
+        member.Code, member.Name, group.Code, group.Name, member.Cup, member.Level,
+        member.Role == Role.Admin ? 1 : 0, member.Helps, "", Shoe(place),
+    ], '-');
+
+    private void Create(Asked asked)
+    {
+        var founder = Asker(asked);
+        if (Town.GroupOf(asked["code_GRP"]) is { } known)
+        {
+            // The game asks again when an answer was lost.
+            if (founder.GroupCode == known.Code) return;
+            throw new Refusal(HttpStatusCode.Conflict, "there is such a group");
+        }
+        var group = Town.Found(asked["code_GRP"], asked["name_GRP"]);
+        group.Avatar = asked.Int("avator");
+        group.AdRank = asked.Int("ad_rank");
+        Edit(group, asked);
+        Join(founder, group, Role.Admin, Now);
+    }
+
+    private static void Edit(TownGroup group, Asked asked)
+    {
+        group.Text = asked["disc_GRP"];
+        group.LevelNeed = asked.Int("level_need");
+        group.IsPrivate = asked.Int("type_GRP") != 0;
+    }
+
+    private void Dismiss(Asked asked)
+    {
+        var (member, group) = (Asker(asked), Town.Known(asked["code_GRP"]));
+        if (member.GroupCode != group.Code) return;
+        Leave(member, successor: "");
+        member.Role = Role.Dismissed;
+        ChatOffice.Post(group, new(member.Code, asked["name_user"], ChatOffice.Dismissed, asked.Seconds("time_payam")));
+    }
+
+    private void Bar(Asked asked)
+    {
+        var group = Town.Known(asked["code_GRP"]);
+        group.Barred.Add(asked["code_user"]);
+        group.Wishes.RemoveAll(wish => wish.IsForEntry && wish.Code == asked["code_user"]);
+    }
+}

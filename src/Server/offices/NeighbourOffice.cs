@@ -1,0 +1,182 @@
+namespace Tarnvik.Server;
+
+/// <summary>What the residents do in a group that has a real player: they greet, talk, ask for hearts, help, let in and move in.</summary>
+public sealed class NeighbourOffice(Town town) : Office(town)
+{
+    /// <summary>So large the residents make a player's own group: enough for a battle.</summary>
+    private const int GrownGroup = 16;
+
+    private const int MostOpenWishes = 3, WakeHour = 8, WishLasts = 8 * Town.Hour;
+
+    private static readonly string[] greetings =
+    [
+        "{0} جان، خوش آمدی!", "سلام {0}! به جمع ما خوش آمدی.", "به به، {0} هم آمد!", "خوش آمدی {0}. قلب خواستی بگو.",
+    ];
+
+    private static readonly string[] replies = ["سلام!", "چه خوب!", "دمت گرم.", "ما هم هستیم.", "موفق باشی!", "خوشحالیم که اینجایی."];
+
+    private static readonly string[] talk =
+    [
+        "سلام به همه!", "بالاخره از مرحله {1} رد شدم!", "مرحله {1} خیلی سخت است. کسی راهش را بلد است؟", "ممنون از همه که قلب فرستادند.",
+        "با یک حرکت مانده بردم!", "فقط یک حرکت کم آوردم.", "امروز سه مرحله را با سه ستاره بردم.", "ستاره جمع کنید که نبرد را ببریم!",
+        "جایزه امروز را گرفتید؟", "دو بمب رنگی را کنار هم بگذارید و تماشا کنید!", "یک چای بریزم و برگردم.", "هر کس قلب خواست بگوید.",
+        "اول پایین صفحه را جور کنید، بهتر جواب میدهد.", "صندوق ستاره را باز کردم، پر از جایزه بود.", "خسته نباشید دوستان.", "من رسیدم به مرحله {1}.",
+    ];
+
+    private readonly List<Plan> plans = town.Book<PlanBook>().Plans;
+
+    private enum Deed
+    {
+        Greet,
+        Reply,
+        Talk,
+        Wish,
+        Help,
+        Admit,
+        MoveIn,
+    }
+
+    /// <summary>A real player has come into a group, or founded it.</summary>
+    public void Welcome(Citizen player, TownGroup group, long time)
+    {
+        var dice = Town.Dice("welcome", player.Code, time);
+        if (player.Role == Role.Admin)
+        {
+            foreach (var minutes in (int[])[1, 2, 4, 7, 11, 16, 22, 29, 37]) Intend(Deed.MoveIn, group, time + minutes * Town.Minute);
+            return;
+        }
+        // Nobody has watched this group so far, so its last hours are made up now.
+        if (Town.Members(group).Count(static member => !member.IsResident) == 1)
+        {
+            foreach (var deed in (Deed[])[Deed.Talk, Deed.Wish, Deed.Talk, Deed.Wish, Deed.Talk])
+            {
+                Do(new Plan(deed, group.Code, time - dice.Next(5 * Town.Minute, 3 * Town.Hour), ""));
+                Town.Office<NewsOffice>().MakeNews(group, dice, time - dice.Next(Town.Day));
+            }
+        }
+        Intend(Deed.Greet, group, time + 1, player.Code);
+        Intend(Deed.Greet, group, time + dice.Next(30, 3 * Town.Minute), player.Code);
+    }
+
+    /// <summary>A real player has written something.</summary>
+    public void HearWords(TownGroup group)
+    {
+        var dice = Town.Dice("reply", group.Code, Now);
+        if (dice.Next(2) == 0) Intend(Deed.Reply, group, Now + dice.Next(15, 90));
+    }
+
+    /// <summary>A real player asks for hearts, or to be let in.</summary>
+    public void HearWish(TownGroup group, Wish wish)
+    {
+        var dice = Town.Dice("wish", wish.Code, Now);
+        plans.RemoveAll(plan => plan.Whom == wish.Code && plan.Deed == (wish.IsForEntry ? Deed.Admit : Deed.Help));
+        if (wish.IsForEntry) Intend(Deed.Admit, group, Now + dice.Next(20, Town.Minute), wish.Code);
+        else
+        {
+            for (var i = 0; i < ChatOffice.EnoughHelps; i++) Intend(Deed.Help, group, Now + i * 80 + dice.Next(20, Town.Minute), wish.Code);
+        }
+    }
+
+    protected internal override void Live(Stretch time)
+    {
+        const int Beat = 20 * Town.Minute;
+        DoUntil(time.From);
+        foreach (var moment in time.Every(Beat))
+        {
+            DoUntil(moment);
+            if (moment % Town.Day < WakeHour * Town.Hour) continue;
+            foreach (var group in Town.Watched.ToArray()) PlanAhead(group, moment, Beat);
+        }
+        DoUntil(time.To);
+    }
+
+    private void PlanAhead(TownGroup group, long moment, int seconds)
+    {
+        var dice = Town.Dice("beat", group.Code, moment);
+        group.Wishes.RemoveAll(wish => !wish.IsForEntry && wish.Time < moment - WishLasts);
+        foreach (var (deed, oneIn) in ((Deed, int)[])[(Deed.Talk, 4), (Deed.Wish, 4), (Deed.MoveIn, 2)])
+        {
+            if (dice.Next(oneIn) == 0) Intend(deed, group, moment + dice.Next(1, seconds));
+        }
+        foreach (var wish in group.Wishes.Where(wish => !wish.IsForEntry && dice.Next(4) == 0))
+        {
+            Intend(Deed.Help, group, moment + dice.Next(1, seconds), wish.Code);
+        }
+    }
+
+    private void Intend(Deed deed, TownGroup group, long time, string whom = "") => plans.Add(new Plan(deed, group.Code, time, whom));
+
+    private void DoUntil(long moment)
+    {
+        while (plans.MinBy(static plan => plan.Time) is { } next && next.Time <= moment)
+        {
+            plans.Remove(next);
+            Do(next);
+        }
+    }
+
+    private void Do(Plan plan)
+    {
+        var group = Town.Known(plan.Group);
+        var dice = Town.Dice(plan.Deed, plan.Group, plan.Time);
+        var members = Town.Members(group);
+        if (plan.Deed == Deed.MoveIn)
+        {
+            if (members.Length is > 0 and < GrownGroup) MoveIn(group, dice, plan.Time);
+            return;
+        }
+        var wish = group.Wishes.Find(wish => wish.Code == plan.Whom && wish.IsForEntry == (plan.Deed == Deed.Admit));
+        var free = Array.FindAll(members, member => member.IsResident && member.Code != plan.Whom && wish?.Helpers.Contains(member.Code) != true);
+        if (free.Length == 0) return;
+        var doer = Pick(dice, free);
+        switch (plan.Deed)
+        {
+            case Deed.Greet when Array.Find(members, member => member.Code == plan.Whom) is { } player:
+                Say(greetings, player.Name);
+                break;
+            case Deed.Reply:
+                Say(replies);
+                break;
+            case Deed.Talk:
+                Say(talk);
+                break;
+            case Deed.Wish when group.Wishes.Count < MostOpenWishes && !group.Wishes.Exists(other => other.Code == doer.Code):
+                group.Wishes.Add(new Wish(doer.Code, doer.Name, IsForEntry: false, plan.Time));
+                break;
+            case Deed.Help:
+                Town.Office<ChatOffice>().Help(group, plan.Whom, doer, doer.Name);
+                break;
+            case Deed.Admit when wish != null && Array.Exists(free, static member => member.Role == Role.Admin):
+                if (members.Length < TownGroup.MostMembers) LetIn(Town.Of(wish.Code), group, Role.Admitted, plan.Time);
+                else group.Wishes.Remove(wish);
+                break;
+        }
+
+        void Say(string[] lines, string name = "") =>
+            ChatOffice.Post(group, new(doer.Code, doer.Name, Pick(dice, lines).Replace("{0}", name).Replace("{1}", Text(doer.Level)), plan.Time));
+    }
+
+    /// <summary>Into a private group that a player leads, only by asking.</summary>
+    private void MoveIn(TownGroup group, Random dice, long time)
+    {
+        var asks = group.IsPrivate && Array.Exists(Town.Members(group), static member => member is { Role: Role.Admin, IsResident: false });
+        if (asks && group.Wishes.Count(static wish => wish.IsForEntry) >= MostOpenWishes) return;
+        var newcomer = Settlers.MoveIn(Town, dice, group.LevelNeed);
+        if (asks) group.Wishes.Add(new Wish(newcomer.Code, newcomer.Name, IsForEntry: true, time));
+        else LetIn(newcomer, group, Role.Member, time);
+    }
+
+    private void LetIn(Citizen citizen, TownGroup group, Role role, long time)
+    {
+        if (Town.Office<GroupOffice>().Join(citizen, group, role, time).Length > 0) return;
+        ChatOffice.Post(group, new(citizen.Code, citizen.Name, ChatOffice.Joined, time));
+    }
+
+    /// <param name="Whom">Who is greeted, helped or let in.</param>
+    private sealed record Plan(Deed Deed, string Group, long Time, string Whom);
+
+    private sealed class PlanBook
+    {
+        public List<Plan> Plans { get; } = [];
+    }
+}

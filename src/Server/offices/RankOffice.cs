@@ -1,0 +1,89 @@
+namespace Tarnvik.Server;
+
+public sealed partial class Citizen
+{
+    /// <summary>How often something was won, by its name in the honours.</summary>
+    public Dictionary<string, int> Honors { get; } = [];
+}
+
+/// <summary>The leaderboards, the honours and the profile. The residents climb a little every day.</summary>
+public sealed class RankOffice : Office
+{
+    /// <summary>After it a resident plays for cups.</summary>
+    public const int LastLevel = 760;
+
+    private const string BigChallenge = "ch_big2";
+
+    private readonly ResultBook results;
+
+    public RankOffice(Town town) : base(town)
+    {
+        results = town.Book<ResultBook>();
+
+        Answer(Endpoints.displayUsersLeader, _ => Rows(Ranked.Take(Board), (player, place) =>
+            [player.Code, player.Name, "", Town.GroupName(player), player.Cup, player.Level, Shoe(place)]));
+        Answer(Endpoints.displayGroupsLeader, _ => Rows(RankedGroups.Take(Board), group => [group.Code, group.Name, Score(group)]));
+        Answer(Endpoints.myRankCupStep_, asked =>
+        {
+            var player = Asker(asked);
+            return Row(Rank(Ranked, player), player.Code, player.Cup);
+        });
+        Answer(Endpoints.myRank_, asked =>
+        {
+            var player = Asker(asked);
+            return Row(Rank(Ranked, player), "", player.Name, Town.GroupName(player), player.Level, player.Cup);
+        });
+        Answer(Endpoints.myRankGRP_, asked => Town.GroupOf(asked["code_GRP"]) is { } group
+            ? Row(Rank(RankedGroups, group), "", group.Name, Score(group))
+            : Row(0, "", TownGroup.None, 0));
+
+        Answer(Endpoints.displayHonor, Honors);
+        Answer(Endpoints.displayHonor_LeaderBoard, Honors);
+        Answer(Endpoints.displayProfile, asked => Row(asked["code_user"], Asker(asked).AccessCode));
+        Answer(Endpoints.addProfile, static _ => "SUCCESS");
+        Take(Endpoints.addTur_Chalesh_Result, CountResult);
+    }
+
+    private IEnumerable<Citizen> Ranked => Citizen.Ranked(Town.Citizens);
+
+    private IEnumerable<TownGroup> RankedGroups => Town.Groups.OrderByDescending(Score).ThenBy(static group => group.Number);
+
+    public int Score(TownGroup group) => Town.Citizens.Sum(citizen => citizen.GroupCode == group.Code ? citizen.Points : 0);
+
+    /// <summary>The keenest win two or three levels a day: a player who comes daily overtakes them.</summary>
+    protected internal override void Live(Stretch time)
+    {
+        foreach (var moment in time.Every(4 * Town.Hour))
+        {
+            var dice = Town.Dice("levels", moment);
+            foreach (var resident in Town.Residents.Where(resident => dice.Next(12) < resident.Zeal))
+            {
+                if (resident.Level < LastLevel) resident.Level++;
+                else resident.Cup++;
+            }
+        }
+    }
+
+    private string Honors(Asked asked)
+    {
+        var player = Asker(asked);
+        var honors = new Dictionary<string, int>(player.Honors.Where(static honor => honor.Value > 0));
+        honors[BigChallenge] = Math.Max(honors.GetValueOrDefault(BigChallenge), player.Step);
+        return Rows(honors, static honor => [honor.Key, honor.Value]);
+    }
+
+    private void CountResult(Asked asked)
+    {
+        if (!results.Counted.Add(asked["fc_event_id"])) return;
+        var player = Asker(asked);
+        var honor = asked["name_Tur_Chalesh"] + asked["rank_Tur_Chalesh"];
+        player.Honors[honor] = asked.Int("Statue_tedad");
+        Town.Office<NewsOffice>().Tell(NewsKind.Honor, player, honor, Now);
+    }
+
+    private sealed class ResultBook
+    {
+        /// <summary>By the numbers of their events: the game may send one twice.</summary>
+        public HashSet<string> Counted { get; } = [];
+    }
+}

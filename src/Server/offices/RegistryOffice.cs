@@ -1,0 +1,105 @@
+using System.Net;
+using Tarnvik.Engine;
+
+namespace Tarnvik.Server;
+
+public sealed partial class Citizen
+{
+    public int Coins { get; set; }
+
+    /// <summary>Proves the player, once the game has asked for it. The same in every town, so that a player can move between them.</summary>
+    public string AccessCode
+    {
+        get => field ??= "PV" + Signature.Sha256Sum(Code)[..6].ToUpperInvariant();
+        set;
+    }
+}
+
+/// <summary>Registers players and keeps their state; tells the settings and the time, and takes what is only for the books.</summary>
+public sealed class RegistryOffice : Office
+{
+    private const int KeptAttempts = 50;
+
+    public RegistryOffice(Town town) : base(town)
+    {
+        Attempts = town.Book<AttemptBook>().Records;
+
+        Take(Endpoints.addUser, Register);
+        Answer(Endpoints.updateUser, Sync);
+        Answer(Endpoints.MyUserURL, asked =>
+        {
+            var player = Asker(asked);
+            return Row(player.GroupCode, Town.GroupName(player), (int)(player.IsStranger ? Role.Dismissed : player.Role));
+        });
+        Answer(Endpoints.displayGameProperties, _ => Json.Write(Settings));
+        Answer(Endpoints.getCurrTime, _ => Text(Now));
+        Answer(ServerAddress.TimePath, static asked => Json.Write(new { utcUnixSeconds = (long)(asked.Utc - DateTime.UnixEpoch).TotalSeconds }));
+        Answer(Endpoints.addLevelAttempt, KeepAttempt);
+        Take(Endpoints.addReport, static _ => { });
+    }
+
+    /// <summary>What the game is told about itself.</summary>
+    public SettingsAnswer Settings { get; } = new()
+    {
+        schemaVersion = 1, status = "ok", server_num = 2, vn_kamtarin = 1200, N_marhale_cup = 600,
+        online_status = 0, GrpBattle_status = 1, iranCup_status = 1, ch_big_status = 1, instaBtnStatus = 0, instaDisc = "-",
+        movesStatus = "ok", movesRevision = Signature.Sha256Sum("[]"), movesCount = 0, moves = [],
+    };
+
+    /// <summary>The last records of levels by their number, as they came.</summary>
+    public OrderedDictionary<string, string> Attempts { get; }
+
+    private void Register(Asked asked)
+    {
+        var player = Update(asked);
+        player.Name = asked["name_user"];
+        player.IsStranger = false;
+        // A game that still believes in a group learns by this role that it has none.
+        if (player.Role != Role.Dismissed) Town.Office<GroupOffice>().Leave(player, successor: "");
+    }
+
+    private string Sync(Asked asked)
+    {
+        var player = Asker(asked);
+        if (player.IsStranger)
+        {
+            player.Role = Role.Dismissed;
+            return group_mgr.NotKnown;
+        }
+        if (asked["access_token"] is { Length: > 0 } token && token != player.AccessCode)
+        {
+            throw new Refusal(HttpStatusCode.Forbidden, "wrong access code");
+        }
+        Update(asked);
+        return "";
+    }
+
+    private Citizen Update(Asked asked)
+    {
+        var player = Asker(asked);
+        player.Level = asked.Int("level");
+        player.Cup = asked.Int("cup");
+        player.Coins = asked.Int("coin_new");
+        return player;
+    }
+
+    private string KeepAttempt(Asked asked)
+    {
+        var text = asked["payload"];
+        if (Json.Read<Attempt>(text) is not { attempt_id.Length: > 0, code_user.Length: > 0, level_number: > 0, outcome: not "active" } record)
+        {
+            throw new Refusal(HttpStatusCode.UnprocessableEntity, "no finished record");
+        }
+        var isNew = Attempts.TryAdd(record.attempt_id, text);
+        if (Attempts[record.attempt_id] != text) throw new Refusal(HttpStatusCode.Conflict, "another record has this number");
+        if (Attempts.Count > KeptAttempts) Attempts.RemoveAt(0);
+        return Json.Write(new { status = isNew ? "ok" : "duplicate", record.attempt_id, record.code_user });
+    }
+
+    private sealed record Attempt(string attempt_id, string code_user, int level_number, string outcome);
+
+    private sealed class AttemptBook
+    {
+        public OrderedDictionary<string, string> Records { get; } = [];
+    }
+}

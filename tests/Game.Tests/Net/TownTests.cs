@@ -1,0 +1,170 @@
+using System.Net;
+using Tarnvik.Server;
+using Record = Tarnvik.Net.Record;
+
+namespace Tarnvik.Game.Tests.Net;
+
+public sealed class TownTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("town-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private LocalServer OnDisk()
+    {
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
+        return LocalServer.For(world, folder: folder);
+    }
+
+    private static Record[] Records(TownGame game, Endpoint endpoint, params (string, object)[] values) =>
+        Record.Split(game.Ask(endpoint, values)!, endpoint.Separator);
+
+    private static Record[] Chat(TownGame game) => Records(game, Endpoints.chatGroupURL2, ("time_payam_akhar", 0));
+
+    private static void Wish(TownGame game, Endpoint endpoint, string group) =>
+        Assert.Equal("", game.Ask(endpoint, ("code_GRP", group), ("help_Req_counter", 0), ("time_heart", game.Do(static () => DeviceClock.Now))));
+
+    [Fact]
+    public void Residents_let_in_greet_help_and_live_on_while_nobody_asks()
+    {
+        using var game = new TownGame();
+        Wish(game, Endpoints.addHeart_Req_row_GRP_private, "town02");
+        game.Later(0.1);
+        game.Do(game.Client.startdisplayMyUser);
+        game.World.Run(0.1f);
+        Assert.Equal("town02", game.Store.Text("code_GRP"));
+        Assert.Contains(Chat(game), static line => line.Text(0).StartsWith("bot", StringComparison.Ordinal) && line.Text(2).Contains("سارا"));
+        Assert.NotEmpty(Records(game, Endpoints.heartGroupURL));
+
+        Wish(game, Endpoints.addHeart_Req_row, "town02");
+        Assert.Empty(Records(game, Endpoints.displayInbox));
+        game.Later(0.15);
+        Assert.Equal(5, Records(game, Endpoints.displayInbox).Length);
+
+        var battle = ("id_Battle", (object)Records(game, Endpoints.myGrpBattle_)[0].Int(0));
+        int[] Life() =>
+        [
+            Chat(game).Length, Records(game, Endpoints.displayResultMyGrpBattle, battle)[0].Int(1),
+            Records(game, Endpoints.displayIranCup_users).Sum(static row => row.Int(4)), Records(game, Endpoints.displayGroupsLeader)[0].Int(2),
+            Records(game, Endpoints.displayHonorLater)[0].Int(5),
+        ];
+        var before = Life();
+        game.Later(10);
+        Assert.All(before.Zip(Life()), static pair => Assert.True(pair.Second > pair.First));
+        foreach (var feed in (Endpoint[])[Endpoints.displayTV_Total, Endpoints.displayTV_Total_Grp])
+        {
+            Assert.Equal([true, true, true, true], Record.Sections(game.Ask(feed)!).Select(static list => list.Length > 0));
+        }
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(0, 16, 0)]
+    [InlineData(1, 1, 3)]
+    public void Residents_come_to_a_new_group_and_knock_at_a_private_one(int isPrivate, int members, int knocking)
+    {
+        using var game = new TownGame();
+        (string, object)[] at = [("code_GRP", "mine"), ("name_GRP", "ما")];
+        game.Ask(Endpoints.CreateGroups_2func, [.. at, ("avator", 1), ("disc_GRP", ""), ("level_need", 0), ("type_GRP", isPrivate), ("ad_rank", 20)]);
+        game.Later(24);
+        Assert.Equal(members, Records(game, Endpoints.searchUsersOfGroupURL, at).Length);
+        Assert.Equal(knocking, Records(game, Endpoints.heartGroupURL, at).Count(static wish => wish.Int(2) == -10));
+    }
+
+    [Fact]
+    public void A_town_that_is_read_from_disk_after_every_step_lives_like_one_that_is_not()
+    {
+        string[] Play(Func<LocalServer?> server)
+        {
+            var (store, said) = (new Store(), new List<string>());
+            LocalServer? last = null;
+            foreach (var hours in (double[])[0, 0.05, 30])
+            {
+                using var game = new TownGame(group: "town01", server: server() ?? last, store: store);
+                last = game.Server;
+                game.Later(hours);
+                var battle = ("id_Battle", (object)Records(game, Endpoints.myGrpBattle_)[0].Int(0));
+                Endpoint[] lists =
+                [
+                    Endpoints.chatGroupURL2, Endpoints.heartGroupURL, Endpoints.displayInbox, Endpoints.displayUsersLeader, Endpoints.displayTV_Total,
+                    Endpoints.displayTV_Total_Grp, Endpoints.displayResultMyGrpBattle, Endpoints.searchUsersOfGroupURL, Endpoints.displayHonor,
+                ];
+                said.AddRange(lists.Select(list => game.Ask(list, battle, ("time_payam_akhar", 0))!));
+                game.Ask(Endpoints.updateUserInGrpBattle, battle, ("metrix1", 7), ("metrix2", 0), ("metrix3", 0));
+                Wish(game, Endpoints.addHeart_Req_row, "town01");
+                Assert.Empty(game.Errors);
+            }
+            return [.. said];
+        }
+
+        Assert.Equal(Play(static () => null), Play(OnDisk));
+    }
+
+    [Theory]
+    [InlineData("town01", "town01")]
+    [InlineData("mine", "....")]
+    public void After_a_damaged_town_the_game_finds_its_feet(string group, string after)
+    {
+        var store = new Store();
+        using (var game = new TownGame(group: "town01", server: OnDisk(), store: store, prepare: static store => store.Set("coinNumber", 777)))
+        {
+            store.Set("code_GRP", group);
+            store.Set("code_support", "of the old town");
+        }
+        var file = Path.Combine(folder, "town.json");
+        File.WriteAllText(file, File.ReadAllText(file).Replace("777", "778"));
+
+        using var next = new TownGame(server: OnDisk(), store: store, prepare: static store => store.Set("niaz_be_updateUser", "yes"));
+        Assert.Single(Directory.GetFiles(folder, "town.json.damaged-*"));
+        Assert.Equal(("سارا", 30, 777, after), (next.Me.Name, next.Me.Level, next.Me.Coins, next.Me.GroupCode));
+        Assert.Equal((777, after), (store.Int("coinNumber"), store.Text("code_GRP")));
+        Assert.Equal("", next.Ask(Endpoints.updateUser));
+        Assert.Empty(next.Errors);
+    }
+
+    [Fact]
+    public void What_needs_https_is_answered_too()
+    {
+        using var game = new TownGame();
+        var said = new List<string>();
+        game.Do(() =>
+        {
+            Assert.All([ServerAddress.Time, ServerAddress.LookSave, ServerAddress.Scores], static address => Assert.StartsWith("https://", address));
+            const string Look = """{"morvIdentityVisualKey":106010,"identityRevision":"1","requestId":"r"}""";
+            var who = new Dictionary<string, string> { ["code_user"] = Player.Code };
+            game.Client.Run(group_mgr.ApiClient.Get(ServerAddress.Time, said.Add, null));
+            game.Client.Run(group_mgr.ApiClient.PostJson(ServerAddress.LookSave, Look, null, null, headers: who));
+            game.Client.Ask(new(ScoreEndpoints.highscoreURL) { Domain = ServerAddress.Scores, Answered = said.Add });
+        });
+        var utc = new DateTimeOffset(game.World.Clock.UtcNow, TimeSpan.Zero).ToUnixTimeSeconds();
+        game.World.Run(0.1f);
+        Assert.Equal(($$"""{"utcUnixSeconds":{{utc}}}""", "1;", 106010), (said[0], said[1][..2], game.Me.Look));
+    }
+
+    [Fact]
+    public void A_control_comes_back_however_its_request_ends_and_an_old_answer_is_dropped()
+    {
+        using var game = new TownGame();
+        var button = game.Do(static () => new Button("btn", Skin.Green));
+        var told = new List<string>();
+        game.Client.WaitingChanged.Add(waits => told.Add(waits ? "waits" : "free"));
+        void Ask(string name) => game.Do(() => game.Client.Ask(new(Endpoints.creditView, ("action", "get"))
+        {
+            Control = button, For = button, Waits = true, Answered = _ => told.Add(name), Refused = error => told.Add(error.Body),
+        }));
+
+        game.Spoil(Endpoints.creditView, static reply => reply with { Delay = TimeSpan.FromSeconds(5) }, 2);
+        Ask("old");
+        game.World.Run(3);
+        Ask("new");
+        game.World.Run(3);
+        Assert.False(button.Interactable);
+        game.World.Run(3);
+        game.Order(Endpoints.creditView, new Reply("why", HttpStatusCode.Forbidden), 1);
+        Ask("refused");
+        game.World.Run(1);
+        Assert.True(button.Interactable);
+        Assert.Equal(["waits", "free", "waits", "free", "new", "waits", "free", "why"], told);
+        Assert.Equal("POST", game.Heard(Endpoints.creditView)[^1].Method);
+    }
+}
