@@ -46,7 +46,8 @@ provide() {
 
 build() {
   local said
-  said=$(dotnet build -v q -clp:ErrorsOnly "$@" 2>&1) || { grep -vE '^( *|Build FAILED.|Time Elapsed .*)$' <<<"$said" | sort -u; return 1; }
+  # Starting more build processes costs more than the few projects gain by them.
+  said=$(dotnet build -m:1 -v q -clp:ErrorsOnly "$@" 2>&1) || { grep -vE '^( *|Build FAILED.|Time Elapsed .*)$' <<<"$said" | sort -u; return 1; }
   grep -F Vazirmatn <<<"$said" || true
 }
 
