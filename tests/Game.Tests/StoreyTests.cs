@@ -1,0 +1,118 @@
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
+
+namespace Tarnvik.Game.Tests;
+
+/// <summary>A room of the game may use what lies below it, and never what lies above.</summary>
+public sealed partial class StoreyTests
+{
+    private const string Top = "Tarnvik";
+
+    /// <param name="Wing">On one storey, only rooms of the same wing know each other.</param>
+    private sealed record Room(string Folder, string Namespace, int Storey, string Wing)
+    {
+        public bool MayUse(Room other) => other.Storey < Storey || other.Wing == Wing;
+    }
+
+    private static readonly Room[] house =
+    [
+        new("scenes", Top, 4, "scenes"),
+        new("social", "Tarnvik.Social", 3, "social"),
+        new("account", "Tarnvik.Account", 3, "account"),
+        new("minigames", "Tarnvik.Minigames", 3, "minigames"),
+        new("football", "Tarnvik.Football", 3, "football"),
+        new("level_ui", "Tarnvik.LevelUi", 2, "frame"),
+        new("main_scene", "Tarnvik.MainPage", 2, "frame"),
+        new("progression", "Tarnvik.Progression", 2, "frame"),
+        new("board", "Tarnvik.Board", 1, "play"),
+        new("pieces", "Tarnvik.Pieces", 1, "play"),
+        new("mechanics", "Tarnvik.Mechanics", 1, "play"),
+        new("feedback", "Tarnvik.Feedback", 1, "play"),
+        new("net", "Tarnvik.Net", 1, "road"),
+        new("common", "Tarnvik.Common", 0, "common"),
+    ];
+
+    private static readonly ILookup<string, string> types = typeof(TarnvikGame).Assembly.GetTypes()
+        .Where(static type => !type.IsNested)
+        .ToLookup(static type => type.Namespace ?? "", static type => type.Name.Split('`')[0]);
+
+    [Fact]
+    public void Every_arrow_points_down()
+    {
+        var game = GameFolder();
+        var faults = Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(game, file).Replace('\\', '/'))
+            .Where(static file => file.Split('/')[0] is not ("obj" or "bin"))
+            .Order(StringComparer.Ordinal)
+            .SelectMany(file => Faults(file, File.ReadAllText(Path.Combine(game, file))).Select(fault => $"{file}: {fault}"))
+            .ToList();
+        Assert.True(faults.Count == 0, $"What lies below speaks upward through an event or an interface of its own:\n{string.Join('\n', faults)}");
+    }
+
+    [Theory]
+    [InlineData("board/A.cs", "using Tarnvik.LevelUi; namespace Tarnvik.Board; class A { InitScript a; }", "InitScript (level_ui)")]
+    [InlineData("board/A.cs", "namespace Tarnvik.Board; class A { Tarnvik.Net.group_mgr a; }", "group_mgr (net)")]
+    [InlineData("net/A.cs", "namespace Tarnvik.Net; class A { string a = $\"{Board.LevelManager.Score}\"; }", "LevelManager (board)")]
+    [InlineData("common/A.cs", "namespace Tarnvik.Common; class A { int a = LevelScene.Index; }", "LevelScene (scenes)")]
+    [InlineData("football/A.cs", "using Tarnvik.Social; namespace Tarnvik.Football;", "using Tarnvik.Social (social)")]
+    [InlineData("board/A.cs", "using N = Tarnvik.Net; namespace Tarnvik.Board;", "using Tarnvik.Net (net)")]
+    [InlineData("social/A.cs", "namespace Tarnvik.Net;", "lies outside the namespace of its room, Tarnvik.Social")]
+    [InlineData("GlobalUsings.cs", "global using Tarnvik.Board;", "makes board global")]
+    [InlineData("level_ui/A.cs", "using Tarnvik.Net; namespace Tarnvik.LevelUi; // LevelScene\nclass A { string a = \"MainScene\"; }", "")]
+    public void No_way_of_naming_a_room_slips_past(string file, string code, string fault) =>
+        Assert.Equal(fault, string.Join(", ", Faults(file, code)));
+
+    private static string GameFolder([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(here, "../../../src/Game"));
+
+    private static IEnumerable<string> Faults(string file, string text)
+    {
+        // What stands in the braces of an interpolated text is code.
+        var code = TextsAndComments().Replace(text, static found =>
+            found.Value.StartsWith('$') ? string.Join(' ', Holes().Matches(found.Value).Select(static hole => hole.Value)) : " ");
+        foreach (var room in house.Where(room => room.Storey > 0 && code.Contains($"global using {room.Namespace};")))
+            yield return $"makes {room.Folder} global";
+
+        // The few files beside the rooms are the way into the game.
+        if (!file.Contains('/')) yield break;
+        if (Array.Find(house, room => file.StartsWith($"{room.Folder}/", StringComparison.Ordinal)) is not { } home)
+        {
+            yield return "lies in no room";
+            yield break;
+        }
+        if (!code.Contains($"namespace {home.Namespace};")) yield return $"lies outside the namespace of its room, {home.Namespace}";
+        foreach (var room in house.Where(room => !home.MayUse(room)))
+        {
+            foreach (var name in Named(room, home, code)) yield return $"{name} ({room.Folder})";
+        }
+    }
+
+    /// <summary>The types of a room that the code names, with or without their namespace.</summary>
+    private static List<string> Named(Room room, Room home, string code)
+    {
+        var imported = Regex.IsMatch(code, $@"using (\w+ = )?{room.Namespace};");
+        // The namespace of the scenes holds all others, so its types are seen everywhere without a using line.
+        var seenBare = imported || room.Namespace == Top;
+        var qualifier = room.Namespace.Split('.')[^1];
+        var own = Declarations().Matches(code).Select(static found => found.Groups["name"].Value).Concat(types[home.Namespace]).ToHashSet();
+        var names = Names().Matches(code)
+            .Where(name => name.Groups["before"].Value == qualifier
+                || seenBare && !name.Groups["before"].Success && !own.Contains(name.Groups["name"].Value))
+            .Select(static name => name.Groups["name"].Value)
+            .Intersect(types[room.Namespace])
+            .ToList();
+        return names.Count == 0 && imported ? [$"using {room.Namespace}"] : names;
+    }
+
+    [GeneratedRegex("""//.*|/\*[\s\S]*?\*/|\$*"{3}[\s\S]*?"{3}|'(\\.|[^'\\\n])'|\$?"(\\.|[^"\\\n])*["]""")]
+    private static partial Regex TextsAndComments();
+
+    /// <summary>Nested types and members may bear the name of a type above.</summary>
+    [GeneratedRegex(@"\b(class|record|struct|enum) (?<name>\w+)|\b(public|internal|private) (\S+ )+?(?<name>\w+)(?=\(| =| \{ get|;)")]
+    private static partial Regex Declarations();
+
+    [GeneratedRegex(@"\{[^{}]*\}?")]
+    private static partial Regex Holes();
+
+    [GeneratedRegex(@"((?<=(?<before>\b\w+|\W)\.)|\b)(?<name>\w+)")]
+    private static partial Regex Names();
+}
