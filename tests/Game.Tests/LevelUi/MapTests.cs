@@ -29,7 +29,8 @@ public sealed class MapTests : IDisposable
     {
         TarnvikGame.Start(world, new LaunchOptions { Won = won, Values = [new("start_lvl1_newInstall", "1")] });
         Do(() => world.Scenes.Load("game"));
-        world.Run(0.1f);
+        // The curtain takes every touch until it has risen.
+        world.Run(0.3f);
     }
 
     private LevelsMap Map => Do(() => world.Scenes.All<LevelsMap>().Single());

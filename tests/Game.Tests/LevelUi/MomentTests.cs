@@ -40,7 +40,7 @@ public sealed class MomentTests
     [InlineData("armed", "Playing armed", "Playing", "Playing Settings armed still", "Playing", true)]
     [InlineData("settings", "Playing Settings still", "Playing", "", "", false)]
     [InlineData("booster shop", "Playing BoostShop still", "Playing", "", "", false)]
-    [InlineData("coin shop", "Playing BoostShop GemsShop still", "Playing BoostShop still", "", null, false)]
+    [InlineData("coin shop", "Playing BoostShop GemsShop still", "Playing BoostShop still", null, null, false)]
     [InlineData("notice", "Playing LevelNotice still", "Playing", "", "", false)]
     [InlineData("time is up", "PreFailed", "PreFailed Settings still", "PreFailed Settings still", "", false)]
     [InlineData("offer", "PreFailed PreFailed", "GameOver MenuFailed", "", "", false)]
@@ -50,11 +50,11 @@ public sealed class MomentTests
     [InlineData("after the celebration", "Win", "", "", "", false)]
     [InlineData("stars", "Win Panel_win_levelCompelete", "", "", "", false)]
     [InlineData("won", "Win MenuComplete", "Map", "", "", false)]
-    public void Every_input_does_something_sensible_or_nothing(string moment, string seen, string escape, string gear, string? drag, bool? runs)
+    public void Every_input_does_something_sensible_or_nothing(string moment, string seen, string escape, string? gear, string? drag, bool? runs)
     {
         Check(escape, static game => game.Press("Escape"));
-        Check(gear, static game => game.Tap(Gear));
-        // The board's place is full of wares in the shop.
+        // In the coin shop, wares lie where gear and board are.
+        if (gear != null) Check(gear, static game => game.Tap(Gear));
         if (drag != null) Check(drag, static game => game.Hold(1, 1).DragTo(1, 0).LetGo());
         if (runs == null) return;
         using var waiting = Reach(moment);

@@ -19,7 +19,7 @@ public sealed class StageTests : IDisposable
             stage.AddScreen(screen, back: () => screen.Active = false);
             return (Icon(MapPlace.Pins, static () => true), Icon(MapPlace.Festival, () => festivalOn));
         });
-        game.World.Step();
+        game.World.Run(0.3f);
         var top = Height(festival);
         Assert.True(top < Height(pins));
         festivalOn = false;
