@@ -12,6 +12,11 @@ public sealed partial class StoreyTests
     private sealed record Room(string Folder, string Namespace, int Storey, string Wing)
     {
         public bool MayUse(Room other) => other.Storey < Storey || other.Wing == Wing;
+
+        /// <summary>A feature may have a namespace of its own inside that of its room.</summary>
+        public IEnumerable<string> Spaces => types.Select(static space => space.Key)
+            .Where(space => Namespace != Top && space.StartsWith($"{Namespace}.", StringComparison.Ordinal))
+            .Prepend(Namespace);
     }
 
     private static readonly Room[] house =
@@ -69,7 +74,7 @@ public sealed partial class StoreyTests
         // What stands in the braces of an interpolated text is code.
         var code = TextsAndComments().Replace(text, static found =>
             found.Value.StartsWith('$') ? string.Join(' ', Holes().Matches(found.Value).Select(static hole => hole.Value)) : " ");
-        foreach (var room in house.Where(room => room.Storey > 0 && code.Contains($"global using {room.Namespace};")))
+        foreach (var room in house.Where(room => room.Storey > 0 && room.Spaces.Any(space => code.Contains($"global using {space};"))))
             yield return $"makes {room.Folder} global";
 
         // The few files beside the rooms are the way into the game.
@@ -79,28 +84,29 @@ public sealed partial class StoreyTests
             yield return "lies in no room";
             yield break;
         }
-        if (!code.Contains($"namespace {home.Namespace};")) yield return $"lies outside the namespace of its room, {home.Namespace}";
+        if (!home.Spaces.Any(space => code.Contains($"namespace {space};")))
+            yield return $"lies outside the namespace of its room, {home.Namespace}";
+        var own = Declarations().Matches(code).Select(static found => found.Groups["name"].Value)
+            .Concat(home.Spaces.SelectMany(static space => types[space]))
+            .ToHashSet();
+        var words = Names().Matches(code).Select(static found => (found.Groups["before"].Value, found.Groups["name"].Value)).ToHashSet();
         foreach (var room in house.Where(room => !home.MayUse(room)))
         {
-            foreach (var name in Named(room, home, code)) yield return $"{name} ({room.Folder})";
+            foreach (var name in room.Spaces.SelectMany(Named)) yield return $"{name} ({room.Folder})";
         }
-    }
 
-    /// <summary>The types of a room that the code names, with or without their namespace.</summary>
-    private static List<string> Named(Room room, Room home, string code)
-    {
-        var imported = Regex.IsMatch(code, $@"using (\w+ = )?{room.Namespace};");
-        // The namespace of the scenes holds all others, so its types are seen everywhere without a using line.
-        var seenBare = imported || room.Namespace == Top;
-        var qualifier = room.Namespace.Split('.')[^1];
-        var own = Declarations().Matches(code).Select(static found => found.Groups["name"].Value).Concat(types[home.Namespace]).ToHashSet();
-        var names = Names().Matches(code)
-            .Where(name => name.Groups["before"].Value == qualifier
-                || seenBare && !name.Groups["before"].Success && !own.Contains(name.Groups["name"].Value))
-            .Select(static name => name.Groups["name"].Value)
-            .Intersect(types[room.Namespace])
-            .ToList();
-        return names.Count == 0 && imported ? [$"using {room.Namespace}"] : names;
+        // The types of a namespace that the code names, with or without that namespace.
+        List<string> Named(string space)
+        {
+            var imported = Regex.IsMatch(code, $@"using (\w+ = )?{space};");
+            // The namespace of the scenes holds all others, so its types are seen everywhere without a using line.
+            var seenBare = imported || space == Top;
+            var qualifier = space.Split('.')[^1];
+            var names = types[space]
+                .Where(name => words.Contains((qualifier, name)) || seenBare && words.Contains(("", name)) && !own.Contains(name))
+                .ToList();
+            return names.Count == 0 && imported ? [$"using {space}"] : names;
+        }
     }
 
     [GeneratedRegex("""//.*|/\*[\s\S]*?\*/|\$*"{3}[\s\S]*?"{3}|'(\\.|[^'\\\n])'|\$?"(\\.|[^"\\\n])*["]""")]
