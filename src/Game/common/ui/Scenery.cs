@@ -25,19 +25,16 @@ public sealed class Scenery : Element
     /// <summary>Darkens what a wide window shows beside the picture.</summary>
     public static void DimSides(Painter painter, Point size)
     {
-        const int Steps = 16;
-        const float Soft = 6, Darkest = 0.62f;
+        const float Edge = 5;
         var side = (size.X - 720 * MathF.Max(1, size.Y / 1280)) / 2;
-        for (var i = 0; i < Steps && side > i * Soft; i++)
-        {
-            var (near, far) = (side - i * Soft, i == Steps - 1 ? 0 : side - (i + 1) * Soft);
-            var shade = night.WithAlpha(Darkest * (i + 1) / Steps);
-            painter.Rect(new SKRect(far, 0, near, size.Y), shade);
-            painter.Rect(new SKRect(size.X - near, 0, size.X - far, size.Y), shade);
-        }
+        if (side < 1) return;
+        painter.Rect(new SKRect(0, 0, side, size.Y), night);
+        painter.Rect(new SKRect(size.X - side, 0, size.X, size.Y), night);
+        painter.Rect(new SKRect(side - Edge, 0, side, size.Y), gold);
+        painter.Rect(new SKRect(size.X - side, 0, size.X - side + Edge, size.Y), gold);
     }
 
-    private static readonly Color night = Color.Hex("#1E0A4A");
+    private static readonly Color night = Color.Hex("#1E0A4A").WithAlpha(0.7f), gold = Color.Hex("#FFCB3E");
 
     protected override void Paint(Painter painter)
     {
@@ -58,7 +55,7 @@ public sealed class Scenery : Element
                 using var _ = painter.Save();
                 painter.Clip(new SKRect(from - 1, 0, from + rim, whole.Bottom));
                 var (flip, shift) = fold % 2 == 0 ? (-1, from + half - 1) : (1, from + rim - half);
-                painter.Transform = Matrix3x2.CreateScale(flip * side, 1) * Matrix3x2.CreateTranslation(middle + side * shift, 0) * own;
+                painter.Transform = Matrix3x2.CreateScale(flip, 1) * Matrix3x2.CreateTranslation(middle + side * shift, 0) * own;
                 painter.Sprite(picture, whole, Color.White);
             }
         }
