@@ -55,7 +55,18 @@ void Frames(string where, SKSurface surface, GRContext? context)
 
     using (var quiet = new BusyBoard(AssetMode.Pictures1x, world => world.Stage.Target(surface, context, size), bombs: false))
     {
-        Tell("a board at rest", quiet.World, context, 300);
+        Tell("a board at rest, with its mascot", quiet.World, context, 300);
+        quiet.World.Do(() => LevelManager.THIS.levelData!.limit = 3);
+        Tell("the same, the mascot frets", quiet.World, context, 300);
+    }
+
+    using (var map = new World(new WorldSetup { Assets = Assets.Open(AssetMode.Pictures1x) }))
+    {
+        map.Do(() => map.Stage.Target(surface, context, size));
+        TarnvikGame.Start(map, new LaunchOptions { Won = 44 });
+        map.Do(() => map.Scenes.Load("game"));
+        map.Run(3);
+        Tell("the living map", map, context, 300);
     }
 
     using var board = new BusyBoard(AssetMode.Pictures1x, world => world.Stage.Target(surface, context, size));

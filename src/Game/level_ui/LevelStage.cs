@@ -15,7 +15,6 @@ public enum MapPlace
 /// <summary>What the level scene offers its features: the level, a column of icons on the map, and room for screens over it.</summary>
 public sealed class LevelStage
 {
-    private readonly MenuReference menus;
     private readonly Column column = new("MapIcons") { Anchor = Anchor.TopRight, Offset = (-10, 128), Gap = 10, Active = false };
     private readonly List<(Element Slot, Func<bool> IsShown)> icons = [];
     private readonly Element screens = new("screens") { Anchor = Anchor.Stretch };
@@ -28,7 +27,7 @@ public sealed class LevelStage
         Root = root;
         Manager = manager;
         GoHome = goHome;
-        this.menus = menus;
+        Menus = menus;
         foreach (var place in Enum.GetValues<MapPlace>()) column.Add(new Row($"place_{place}") { Active = false });
         root.Add(new Canvas("CanvasMapIcons", Layers.LevelPanel, 1) { Children = [column], Components = [new Upkeep(this)] });
         root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [floor, screens] });
@@ -39,11 +38,14 @@ public sealed class LevelStage
 
     public LevelManager Manager { get; }
 
+    /// <summary>The windows around a level.</summary>
+    public MenuReference Menus { get; }
+
     /// <summary>The way to the main page.</summary>
     public Action GoHome { get; }
 
     /// <summary>The map is the scene's state, and none of its own windows is open. A side game that runs may go on.</summary>
-    public bool IsMapShowing => Manager.GameStatus == GameState.Map && !RestartLevel.IsUnderWay && !menus.IsMenuOpen;
+    public bool IsMapShowing => Manager.GameStatus == GameState.Map && !RestartLevel.IsUnderWay && !Menus.IsMenuOpen;
 
     /// <summary>The map is showing, and no side game lies over it. Something new may open.</summary>
     public bool IsMapFree => IsMapShowing && !IsScreenOpen;

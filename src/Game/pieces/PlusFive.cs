@@ -16,6 +16,8 @@ public partial class Item
         var manager = LevelManager.THIS;
         var chance = manager.GameStatus == GameState.PrepareGame ? ChanceAtStart : ChanceInPlay;
         if (currentType != ItemsTypes.NONE || manager.levelData is not { limitType: LIMIT.TIME }) return;
+        // An escape has a clock of its own, which nothing puts back.
+        if (manager.chalesh_fararZur_Active) return;
         if (World.Current.Rules.Range(0, chance) != 1 || field == null) return;
         if (field.GetItems().Count(static piece => piece.plusTimeObj.Exists()) >= SpawnAmount) return;
         plusTimeObj = itemAnimTransform.Add(PlusFiveBonus.Make(this));

@@ -67,7 +67,8 @@ internal static class AutoPlayer
     }
 
     private static bool IsDecided(GameState state) =>
-        state is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver;
+        state is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver
+            or GameState.BlockedGame;
 
     /// <summary>Pairs of special pieces first, then large groups, then what lies low, where more comes down after it.</summary>
     private static PossibleMove Best(List<PossibleMove> moves) => moves.MaxBy(static move =>

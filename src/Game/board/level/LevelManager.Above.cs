@@ -42,6 +42,9 @@ public interface IEscape
 {
     /// <summary>One more heart was collected.</summary>
     void afzayesh_ghalb();
+
+    /// <summary>The same escape from its beginning.</summary>
+    void Restart();
 }
 
 /// <summary>A booster's button beside the board.</summary>

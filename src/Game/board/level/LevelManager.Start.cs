@@ -216,7 +216,11 @@ public sealed partial class LevelManager
     }
 
     /// <summary>Loads the scene anew and starts the level again.</summary>
-    public void RestartLevel() => Board.RestartLevel.Begin();
+    public void RestartLevel()
+    {
+        if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
+        else Board.RestartLevel.Begin();
+    }
 }
 
 /// <summary>Survives the load of the level scene, to start the level again in the new one.</summary>

@@ -158,7 +158,7 @@ public sealed partial class LevelManager
                 Player.HighestLevel = currentLevel;
                 StoreNewWin();
             }
-            else if (cupStateLevel)
+            else if (cupStateLevel && IsOnMap)
             {
                 Player.CupStep++;
                 StoreNewWin();

@@ -6,7 +6,9 @@ namespace Tarnvik.LevelUi;
 /// <summary>Level 11 opens with a swap that spreads jelly: it is shown before the first move.</summary>
 public sealed class JellyOpeningHint : SwipeLesson
 {
-    private const int Level = 11, Columns = 7, Rows = 6;
+    public const int Level = 11;
+
+    private const int Columns = 7, Rows = 6;
 
     private protected override string Caption => "اگه یکی از مهره های ترکیب روی ژله باشه،\nژله پخش میشه.";
 

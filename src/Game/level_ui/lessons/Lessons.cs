@@ -14,6 +14,9 @@ public static class Lessons
         LevelManager.OnLevelLoaded += attach;
     }
 
+    /// <summary>The chosen level opens with a lesson.</summary>
+    public static bool Teaches(LevelManager manager) => manager.currentLevel == JellyOpeningHint.Level || HandTutorial.Fits(manager);
+
     private static void Attach()
     {
         if (LevelManager.THIS.Live() is not { moveID: 0, currentSubLevel: 1, field: { } board } manager) return;

@@ -62,6 +62,9 @@ public sealed class MapLands
         };
     }
 
+    /// <summary>Of one land, in world units.</summary>
+    public static Vector2 Size => new(Width, Height);
+
     /// <summary>What the camera may see: its lower left and upper right corners.</summary>
     public (Vector2 Low, Vector2 High) Bounds => (new Vector2(-Width / 2, -Before), new Vector2(Width / 2, rows * Height));
 

@@ -8,7 +8,7 @@ internal static class LevelPanel
 {
     public static Element Build(LevelManager manager)
     {
-        var medallion = new Medallion("Medallion") { Anchor = Anchor.TopRight, Offset = (-44, 20), Size = (172, 176) };
+        var medallion = new Medallion("Medallion") { Anchor = Anchor.TopRight, Offset = (-20, 20), Size = (172, 176) };
         manager.movesTransform = medallion;
         return new Panel("TopPanel", Skin.TopPanel)
         {
@@ -16,15 +16,15 @@ internal static class LevelPanel
             Offset = (0, -8),
             Children =
             [
-                new LevelNumber { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (200, 36) },
+                new LevelNumber { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (187, 36) },
                 new Image("GoalTray", Skin.Tray.Picture)
                 {
                     Anchor = Anchor.TopLeft,
                     Offset = (22, 58),
-                    Size = (356, 96),
+                    Size = (330, 96),
                     Children = [new Row("Goals") { Anchor = Anchor.Stretch, Margin = new(12, 4, 12, 4), FromRight = true, Components = [new TargetGUIGroup()] }],
                 },
-                new Bar("ProgressBar", Skin.GreenBar) { Anchor = Anchor.TopLeft, Offset = (22, 158), Size = (356, 40), Components = [new ProgressBarScript()] },
+                new Bar("ProgressBar", Skin.GreenBar) { Anchor = Anchor.TopLeft, Offset = (22, 158), Size = (330, 40), Components = [new ProgressBarScript()] },
                 medallion,
             ],
         };

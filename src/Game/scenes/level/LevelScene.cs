@@ -59,6 +59,11 @@ internal static class LevelScene
     /// <summary>One line for each feature of the map and of the level.</summary>
     private static void AddFeatures(LevelStage stage)
     {
+        BrenmarStartGift.Build(stage);
+        Mascot.Build(stage);
+        farar_zur.Build(stage);
+        LivingScenery.Build(stage);
+        RollingRoad.Build(stage);
         BrenmarSweetFestival.Join(stage);
         BrenmarMiniGameHub.Join(stage);
         CindralPinGame.Join(stage);

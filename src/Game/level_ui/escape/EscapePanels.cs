@@ -1,0 +1,46 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>The two ends of an escape.</summary>
+internal static class EscapePanels
+{
+    public static Window Escaped(int character, Action leave) => Make("Panel_payanBazi", "فرار کرد!",
+    [
+        MenuParts.Rays((0, 250), 520, Color.Hex("#FFE27A").WithAlpha(0.5f)),
+        Hero(character, "win"),
+        new Image("reward", Skin.Row.Picture)
+        {
+            Anchor = Anchor.Top, Offset = (0, 424), Size = (220, 96),
+            Children =
+            [
+                new Image("coin", "coin") { Offset = (44, -3), Size = (72, 72) },
+                new Label("amount", $"+{EscapeRules.Coins}", Type.Amount with { Size = 48 }) { Offset = (-40, -3) },
+            ],
+        },
+        MenuParts.MainButton("btn_escape_done", "ادامه", leave, MenuParts.Forward()),
+    ]);
+
+    public static Window Lost(int character, int hearts, Action retry, Action leave) => Make("Panel_timeOver", "در شربت گیر افتاد",
+    [
+        Hero(character, "lose"),
+        Line(new Label("reason", $"{EscapeRules.Hearts - hearts} قلب دیگر لازم بود", Type.Heading), 440),
+        Line(new Label("again", "با «دوباره»، بار بعد همین فرار را بازی میکنی", Type.Pale), 494),
+        MenuParts.MainButton("btn_escape_retry", "دوباره", retry, MenuParts.Forward()),
+        MenuParts.CloseButton(leave),
+    ]);
+
+    private static Window Make(string name, string title, Element[] parts) => new(name, Skin.Window)
+    {
+        Size = (MenuParts.Width, 640), Offset = (0, -20), Children = [MenuParts.Ribbon(MenuParts.RibbonTitle(title)), .. parts],
+    };
+
+    private static Image Hero(int character, string pose) => new("hero", EscapeHero.Picture(character, pose))
+    {
+        Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (0, 408), Size = (240, 300), Components = [new Breathing()],
+    };
+
+    private static Label Line(Label label, float height)
+    {
+        (label.Anchor, label.Pivot, label.Offset) = (Anchor.Top, (0.5f, 0.5f), (0, height));
+        return label;
+    }
+}

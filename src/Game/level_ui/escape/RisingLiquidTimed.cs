@@ -1,0 +1,61 @@
+using SkiaSharp;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>The syrup: it waits a while, then rises evenly and is at its highest when the time is up. Heights run down, as on any element.</summary>
+public sealed class RisingLiquidTimed(float startPoint, float endPoint) : Element("liquid")
+{
+    /// <summary>Of one wave, and how far its crest stands above the surface.</summary>
+    private const float Wave = 192, WaveHeight = 48, Crest = 18, Flow = 26;
+
+    private static readonly Color syrup = Color.Hex("#57B41E");
+
+    private readonly Sprite waves = World.Current.Assets.Sprite("liquid_top");
+    private float startDelay, riseTime = 1, elapsed;
+    private bool isRunning, fearPlayedForCurrentStep;
+
+    public Signal onFear { get; } = new();
+    public Signal onLose { get; } = new();
+
+    public float Surface => float.Lerp(startPoint, endPoint, Math.Clamp((elapsed - startDelay) / riseTime, 0, 1));
+
+    public void StartMiniGameByStageTime(float stageTime, float delay)
+    {
+        startDelay = MathF.Max(delay, 0);
+        riseTime = MathF.Max(stageTime - startDelay, 0.01f);
+        elapsed = 0;
+        isRunning = true;
+        ResetFearForNewStep();
+    }
+
+    public void StopMiniGame() => isRunning = false;
+
+    public void ResetFearForNewStep() => fearPlayedForCurrentStep = false;
+
+    /// <param name="fearPoint">Here the hero takes fright, once on each step.</param>
+    /// <param name="hitPoint">Here the hero is caught.</param>
+    public void Rise(float seconds, float fearPoint, float hitPoint)
+    {
+        if (!isRunning) return;
+        elapsed += seconds;
+        if (Surface <= hitPoint)
+        {
+            isRunning = false;
+            onLose.Raise();
+        }
+        else if (Surface <= fearPoint && !fearPlayedForCurrentStep)
+        {
+            fearPlayedForCurrentStep = true;
+            onFear.Raise();
+        }
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        var top = Surface - Crest;
+        painter.Rect(new SKRect(0, top + WaveHeight - 2, Width, Height + WaveHeight), syrup);
+        // Neighbours overlap a little, so that no seam shows.
+        for (var x = -(float)(World.Current.Clock.Time * Flow % Wave); x < Width; x += Wave)
+            painter.Sprite(waves, SKRect.Create(x, top, Wave + 2, WaveHeight), Color.White);
+    }
+}

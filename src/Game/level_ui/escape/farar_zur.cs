@@ -1,0 +1,157 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>
+/// The escape from the rising syrup, offered on the map. It borrows the level's controller and its board, and leaves
+/// progress, hearts and the chosen level as it found them.
+/// </summary>
+public sealed class farar_zur : Component, IEscape, IUpdate
+{
+    /// <summary>New wins since the last escape, which the level's controller counts, and the day of the year on which it began.</summary>
+    private const string WinsKey = "show_iconFararZur_inMainScene", DayKey = "show_iconFararZur_date";
+
+    private const string LevelKey = "level_zurFarar_random", CharacterKey = "chEntekhabShode_fararZur";
+
+    /// <summary>Above 0: the next level scene plays the last escape again.</summary>
+    private const string RetryKey = "retry_fararZur";
+
+    private readonly LevelStage stage;
+    private readonly OrientationGameCameraHandle fit;
+    private readonly Element usualPanel;
+    private readonly bool retry_level = Store.Int(RetryKey) > 0;
+    private readonly int character;
+    private EscapeRun? run;
+    private Window? result;
+
+    private farar_zur(LevelStage stage)
+    {
+        this.stage = stage;
+        fit = Manager.Get<OrientationGameCameraHandle>()!;
+        usualPanel = fit.topPanel!;
+        if (retry_level) Store.Set(RetryKey, 0);
+        else Store.Set(CharacterKey, World.Current.Decoration.Range(0, 2));
+        character = Math.Clamp(Store.Int(CharacterKey), 0, 1);
+    }
+
+    private static Store Store => World.Current.Store;
+    private static int Today => World.Current.Clock.LocalNow.DayOfYear;
+    private LevelManager Manager => stage.Manager;
+
+    public static void Build(LevelStage stage)
+    {
+        var escape = stage.Root.Add(new SceneObject("farar_zur")).Add(new farar_zur(stage));
+        stage.Manager.farar_zur_script = escape;
+        var hero = new Image("hero", EscapeHero.Picture(escape.character, "scared")) { Size = (88, 110), Offset = (0, -12) };
+        stage.AddIcon(MapPlace.Escape, new MapIcon("btn_escape", hero, "فرار", escape.load_step_farar), static () =>
+            EscapeRules.IsOffered(Player.HighestLevel, Store.Int(WinsKey), Store.Int(DayKey), Today));
+    }
+
+    public void load_step_farar()
+    {
+        if (stage.IsMapFree) Begin(EscapeRules.DrawLevel(World.Current.Rules, Store.Int(LevelKey)));
+    }
+
+    public void afzayesh_ghalb() => run?.AddHeart();
+
+    public void Restart()
+    {
+        AskForRetry();
+        World.Current.Scenes.Load(World.Current.Scenes.ActiveName);
+    }
+
+    public void Retry_scene()
+    {
+        AskForRetry();
+        Reload_scene();
+    }
+
+    public void Reload_scene()
+    {
+        result?.Close();
+        stage.GoHome();
+    }
+
+    /// <summary>A reshuffle that was under way must not open the board again behind the result.</summary>
+    public void Update()
+    {
+        if (result != null && Manager.GameStatus == GameState.Playing) Manager.gameStatus = GameState.BlockedGame;
+    }
+
+    protected override void OnEnabled() => LevelManager.OnMapState += Leave;
+    protected override void OnDisabled() => LevelManager.OnMapState -= Leave;
+
+    protected override void OnStart()
+    {
+        if (retry_level) Run(Replay());
+    }
+
+    private static void AskForRetry()
+    {
+        Store.Set(RetryKey, 3);
+        Store.Save();
+    }
+
+    private IEnumerator Replay()
+    {
+        while (!Manager.HasStarted) yield return null;
+        if (Manager.GameStatus == GameState.Map && EscapeRules.IsEscape(Store.Int(LevelKey))) Begin(Store.Int(LevelKey));
+    }
+
+    private void Begin(int level)
+    {
+        var view = new EscapeView(character);
+        run = view.Add(new EscapeRun(Manager, view, EscapeRules.TimesOf(level)));
+        run.Earned.Add(Pay);
+        run.Ended.Add(ShowResult);
+        usualPanel.Active = false;
+        usualPanel.Parent!.Add(fit.topPanel = view);
+
+        // One save for all, so that the escape's number never reaches the disk as the chosen level.
+        using var _ = Store.Batch();
+        var chosen = Store.Int(LevelManager.LevelKey, 1);
+        Store.Set(WinsKey, 0);
+        Store.Set(DayKey, Today);
+        Store.Set(LevelKey, level);
+        Store.Set(LevelManager.LevelKey, level);
+        Manager.chalesh_fararZur_Active = true;
+        Manager.daraje_Level = 0;
+        Manager.gameStatus = GameState.PrepareGame;
+        Store.Set(LevelManager.LevelKey, chosen);
+        Store.Save();
+
+        // An escape counts for no challenge, and its clock can't be bought off.
+        Manager.cashChallenge.Discard();
+        foreach (var icon in Manager.InGameBoosts.OfType<BoostIcon>().Where(static icon => icon.type == BoostType.ExtraTime)) icon.Object.Active = false;
+    }
+
+    /// <summary>Before the last jumps, so that who leaves during them has won all the same.</summary>
+    private static void Pay()
+    {
+        using var _ = Store.Batch();
+        Store.Set(LevelKey, -1);
+        Wallet.Coins.Add(EscapeRules.Coins);
+        Store.Save();
+    }
+
+    private void ShowResult(bool escaped)
+    {
+        Manager.Attempts?.Finish(escaped ? "win" : "loss", "escape", 0);
+        Manager.chalesh_fararZur_Active = false;
+        Manager.gameStatus = GameState.BlockedGame;
+        result = escaped ? EscapePanels.Escaped(character, Reload_scene) : EscapePanels.Lost(character, run!.Hearts, Retry_scene, Reload_scene);
+        stage.AddScreen(result, Reload_scene);
+        SoundBase.Instance.PlayOneShot(escaped ? SoundBase.Instance.complete[1] : SoundBase.Instance.gameOver[0]);
+    }
+
+    private void Leave()
+    {
+        if (run == null) return;
+        run.Object.Destroy();
+        result?.Destroy();
+        (run, result) = (null, null);
+        Manager.chalesh_fararZur_Active = false;
+        usualPanel.Active = true;
+        fit.topPanel = usualPanel;
+    }
+}

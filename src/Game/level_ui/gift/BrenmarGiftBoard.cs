@@ -1,0 +1,76 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>Where on a board a gift may land, and how.</summary>
+public static class BrenmarGiftBoard
+{
+    /// <summary>A free, plain piece at rest, which chance has put there and not the level's maker.</summary>
+    public static bool Eligible(Square? cell) =>
+        cell is { IsActive: true, Mechanic: null, field: { } board } && cell.IsFree() && cell.CanGoInto()
+        && !cell.subSquares.Exists(static layer => layer.aboveItem || layer.cannotBeDestroy || layer.undestroyable)
+        && cell.Item is { IsActive: true, currentType: ItemsTypes.NONE, tutorialItem: false, marmaladeTarget: null } piece
+        && piece.square == cell && Rests(piece)
+        && board.fieldData[cell.Place].item == null;
+
+    public static bool Settled(FieldBoard board) =>
+        Array.TrueForAll(board.squaresArray, static cell => cell.Item is not { } piece || Rests(piece));
+
+    public static List<Square> Candidates(FieldBoard board, RandomStream random)
+    {
+        var cells = board.squaresArray.Where(Eligible).ToList();
+        random.Shuffle(cells);
+        return cells;
+    }
+
+    /// <summary>Null for a kind that has no picture.</summary>
+    public static Sprite? BoosterSprite(ItemsTypes type, int color)
+    {
+        if (PieceTemplates.Find(PieceTemplates.NameOf(type)) is not { } template) return null;
+        var pictures = PieceTemplates.Sprites(template.Name);
+        return pictures.ElementAtOrDefault(color) ?? pictures[0];
+    }
+
+    /// <summary>Turns the cell's piece into a special one. What lies under it stays whole.</summary>
+    public static bool Place(Square cell, ItemsTypes type)
+    {
+        if (!Eligible(cell)) return false;
+        Item? heir = null;
+        cell.Item!.NextType = type;
+        cell.Item.ChangeType(made => heir = made, dontDestroyForThisCombine: true, destroyBlock: false);
+        return heir != null && cell.Item == heir && heir.currentType == type;
+    }
+
+    private static bool Rests(Item piece) =>
+        piece is { falling: false, needFall: false, destroying: false, dragThis: false, NextType: ItemsTypes.NONE };
+}
+
+/// <summary>The picture of a special piece on its way from the gift to its cell.</summary>
+public sealed class BrenmarGiftFlight : IDisposable
+{
+    private readonly SceneObject root;
+    private readonly float fit;
+
+    /// <param name="size">Of its longer side, in world units.</param>
+    public BrenmarGiftFlight(SceneObject parent, ItemsTypes type, int color, float size, int layer, int order)
+    {
+        var sprite = BrenmarGiftBoard.BoosterSprite(type, color) ?? throw new InvalidOperationException($"Gift flight artwork missing: {type}");
+        fit = size / MathF.Max(0.01f, MathF.Max(sprite.WorldSize.X, sprite.WorldSize.Y));
+        var artwork = new SceneObject("Complete booster artwork")
+        {
+            Position = (sprite.Pivot - new Vector2(0.5f)) * sprite.WorldSize,
+            Components = [new SpriteRenderer { Sprite = sprite, Layer = layer, Order = order }],
+        };
+        root = parent.Add(new SceneObject($"Gift booster flight - {type}") { Children = [artwork] });
+    }
+
+    public void SetPose(Vector2 place, float degrees, float scale)
+    {
+        root.WorldPosition = place;
+        root.Rotation = degrees;
+        root.Scale = new Vector2(fit * scale);
+    }
+
+    public void Dispose() => root.Destroy();
+}

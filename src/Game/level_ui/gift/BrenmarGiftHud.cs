@@ -1,0 +1,73 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>Below the window before a level: how long the run of wins is, and what it will bring here.</summary>
+public sealed class BrenmarGiftHud : Component
+{
+    private const float PieceSide = 62;
+
+    private readonly BrenmarStartGift controller;
+    private readonly Label levelLabel = new("txt_streak", "", Type.Counter) { Offset = (0, -1) };
+    private readonly Bar progress = new("progress", Skin.GoldBar) { Anchor = Anchor.BottomRight, Offset = (-136, -26), Size = (190, 40) };
+    private readonly Image activeBadge = new("activeBadge") { Anchor = Anchor.Right, Offset = (-18, -3), Size = (108, 108) };
+    private readonly Image lockedBadge = new("lockedBadge", "gift") { Anchor = Anchor.Right, Offset = (-26, -3), Size = (92, 92), Grey = true };
+    private readonly Row pieces = new("pieces") { Anchor = Anchor.Stretch, FromRight = true };
+
+    private readonly Label words = new("txt_gift", "", Type.Pale with { Size = 23 })
+    {
+        Anchor = Anchor.Stretch, Margin = new(12, 4, 12, 4), Wraps = true, SmallestSize = 18,
+    };
+
+    private BrenmarGiftHud(BrenmarStartGift controller) => this.controller = controller;
+
+    public static Element Build(BrenmarStartGift controller)
+    {
+        var hud = new BrenmarGiftHud(controller);
+        hud.progress.Add(hud.levelLabel);
+        return new Image("gift_streak", Skin.Card.Picture)
+        {
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0), Offset = (0, 72), Size = (632, 136),
+            Children =
+            [
+                hud.activeBadge,
+                hud.lockedBadge,
+                new Label("title", "بردهای پیاپی", Type.Body) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-231, 42) },
+                hud.progress,
+                new Image("tray", Skin.Tray.Picture) { Anchor = Anchor.Left, Offset = (18, -3), Size = (276, 96), Children = [hud.pieces, hud.words] },
+            ],
+            Components = [hud],
+        };
+    }
+
+    /// <summary>The mark beside the main page's start button; null without a win.</summary>
+    public static Sprite? Badge(int level) => level > 0 ? World.Current.Assets.Sprite($"streak_{Math.Min(level, 3)}") : null;
+
+    protected override void OnEnabled()
+    {
+        controller.onGiftLevelChanged.Add(Refresh);
+        Refresh(controller.giftLevel);
+    }
+
+    protected override void OnDisabled() => controller.onGiftLevelChanged.Remove(Refresh);
+
+    private void Refresh(int level)
+    {
+        levelLabel.Text = $"{level}/{controller.MaxGiftLevel}";
+        progress.Value = (float)level / Math.Max(1, controller.MaxGiftLevel);
+        activeBadge.Sprite = Badge(level);
+        activeBadge.Active = level > 0;
+        lockedBadge.Active = level == 0;
+
+        var rewards = controller.FitsLevel ? controller.GetRewardsForLevel(level) : [];
+        words.Active = rewards.Count == 0;
+        words.Text = level == 0 ? "ببر تا مرحله بعد را با هدیه شروع کنی" : "هدیه برای مرحله بعد میماند";
+        foreach (var old in pieces.Children.ToArray()) old.Destroy();
+
+        // Which way the stripes run and which colours come is only decided on the board.
+        var any = new RandomStream(0);
+        foreach (var (color, booster) in rewards.Index())
+        {
+            var picture = BrenmarGiftBoard.BoosterSprite(BrenmarGiftRules.ItemType(booster, any), color);
+            pieces.Add(new Image($"gift_{booster}", picture) { Size = (PieceSide, PieceSide) });
+        }
+    }
+}

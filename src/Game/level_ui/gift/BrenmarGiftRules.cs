@@ -1,0 +1,78 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.LevelUi;
+
+public enum GiftBooster
+{
+    StripedRandom,
+    HorizontalStriped,
+    VerticalStriped,
+    Wrapped,
+    ColorBomb,
+    GummyBear,
+}
+
+public sealed record GiftReward(GiftBooster booster, int count = 1);
+
+public sealed record GiftTier(string label, GiftReward[] rewards);
+
+/// <summary>What a run of wins brings.</summary>
+public static class BrenmarGiftRules
+{
+    public const int MaxRewards = 64;
+
+    public static GiftTier[] DefaultTiers =>
+    [
+        new("Gift 1", [new(GiftBooster.StripedRandom), new(GiftBooster.GummyBear)]),
+        new("Gift 2", [new(GiftBooster.StripedRandom), new(GiftBooster.GummyBear), new(GiftBooster.Wrapped)]),
+        new("Gift 3", [new(GiftBooster.StripedRandom), new(GiftBooster.GummyBear), new(GiftBooster.Wrapped), new(GiftBooster.ColorBomb)]),
+    ];
+
+    public static int ClampLevel(int value, GiftTier[] tiers) => Math.Clamp(value, 0, tiers.Length);
+
+    /// <summary>The pieces of a gift, one by one; none for level 0.</summary>
+    public static List<GiftBooster> Expand(GiftTier[] tiers, int level)
+    {
+        level = ClampLevel(level, tiers);
+        if (level == 0) return [];
+        return
+        [
+            .. tiers[level - 1].rewards
+                .Where(static reward => Enum.IsDefined(reward.booster))
+                .SelectMany(static reward => Enumerable.Repeat(reward.booster, Math.Max(0, reward.count)))
+                .Take(MaxRewards),
+        ];
+    }
+
+    public static ItemsTypes ItemType(GiftBooster booster, RandomStream random) => booster switch
+    {
+        GiftBooster.StripedRandom => random.Range(0, 2) == 0 ? ItemsTypes.HORIZONTAL_STRIPED : ItemsTypes.VERTICAL_STRIPED,
+        GiftBooster.HorizontalStriped => ItemsTypes.HORIZONTAL_STRIPED,
+        GiftBooster.VerticalStriped => ItemsTypes.VERTICAL_STRIPED,
+        GiftBooster.Wrapped => ItemsTypes.PACKAGE,
+        GiftBooster.ColorBomb => ItemsTypes.MULTICOLOR,
+        GiftBooster.GummyBear => ItemsTypes.MARMALADE,
+        _ => throw new ArgumentOutOfRangeException(nameof(booster)),
+    };
+
+    /// <summary>Where nearly every sweet is set by hand the board is a riddle, and one more special piece could spoil its solution.</summary>
+    public static bool IsRiddle(FieldData board) =>
+        board.levelSquares.Count(static cell => cell.item != null) * 3 > board.levelSquares.Count(static cell => cell.Exists) * 2;
+}
+
+/// <summary>The wins in a row, which a loss ends. They outlive the scene and the game.</summary>
+public static class WinStreak
+{
+    public const string Key = "BrenmarStartGift.giftLevel";
+
+    public static int Wins
+    {
+        get => World.Current.Store.Int(Key);
+        set
+        {
+            World.Current.Store.Set(Key, value);
+            World.Current.Store.Save();
+        }
+    }
+}

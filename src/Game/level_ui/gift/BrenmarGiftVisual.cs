@@ -1,0 +1,143 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>The box that slides over the board, opens, throws its pieces and leaves. Each pose is a function of how far its phase is.</summary>
+public sealed class BrenmarGiftVisual : IDisposable
+{
+    public const string Sheet = "gift";
+
+    private const int Layer = Layers.Ui, Order = 150;
+
+    /// <summary>In widths of the box: how far the lid rises, and how far the open box reaches below and above its middle.</summary>
+    private const float LidRise = 0.46f, Below = 0.39f, Above = 0.82f;
+
+    private readonly SceneObject root = new("Start gift presentation");
+    private readonly SceneObject? lid;
+    private readonly float cell, boosterSize;
+    private readonly Vector2 entry;
+
+    /// <summary>The box ducks with each throw.</summary>
+    private float recoil;
+
+    public BrenmarGiftVisual(FieldBoard board, GiftSettings settings)
+    {
+        cell = MathF.Max(board.squareHeight, 0.1f);
+        boosterSize = settings.boosterSizeInCells;
+        var places = board.squaresArray.Where(static one => !one.IsNone()).Select(static one => one.Object.WorldPosition).ToArray();
+        var (low, high) = (places.Aggregate(Vector2.Min), places.Aggregate(Vector2.Max));
+        var cells = (high - low) / cell + Vector2.One;
+        WidthInCells = MathF.Min(settings.containerWidthInCells, MathF.Min(cells.X * 0.7f, cells.Y * 0.75f));
+
+        var (lowest, highest) = (low.Y - 0.45f * cell + Below * Width, high.Y + 0.45f * cell - Above * Width);
+        var wanted = float.Lerp(low.Y, high.Y, 0.38f);
+        Center = new Vector2((low.X + high.X) / 2, wanted < lowest ? lowest : MathF.Min(wanted, highest));
+
+        // It comes from beyond the edge of the picture, however small the board or wide the window.
+        var edge = MathF.Min(low.X - cell, Camera.Main?.View.Low.X ?? low.X);
+        entry = new Vector2(edge - Width, Center.Y - 0.4f * cell);
+
+        Actor = root.Add(new SceneObject("Gift container actor") { Position = entry });
+        if (settings.useGiftContainer)
+        {
+            AddPart("Gift container base", "BrenmarStartGift/GiftContainer", Width, Order);
+            lid = AddPart("Gift container lid", "gift_container_lid", Width, Order + 1);
+        }
+        else AddPart("Gift custom sprite", "BrenmarStartGift/GiftHat", cell * settings.giftSizeInCells, Order);
+
+        if (settings is { enableGiftEffects: true, effectIntensity: > 0 })
+            Effects = new BrenmarGiftEffects(root, cell, Layer, Order + 2, settings.maxEffectParticles, settings.effectIntensity);
+        World.Current.Scenes.Add(root);
+    }
+
+    public SceneObject Actor { get; }
+    public BrenmarGiftEffects? Effects { get; }
+
+    /// <summary>Where the box stands while it is open.</summary>
+    public Vector2 Center { get; }
+
+    public float WidthInCells { get; }
+
+    private float Width => WidthInCells * cell;
+
+    public void Enter(float t)
+    {
+        var (left, swing) = (t - 1, float.SinPi(t));
+        var way = 1 + 1.85f * left * left * left + 0.85f * left * left;
+        Pose(Vector2.Lerp(entry, Center, way), -8 * swing, new(1 + 0.09f * swing, 1 - 0.05f * swing));
+    }
+
+    public void Opening(float t)
+    {
+        var squash = 0.1f * float.SinPi(Share(4 * t));
+        Pose(Center, (1 - t) * 2 * float.SinPi(2 * t), new(1 + 0.4f * squash, 1 - squash));
+        SetLid(Eases.Smooth(Share((t - 0.18f) / 0.82f)));
+    }
+
+    public void OpenBurst() => Effects?.Open(Center, WidthInCells);
+
+    public void Idle(float seconds)
+    {
+        Pose(Center + new Vector2(0, MathF.Sin(5 * seconds) * cell * 0.025f), 0, new(1 + 0.045f * recoil, 1 - 0.06f * recoil));
+        lid?.Position = new Vector2(0, Width * LidRise + MathF.Sin(4 * seconds) * cell * 0.04f);
+    }
+
+    public void Closing(float t)
+    {
+        var squash = 0.07f * float.SinPi(Share((t - 0.72f) / 0.28f));
+        Pose(Center, 0, new(1 + squash, 1 - squash));
+        SetLid(1 - Eases.Smooth(t));
+    }
+
+    public void Exit(float t) => Pose(Vector2.Lerp(Center, entry, t * t), -7 * t, new(1 - 0.1f * t));
+
+    public BrenmarGiftFlight CreateFlight(ItemsTypes type, int color)
+    {
+        var flight = new BrenmarGiftFlight(root, type, color, cell * boosterSize, Layer, Order + 5);
+        flight.SetPose(Center, 0, 0.8f);
+        recoil = 1;
+        Effects?.Launch(Center);
+        return flight;
+    }
+
+    /// <summary>The pieces bow to the left and to the right in turn.</summary>
+    public void Fly(BrenmarGiftFlight flight, Vector2 destination, float t, int index)
+    {
+        var side = index % 2 == 0 ? -1 : 1;
+        var start = Center + new Vector2(0, 0.05f * cell);
+        var place = Motion.Bow(start, start + new Vector2(side * 1.05f, 2.1f) * cell, destination, Eases.Smooth(t));
+        flight.SetPose(place, side * 18 * float.SinPi(t), 0.8f + 0.2f * Share(t / 0.13f) + 0.17f * float.SinPi(t));
+        Effects?.Trail(place, index, t);
+    }
+
+    public void Land(Vector2 place) => Effects?.Land(place);
+
+    public void Step(float seconds)
+    {
+        recoil = MathF.Max(0, recoil - 4 * seconds);
+        Effects?.Step(seconds);
+    }
+
+    public void Dispose() => root.Destroy();
+
+    private static float Share(float value) => Math.Clamp(value, 0, 1);
+
+    private void Pose(Vector2 place, float degrees, Vector2 scale) => (Actor.Position, Actor.Rotation, Actor.Scale) = (place, degrees, scale);
+
+    private void SetLid(float open)
+    {
+        lid?.Position = new Vector2(0, Width * LidRise * open);
+        lid?.Rotation = -8 * float.SinPi(open / 2);
+    }
+
+    private SceneObject AddPart(string name, string picture, float width, int order)
+    {
+        var sprite = World.Current.Assets.Sprite(picture);
+        return Actor.Add(new SceneObject(name)
+        {
+            Scale = new Vector2(width / sprite.WorldSize.X),
+            Components = [new SpriteRenderer { Sprite = sprite, Layer = Layer, Order = order }],
+        });
+    }
+}

@@ -1,0 +1,208 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.LevelUi;
+
+public sealed partial class BrenmarStartGift
+{
+    /// <summary>
+    /// One gift, from waiting for the board to the box's leaving. Whoever hears of one of its steps may end it,
+    /// so after each event it asks whether it is still on.
+    /// </summary>
+    private sealed class Delivery(BrenmarStartGift gift, LevelAttempt attempt, List<GiftBooster> rewards, Action? resume)
+    {
+        private const double ShortSoundGap = 0.06;
+
+        private sealed record Drop(GiftBooster Kind, ItemsTypes Type, Square Cell, int Color)
+        {
+            public BrenmarGiftFlight? Flight { get; set; }
+            public bool Done { get; set; }
+        }
+
+        private readonly List<Drop> drops = [];
+        private BrenmarGiftVisual? visual;
+        private float elapsed;
+        private double lastShortSound = -100;
+        private bool introCompleted, skip;
+
+        public LevelAttempt Attempt => attempt;
+
+        /// <summary>The level's start step; a gift that was asked for during play has none.</summary>
+        public Action? Resume => resume;
+
+        public bool PreviousDrag { get; } = attempt.Manager.DragBlocked;
+        public GameState PreviousState { get; } = attempt.Manager.GameStatus;
+
+        /// <summary>The level still waits for this gift.</summary>
+        public bool IsValid => attempt.IsCurrent && attempt.Manager.IsActive && attempt.Board.Object.ActiveInHierarchy
+            && (IsBeforePlay(attempt.Manager.GameStatus) || (resume == null && attempt.Manager.GameStatus == GameState.BlockedGame));
+
+        private GiftSettings Settings => gift.Settings;
+        private bool IsOn => gift.run == this;
+        private bool AwaitsIntro => gift.IsHeld || (!introCompleted && Settings.preGiftDelay > 0);
+
+        public void Tick(float seconds)
+        {
+            elapsed += seconds;
+            visual?.Step(seconds);
+            switch (gift.Phase)
+            {
+                case GiftPhase.WaitingForBoard: WaitForBoard(); break;
+                case GiftPhase.WaitingForIntro: WaitForIntro(); break;
+                case GiftPhase.Entering: Enter(Progress(Settings.enterDuration)); break;
+                case GiftPhase.Opening: Open(Progress(Settings.openDuration)); break;
+                case GiftPhase.Dispensing: Dispense(); break;
+                case GiftPhase.Closing: Close(Progress(Settings.closeDuration)); break;
+                case GiftPhase.Exiting: Exit(Progress(Settings.exitDuration)); break;
+            }
+        }
+
+        /// <summary>All pieces land at once, as soon as they can be chosen.</summary>
+        public void Skip()
+        {
+            skip = true;
+            if (drops.Count == 0 && (AwaitsIntro || !BrenmarGiftBoard.Settled(attempt.Board) || !PrepareDrops())) return;
+            foreach (var drop in drops)
+            {
+                Land(drop);
+                if (!IsOn) return;
+            }
+            Finish();
+        }
+
+        public void TakeAway() => visual?.Dispose();
+
+        /// <summary>False when a listener has ended the gift.</summary>
+        public bool Change(GiftPhase phase)
+        {
+            elapsed = 0;
+            gift.Phase = phase;
+            gift.onPhaseChanged.Raise(phase);
+            return IsOn;
+        }
+
+        private float Progress(float duration) => MathF.Min(1, elapsed / duration);
+
+        private void WaitForBoard()
+        {
+            if (!BrenmarGiftBoard.Settled(attempt.Board))
+            {
+                if (elapsed > Settings.boardReadyTimeout) gift.End(GiftOutcome.Failed);
+            }
+            else if (AwaitsIntro) Change(GiftPhase.WaitingForIntro);
+            else if (skip) Skip();
+            else if (PrepareDrops())
+            {
+                visual = new BrenmarGiftVisual(attempt.Board, Settings);
+                if (Change(GiftPhase.Entering)) Play("GiftBigEnter");
+            }
+        }
+
+        private void WaitForIntro()
+        {
+            if (elapsed >= Settings.preGiftDelay && !gift.IsHeld)
+            {
+                introCompleted = true;
+                Change(GiftPhase.WaitingForBoard);
+            }
+            else if (elapsed > MathF.Max(Settings.introWaitTimeout, Settings.preGiftDelay + 1))
+            {
+                Log.Warning("Start gift intro wait timed out. Call ReleaseIntro when the external intro ends.");
+                gift.ReleaseIntro();
+                gift.End(GiftOutcome.Failed);
+            }
+        }
+
+        /// <summary>False: there is no room, and the gift has ended. What finds no cell is left out.</summary>
+        private bool PrepareDrops()
+        {
+            var random = World.Current.Rules;
+            foreach (var (kind, cell) in rewards.Zip(BrenmarGiftBoard.Candidates(attempt.Board, random)))
+                drops.Add(new Drop(kind, BrenmarGiftRules.ItemType(kind, random), cell, cell.Item!.color));
+            if (drops.Count == 0) gift.End(GiftOutcome.NoSpace);
+            return drops.Count > 0;
+        }
+
+        private void Enter(float t)
+        {
+            visual!.Enter(t);
+            if (t >= 1) Change(GiftPhase.Opening);
+        }
+
+        private void Open(float t)
+        {
+            visual!.Opening(t);
+            if (t < 1) return;
+            visual.OpenBurst();
+            Play("GiftBigOpen");
+            if (Change(GiftPhase.Dispensing)) gift.onGiftOpened.Raise();
+        }
+
+        private void Dispense()
+        {
+            visual!.Idle(elapsed);
+            for (var i = 0; i < drops.Count && IsOn; i++)
+            {
+                var drop = drops[i];
+                var t = (elapsed - Settings.launchDelay - i * Settings.launchInterval) / Settings.flightDuration;
+                if (drop.Done || t < 0) continue;
+                if (drop.Flight == null)
+                {
+                    drop.Flight = visual.CreateFlight(drop.Type, drop.Color);
+                    PlayShort("GiftLaunch");
+                }
+                visual.Fly(drop.Flight, drop.Cell.Object.WorldPosition, MathF.Min(t, 1), i);
+                if (t >= 1) Land(drop);
+            }
+            if (IsOn && drops.TrueForAll(static drop => drop.Done)) Change(GiftPhase.Closing);
+        }
+
+        private void Land(Drop drop)
+        {
+            if (drop.Done) return;
+            drop.Done = true;
+            drop.Flight?.Dispose();
+            if (!BrenmarGiftBoard.Place(drop.Cell, drop.Type))
+            {
+                Log.Warning($"Start gift landing failed: {drop.Type}; target no longer eligible. No reward was placed.");
+                return;
+            }
+            gift.PlacedCount++;
+            visual?.Land(drop.Cell.Object.WorldPosition);
+            PlayShort("GiftLand");
+            gift.onBoosterPlaced.Raise(drop.Kind);
+        }
+
+        private void Close(float t)
+        {
+            visual!.Closing(t);
+            if (t < 1) return;
+            Play("GiftClose");
+            Change(GiftPhase.Exiting);
+        }
+
+        private void Exit(float t)
+        {
+            visual!.Exit(t);
+            if (t >= 1) Finish();
+        }
+
+        private void Finish()
+        {
+            gift.End(gift.PlacedCount == gift.RequestedCount ? GiftOutcome.Completed : GiftOutcome.Partial);
+            Play("GiftBigFinish");
+        }
+
+        private static SoundClip? Clip(string name) => World.Current.Assets.Sound($"BrenmarStartGift/{name}");
+
+        private static void Play(string name) => SoundBase.Instance.PlayOneShot(Clip(name));
+
+        private void PlayShort(string name)
+        {
+            var now = World.Current.Clock.RealTime;
+            if (now - lastShortSound < ShortSoundGap) return;
+            lastShortSound = now;
+            SoundBase.Instance.PlayLimitedSound(Clip(name));
+        }
+    }
+}

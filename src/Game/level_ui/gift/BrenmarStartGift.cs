@@ -1,0 +1,215 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+public enum GiftPhase { Idle, WaitingForBoard, Entering, Dispensing, Exiting, WaitingForIntro, Opening, Closing }
+
+public enum GiftOutcome { None, Completed, Partial, NoSpace, Cancelled, Failed }
+
+/// <summary>
+/// Rewards wins in a row: before the first move a box throws special pieces onto the board. It takes over the level's start,
+/// and gives it back exactly once, however the gift ends.
+/// </summary>
+public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings settings) : Component, IUpdate
+{
+    private Delivery? run;
+
+    /// <summary>A gift that was broken off while the level was elsewhere: the level still waits for its start.</summary>
+    private Delivery? interrupted;
+
+    /// <summary>Each attempt has one chance of a gift, and moves the streak once.</summary>
+    private FieldBoard? handledBoard;
+    private bool outcomeRecorded;
+
+    private bool introHold;
+
+    public GiftSettings Settings { get; private set; } = settings;
+    public GiftTier[] tiers { get; init; } = BrenmarGiftRules.DefaultTiers;
+
+    public int giftLevel => BrenmarGiftRules.ClampLevel(WinStreak.Wins, tiers);
+    public int MaxGiftLevel => tiers.Length;
+    public bool IsPlaying => run != null;
+    public GiftPhase Phase { get; private set; }
+    public GiftOutcome LastOutcome { get; private set; }
+    public int RequestedCount { get; private set; }
+    public int PlacedCount { get; private set; }
+
+    public Signal<int> onGiftLevelChanged { get; } = new();
+    public Signal<int> onGiftStarted { get; } = new();
+    public Signal<GiftPhase> onPhaseChanged { get; } = new();
+    public Signal onGiftOpened { get; } = new();
+    public Signal<GiftBooster> onBoosterPlaced { get; } = new();
+
+    /// <summary>With the number of pieces that have landed.</summary>
+    public Signal<int> onGiftFinished { get; } = new();
+
+    /// <summary>The chosen level takes a gift: it is no lesson, no riddle and no escape.</summary>
+    public bool FitsLevel => Settings.giftEnabled && manager.levelData is { } level
+        && level.levelNum >= Settings.unlockAtLevel && level.levelNum < LoadingManager.FirstBesideMap
+        && !BrenmarGiftRules.IsRiddle(level.fields[0])
+        && !(Settings.skipTutorials && (level.selectedTutorial > 0 || Lessons.Teaches(manager)));
+
+    /// <summary>The box waits for the banner with the level's goals, too.</summary>
+    private bool IsHeld => introHold || manager.panel_start_level_car is { ActiveInHierarchy: true };
+
+    public static void Build(LevelStage stage)
+    {
+        var gift = stage.Root.Add(new SceneObject("BrenmarStartGift")).Add(new BrenmarStartGift(stage.Manager, GiftSettings.Load()));
+        stage.Manager.TryRunAtLevelStart = gift.TryRunAtLevelStart;
+        stage.Menus.MenuPlay!.Add(BrenmarGiftHud.Build(gift));
+    }
+
+    // ---- the streak
+
+    public List<GiftBooster> GetRewardsForLevel(int level) => BrenmarGiftRules.Expand(tiers, level);
+
+    public void SetGiftLevel(int level)
+    {
+        var before = giftLevel;
+        WinStreak.Wins = BrenmarGiftRules.ClampLevel(level, tiers);
+        if (giftLevel != before) onGiftLevelChanged.Raise(giftLevel);
+    }
+
+    public void RecordWin() => Record(giftLevel + 1);
+    public void RecordLoss() => Record(0);
+
+    private void Record(int level)
+    {
+        if (outcomeRecorded) return;
+        outcomeRecorded = true;
+        SetGiftLevel(level);
+    }
+
+    // ---- a gift
+
+    /// <summary>True when the gift has taken over, and calls <paramref name="resume"/> when the level may begin.</summary>
+    public bool TryRunAtLevelStart(LevelManager asking, Action resume)
+    {
+        // Whoever asks begins the level, or leaves that to the gift.
+        interrupted = null;
+        if (asking != manager || !Settings.autoPlayAtLevelStart) return false;
+        return run?.Attempt.IsCurrent ?? (IsBeforePlay(manager.GameStatus) && Begin(resume));
+    }
+
+    /// <summary>A gift in a level that has begun, before its first move.</summary>
+    public bool PlayGiftNow() => manager is { GameStatus: GameState.Playing, DragBlocked: false } && Begin(null);
+
+    public void SkipAnimation() => Step(static delivery => delivery.Skip());
+    public void CancelGift() => End(GiftOutcome.Cancelled);
+    public void HoldForIntro() => introHold = true;
+    public void ReleaseIntro() => introHold = false;
+
+    public void SetGiftEnabled(bool on)
+    {
+        Settings = Settings with { giftEnabled = on };
+        if (!on) CancelGift();
+    }
+
+    public void Update()
+    {
+        if (interrupted != null) ResumeInterrupted(interrupted);
+        if (run == null) return;
+        if (World.Current.Input.Released() && !Screen.Current.IsPointerOverInterface) SkipAnimation();
+        Step(static delivery => delivery.Tick(World.Current.Clock.DeltaTime));
+    }
+
+    protected override void OnEnabled()
+    {
+        LevelManager.OnEnterGame += OnNewAttempt;
+        LevelManager.OnMapState += CancelGift;
+        LevelManager.OnLose += OnLost;
+        manager.Winning.Add(OnWon);
+    }
+
+    protected override void OnDisabled()
+    {
+        LevelManager.OnEnterGame -= OnNewAttempt;
+        LevelManager.OnMapState -= CancelGift;
+        LevelManager.OnLose -= OnLost;
+        manager.Winning.Remove(OnWon);
+        CancelGift();
+    }
+
+    private static bool IsBeforePlay(GameState state) => state is GameState.PrepareGame or GameState.WaitForPopup;
+
+    private bool TracksWins => Settings.automaticallyTrackWins && manager.currentLevel < LoadingManager.FirstBesideMap;
+
+    private void OnWon(LevelWin win)
+    {
+        if (TracksWins) RecordWin();
+    }
+
+    private void OnLost()
+    {
+        if (TracksWins) RecordLoss();
+    }
+
+    private void OnNewAttempt()
+    {
+        CancelGift();
+        handledBoard = null;
+        outcomeRecorded = false;
+        if (giftLevel > 0 && FitsLevel) World.Current.Assets.ReadAhead(BrenmarGiftVisual.Sheet);
+    }
+
+    private bool Begin(Action? resume)
+    {
+        if (!IsActive || run != null || LevelAttempt.Current is not { } attempt || attempt.Board == handledBoard) return false;
+        if (manager is not { currentSubLevel: 1, moveID: 0 } || (Settings.skipTutorials && manager.tutorialTime) || !FitsLevel) return false;
+        if (GetRewardsForLevel(giftLevel) is not { Count: > 0 } rewards) return false;
+
+        handledBoard = attempt.Board;
+        run = new Delivery(this, attempt, rewards, resume);
+        RequestedCount = rewards.Count;
+        PlacedCount = 0;
+        LastOutcome = GiftOutcome.None;
+        if (resume == null) manager.gameStatus = GameState.BlockedGame;
+        manager.DragBlocked = true;
+        if (run.Change(GiftPhase.WaitingForBoard)) onGiftStarted.Raise(giftLevel);
+        return true;
+    }
+
+    /// <summary>Whatever goes wrong with a gift, the level begins.</summary>
+    private void Step(Action<Delivery> step)
+    {
+        try
+        {
+            if (run is { IsValid: true }) step(run);
+            else CancelGift();
+        }
+        catch (Exception error)
+        {
+            Log.Error(error);
+            End(GiftOutcome.Failed);
+        }
+    }
+
+    private void End(GiftOutcome outcome)
+    {
+        if (run is not { } ended) return;
+        var isAwaited = ended.IsValid;
+        run = null;
+        LastOutcome = outcome;
+        Phase = GiftPhase.Idle;
+        ended.TakeAway();
+
+        if (ended.Attempt.IsCurrent && manager.IsActive) manager.DragBlocked = ended.PreviousDrag;
+        if (!isAwaited) interrupted = ended;
+        else if (ended.Resume is { } resume) resume();
+        else manager.gameStatus = ended.PreviousState;
+
+        onPhaseChanged.Raise(GiftPhase.Idle);
+        onGiftFinished.Raise(PlacedCount);
+    }
+
+    private void ResumeInterrupted(Delivery ended)
+    {
+        var state = manager.GameStatus;
+        if (!ended.Attempt.IsCurrent || state == GameState.Playing) interrupted = null;
+        else if (!manager.IsGliding && (IsBeforePlay(state) || state is GameState.BlockedGame or GameState.WaitAfterClose))
+        {
+            interrupted = null;
+            ended.Resume?.Invoke();
+        }
+    }
+}

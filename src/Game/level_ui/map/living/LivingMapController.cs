@@ -1,0 +1,106 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>Gives the small things of a map a life of their own: some times a second, and only on the tiles that can be seen.</summary>
+public sealed class LivingMapController(LivingMapSettings settings, Camera mapCamera) : Component, IUpdate
+{
+    private const int FewestUpdates = 15;
+
+    /// <summary>What stands on a tile reaches so far over its edge.</summary>
+    private const float Overhang = 2;
+
+    private double elapsed;
+    private float accumulator;
+    private bool lowPowerMode = settings.lowPowerMode, mapVisible = true;
+
+    /// <summary>A tile of the map: an object in its middle, and its size.</summary>
+    public sealed record Tile(SceneObject Middle, Vector2 Size);
+
+    /// <param name="tile">The one it stands on, counted from 1. On any other number it never moves.</param>
+    /// <param name="optional">Left out to save power.</param>
+    public sealed record Element(Renderer renderer, int tile, LivingMotion motion, bool optional = false)
+    {
+        public SceneObject target => renderer.Object;
+        public Vector2 restPosition { get; } = renderer.Object.Position;
+    }
+
+    public required IReadOnlyList<Tile> backgrounds { get; init; }
+    public required IReadOnlyList<Element> elements { get; init; }
+
+    public bool MotionEnabled { get; private set; } = settings.motion;
+
+    /// <summary>Off, everything goes back to rest; on, it goes on where it was.</summary>
+    public void SetMotion(bool on)
+    {
+        MotionEnabled = on;
+        accumulator = 1;
+        if (on) return;
+        foreach (var element in elements) Place(element, new LivingPose(default, 0, Vector2.One));
+    }
+
+    public void SetLowPowerMode(bool on)
+    {
+        lowPowerMode = on;
+        RefreshVisibility();
+    }
+
+    public void SetMapVisible(bool visible)
+    {
+        mapVisible = visible;
+        accumulator = 1;
+        RefreshVisibility();
+    }
+
+    public void RefreshVisibility()
+    {
+        for (var i = 0; i < elements.Count; i++) elements[i].renderer.Enabled = mapVisible && IsKept(i);
+    }
+
+    protected override void OnEnabled() => SetMapVisible(true);
+
+    public void Update()
+    {
+        if (!MotionEnabled || !mapVisible) return;
+        var seconds = World.Current.Clock.RealDeltaTime;
+        elapsed += seconds;
+        accumulator += seconds;
+        var interval = 1f / Math.Max(settings.updatesPerSecond, FewestUpdates);
+        if (accumulator < interval) return;
+        accumulator %= interval;
+
+        var view = mapCamera.View;
+        for (var i = 0; i < elements.Count; i++)
+        {
+            var element = elements[i];
+            if (IsKept(i) && IsSeen(element.tile, view)) Place(element, element.motion.At(elapsed));
+        }
+    }
+
+    /// <summary>To save power, every second drifting thing goes too.</summary>
+    private bool IsKept(int index) => !lowPowerMode || (!elements[index].optional && (elements[index].motion.kind != LivingKind.Drift || index % 2 == 0));
+
+    private bool IsSeen(int tile, (Vector2 Low, Vector2 High) view)
+    {
+        if (tile < 1 || tile > backgrounds.Count) return false;
+        var (middle, size) = backgrounds[tile - 1];
+        var apart = Vector2.Abs(middle.WorldPosition - (view.Low + view.High) / 2) - (size + view.High - view.Low) / 2;
+        return apart is { X: <= Overhang, Y: <= Overhang };
+    }
+
+    private void Place(Element element, LivingPose pose)
+    {
+        element.target.Position = element.restPosition + new Vector2(pose.Offset.X, -pose.Offset.Y) * settings.intensity;
+        element.target.Rotation = -pose.Degrees * settings.intensity;
+        element.target.Scale = pose.Scale;
+    }
+}
+
+public sealed record LivingMapSettings
+{
+    public bool motion { get; init; } = true;
+    public bool lowPowerMode { get; init; }
+
+    /// <summary>Scales how far things move and turn.</summary>
+    public float intensity { get; init; } = 1;
+
+    public int updatesPerSecond { get; init; } = 30;
+}

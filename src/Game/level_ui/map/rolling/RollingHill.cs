@@ -1,0 +1,36 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>
+/// The road over the hill, as it is seen from one place. A place on the road is its distance from level 1;
+/// a place in the picture is measured from its upper left corner.
+/// </summary>
+/// <param name="Scroll">The place on the road that lies at the near edge.</param>
+/// <param name="Horizon">The share of the picture's height that the hill reaches.</param>
+public readonly record struct RollingHill(float Scroll, Point Size, float Radius, float Horizon)
+{
+    /// <summary>So far behind the near edge things can still be seen.</summary>
+    public const float Behind = 240;
+
+    /// <summary>Widths are given for a picture this wide.</summary>
+    private const float DesignWidth = 600;
+
+    private const float NearEdge = 0.12f, FadeLength = 130;
+
+    /// <summary>How far ahead the road goes over the top.</summary>
+    public float End => Radius * MathF.PI / 2;
+
+    /// <summary>How far the middle of the road lies to the right.</summary>
+    public static float PathX(float along) => MathF.Sin(along * 0.0034f) * 63 + MathF.Sin(along * 0.0015f + 0.4f) * 22;
+
+    public bool Visible(float along) => along - Scroll > -Behind && along - Scroll < End;
+
+    /// <summary>Units of the picture for one of the design.</summary>
+    public float ScaleAt(float along) => Size.X / DesignWidth / (MathF.Max(along - Scroll, -200) / Radius * 0.72f + 1);
+
+    public float FlattenAt(float along) => MathF.Max(MathF.Cos((along - Scroll) / Radius), 0.08f);
+
+    public float FadeAt(float along) => Math.Clamp((End - along + Scroll) / FadeLength, 0, 1);
+
+    public Point Project(float x, float along) =>
+        (Size.X / 2 + x * ScaleAt(along), Size.Y * (1 - MathF.Sin((along - Scroll) / Radius) * (Horizon - NearEdge) - NearEdge));
+}

@@ -1,0 +1,133 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>A road of medallions that rolls over a hill. It follows the finger, and rolls on when let go. Nothing is made while it rolls.</summary>
+public sealed class RollingMap2D : Component, IUpdate, IDrag, IWheel
+{
+    private const float DragFactor = 2.2f, WheelStep = 110, Fastest = 2600, Friction = 6;
+
+    private readonly RollingMapSettings settings;
+    private readonly MapGroundGraphic ground = new() { Anchor = Anchor.Stretch };
+    private readonly RollingDecorations decorations = new();
+    private readonly RollingMedallion[] medallions;
+    private (RollingHill Hill, int Unlocked) shown;
+    private float velocity, lastHeight;
+    private bool dragging;
+
+    private RollingMap2D(RollingMapSettings settings, int levels)
+    {
+        this.settings = settings;
+        totalLevels = Math.Clamp(levels, 1, 1_000_000);
+        var count = (int)MathF.Ceiling((settings.hillRadius * MathF.PI / 2 + 400) / settings.levelSpacing) + 5;
+        medallions = [.. Enumerable.Range(0, count).Select(_ => new RollingMedallion(SelectLevel))];
+
+        // What is near covers what is far.
+        View = new Element("Rolling Viewport")
+        {
+            Anchor = Anchor.Upright, Size = (720, Element.Auto),
+            Children = [ground, decorations, .. Enumerable.Reverse(medallions)],
+        };
+    }
+
+    public Element View { get; }
+    public int totalLevels { get; }
+    public int unlockedLevel { get; private set; } = 1;
+    public Signal<int> onLevelSelected { get; } = new();
+
+    public float Scroll { get; private set => field = Math.Clamp(value, 0, MaxScroll); }
+    public float MaxScroll => MathF.Max(0, settings.levelSpacing * (totalLevels - 2));
+
+    /// <summary>The map on an element of its own, which fills the window.</summary>
+    public static RollingMap2D Build(RollingMapSettings settings, int totalLevels)
+    {
+        var map = new RollingMap2D(settings, totalLevels);
+        return new Element("Generated Map") { Anchor = Anchor.Window, IsTarget = true, Clips = true, Children = [map.View] }.Add(map);
+    }
+
+    /// <summary>Brings a level to one step from the near edge.</summary>
+    public void FocusLevel(int level)
+    {
+        velocity = 0;
+        Scroll = settings.levelSpacing * (Math.Clamp(level, 1, totalLevels) - 2);
+    }
+
+    public void SetUnlockedLevel(int level) => unlockedLevel = Math.Clamp(level, 1, totalLevels);
+
+    public void SelectLevel(int level)
+    {
+        if (level < 1 || level > totalLevels) return;
+        if (level <= unlockedLevel) onLevelSelected.Raise(level);
+        else World.Current.Sound.Play("denied", 0.7f);
+    }
+
+    public void DragBegin(Touch touch)
+    {
+        dragging = true;
+        velocity = 0;
+        lastHeight = View.FromScreen(touch.Place).Y;
+    }
+
+    public void Drag(Touch touch)
+    {
+        var height = View.FromScreen(touch.Place).Y;
+        var by = settings.dragSensitivity * (height - lastHeight) * DragFactor;
+        lastHeight = height;
+        Scroll += by;
+        velocity = Math.Clamp(by / World.Current.Clock.RealDeltaTime, -Fastest, Fastest);
+    }
+
+    public void DragEnd(Touch touch) => dragging = false;
+
+    public void Wheel(float by)
+    {
+        Scroll -= by * WheelStep;
+        velocity = 0;
+    }
+
+    protected override void OnDisabled()
+    {
+        dragging = false;
+        velocity = 0;
+    }
+
+    public void Update()
+    {
+        if (MathF.Abs(velocity) > 0.1f) Roll(World.Current.Clock.RealDeltaTime);
+        var now = (new RollingHill(Scroll, View.Size, settings.hillRadius, settings.horizon), unlockedLevel);
+        if (now == shown) return;
+        shown = now;
+        Refresh(shown.Hill);
+    }
+
+    /// <summary>The swing also dies away under a finger that rests before it lets go.</summary>
+    private void Roll(float seconds)
+    {
+        var wanted = dragging ? Scroll : Scroll + velocity * seconds;
+        Scroll = wanted;
+        velocity = Scroll == wanted ? velocity * MathF.Exp(-Friction * seconds) : 0;
+    }
+
+    private void Refresh(RollingHill hill)
+    {
+        ground.Rebuild(hill);
+        decorations.Show(hill, settings.levelSpacing * totalLevels);
+        var first = Math.Max(1, (int)MathF.Floor((Scroll - RollingHill.Behind) / settings.levelSpacing) + 1);
+        for (var i = 0; i < medallions.Length; i++)
+        {
+            var level = first + i;
+            var along = settings.levelSpacing * (level - 1);
+            medallions[i].Active = level <= totalLevels && hill.Visible(along);
+            if (medallions[i].Active) medallions[i].Show(level, unlockedLevel, hill, along);
+        }
+    }
+}
+
+public sealed record RollingMapSettings
+{
+    /// <summary>The rolling map takes the place of the map of the lands.</summary>
+    public bool enabled { get; init; }
+
+    public float levelSpacing { get; init => field = MathF.Max(value, 80); } = 220;
+    public float hillRadius { get; init => field = Math.Clamp(value, 700, 1600); } = 1100;
+    public float horizon { get; init; } = 0.86f;
+    public float dragSensitivity { get; init; } = 1;
+}

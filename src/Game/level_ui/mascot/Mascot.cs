@@ -1,0 +1,21 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>Fandogh keeps the player company: in the panel above the board, where he covers nothing, and in the windows after a level.</summary>
+public static class Mascot
+{
+    public static void Build(LevelStage stage)
+    {
+        var manager = stage.Manager;
+        var panel = manager.Get<OrientationGameCameraHandle>()!.topPanel!;
+        var menus = stage.Menus;
+        World.Current.Assets.ReadAhead("mascot");
+        panel.Add(MascotView44.Portrait(MascotContext44.Gameplay, (406, 102), 136));
+        menus.MenuComplete!.Add(MascotView44.Portrait(MascotContext44.WinWindow, (112, 188), 168));
+        menus.MenuFailed!.Add(MascotView44.Portrait(MascotContext44.LoseWindow, (128, 200), 196));
+
+        var bridge = manager.Object.Add(new MascotGameBridge43(manager));
+        menus.PreFailed!.Get<PreFailed>()!.PaidContinueSucceeded.Add(bridge.PaidContinueSucceeded84);
+    }
+}

@@ -1,0 +1,82 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>The mascot's settings, and the cutting of its frames.</summary>
+public sealed record MascotAtlasLibrary43
+{
+    public const string Path = "BrenmarMascot43/AtlasLibrary43";
+
+    /// <summary>The path of the text that tells where the frames lie and how long each is shown.</summary>
+    public string manifest { get; init; } = "";
+
+    /// <summary>With so few moves or seconds left the mascot frets.</summary>
+    public int stressMoves { get; init; } = 5;
+    public int stressSeconds { get; init; } = 30;
+
+    /// <summary>The least time between two cheers, in seconds.</summary>
+    public float cheerCooldown { get; init; } = 6;
+
+    public static MascotAtlasLibrary43? Load() =>
+        World.Current.Assets.Text(Path) is { } text ? Settings.Read<MascotAtlasLibrary43>(text, Path) : null;
+
+    /// <summary>One sequence for each track of the manifest.</summary>
+    public MascotFlipbook.Sequence[] CreateSequences()
+    {
+        if (World.Current.Assets.Text(manifest) is not { } text || Json.Read<Manifest>(text) is not { } read)
+            throw new InvalidDataException("Mascot43: manifest missing.");
+
+        var clips = read.clips.ToDictionary(static clip => clip.name, clip => Cut(read, clip));
+        return Array.ConvertAll(read.tracks, track => Arrange(track, clips[track.source]));
+    }
+
+    private static Sprite?[] Cut(Manifest grid, Clip clip)
+    {
+        var frames = new Sprite?[clip.frameCount];
+        foreach (var page in clip.pages)
+        {
+            var atlas = World.Current.Assets.FindSprite(page.file) ?? throw new InvalidDataException($"Mascot43: atlas missing: {page.file}");
+            var scale = atlas.Size / new Vector2(page.width, page.height);
+            for (var i = 0; i < page.count; i++)
+            {
+                var (row, column) = grid.columns == 0 ? (0, i) : Math.DivRem(i, grid.columns);
+                var corner = (new Vector2(grid.padding) + grid.cellSize * new Vector2(column, row)) * scale;
+                var area = SKRect.Create(corner.X, corner.Y, grid.frameSize * scale.X, grid.frameSize * scale.Y);
+                var number = page.firstFrame + i;
+                frames[number] = atlas.Cut(area, string.Create(CultureInfo.InvariantCulture, $"{clip.name}_{number:0000}"));
+            }
+        }
+        return frames;
+    }
+
+    private static MascotFlipbook.Sequence Arrange(Track track, Sprite?[] frames)
+    {
+        if (track.indices.Length == 0 || track.durations.Length != track.indices.Length)
+            throw new InvalidDataException($"Mascot43: invalid timing: {track.name}");
+        if (track.indices.Any(index => frames[index] == null) || track.durations.Any(static seconds => seconds <= 0))
+            throw new InvalidDataException($"Mascot43: invalid frame: {track.name}");
+
+        return new(track.name, Array.ConvertAll(track.indices, index => frames[index]!), track.durations, track.loop);
+    }
+
+    /// <summary>Frames lie in a grid on their pages; its measures are pixels of a page.</summary>
+    private sealed record Manifest(int frameSize, int cellSize, int columns, int padding)
+    {
+        public Clip[] clips { get; init; } = [];
+        public Track[] tracks { get; init; } = [];
+    }
+
+    private sealed record Clip(string name, int frameCount)
+    {
+        public Page[] pages { get; init; } = [];
+    }
+
+    private sealed record Page(string file, int firstFrame, int count, int width, int height);
+
+    private sealed record Track(string name, string source, bool loop)
+    {
+        public int[] indices { get; init; } = [];
+        public float[] durations { get; init; } = [];
+    }
+}

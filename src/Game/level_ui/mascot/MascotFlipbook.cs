@@ -1,0 +1,179 @@
+namespace Tarnvik.LevelUi;
+
+/// <summary>Plays the mascot's frames on the image that it sits on, in real time. At rest it blinks and looks about by itself.</summary>
+public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Component, IUpdate
+{
+    /// <summary>The frame of "stress_loop" in which the mascot looks down.</summary>
+    public const int LookDownFrameIndex = 10;
+
+    /// <summary>After a payment the cheer is short, but lingers on its smile.</summary>
+    private const float PaidSeconds = 0.55f, PaidSmileSeconds = 0.2f;
+    private const int CheerFrames = 37, FirstSmile = 15, LastSmile = 27;
+
+    private static readonly (float Least, float Most) blinkInterval = (4.5f, 11), glanceInterval = (5, 12);
+
+    private readonly RandomStream visualRandom = new(World.Current.Decoration.Next());
+    private Sequence? active;
+    private bool holdingFinal;
+    private float elapsed, playback = 1, paidSmileExtraPerFrame88;
+    private double clock, nextBlink, nextGlance;
+
+    public sealed record Sequence(string name, Sprite[] frames, float[] durations, bool loop);
+
+    /// <summary>"idle", "stress", "look_down", "defeat", "victory" or "victory_hold".</summary>
+    public string State { get; private set; } = "idle";
+
+    /// <summary>What the running sequence is for: "rest", "blink", "glance", "cheer", "enter", "loop", "once", "static" or "finished".</summary>
+    public string Phase { get; private set; } = "rest";
+
+    public bool Paused { get; set; }
+    public Signal onVictoryFinished { get; } = new();
+
+    private bool IsResting => State == "idle" && Phase == "rest";
+
+    /// <summary>An unknown command does nothing.</summary>
+    public void Play(string command)
+    {
+        switch (command)
+        {
+            case "idle" or "stress" or "look_down" or "defeat" or "victory" or "victory_hold": Change(command); break;
+            case "victory_once": Change("victory"); break;
+            case "victory_image": Change("victory_hold"); break;
+            case "encourage": Cheer(); break;
+            case "paid_encourage": CheerForPayment(); break;
+        }
+    }
+
+    public void SetIdle() => Change("idle");
+    public void SetVictoryImage() => Change("victory_hold");
+    public void Lose() => Change("defeat");
+
+    /// <summary>Only who is at ease cheers.</summary>
+    public void Cheer()
+    {
+        if (State == "idle" && Phase != "cheer") Begin("encourage", "cheer");
+    }
+
+    protected override void OnStart()
+    {
+        if (active == null) SetIdle();
+    }
+
+    public void Update()
+    {
+        if (Paused) return;
+        var seconds = World.Current.Clock.RealDeltaTime;
+        clock += seconds;
+        if (active == null || holdingFinal) return;
+
+        elapsed += seconds * playback;
+        var total = Total();
+        if (elapsed >= total && !Repeats(total)) return;
+
+        var frame = 0;
+        for (var left = elapsed; frame < active.frames.Length - 1 && left >= Hold(frame); frame++) left -= Hold(frame);
+        Show(frame);
+    }
+
+    /// <summary>The sequence is at its end: it begins again, or another follows.</summary>
+    private bool Repeats(float total)
+    {
+        if (IsResting && clock >= nextBlink && Begin("idle_blink", "blink")) return false;
+        if (IsResting && clock >= nextGlance && Begin("idle_glance", "glance")) return false;
+        if (!active!.loop)
+        {
+            Complete();
+            return false;
+        }
+        elapsed %= total;
+        if (IsResting) playback = Breath();
+        return true;
+    }
+
+    private void Complete()
+    {
+        if (State == "victory")
+        {
+            Phase = "finished";
+            Freeze(active!.frames.Length - 1);
+            onVictoryFinished.Raise();
+        }
+        else if (State != "idle") Begin($"{State}_loop", "loop");
+        else
+        {
+            if (Phase == "blink") nextBlink = After(blinkInterval);
+            if (Phase == "glance") nextGlance = After(glanceInterval);
+            Begin("idle_rest", "rest");
+        }
+    }
+
+    private void Change(string state)
+    {
+        if (State == state && active != null) return;
+        State = state;
+        switch (state)
+        {
+            case "idle":
+                nextBlink = After(blinkInterval);
+                nextGlance = After(glanceInterval);
+                Begin("idle_rest", "rest");
+                break;
+            case "look_down":
+                if (Begin("stress_loop", "static")) Freeze(Math.Min(active!.frames.Length - 1, LookDownFrameIndex));
+                break;
+            case "victory_hold":
+                if (Begin("victory_hold", "static")) Freeze(visualRandom.Range(0, active!.frames.Length));
+                break;
+            case "defeat": Begin("defeat_loop", "loop"); break;
+            case "victory": Begin("victory_once", "once"); break;
+            default: Begin($"{state}_enter", "enter"); break;
+        }
+    }
+
+    private void CheerForPayment()
+    {
+        SetIdle();
+        if (!Begin("encourage", "cheer")) return;
+        playback = Total() / PaidSeconds;
+        if (active!.frames.Length == CheerFrames) paidSmileExtraPerFrame88 = playback * PaidSmileSeconds / (LastSmile - FirstSmile + 1);
+    }
+
+    private bool Begin(string name, string phase)
+    {
+        foreach (var sequence in sequences)
+        {
+            if (sequence.name != name) continue;
+            active = sequence;
+            Phase = phase;
+            holdingFinal = false;
+            elapsed = paidSmileExtraPerFrame88 = 0;
+            playback = name == "idle_rest" ? Breath() : 1;
+            Show(0);
+            return true;
+        }
+        Log.Warning($"Missing mascot sequence: {name}");
+        return false;
+    }
+
+    /// <summary>No two breaths are equally long.</summary>
+    private float Breath() => visualRandom.Range(0.9f, 1.1f);
+
+    private double After((float Least, float Most) interval) => clock + visualRandom.Range(interval.Least, interval.Most);
+
+    private float Hold(int frame) => active!.durations[frame] + (frame is >= FirstSmile and <= LastSmile ? paidSmileExtraPerFrame88 : 0);
+
+    private float Total()
+    {
+        var total = 0f;
+        for (var frame = 0; frame < active!.frames.Length; frame++) total += Hold(frame);
+        return total;
+    }
+
+    private void Freeze(int frame)
+    {
+        holdingFinal = true;
+        Show(frame);
+    }
+
+    private void Show(int frame) => ((Image)Object).Sprite = active!.frames[frame];
+}

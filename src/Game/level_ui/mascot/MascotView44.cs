@@ -1,0 +1,109 @@
+namespace Tarnvik.LevelUi;
+
+public enum MascotContext44
+{
+    Gameplay,
+    LoseWindow,
+    WinWindow,
+}
+
+/// <summary>A portrait of the mascot. It moves while it is shown; when its frames can't be had, a still picture stays.</summary>
+public sealed class MascotView44 : Component, IUpdate
+{
+    /// <summary>The frames are cut for the first portrait that needs them, and forgotten with the last.</summary>
+    private sealed class Shared
+    {
+        public readonly List<MascotView44> Views = [];
+        public MascotFlipbook.Sequence[]? Sequences;
+    }
+
+    private static readonly WorldLocal<Shared> shared = new(() => new Shared());
+
+    private MascotFlipbook? player;
+    private bool applicationPaused, focusLost, gameplayPaused;
+
+    private MascotView44(MascotContext44 context, Image preview) => (Context, Preview) = (context, preview);
+
+    public static IReadOnlyList<MascotView44> ActiveViews => shared.Value.Views;
+
+    public MascotContext44 Context { get; }
+    public Image Preview { get; }
+    public string CurrentAnimation => player == null ? "Preview" : $"{player.State} / {player.Phase}";
+
+    /// <param name="middle">From the upper left corner of what it stands on.</param>
+    public static Element Portrait(MascotContext44 context, Point middle, float side)
+    {
+        var still = context switch
+        {
+            MascotContext44.LoseWindow => "mascot_defeat_loop_00",
+            MascotContext44.WinWindow => "mascot_victory_hold_00",
+            _ => "mascot_idle_rest_00",
+        };
+        var preview = new Image("preview", still) { Anchor = Anchor.Stretch };
+        return new Element($"mascot_{context}")
+        {
+            Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = middle, Size = (side, side), Touchable = false,
+            Children = [preview],
+            Components = [new MascotView44(context, preview)],
+        };
+    }
+
+    public void ResetPresentation()
+    {
+        player?.SetIdle();
+        if (Context == MascotContext44.WinWindow) player?.SetVictoryImage();
+        if (Context == MascotContext44.LoseWindow) player?.Lose();
+    }
+
+    /// <summary>The portraits in the windows don't listen.</summary>
+    public void ApplyGameplay(string command, bool paused, bool cheer)
+    {
+        if (player == null || Context != MascotContext44.Gameplay) return;
+        gameplayPaused = paused;
+        player.Play(command);
+        if (cheer && !paused && !applicationPaused && !focusLost) player.Cheer();
+        UpdatePause();
+    }
+
+    public void Update() => UpdatePause();
+
+    protected override void OnEnabled()
+    {
+        var all = shared.Value;
+        all.Views.Add(this);
+        applicationPaused = focusLost = gameplayPaused = false;
+        try
+        {
+            all.Sequences ??= MascotAtlasLibrary43.Load()?.CreateSequences()
+                ?? throw new InvalidDataException("AtlasLibrary43 is missing. Install Mascot43 first.");
+        }
+        catch (Exception error)
+        {
+            Log.Warning($"Mascot44 could not start this portrait; the static preview is retained: {error.Message}");
+            return;
+        }
+        player = new MascotFlipbook(all.Sequences);
+        Object.Add(new Image("Mascot Runtime Visual") { Anchor = Anchor.Stretch, KeepAspect = true, Components = [player] });
+        Preview.Active = false;
+        ResetPresentation();
+    }
+
+    protected override void OnDisabled()
+    {
+        var all = shared.Value;
+        all.Views.Remove(this);
+        if (all.Views.Count == 0) all.Sequences = null;
+        player?.Object.Destroy();
+        player = null;
+        Preview.Active = true;
+    }
+
+    protected override void OnPause(bool paused) => applicationPaused = paused;
+    protected override void OnFocus(bool focused) => focusLost = !focused;
+
+    private void UpdatePause()
+    {
+        var gameStands = Context == MascotContext44.Gameplay && (gameplayPaused || World.Current.Clock.TimeScale <= 0);
+        player?.Paused = applicationPaused || focusLost || gameStands;
+    }
+}

@@ -1,0 +1,101 @@
+using Tarnvik.Game.Tests.Level;
+using Tarnvik.Game.Tests.Specials;
+
+namespace Tarnvik.Game.Tests.LevelUi;
+
+public class EscapeTests
+{
+    /// <summary>Knows what a kill after any of its saves would leave behind.</summary>
+    private sealed class WatchedStore : Store
+    {
+        public HashSet<string> Saved { get; } = [];
+
+        public string Kept => string.Join(' ', ((string[])["OpenLevel", "akharinMarhale", "akharinMarhaleCUP", "Lifes", WinStreak.Key]).Select(key => Int(key)));
+
+        protected override void Write() => Saved.Add(Kept);
+    }
+
+    private static PlayedLevel Begin(WatchedStore store)
+    {
+        var game = new PlayedLevel(SpecialBoard.Text, store: store);
+        store.Set("akharinMarhale", 20);
+        store.Set("coinNumber", 100);
+        store.Set(WinStreak.Key, 2);
+        store.Saved.Clear();
+        store.Save();
+        game.Do(Escape(game).load_step_farar);
+        Assert.True(game.Reaches(GameState.Playing, 5));
+        return game;
+    }
+
+    private static farar_zur Escape(PlayedLevel game) => (farar_zur)game.Manager.farar_zur_script!;
+
+    private static bool Shows(PlayedLevel game, string name) => game.Do(() => game.World.Scenes.Find(name) is { ActiveInHierarchy: true });
+
+    private static void Collect(PlayedLevel game, int hearts)
+    {
+        for (var i = 0; i < hearts; i++) game.Do(Escape(game).afzayesh_ghalb);
+    }
+
+    [Theory]
+    [InlineData(0, "Panel_timeOver", 100, 30, 50)]
+    [InlineData(49, "Panel_timeOver", 100, 89.9f, 110.1f)]
+    [InlineData(70, "Panel_payanBazi", 105, 5, 12)]
+    public void It_ends_in_one_panel_pays_once_and_touches_nothing_else(int hearts, string panel, int coins, float earliest, float latest)
+    {
+        var store = new WatchedStore();
+        using var game = Begin(store);
+        var start = game.World.Clock.Time;
+        Collect(game, hearts);
+        Assert.True(game.Reaches(GameState.BlockedGame, 120));
+        Assert.InRange(game.World.Clock.Time - start, earliest, latest);
+
+        Collect(game, EscapeRules.Hearts);
+        game.World.Run(320);
+        Assert.Equal([panel], ((string[])["Panel_timeOver", "Panel_payanBazi", "PreFailed", "MenuComplete"]).Where(name => Shows(game, name)));
+        Assert.Equal((coins, false), (store.Int("coinNumber"), game.Manager.chalesh_fararZur_Active));
+        Assert.Equal(coins > 100, store.Int("level_zurFarar_random") == -1);
+        Assert.Equal([store.Kept], store.Saved);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_last_heart_wins_in_the_last_second()
+    {
+        using var game = Begin(new WatchedStore());
+        Collect(game, EscapeRules.Hearts - 1);
+        game.World.Run(EscapeRules.TimesOf(game.Manager.currentLevel).Seconds - 0.2f);
+        Collect(game, 1);
+        game.World.Run(5);
+        Assert.True(Shows(game, "Panel_payanBazi"));
+    }
+
+    [Fact]
+    public void A_restart_plays_the_same_escape_for_nothing_and_the_map_ends_it()
+    {
+        var store = new WatchedStore();
+        using var game = Begin(store);
+        var (level, hero) = (game.Manager.currentLevel, store.Int("chEntekhabShode_fararZur"));
+        game.Do(game.Manager.RestartLevel);
+        game.World.Run(5);
+        Assert.Equal((level, hero), (game.Manager.currentLevel, store.Int("chEntekhabShode_fararZur")));
+        Assert.True(Shows(game, "obj_fararZur"));
+
+        game.Do(() => game.Manager.gameStatus = GameState.Map);
+        game.World.Run(120);
+        Assert.False(Shows(game, "Panel_timeOver") || Shows(game, "btn_escape"));
+        Assert.Equal([store.Kept], store.Saved);
+
+        game.Start();
+        Assert.Equal((PlayedLevel.Number, true, false), (game.Manager.currentLevel, Shows(game, "TopPanel"), Shows(game, "obj_fararZur")));
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(14, 9, 0, false)]
+    [InlineData(15, 0, 99, true)]
+    [InlineData(15, 2, 100, false)]
+    [InlineData(15, 3, 100, true)]
+    public void It_is_offered_once_a_day_and_after_three_wins(int highest, int wins, int lastDay, bool offered) =>
+        Assert.Equal(offered, EscapeRules.IsOffered(highest, wins, lastDay, today: 100));
+}

@@ -1,0 +1,176 @@
+using Tarnvik.Game.Tests.Level;
+
+namespace Tarnvik.Game.Tests.LevelUi;
+
+public class GiftTests
+{
+    private sealed class GiftGame : IDisposable
+    {
+        public GiftGame(int wins, string free = "......", int number = PlayedLevel.Number)
+        {
+            Game = new PlayedLevel($"""
+                moves 20
+                colours 6
+                stars 100 200 300
+                goal Hearts 900
+
+                board
+                cells   layer   pieces
+                ......  ......  001001
+                ......  wwwwww  ......
+                ......  wwwwww  ......
+                ......  {free}  ......
+                """);
+            Game.World.Store.Set(WinStreak.Key, wins);
+            Game.World.Store.Set("OpenLevel", number);
+            Game.Do(() => Game.Manager.TryRunAtLevelStart = (manager, resume) =>
+            {
+                var taken = Gift.TryRunAtLevelStart(manager, resume);
+                if (!taken) Starts++;
+                return taken;
+            });
+            Game.Do(GUIUtils.StartGame);
+        }
+
+        public PlayedLevel Game { get; }
+        public int Starts { get; private set; }
+        public BrenmarStartGift Gift => Game.Do(() => Game.World.Scenes.All<BrenmarStartGift>().Single());
+
+        public List<ItemsTypes> Specials => Game.Do(() => Game.Manager.field!.GetAllExtaItems().ConvertAll(static piece => piece.currentType));
+
+        public void Reach(GiftPhase phase)
+        {
+            var gift = Gift;
+            Assert.True(Game.World.RunUntil(() => gift.Phase == phase, 10), Game.Report);
+        }
+
+        public void AssertBegins()
+        {
+            Assert.True(Game.Reaches(GameState.Playing, 10), Game.Report);
+            Assert.False(Game.Do(() => Game.Manager.DragBlocked));
+            Game.World.Run(3);
+            Assert.Equal(1, Starts);
+            Assert.Null(Game.Do(() => Game.World.Scenes.Find("Start gift presentation")));
+            Assert.Empty(Game.Errors);
+        }
+
+        public void Dispose() => Game.Dispose();
+    }
+
+    [Theory]
+    [InlineData(0, "......", 0, GiftOutcome.None)]
+    [InlineData(1, "......", 2, GiftOutcome.Completed)]
+    [InlineData(2, "......", 3, GiftOutcome.Completed)]
+    [InlineData(7, "......", 4, GiftOutcome.Completed)]
+    [InlineData(3, "ww..ww", 2, GiftOutcome.Partial)]
+    [InlineData(3, "wwwwww", 0, GiftOutcome.NoSpace)]
+    public void A_gift_lands_on_free_cells_only_and_the_level_begins(int wins, string free, int pieces, GiftOutcome outcome)
+    {
+        using var game = new GiftGame(wins, free);
+        game.AssertBegins();
+        Assert.Equal((outcome, pieces), (game.Gift.LastOutcome, game.Specials.Count));
+        Assert.Equal(pieces == 4, game.Specials.Contains(ItemsTypes.MULTICOLOR));
+        Assert.All(game.Game.Manager.field!.GetAllExtaItems(), static piece => Assert.Equal(3, piece.square!.row));
+    }
+
+    public static MatrixTheoryData<string, GiftPhase> Interruptions => new(
+        ["skip", "cancel", "switch off", "pause", "settings", "blocked", "listener"],
+        [GiftPhase.WaitingForIntro, GiftPhase.Dispensing, GiftPhase.Exiting]);
+
+    [Theory]
+    [MemberData(nameof(Interruptions))]
+    public void However_it_is_interrupted_the_level_begins_once(string how, GiftPhase phase)
+    {
+        using var game = new GiftGame(3);
+        var (gift, manager, level) = (game.Gift, game.Game.Manager, game.Game);
+        if (how == "listener") gift.onPhaseChanged.Add(now => (now == phase ? gift : null)?.CancelGift());
+        else game.Reach(phase);
+
+        if (how == "skip") level.Do(gift.SkipAnimation);
+        if (how == "cancel") level.Do(gift.CancelGift);
+        if (how == "switch off") level.Do(() => gift.Enabled = false);
+        if (how == "blocked") level.Do(() => manager.gameStatus = GameState.BlockedGame);
+        if (how == "pause") Meanwhile(() => manager.gameStatus = GameState.Pause, () => manager.gameStatus = GameState.WaitForPopup);
+        if (how == "settings") Meanwhile(() => MenuReference.THIS!.Settings!.Active = true, () => MenuReference.THIS!.Settings!.Active = false);
+
+        game.AssertBegins();
+        if (how is "skip" or "settings") Assert.Equal(4, game.Specials.Count);
+
+        void Meanwhile(Action begin, Action end)
+        {
+            level.Do(begin);
+            level.World.Run(8);
+            Assert.Equal(0, game.Starts);
+            level.Do(end);
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_restart_or_the_map_ends_the_gift_and_the_next_try_gets_a_whole_one(bool restart)
+    {
+        using var game = new GiftGame(3);
+        game.Reach(GiftPhase.Dispensing);
+        game.Game.World.Run(0.75f);
+        if (restart) game.Game.Do(game.Game.Manager.RestartLevel);
+        else
+        {
+            game.Game.Do(() => game.Game.Manager.gameStatus = GameState.Map);
+            game.Game.World.Run(5);
+            Assert.Equal((GameState.Map, false), (game.Game.State, game.Gift.IsPlaying));
+            game.Game.Do(GUIUtils.StartGame);
+        }
+        game.Game.World.Run(10);
+        Assert.Equal((GameState.Playing, 4), (game.Game.State, game.Specials.Count));
+        Assert.Empty(game.Game.Errors);
+    }
+
+    [Fact]
+    public void Lessons_and_riddles_get_no_gift()
+    {
+        foreach (var number in (int[])[1, 2, 7, 11, .. Enumerable.Range(727, 17)])
+        {
+            using var game = new GiftGame(3, number: number);
+            Assert.True(game.Game.World.RunUntil(() => game.Starts > 0, 10));
+            Assert.True(game.Gift.LastOutcome == GiftOutcome.None, $"level {number}");
+        }
+    }
+
+    [Theory]
+    [InlineData(GameState.PreWinAnimations, 1, 2)]
+    [InlineData(GameState.PreWinAnimations, 3, 3)]
+    [InlineData(GameState.GameOver, 2, 0)]
+    public void An_attempt_moves_the_streak_once(GameState end, int before, int after)
+    {
+        using var game = new GiftGame(before);
+        game.AssertBegins();
+        game.Game.Do(() => game.Game.Manager.gameStatus = end);
+        game.Game.Do(game.Gift.RecordWin);
+        Assert.Equal(after, game.Game.World.Store.Int(WinStreak.Key));
+    }
+
+    [Fact]
+    public void A_full_pool_of_sparkles_makes_room_for_a_landing_and_leaves_no_garbage()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var effects = new BrenmarGiftEffects(new SceneObject(), 1.2f, 0, 0, budget: 10, intensity: 1.5f);
+        Assert.Equal(24, effects.Capacity);
+        Burst();
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Burst();
+        var (full, garbage) = (effects.ActiveCount, GC.GetAllocatedBytesForCurrentThread() - before);
+        effects.Step(0.73f);
+        Assert.Equal((24, 0, 0), (full, garbage, effects.ActiveCount));
+
+        void Burst()
+        {
+            effects.Open(default, 3);
+            effects.Trail(default, 0, 0.5f);
+            effects.Land(default);
+            effects.Step(0.01f);
+        }
+    }
+}
