@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.LevelUi;
 using Tarnvik.MainPage;
 using Tarnvik.Net;
 using Tarnvik.Progression;
@@ -32,6 +33,7 @@ internal static class MainScene
         // The way into the levels
         var start = StartButton.AddTo(page);
         Chests.AddTo(page, start);
+        BrenmarGiftHud.AddTo(page);
 
         // What is shared with others
 

@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>Below the window before a level: how long the run of wins is, and what it will bring here.</summary>
@@ -38,8 +40,13 @@ public sealed class BrenmarGiftHud : Component
         };
     }
 
-    /// <summary>The mark beside the main page's start button; null without a win.</summary>
-    public static Sprite? Badge(int level) => level > 0 ? World.Current.Assets.Sprite($"streak_{Math.Min(level, 3)}") : null;
+    /// <summary>The main page shows the streak beside its start button.</summary>
+    public static void AddTo(Page page)
+    {
+        if (Badge(WinStreak.Wins) is { } badge) page.Put(Spot.Streak, new Image("win_streak", badge) { Size = (108, 108), Touchable = false });
+    }
+
+    private static Sprite? Badge(int level) => level > 0 ? World.Current.Assets.Sprite($"streak_{Math.Min(level, 3)}") : null;
 
     protected override void OnEnabled()
     {

@@ -119,7 +119,11 @@ public sealed class BrenmarGiftVisual : IDisposable
         Effects?.Step(seconds);
     }
 
-    public void Dispose() => root.Destroy();
+    public void Dispose()
+    {
+        root.Destroy();
+        World.Current.Assets.Drop(Sheet);
+    }
 
     private static float Share(float value) => Math.Clamp(value, 0, 1);
 
