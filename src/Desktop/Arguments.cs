@@ -51,11 +51,12 @@ internal sealed record Arguments
         for (var i = 0; i < words.Length; i++)
         {
             var option = words[i];
-            string Value() => ++i < words.Length ? words[i] : throw new UsageException($"{option}: something is missing after it");
+            UsageException Missing() => new($"{option}: something is missing after it");
+            string Value() => ++i < words.Length ? words[i] : throw Missing();
             int Number() => int.TryParse(Value(), CultureInfo.InvariantCulture, out var number) ? number : throw new UsageException($"{option}: {words[i]} is no number");
             read = option switch
             {
-                "--data" => read with { DataFolder = Path.GetFullPath(Value()) },
+                "--data" => read with { DataFolder = Path.GetFullPath(Value() is { Length: > 0 } folder ? folder : throw Missing()) },
                 "--seed" => read with { Seed = Number() },
                 "--size" => read with { Size = SizeOf(Value()) },
                 "--script" => read with { Script = Value() },

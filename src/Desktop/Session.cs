@@ -1,3 +1,4 @@
+using Tarnvik.Board;
 using Tarnvik.Engine;
 using Tarnvik.Net;
 using Tarnvik.Server;
@@ -34,7 +35,10 @@ internal sealed class Session : IDisposable
         if (arguments.Strict && script != null) log.Written = line => Judge(line, script);
         var assets = Assets.Open(pictures);
         assets.Warn = text => log.Write(arguments.Strict ? LogLevel.Error : LogLevel.Warning, text);
+        // A tour must never reach a real server.
+        if (!arguments.Strict) ServerSettings.TakeLocal(assets);
         foreach (var setting in arguments.Settings) Change(assets, setting);
+        CheckLevels(arguments.Game, assets);
         var seed = arguments.Seed ?? (script == null ? Environment.TickCount : 1);
         var world = new World(new WorldSetup
         {
@@ -97,6 +101,15 @@ internal sealed class Session : IDisposable
         if (!assets.Append($"settings/{file}", line)) throw new UsageException($"--setting: there is no content/settings/{file}.txt");
     }
 
+    private static void CheckLevels(LaunchOptions options, Assets assets)
+    {
+        bool Exists(int level) => assets.Text($"Levels/Level_{level}") != null;
+
+        if (options.Level is { } level && !Exists(level)) throw new UsageException($"--level: there is no level {level}");
+        if (options.Won == 0 || options.Won < LoadingManager.FirstBesideMap && Exists(options.Won)) return;
+        throw new UsageException($"--won: there is no level {options.Won} on the map");
+    }
+
     private static string ReadScript(string file)
     {
         try
@@ -110,11 +123,18 @@ internal sealed class Session : IDisposable
     }
 
     private static string HomeFolder() => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Tarnvik");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tarnvik");
 
     private static DiskStore OpenStore(string folder, LogBook log)
     {
-        Directory.CreateDirectory(folder);
+        try
+        {
+            Directory.CreateDirectory(folder);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new StoreException($"The folder {folder} for the saved game can't be made: {error.Message}", error);
+        }
         return DiskStore.Open(Path.Combine(folder, "player.db"), text => log.Write(LogLevel.Warning, text));
     }
 

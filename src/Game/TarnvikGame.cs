@@ -12,6 +12,7 @@ public static class TarnvikGame
     public static void Start(World world, LaunchOptions options)
     {
         using var _ = world.Enter();
+        SaveWarning.Watch(world);
         // Before anything else touches the coins.
         ContinueJournal.RecoverPaidContinue77();
         SidePayments.Recover();

@@ -4,7 +4,8 @@ using System.Reflection;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Reads texts of "key = value" lines into the public properties of an object. "#" begins a remark.
+/// Reads texts of "key = value" lines into the public properties of an object. "#" begins a remark at the start of a line or
+/// between blanks; a value in double quotes is taken as it stands.
 /// Lists are separated by spaces or, for texts, by "|".
 /// </summary>
 public static class Settings
@@ -18,11 +19,12 @@ public static class Settings
         foreach (var line in (text ?? "").Split('\n'))
         {
             number++;
-            var content = line.Split('#', 2)[0].Trim();
-            if (content.Length == 0) continue;
+            var content = line.Trim();
+            if (content.Length == 0 || content[0] == '#') continue;
 
             var pair = content.Split('=', 2, StringSplitOptions.TrimEntries);
             if (pair.Length != 2) throw new FormatException($"{name}, line {number}: \"key = value\" expected");
+            pair[1] = WithoutRemark(pair[1]);
 
             var property = typeof(T).GetProperty(pair[0], BindingFlags.Public | BindingFlags.Instance);
             if (property?.SetMethod is null) throw new FormatException($"{name}, line {number}: there is no setting {pair[0]}");
@@ -38,6 +40,13 @@ public static class Settings
         }
 
         return settings;
+    }
+
+    private static string WithoutRemark(string value)
+    {
+        if (value is ['"', .. var quoted, '"']) return quoted;
+        var remark = $" {value} ".Replace('\t', ' ').IndexOf(" # ", StringComparison.Ordinal);
+        return remark < 0 ? value : value[..remark].TrimEnd();
     }
 
     private static object Value(string text, Type type)

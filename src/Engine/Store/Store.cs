@@ -8,7 +8,7 @@ public class Store : IDisposable
 {
     private readonly Dictionary<string, object> values = [];
     private int batches;
-    private bool saveWanted;
+    private bool saveWanted, mustSave;
 
     public int Int(string key, int missing = 0) => values.GetValueOrDefault(key) switch
     {
@@ -41,11 +41,33 @@ public class Store : IDisposable
     public IEnumerable<string> Keys => values.Keys;
 
     /// <summary>Puts all changes on disk, or none. Inside a <see cref="Batch"/> it waits for the batch's end.</summary>
+    /// <exception cref="StoreException">They can't be written.</exception>
     public void Save()
     {
-        if (batches > 0) saveWanted = true;
-        else Write();
+        mustSave = true;
+        TrySave();
     }
+
+    /// <summary>The same for changes that guard no money: what can't be written goes along with the next save, and the game goes on.</summary>
+    public void TrySave()
+    {
+        saveWanted = batches > 0;
+        if (saveWanted) return;
+        var must = mustSave;
+        mustSave = false;
+        try
+        {
+            Write();
+        }
+        catch (StoreException error)
+        {
+            Failed?.Invoke(error);
+            if (must) throw;
+        }
+    }
+
+    /// <summary>A save of either kind has failed.</summary>
+    public event Action<StoreException>? Failed;
 
     /// <summary>Saves asked for until this is disposed happen together, at its end.</summary>
     public IDisposable Batch()
@@ -80,9 +102,7 @@ public class Store : IDisposable
         {
             if (ended) return;
             ended = true;
-            if (--store.batches > 0 || !store.saveWanted) return;
-            store.saveWanted = false;
-            store.Write();
+            if (--store.batches == 0 && store.saveWanted) store.TrySave();
         }
     }
 }

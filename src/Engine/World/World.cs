@@ -112,7 +112,7 @@ public sealed partial class World : IDisposable
         // A world of its own repeats in this, too.
         var numbers = new RandomStream((ulong)seed);
         var made = ownsDataFolder ? $"{numbers.Next():x16}{numbers.Next():x16}" : Guid.NewGuid().ToString("N");
-        File.WriteAllText(file, made);
+        SafeFile.Write(file, made);
         return made;
     }
 

@@ -31,14 +31,19 @@ public static class Player
     public static int HighestLevel
     {
         get => Store.Int(LevelKey);
-        set => Store.Set(LevelKey, value);
+        set => Advance(LevelKey, value);
     }
 
     /// <summary>Steps of the cup, which begins when all levels are won.</summary>
     public static int CupStep
     {
         get => Store.Int(CupKey);
-        set => Store.Set(CupKey, value);
+        set
+        {
+            Advance(CupKey, value);
+            // What the server's count of cups is compared with.
+            Store.Set("cupNmber1", value);
+        }
     }
 
     /// <summary>Of the big challenge: 0 before the player has entered, then 1 to 10.</summary>
@@ -59,4 +64,11 @@ public static class Player
 
     /// <summary>Under which the stars of a level are stored.</summary>
     public static string StarsKey(int level) => string.Create(CultureInfo.InvariantCulture, $"Level.{level:000}.StarsCount");
+
+    /// <summary>In the same save as the win, so that the next visit to the page sends it.</summary>
+    private static void Advance(string key, int value)
+    {
+        if (Store.Int(key) != value) HasNews = true;
+        Store.Set(key, value);
+    }
 }

@@ -77,7 +77,7 @@ public sealed class InitScript : Component
     {
         LevelsMap.LevelSelected -= OnLevelClicked;
         Hearts.Settle();
-        Store.Save();
+        Store.TrySave();
     }
 
     protected override void OnStart()
@@ -96,7 +96,7 @@ public sealed class InitScript : Component
         if (!Store.Has("Music")) Store.Set("Music", 1);
         if (!Store.Has("Sound")) Store.Set("Sound", 1);
         Store.Set("Lauched", 1);
-        Store.Save();
+        Store.TrySave();
     }
 
     private static IEnumerator StartFirstLevel()
@@ -135,7 +135,7 @@ public sealed class InitScript : Component
     private static void Choose(int level)
     {
         Store.Set(LevelManager.LevelKey, level);
-        Store.Save();
+        Store.TrySave();
         LevelManager.MenuPlayEvent();
         LevelManager.THIS.LoadLevel();
         if (level >= 0 && level < LevelManager.darajeLevelMatris.Length) LevelManager.THIS.daraje_Level = LevelManager.darajeLevelMatris[level];

@@ -26,7 +26,7 @@ public sealed class LoadingBarScript(Label tip, Bar bar) : Component, IUpdate
         var start = unchecked(store.Int("txt_help_num") + 1);
         store.Set("txt_help_num", start);
         if (FirstInstall.IsDue) FirstInstall.Run();
-        store.Save();
+        store.TrySave();
 
         var number = Tips.At(start);
         (tip.Name, tip.Text) = (string.Create(CultureInfo.InvariantCulture, $"txt_help_disc{number}"), Tips.Text(number));

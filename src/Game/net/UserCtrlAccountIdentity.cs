@@ -10,7 +10,7 @@ public static partial class UserCtrlAccountIdentity
     {
         if (Player.Code.Length > 0) return Player.Code;
         Player.Code = World.Current.DeviceId;
-        World.Current.Store.Save();
+        World.Current.Store.TrySave();
         return Player.Code;
     }
 

@@ -19,11 +19,14 @@ public sealed partial class group_mgr
             const int FirstGoal = 5;
             string[] numbers = ["code_Config", "", "Ch_entrance", "Ch_ticket_num", "step_unlock_num", .. Enumerable.Range(1, Steps).Select(GoalKey)];
             var all = Array.ConvertAll(records, record => (
-                Name: record.Text(1),
+                Name: record.Name(1),
                 Numbers: numbers.Select((key, field) => (Key: key, Value: key.Length == 0 ? 0 : record.Int(field))).ToArray()));
+            if (all.SelectMany(static one => one.Numbers.Skip(FirstGoal)).Any(static goal => goal.Value <= 0))
+            {
+                throw new FormatException("a step demands nothing");
+            }
             foreach (var (name, values) in all)
             {
-                if (values.Skip(FirstGoal).Any(static goal => goal.Value <= 0)) throw new FormatException("a step demands nothing");
                 Store.Set("code_Chalesh", name);
                 foreach (var (key, value) in values.Where(static one => one.Key.Length > 0)) Store.Set(key, value);
             }

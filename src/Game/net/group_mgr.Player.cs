@@ -75,7 +75,7 @@ public sealed partial class group_mgr
     private void Know(PlayerState sent)
     {
         if (sent == PlayerState.Now) Player.HasNews = false;
-        Store.Save();
+        Store.TrySave();
         Synced.Raise();
     }
 
@@ -162,7 +162,8 @@ public sealed partial class group_mgr
         {
             Listed = records =>
             {
-                var all = Array.ConvertAll(records, static record => (Code: record.Text(0), Name: record.Text(1), Role: record.Int(2)));
+                var all = Array.ConvertAll(records, static record => (Code: record.Name(0), Name: record.Name(1), Role: record.Int(2)));
+                if (!Array.TrueForAll(all, static one => IsSound(one.Code, one.Role))) throw new FormatException("it names no group");
                 displayMyUser_done = true;
                 foreach (var (code, name, role) in all) set_myUser(code, name, role);
                 OwnRecordCame.Raise();
@@ -170,13 +171,16 @@ public sealed partial class group_mgr
         });
     }
 
+    private static bool IsSound(string code, int role) =>
+        role is not (Dismissed or Accepted) || UserCtrlAccountIdentity.IsValidCode(code) || role == Dismissed && code == Player.NoGroup;
+
     private void set_myUser(string code, string name, int role)
     {
         Store.Set("role", role);
         if (code == Store.Text("code_GRP") || role is not (Dismissed or Accepted)) return;
         Store.Set("code_GRP", code);
         Store.Set("name_GRP", name);
-        Store.Save();
+        Store.TrySave();
         ForgetGroup();
         Later(1, GroupChanged.Raise);
     }

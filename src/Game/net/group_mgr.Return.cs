@@ -23,7 +23,7 @@ public sealed partial class group_mgr
             Listed = groups =>
             {
                 if (groups.Length == 0) LoseGroup();
-                else Rejoin(groups[0].Text(1));
+                else Rejoin(groups[0].Name(1));
             },
         });
     }

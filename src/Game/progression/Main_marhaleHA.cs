@@ -44,7 +44,7 @@ public sealed class Main_marhaleHA : Component
         if (LevelManager.THIS.Live() is not { } level)
         {
             if (NewStars.Count == 0) Player.HasNews = true;
-            Store.Save();
+            Store.TrySave();
             return;
         }
         if (IsCup) level.cupStateLevel = true;

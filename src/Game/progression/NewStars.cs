@@ -30,7 +30,7 @@ public static class NewStars
         if (Store.Int("IranCup_status") == 1 && Store.Int("user_IranCup_id") > 0) Raise("star_user_IranCup");
         Player.HasNews = true;
         Store.Set(InCompetitionsKey, Count);
-        Store.Save();
+        Store.TrySave();
 
         void Raise(string key) => Store.Set(key, Store.Int(key) + stars);
     }
@@ -41,7 +41,7 @@ public static class NewStars
         var takes = !StarChest.IsFull;
         if (takes) StarChest.Add(OnTheWay);
         Store.Set(InChestKey, Count);
-        Store.Save();
+        Store.TrySave();
         return takes;
     }
 
@@ -49,7 +49,7 @@ public static class NewStars
     public static void End()
     {
         foreach (var key in (ReadOnlySpan<string>)[CountKey, InCompetitionsKey, InChestKey]) Store.Set(key, 0);
-        Store.Save();
+        Store.TrySave();
     }
 
     public static bool IsTournamentOn => Store.Text("timer_on_turnoment_star") != "false";

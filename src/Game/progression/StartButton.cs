@@ -70,7 +70,7 @@ public sealed class StartButton : Component
         var store = World.Current.Store;
         if (store.Int(Main_marhaleHA.CupIsNewKey) != 1) return null;
         store.Set(Main_marhaleHA.CupIsNewKey, 0);
-        store.Save();
+        store.TrySave();
         return CupWindow();
     }
 

@@ -72,6 +72,14 @@ public sealed class AssetsTests
     }
 
     [Theory]
+    [InlineData("ab#cd", "ab#cd")]
+    [InlineData("#ab #cd # a remark", "#ab #cd")]
+    [InlineData("\"ab # cd \"", "ab # cd ")]
+    [InlineData("# nothing", "")]
+    public void A_value_may_hold_the_sign_of_a_remark(string written, string read) =>
+        Assert.Equal(read, Settings.Read<Sample>("Word = " + written, "Sample").Word);
+
+    [Theory]
     [InlineData("Speed 3")]
     [InlineData("Sped = 3")]
     [InlineData("Speed = fast")]

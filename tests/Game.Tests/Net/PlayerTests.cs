@@ -140,6 +140,38 @@ public class PlayerTests
     }
 
     [Fact]
+    public void What_was_on_its_way_when_the_page_was_left_is_asked_again()
+    {
+        using var game = new TownGame();
+        var slow = new Reply { Delay = TimeSpan.FromSeconds(60) };
+        foreach (var (endpoint, flag, owed, done) in new[]
+        {
+            (Endpoints.displayGameProperties, "login_shode2", 1, 0), (Endpoints.addTur_Chalesh_Result, "CreateTurChaleshResult", -1, 1),
+        })
+        {
+            game.Store.Set("post_url", Endpoints.addTur_Chalesh_Result.Path);
+            game.Store.Set(flag, owed);
+            game.Order(endpoint, slow, 1);
+            if (endpoint == Endpoints.addTur_Chalesh_Result) game.Order(endpoint, new Reply());
+            var before = game.Heard(endpoint).Length;
+            game.Return(5);
+            Assert.Equal(owed, game.Store.Int(flag));
+            game.Return(5);
+            Assert.Equal((done, before + 2), (game.Store.Int(flag), game.Heard(endpoint).Length));
+        }
+    }
+
+    [Fact]
+    public void A_player_in_the_cup_comes_into_sync()
+    {
+        using var game = new TownGame(won: 760, prepare: static store => store.Set("akharinMarhaleCUP", 3));
+        game.Return();
+        game.Do(game.Client.startupdateUser);
+        game.World.Run(1);
+        Assert.Equal((3, "no"), (game.Me.Cup, game.Store.Text("niaz_be_updateUser")));
+    }
+
+    [Fact]
     public void A_time_that_is_none_leaves_the_clock_alone()
     {
         using var game = new ServedGame().Open();

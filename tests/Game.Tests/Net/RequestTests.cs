@@ -139,6 +139,8 @@ public class RequestTests
         { "too short", "....;....~"u8.ToArray() },
         { "no number", "G77;Lions;nine~"u8.ToArray() },
         { "one bad record after a good one", "G77;Lions;9~G78;Foxes;x~"u8.ToArray() },
+        { "a group without a code", ";;9~"u8.ToArray() },
+        { "an endless name", [.. "G77;"u8, .. Enumerable.Repeat((byte)'L', 150_000), .. ";9~"u8] },
         { "no text", [.. "G77;Li"u8, 0xFF, 0xC0, .. ";9~"u8] },
         { "a million records", [.. Enumerable.Repeat("G;L;9~"u8.ToArray(), 1_000_000).SelectMany(static bytes => bytes)] },
         { "one long record", [.. Enumerable.Repeat((byte)'9', 300_000), (byte)'~'] },
@@ -156,6 +158,15 @@ public class RequestTests
         Assert.Equal(before, game.Store.Keys.ToDictionary(static key => key, key => game.Store.Written(key)));
         Assert.False(game.Client.displayMyUser_done);
         Assert.True(game.Said.Any(static line => line.Contains("displayMyUser", StringComparison.Ordinal)), what);
+    }
+
+    [Fact]
+    public void A_challenge_with_one_bad_record_is_not_taken_in_part()
+    {
+        using var game = ServedGame.OfAli().Open();
+        game.Server.Order("", new Reply("77;evil;0;10;9;1;1;1;1;1;1;1;1;1;1~78;evil;0;10;9;1;1;1;0;1;1;1;1;1;1~"));
+        game.Hear(game.Client.start_displayChalesh_Config);
+        Assert.False(game.Store.Has("code_Config"));
     }
 
     [Fact]

@@ -79,6 +79,17 @@ public class SettingsTests
     }
 
     [Fact]
+    public void Real_keys_come_from_a_file_of_their_own()
+    {
+        var assets = Assets.Open(AssetMode.NoPictures);
+        assets.Replace("Settings/Server.local", "secretKey = ab#cdefghijklmn");
+        ServerSettings.TakeLocal(assets);
+        using var world = new World(new WorldSetup { Assets = assets });
+        var keys = world.Do(static () => ServerSettings.Current);
+        Assert.Equal(("ab#cdefghijklmn", "StandIn-Group15"), (keys.secretKey, keys.secretKey_group));
+    }
+
+    [Fact]
     public void A_long_answer_is_not_even_read()
     {
         using var game = new ServedGame();

@@ -118,7 +118,7 @@ public sealed partial class LevelManager
         {
             gameStatus = GameState.PrepareGame;
             if (!testByPlay) store.Set(LevelTestKey, 0);
-            store.Save();
+            store.TrySave();
         }
     }
 

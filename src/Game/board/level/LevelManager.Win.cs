@@ -166,7 +166,7 @@ public sealed partial class LevelManager
             cashChallenge.Discard();
             Store.Set("number_bgGP", World.Current.Decoration.Range(0, 10));
             if (IsOnMap) Raise("ReachedLevel", currentLevel + 1);
-            Store.Save();
+            Store.TrySave();
         }
     }
 

@@ -70,7 +70,7 @@ public static class Boosters
     private static void Set(BoostType kind, int count)
     {
         Store.Set(kind.ToString(), count);
-        Store.Save();
+        Store.TrySave();
         changed.Value.Raise();
     }
 }

@@ -142,7 +142,7 @@ public static class Hearts
         {
             if (DeviceClock.Noted(key) > 0) DeviceClock.Note(key, DeviceClock.Noted(key) + by);
         }
-        Store.Save();
+        Store.TrySave();
     }
 
     private static void Write(int count, long full, long now)
@@ -156,7 +156,7 @@ public static class Hearts
 
     private static void Keep()
     {
-        Store.Save();
+        Store.TrySave();
         changed.Value.Raise();
     }
 

@@ -29,7 +29,7 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
         end_Time = start_Time + total_Time * (long)unit;
         DeviceClock.Note(endKey, end_Time);
         Store.Set(flagKey, "true");
-        Store.Save();
+        Store.TrySave();
         Begin();
     }
 
@@ -65,7 +65,7 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
             start_Time++;
         }
         Store.Set(flagKey, "false");
-        Store.Save();
+        Store.TrySave();
         Expired();
     }
 

@@ -39,7 +39,17 @@ public sealed class Purse(string key)
     public bool TrySpend(int price)
     {
         if (price < 0 || Amount < price) return false;
-        Amount -= price;
+        var before = Amount;
+        try
+        {
+            Amount = before - price;
+        }
+        catch (StoreException)
+        {
+            // Nothing is given for it, so the next save that finds room must not take it either.
+            World.Current.Store.Set(Key, before);
+            throw;
+        }
         return true;
     }
 }

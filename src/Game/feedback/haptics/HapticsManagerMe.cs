@@ -36,7 +36,7 @@ public sealed class HapticsManagerMe : Component
     {
         IsEnabled = on;
         World.Current.Store.Set(PREF_KEY, on ? 1 : 0);
-        World.Current.Store.Save();
+        World.Current.Store.TrySave();
         if (!on) StopAllFeedback();
     }
 

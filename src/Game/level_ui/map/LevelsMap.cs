@@ -105,7 +105,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     {
         if (Live is not { } map) return;
         for (var number = 1; number <= map.Count; number++) Progress.ClearLevelProgress(number);
-        World.Current.Store.Save();
+        World.Current.Store.TrySave();
         map.Reset();
     }
 

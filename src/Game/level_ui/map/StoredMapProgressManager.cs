@@ -51,7 +51,7 @@ public sealed class StoredMapProgressManager : IMapProgressManager
     {
         Store.Set(GetLevelKey(level), stars);
         if (GetLastLevel() < level) Store.Set(LastLevelKey, level);
-        Store.Save();
+        Store.TrySave();
     }
 
     public void SaveLevelStarsCount(int level, int stars, int score)

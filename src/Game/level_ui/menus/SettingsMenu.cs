@@ -74,6 +74,6 @@ internal static class SettingsMenu
     /// <summary>A slider sets many values on its way; the last one is saved.</summary>
     private sealed class SavedWhenShut : Component
     {
-        protected override void OnDisabled() => World.Current.Store.Save();
+        protected override void OnDisabled() => World.Current.Store.TrySave();
     }
 }

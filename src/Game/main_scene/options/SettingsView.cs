@@ -89,7 +89,7 @@ public static class SettingsView
         protected override void OnDisabled()
         {
             StepAside(false);
-            World.Current.Store.Save();
+            World.Current.Store.TrySave();
         }
 
         /// <summary>Unseen, but not off: their counts and presses go on to their ends.</summary>

@@ -37,7 +37,7 @@ public sealed class OptionGen(Page page) : Component
     public static void write_code_invite_game_properties()
     {
         Store.Set("my_code_invite", World.Current.Rules.Range(1, 1_000_000).ToString(CultureInfo.InvariantCulture));
-        Store.Save();
+        Store.TrySave();
     }
 
     /// <summary>Brings the page up to date and sends the player's state when it has changed. False for a locked player.</summary>

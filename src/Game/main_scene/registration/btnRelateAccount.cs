@@ -18,7 +18,7 @@ public sealed class btnRelateAccount(group_mgr server)
         Player.Name = name;
         store.Set("Guest", "na");
         OptionGen.write_code_invite_game_properties();
-        store.Save();
+        store.TrySave();
         server.startCreateNewUser();
         return true;
     }

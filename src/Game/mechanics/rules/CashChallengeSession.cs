@@ -44,7 +44,7 @@ public sealed class CashChallengeSession
         if (attempt.Step == FlagStep)
         {
             SetFlags(streak: 0, earned: false);
-            Store.Save();
+            Store.TrySave();
         }
         attempt.Discard();
     }
@@ -63,7 +63,7 @@ public sealed class CashChallengeSession
         };
         var total = $"chbig_tedadBeforLevel_{attempt.Step}";
         if (count > 0) Store.Set(total, Store.Int(total) + count);
-        Store.Save();
+        Store.TrySave();
     }
 
     private int WinFlag()

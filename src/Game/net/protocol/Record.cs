@@ -8,7 +8,7 @@ namespace Tarnvik.Net;
 /// </summary>
 public sealed class Record(string text, int number)
 {
-    private const int LongestList = 200_000, MostRecords = 2_000;
+    private const int LongestList = 200_000, MostRecords = 2_000, LongestName = 64;
 
     private readonly string[] fields = text.Split(';');
 
@@ -21,6 +21,10 @@ public sealed class Record(string text, int number)
 
     /// <exception cref="FormatException">There is no whole number.</exception>
     public int Int(int field) => TryInt(Text(field), out var value) ? value : throw Fault($"has no number in field {field}");
+
+    /// <summary>A name or a code that is to be stored, and that later requests will carry.</summary>
+    /// <exception cref="FormatException">It is longer than any true one.</exception>
+    public string Name(int field) => Text(field) is { Length: <= LongestName } name ? name : throw Fault($"has too long a text in field {field}");
 
     public static bool TryInt(string text, out int value) =>
         int.TryParse(text, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite | NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out value);

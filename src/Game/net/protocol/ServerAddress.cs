@@ -77,7 +77,7 @@ public static class ServerAddress
         if (Of(number) is not { } address) return;
         var old = Current;
         Store.Set(Key, address);
-        Store.Save();
+        Store.TrySave();
         if (address != old) Log.Info(FormattableString.Invariant($"[BrenmarRouting] server_num={number} domain={old} -> {address}"));
     }
 

@@ -9,6 +9,12 @@ public sealed class ServerSettings
 
     public static ServerSettings Current { get => current.Value; set => current.Value = value; }
 
+    /// <summary>Lets "Server.local", which is not tracked, override the file that is. Before the settings are first read.</summary>
+    public static void TakeLocal(Assets assets)
+    {
+        if (assets.Text(Path + ".local") is { } local) assets.Append("settings/Server", local);
+    }
+
     // ---- hosts; empty for none
 
     public string HostA { get; set; } = "";

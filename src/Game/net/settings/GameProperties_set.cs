@@ -21,7 +21,7 @@ public sealed class GameProperties_set
         {
             Store.Set(ServerAddress.NumberKey, settings.server_num);
             if (!settings.routingOnly) ApplyGeneral(settings);
-            Store.Save();
+            Store.TrySave();
         }
         if (!settings.routingOnly && settings.movesStatus == "ok" && !BrenmarRemoteMoves.TryReplace(settings.movesRevision, settings.movesCount, settings.moves))
         {

@@ -1,0 +1,42 @@
+namespace Tarnvik.Game.Tests.Scenes;
+
+public class FullDiskTests
+{
+    private sealed class FullStore : Store
+    {
+        public bool IsFull { get; set; }
+
+        protected override void Write()
+        {
+            if (IsFull) throw new StoreException("The disk is full.");
+        }
+    }
+
+    [Fact]
+    public void The_player_is_told_once_and_plays_on_but_nothing_is_paid()
+    {
+        var store = new FullStore();
+        using var game = new TownGame(store: store);
+        const string Moves = """[{"level":31,"moves":77}]""";
+        var settings = game.Town.Office<Server.RegistryOffice>().Settings;
+        settings.moves = [new() { level = 31, moves = 77 }];
+        settings.movesCount = 1;
+        settings.movesRevision = Signature.Sha256Sum(Moves);
+        store.IsFull = true;
+
+        game.Do(game.Client.start_displayGameProperties);
+        game.World.Run(1);
+        Assert.True(game.Shows("panel_save_failed"));
+        Assert.Equal(77, game.Do(static () => BrenmarRemoteMoves.ResolveInitialMoves(31, 20, true).Moves));
+        var coins = store.Int("coinNumber");
+        Assert.Throws<StoreException>(() => game.Do(static () => Common.Wallet.Coins.TrySpend(1)));
+        Assert.Equal(coins, store.Int("coinNumber"));
+
+        game.Do(() => game.World.Scenes.Load(SceneIndex.Level));
+        game.World.Run(10);
+        game.Do(static () => InitScript.OnLevelClicked(30));
+        game.World.Run(1);
+        Assert.Equal((true, false), (game.Shows("MenuPlay"), game.Shows("panel_save_failed")));
+        Assert.Empty(game.Errors);
+    }
+}

@@ -1,0 +1,36 @@
+#!/usr/bin/env bash
+# What only the whole program shows: its words for a wrong command line, its files, a second player and a kill.
+# Expects everything to be built.
+set -euo pipefail
+cd "$(dirname "$0")/.."
+
+game=(dotnet src/Desktop/bin/Debug/net10.0/Tarnvik.dll --headless)
+folder=$(mktemp -d)
+host=
+trap '[ -z "$host" ] || kill -9 "$host"; rm -rf "$folder"' EXIT
+fail() { echo "$1"; exit 1; }
+
+printf 'wait 8\nexpect Guest3 na\n' > "$folder/registers.txt"
+printf 'wait 8\nexpect Guest3 ha\n' > "$folder/alone.txt"
+printf 'wait 1000000000\n' > "$folder/stays.txt"
+
+for wrong in "--level 0" "--won -5" "--won 5000" "--server ftp://x" "--data $folder/alone.txt/below"; do
+    code=0
+    said=$("${game[@]}" --script "$folder/alone.txt" $wrong 2>&1) || code=$?
+    [ "$code" = 1 ] && [ "$(wc -l <<<"$said")" = 1 ] && [[ $said != *Guest3* ]] || fail "$wrong ends with $code and says: $said"
+done
+
+"${game[@]}" --script "$folder/alone.txt" --server none
+
+"${game[@]}" --script "$folder/stays.txt" --data "$folder/host" --server > "$folder/host.log" &
+host=$!
+for _ in $(seq 300); do address=$(grep -o 'http://[0-9.:]*' "$folder/host.log") && break || sleep 0.1; done
+"${game[@]}" --script "$folder/registers.txt" --data "$folder/guest" --server "$address"
+kill -9 "$host"
+wait "$host" 2>/dev/null || true
+host=
+
+said=$("${game[@]}" --script "$folder/registers.txt" --data "$folder/host" 2>&1) && [[ $said != *damaged* ]] || fail "after a kill: $said"
+grep -q "$(cat "$folder/guest/device")" "$folder/host/town/town.json" || fail "the town has lost its second player"
+open=$(find "$folder/host" -type f -perm /077)
+[ -z "$open" ] || fail "others can read $open"
