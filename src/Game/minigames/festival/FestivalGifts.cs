@@ -42,9 +42,10 @@ internal sealed class FestivalGifts(FestivalReading reading)
         var goal = reading.Definition.goals[i];
         var claimed = reading.State.claimed[i];
         var reached = reading.State.wins >= goal;
+        var progress = claimed ? " " : reached ? Words.T("ready") : Words.N(goal);
         card.Box.Position = new(Direction * CardPitch * (i - 1), -405);
         card.Box.Color = claimed ? Claimed : isShown ? Shown : Color.White;
-        card.State.Text = $"{Words.N(i + 1)}\n{(claimed ? " " : reached ? Words.T("ready") : Words.N(goal))}";
+        card.State.Text = $"{Words.T("stage")} {Words.N(i + 1)}\n{progress}";
         card.Tick.Active = claimed;
         card.Candy.Active = !reached;
     }
@@ -66,7 +67,7 @@ internal sealed class FestivalGifts(FestivalReading reading)
         public Label State { get; } = UiKit.Label("State", 0, 4, 230, 100, 28, Type.Body);
         public Image Tick { get; } = UiKit.Picture("Tick", 0, -15, 44, 44, "check");
 
-        /// <summary>Tells the goal from the stage's number.</summary>
+        /// <summary>What the goal counts.</summary>
         public Image Candy { get; } = UiKit.Picture("Candy", -46, -14, 50, 40, FestivalUiArt.Part("FestivalCandy"));
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tarnvik.Net;
 
 namespace Tarnvik.Minigames;
 
@@ -48,7 +49,12 @@ public sealed class FestivalSettings
     public bool reducedMotion { get; init; }
 
     /// <summary>Whom the clock asks; null for the device.</summary>
-    public string? TimeAddress => !requireServerTime || useTimeAtHand && string.IsNullOrWhiteSpace(serverTimeUrl) ? null : serverTimeUrl;
+    public string? TimeAddress()
+    {
+        if (!requireServerTime) return null;
+        if (!useTimeAtHand || !string.IsNullOrWhiteSpace(serverTimeUrl)) return serverTimeUrl;
+        return ServerAddress.Time is { Length: > 0 } address ? address : null;
+    }
 
     /// <summary>The festival that the schedule holds for this moment; null before the first and between two.</summary>
     public FestivalDefinition? Scheduled(long now)

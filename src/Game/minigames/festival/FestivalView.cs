@@ -14,7 +14,7 @@ internal sealed class FestivalView : Component, IUpdate
     private readonly BrenmarSweetFestival festival;
     private readonly FestivalReading reading;
     private readonly MapIcon icon;
-    private readonly Label count = new("Count", "", Type.Number with { Size = 22, Outline = 3 }) { Offset = (0, 26) };
+    private readonly Label count = new("Count", "", Type.Body with { Size = 19 }) { Size = (70, 28), SmallestSize = 12 };
 
     public FestivalView(LevelStage stage, BrenmarSweetFestival festival)
     {
@@ -24,7 +24,7 @@ internal sealed class FestivalView : Component, IUpdate
         var jar = UiKit.Rect("Candy Jar", 0, 6, 92, 88).With(
             UiKit.Picture("Body", 0, 0, 92, 89, FestivalUiArt.Part("FestivalBody")),
             UiKit.Picture("Lid", 0, 21, 91, 55, FestivalUiArt.Part("FestivalLid")),
-            count);
+            UiKit.Panel("Tag", 0, -33, 76, 26, Color.Hex("#FFF8CF")).With(count));
         icon = stage.AddIcon(MapPlace.Festival, new MapIcon("btn_festival", jar, "", Open), () => HasEvent);
         reading.Words.Direct(icon);
         festival.Changed.Add(Refresh);

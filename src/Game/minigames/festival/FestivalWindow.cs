@@ -37,7 +37,7 @@ internal sealed class FestivalWindow : Component, IUpdate
         description = UiKit.Label("Description", 0, 393, 815, 72, 32, Type.Heading, Words.T("intro"));
         collect = UiKit.Button("Collect", 0, -520, 670, 100, Skin.Green, "", Action);
         help = UiKit.Panel("Help Card", 0, 155, 810, 540, Skin.Inner).With(
-            UiKit.Label("Rules", 0, 40, 742, 380, 32, Type.Body, Words.T("rules")),
+            UiKit.Label("Rules", 0, 40, 742, 380, 36, Type.Body, Words.T("rules")),
             UiKit.Button("OK", 0, -180, 280, 84, Skin.Blue, Words.T("ok"), ToggleHelp));
         help.Active = false;
         dialog = UiKit.Panel("Festival Panel", 0, 0, 938, 1338, Skin.Window).With(

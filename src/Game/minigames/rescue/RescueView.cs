@@ -87,8 +87,8 @@ public sealed class RescueView : Component, IUpdate
             Components = [view],
             Children =
             [
-                new Cover("Input Blocker", Color.Hex("#2E0C66")),
-                new Image("Far Wall", RescueWorkshop.Picture) { Anchor = Anchor.Window, Covers = true, Color = Color.Hex("#8A4BE040") },
+                new Cover("Input Blocker", Color.Hex("#6630BE")),
+                new Image("Far Wall", RescueWorkshop.Picture) { Anchor = Anchor.Window, Covers = true, Color = Color.Hex("#8A4BE038") },
                 view.content,
             ],
         };
@@ -210,7 +210,8 @@ public sealed class RescueView : Component, IUpdate
     {
         if (hub.Practice) return words.T("practiceReward");
         if (Coins == 0) return words.T("freeRetry");
-        return paid ? words.T("alreadyReward") : $"{words.T("firstReward")}  {words.N(Coins)}";
+        if (paid) return words.T("alreadyReward");
+        return words.T("firstReward").Replace(words.T("coins"), $"{words.N(Coins)} {words.T("coins")}");
     }
 
     private string Outcome()
