@@ -53,10 +53,10 @@ internal sealed class FestivalGifts(FestivalReading reading)
     private sealed class Slot
     {
         public Slot(string name, string picture) =>
-            Box = UiKit.Panel("Reward " + name, 0, 0, 140, 88, Skin.Card).With(UiKit.Picture(name, -27, 2, 66, 66, picture), Amount);
+            Box = UiKit.Panel("Reward " + name, 0, 0, 148, 88, Skin.Card).With(UiKit.Picture(name, -32, 2, 62, 62, picture), Amount);
 
         public Image Box { get; }
-        public Label Amount { get; } = UiKit.Label("Amount", 34, 3, 56, 68, 27, Type.Body);
+        public Label Amount { get; } = UiKit.Label("Amount", 30, 5, 58, 68, 27, Type.Body);
     }
 
     private sealed class Card

@@ -7,6 +7,9 @@ internal sealed class FestivalView : Component, IUpdate
 {
     private const float FlightSeconds = 0.65f;
 
+    /// <summary>The map is often free for a moment only, before the window of the next level opens.</summary>
+    private const float QuietSeconds = 0.4f;
+
     /// <summary>Outlives the scene: the way from a win back to the map leads over the main page.</summary>
     private static readonly WorldLocal<(string Event, int Wins)?> shown = new();
 
@@ -15,6 +18,7 @@ internal sealed class FestivalView : Component, IUpdate
     private readonly FestivalReading reading;
     private readonly MapIcon icon;
     private readonly Label count = new("Count", "", Type.Body with { Size = 19 }) { Size = (70, 28), SmallestSize = 12 };
+    private float quiet;
 
     public FestivalView(LevelStage stage, BrenmarSweetFestival festival)
     {
@@ -34,7 +38,8 @@ internal sealed class FestivalView : Component, IUpdate
 
     public void Update()
     {
-        if (!HasEvent || !stage.IsMapFree || !icon.ActiveInHierarchy || !(reading.State.wins > shown.Value?.Wins)) return;
+        quiet = HasEvent && stage.IsMapFree ? quiet + World.Current.Clock.RealDeltaTime : 0;
+        if (quiet < QuietSeconds || shown.Value is not { } seen || reading.State.wins <= seen.Wins) return;
         shown.Value = (reading.Definition.eventId, reading.State.wins);
         World.Current.Sound.Play("BrenmarSweetFestival/Progress");
         if (!festival.Settings.reducedMotion) Run(FlyIn());

@@ -1,0 +1,162 @@
+using System.Text;
+using Tarnvik.Minigames;
+
+namespace Tarnvik.Game.Tests.Minigames;
+
+public sealed class FestivalTests : IDisposable
+{
+    private readonly KeptFolder folder = new();
+
+    private sealed class TimeServer : IWebRoad
+    {
+        public string Reply { get; set; } = "{}";
+        public int Asked { get; private set; }
+
+        public Task<WebAnswer> Send(WebRequest request, CancellationToken aborted)
+        {
+            Asked++;
+            return Task.FromResult(new WebAnswer(200, Encoding.UTF8.GetBytes(Reply), null));
+        }
+    }
+
+    private sealed class Killed : Exception;
+
+    public void Dispose() => folder.Dispose();
+
+    private static BrenmarSweetFestival Win(MapWithGames game, int levels)
+    {
+        var festival = game.The<BrenmarSweetFestival>();
+        for (var i = 0; i < levels; i++) game.Do(() => festival.RecordLevelWin(new(30 + festival.Model!.State.wins, true, false, 1)));
+        return festival;
+    }
+
+    /// <summary>A claim has three steps that reach the disk: the file, the store, and the file again.</summary>
+    private int KillClaimAfter(int steps)
+    {
+        using var game = new MapWithGames(folder).OpenMap();
+        var model = Win(game, 3).Model!;
+        game.Store.Set("Stripes", 0);
+        game.Store.Save();
+        var coins = game.Coins;
+        var file = new FestivalStore(folder.Path, "local");
+        ((DiskStore)game.Store).SavesUntilDeath = steps < 2 ? 0 : 1;
+        var writes = (steps + 1) / 2;
+        Record.Exception(() => game.Do(() => FestivalClaims.Claim(model, 0, state => file.Save(writes-- > 0 ? state : throw new Killed()))));
+        if (steps < 3) File.WriteAllText(FestivalStore.PathOf(folder.Path, "local") + ".tmp", "half a fi");
+        return coins;
+    }
+
+    [Theory]
+    [InlineData(0), InlineData(1), InlineData(2), InlineData(3)]
+    public void Killed_at_any_step_of_a_claim_the_gift_comes_once_even_if_coins_are_spent_before_the_map_opens(int steps)
+    {
+        var coins = KillClaimAfter(steps);
+        using var game = new MapWithGames(folder);
+        game.Do(() => Wallet.Coins.TrySpend(7));
+        var festival = game.OpenMap().The<BrenmarSweetFestival>();
+        Assert.Equal(steps == 0, game.Do(() => festival.Claim(0)));
+        Assert.Equal((coins + 43, 1, 1), (game.Coins, game.Store.Int("Stripes"), festival.Model!.NextStage));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_balance_that_was_changed_from_outside_stops_the_claim_before_its_first_line()
+    {
+        var coins = KillClaimAfter(1);
+        using (var store = DiskStore.Open(Path.Combine(folder.Path, "store.db")))
+        {
+            store.Set("Stripes", 9);
+            store.Save();
+        }
+        using var game = new MapWithGames(folder).OpenMap();
+        Assert.EndsWith("review: Stripes", game.The<BrenmarSweetFestival>().LastError);
+        Assert.Equal((coins, 9), (game.Coins, game.Store.Int("Stripes")));
+    }
+
+    [Fact]
+    public void Only_new_levels_and_new_rounds_of_the_cup_count()
+    {
+        using var game = new MapWithGames().OpenMap();
+        var festival = game.The<BrenmarSweetFestival>();
+        LevelWin[] wins =
+        [
+            new(30, true, false, 1), new(30, true, false, 1), new(12, false, false, 1), new(20_000, true, false, 1),
+            new(19_999, true, false, 1), new(40, false, true, 2), new(41, false, true, 2),
+        ];
+        foreach (var win in wins) game.Do(() => festival.RecordLevelWin(win));
+        Assert.Equal(["level:30", "level:19999", "cup:2"], festival.Model!.State.winsSeen);
+    }
+
+    [Fact]
+    public void Without_its_settings_nothing_is_shown_counted_or_written()
+    {
+        using var game = new MapWithGames(folder);
+        game.World.Assets.Replace("Settings/Festival", "");
+        Win(game.OpenMap(), 1);
+        game.World.Quit();
+        Assert.False(game.Shows("btn_festival") || Directory.Exists(Path.Combine(folder.Path, "BrenmarSweetFestival")));
+    }
+
+    [Fact]
+    public void With_a_time_server_the_device_clock_has_no_say()
+    {
+        var server = new TimeServer();
+        using var game = new MapWithGames(festival: "serverTimeUrl = https://time.invalid\nrefreshClockSeconds = 10", road: server).OpenMap();
+        var festival = game.The<BrenmarSweetFestival>();
+        server.Reply = """{"utcUnixSeconds":1774100000}""";
+        game.World.Run(29);
+        Assert.Equal((false, 1, false), (festival.ClockReady, server.Asked, game.Shows("btn_festival")));
+
+        game.World.Run(6.5f);
+        game.World.Clock.Turn(TimeSpan.FromDays(6));
+        Assert.Equal((1_774_100_005, FestivalStatus.Active), game.Do(() => (festival.NowUtc, festival.Status)));
+
+        game.World.Focus(true);
+        game.World.Pause(false);
+        game.World.Run(0.1f);
+        Assert.Equal(3, server.Asked);
+    }
+
+    [Fact]
+    public void A_time_address_without_https_is_never_asked()
+    {
+        var server = new TimeServer();
+        using var game = new MapWithGames(festival: "serverTimeUrl = http://time.invalid", road: server).OpenMap();
+        Assert.Equal((0, false), (server.Asked, game.The<BrenmarSweetFestival>().ClockReady));
+    }
+
+    [Fact]
+    public void Setting_the_device_back_does_not_reopen_a_festival_that_has_ended()
+    {
+        using (var first = new MapWithGames(folder).OpenMap())
+        {
+            first.World.Clock.Turn(TimeSpan.FromHours(140));
+            first.World.Quit();
+        }
+        using var game = new MapWithGames(folder).OpenMap();
+        Assert.Equal(FestivalStatus.ClaimOnly, game.Do(() => game.The<BrenmarSweetFestival>().Status));
+    }
+
+    [Fact]
+    public void The_window_stays_on_the_claimed_gift_while_the_jar_opens_and_hides_the_other_icons()
+    {
+        using var game = new MapWithGames(festival: "usePersian = false").OpenMap();
+        Win(game, 5);
+        game.Press("btn_festival");
+        Assert.False(game.Shows("btn_rescue"));
+        var coins = game.Coins;
+        game.Press("Collect");
+        game.Press("Collect");
+        game.World.Run(1.3f);
+        (string, string, string) Texts() => (Text("Stage Title"), Text("Progress Count"), Text("Status"));
+        string Text(string name) => game.Named<Label>(name).Text;
+        Assert.Equal(("Gift  1 / 3", "3 / 3", "Reward added to your balance!"), Texts());
+
+        game.World.Run(0.5f);
+        Assert.Equal(("Gift  2 / 3", "2 / 5", "Losing never removes your sweets"), Texts());
+        Assert.Equal(coins + 50, game.Coins);
+        Assert.Equal(3, Enumerable.Range(1, 3).Select(i => game.Named<Image>($"Stage {i}").Color).Distinct().Count());
+        game.Press("Collect");
+        Assert.Null(game.Do(() => game.World.Scenes.Find("Event Window")));
+    }
+}

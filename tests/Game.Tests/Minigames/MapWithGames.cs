@@ -1,0 +1,54 @@
+namespace Tarnvik.Game.Tests.Minigames;
+
+/// <summary>A data folder that outlives the games which are started and killed on it.</summary>
+internal sealed class KeptFolder : IDisposable
+{
+    public string Path { get; } = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
+
+    public void Dispose() => Directory.Delete(Path, recursive: true);
+}
+
+/// <summary>The game of a player who has won 29 levels, on a Saturday morning. Settings are added to the shipped ones.</summary>
+internal sealed class MapWithGames : PlayedWorld
+{
+    public MapWithGames(KeptFolder? folder = null, string festival = "", string rescue = "", double hoursLater = 0, IWebRoad? road = null)
+        : base(new WorldSetup
+        {
+            Assets = Assets.Open(AssetMode.NoPictures),
+            DataFolder = folder?.Path,
+            Store = folder == null ? null : DiskStore.Open(Path.Combine(folder.Path, "store.db")),
+            StartsAt = new DateTime(2026, 3, 21, 9, 0, 0).AddHours(hoursLater),
+        })
+    {
+        foreach (var (path, more) in new[] { ("Settings/Festival", festival), ("Settings/Rescue", rescue) })
+        {
+            World.Assets.Replace(path, $"{World.Assets.Text(path)}\n{more}");
+        }
+        if (road != null) World.Web.Road = road;
+        World.Web.Immediate = true;
+        TarnvikGame.Start(World, new LaunchOptions { Won = 29, Server = "", Values = [new("start_lvl1_newInstall", "1")] });
+    }
+
+    public Store Store => World.Store;
+
+    public int Coins => Store.Int("coinNumber");
+
+    public MapWithGames OpenMap()
+    {
+        Do(() => World.Scenes.Load("game"));
+        World.Run(0.2f);
+        return this;
+    }
+
+    public T The<T>() where T : class => Do(() => World.Scenes.All<T>().Single());
+
+    public T Named<T>(string name) where T : SceneObject => Do(() => World.Scenes.Everything().OfType<T>().Single(one => one.Name == name));
+
+    public bool Shows(string name) => Do(() => World.Scenes.Everything().Any(one => one.Name == name && one.ActiveInHierarchy));
+
+    public void Press(string button)
+    {
+        Do(Named<Button>(button).Press);
+        World.Run(0.05f);
+    }
+}

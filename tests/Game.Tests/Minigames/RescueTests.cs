@@ -1,0 +1,179 @@
+using Tarnvik.Minigames;
+
+namespace Tarnvik.Game.Tests.Minigames;
+
+public sealed class RescueTests
+{
+    private const string Easy = "missions = easy 7341 50 3 50";
+
+    private static BrenmarMiniGameHub Begin(MapWithGames game)
+    {
+        game.Press("btn_rescue");
+        game.Press("Primary");
+        return game.The<BrenmarMiniGameHub>();
+    }
+
+    private static void PlayHint(MapWithGames game, BrenmarMiniGameHub hub)
+    {
+        var (a, b) = hub.Model!.Hint()!.Value;
+        Tap(game, a);
+        Tap(game, b);
+    }
+
+    private static void Tap(MapWithGames game, int cell) => game.Do(() => game.Named<Image>($"Cell {cell}").Get<TouchEvents>()!.Click(default));
+
+    [Fact]
+    public void A_seed_gives_its_own_board()
+    {
+        Assert.Equal("321023320300033023332102212313200123", string.Concat(new RescueModel(new(), 7341).Board));
+        Assert.Equal(new RescueModel(new(), unchecked((int)0x9E3779B9)).Board, new RescueModel(new(), 0).Board);
+    }
+
+    [Fact]
+    public void Every_turn_can_be_played_back_and_the_shipped_goal_takes_about_fifteen_swaps()
+    {
+        using var game = new MapWithGames();
+        var mission = game.Do(RescueSettings.Read).ReadMissions()[0];
+        var swaps = 0;
+        for (var seed = 1; seed <= 200; seed++)
+        {
+            var model = new RescueModel(mission, seed);
+            model.Begin();
+            Assert.False(model.TrySwap(5, 6).accepted);
+            for (; model.State == RescueState.Playing; swaps++)
+            {
+                Assert.Empty(RescueModel.Matches([.. model.Board]));
+                var (a, b) = model.Hint()!.Value;
+                Replay(model.Energy, model.TrySwap(a, b), mission.goal);
+            }
+            Assert.Equal((RescueState.Won, mission.goal), (model.State, model.Energy));
+        }
+        Assert.InRange(swaps / 200.0, 13, 17);
+
+        static void Replay(int energy, RescueTurn turn, int goal)
+        {
+            var board = turn.initial;
+            RescueModel.Swap(board, turn.a, turn.b);
+            foreach (var (number, wave) in turn.waves.Index())
+            {
+                Assert.Equal(board, wave.before);
+                Assert.Equal(Math.Min(goal - energy, wave.removed.Length + Math.Min(number, 2)), wave.energy);
+                Assert.Equal(Enumerable.Range(0, 36).Except(wave.removed), wave.source.Where(static from => from >= 0).Order());
+                Assert.All(wave.source.Index().Where(static one => one.Item >= 0), one => Assert.Equal(board[one.Item], wave.after[one.Index]));
+                energy += wave.energy;
+                board = wave.after;
+            }
+            Assert.True(turn.shuffled || board.SequenceEqual(turn.final));
+        }
+    }
+
+    [Theory]
+    [InlineData(0), InlineData(1), InlineData(2)]
+    public void Killed_at_any_save_of_the_win_the_coins_come_once_even_if_some_are_spent_before_the_map_opens(int saves)
+    {
+        using var folder = new KeptFolder();
+        int coins;
+        using (var first = new MapWithGames(folder, rescue: Easy).OpenMap())
+        {
+            var hub = Begin(first);
+            coins = first.Coins;
+            first.Store.Save();
+            ((DiskStore)first.Store).SavesUntilDeath = saves;
+            PlayHint(first, hub);
+        }
+        using var game = new MapWithGames(folder, rescue: Easy);
+        game.Do(() => Wallet.Coins.TrySpend(7));
+        var again = Begin(game.OpenMap());
+        PlayHint(game, again);
+        Assert.Equal((coins + 43, saves == 0), (game.Coins, again.RewardAdded));
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(100, 30, 130, null)]
+    [InlineData(130, 30, 130, null)]
+    [InlineData(99, 30, 99, "Rescue reward pending but wallet changed.")]
+    [InlineData(100, -1, 100, "Invalid rescue reward journal.")]
+    public void A_pending_journal_pays_what_it_noted_or_nothing(int balance, int noted, int after, string? refusal)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var key = FirstWinJournal.RescueRewards.Key("local", "m", practice: false);
+        Assert.Matches("^BrenmarRescue.[0-9A-F]{64}$", key);
+        Wallet.Coins.Amount = balance;
+        world.Store.Set(key + ".pending", 1);
+        world.Store.Set(key + ".before", 100);
+        world.Store.Set(key + ".amount", noted);
+        var error = Record.Exception(() => FirstWinJournal.RescueRewards.Grant(key, 500, practice: false));
+        Assert.Equal((after, refusal, refusal != null), (Wallet.Coins.Amount, error?.Message[..refusal!.Length], FirstWinJournal.Pending(key)));
+    }
+
+    [Fact]
+    public void Practice_pays_into_a_balance_of_its_own()
+    {
+        using var game = new MapWithGames(rescue: Easy + "\npractice = true").OpenMap();
+        var coins = game.Coins;
+        PlayHint(game, Begin(game));
+        Assert.Equal((coins, 50), (game.Coins, game.Store.Int("BrenmarRescue.TestCoins")));
+    }
+
+    [Fact]
+    public void The_clock_stands_while_a_turn_is_shown_and_everything_stands_without_the_focus()
+    {
+        using var game = new MapWithGames().OpenMap();
+        var hub = Begin(game);
+        var left = hub.Model!.Remaining;
+        PlayHint(game, hub);
+        game.World.Run(0.3f);
+        game.World.Focus(false);
+        game.World.Focus(true);
+        game.World.Run(60);
+        Assert.Equal((left, true, RescueState.Paused), (hub.Model.Remaining, hub.View!.Busy, hub.Model.State));
+
+        game.Press("Primary");
+        Assert.True(game.World.RunUntil(() => !hub.View.Busy, 10));
+        game.World.Run(1);
+        Assert.Equal(left - 1, hub.Model.Remaining, tolerance: 0.05);
+    }
+
+    [Fact]
+    public void A_short_swipe_keeps_the_selection_and_one_off_the_board_only_clears_it()
+    {
+        using var game = new MapWithGames().OpenMap();
+        var hub = Begin(game);
+        var cell = game.Named<Image>("Cell 35");
+        var plain = cell.Color;
+        bool SelectedAfter(float pixels)
+        {
+            game.Do(() => cell.Get<TouchEvents>()!.DragEnd(new((pixels, 0), default, default)));
+            game.World.Step();
+            return cell.Color != plain;
+        }
+        Tap(game, 0);
+        Tap(game, 35);
+        Assert.Equal((true, false, false), (SelectedAfter(20), SelectedAfter(30), hub.View!.Busy));
+    }
+
+    [Fact]
+    public void Another_profile_closes_the_game_with_one_complaint()
+    {
+        using var game = new MapWithGames().OpenMap();
+        var hub = Begin(game);
+        hub.Settings.profileId = "other";
+        game.World.Run(1);
+        game.Press("btn_rescue");
+        Assert.Equal(["Rescue mini game: Reload the Hub after an account switch."], game.Errors);
+        Assert.Null(game.Do(() => game.World.Scenes.Find("Rescue Screen")));
+    }
+
+    [Theory]
+    [InlineData("unlockLevel = 31")]
+    [InlineData("showHomeButton = false")]
+    [InlineData("missions = a 1 50 45 0 | a 2 50 45 0")]
+    [InlineData("missions = a 1 4 45 0")]
+    public void There_is_no_icon_for_a_game_that_is_locked_or_badly_set(string setting)
+    {
+        using var game = new MapWithGames(rescue: setting).OpenMap();
+        Assert.False(game.Shows("btn_rescue"));
+    }
+}
