@@ -41,7 +41,7 @@ public sealed class FestivalTests : IDisposable
         var file = new FestivalStore(folder.Path, "local");
         ((DiskStore)game.Store).SavesUntilDeath = steps < 2 ? 0 : 1;
         var writes = (steps + 1) / 2;
-        Record.Exception(() => game.Do(() => FestivalClaims.Claim(model, 0, state => file.Save(writes-- > 0 ? state : throw new Killed()))));
+        Xunit.Record.Exception(() => game.Do(() => FestivalClaims.Claim(model, 0, state => file.Save(writes-- > 0 ? state : throw new Killed()))));
         if (steps < 3) File.WriteAllText(FestivalStore.PathOf(folder.Path, "local") + ".tmp", "half a fi");
         return coins;
     }
@@ -52,7 +52,7 @@ public sealed class FestivalTests : IDisposable
     {
         var coins = KillClaimAfter(steps);
         using var game = new MapWithGames(folder);
-        game.Do(() => Wallet.Coins.TrySpend(7));
+        game.Do(() => Common.Wallet.Coins.TrySpend(7));
         var festival = game.OpenMap().The<BrenmarSweetFestival>();
         Assert.Equal(steps == 0, game.Do(() => festival.Claim(0)));
         Assert.Equal((coins + 43, 1, 1), (game.Coins, game.Store.Int("Stripes"), festival.Model!.NextStage));

@@ -82,7 +82,7 @@ public sealed class RescueTests
             PlayHint(first, hub);
         }
         using var game = new MapWithGames(folder, rescue: Easy);
-        game.Do(() => Wallet.Coins.TrySpend(7));
+        game.Do(() => Common.Wallet.Coins.TrySpend(7));
         var again = Begin(game.OpenMap());
         PlayHint(game, again);
         Assert.Equal((coins + 43, saves == 0), (game.Coins, again.RewardAdded));
@@ -100,12 +100,12 @@ public sealed class RescueTests
         using var _ = world.Enter();
         var key = FirstWinJournal.RescueRewards.Key("local", "m", practice: false);
         Assert.Matches("^BrenmarRescue.[0-9A-F]{64}$", key);
-        Wallet.Coins.Amount = balance;
+        Common.Wallet.Coins.Amount = balance;
         world.Store.Set(key + ".pending", 1);
         world.Store.Set(key + ".before", 100);
         world.Store.Set(key + ".amount", noted);
-        var error = Record.Exception(() => FirstWinJournal.RescueRewards.Grant(key, 500, practice: false));
-        Assert.Equal((after, refusal, refusal != null), (Wallet.Coins.Amount, error?.Message[..refusal!.Length], FirstWinJournal.Pending(key)));
+        var error = Xunit.Record.Exception(() => FirstWinJournal.RescueRewards.Grant(key, 500, practice: false));
+        Assert.Equal((after, refusal, refusal != null), (Common.Wallet.Coins.Amount, error?.Message[..refusal!.Length], FirstWinJournal.Pending(key)));
     }
 
     [Fact]

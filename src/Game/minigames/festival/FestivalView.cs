@@ -7,8 +7,8 @@ internal sealed class FestivalView : Component, IUpdate
 {
     private const float FlightSeconds = 0.65f;
 
-    /// <summary>The map is often free for a moment only, before the window of the next level opens.</summary>
-    private const float QuietSeconds = 0.4f;
+    /// <summary>The sweet waits until the map has come out from behind the curtain.</summary>
+    private const float QuietSeconds = 0.25f;
 
     /// <summary>Outlives the scene: the way from a win back to the map leads over the main page.</summary>
     private static readonly WorldLocal<(string Event, int Wins)?> shown = new();
