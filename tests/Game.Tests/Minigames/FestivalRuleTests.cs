@@ -79,7 +79,7 @@ public sealed class FestivalRuleTests
             (Won(8).State with { definition = First with { goals = [1, 2, 3] } }, "Invalid progress."),
             (sound with { winsSeen = ["a", "b", "a"] }, "Duplicate wins in save."),
         ];
-        Assert.All(cases, one => Assert.Equal(one.Message, Assert.Throws<InvalidOperationException>(() => new FestivalModel(one.State)).Message));
+        Assert.All(cases, one => Assert.Equal(one.Message, Xunit.Record.Exception(() => new FestivalModel(one.State))?.Message));
     }
 
     [Fact]

@@ -41,7 +41,8 @@ public sealed class FestivalTests : IDisposable
         var file = new FestivalStore(folder.Path, "local");
         ((DiskStore)game.Store).SavesUntilDeath = steps < 2 ? 0 : 1;
         var writes = (steps + 1) / 2;
-        Xunit.Record.Exception(() => game.Do(() => FestivalClaims.Claim(model, 0, state => file.Save(writes-- > 0 ? state : throw new Killed()))));
+        void Write(FestivalState state) => file.Save(writes-- > 0 ? state : throw new Killed());
+        Xunit.Record.Exception(() => game.Do(() => FestivalClaims.Claim(model, 0, Write)));
         if (steps < 3) File.WriteAllText(FestivalStore.PathOf(folder.Path, "local") + ".tmp", "half a fi");
         return coins;
     }

@@ -105,7 +105,8 @@ public sealed class RescueTests
         world.Store.Set(key + ".before", 100);
         world.Store.Set(key + ".amount", noted);
         var error = Xunit.Record.Exception(() => FirstWinJournal.RescueRewards.Grant(key, 500, practice: false));
-        Assert.Equal((after, refusal, refusal != null), (Common.Wallet.Coins.Amount, error?.Message[..refusal!.Length], FirstWinJournal.Pending(key)));
+        Assert.Equal(refusal, error?.Message[..refusal!.Length]);
+        Assert.Equal((after, refusal != null), (Common.Wallet.Coins.Amount, FirstWinJournal.Pending(key)));
     }
 
     [Fact]

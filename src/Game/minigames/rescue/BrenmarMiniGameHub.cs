@@ -157,7 +157,8 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
 
     private string RewardKey(RescueMission mission) => Rewards.Key(loadedProfile, mission.id, Practice);
 
-    private void CommitReward(RescueMission mission) => RewardAdded = Try(() => Rewards.Grant(RewardKey(mission), mission.firstWinCoins, Practice));
+    private void CommitReward(RescueMission mission) =>
+        RewardAdded = Try(() => Rewards.Grant(RewardKey(mission), mission.firstWinCoins, Practice));
 
     private void Finish(RescueModel model)
     {
