@@ -26,7 +26,7 @@ internal sealed class MapWithGames : PlayedWorld
         }
         if (road != null) World.Web.Road = road;
         World.Web.Immediate = true;
-        TarnvikGame.Start(World, new LaunchOptions { Won = 29, Server = "", Values = [new("start_lvl1_newInstall", "1")] });
+        TarnvikGame.Start(World, new LaunchOptions { Won = 29, Values = [new("start_lvl1_newInstall", "1")] });
     }
 
     public Store Store => World.Store;

@@ -30,7 +30,7 @@ public sealed class RescueTests
     }
 
     [Fact]
-    public void Every_turn_can_be_played_back_and_the_shipped_goal_takes_about_fifteen_swaps()
+    public void Every_turn_can_be_played_back_and_the_shipped_goal_takes_about_fourteen_swaps()
     {
         using var game = new MapWithGames();
         var mission = game.Do(RescueSettings.Read).ReadMissions()[0];
@@ -48,7 +48,7 @@ public sealed class RescueTests
             }
             Assert.Equal((RescueState.Won, mission.goal), (model.State, model.Energy));
         }
-        Assert.InRange(swaps / 200.0, 13, 17);
+        Assert.InRange(swaps / 200.0, 13, 16);
 
         static void Replay(int energy, RescueTurn turn, int goal)
         {

@@ -5,8 +5,8 @@ internal sealed class RescueCard
 {
     private readonly Wording words;
     private readonly Label title = UiKit.Label("Message Title", 0, 228, 700, 90, 46, Type.Title);
-    private readonly Label message = UiKit.Label("Message", 0, 0, 660, 140, 31, Type.Body);
-    private readonly Label reward = UiKit.Label("Reward", 0, -38, 700, 73, 31, Type.Title);
+    private readonly Label message = UiKit.Label("Message", 0, 0, 640, 140, 31, Type.Body);
+    private readonly Label reward = UiKit.Label("Reward", 0, -38, 660, 73, 31, Type.Title);
     private readonly Button primary;
     private readonly Button secondary;
     private readonly Element card;
@@ -19,7 +19,7 @@ internal sealed class RescueCard
         secondary = UiKit.Button("Secondary", 0, -228, 644, 84, Skin.Blue, "", leave);
         card = UiKit.Panel("Message Card", 0, RescueBoard.Place.Y, 800, 660, Skin.Window).With(
             title,
-            UiKit.Panel("Card", 0, 93, 700, 176, Skin.Inner).With(message),
+            UiKit.Panel("Card", 0, 93, 676, 176, Skin.Inner).With(message),
             reward,
             primary,
             secondary);
