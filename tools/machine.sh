@@ -9,7 +9,7 @@ packages=() needed=()
 
 there() {
   case "$1" in
-    *.so.*) PATH="$PATH:/sbin:/usr/sbin" ldconfig -p 2>/dev/null | grep -qF "$1" ;;
+    *.so.*) PATH="$PATH:/sbin:/usr/sbin" ldconfig -p 2>/dev/null | grep -F "$1" >/dev/null ;;
     *) command -v "$1" >/dev/null ;;
   esac
 }

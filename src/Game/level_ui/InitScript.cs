@@ -138,6 +138,5 @@ public sealed class InitScript : Component
         Store.TrySave();
         LevelManager.MenuPlayEvent();
         LevelManager.THIS.LoadLevel();
-        if (level >= 0 && level < LevelManager.darajeLevelMatris.Length) LevelManager.THIS.daraje_Level = LevelManager.darajeLevelMatris[level];
     }
 }

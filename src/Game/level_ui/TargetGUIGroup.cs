@@ -12,7 +12,7 @@ public sealed class TargetGUIGroup : Component
     public List<TargetGUI> list { get; } = [];
 
     /// <summary>Says in words what to do.</summary>
-    public Label? description { get; set; }
+    public Label? description { get; init; }
 
     /// <summary>Only the goals that are still open: for the offer after a lost level.</summary>
     public bool OnlyOpen { get; set; }
@@ -50,7 +50,7 @@ public sealed class TargetGUIGroup : Component
         {
             list[i].Object.Active = i < goals.Count;
             if (i >= goals.Count) continue;
-            if (goals[i].extraObject is { } picture) list[i].SetSprite(picture);
+            if (GoalAmounts.Picture(level, goals[i]) is { } picture) list[i].SetSprite(picture);
             list[i].BindTargetGUI(goals[i]);
         }
     }
@@ -71,13 +71,8 @@ public sealed class TargetGUIGroup : Component
     }
 
     /// <summary>What the level wants, in words.</summary>
-    public static string Describe(LevelData level)
-    {
-        var goals = level.GetTargetContainersForUI();
-        return goals.Exists(static goal => goal.MechanicGoal != null)
-            ? string.Join('\n', goals.Select(static goal => goal.targetLevel.GetDescription()).Where(static text => text.Length > 0).Distinct())
-            : level.GetFirstTarget(false)?.targetLevel.GetDescription() ?? "";
-    }
+    public static string Describe(LevelData level) =>
+        string.Join("؛ ", GoalAmounts.Of(level).Select(one => GoalAmounts.Words(level, one.Goal)).Where(static text => text.Length > 0).Distinct());
 
     private void Fit(int count)
     {

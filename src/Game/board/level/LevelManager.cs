@@ -50,7 +50,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public bool chalesh_fararZur_Active;
 
     /// <summary>The difficulty mark of the chosen level.</summary>
-    public int daraje_Level;
+    public int daraje_Level => darajeLevelMatris.ElementAtOrDefault(currentLevel);
 
     // ---- revisions
 

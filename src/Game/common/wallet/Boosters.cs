@@ -15,10 +15,14 @@ public enum BoostType
     None,
 }
 
-/// <param name="Use">What a player reads who has armed it, or wants to know what it does.</param>
+/// <param name="Use">What it does.</param>
 /// <param name="Pieces">How many pieces it places before a level; 0 for those used during play.</param>
 /// <param name="OpensAfter">Levels won before it can be chosen.</param>
-public sealed record Booster(BoostType Kind, string Name, string Picture, string Use, int Pieces = 0, int OpensAfter = 0);
+public sealed record Booster(BoostType Kind, string Name, string Picture, string Use, int Pieces = 0, int OpensAfter = 0)
+{
+    /// <summary>What it waits for once it is armed.</summary>
+    public string Prompt { get; init; } = "";
+}
 
 /// <summary>The boosters of the game, and how many of them the player has.</summary>
 public static class Boosters
@@ -29,9 +33,15 @@ public static class Boosters
         new(BoostType.Stripes, "راهراه", "booster_stripes", "دو مهره راهراه میشوند", Pieces: 2, OpensAfter: 9),
         new(BoostType.Marmalade, "خرس پرنده", "booster_bear", "یک خرس پرنده روی صفحه مینشیند", Pieces: 1, OpensAfter: 15),
         new(BoostType.Packages, "بستهای", "booster_wrapped", "دو مهره بستهای میشوند", Pieces: 2, OpensAfter: 19),
-        new(BoostType.Bomb, "بمب", "booster_bomb", "یک خانه را برای بمب انتخاب کن"),
-        new(BoostType.ExplodeArea, "ترقهها", "booster_area", "یک خانه را برای ترقهها انتخاب کن"),
-        new(BoostType.FreeMove, "حرکت آزاد", "booster_free_move", "دو مهره کنار هم را جابجا کن"),
+        new(BoostType.Bomb, "بمب", "booster_bomb", "یک خانه را میترکاند و حرکتی کم نمیشود") { Prompt = "یک خانه را برای بمب انتخاب کن" },
+        new(BoostType.ExplodeArea, "ترقهها", "booster_area", "یک خانه و همه خانههای دورش را میترکاند")
+        {
+            Prompt = "یک خانه را برای ترقهها انتخاب کن",
+        },
+        new(BoostType.FreeMove, "حرکت آزاد", "booster_free_move", "دو مهره را جابجا میکند، حتی اگر جور نشوند؛ حرکتی کم نمیشود")
+        {
+            Prompt = "دو مهره کنار هم را جابجا کن",
+        },
         new(BoostType.ExtraMoves, "حرکت بیشتر", "booster_extra_moves", "۵ حرکت دیگر میگیری"),
         new(BoostType.ExtraTime, "زمان بیشتر", "booster_extra_time", "۳۰ ثانیه دیگر میگیری"),
     ];

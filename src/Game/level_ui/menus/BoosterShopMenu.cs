@@ -12,7 +12,10 @@ internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Lab
     {
         var title = MenuParts.RibbonTitle();
         var picture = new Image("picture", "booster_bomb") { Size = (150, 150) };
-        var use = new Label("use", "", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 366), Size = (560, 44), SmallestSize = 20 };
+        var use = new Label("use", "", Type.Heading with { Size = 29 })
+        {
+            Anchor = Anchor.Top, Offset = (0, 342), Size = (560, 90), Wraps = true, SmallestSize = 20,
+        };
         var count = new Label("count", "", Type.Number with { Size = 46 }) { Anchor = Anchor.BottomRight, Offset = (8, 6) };
         var price = new Label("price", "", Type.Main with { Size = 46, Color = Color.Hex("#FFF3A0") }) { Offset = (-128, -6) };
         var shop = new BoosterShopMenu(title, picture, use, count, price);

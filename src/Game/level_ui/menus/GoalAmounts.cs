@@ -3,7 +3,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>How much a goal asks for, told before its boards stand.</summary>
+/// <summary>How much a goal asks for and what that looks like, told before its boards stand.</summary>
 internal static class GoalAmounts
 {
     /// <summary>The goals that the level will really have, with what to write on them.</summary>
@@ -16,6 +16,21 @@ internal static class GoalAmounts
             else if (amount > 0) yield return (goal, amount.ToString(CultureInfo.InvariantCulture));
         }
     }
+
+    /// <summary>Of blocks with layers, the thickest that lies on the boards.</summary>
+    public static Sprite? Picture(LevelData level, TargetCounter goal) =>
+        Layers(level, goal) is > 1 and var layers ? goal.extraObjects[Math.Min(layers, goal.extraObjects.Length) - 1] : goal.extraObject;
+
+    /// <summary>What to do for a goal, in words.</summary>
+    public static string Words(LevelData level, TargetCounter goal) =>
+        goal.targetLevel.GetDescription() + (Layers(level, goal) > 1 ? " (هر لایه یکی)" : "");
+
+    /// <summary>The most layers of a kind that one cell has.</summary>
+    public static int Thickest(LevelData level, SquareTypes kind) =>
+        level.fields.Max(board => board.levelSquares.Max(cell => cell.blocks.Count(layer => layer.squareType == kind)));
+
+    private static int Layers(LevelData level, TargetCounter goal) =>
+        goal.extraObjects.Length > 1 && Enum.TryParse<SquareTypes>(goal.targetTemplate, out var kind) ? Thickest(level, kind) : 0;
 
     /// <summary>Layers of a kind on all boards; one that covers several cells counts once.</summary>
     private static int Lying(LevelData level, string kind) =>

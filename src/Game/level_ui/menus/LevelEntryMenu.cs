@@ -14,8 +14,17 @@ internal static class LevelEntryMenu
         var limit = new Label("limit", "", Type.Body with { Size = 52, Color = Color.Hex("#4A1C9C") }) { Offset = (0, -3) };
         var medallion = new Image("medallion", "moves_medallion") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (88, 135), Size = (122, 125), Children = [limit] };
         var goals = new Row("goals") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-206, 130), FromRight = true, Gap = 8 };
-        var boosters = new Row("boosters") { Anchor = Anchor.Top, Offset = (0, 396), FromRight = true, Gap = 6 };
-        foreach (var booster in Boosters.BeforePlay) boosters.Add(BoosterCard(booster));
+        var boosters = new Row("boosters") { Anchor = Anchor.Top, Offset = (0, 454), FromRight = true, Gap = 6 };
+        var goalsHeading = new Label("txt_goals", "", heading) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-206, 34) };
+        var task = new Label("txt_task", "", Type.Body with { LineHeight = 1.2f })
+        {
+            Anchor = Anchor.Bottom, Offset = (0, -16), Size = (548, 76), Wraps = true, SmallestSize = 17,
+        };
+        var advice = new Label("txt_boosters", "", Type.Heading with { Size = 29 })
+        {
+            Anchor = Anchor.Top, Offset = (0, 404), Size = (580, 44), SmallestSize = 20,
+        };
+        foreach (var booster in Boosters.BeforePlay) boosters.Add(BoosterCard(booster, advice));
 
         var window = new Window("MenuPlay", Skin.Window) { Active = false, Size = (MenuParts.Width, 776), Offset = (0, -12) };
         void Close() => window.Close();
@@ -25,25 +34,26 @@ internal static class LevelEntryMenu
             new Image("banner", Skin.Banner.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 12), Size = (424, 136), Children = [title] },
             new Image("fields", Skin.Inner.Picture)
             {
-                Anchor = Anchor.Top, Offset = (0, 100), Size = (592, 228),
+                Anchor = Anchor.Top, Offset = (0, 100), Size = (592, 298),
                 Children =
                 [
                     moves, medallion,
-                    new Drawing("line", static (painter, size) => painter.Rect(new SkiaSharp.SKRect(0, 0, size.X, size.Y), Color.Hex("#CDB9F2"))) { Anchor = Anchor.TopLeft, Offset = (174, 26), Size = (4, 176) },
-                    new Label("هدفها", heading) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-206, 34) },
-                    goals,
+                    new Drawing("line", static (painter, size) => painter.Rect(new SkiaSharp.SKRect(0, 0, size.X, size.Y), Color.Hex("#CDB9F2"))) { Anchor = Anchor.TopLeft, Offset = (174, 26), Size = (4, 170) },
+                    goalsHeading, goals, task,
                 ],
             },
-            new Label("کمکیهایت را انتخاب کن", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 364) },
-            boosters,
+            new HardMark { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-56, 22) },
+            advice, boosters,
             MenuParts.MainButton("btn_play", "بازی", GUIUtils.StartGame, MenuParts.Forward(), MenuParts.HeartCost()),
             MenuParts.CloseButton(Close),
         ]) window.Add(part);
-        window.Add(new LevelInMenu(title, moves, medallion, limit, goals));
+        window.Add(new LevelInMenu(title, moves, medallion, limit));
+        window.Add(new GoalsInMenu(goalsHeading, goals, task));
+        window.Add(new NewBooster(advice));
         return window;
     }
 
-    private static Element BoosterCard(Booster booster)
+    private static Element BoosterCard(Booster booster, Label advice)
     {
         var icon = new BoostIcon { type = booster.Kind };
         icon.boostCount = new Label("txt_count", "", Type.Counter) { Offset = (0, -1) };
@@ -63,29 +73,49 @@ internal static class LevelEntryMenu
             Size = (146, 216), Click = { icon.ActivateBoost },
             Children = [ring, picture, icon.check, icon.counter, icon.plus, icon.Lock, name], Components = [icon],
         };
+        card.Click.Add(() => advice.Text = booster.Use);
         card.Add(new ChosenCard(booster, icon, card, ring, picture, name));
         return card;
     }
 
     /// <summary>Fills the window with the level that was chosen.</summary>
-    private sealed class LevelInMenu(Label title, Label moves, Image medallion, Label limit, Row goals) : Component
+    private sealed class LevelInMenu(Label title, Label moves, Image medallion, Label limit) : Component
     {
         protected override void OnEnabled()
         {
             var manager = LevelManager.THIS;
             if (manager.levelData is not { } level) return;
-            title.Text = $"مرحله {manager.currentLevel}";
+            title.Text = LevelTitle.Of(manager);
             var timed = level.limitType == LIMIT.TIME;
             moves.Text = timed ? "زمان" : "حرکت";
             medallion.Sprite = World.Current.Assets.Sprite(timed ? "time_medallion" : "moves_medallion");
             limit.Text = Figures.Limit(level.limit, timed);
             limit.Scale = new Vector2(limit.Text.Length > 2 ? 0.7f : 1);
+        }
+    }
 
+    /// <summary>The goals as pictures with their amounts, and in words.</summary>
+    private sealed class GoalsInMenu(Label heading, Row goals, Label task) : Component
+    {
+        protected override void OnEnabled()
+        {
+            if (LevelManager.THIS.levelData is not { } level) return;
+            heading.Text = level.fields.Count > 1 ? $"هدفها، در {level.fields.Count} صفحه" : "هدفها";
+            task.Text = TargetGUIGroup.Describe(level);
             foreach (var old in goals.Children.ToArray()) old.Destroy();
             var all = GoalAmounts.Of(level).ToList();
             var side = MathF.Min(118, (376f - 8 * (all.Count - 1)) / Math.Max(1, all.Count));
-            foreach (var (goal, amount) in all) goals.Add(MenuParts.GoalTile(goal.extraObject, amount, (side, side)));
+            foreach (var (goal, amount) in all) goals.Add(MenuParts.GoalTile(GoalAmounts.Picture(level, goal), amount, (side, side)));
         }
+    }
+
+    /// <summary>A booster that has just opened says what it does; the others do when they are tapped.</summary>
+    private sealed class NewBooster(Label advice) : Component
+    {
+        protected override void OnEnabled() =>
+            advice.Text = Boosters.BeforePlay.FirstOrDefault(static one => one.OpensAfter == Player.HighestLevel) is { } booster
+                ? $"کمکی تازه: {booster.Use}"
+                : "کمکیهایت را انتخاب کن";
     }
 
     /// <summary>A chosen card is golden; one that the player has not earned yet is locked.</summary>

@@ -32,7 +32,7 @@ internal static class LifeShop
         [
             MenuParts.Ribbon(title),
             row, inbox,
-            new Label("قلب بعدی تا", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 302) },
+            new Label("تا قلب بعدی", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 302) },
             time, fill,
             MenuParts.CloseButton(Close),
         ]) window.Add(part);

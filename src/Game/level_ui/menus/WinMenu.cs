@@ -26,7 +26,7 @@ internal static class WinMenu
         bar.Add(new Image("star", "star") { Anchor = Anchor.Right, Pivot = (0.5f, 0.5f), Offset = (-24, 0), Size = (60, 60) });
 
         // Lower than elsewhere: the stars stand on it.
-        var title = MenuParts.RibbonTitle("آفرین!");
+        var title = MenuParts.RibbonTitle();
         title.Style = Type.PinkTitle with { Size = 54 };
         var ribbon = MenuParts.Ribbon(title);
         (ribbon.Offset, ribbon.Size) = ((0, 62), (552, 116));
@@ -63,7 +63,7 @@ internal static class WinMenu
                 },
             ],
         };
-        window.Add(new Results(stage, points, record, rewards, bar, stored));
+        window.Add(new Results(stage, title, points, record, rewards, bar, stored));
         return window;
 
         // What a full chest can't take is lost: the way leads past it before the next level.
@@ -85,11 +85,11 @@ internal static class WinMenu
     private static void Share()
     {
         var manager = LevelManager.THIS;
-        World.Current.Platform.Clipboard = $"مرحله {manager.currentLevel} ترنویک را با {manager.stars} ستاره و {Figures.Grouped(LevelManager.Score)} امتیاز بردم!";
+        World.Current.Platform.Clipboard = $"{LevelTitle.Of(manager)} ترنویک را با {manager.stars} ستاره و {Figures.Grouped(LevelManager.Score)} امتیاز بردم!";
         LevelNotice.Show("متن کپی شد؛ برای دوستانت بفرست");
     }
 
-    private sealed class Results(WonStage stage, Label points, Image record, Row rewards, Bar bar, Label stored) : Component
+    private sealed class Results(WonStage stage, Label title, Label points, Image record, Row rewards, Bar bar, Label stored) : Component
     {
         protected override void OnDisabled() => stage.Active = false;
 
@@ -97,6 +97,7 @@ internal static class WinMenu
         {
             stage.Active = true;
             var manager = LevelManager.THIS;
+            title.Text = LevelTitle.CupRound(manager) == null ? "آفرین!" : $"{LevelTitle.Of(manager)} را بردی!";
             record.Active = manager.IsRecord;
             var gained = manager.IsNewWin || manager.cupStateLevel ? manager.stars : 0;
             var (has, needed) = (Math.Min(StarChest.Stars + NewStars.OnTheWay, StarChest.Needed), StarChest.Needed);

@@ -7,7 +7,8 @@ internal sealed class WonStars : Element
 {
     private const float Flight = 0.45f, Apart = 0.35f;
 
-    private static readonly (float X, float Y, float Size, float Turn)[] places = [(-168, 24, 186, 14), (0, -30, 244, 0), (168, 24, 186, -14)];
+    /// <summary>From the right, as the score bar fills.</summary>
+    private static readonly (float X, float Y, float Size, float Turn)[] places = [(168, 24, 186, -14), (0, -30, 244, 0), (-168, 24, 186, 14)];
 
     private readonly Image[] lit = new Image[3];
 
@@ -35,7 +36,7 @@ internal sealed class WonStars : Element
             {
                 star.Active = true;
                 star.Scale = new Vector2(float.Lerp(3, 1, share));
-                star.Position = new Vector2((1 - number) * 120 * (1 - share), -500 * (1 - share) * (1 - share));
+                star.Position = new Vector2((number - 1) * 120 * (1 - share), -500 * (1 - share) * (1 - share));
                 star.Rotation = 220 * (1 - share);
             }, this).With(Eases.OutCubic).Then(() =>
             {

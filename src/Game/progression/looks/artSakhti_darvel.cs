@@ -7,7 +7,9 @@ public sealed class artSakhti_darvel : Component
 {
     public List<SceneObject> obj_sakhti_1 = [], obj_sakhti_2 = [], obj_sakhti_3 = [];
 
-    protected override void OnEnabled() => levelMapDarvelColor();
+    protected override void OnEnabled() => LevelManager.OnEnterGame += levelMapDarvelColor;
+
+    protected override void OnDisabled() => LevelManager.OnEnterGame -= levelMapDarvelColor;
 
     public void levelMapDarvelColor()
     {

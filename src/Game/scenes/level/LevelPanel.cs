@@ -30,22 +30,36 @@ internal static class LevelPanel
         };
     }
 
-    /// <summary>Which level this is.</summary>
+    /// <summary>Which level this is, and which of its boards.</summary>
     private sealed class LevelNumber : Label
     {
-        public LevelNumber() : base("txt_level", "", Type.Title with { Size = 30, Outline = 4 }) => Components = [new Follow()];
+        public LevelNumber() : base("txt_level", "", Type.Title with { Size = 30, Outline = 4 })
+        {
+            Size = (320, 44);
+            SmallestSize = 20;
+            Add(new Follow());
+        }
 
         private sealed class Follow : Component
         {
             protected override void OnEnabled()
             {
-                Show();
                 LevelManager.OnEnterGame += Show;
+                LevelManager.OnSublevelChanged += Show;
             }
 
-            protected override void OnDisabled() => LevelManager.OnEnterGame -= Show;
+            protected override void OnDisabled()
+            {
+                LevelManager.OnEnterGame -= Show;
+                LevelManager.OnSublevelChanged -= Show;
+            }
 
-            private void Show() => ((Label)Object).Text = $"مرحله {LevelManager.THIS.Live()?.currentLevel ?? 1}";
+            private void Show()
+            {
+                var manager = LevelManager.THIS;
+                var boards = manager.levelData!.fields.Count;
+                ((Label)Object).Text = LevelTitle.Of(manager) + (boards > 1 ? $"، صفحه {manager.currentSubLevel} از {boards}" : "");
+            }
         }
     }
 }

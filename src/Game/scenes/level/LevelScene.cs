@@ -18,8 +18,7 @@ internal static class LevelScene
         var world = World.Current;
         ReferenceRestorer.ClearCache();
         Lessons.Register();
-        var ground = LevelGround.Choose(world.Store.Int(LevelGround.Key));
-        world.Assets.Keep(["board", "ui", "prizes", ground]);
+        world.Assets.Keep(["board", "ui", "prizes", bg_gamPlay_morv.Chosen]);
         if (world.Store.Int(LevelManager.LevelTestKey) == 0) MapLands.ReadAhead();
 
         var level = new SceneObject("Level");
@@ -36,7 +35,7 @@ internal static class LevelScene
         root.Add(new SceneObject("Total") { Components = [levels] });
         root.Add(new SceneObject("services") { Components = [wallet, new SoundBase(), new MusicBase(), new ObjectPooler(), new ClickSound()] });
         root.Add(new SceneObject("board camera") { Components = [new Camera { Leads = true }, manager, view, new AI(), new Counter_()] });
-        root.Add(new Canvas("CanvasBack", Layers.Ground, still: true) { Children = [new Image("bg_gamPlay", ground) { Anchor = Anchor.Window, Covers = true }] });
+        root.Add(new SceneObject("bg_gamPlay") { Components = [new bg_gamPlay_morv()] });
         root.Add(level);
         manager.orientationGameCameraHandle = view;
 
@@ -64,20 +63,10 @@ internal static class LevelScene
         farar_zur.Build(stage);
         LivingScenery.Build(stage);
         RollingRoad.Build(stage);
+        Guide.Join(stage);
         BrenmarSweetFestival.Join(stage);
         BrenmarMiniGameHub.Join(stage);
         CindralPinGame.Join(stage);
         PuzzleTrio.Join(stage);
     }
-}
-
-/// <summary>The picture behind the board.</summary>
-internal static class LevelGround
-{
-    /// <summary>Drawn anew after each win.</summary>
-    public const string Key = "number_bgGP";
-
-    private const int Count = 10;
-
-    public static string Choose(int number) => $"level_bg_{(number is >= 0 and < Count ? number : 0)}";
 }

@@ -6,7 +6,7 @@ namespace Tarnvik;
 /// <summary>Words that appear over the board and go by themselves: praise, the end of the moves, no move left.</summary>
 internal static class LevelWords
 {
-    private static readonly TextStyle large = Type.Amount with { Size = 84, Outline = 8, Drop = 4 };
+    private static readonly TextStyle large = Type.Amount with { Size = 76, Outline = 7, Drop = 4 };
     private static readonly TextStyle pink = large with { Color = Color.White, Foot = Color.Hex("#FFB3D9"), OutlineColor = Color.Hex("#7C0848") };
     private static readonly TextStyle violet = large with { Color = Color.White, Foot = Color.Hex("#D9C6F7"), OutlineColor = Color.Hex("#2E0C66") };
 
@@ -19,15 +19,19 @@ internal static class LevelWords
             Word("gratz_3", "عالی بود!", large, "praise_3"),
             Word("gratz_4", "شگفتانگیز!", violet, "praise_4"),
         ];
-        manager.CompleteWord = Word("CompleteWord", "هدفها تمام شد!", large, "complete_1", stay: 1.2f);
-        manager.FailedWord = Word("FailedWord", "", violet with { Size = 72 }, "gameOver_2", stay: 1.6f, text: static () =>
+        manager.CompleteWord = Word("CompleteWord", "به هدف رسیدی!", large, "complete_1", stay: 1.2f);
+        manager.FailedWord = Word("FailedWord", "", violet with { Size = 68 }, "gameOver_2", stay: 1.6f, text: static () =>
             LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "وقت تمام شد" : "حرکتها تمام شد");
         manager.NoMoreMatches = Banner("NoMoreMatches", "حرکتی نمانده", "شیرینیها را هم میزنیم", stay: 1.3f);
         manager.preCompleteBanner = Banner("PreCompleteBanner", "مرحله تمام شد!", "", stay: 2.6f);
         var start = Banner("panel_start_level", "", " ", stay: 1.2f);
         start.Size = (680, 218);
-        // Pictures say at a glance what the words of several goals would need two lines for.
-        start.Add(new Row("goals") { Anchor = Anchor.Bottom, Offset = (0, -36), Size = (430, 86), FromRight = true, Components = [new TargetGUIGroup()] });
+        var task = new Label("txt_task", "", Type.Heading) { Anchor = Anchor.Stretch, Margin = new(24, 8, 24, 12), Wraps = true, SmallestSize = 18 };
+        start.Add(new Image("task", Skin.Tooltip.Picture) { Anchor = Anchor.Bottom, Offset = (0, 108), Size = (620, 108), Children = [task] });
+        start.Add(new Row("goals")
+        {
+            Anchor = Anchor.Bottom, Offset = (0, -36), Size = (430, 86), FromRight = true, Components = [new TargetGUIGroup { description = task }],
+        });
         start.Add(new NumberOfLevel((Label)start.Find("title")!));
         manager.panel_start_level_car = start;
         return new Canvas("Words", Layers.Ui, 50)
@@ -40,10 +44,11 @@ internal static class LevelWords
     private static Element Word(string name, string words, TextStyle style, string sound, float stay = 0.7f, Func<string>? text = null)
     {
         var label = new Label("text", words, style);
-        return new Element(name)
+        var plate = new Image("plate", Skin.Tooltip.Picture) { Anchor = Anchor.Stretch, Floats = true };
+        return new Row(name)
         {
-            Active = false, Size = (680, 160), Offset = (0, 10), Children = [label],
-            Components = [new Passing(stay) { Sound = sound, Prepare = text == null ? null : () => label.Text = text() }],
+            Active = false, Padding = new(44, 4, 44, 14), Offset = (0, 10), Children = [plate, label],
+            Components = [new Alone(), new Passing(stay) { Sound = sound, Prepare = text == null ? null : () => label.Text = text() }],
         };
     }
 
@@ -51,7 +56,19 @@ internal static class LevelWords
     {
         var head = new Label("title", words, Skin.Banner.Text) { Anchor = Anchor.Top, Offset = (0, below.Length > 0 ? 34 : 58) };
         var text = new Label("text", below, Type.Heading) { Anchor = Anchor.Bottom, Offset = (0, -52) };
-        return new Image(name, Skin.Banner.Picture) { Active = false, Size = (592, 190), Offset = (0, 10), Children = [head, text], Components = [new Passing(stay)] };
+        return new Image(name, Skin.Banner.Picture) { Active = false, Size = (592, 190), Offset = (0, 10), Children = [head, text], Components = [new Alone(), new Passing(stay)] };
+    }
+
+    /// <summary>All words stand in the same place: a new one takes it from the last.</summary>
+    private sealed class Alone : Component
+    {
+        protected override void OnEnabled()
+        {
+            foreach (var other in Object.Parent!.Children)
+            {
+                if (other != Object) other.Active = false;
+            }
+        }
     }
 
     /// <summary>The level is only read when the banner is already up.</summary>
@@ -60,6 +77,6 @@ internal static class LevelWords
         protected override void OnEnabled() => LevelManager.OnEnterGame += Tell;
         protected override void OnDisabled() => LevelManager.OnEnterGame -= Tell;
 
-        private void Tell() => title.Text = $"مرحله {LevelManager.THIS.currentLevel}";
+        private void Tell() => title.Text = LevelTitle.Of(LevelManager.THIS);
     }
 }

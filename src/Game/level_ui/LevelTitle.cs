@@ -1,0 +1,18 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>What the chosen level is called. A round of the cup borrows an old level, whose number would look like lost progress.</summary>
+public static class LevelTitle
+{
+    public static string Of(LevelManager manager) => CupRound(manager) is { } round ? $"جام {round}" : $"مرحله {manager.currentLevel}";
+
+    /// <summary>Null when the level is played for its own sake.</summary>
+    public static int? CupRound(LevelManager manager)
+    {
+        if (!manager.cupStateLevel) return null;
+        // A win has moved the cup on already.
+        var round = manager is { GameStatus: GameState.Win, IsNewWin: false } ? Player.CupStep - 1 : Player.CupStep;
+        return cup_select_level.GetNormalStage(round) == manager.currentLevel ? round : null;
+    }
+}

@@ -1,0 +1,41 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>The picture behind the board. Each win draws the number of the next, which comes with the next level.</summary>
+public sealed class bg_gamPlay_morv : Component
+{
+    private const string Key = "number_bgGP";
+    private const int Count = 10;
+
+    private Canvas? canvas;
+    private string? shown;
+
+    /// <summary>The name of the picture that is due, which is that of its sheet, too.</summary>
+    public static string Chosen => $"level_bg_{(World.Current.Store.Int(Key) is var number and >= 0 and < Count ? number : 0)}";
+
+    protected override void OnEnabled()
+    {
+        Show();
+        LevelManager.OnMenuPlay += ReadAhead;
+        LevelManager.OnEnterGame += Show;
+    }
+
+    protected override void OnDisabled()
+    {
+        LevelManager.OnMenuPlay -= ReadAhead;
+        LevelManager.OnEnterGame -= Show;
+    }
+
+    private static void ReadAhead() => World.Current.Assets.ReadAhead(Chosen);
+
+    private void Show()
+    {
+        if (shown == Chosen) return;
+        if (shown != null) World.Current.Assets.Drop(shown);
+        shown = Chosen;
+        // A still canvas is drawn once and kept: another picture needs another canvas.
+        canvas?.Destroy();
+        canvas = Object.Add(new Canvas("CanvasBack", Layers.Ground, still: true) { Children = [new Scenery(shown, shown), new Wings()] });
+    }
+}

@@ -1,0 +1,84 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>
+/// A line below the board says what to do with what is new in a level. Several take turns. A thing is new until a level
+/// has been won in which it was explained.
+/// </summary>
+public sealed class Guide : Component, IUpdate
+{
+    private const float SecondsEach = 6;
+
+    private readonly LevelManager manager;
+    private readonly Image picture = new("picture") { Anchor = Anchor.Right, Offset = (-12, -2), Size = (58, 58), KeepAspect = true };
+    private readonly Label advice = new("txt_advice", "", Type.Body with { Size = 26, LineHeight = 1.1f })
+    {
+        Anchor = Anchor.Stretch, Margin = new(78, 2, 76, 8), Wraps = true, SmallestSize = 20,
+    };
+
+    private readonly Image card;
+    private Sight[] news = [];
+
+    /// <summary>How many turns have begun, and what is left of the last.</summary>
+    private int turns;
+
+    private float secondsLeft;
+
+    private Guide(LevelManager manager)
+    {
+        this.manager = manager;
+        var seal = new Image("seal", "seal_red")
+        {
+            Anchor = Anchor.Left, Offset = (2, -4), Size = (74, 74), Rotation = 10,
+            Children = [new Label("تازه", Type.PinkTitle with { Size = 23, Outline = 3 })],
+            Components = [new Breathing { To = 1.12f }],
+        };
+        card = new Image("Guide", Skin.MyRow.Picture)
+        {
+            Active = false, Anchor = Anchor.Bottom, Offset = (0, -1), Size = (708, 78), Children = [picture, advice, seal],
+        };
+    }
+
+    private static Store Store => World.Current.Store;
+
+    public static void Join(LevelStage stage)
+    {
+        var guide = new Guide(stage.Manager);
+        stage.Manager.Winning.Add(_ => guide.Remember());
+        stage.Manager.Level!.Add(new Canvas("CanvasGuide", Layers.LevelPanel, 1) { Touchable = false, Children = [guide.card], Components = [guide] });
+    }
+
+    protected override void OnEnabled() => LevelManager.OnLevelLoaded += Look;
+
+    protected override void OnDisabled() => LevelManager.OnLevelLoaded -= Look;
+
+    public void Update()
+    {
+        // An armed booster has its own line in this place, and a lesson needs no second voice.
+        card.Active = news.Length > 0 && manager.Now is { State: GameState.Playing, IsArmed: false } && manager.field?.Get<SwipeLesson>() == null;
+        if (!card.Active || (secondsLeft -= World.Current.Clock.DeltaTime) > 0) return;
+        secondsLeft = news.Length > 1 ? SecondsEach : float.PositiveInfinity;
+        var sight = news[turns++ % news.Length];
+        picture.Sprite = World.Current.Assets.Sprite(sight.Picture);
+        advice.Text = sight.Advice;
+        card.Pulse(0.02f, 0.3f);
+    }
+
+    private static string KeyOf(Sight sight) => $"met_{sight.Name}";
+
+    private void Look()
+    {
+        var useless = manager.levelData!.limitType == LIMIT.MOVES ? BoostType.ExtraTime : BoostType.ExtraMoves;
+        var owned = Boosters.InPlay.Where(booster => booster.Kind != useless && Boosters.Count(booster.Kind) > 0).Select(Sights.Of);
+        news = [.. Sights.In(manager.levelData).Concat(owned).Where(static sight => !Store.Has(KeyOf(sight)))];
+        turns = 0;
+        secondsLeft = 0;
+    }
+
+    /// <summary>Saved with the win.</summary>
+    private void Remember()
+    {
+        foreach (var sight in news.Take(turns)) Store.Set(KeyOf(sight), 1);
+    }
+}

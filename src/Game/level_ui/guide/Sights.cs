@@ -1,0 +1,115 @@
+using Tarnvik.Board;
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>Something that a player meets in a level, and what to do with it in one line.</summary>
+/// <param name="Name">Under which the meeting is remembered.</param>
+public sealed record Sight(string Name, string Picture, string Advice);
+
+/// <summary>All that needs a word when it is first met.</summary>
+public static class Sights
+{
+    private const string Cloth = "روی پارچه یا کنارش جور کن";
+
+    /// <summary>By the names of the catalogue of objects.</summary>
+    private static readonly Dictionary<string, string> objects = new()
+    {
+        ["nougat"] = "کنار گز جور کن تا تکهتکه بشکند",
+        ["vase"] = "چند بار کنار گلدان جور کن تا بشکند",
+        ["puffs"] = "کنار جعبه جور کن؛ هر بار یک نان خامهای برمیداری",
+        ["cupboard"] = "کنار گنجه جور کن تا باز شود و شیرینی بدهد",
+        ["rose"] = "کنار گل جور کن تا بشکفد و پروانهها بپرند",
+        ["leaf"] = "کنار برگ جور کن تا کفشدوزکها یکییکی بیدار شوند",
+        ["snail"] = "چند بار کنار حلزون جور کن تا از لاکش بیرون بیاید",
+        ["starpost"] = "کنار صندوق جور کن؛ هر بار یک ستاره میدهد",
+        ["letterbox"] = "کنار صندوق جور کن؛ هر بار یک نامه میدهد",
+        ["conveyor"] = "کنار شیشهها جور کن؛ تسمه با هر حرکت جلو میرود",
+        ["jamshelf"] = "کنار هر شیشه جور کن تا جایش خالی شود",
+        ["kites"] = "کنار هر بادبادک جور کن تا به هوا برود",
+        ["carousel"] = "به رنگ چراغها کنارش جور کن؛ رنگ با هر حرکت عوض میشود",
+        ["strongbox"] = "گاوصندوق با رنگ قفلش باز میشود: همان را کنارش جور کن",
+        ["ordertray"] = "رنگهای سفارش را به ترتیب کنار سینی جور کن",
+        ["salver"] = "رنگ هر لیوان را کنار سینی جور کن تا آن را برداری",
+        ["gate"] = "در باغ یک حرکت در میان باز است؛ همان وقت کنارش جور کن",
+        ["samovar"] = "چند حرکت پشت سر هم کنار سماور جور کن، وگرنه سرد میشود",
+        ["loaf"] = "کنار کلهقند جور کن تا باز شود؛ بعد فقط با مهره ویژه میشکند",
+        ["suntile"] = "به نوبت: یک بار کنار کاشی جور کن، یک بار با مهره ویژه بزن",
+        ["hourglass"] = "کنار ساعت شکری جور کن؛ در هر حرکت فقط یک ضربه میخورد",
+        ["comb"] = "کنار یک شان جور کن تا خالی شود؛ شانهای چسبیده هم میریزند",
+        ["lantern"] = "کنار فانوس باز جور کن تا نوبت فانوس بعدی برسد",
+        ["strawblind"] = "کنار حصیر جور کن؛ هر بار یک ردیفش جمع میشود",
+        ["leatherblind"] = "کنار لواشک جور کن؛ هر بار یک ردیفش جمع میشود",
+        ["cover_1"] = $"{Cloth} تا کنار برود",
+        ["cover_2"] = $"ترمه دو لایه دارد: دو بار {Cloth}",
+        ["cover_3"] = $"مخمل سه لایه دارد: سه بار {Cloth}",
+        ["bird"] = "زیر پای بلبل را خالی کن تا به خروجی برسد",
+        ["cage"] = "کنار قفس جور کن تا بشکند، بعد بلبل را به خروجی برسان",
+        ["nest"] = "چند حرکت پشت سر هم کنار لانه جور کن، وگرنه سنجاب برمیگردد",
+        ["cat"] = "رنگ هر ظرف را کنار گربه جور کن تا سیر شود",
+        ["turtle"] = "رنگهای لاکپشت را کنارش جور کن، بعد او را به خروجی برسان",
+    };
+
+    /// <summary>In the order in which the road brings them.</summary>
+    private static readonly (Sight Sight, Func<LevelData, bool> IsIn)[] others =
+    [
+        (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), Lies(SquareTypes.SugarSquare)),
+        (new("cherry", "ingredient_01", "زیر گیلاس را خالی کن تا از خروجی بیرون برود"), Wants("Cherries")),
+        (new("score", "score_goal", "امتیاز بگیر تا نوار بالا پر شود و ستارههایش روشن شوند"), Wants("Stars")),
+        (new("jelly", "block_jelly", "با مهرهای که روی ژله است جور کن تا ژله پخش شود"), Lies(SquareTypes.JellyBlock)),
+        (new("biscuit", "block_solid_1", "کنار بیسکویت جور کن تا بشکند"), Lies(SquareTypes.SolidBlock)),
+        (new("wire", "block_wire_1", "مهره پشت سیم تکان نمیخورد؛ جورش کن تا آزاد شود"), Lies(SquareTypes.WireBlock)),
+        (new("sugar_2", "block_sugar_2", "این شکر دو لایه دارد: دو بار رویش جور کن"), Lies(SquareTypes.SugarSquare, 2)),
+        (new("iron", "block_undestr", "آهن هرگز نمیشکند؛ مهرهها از کنارش میگذرند"), Lies(SquareTypes.UndestrBlock)),
+        (new("striped", "item_01_stripes_vert", "با چهار مهره در یک خط، راهراه بساز و آن را بترکان"), Wants("Striped")),
+        (new("pistachio", "ingredient_02", "زیر پسته را خالی کن تا از خروجی بیرون برود"), Wants("Pistachios")),
+        (new("biscuit_3", "block_solid_3", "این بیسکویت سه لایه دارد: سه بار کنارش جور کن"), Lies(SquareTypes.SolidBlock, 3)),
+        (new("chocolate", "block_thriving", "کنار شکلات جور کن، وگرنه با هر حرکت بیشتر میشود"), Lies(SquareTypes.ThrivingBlock)),
+        (new("liquorice", "spiral", "شیرینبیان جور نمیشود؛ کنارش جور کن تا بشکند"),
+            Any(Lies(SquareTypes.SpiralBlock), Comes(ItemsTypes.SPIRAL, Spawners.SpiralBlock))),
+        (new("wire_2", "block_wire_2", "سیم طلایی دو لایه دارد: مهرهاش را دو بار جور کن"), Lies(SquareTypes.WireBlock, 2)),
+        (new("clock", "plus_five_fa", "وقت کم است! مهرههای +۵ را جور کن تا زمان بگیری"), static level => level.limitType == LIMIT.TIME),
+        (new("baklava", "block_big_1", "از هر طرف کنار باقلوا جور کن تا تمام شود"), Lies(SquareTypes.BigBlock)),
+        (new("marshmallow", "block_marshmallow", "همه شکر روی مارشمالو را آب کن تا بیرون بیاید"), Lies(SquareTypes.Marshmallow)),
+        (new("boards", "arrow_right", "کار این صفحه را تمام کن تا به صفحه بعد بروی"), static level => level.fields.Count > 1),
+        (new("wrapped", "item_01_wrapped", "با پنج مهره به شکل گوشه، بستهای بساز و آن را بترکان"), Wants("Wrapped")),
+        (new("bears", "item_01_bear", "با چهار مهره به شکل مربع، خرس بساز و پروازش بده"), Wants("Bears")),
+        (new("colour_bombs", "multicolor", "با پنج مهره در یک خط، بمب رنگی بساز و جابجایش کن"), Wants("ColourBombs")),
+        (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچه دیگر بیرون میآید"), Has(static cell => cell.isEnterTeleport)),
+        (new("time_bomb", "item_01_timebomb", "بمب ساعتی را پیش از صفر شدن عددش جور کن"), Comes(ItemsTypes.TimeBomb, Spawners.TimeBomb)),
+        (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ دورش بزن"), Has(static cell => cell.separatorIndexes.Contains(true))),
+        (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), Has(static cell => cell.spawners.Count > 0)),
+        (new("flow", "arrow_left", "اینجا مهرهها پایین نمیریزند؛ به سمت پیکانها میروند"),
+            Has(static cell => cell.Exists && cell.direction != Directions.Down)),
+        (new("pot", "block_choco_spread", "دیگ نمیشکند و شکلات میسازد؛ دورش را پاک نگه دار"), Lies(SquareTypes.ChocoSpread)),
+        (new("feast", "moves_medallion", "این مرحله تا آخرین حرکت ادامه دارد؛ هر چه میتوانی امتیاز بگیر"), static level => level.WaitForMoveOut()),
+    ];
+
+    /// <summary>What the level holds; first what the road brings last, since that is likeliest to be new.</summary>
+    public static IEnumerable<Sight> In(LevelData level) => level.fields
+        .SelectMany(static board => board.mechanics)
+        .Select(Of)
+        .OfType<Sight>()
+        .Distinct()
+        .Concat(others.Reverse().Where(one => one.IsIn(level)).Select(static one => one.Sight));
+
+    /// <summary>Null for an object that nobody has written a line for.</summary>
+    public static Sight? Of(MechanicPlacement placement) =>
+        placement.definition is { } kind && objects.TryGetValue(kind.name, out var advice) && placement.Skin?.GetTargetIcon(kind.mode) is { } icon
+            ? new Sight(kind.name, icon.Name, advice)
+            : null;
+
+    public static Sight Of(Booster booster) => new(booster.Kind.ToString(), booster.Picture, $"{booster.Name}: {booster.Use}");
+
+    private static Func<LevelData, bool> Wants(string goal) => level => level.targets.Exists(one => one.targetType == goal);
+
+    private static Func<LevelData, bool> Lies(SquareTypes kind, int layers = 1) => level => GoalAmounts.Thickest(level, kind) >= layers;
+
+    private static Func<LevelData, bool> Comes(ItemsTypes piece, Spawners drop) =>
+        Has(cell => cell.item?.ItemType == piece || cell.spawners.Exists(chute => chute.SpawnersType == drop || chute.SpawnersType_2 == drop));
+
+    private static Func<LevelData, bool> Has(Func<SquareBlocks, bool> fits) => level => level.fields.Exists(board => board.levelSquares.Any(fits));
+
+    private static Func<LevelData, bool> Any(Func<LevelData, bool> one, Func<LevelData, bool> other) => level => one(level) || other(level);
+}
