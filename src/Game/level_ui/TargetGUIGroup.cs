@@ -71,8 +71,12 @@ public sealed class TargetGUIGroup : Component
     }
 
     /// <summary>What the level wants, in words.</summary>
-    public static string Describe(LevelData level) =>
-        string.Join("؛ ", GoalAmounts.Of(level).Select(one => GoalAmounts.Words(level, one.Goal)).Where(static text => text.Length > 0).Distinct());
+    public static string Describe(LevelData level)
+    {
+        var tasks = GoalAmounts.Of(level).Select(one => GoalAmounts.Words(level, one.Goal)).Where(static text => text.Length > 0).Distinct().ToArray();
+        // There is room for two lines.
+        return string.Join(tasks.Length > 2 ? "؛ " : "\n", tasks);
+    }
 
     private void Fit(int count)
     {

@@ -8,7 +8,7 @@ public sealed class bg_gamPlay_morv : Component
     private const string Key = "number_bgGP";
     private const int Count = 10;
 
-    private Canvas? canvas;
+    private SceneObject? canvas;
     private string? shown;
 
     /// <summary>The name of the picture that is due, which is that of its sheet, too.</summary>

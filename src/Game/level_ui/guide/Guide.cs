@@ -12,9 +12,9 @@ public sealed class Guide : Component, IUpdate
 
     private readonly LevelManager manager;
     private readonly Image picture = new("picture") { Anchor = Anchor.Right, Offset = (-12, -2), Size = (58, 58), KeepAspect = true };
-    private readonly Label advice = new("txt_advice", "", Type.Body with { Size = 26, LineHeight = 1.1f })
+    private readonly Label advice = new("txt_advice", "", Type.Body with { Size = 27 })
     {
-        Anchor = Anchor.Stretch, Margin = new(78, 2, 76, 8), Wraps = true, SmallestSize = 20,
+        Anchor = Anchor.Stretch, Margin = new(78, 2, 76, 8), SmallestSize = 20,
     };
 
     private readonly Image card;
@@ -42,6 +42,10 @@ public sealed class Guide : Component, IUpdate
 
     private static Store Store => World.Current.Store;
 
+    /// <summary>An armed booster and a stuck board have their own line in this place, and a lesson needs no second voice.</summary>
+    private bool HasTheWord =>
+        manager is { Now: { State: GameState.Playing, IsArmed: false }, IsStuck: false } && manager.field?.Get<SwipeLesson>() == null;
+
     public static void Join(LevelStage stage)
     {
         var guide = new Guide(stage.Manager);
@@ -55,8 +59,7 @@ public sealed class Guide : Component, IUpdate
 
     public void Update()
     {
-        // An armed booster has its own line in this place, and a lesson needs no second voice.
-        card.Active = news.Length > 0 && manager.Now is { State: GameState.Playing, IsArmed: false } && manager.field?.Get<SwipeLesson>() == null;
+        card.Active = news.Length > 0 && HasTheWord;
         if (!card.Active || (secondsLeft -= World.Current.Clock.DeltaTime) > 0) return;
         secondsLeft = news.Length > 1 ? SecondsEach : float.PositiveInfinity;
         var sight = news[turns++ % news.Length];

@@ -56,7 +56,7 @@ public static class Sights
     [
         (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), Lies(SquareTypes.SugarSquare)),
         (new("cherry", "ingredient_01", "زیر گیلاس را خالی کن تا از خروجی بیرون برود"), Wants("Cherries")),
-        (new("score", "score_goal", "امتیاز بگیر تا نوار بالا پر شود و ستارههایش روشن شوند"), Wants("Stars")),
+        (new("score", "score_goal", "با امتیاز، نوار بالا را تا ستارههایش پر کن"), Wants("Stars")),
         (new("jelly", "block_jelly", "با مهرهای که روی ژله است جور کن تا ژله پخش شود"), Lies(SquareTypes.JellyBlock)),
         (new("biscuit", "block_solid_1", "کنار بیسکویت جور کن تا بشکند"), Lies(SquareTypes.SolidBlock)),
         (new("wire", "block_wire_1", "مهره پشت سیم تکان نمیخورد؛ جورش کن تا آزاد شود"), Lies(SquareTypes.WireBlock)),

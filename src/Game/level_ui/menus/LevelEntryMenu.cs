@@ -42,7 +42,7 @@ internal static class LevelEntryMenu
                     goalsHeading, goals, task,
                 ],
             },
-            new HardMark { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-56, 22) },
+            new HardMark { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-68, 20) },
             advice, boosters,
             MenuParts.MainButton("btn_play", "بازی", GUIUtils.StartGame, MenuParts.Forward(), MenuParts.HeartCost()),
             MenuParts.CloseButton(Close),
