@@ -83,7 +83,7 @@ internal sealed unsafe class Window(Arguments arguments)
                 if (first) AfterFirstPicture();
                 first = false;
                 if (platform.WantsQuit) break;
-                if (session.Script is { Ended: true } script && (script.WantsQuit || script.WantsRestart != null || script.Failure != null)) break;
+                if (session.Script is { Ended: true } script && (arguments.Strict || !script.LeavesGameOpen)) break;
                 pace.WaitForNext();
             }
             world.Quit();

@@ -34,6 +34,9 @@ public sealed class Script
     /// <summary>The game shall be closed, and opened again after this long; <see cref="Run"/> then goes on with the next step.</summary>
     public TimeSpan? WantsRestart { get; private set; }
 
+    /// <summary>It has simply run out of steps: whoever sits before the window may play on.</summary>
+    public bool LeavesGameOpen => !WantsQuit && WantsRestart == null && Failure == null;
+
     /// <summary>What was wrong on the way without stopping it.</summary>
     public IReadOnlyList<string> Faults => faults;
 

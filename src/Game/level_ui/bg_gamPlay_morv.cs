@@ -36,6 +36,9 @@ public sealed class bg_gamPlay_morv : Component
         shown = Chosen;
         // A still canvas is drawn once and kept: another picture needs another canvas.
         canvas?.Destroy();
-        canvas = Object.Add(new Canvas("CanvasBack", Layers.Ground, still: true) { Children = [new Scenery(shown, shown), new Wings()] });
+        canvas = Object.Add(new Canvas("CanvasBack", Layers.Ground, still: true)
+        {
+            Children = [new Scenery(shown, shown) { Rim = 200 }, new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window }],
+        });
     }
 }

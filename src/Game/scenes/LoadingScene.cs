@@ -21,8 +21,8 @@ internal static class LoadingScene
             Components = [new LoadingBarScript(tip, bar)],
             Children =
             [
-                new Scenery("loading", "loading"),
-                new Wings(),
+                new Scenery("loading", "loading") { Rim = 40 },
+                new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window },
                 new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 214) },
                 new Label("txt_loading", "در حال آماده شدن…", Type.Heading) { Anchor = Anchor.At(0.5f, 1098 / 1280f), Pivot = (0.5f, 0.5f) },
                 new Image("frame", Skin.Plaque.Picture) { Anchor = Anchor.At(0.5f, 1163 / 1280f), Pivot = (0.5f, 0.5f), Size = (498, 66), KeepsHeight = true, Children = [bar] },
