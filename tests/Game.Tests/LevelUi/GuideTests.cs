@@ -23,7 +23,5 @@ public class GuideTests
         }
         (string, int)[] expected = [("sugar", 3), ("cherry", 8), ("biscuit_3", 24), ("liquorice", 28), ("time_bomb", 129), ("flow", 319), ("pot", 616)];
         Assert.Equal(expected, expected.Select(one => (one.Item1, firstMet[one.Item1])));
-        Console.WriteLine(string.Join(" ", firstMet.Select(p => $"{p.Key}:{p.Value}"))); //TMP
-        Console.WriteLine(string.Join("\n", Enumerable.Range(1, 800).Select(n => (n, TargetGUIGroup.Describe(LoadingManager.LoadForPlay(n)))).OrderBy(p => -p.Item2.Length).Take(3))); //TMP
     }
 }

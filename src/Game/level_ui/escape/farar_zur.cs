@@ -115,7 +115,6 @@ public sealed class farar_zur : Component, IEscape, IUpdate
         Store.Set(LevelKey, level);
         Store.Set(LevelManager.LevelKey, level);
         Manager.chalesh_fararZur_Active = true;
-        Manager.daraje_Level = 0;
         Manager.gameStatus = GameState.PrepareGame;
         Store.Set(LevelManager.LevelKey, chosen);
         Store.Save();

@@ -40,7 +40,7 @@ internal sealed class WonStage : Element
     {
         Active = true;
         Lift(0);
-        words.Text = $"مرحله {LevelManager.THIS.currentLevel} را بردی!";
+        words.Text = $"{LevelTitle.Of(LevelManager.THIS)} را بردی!";
         words.Active = true;
         words.Scale = Vector2.Zero;
         World.Current.Tweens.To(0.4f, share => words.Scale = new Vector2(share), this).With(Eases.OutBack).After(0.3f);
