@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Tarnvik.Minigames;
 
 /// <summary>Two white shapes, drawn from their distance to the outline, that take any colour.</summary>
@@ -17,7 +15,7 @@ public static class Shapes
     public static Sprite Star => star.Value;
 
     /// <summary>How much of a pixel the shape covers.</summary>
-    public static float Alpha(bool isStar, int x, int y)
+    private static float Alpha(bool isStar, int x, int y)
     {
         var place = new Vector2(x - Middle, y - Middle);
         var distance = isStar
@@ -28,13 +26,9 @@ public static class Shapes
 
     private static Sprite Draw(string name, bool isStar)
     {
-        Sheet? sheet = null;
-        if (World.Current.Assets.HasPictures)
-        {
-            var pixels = new byte[Side * Side * 4];
-            for (var i = 0; i < Side * Side; i++) pixels.AsSpan(i * 4, 4).Fill((byte)MathF.Round(255 * Alpha(isStar, i % Side, i / Side)));
-            sheet = Sheet.Of(name, SKImage.FromPixelCopy(new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul), pixels));
-        }
+        var sheet = World.Current.Assets.HasPictures
+            ? Painted.Sheet(name, Side, Side, (x, y) => Color.White.WithAlpha(Alpha(isStar, x, y)))
+            : null;
         return Sprite.Make(name, new(Side), border: new(20, 20, 20, 20), sheet: sheet);
     }
 }
