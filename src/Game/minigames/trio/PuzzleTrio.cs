@@ -20,14 +20,13 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
 
     public void Update()
     {
-        if (view == null || view.Exists() && map.IsMapShowing) return;
-        view.Close();
-        view = null;
+        if (view != null && !(view.Exists() && map.IsMapShowing)) Close();
     }
 
     protected override void OnEnabled()
     {
         service.onRewardReady.Add(Pay);
+        service.onMainGameRequested.Add(Close);
         World.Current.WaysToPlay["puzzle"] = () => TrioPlayer.Play(view);
     }
 
@@ -48,6 +47,7 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
     protected override void OnDisabled()
     {
         service.onRewardReady.Remove(Pay);
+        service.onMainGameRequested.Remove(Close);
         World.Current.WaysToPlay.Remove("puzzle");
     }
 
@@ -56,6 +56,12 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
         if (!map.IsMapFree) return;
         view = new PuzzleTrioView(service);
         map.AddScreen(view, view.GoBack).OpenLobby();
+    }
+
+    private void Close()
+    {
+        view?.Close();
+        view = null;
     }
 
     private void Pay((string Id, int Coins) delivery)

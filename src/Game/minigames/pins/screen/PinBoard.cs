@@ -36,7 +36,7 @@ public sealed class PinBoard : Element
         this.With([
             .. routes.SelectMany(Pipe),
             Picture("Door Frame", 352, -262, 152, 232, "pin_door"),
-            Label("Exit Label", 352, -236, 124, 36, 23, Type.Body, words.T("exit")),
+            Label("Exit Label", 352, -282, 124, 36, 26, Type.Body, words.T("exit")),
             .. Rooms,
             Picture("Left Ledge", -340, -409, 212, 68, "pin_ledge"),
             Picture("Right Ledge", 340, -409, 212, 68, "pin_ledge"),

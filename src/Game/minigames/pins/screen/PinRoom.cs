@@ -23,7 +23,7 @@ public sealed class PinRoom : Element
         Size = (width, 150);
         this.With(
             rim = Sliced("Chamber Frame", -4, width + 4, 158, "pin_frame", Color.White),
-            Sliced("Chamber Glass", -1, width - 24, 124, "pin_glass", Color.Hex(IsBridge || chamber.IsSink ? "#3F3A88" : "#8FD8FA")),
+            Sliced("Chamber Glass", -1, width - 24, 124, "pin_glass", Color.Hex(IsBridge || chamber.IsSink ? "#3F3A88" : "#B9B4EE")),
             liquid = Sliced("Contents", Floor, width - 24, Depth, "pin_liquid", Color.White).HeldAt(0.5f, 1),
             surface = Panel("Surface", 0, 0, width - 24, 13, Color.White),
             Panel("Glass Highlight", -width / 2f + 26, 8, 9, 71, Color.White.WithAlpha(0.48f)),

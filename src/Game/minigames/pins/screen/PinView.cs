@@ -25,14 +25,14 @@ public sealed class PinView : FittedScreen
         Content = Rect("Pin Content", 0, 0, 960, 1770).With(
             Panel("Workshop Rim", 0, -30, 1010, 1500, Skin.BoardFrame),
             Picture("Pin Workshop", 0, -30, 960, 1440, workshop),
-            Panel("Header", 0, 816, 946, 124, Skin.Plaque),
-            Label("Title", 0, 821, 670, 80, 50, Type.Title, T("title")),
-            PauseButton("Pause", -405, 820, 84, PauseOrClose),
-            timer = Label("Timer", 386, 820, 100, 70, 36, Type.Counter),
-            endless = Picture("Endless", 386, 820, 70, 42, "pin_sign_endless"),
-            stageLine = Label("Stage", 0, 731, 900, 56, 35, Type.Heading),
-            subtitle = Label("Practice", 0, 676, 900, 38, 24, Type.Body),
-            Panel("Legend Base", 0, 607, 878, 94, Skin.Card),
+            Panel("Header", 0, 821, 946, 124, Skin.Plaque),
+            Label("Title", 0, 826, 670, 80, 50, Type.Title, T("title")),
+            PauseButton("Pause", -405, 825, 84, PauseOrClose),
+            timer = Label("Timer", 386, 825, 100, 70, 36, Type.Counter),
+            endless = Picture("Endless", 386, 825, 70, 42, "pin_sign_endless"),
+            stageLine = Label("Stage", 0, 734, 900, 56, 35, Type.Heading),
+            subtitle = Label("Practice", 0, 670, 900, 38, 25, Type.Body),
+            Panel("Legend Base", 0, 600, 878, 86, Skin.Card),
             Legend("Milk Legend", -284, 210, T("milk"), "#0B66DA"),
             Legend("Plus", -160, 50, "+", "#3D1780"),
             Legend("Hot Legend", -4, 240, T("hot"), "#DB4406"),
@@ -41,8 +41,8 @@ public sealed class PinView : FittedScreen
             boardPlace,
             Panel("Status Card", 0, -643, 914, 142, Skin.Card),
             status = Label("Status", 0, -638, 864, 116, 31, Type.Body),
-            Button("Hint", 235, -800, 405, 100, Skin.Green, T("hint"), game.Hint),
-            Button("Restart", -235, -800, 405, 100, Skin.Orange, T("restart"), game.Retry),
+            Button("Hint", 235, -822, 405, 100, Skin.Green, T("hint"), game.Hint),
+            Button("Restart", -235, -822, 405, 100, Skin.Orange, T("restart"), game.Retry),
             message = new PinMessage(T("back"), game.CloseMiniGame));
         this.With(new Cover("Input Blocker", Color.Hex("#3D1780")), Content);
     }
@@ -127,7 +127,7 @@ public sealed class PinView : FittedScreen
     }
 
     private static Label Legend(string name, float x, float width, string text, string color) =>
-        Label(name, x, 611, width, 66, text.Length == 1 ? 40 : 30, Type.Body with { Color = Color.Hex(color) }, text);
+        Label(name, x, 604, width, 66, text.Length == 1 ? 40 : 30, Type.Body with { Color = Color.Hex(color) }, text);
 
     private string T(string key) => words.T(key);
 

@@ -34,15 +34,9 @@ internal sealed class GamePage : Element
             .. stages.Select(static stage => stage.Ring),
             Board,
             Button("btn_settings", Skin.Blue, "تنظیمات", 30, 1446, 225, 86, view.Settings),
-            Button("btn_main_game", Skin.Green, "بازی اصلی", 620, 1446, 250, 86, ToMainGame)]);
+            Button("btn_main_game", Skin.Green, "بازی اصلی", 620, 1446, 250, 86, service.RequestMainGame)]);
         if (service.demoMode) Add(Button("btn_demo_win", Skin.Violet, "برد آزمایشی +", 285, 1446, 300, 86, () => service.GrantDemoWin()));
         Show(run);
-
-        void ToMainGame()
-        {
-            view.Close();
-            service.RequestMainGame();
-        }
     }
 
     public RunState Shown { get; private set; }

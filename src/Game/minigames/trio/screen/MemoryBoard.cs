@@ -8,8 +8,8 @@ internal sealed class MemoryBoard : TrioBoard
     private const float TurnSeconds = 0.28f;
 
     private readonly Card[] cards;
-    private readonly Label pairs = Label("", 34, Type.Heading, 80, 1300, 740, 58);
-    private readonly Bar progress = new Bar("Progress", Skin.GreenBar).At(70, 1364, 760, 40);
+    private readonly Label pairs = Label("", 32, Type.Counter, 10, 2, 320, 56);
+    private readonly Bar progress = new Bar("Progress", Skin.GreenBar).At(70, 1370, 760, 40);
     private Card? clicked, turning;
     private float turnAge;
 
@@ -19,7 +19,7 @@ internal sealed class MemoryBoard : TrioBoard
         this.With(
             Mascot("guide", "جای آبنباتها را به خاطر بسپار\nو جفتها را پیدا کن!"),
             new Element("CardBoard").At(45, 530, 810, 745).With([Panel("Table", Skin.Window, -22, -20, 851, 785), .. cards]),
-            pairs,
+            Panel("Pairs", Skin.Pill, 280, 1298, 340, 62).With(pairs),
             progress);
     }
 

@@ -17,6 +17,9 @@ public sealed class PuzzleTrioView : FittedScreen
     private Element? modal;
     private float toastLeft;
 
+    /// <summary>What the lobby says of the save.</summary>
+    private bool wasReady;
+
     public PuzzleTrioView(PuzzleTrioService service)
         : base("PuzzleTrioCanvas", StageSize, ["puzzles", LobbyGround, .. Kind.All.Select(static kind => Puzzle.Of(kind).Ground)])
     {
@@ -43,6 +46,7 @@ public sealed class PuzzleTrioView : FittedScreen
     public void OpenLobby()
     {
         game = null;
+        wasReady = Service.IsReady;
         ShowPage(new LobbyPage(this), LobbyGround);
     }
 
@@ -73,9 +77,8 @@ public sealed class PuzzleTrioView : FittedScreen
 
     public void Refresh()
     {
-        if (game == null) return;
-        if (Service.Snapshot(game.Shown.kind) is { } run) game.Show(run);
-        else OpenLobby();
+        if (game != null && Service.Snapshot(game.Shown.kind) is { } run) game.Show(run);
+        else if (game != null || wasReady != Service.IsReady) OpenLobby();
     }
 
     public void Help()

@@ -41,7 +41,7 @@ internal sealed class RescueBoard : TrioBoard
     {
         shown = run;
         var isChosen = TrioCore.Available(run, selected);
-        for (var i = 0; i < cells.Length; i++) cells[i].Show(run, i == selected, IsKeyAhead);
+        for (var i = 0; i < cells.Length; i++) cells[i].Show(run, i == selected, keyIsAhead: walk is { gotKey: true });
         task.Text = run.hasKey ? "کلید را گرفتی؛ به سمت در برو!" : "مسیر را تا کلید باز کن";
         price.Text = isChosen ? $"هزینه: {run.map.costs[selected]} انرژی" : "یک مانع متصل را انتخاب کن";
         remove.Interactable = isChosen && run.phase == Phase.Active;
@@ -72,6 +72,7 @@ internal sealed class RescueBoard : TrioBoard
         if (step < path.Count)
         {
             Stand(Point.Lerp(PlaceOf(path[Math.Max(step - 1, 0)]), PlaceOf(path[step]), steps - step));
+            if (step > 0 && path[step - 1] == shown!.map.key) cells[shown.map.key].Show(shown, isSelected: false, keyIsAhead: false);
             return;
         }
         var rescued = walk.code == "rescued";
@@ -83,9 +84,6 @@ internal sealed class RescueBoard : TrioBoard
     }
 
     private static Point PlaceOf(int cell) => (10 + 150 * (cell % MapDefinition.Columns), 10 + 144 * (cell / MapDefinition.Columns));
-
-    /// <summary>The key stays where it is until the rescuer has come to it.</summary>
-    private bool IsKeyAhead => walk is { gotKey: true };
 
     private void Stand(Point place) => rescuer.At(place.X + 2, place.Y - 2, 137, 137);
 
@@ -124,6 +122,7 @@ internal sealed class RescueBoard : TrioBoard
             this.At(PlaceOf(cell).X, PlaceOf(cell).Y, 142, 136).With(tile);
         }
 
+        /// <param name="keyIsAhead">The run has the key, but the rescuer is still on his way to it.</param>
         public void Show(RunState run, bool isSelected, bool keyIsAhead)
         {
             var map = run.map;
