@@ -1,0 +1,119 @@
+using System.Numerics;
+
+namespace Tarnvik.Game.Tests.Minigames;
+
+public class PinTests
+{
+    private static CindralPinGame Pins(MapWithGames game, int won = 34)
+    {
+        game.Do(() => Player.HighestLevel = won);
+        return game.OpenMap().The<CindralPinGame>();
+    }
+
+    private static CindralPinGame Begin(MapWithGames game)
+    {
+        var pins = Pins(game);
+        Assert.True(game.Do(() => pins.OpenStage(0)));
+        game.Do(pins.Begin);
+        game.World.Step();
+        return pins;
+    }
+
+    private static void Win(MapWithGames game, CindralPinGame pins)
+    {
+        game.Do(() => pins.PullPin(0));
+        game.World.Run(1);
+        game.Do(() => pins.PullPin(1));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Killed_at_any_save_of_the_win_the_coins_come_once_even_if_some_are_spent_before_the_map_opens(int saves)
+    {
+        using var folder = new KeptFolder();
+        int coins;
+        using (var first = new MapWithGames(folder))
+        {
+            var pins = Begin(first);
+            coins = first.Coins;
+            first.Store.Save();
+            ((DiskStore)first.Store).SavesUntilDeath = saves;
+            Win(first, pins);
+        }
+        using var game = new MapWithGames(folder);
+        game.Do(() => Common.Wallet.Coins.TrySpend(7));
+        var again = Begin(game);
+        Win(game, again);
+        Assert.Equal((coins + 25 - 7, saves == 0), (game.Coins, again.RewardAdded));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Stages_open_in_order_from_their_level_and_never_over_another_game()
+    {
+        using var game = new MapWithGames();
+        var pins = Pins(game, won: 33);
+        Assert.False(game.Shows("btn_pins") || game.Do(pins.OpenNextStage));
+        game.Do(() => Player.HighestLevel = 34);
+        game.World.Step();
+        game.Press("btn_puzzles");
+        Assert.False(game.Shows("btn_pins") || game.Do(pins.OpenNextStage));
+
+        pins = Begin(game);
+        Win(game, pins);
+        Assert.False(game.Do(pins.OpenNextStage));
+        game.Do(pins.CloseMiniGame);
+        game.World.Step();
+        Assert.Null(game.Do(() => game.World.Scenes.Find("Pin Rescue Screen")));
+        Assert.False(game.Do(() => pins.OpenStage(2)));
+        Assert.True(game.Do(pins.OpenNextStage));
+        Assert.Equal(1, pins.StageIndex);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 1)]
+    [InlineData(-24, 0, 1)]
+    [InlineData(20, 0, 0)]
+    [InlineData(0, 100, 0)]
+    public void A_tap_or_a_drag_to_the_side_pulls_a_pin(float x, float y, int moves)
+    {
+        using var game = new MapWithGames();
+        var pins = Begin(game);
+        game.Do(() =>
+        {
+            var place = Vector2.Round(pins.View!.Board!.Pins[0].ScreenCentre);
+            game.World.Routines.Start(Finger.Drag(place, place + new Vector2(x, y)));
+        });
+        game.World.Run(0.5f);
+        Assert.Equal(moves, pins.Model!.Moves);
+    }
+
+    [Fact]
+    public void Losing_the_focus_freezes_a_flow_where_it_is()
+    {
+        using var game = new MapWithGames();
+        var pins = Begin(game);
+        game.Do(() => pins.PullPin(0));
+        game.World.Run(0.4f);
+        game.World.Focus(false);
+        game.World.Run(3);
+        var bridge = pins.View!.Board!.Rooms[1];
+        Assert.Equal((PinState.Paused, Filling.HotCindral), (pins.Model!.State, bridge.Shown));
+        game.Press("Primary");
+        game.World.Run(0.4f);
+        Assert.Equal((PinState.Playing, Filling.SolidCindral), (pins.Model.State, bridge.Shown));
+    }
+
+    [Fact]
+    public void Another_profile_shuts_the_game_with_one_line_in_the_log()
+    {
+        using var game = new MapWithGames();
+        var pins = Begin(game);
+        pins.profileId = "other";
+        game.World.Run(1);
+        Assert.False(pins.IsOpen || game.Do(pins.OpenNextStage));
+        Assert.Equal(["Pin Rescue: Reload Pin Rescue after switching accounts."], game.Errors);
+    }
+}

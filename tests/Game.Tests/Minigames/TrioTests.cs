@@ -1,0 +1,200 @@
+using Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+namespace Tarnvik.Game.Tests.Minigames;
+
+public class TrioTests
+{
+    private const string Demo = "demoMode = true";
+
+    private static PuzzleTrioService Service(MapWithGames game, string settings = "")
+    {
+        const string Path = "Settings/PuzzleTrio";
+        game.World.Assets.Replace(Path, $"{game.World.Assets.Text(Path)}\nseed = 1\n{settings}");
+        return game.OpenMap().The<PuzzleTrioService>();
+    }
+
+    private static string SaveFile(MapWithGames game) => Directory.GetFiles(game.World.DataFolder, "BrenmarPuzzleTrio-*.json").Single();
+
+    private static string WinSecret(MapWithGames game, PuzzleTrioService service) => game.Do(() =>
+    {
+        service.StartEvent(Kind.Secret);
+        service.RecordValidatedLevelResult("won", won: true);
+        service.SubmitGuess([4, 2, 1]);
+        return service.Snapshot(Kind.Secret)!.rewards[0].id;
+    });
+
+    /// <summary>A claim writes the file, the store, and the file again; then a damaged file falls back by one write.</summary>
+    [Theory]
+    [InlineData(0, false, false)]
+    [InlineData(1, false, false)]
+    [InlineData(1, true, false)]
+    [InlineData(2, true, false)]
+    [InlineData(2, true, true)]
+    public void Killed_at_any_write_of_a_claim_the_coins_come_once(int fileWrites, bool storeSaved, bool damaged)
+    {
+        using var folder = new KeptFolder();
+        int coins;
+        string reward;
+        using (var first = new MapWithGames(folder))
+        {
+            var service = Service(first);
+            reward = WinSecret(first, service);
+            coins = first.Coins;
+            first.Store.Save();
+            ((DiskStore)first.Store).SavesUntilDeath = storeSaved ? 1 : 0;
+            var file = SaveFile(first);
+            List<string> written = [File.ReadAllText(file)];
+            service.Changed.Add(() => written.Add(File.ReadAllText(file)));
+            first.Do(() => service.ClaimStageReward(Kind.Secret, reward));
+            File.WriteAllText(file, damaged ? written[fileWrites][..200] : written[fileWrites]);
+            File.WriteAllText(file + ".tmp", "{");
+        }
+        using var game = new MapWithGames(folder);
+        game.Do(() => Common.Wallet.Coins.TrySpend(7));
+        var again = Service(game);
+        Assert.Equal(fileWrites == 0, game.Do(() => again.ClaimStageReward(Kind.Secret, reward)));
+        Assert.Equal(coins + 50 - 7, game.Coins);
+        Assert.Empty(again.PendingRewards());
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Chests_pay_at_once()
+    {
+        using var game = new MapWithGames();
+        var service = Service(game);
+        var coins = game.Coins;
+        game.Do(() =>
+        {
+            service.StartEvent(Kind.Rescue);
+            service.RecordValidatedLevelResult("won", won: true);
+            service.RemoveObstacle(28);
+        });
+        Assert.Equal(coins + 10, game.Coins);
+    }
+
+    [Fact]
+    public void A_failed_write_changes_nothing_and_unreadable_files_are_left_alone()
+    {
+        using var game = new MapWithGames();
+        var service = Service(game);
+        var reward = WinSecret(game, service);
+        var (file, coins, heard) = (SaveFile(game), game.Coins, new List<string>());
+        service.Changed.Add(() => heard.Add("changed"));
+        service.Feedback.Add(result => heard.Add(result.code));
+        Directory.CreateDirectory(file + ".tmp");
+        game.Do(() => service.ClaimStageReward(Kind.Secret, reward));
+        Assert.Equal(["saveFailed"], heard);
+        Assert.Equal((Phase.StageWon, coins), (service.Snapshot(Kind.Secret)!.phase, game.Coins));
+
+        File.WriteAllText(file, """{"profileId":"another"}""");
+        File.WriteAllText(file + ".bak", "{");
+        game.Do(() => service.LoadProfile("local"));
+        Assert.False(game.Do(() => service.StartEvent(Kind.Memory)));
+        Assert.Equal("Save is unreadable. Original files were preserved. Saved data failed validation.", service.LastError);
+        Assert.Equal("{", File.ReadAllText(file + ".bak"));
+    }
+
+    [Fact]
+    public void The_clock_goes_back_only_for_the_server_and_may_have_to_wait_for_it()
+    {
+        using var game = new MapWithGames();
+        var service = Service(game, "requireServerClockInProduction = true");
+        using var _ = game.World.Enter();
+        Assert.False(service.StartEvent(Kind.Secret));
+        service.SetServerTime(5000);
+        Assert.True(service.StartEvent(Kind.Secret));
+        game.World.Clock.Turn(TimeSpan.FromHours(-1));
+        Assert.Equal(5000, service.UtcNow);
+    }
+
+    [Fact]
+    public void Resetting_the_demo_keeps_the_file_with_the_profile_that_was_loaded()
+    {
+        using var game = new MapWithGames();
+        var service = Service(game, Demo);
+        using var _ = game.World.Enter();
+        service.LoadProfile("second");
+        service.ResetDemoProgress();
+        service.LoadProfile("second");
+        Assert.True(service.IsReady);
+    }
+
+    [Theory]
+    [InlineData(30, false, true, 3)]
+    [InlineData(30, false, false, 0)]
+    [InlineData(29, false, true, 0)]
+    [InlineData(30, true, true, 0)]
+    public void Only_the_first_win_of_a_new_level_feeds_the_puzzles(int level, bool cup, bool wins, int energy)
+    {
+        using var game = new MapWithGames();
+        var service = Service(game);
+        game.Do(() =>
+        {
+            service.StartEvent(Kind.Rescue);
+            game.Store.Set(LevelManager.LevelKey, level);
+            game.Store.Set(LevelManager.LevelTestKey, level);
+            game.World.Scenes.Load("game");
+            LevelManager.THIS.cupStateLevel = cup;
+        });
+        Assert.True(game.World.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing));
+        game.Do(() => LevelManager.THIS.gameStatus = wins ? GameState.PreWinAnimations : GameState.GameOver);
+        game.World.Run(15);
+        var run = service.Snapshot(Kind.Rescue)!;
+        Assert.Equal((1, energy), (run.seenWins.Count, run.currency));
+    }
+
+    [Fact]
+    public void A_card_shows_its_face_only_halfway_through_its_turn_and_no_button_answers_meanwhile()
+    {
+        using var game = new MapWithGames();
+        var (service, view) = Open(game, Kind.Memory);
+        Button Card(int place) => game.Named<Element>($"card_{place}").Children.OfType<Button>().Single();
+        var back = Card(0).Find("puzzle_card_back")!;
+        game.Do(Card(0).Press);
+        Assert.True(back.Active);
+        game.World.Run(0.2f);
+        game.Do(Card(1).Press);
+        Assert.False(back.Active);
+        Assert.Equal([0], service.Snapshot(Kind.Memory)!.open);
+        game.Do(view.Close);
+        game.World.Step();
+        Assert.Equal(0, service.Changed.Count + service.Feedback.Count);
+    }
+
+    [Fact]
+    public void The_result_of_a_rescue_waits_for_the_walk()
+    {
+        using var game = new MapWithGames();
+        var (service, view) = Open(game, Kind.Rescue);
+        game.Do(() => game.World.Routines.Start(game.World.WaysToPlay["puzzle"]()));
+        Assert.True(game.World.RunUntil(() => view.Shown!.phase == Phase.StageWon));
+        Assert.True(view.EffectPlaying && !game.Shows("Result"));
+        game.World.Run(3);
+        Assert.True(game.Shows("Result"));
+        Assert.Empty(service.PendingRewards());
+    }
+
+    [Fact]
+    public void A_sweet_moves_from_slot_to_slot_and_the_clue_book_turns_its_pages()
+    {
+        using var game = new MapWithGames();
+        var (service, _) = Open(game, Kind.Secret);
+        foreach (var button in "symbol_2 symbol_4 symbol_4 btn_submit symbol_0 btn_submit".Split(' ')) game.Press(button);
+        Assert.Equal([2, 0, 4], service.Snapshot(Kind.Secret)!.guesses.Single().symbols);
+        foreach (var guess in (int[][])[[0, 1, 2], [0, 1, 3], [0, 1, 4], [0, 2, 1]]) game.Do(() => service.SubmitGuess(guess));
+        game.Press("btn_older");
+        game.Press("btn_older");
+        Assert.True(game.Shows("clue_0") && !game.Shows("clue_1"));
+    }
+
+    private static (PuzzleTrioService, PuzzleTrioView) Open(MapWithGames game, string kind)
+    {
+        var service = Service(game, Demo);
+        game.Press("btn_puzzles");
+        var view = game.Named<PuzzleTrioView>("PuzzleTrioCanvas");
+        game.Do(() => view.Open(kind));
+        game.Press("btn_understood");
+        return (service, view);
+    }
+}
