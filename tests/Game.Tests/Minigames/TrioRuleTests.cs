@@ -80,7 +80,8 @@ public class TrioRuleTests
         foreach (var map in config.maps)
         {
             var (fromStart, fromKey, fromDoor) = (Costs(map, map.start), Costs(map, map.key), Costs(map, map.door));
-            var best = fromStart.Keys.Where(cell => cell != map.door).Min(cell => fromStart[cell] + fromKey[cell] + fromDoor[cell] - 2 * map.costs[cell]);
+            var best = fromStart.Keys.Where(cell => cell != map.door)
+                .Min(cell => fromStart[cell] + fromKey[cell] + fromDoor[cell] - 2 * map.costs[cell]);
             Assert.InRange(fromStart[map.key], 4, best - 2);
             Assert.InRange(best, 7, 10);
             Assert.InRange(map.sides.Length, 1, 3);

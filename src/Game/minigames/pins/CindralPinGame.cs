@@ -158,7 +158,10 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
 
     protected override void OnStart() => Try(() =>
     {
-        if (string.IsNullOrWhiteSpace(loadedProfile) || stages.Count == 0) throw new InvalidDataException("Pin rescue requires a profile and stages.");
+        if (string.IsNullOrWhiteSpace(loadedProfile) || stages.Count == 0)
+        {
+            throw new InvalidDataException("Pin rescue requires a profile and stages.");
+        }
         var ids = new HashSet<string>();
         foreach (var stage in stages)
         {

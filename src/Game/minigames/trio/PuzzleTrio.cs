@@ -15,7 +15,8 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
         var settings = Settings.Read<TrioSettings>(world.Assets.Text(SettingsPath), SettingsPath);
         var home = settings.persistAcrossScenes ? world.Scenes.Lasting : map.Root;
         var service = PuzzleTrioService.Current ?? home.Add(new SceneObject("Puzzle Trio Service")).Add(new PuzzleTrioService(settings));
-        map.Root.Add(new SceneObject("Puzzle Trio") { Components = [new PuzzleTrio(map, service, settings), new TandrelTrioBridge(service, settings)] });
+        var bridge = new TandrelTrioBridge(service, settings);
+        map.Root.Add(new SceneObject("Puzzle Trio") { Components = [new PuzzleTrio(map, service, settings), bridge] });
     }
 
     public void Update()

@@ -111,5 +111,6 @@ public static partial class TrioCore
     }
 
     private static bool VerifyRescue(RunState run) =>
-        run is { map: not null, removed: not null, sideClaims: not null } && run.map.IsValid() && run.removed.TrueForAll(IsCell) && IsCell(run.position);
+        run is { map: not null, removed: not null, sideClaims: not null }
+        && run.map.IsValid() && run.removed.TrueForAll(IsCell) && IsCell(run.position);
 }

@@ -34,7 +34,9 @@ internal abstract class TrioBoard(string name, PuzzleTrioView view) : Element(na
         figure.Add(new TrioIdleMotion(view));
         // Its tail must point to the left.
         bubble.Scale = new(-1, 1);
-        return new Element("Mascot").With(figure, new Element("Speech").At(295, 328, 550, 155).With(bubble, Label(speech, 33, Type.Body, 20, 5, 510, 145)));
+        return new Element("Mascot").With(
+            figure,
+            new Element("Speech").At(295, 328, 550, 155).With(bubble, Label(speech, 33, Type.Body, 20, 5, 510, 145)));
     }
 
     private sealed class TrioIdleMotion(PuzzleTrioView view) : Component, IUpdate

@@ -13,8 +13,9 @@ public sealed class TrioSaveFile(string profile, bool demo)
     {
         try
         {
-            return file.Load(text =>
-                Json.Read<TrioSave>(text) is { } save && save.IsValidFor(profile) ? save : throw new FormatException("Saved data failed validation."));
+            return file.Load(text => Json.Read<TrioSave>(text) is { } save && save.IsValidFor(profile)
+                ? save
+                : throw new FormatException("Saved data failed validation."));
         }
         catch (Exception error) when (error is InvalidDataException or IOException or UnauthorizedAccessException)
         {
