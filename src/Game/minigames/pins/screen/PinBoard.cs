@@ -34,7 +34,7 @@ public sealed class PinBoard : Element
         Position = new(0, 10);
         Size = (920, 1140);
         this.With([
-            .. routes.SelectMany(Pipe),
+            .. Enumerable.Range(0, routes.Length).Where(i => routes[i] != null).GroupBy(i => stage.gates[i].to).SelectMany(Pipes),
             Picture("Door Frame", 352, -262, 152, 232, "pin_door"),
             Label("Exit Label", 352, -282, 124, 36, 26, Type.Body, words.T("exit")),
             .. Rooms,
@@ -99,17 +99,13 @@ public sealed class PinBoard : Element
         highlighted?.Scale = new(settings.reducedMotion ? 1.08f : 1 + 0.09f * MathF.Sin(7 * highlightAge));
     }
 
-    private static IEnumerable<Element> Pipe(PinRoute? route, int gate)
-    {
-        if (route == null) yield break;
-        foreach (var (name, less, color) in Coats)
-        {
-            for (var i = 0; i < route.Points.Length - 1; i++)
-            {
-                var middle = (route.Points[i] + route.Points[i + 1]) / 2;
-                var size = Vector2.Abs(route.Points[i + 1] - route.Points[i]) + new Vector2(34 - less);
-                yield return Panel($"{name} {gate}-{i}", middle.X, middle.Y, size.X, size.Y, color);
-            }
-        }
-    }
+    /// <summary>Pipes into the same chamber get each coat together, so that they run into each other; other pipes only cross.</summary>
+    private IEnumerable<Element> Pipes(IEnumerable<int> gates) =>
+        from coat in Coats
+        from gate in gates
+        let points = routes[gate]!.Points
+        from i in Enumerable.Range(0, points.Length - 1)
+        let middle = (points[i] + points[i + 1]) / 2
+        let size = Vector2.Abs(points[i + 1] - points[i]) + new Vector2(34 - coat.Less)
+        select Panel($"{coat.Name} {gate}-{i}", middle.X, middle.Y, size.X, size.Y, coat.Color);
 }
