@@ -9,7 +9,7 @@ using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
-/// <summary>A town on disk: a line with the digest, then its books as JSON. It is replaced whole or not at all.</summary>
+/// <summary>A town on disk: a line with its books as JSON, and one with their digest. It is replaced whole or not at all.</summary>
 internal sealed class TownFile(string folder, Action<string> warn)
 {
     public static readonly JsonSerializerOptions Form = new()
@@ -30,7 +30,7 @@ internal sealed class TownFile(string folder, Action<string> warn)
         if (!File.Exists(file)) return null;
         try
         {
-            if (File.ReadAllText(file).Split('\n', 2) is not [var digest, var books] || Signature.Sha256Sum(books) != digest)
+            if (File.ReadAllText(file).Split('\n', 2) is not [var books, var digest] || Signature.Sha256Sum(books) != digest)
             {
                 throw new JsonException("its digest doesn't fit");
             }
@@ -59,7 +59,9 @@ internal sealed class TownFile(string folder, Action<string> warn)
         if (digest == written) return;
         try
         {
-            SafeFile.Write(file, $"{digest}\n{Encoding.UTF8.GetString(bytes.WrittenSpan)}");
+            // As bytes: a string of this size with every request would make the collector stop the game now and then.
+            Encoding.UTF8.GetBytes($"\n{digest}", bytes);
+            SafeFile.Write(file, bytes.WrittenSpan);
             written = digest;
             failing = false;
         }

@@ -9,7 +9,10 @@ public static class SafeFile
 
     /// <summary>Puts a text in the place of the old one, or leaves the old one as it was.</summary>
     /// <param name="keepOld">The old text stays beside the new one under this ending, such as ".bak".</param>
-    public static void Write(string file, string text, string? keepOld = null)
+    public static void Write(string file, string text, string? keepOld = null) => Write(file, Utf8.GetBytes(text), keepOld);
+
+    /// <summary>The same for a text that is UTF-8 already.</summary>
+    public static void Write(string file, ReadOnlySpan<byte> text, string? keepOld = null)
     {
         var half = file + ".tmp";
         if (File.Exists(half)) File.Delete(half);
@@ -22,7 +25,7 @@ public static class SafeFile
     public static bool Create(string file, string text)
     {
         var half = $"{file}.{Guid.NewGuid():N}.tmp";
-        Make(half, text);
+        Make(half, Utf8.GetBytes(text));
         try
         {
             File.Move(half, file, overwrite: false);
@@ -35,11 +38,11 @@ public static class SafeFile
         }
     }
 
-    private static void Make(string file, string text)
+    private static void Make(string file, ReadOnlySpan<byte> text)
     {
         if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
         using var stream = ForOwner(file);
-        stream.Write(Utf8.GetBytes(text));
+        stream.Write(text);
         stream.Flush(flushToDisk: true);
     }
 

@@ -23,10 +23,4 @@ public sealed partial class group_mgr
     public void start_getCurrTime_LoadOptionGen() => start_getCurrTime_just();
 
     public void start_getCurrTime_reloadTur() => start_getCurrTime_just();
-
-    // ---- news
-
-    public void insatiate_TV_Total_item()
-    {
-    }
 }
