@@ -42,11 +42,12 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
     }
 
     /// <summary>A server with the keys and the clock of a world.</summary>
-    public static LocalServer For(World world, int seed = 1, string? folder = null) => new(world.Do(static () => ServerSettings.Current), seed, folder)
-    {
-        Clock = () => world.Clock.LocalNow,
-        UtcClock = () => world.Clock.UtcNow,
-    };
+    public static LocalServer For(World world, int seed = 1, string? folder = null) =>
+        new(world.Do(static () => ServerSettings.Current), seed, folder)
+        {
+            Clock = () => world.Clock.LocalNow,
+            UtcClock = () => world.Clock.UtcNow,
+        };
 
     /// <summary>Becomes the server of a world in this process, without any port.</summary>
     public void Connect(World world) => TownRoad.Lay(world, new InnerRoad(this, world.Clock));

@@ -45,7 +45,10 @@ public abstract class TownRoad : IWebRoad, IDisposable
     private sealed class NextDoor(string server) : TownRoad
     {
         protected override Task<WebAnswer> Carry(WebRequest request, string address, CancellationToken aborted) => Outside.Send(
-            new WebRequest(request.Method, server + address) { Sent = request.Sent, Headers = request.Headers, TimeoutSeconds = request.TimeoutSeconds },
+            new WebRequest(request.Method, server + address)
+            {
+                Sent = request.Sent, Headers = request.Headers, TimeoutSeconds = request.TimeoutSeconds,
+            },
             aborted);
     }
 }

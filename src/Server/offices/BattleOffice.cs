@@ -62,7 +62,8 @@ public sealed class BattleOffice : Office
         Open(book.Battles, ThisWeek * IdsInWeek + group.Number % IdsInWeek, () => (group.Code, RivalOf(group).Code));
 
     /// <summary>How every record of a battle begins: its number, the codes of both groups, and their names.</summary>
-    public object[] Heading(Battle battle) => [battle.Id, battle.First, battle.Second, Town.Known(battle.First).Name, Town.Known(battle.Second).Name];
+    public object[] Heading(Battle battle) =>
+        [battle.Id, battle.First, battle.Second, Town.Known(battle.First).Name, Town.Known(battle.Second).Name];
 
     /// <summary>The three counts of one side.</summary>
     public object[] Totals(Battle battle, string group)

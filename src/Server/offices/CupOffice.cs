@@ -51,7 +51,10 @@ public sealed class CupOffice : Office
         foreach (var moment in time.Every(4 * Town.Hour))
         {
             var dice = Town.Dice("cup", moment);
-            foreach (var resident in Town.Residents.Where(one => one.CupNumber > 0 && dice.Next(12) < one.Zeal)) resident.CupStars += dice.Next(1, 4);
+            foreach (var resident in Town.Residents.Where(one => one.CupNumber > 0 && dice.Next(12) < one.Zeal))
+            {
+                resident.CupStars += dice.Next(1, 4);
+            }
         }
     }
 

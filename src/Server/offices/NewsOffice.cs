@@ -38,12 +38,14 @@ public sealed class NewsOffice : Office
 
         Feed(Endpoints.displayTV_Total,
             (Endpoints.displayTopGrpBattle, _ => Battles()),
-            (Endpoints.displayHonorLater, _ => Rows(Latest(NewsKind.Honor), static one => [one.Code, one.Name, one.What, "", one.GroupName, one.Time])),
+            (Endpoints.displayHonorLater, _ =>
+                Rows(Latest(NewsKind.Honor), static one => [one.Code, one.Name, one.What, "", one.GroupName, one.Time])),
             (Endpoints.displayKharidBazikonLater, _ => Purchases(Latest(NewsKind.Hero))),
             (Endpoints.displayKharidPackLater, _ => Purchases(Latest(NewsKind.Pack))));
         Feed(Endpoints.displayTV_Total_Grp,
             (Endpoints.displayMyGrpOnlineResult, Matches),
-            (Endpoints.displayHonorGrpLater, asked => Rows(Latest(NewsKind.Honor, asked), static one => [one.Code, one.Name, one.What, "", one.Time])),
+            (Endpoints.displayHonorGrpLater, asked =>
+                Rows(Latest(NewsKind.Honor, asked), static one => [one.Code, one.Name, one.What, "", one.Time])),
             (Endpoints.displayKharidOptionGrpLater, asked => Purchases(Latest(NewsKind.Booster, asked))),
             (Endpoints.displayKharidPackGrpLater, asked => Purchases(Latest(NewsKind.Pack, asked))));
         Answer(Endpoints.displayDeclaration, static _ => Rows(announcements, static (text, number) => [number + 1, text]));
@@ -57,8 +59,9 @@ public sealed class NewsOffice : Office
         Take(Endpoints.addKharidEverything, static _ => { });
         Take(Endpoints.addOnlineResult, asked =>
         {
-            Side Of(int side) =>
-                new(asked[$"code_user{side}"], asked[$"name_user{side}"], asked[$"code_GRP{side}"], asked[$"name_GRP{side}"], asked.Int($"tedadGoal{side}"));
+            Side Of(int side) => new(
+                asked[$"code_user{side}"], asked[$"name_user{side}"],
+                asked[$"code_GRP{side}"], asked[$"name_GRP{side}"], asked.Int($"tedadGoal{side}"));
             Tell(new Match(Of(1), Of(2), Now));
         });
     }

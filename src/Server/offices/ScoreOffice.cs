@@ -23,7 +23,8 @@ public sealed class ScoreOffice : Office
         IEnumerable<(int Index, Score Item)> Best() => scores.Values
             .Concat(Town.Residents.Take(ListedResidents).Select(static resident => new Score(resident.Code, resident.Name, resident.Points)))
             .OrderByDescending(static score => score.Cup).Index();
-        static string Table(IEnumerable<(int Index, Score Item)> rows) => Rows(rows, static row => [row.Index + 1, row.Item.Name, row.Item.Cup], '-');
+        static string Table(IEnumerable<(int Index, Score Item)> rows) =>
+            Rows(rows, static row => [row.Index + 1, row.Item.Name, row.Item.Cup], '-');
 
         Take(post, asked => scores[asked["id_phone"]] = new Score(asked["id_phone"], asked["name"], asked.Int("cup")));
         Answer(table, _ => Table(Best().Take(Board)));

@@ -89,7 +89,7 @@ public sealed class farar_zur : Component, IEscape, IUpdate
     private static void AskForRetry()
     {
         Store.Set(RetryKey, 3);
-        Store.Save();
+        Store.TrySave();
     }
 
     private IEnumerator Replay()
@@ -117,7 +117,7 @@ public sealed class farar_zur : Component, IEscape, IUpdate
         Manager.chalesh_fararZur_Active = true;
         Manager.gameStatus = GameState.PrepareGame;
         Store.Set(LevelManager.LevelKey, chosen);
-        Store.Save();
+        Store.TrySave();
 
         // An escape counts for no challenge, and its clock can't be bought off.
         Manager.cashChallenge.Discard();

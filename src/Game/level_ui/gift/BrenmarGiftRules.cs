@@ -72,7 +72,7 @@ public static class WinStreak
         set
         {
             World.Current.Store.Set(Key, value);
-            World.Current.Store.Save();
+            World.Current.Store.TrySave();
         }
     }
 }
