@@ -42,9 +42,10 @@ public sealed class Guide : Component, IUpdate
 
     private static Store Store => World.Current.Store;
 
-    /// <summary>An armed booster and a stuck board have their own line in this place, and a lesson needs no second voice.</summary>
+    /// <summary>An armed booster and a stuck board have their own line in this place; a lesson or an escape needs no second voice.</summary>
     private bool HasTheWord =>
-        manager is { Now: { State: GameState.Playing, IsArmed: false }, IsStuck: false } && manager.field?.Get<SwipeLesson>() == null;
+        manager is { Now: { State: GameState.Playing, IsArmed: false }, IsStuck: false, chalesh_fararZur_Active: false }
+        && manager.field?.Get<SwipeLesson>() == null;
 
     public static void Join(LevelStage stage)
     {
