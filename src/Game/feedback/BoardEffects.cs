@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Feedback;
 
 /// <summary>The plain effects of a board: what is seen when nothing finer is drawn instead.</summary>
@@ -32,6 +30,13 @@ public static class BoardEffects
     private static readonly SparkRecipe glints = new("star_glint", 5)
     {
         Speed = (0.5f, 2.5f), Size = (0.25f, 0.55f), Life = (0.3f, 0.6f), Growth = 0.3f, Spin = 90, Spread = 0.45f, White = 0.8f,
+    };
+
+    private const float TrailGap = 0.14f;
+
+    private static readonly SparkRecipe tail = new("spark", 1)
+    {
+        Size = (0.45f, 0.85f), Life = (0.3f, 0.5f), Growth = 0.1f, Spread = 0.12f, Spin = 90, White = 0.45f, Speed = (0, 0.6f),
     };
 
     public static Color ColorOf(int color) => color >= 0 && color < palette.Length ? palette[color] : Color.White;
@@ -91,13 +96,20 @@ public static class BoardEffects
         Sparks.Burst(glints with { Speed = (2, 6) }, place, Color.White, MathF.Sqrt(size), count: 9);
     }
 
-    /// <summary>A little bear has landed.</summary>
-    public static void Landing(Vector2 place, FieldBoard? board)
+    /// <summary>A little bear has landed, or a light.</summary>
+    public static void Landing(Vector2 place, BurstTone tone)
     {
-        Sparks.Burst(flash, place, Color.Hex("#FFD75A"), 1.1f);
-        Sparks.Burst(ripple, place, Color.White, 1.1f);
-        Sparks.Burst(smoke, place, Color.White);
-        Sparks.Burst(glints, place, Color.Hex("#FFF3A0"));
+        Sparks.Burst(flash with { Tint = tone.Tint }, place, Color.Hex("#FFD75A"), 1.1f * tone.Size);
+        Sparks.Burst(ripple with { Tint = tone.Tint }, place, Color.White, 1.1f * tone.Size);
+        Sparks.Burst(smoke with { Tint = tone.Tint }, place, Color.White, tone.Size);
+        Sparks.Burst(glints with { Tint = tone.Tint }, place, Color.Hex("#FFF3A0"), tone.Size);
+    }
+
+    /// <summary>Something has flown this way since the last frame: sparks stay behind, evenly however fast it is.</summary>
+    public static void Trail(Vector2 from, Vector2 to, int color)
+    {
+        var steps = (int)MathF.Ceiling(Vector2.Distance(from, to) / TrailGap);
+        for (var step = 0; step < steps; step++) Sparks.Burst(tail, Vector2.Lerp(from, to, (float)step / steps), ColorOf(color));
     }
 
     /// <summary>Light runs out along a row or a column from the middle.</summary>

@@ -17,6 +17,16 @@ public sealed class DestructionJuiceSettings
     public bool legacyObstacleFracture { get; set; } = true;
     public bool layeredBombBlast { get; set; } = true;
 
+    /// <summary>Arrowheads along the line of a striped piece, and rays where a little bear lands.</summary>
+    public bool stripeAccents { get; set; } = true;
+    public bool flyerAccents { get; set; } = true;
+
+    /// <summary>Of little bears that land together, the later ones burst less brightly.</summary>
+    public bool impactCrowdControl { get; set; } = true;
+
+    /// <summary>Copies of a pair glide together as it begins to act. Needs <see cref="stripeAccents"/> too.</summary>
+    public bool comboEcho { get; set; } = true;
+
     /// <summary>The next work begins while a decoration still fades.</summary>
     public bool overlapDecorativeTails { get; set; } = true;
 

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Tarnvik.Feedback;
 
 /// <summary>A kind of particles: how many leave a place, and how each of them lives. Pairs are from and to.</summary>
-public sealed record SparkRecipe(string Sprite, int Count)
+public readonly record struct SparkRecipe(string Sprite, int Count)
 {
     /// <summary>World units a second, away from the middle.</summary>
     public (float, float) Speed { get; init; }
@@ -30,6 +30,9 @@ public sealed record SparkRecipe(string Sprite, int Count)
 
     public float Alpha { get; init; } = 1;
     public float Delay { get; init; }
+
+    /// <summary>Multiplies whatever colour comes of the rest.</summary>
+    public Color Tint { get; init; } = Color.White;
 }
 
 /// <summary>
@@ -70,7 +73,7 @@ public sealed class Sparks : Renderer
 
     /// <param name="size">Multiplies sizes, speeds and spread.</param>
     /// <param name="count">Instead of the recipe's own count.</param>
-    public static void Burst(SparkRecipe recipe, Vector2 place, Color color, float size = 1, int? count = null)
+    public static void Burst(in SparkRecipe recipe, Vector2 place, Color color, float size = 1, int? count = null)
     {
         if (World.Current.Assets.FindSprite(recipe.Sprite) is not { Sheet: not null } sprite) return;
         var random = World.Current.Decoration;
@@ -91,7 +94,7 @@ public sealed class Sparks : Renderer
                 Spin = random.Range(-recipe.Spin, recipe.Spin),
                 Life = random.Range(recipe.Life.Item1, recipe.Life.Item2),
                 Birth = World.Current.Clock.Time + recipe.Delay,
-                Color = Color.Lerp(color, Color.White, recipe.White).WithAlpha(recipe.Alpha),
+                Color = Color.Lerp(color, Color.White, recipe.White).WithAlpha(recipe.Alpha) * recipe.Tint,
             });
         }
     }

@@ -175,6 +175,7 @@ public partial class Item
         while (beat is { Waiting: true }) yield return null;
         usedItem = usedItemSecond = null;
         if (beat?.Commit() == false) yield break;
+        if (beat != null) JuiceComboEcho.Play(this, partner, there.Object.WorldPosition, holdTime: 0);
 
         yield return Dispatch(partner, matches);
         CheckExits();

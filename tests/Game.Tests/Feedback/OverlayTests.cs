@@ -21,11 +21,11 @@ public class OverlayTests
             Assert.All(Enumerable.Range(0, 20), i => Assert.True(JuiceImpact24.Stripe(game.Field, Somewhere(i), true)));
             Assert.Equal((6, 12), (layer.ActiveWaves, layer.ActiveSweeps));
 
-            // Every piece of the board bursts: all are seen, none takes more than the whole has.
+            // Every piece of the board bursts: those beyond the frame's budget are left to the plain effect.
             var pieces = game.Field.GetItems();
-            Assert.All(pieces, static piece => Assert.True(JuiceImpact24.Candy(piece, true)));
+            Assert.Equal(48, pieces.Count(static piece => JuiceImpact24.Candy(piece, true)));
             var flying = layer.ActiveFragments;
-            Assert.InRange(flying, 3 * pieces.Count, 640);
+            Assert.Equal(240, flying);
             Assert.True(JuiceImpact24.Candy(pieces[0], true));
             Assert.Equal(flying, layer.ActiveFragments);
         });
@@ -127,6 +127,10 @@ public class OverlayTests
                 JuiceImpact24.Pulse(game.Field, default, JuiceImpactKind.Bomb, 2, true);
                 JuiceImpact24.Stripe(game.Field, default, true);
                 JuiceImpact24.FocusPair(game.Field, 0.3f);
+                var (accents, first) = (JuiceAccentBoard.Ensure(game.Field)!, game.Field.GetItems()[0]);
+                accents.Stripe(first.Object, horizontal: true);
+                accents.FlyerImpact(default);
+                JuiceComboEcho.Play(first, null, default, 0.1f);
             });
             least = Math.Min(least, Garbage(game.World));
             game.World.Run(1);

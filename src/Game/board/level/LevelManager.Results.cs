@@ -167,6 +167,7 @@ public sealed partial class LevelManager
         var place = thing.WorldPosition;
         var drawn = JuiceImpact24.Stripe(this.field, place, horizontal);
         JuiceImpact24.TraceStripe(this.field, thing, horizontal, drawn);
+        JuiceAccentBoard.Ensure(this.field)?.Stripe(thing, horizontal);
         if (!drawn) BoardEffects.StripeLine(place, horizontal);
     }
 }

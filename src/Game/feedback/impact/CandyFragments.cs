@@ -11,6 +11,9 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
     private const float DoubleWindow = 0.85f, BoosterWindow = 0.35f;
     private const float GoldenAngle = 137.5f;
 
+    /// <summary>The parts after these are splinters, and fly farther.</summary>
+    private const int LargeParts = 4;
+
     /// <summary>Cells a second, each second.</summary>
     private const float Gravity = 7;
 
@@ -19,11 +22,7 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         public JuiceFractureGeometry.Part Shape;
         public Sheet? Sheet;
         public Vector2 Origin, Velocity;
-
-        /// <summary>The size at first, when they are still the whole piece, and soon after.</summary>
-        public float Whole, Scale;
-
-        public float Spin, Cell;
+        public float Scale, Spin, Cell;
         public Color Tint;
         public float Age { get; set; }
         public float Life { get; set; }
@@ -33,9 +32,9 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
     /// <summary>How a piece breaks: in how many parts, and how these fly.</summary>
     private readonly record struct Manner(int Parts, int FrameCap, float Speed, float Size, float SmallSize, float Life);
 
-    private static readonly Manner plain = new(4, 64, 0.4f, 0.74f, 0.74f, 0.34f);
-    private static readonly Manner blown = new(5, Most, 1.6f, 1.05f, 1.05f, 0.52f);
-    private static readonly Manner swept = new(8, Most, 2.7f, 1.2f, 0.82f, 0.65f);
+    private static readonly Manner plain = new(3, 48, 0.4f, 0.74f, 0.74f, 0.34f);
+    private static readonly Manner blown = new(5, 240, 1.6f, 1.05f, 1.05f, 0.52f);
+    private static readonly Manner swept = new(8, Most, 2.7f, 1.45f, 0.82f, 0.65f);
 
     private readonly List<Fragment> flying = new(Most);
     private readonly List<Sheet?> sheets = new(SheetLimit);
@@ -80,7 +79,6 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         {
             Sheet = sprite.Sheet,
             Cell = cell,
-            Whole = picture.Object.WorldScale.Y / layer.Object.WorldScale.Y,
             Tint = picture.Color,
             BornFrame = World.Current.Clock.FrameNumber,
         };
@@ -88,20 +86,17 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         var middle = (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
 
         var before = flying.Count;
-        for (var left = Share(manner); left > 0 && flying.Count < Most && begun.Spent < manner.FrameCap; left--)
+        for (var i = 0; i < manner.Parts && flying.Count < Most && begun.Spent < manner.FrameCap; i++)
         {
-            var i = flying.Count - before;
             var part = parts[i % parts.Length];
-            var way = part.Center - middle;
-            // The first of each part flies where it lay, the rest all around.
-            var (degrees, speed) = i < parts.Length ? (MathF.Atan2(way.Y, way.X) * (180 / MathF.PI) - 32, 2.6f) : (i * GoldenAngle, 3.5f);
-            var (sin, cos) = MathF.SinCos((degrees + 65 * Scatter(place, i, 1)) * (MathF.PI / 180));
+            var (speed, size) = i < LargeParts ? (2.1f, manner.Size) : (3.5f, manner.SmallSize);
+            var (sin, cos) = MathF.SinCos((i * GoldenAngle + 65 * Scatter(place, i, 1)) * (MathF.PI / 180));
             flying.Add(common with
             {
                 Shape = part,
-                Origin = place + common.Whole * way,
+                Origin = place + fitting * (part.Center - middle),
                 Velocity = cell * (new Vector2(cos, sin) * speed + away * manner.Speed + new Vector2(0, 1.4f)),
-                Scale = fitting * (i < parts.Length ? manner.Size : manner.SmallSize),
+                Scale = fitting * size,
                 Spin = (160 + 200 * Scatter(place, i, 3)) * (i % 2 == 0 ? -1 : 1),
                 Life = manner.Life + 0.16f * Scatter(place, i, 2),
             });
@@ -111,10 +106,6 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         broken[piece] = piece.Juice24Generation;
         return true;
     }
-
-    /// <summary>A crowd shares what is left of the frame's budget, so that the last of it doesn't vanish without a trace.</summary>
-    private int Share(Manner manner) =>
-        IsDouble ? manner.Parts : Math.Clamp((manner.FrameCap - begun.Spent) * 8 / manner.FrameCap, 1, manner.Parts);
 
     public void Advance(float seconds)
     {
@@ -164,7 +155,7 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         var alpha = Ramp.Fade(0.42f, 1, t) * waves.Clearness(place);
         if (alpha <= 0.001f) return;
 
-        var size = float.Lerp(one.Whole, one.Scale, MathF.Min(one.Age / 0.1f, 1)) * (1 - 0.12f * t);
+        var size = one.Scale * (1 - 0.12f * t);
         var turn = Matrix3x2.CreateRotation(one.Spin * one.Age * (MathF.PI / 180)) * size;
         SKColor color = one.Tint.WithAlpha(one.Tint.A * alpha);
         var corners = one.Shape.Corners;

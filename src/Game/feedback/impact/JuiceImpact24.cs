@@ -4,7 +4,7 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Feedback;
 
 /// <summary>What lies over a board, from back to front; all of it below lightning and flights.</summary>
-internal enum OverlayOrder { Focus = -90, Waves = -80, Rings = -75, Shards = -70, Fragments = -60, Pose = -50 }
+internal enum OverlayOrder { Focus = -90, Waves = -80, Rings = -75, Shards = -70, Fragments = -60, Echo = -55, Pose = -50, Accents = -45 }
 
 /// <summary>
 /// Fragments, waves, sweeping stripes and the dark behind two colour bombs, over a whole board. Each door answers whether

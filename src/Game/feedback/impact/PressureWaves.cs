@@ -127,7 +127,7 @@ internal sealed class PressureWaves
             var tint = wave.Rainbow ? Spectrum(spoke * spectrum.Length / (float)Spokes) : fire;
             var bright = Color.Lerp(tint, new Color(1, 0.98f, 0.85f), 0.86f);
             // A slight wobble that settles as the wave grows.
-            var here = radius * (1 + (1 - t) * 0.02f * MathF.Sin(wave.Phase + 7 * angle));
+            var here = radius + (1 - t) * 0.035f * wave.Cell * MathF.Sin(wave.Phase + 7 * angle);
             for (var ring = 0; ring < profile.Length; ring++)
             {
                 var (at, alpha) = profile[ring];

@@ -33,8 +33,6 @@ internal sealed class StripeSweeps
     /// <summary>From the middle of the band to its edge.</summary>
     private static readonly Color[] lanes = [new(1, 0.96f, 0.72f, 0.95f), new(1, 0.7f, 0.18f, 0.9f), new(0.95f, 0.4f, 0.045f, 0.78f), new(1, 0.7f, 0.18f, 0)];
 
-    private static readonly Color embers = new(1, 0.5f, 0.08f);
-
     private readonly List<Sweep> sweeps = new(Most);
 
     public int Count => sweeps.Count;
@@ -78,10 +76,9 @@ internal sealed class StripeSweeps
         var (t, cell) = (sweep.Age / Length, sweep.Cell);
         var left = 1 - Math.Clamp(sweep.Age / Travel, 0, 1);
         var way = 1 - left * left;
-        var gain = 0.7f * DestructionJuice.Strength * Ramp.Fade(0.55f, 1, t);
+        var gain = 0.7f * DestructionJuice.Strength * Ramp.Fade(0.3f, 1, t);
         var (low, high) = (float.Lerp(sweep.Start, sweep.Low, way), float.Lerp(sweep.Start, sweep.High, way));
-        // It dies away by growing thin, and so stays bright to its end.
-        var halfWidth = cell * 0.64f * (1 - 0.85f * Ramp.Smooth((t - 0.2f) / 0.8f));
+        var halfWidth = cell * float.Lerp(0.64f, 0.54f, t);
 
         var first = mesh.VertexCount;
         for (var station = 0; station <= Stations; station++)
@@ -92,12 +89,12 @@ internal sealed class StripeSweeps
             for (var lane = 1 - lanes.Length; lane < lanes.Length; lane++)
             {
                 var color = lanes[Math.Abs(lane)];
-                mesh.Add(sweep.At(along, halfWidth * lane / (lanes.Length - 1)), Color.Lerp(color, embers, 0.5f * t).WithAlpha(gain * color.A * end * head));
+                mesh.Add(sweep.At(along, halfWidth * lane / (lanes.Length - 1)), color.WithAlpha(gain * color.A * end * head));
             }
         }
         mesh.Weave(first, Stations + 1, 2 * lanes.Length - 1);
 
-        gain *= Ramp.Fade(Travel, 0.26f, sweep.Age) * MathF.Min(way * 8, 1);
+        gain *= Ramp.Fade(Travel, 0.26f, sweep.Age);
         if (gain <= 0) return;
         Head(mesh, sweep, low, -1, gain);
         Head(mesh, sweep, high, 1, gain);

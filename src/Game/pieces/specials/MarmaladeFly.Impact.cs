@@ -103,7 +103,8 @@ public sealed partial class MarmaladeFly
         Guard.Run(() =>
         {
             if (reachedTarget && !PowerUpTrial.Enabled) HapticsGameplayMe.Pulse(nextItemType == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
-            BoardEffects.Landing(Object.WorldPosition, manager?.field);
+            var place = Object.WorldPosition;
+            BoardEffects.Landing(place, JuiceAccentBoard.Ensure(manager?.field)?.FlyerImpact(place) ?? BurstTone.Plain);
         });
         Object.Active = false;
         manager?.FindMatches();

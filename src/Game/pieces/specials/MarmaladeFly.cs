@@ -147,13 +147,16 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         }, Eases.OutQuad, () => Fly(animationTime, t => Object.WorldPosition = Vector2.Lerp(from, to, t), Eases.InOutQuad, StartTargetSearch77));
     }
 
-    /// <summary>A motion that is dropped as soon as this flight is over.</summary>
+    /// <summary>A motion with a trail of sparks. It is dropped as soon as this flight is over.</summary>
     private Tween Fly(float seconds, Action<float> step, Ease ease, Action arrived)
     {
         var mine = revision;
         return World.Current.Tweens.To(seconds, t =>
         {
-            if (mine == revision) step(t);
+            if (mine != revision) return;
+            var before = Object.WorldPosition;
+            step(t);
+            if (mine == revision) BoardEffects.Trail(before, Object.WorldPosition, bear.color);
         }, Object).With(ease).Then(() =>
         {
             if (mine == revision && Object.ActiveInHierarchy) arrived();

@@ -8,11 +8,6 @@ public sealed class TrailEffect : Component
 {
     private const float Duration = 0.5f;
 
-    private static readonly SparkRecipe tail = new("spark", 1)
-    {
-        Size = (0.35f, 0.7f), Life = (0.3f, 0.5f), Growth = 0.1f, Spread = 0.12f, Spin = 90, White = 0.35f, Speed = (0, 0.6f),
-    };
-
     public Item? target;
 
     /// <summary>Landed, or given up.</summary>
@@ -45,17 +40,17 @@ public sealed class TrailEffect : Component
         var start = clock.Time;
         var from = Object.WorldPosition;
         var bend = new Vector2(World.Current.Decoration.Range(-2.5f, 2.5f), World.Current.Decoration.Range(-2.5f, 2.5f));
-        var tint = BoardEffects.ColorOf(piece?.color ?? -1);
         while (Goes() && clock.Time - start < Duration)
         {
             var t = (float)(clock.Time - start) / Duration;
+            var before = Object.WorldPosition;
             Object.WorldPosition = Vector2.Lerp(from, piece!.Object.WorldPosition, t) + bend * MathF.Sin(t * MathF.PI);
-            Sparks.Burst(tail, Object.WorldPosition, tint, count: 3);
+            BoardEffects.Trail(before, Object.WorldPosition, piece.color);
             yield return Wait.FixedStep;
         }
         if (Goes())
         {
-            BoardEffects.Landing(piece!.Object.WorldPosition, manager.field);
+            BoardEffects.Landing(piece!.Object.WorldPosition, BurstTone.Plain);
             landed?.Invoke(piece);
         }
         Cancel76();

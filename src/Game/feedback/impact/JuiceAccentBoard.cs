@@ -1,0 +1,179 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Feedback;
+
+/// <summary>How a burst of sparks differs from its recipe.</summary>
+public readonly record struct BurstTone(Color Tint, float Size)
+{
+    public static readonly BurstTone Plain = new(Color.White, 1);
+}
+
+/// <summary>
+/// Small marks that say where something went: arrowheads that race to the ends of a striped piece's line,
+/// and a star of rays where a little bear lands. Of bears that land together, the later ones are calmer.
+/// </summary>
+public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
+{
+    private const int MostLines = 12, MostArrivals = 6, Rays = 7;
+
+    /// <summary>Bears that land within this time are a crowd, of which the first few are seen in full.</summary>
+    private const double CrowdSeconds = 0.12;
+    private const int SeenInFull = 2;
+
+    private static readonly Color gold = new(1, 0.76f, 0.24f), flash = new(1, 0.93f, 0.64f);
+
+    private struct Accent : IShortLived
+    {
+        public Vector2 Origin, Axis;
+
+        /// <summary>How far a line reaches against its axis and along it.</summary>
+        public float Left, Right;
+
+        public float Cell, Gain;
+        public float Age { get; set; }
+        public float Life { get; init; }
+        public long BornFrame { get; init; }
+    }
+
+    private readonly List<Accent> lines = new(MostLines), arrivals = new(MostArrivals);
+    private readonly Mesh mesh = new();
+    private double impactWindow = double.NegativeInfinity;
+    private int impactCount;
+
+    public int ActiveLines => lines.Count;
+    public int ActiveArrivals => arrivals.Count;
+
+    private static Clock Clock => World.Current.Clock;
+    private static DestructionJuiceSettings Settings => DestructionJuice.Settings!;
+    private bool Ready => DestructionJuice.Enabled && !IsAway && Clock.TimeScale > 0;
+
+    public static JuiceAccentBoard? Ensure(FieldBoard? board) => board.Live()?.Object.GetOrAdd<JuiceAccentBoard>();
+
+    /// <summary>Marks the line of a striped piece; false when nothing is shown.</summary>
+    public bool Stripe(SceneObject? source, bool horizontal)
+    {
+        if (!source.Exists() || !Ready || !Settings.stripeAccents || lines.Count == MostLines) return false;
+        var line = Acquire(source.WorldPosition, life: 0.28f, gain: 1) with { Axis = horizontal ? Vector2.UnitX : Vector2.UnitY };
+        lines.Add(ResolveStripe(line));
+        return true;
+    }
+
+    /// <summary>Marks where a little bear lands, and answers how its burst should look.</summary>
+    public BurstTone FlyerImpact(Vector2 position)
+    {
+        if (!Ready) return BurstTone.Plain;
+        if (Clock.Time - impactWindow >= CrowdSeconds)
+        {
+            impactWindow = Clock.Time;
+            impactCount = 0;
+        }
+        var crowded = ++impactCount > SeenInFull;
+        if (Settings.flyerAccents && arrivals.Count < MostArrivals) arrivals.Add(Acquire(position, life: 0.26f, crowded ? 0.65f : 1.1f));
+        if (!Settings.impactCrowdControl) return BurstTone.Plain;
+        return crowded ? new BurstTone(Warm(0.4f), 0.72f) : new BurstTone(Warm(0.95f), 1);
+    }
+
+    private static Color Warm(float gain) => new(gain, 0.9f * gain, 0.65f * gain, gain);
+
+    private Accent Acquire(Vector2 origin, float life, float gain) => new()
+    {
+        Origin = origin,
+        Cell = MathF.Abs(Board.squareHeight * Board.Object.WorldScale.Y),
+        Gain = gain * DestructionJuice.Strength,
+        Life = life,
+        BornFrame = Clock.FrameNumber,
+    };
+
+    /// <summary>The line ends with its last cells, across holes.</summary>
+    private Accent ResolveStripe(Accent line)
+    {
+        line.Left = line.Right = line.Cell / 2;
+        foreach (var cell in Board.squaresArray)
+        {
+            if (cell.IsNone()) continue;
+            var way = cell.Object.WorldPosition - line.Origin;
+            var along = Vector2.Dot(way, line.Axis);
+            if ((way - line.Axis * along).LengthSquared() > 0.3f * line.Cell * line.Cell) continue;
+            line.Left = MathF.Max(line.Left, line.Cell / 2 - along);
+            line.Right = MathF.Max(line.Right, line.Cell / 2 + along);
+        }
+        return line;
+    }
+
+    // ---- life
+
+    protected override void OnCreated() => Object.Add(Drawing.Of("Juice directional accent", OverlayOrder.Accents, Draw));
+
+    public void LateUpdate()
+    {
+        if (IsAway || !DestructionJuice.Enabled) Clear();
+        ShortLived.Advance(lines, Clock.DeltaTime);
+        ShortLived.Advance(arrivals, Clock.DeltaTime);
+    }
+
+    protected override void Clear()
+    {
+        lines.Clear();
+        arrivals.Clear();
+        impactWindow = double.NegativeInfinity;
+    }
+
+    // ---- drawing
+
+    private void Draw(Painter painter)
+    {
+        mesh.Clear();
+        foreach (var line in lines) DrawLine(line);
+        foreach (var arrival in arrivals) DrawArrival(arrival);
+        painter.Mesh(mesh, null, Color.White);
+    }
+
+    private void DrawLine(in Accent line)
+    {
+        var (along, across) = (line.Axis * line.Cell, new Vector2(-line.Axis.Y, line.Axis.X) * line.Cell);
+        DrawRunner(line, -line.Axis, line.Left, across);
+        DrawRunner(line, line.Axis, line.Right, across);
+
+        var (from, to, side) = (-line.Left * line.Axis, line.Right * line.Axis, 0.1f * across);
+        Quad(line, flash, 0.65f * Ramp.Fade(0.035f, 0.11f, line.Age), [from - side, to - side, to + side, from + side]);
+        Quad(line, gold, 1 - Ramp.Between(0, 0.09f, line.Age), [-0.42f * along, -0.34f * across, 0.42f * along, 0.34f * across]);
+    }
+
+    /// <summary>An arrowhead with a streak behind it.</summary>
+    private void DrawRunner(in Accent line, Vector2 way, float reach, Vector2 across)
+    {
+        var (fade, run) = (Ramp.Fade(0.16f, line.Life, line.Age), reach * Ramp.Between(0, 0.14f, line.Age));
+        var (front, back) = (run * way, MathF.Max(run - 2.1f * line.Cell, 0) * way);
+        var (side, step) = (0.13f * across, line.Cell * way);
+        Quad(line, gold, 0.82f * fade, [back + side, back - side, front - side, front + side], clearCorners: 2);
+        Quad(line, gold, fade, [front - 0.38f * step, front - 0.24f * across, front + 0.16f * step, front + 0.24f * across]);
+    }
+
+    private void DrawArrival(in Accent arrival)
+    {
+        var (cell, left) = (arrival.Cell, 1 - arrival.Age / arrival.Life);
+        var (length, fade) = (cell * (0.22f + 0.73f * (1 - left * left)), Ramp.Fade(0.08f, arrival.Life, arrival.Age));
+        for (var ray = 0; ray < Rays; ray++)
+        {
+            var (sin, cos) = MathF.SinCos((ray + 0.2f) * MathF.Tau / Rays);
+            var (way, side) = (new Vector2(cos, sin), new Vector2(-sin, cos) * (0.085f * cell));
+            var shoulder = length * way;
+            Quad(arrival, gold, fade, [0.45f * shoulder, shoulder - side, shoulder + 0.12f * cell * way, shoulder + side], clearCorners: 1);
+        }
+        var grown = Ramp.Between(0, 0.09f, arrival.Age);
+        var radius = (0.26f + 0.16f * grown) * cell;
+        Quad(arrival, gold, 1 - Ramp.Smooth(grown), [new(-radius, 0), new(0, -radius), new(radius, 0), new(0, radius)]);
+    }
+
+    /// <param name="corners">From the accent's origin.</param>
+    /// <param name="clearCorners">So many of the first corners fade into nothing.</param>
+    private void Quad(in Accent accent, Color color, float alpha, ReadOnlySpan<Vector2> corners, int clearCorners = 0)
+    {
+        var first = mesh.VertexCount;
+        for (var i = 0; i < corners.Length; i++)
+        {
+            mesh.Add(accent.Origin + corners[i], color.WithAlpha(i < clearCorners ? 0 : MathF.Min(accent.Gain * alpha, 1)));
+        }
+        mesh.Quad(first, first + 1, first + 2, first + 3);
+    }
+}
