@@ -37,8 +37,8 @@ public sealed class PlusFiveBonus : Component
         var picture = new SpriteRenderer { Sprite = World.Current.Assets.Sprite("plus_five_fa") };
         return new SceneObject("PlusFive")
         {
-            Position = new Vector2(0.3f, -0.3f) / PieceTemplates.Scale,
-            Scale = new Vector2(0.5f / PieceTemplates.Scale),
+            Position = new Vector2(0.27f, -0.27f) / PieceTemplates.Scale,
+            Scale = new Vector2(0.7f / PieceTemplates.Scale),
             Components = [picture, new BindSortingOrder(carrier.GetSpriteRenderer()!, picture, 1), new PlusFiveBonus()],
         };
     }

@@ -11,8 +11,8 @@ public sealed class itemTimeBomb : Item, IItemInterface
     private const int FuseWithoutBoard = 15;
     private const float PulseTime = 0.3f;
 
-    /// <summary>Dark digits need a light rim on the dark plate.</summary>
-    private static readonly TextStyle digits = new() { Size = 33, Outline = 3.6f, OutlineColor = Color.White };
+    /// <summary>Two digits reach over the edge of the plate: the rim keeps them clear of the sweet.</summary>
+    private static readonly TextStyle digits = new() { Size = 50, Outline = 4, OutlineColor = Color.White };
     private static readonly Color resting = new(73 / 255f, 73 / 255f, 73 / 255f);
     private static readonly Color alarmed = new(1, 0, 0);
 

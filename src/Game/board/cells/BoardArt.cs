@@ -1,4 +1,5 @@
 using SkiaSharp;
+using Tarnvik.Mechanics;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
@@ -23,7 +24,9 @@ internal static class BoardArt
     /// <summary>Arrows at exits and turned entrances, teleports, spawners.</summary>
     public static void AddSigns(FieldBoard board)
     {
-        var hasExits = LevelManager.THIS.levelData?.GetTargetsByAction(CollectingTypes.ReachBottom).Any() == true;
+        var hasExits = LevelManager.THIS.levelData?.GetTargetsByAction(CollectingTypes.ReachBottom).Any() == true
+            || board.fieldData.mechanics.Exists(static one => one.definition is { mode: MechanicMode.FallingBird or MechanicMode.CagedFalling }
+                or { fallsAfterRelease: true });
         var teleports = 0;
         foreach (var cell in board.squaresArray)
         {
@@ -44,8 +47,8 @@ internal static class BoardArt
     }
 
     private static void AddArrow(Square cell, int end) =>
-        Add(cell.Object, "arrow", "arrow", cell.direction * cell.field!.squareHeight * (end * 0.62f), Directions.Angle(cell.direction), SignOrder)
-            .Scale = new Vector2(0.35f);
+        Add(cell.Object, "arrow", "arrow", cell.direction * cell.field!.squareHeight * (end * 0.6f), Directions.Angle(cell.direction), SignOrder)
+            .Scale = new Vector2(0.5f);
 
     private static void AddTeleport(Square cell, string sprite, int end, Color color)
     {

@@ -17,6 +17,7 @@ public sealed class GoalFlights : Renderer, IUpdate
         public Sprite Sprite;
         public Vector2 From, Bend, Size;
         public TargetGUI Home;
+        public TargetCounter? Goal;
         public double Birth, Start;
     }
 
@@ -38,6 +39,18 @@ public sealed class GoalFlights : Renderer, IUpdate
         all.Add(sprite, source.Object, home);
     }
 
+    /// <summary>How many have counted for this widget's goal and are still in the air.</summary>
+    public static int Underway(TargetGUI home)
+    {
+        if (current.Value.Live() is not { } all) return 0;
+        var number = 0;
+        foreach (var flight in all.flights)
+        {
+            if (flight.Home == home && flight.Goal == home.subTargetContainer) number++;
+        }
+        return number;
+    }
+
     private void Add(Sprite sprite, SceneObject source, TargetGUI home)
     {
         if (flights.Count == Most) return;
@@ -48,7 +61,7 @@ public sealed class GoalFlights : Renderer, IUpdate
         flights.Add(new Flight
         {
             Sprite = sprite, From = source.WorldPosition, Size = sprite.WorldSize * source.WorldScale, Home = home, Birth = now, Start = lastStart,
-            Bend = new Vector2(random.Range(-1.6f, 1.6f), random.Range(-0.7f, 0)),
+            Goal = home.subTargetContainer, Bend = new Vector2(random.Range(-1.6f, 1.6f), random.Range(-0.7f, 0)),
         });
     }
 

@@ -65,9 +65,14 @@ public sealed class TargetGUI : Component, IUpdate
     public void Update()
     {
         if (text == null || subTargetContainer is not { } counter) return;
-        var count = counter.GetCount(true);
-        if (count != lastDisplayedCount) Show(count);
+        var count = CountToShow(counter);
+        if (count == lastDisplayedCount) return;
+        Show(count);
+        if (count < 1) Mark(met: true, missed: false);
     }
+
+    /// <summary>The goal counts at once; its number waits until the picture has come home.</summary>
+    private int CountToShow(TargetCounter counter) => counter.GetCount(true) + GoalFlights.Underway(this);
 
     private void Show(int count)
     {
@@ -89,7 +94,7 @@ public sealed class TargetGUI : Component, IUpdate
         {
             if (subTargetContainer is { } counter && LevelManager.THIS.Exists())
             {
-                var count = counter.GetCount(true);
+                var count = CountToShow(counter);
                 if (count < 1) Show(0);
                 Mark(met: count < 1, missed: count >= 1 && LevelManager.GetGameStatus is GameState.PreFailed or GameState.GameOver);
             }

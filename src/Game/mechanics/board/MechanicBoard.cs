@@ -60,6 +60,7 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
         foreach (var placement in placements.OrderBy(LayerOf)) mechanics.Place(placement, index);
         mechanics.RefreshAllConnectedCovers();
         mechanics.InitializeRelays();
+        foreach (var instance in mechanics.instances) instance.DrawAtStart();
     }
 
     /// <summary>Covers come last, from the lowest to the highest.</summary>

@@ -44,7 +44,11 @@ public sealed partial class MechanicInstance
     {
         if (cell.Mechanic != this) return;
         Uncover(cell);
-        if (cell.Mechanic is { IsCover: false } uncovered) uncovered.exposedByEvent = hit.EventId;
+        if (cell.Mechanic is { IsCover: false } uncovered)
+        {
+            uncovered.exposedByEvent = hit.EventId;
+            uncovered.view.RefreshShade();
+        }
         Driver.MarkRevealed(cell, hit.EventId);
         if (cell.Mechanic != null || cell.Item != null || !cell.CanGoInto()) return;
 

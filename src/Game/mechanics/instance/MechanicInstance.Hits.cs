@@ -19,6 +19,7 @@ public sealed partial class MechanicInstance
 
     private void Receive(MechanicHit hit)
     {
+        if (ProtectedByCover && hit.EventId > 0) view.Refuse(Now);
         if (IsOutOfReach || (hit.EventId > 0 && hit.EventId == exposedByEvent)) return;
         if (Definition.mode == MechanicMode.Segmented && !Pieces!.IsPresent(hit.CellIndex)) return;
 

@@ -104,6 +104,13 @@ public sealed partial class MechanicInstance : Component
         view.TurnEnded(Now);
     }
 
+    /// <summary>Boards are seen before they are played, and only the played one is animated.</summary>
+    public void DrawAtStart()
+    {
+        view.RefreshShade();
+        if (World.Current.Assets.HasPictures) view.Animate(Now, idleAllowed: false);
+    }
+
     /// <summary>Draws a lantern anew that has been opened.</summary>
     public void RefreshRelay() => view.Refresh();
 

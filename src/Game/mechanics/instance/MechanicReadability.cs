@@ -1,3 +1,5 @@
+using Tarnvik.Feedback;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>How large the badges are that tell which sweet an object wants, and where they hang. Sizes are shares of a cell.</summary>
@@ -28,12 +30,16 @@ internal sealed class Badge
         icon = body.Draw(parent, null, 4, name + " candy");
     }
 
+    /// <summary>Shows the colour alone.</summary>
+    public bool IsDot { get; init; }
+
     /// <param name="color">Of the sweet; -1 hides the badge.</param>
     public void Show(int color, Vector2 place, float plateSize, float iconSize)
     {
         plate.Enabled = icon.Enabled = color >= 0;
         if (color < 0) return;
-        Paint(icon, driver, color);
+        if (IsDot) (icon.Sprite, icon.Color) = (World.Current.Assets.Sprite("badge_dot"), BoardEffects.ColorOf(color));
+        else Paint(icon, driver, color);
         plate.Object.Position = icon.Object.Position = place;
         plate.Object.Scale = new Vector2(MechanicView.Fit(plate.Sprite, plateSize));
         icon.Object.Scale = new Vector2(MechanicView.Fit(icon.Sprite, iconSize));

@@ -11,10 +11,16 @@ internal abstract class MechanicView
 
     private const float Refusal = 0.12f;
 
+    /// <summary>In front of all parts of the body, behind every cover.</summary>
+    private const int ShadeAbove = 30;
+
+    private static readonly Color shadeTint = Color.White.WithAlpha(0.6f);
+
     /// <summary>A square of one unit for pictures that are missing.</summary>
     protected static readonly Sprite White = Sprite.Make("white", new Vector2(100));
 
     private readonly int layer;
+    private SceneObject? shade;
     private float pulseUntil, refusedUntil;
 
     protected MechanicView(MechanicInstance owner)
@@ -93,6 +99,21 @@ internal abstract class MechanicView
     /// <summary>Draws everything as the state says.</summary>
     public abstract void Refresh();
 
+    /// <summary>While a cover lies on any of its cells nothing reaches the object: what looks out from under it is dark.</summary>
+    public void RefreshShade()
+    {
+        shade?.Destroy();
+        shade = Owner.ProtectedByCover ? Owner.Object.Add(new SceneObject("Shade")) : null;
+        if (shade == null) return;
+        foreach (var cell in Owner.Cells.Where(cell => cell.Mechanic == Owner))
+        {
+            var veil = Draw(shade, World.Current.Assets.Sprite("cell_dark"), ShadeAbove);
+            veil.Color = shadeTint;
+            veil.Object.WorldPosition = cell.Object.WorldPosition;
+            veil.Object.Scale = CellSize / veil.Sprite!.WorldSize;
+        }
+    }
+
     /// <summary>What breaks, and where.</summary>
     public virtual MechanicBreak Break(in MechanicChange change) =>
         new(Skin, change.Hit.EventId, change.Completed, null, Object.WorldPosition, Owner.Size);
@@ -162,12 +183,14 @@ internal abstract class MechanicView
             _ => (amount, 0f, 0f),
         };
         var stretch = now < pulseUntil ? MechanicDebris.HitStretch(HitDuration - (pulseUntil - now), HitDuration) : 0;
-        var shake = now < refusedUntil ? 0.025f * CellSize.X * MathF.Sin((refusedUntil - now) * 110) : 0;
         Object.Scale = new Vector2(1 - stretch / 2 + breathe, 1 + stretch + breathe);
-        Object.Position = RestPlace + new Vector2(shake, bob);
+        Object.Position = RestPlace + new Vector2(Shake(now), bob);
         Object.Rotation = sway;
         return idle;
     }
+
+    /// <summary>How far aside a refusal has moved it.</summary>
+    protected float Shake(float now) => now < refusedUntil ? 0.025f * CellSize.X * MathF.Sin((refusedUntil - now) * 110) : 0;
 
     /// <summary>Swells, rises and fades.</summary>
     /// <param name="fade">Gives all that is seen this share of its opacity.</param>

@@ -146,6 +146,7 @@ internal sealed class ShelfView : MechanicView
     {
         Move(now);
         PointTheWay(now);
+        Object.Position = RestPlace + new Vector2(Shake(now), 0);
         if (LeftAt is not { } left) return false;
         var t = Math.Clamp((now - left) / SecondsOfFading, 0, 1);
         if (frame != null) frame.Tint = Color.White.WithAlpha(1 - t);
