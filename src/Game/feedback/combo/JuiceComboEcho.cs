@@ -58,7 +58,7 @@ public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
         let flip = Matrix3x2.CreateScale(picture.FlipX ? -1 : 1, picture.FlipY ? -1 : 1)
         select new Part(picture.Sprite!, picture.LocalBounds, flip * picture.Object.ToWorld, picture.Color);
 
-    protected override void OnCreated() => Object.Add(Drawing.Of("Juice combo handoff", OverlayOrder.Echo, Draw));
+    protected override void OnCreated() => Object.Add(WorldOverlay.Of("Juice combo handoff", OverlayOrder.Echo, Draw));
 
     public void LateUpdate()
     {

@@ -102,7 +102,7 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
 
     // ---- life
 
-    protected override void OnCreated() => Object.Add(Drawing.Of("Juice directional accent", OverlayOrder.Accents, Draw));
+    protected override void OnCreated() => Object.Add(WorldOverlay.Of("Juice directional accent", OverlayOrder.Accents, Draw));
 
     public void LateUpdate()
     {

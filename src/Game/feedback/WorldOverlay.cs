@@ -1,12 +1,12 @@
 namespace Tarnvik.Feedback;
 
 /// <summary>Lets a part of the feedback layer draw in the coordinates of the world, whatever the scale of its board.</summary>
-internal sealed class Drawing(Action<Painter> draw) : Renderer
+internal sealed class WorldOverlay(Action<Painter> draw) : Renderer
 {
     public override Matrix3x2 Place => Matrix3x2.Identity;
 
     public static SceneObject Of(string name, OverlayOrder order, Action<Painter> draw) =>
-        new(name) { Components = [new Drawing(draw) { Layer = Layers.Effects, Order = (int)order }] };
+        new(name) { Components = [new WorldOverlay(draw) { Layer = Layers.Effects, Order = (int)order }] };
 
     public override void Draw(Painter painter) => draw(painter);
 }
