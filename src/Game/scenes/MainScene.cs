@@ -32,8 +32,8 @@ internal static class MainScene
 
         // The way into the levels
         var start = StartButton.AddTo(page);
-        Chests.AddTo(page, start);
         BrenmarGiftHud.AddTo(page);
+        Chests.AddTo(page, start);
 
         // What is shared with others
 

@@ -8,9 +8,11 @@ public class EscapeTests
     /// <summary>Knows what a kill after any of its saves would leave behind.</summary>
     private sealed class WatchedStore : Store
     {
+        private static readonly string[] keys = ["OpenLevel", "akharinMarhale", "akharinMarhaleCUP", "Lifes", "Stripes", WinStreak.Key];
+
         public HashSet<string> Saved { get; } = [];
 
-        public string Kept => string.Join(' ', ((string[])["OpenLevel", "akharinMarhale", "akharinMarhaleCUP", "Lifes", WinStreak.Key]).Select(key => Int(key)));
+        public string Kept => string.Join(' ', keys.Select(key => Int(key)));
 
         protected override void Write() => Saved.Add(Kept);
     }
@@ -21,6 +23,8 @@ public class EscapeTests
         store.Set("akharinMarhale", 20);
         store.Set("coinNumber", 100);
         store.Set(WinStreak.Key, 2);
+        store.Set("Stripes", 1);
+        game.Manager.BoostStriped = 2;
         store.Saved.Clear();
         store.Save();
         game.Do(Escape(game).load_step_farar);

@@ -107,6 +107,9 @@ public sealed class farar_zur : Component, IEscape, IUpdate
         usualPanel.Active = false;
         usualPanel.Parent!.Add(fit.topPanel = view);
 
+        // What was chosen for another level, in a window that was closed again, stays with the player.
+        Manager.BoostPackage = Manager.BoostStriped = Manager.BoostColorfullBomb = Manager.BoostMarmalade = 0;
+
         // One save for all, so that the escape's number never reaches the disk as the chosen level.
         using var _ = Store.Batch();
         var chosen = Store.Int(LevelManager.LevelKey, 1);
@@ -121,7 +124,7 @@ public sealed class farar_zur : Component, IEscape, IUpdate
 
         // An escape counts for no challenge, and its clock can't be bought off.
         Manager.cashChallenge.Discard();
-        foreach (var icon in Manager.InGameBoosts.OfType<BoostIcon>().Where(static icon => icon.type == BoostType.ExtraTime)) icon.Object.Active = false;
+        Manager.InGameBoosts.OfType<BoostIcon>().FirstOrDefault(static icon => icon.type == BoostType.ExtraTime)?.Object.Active = false;
     }
 
     /// <summary>Before the last jumps, so that who leaves during them has won all the same.</summary>

@@ -25,6 +25,10 @@ public sealed class BrenmarGiftHud : Component
     {
         var hud = new BrenmarGiftHud(controller);
         hud.progress.Add(hud.levelLabel);
+        var tray = new Image("tray", Skin.Tray.Picture)
+        {
+            Anchor = Anchor.Left, Offset = (18, -3), Size = (276, 96), Children = [hud.pieces, hud.words],
+        };
         return new Image("gift_streak", Skin.Card.Picture)
         {
             Anchor = Anchor.Bottom, Pivot = (0.5f, 0), Offset = (0, 72), Size = (632, 136),
@@ -34,7 +38,7 @@ public sealed class BrenmarGiftHud : Component
                 hud.lockedBadge,
                 new Label("title", "بردهای پیاپی", Type.Body) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-231, 42) },
                 hud.progress,
-                new Image("tray", Skin.Tray.Picture) { Anchor = Anchor.Left, Offset = (18, -3), Size = (276, 96), Children = [hud.pieces, hud.words] },
+                tray,
             ],
             Components = [hud],
         };
@@ -66,7 +70,9 @@ public sealed class BrenmarGiftHud : Component
 
         var rewards = controller.FitsLevel ? controller.GetRewardsForLevel(level) : [];
         words.Active = rewards.Count == 0;
-        words.Text = level == 0 ? "ببر تا مرحله بعد را با هدیه شروع کنی" : "هدیه برای مرحله بعد میماند";
+        words.Text = level == 0
+            ? "ببر تا مرحله بعد را با هدیه شروع کنی"
+            : "هدیه برای مرحله بعد میماند";
         foreach (var old in pieces.Children.ToArray()) old.Destroy();
 
         // Which way the stripes run and which colours come is only decided on the board.

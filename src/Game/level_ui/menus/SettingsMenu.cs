@@ -21,13 +21,13 @@ internal static class SettingsMenu
                 new VibrationRow(),
             ],
         };
+        var cost = MenuParts.HeartCost();
         var warning = new Label("txt_warning", "", Type.Heading with { Size = 26 })
         {
-            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 504), Size = (580, 44), SmallestSize = 20, Components = [new Warning()],
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 504), Size = (580, 44), SmallestSize = 20, Components = [new Warning(cost)],
         };
-        var again = Way("btn_again", Skin.Blue, "refresh", "از نو", GUIUtils.StartGame);
+        var again = Way("btn_again", Skin.Blue, "refresh", "از نو", Again);
         again.Label.Offset = (4, -5);
-        var cost = MenuParts.HeartCost();
         again.Add(cost);
         (cost.Anchor, cost.Offset, cost.Size) = (Anchor.Left, (16, -5), (62, 62));
         foreach (var part in (Element[])
@@ -48,6 +48,13 @@ internal static class SettingsMenu
         window.Add(new SavedWhenShut());
         return window;
 
+        // An escape costs no heart, so it needs none.
+        static void Again()
+        {
+            if (LevelManager.THIS.chalesh_fararZur_Active) LevelManager.THIS.RestartLevel();
+            else GUIUtils.StartGame();
+        }
+
         void Leave()
         {
             window.Active = false;
@@ -64,11 +71,16 @@ internal static class SettingsMenu
     }
 
     /// <summary>The heart was paid when the level began, and only a win brings it back.</summary>
-    private sealed class Warning : Component
+    private sealed class Warning(Element cost) : Component
     {
-        protected override void OnEnabled() => ((Label)Object).Text = Hearts.IsInfinite
-            ? "قلبت بینهایت است؛ چیزی از دست نمیدهی"
-            : "اگر رها کنی، قلب این مرحله را از دست میدهی";
+        protected override void OnEnabled()
+        {
+            var escapes = LevelManager.THIS.chalesh_fararZur_Active;
+            cost.Active = !escapes;
+            ((Label)Object).Text = escapes ? "اگر رها کنی، این فرار تمام میشود"
+                : Hearts.IsInfinite ? "قلبت بینهایت است؛ چیزی از دست نمیدهی"
+                : "اگر رها کنی، قلب این مرحله را از دست میدهی";
+        }
     }
 
     /// <summary>A slider sets many values on its way; the last one is saved.</summary>

@@ -76,7 +76,8 @@ public sealed class LivingMapController(LivingMapSettings settings, Camera mapCa
     }
 
     /// <summary>To save power, every second drifting thing goes too.</summary>
-    private bool IsKept(int index) => !lowPowerMode || (!elements[index].optional && (elements[index].motion.kind != LivingKind.Drift || index % 2 == 0));
+    private bool IsKept(int index) =>
+        !lowPowerMode || (!elements[index].optional && (elements[index].motion.kind != LivingKind.Drift || index % 2 == 0));
 
     private bool IsSeen(int tile, (Vector2 Low, Vector2 High) view)
     {

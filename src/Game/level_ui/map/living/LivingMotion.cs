@@ -28,7 +28,8 @@ public sealed record LivingMotion(LivingKind kind, float period, float angle = 0
             case LivingKind.Drift:
                 var fallen = phase / Math.Tau + seconds / period;
                 fallen -= Math.Floor(fallen);
-                return new(new(dx * Sin(Math.Tau * fallen), (2 * (float)fallen - 1) * dy), angle * swing, new(0.6f + 0.4f * MathF.Abs(Cos(round)), 1));
+                var place = new Vector2(dx * Sin(Math.Tau * fallen), (2 * (float)fallen - 1) * dy);
+                return new(place, angle * swing, new(0.6f + 0.4f * MathF.Abs(Cos(round)), 1));
             case LivingKind.Flutter:
                 var way = round + pause * swing;
                 var wings = 0.3f + 0.7f * MathF.Abs(Sin(12.5 * seconds + phase));

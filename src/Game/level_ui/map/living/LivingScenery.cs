@@ -81,9 +81,11 @@ public sealed class LivingScenery : Component, ILateUpdate
     private static Thing Cloud(int kind, int x, int y) =>
         new($"cloud_{kind}", x, y, 170, new(Sway, period: 17, dx: 0.5f, dy: 0.08f, phase: PhaseAt(x, y)), "#FFFFFFE0");
 
-    private static Thing Balloon(int x, int y) => new("balloon", x, y, 96, new(Sway, period: 7, angle: 4, dx: 0.25f, dy: 0.35f, PhaseAt(x, y)));
+    private static Thing Balloon(int x, int y) =>
+        new("balloon", x, y, 96, new(Sway, period: 7, angle: 4, dx: 0.25f, dy: 0.35f, PhaseAt(x, y)));
 
-    private static Thing Glint(int x, int y) => new("star_glint", x, y, 58, new(Pulse, period: 1.8f, angle: 25, phase: PhaseAt(x, y)), Optional: true);
+    private static Thing Glint(int x, int y) =>
+        new("star_glint", x, y, 58, new(Pulse, period: 1.8f, angle: 25, phase: PhaseAt(x, y)), Optional: true);
 
     /// <summary>Petals, leaves or snow.</summary>
     private static IEnumerable<Thing> Falling(int x, int y, string tint, int count) => Enumerable.Range(0, count).Select(i => new Thing(
