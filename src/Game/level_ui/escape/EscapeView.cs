@@ -28,9 +28,9 @@ internal sealed class EscapeView : Image
         Hero.Add(new Row("targets_level") { Size = (60, 60), Alpha = 0, Components = [new TargetGUIGroup()] });
         for (var step = 2; step < platforms.Length; step++) platforms[step].Alpha = Faint;
 
-        Add(new Element("cave")
+        Add(new Cave
         {
-            Anchor = Anchor.Stretch, Margin = new(24, 22, 24, 30), Clips = true,
+            Anchor = Anchor.Stretch, Margin = new(22, 20, 22, 28),
             Children =
             [
                 new Image("ground", "chapter_07") { Anchor = Anchor.Stretch, Covers = true, Color = Color.Hex("#5A4A8C") },
@@ -115,6 +115,12 @@ internal sealed class EscapeView : Image
         Anchor = Anchor.TopLeft, Pivot = (0.5f, 0), Offset = FeetOn(step) + (-4, 32), Size = (84, 26),
         Children = [new Image("heart", "item_01") { Anchor = Anchor.Right, Offset = (16, 0), Size = (30, 30) }],
     };
+
+    /// <summary>Cuts what stands in it to the round corners of the frame.</summary>
+    private sealed class Cave() : Element("cave")
+    {
+        protected override void Paint(Painter painter) => painter.Clip(new(0, 0, Width, Height), radius: 34);
+    }
 
     /// <summary>A dial whose red rim runs out.</summary>
     private sealed class TimeRing() : Element("circleRed_time")
