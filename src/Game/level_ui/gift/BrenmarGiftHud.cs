@@ -36,7 +36,7 @@ public sealed class BrenmarGiftHud : Component
             [
                 hud.activeBadge,
                 hud.lockedBadge,
-                new Label("title", "برد پشت سر هم", Type.Body) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-231, 42) },
+                new Label("title", "بردهای پیاپی", Type.Body) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-231, 42) },
                 hud.progress,
                 tray,
             ],
