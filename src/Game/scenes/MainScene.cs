@@ -3,6 +3,7 @@ using Tarnvik.LevelUi;
 using Tarnvik.MainPage;
 using Tarnvik.Net;
 using Tarnvik.Progression;
+using Tarnvik.Social;
 
 namespace Tarnvik;
 
@@ -36,6 +37,8 @@ internal static class MainScene
         Chests.AddTo(page, start);
 
         // What is shared with others
+        var group = page.Add(new OwnGroup(page.Server));
+        var players = new PlayerPanel(page, showProfile: static (_, _) => { });
 
         // The account
 

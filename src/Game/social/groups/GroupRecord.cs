@@ -1,0 +1,40 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>A group as the server tells of it.</summary>
+/// <param name="LevelNeed">The lowest level that may join.</param>
+/// <param name="Helps">Hearts that its members have given each other in the week of <paramref name="HelpWeek"/>.</param>
+public sealed record GroupRecord(
+    string Code, string Name, int Avator, string Description, int LevelNeed, bool IsPrivate, int Members, int Helps, int HelpWeek)
+{
+    public const int MostMembers = 50, Emblems = 13;
+
+    public bool IsFull => Members >= MostMembers;
+
+    /// <exception cref="FormatException">It can't be read.</exception>
+    public static GroupRecord Of(Record record) => new(
+        record.Name(0), record.Name(1), record.Int(2), record.Text(3), record.Int(4), record.Int(5) != 0,
+        record.Int(6), record.Int(7), record.Int(8));
+
+    /// <summary>A number that this game has no picture for gets the first.</summary>
+    public static string EmblemOf(int avator) => $"group_avatar_{(avator is >= 0 and < Emblems ? avator : 0):00}";
+}
+
+/// <summary>A member of a group as the server tells of them.</summary>
+public sealed record MemberRecord(string Code, string Name, int Cups, int Level, bool IsAdmin, string Helps, int Shoe)
+{
+    /// <exception cref="FormatException">It can't be read.</exception>
+    public static MemberRecord Of(Record record) => new(
+        record.Name(0), record.Name(1), record.Int(4), record.Int(5), record.Int(6) == OwnGroup.Admin, record.Text(7),
+        Record.TryInt(record.Text(9), out var shoe) ? shoe : 0);
+
+    /// <summary>Of the group that has these members.</summary>
+    public static long Score(IEnumerable<MemberRecord> members) => members.Sum(static member => (long)member.Level + member.Cups);
+
+    /// <param name="index">From 0.</param>
+    public PlayerRow Row(int index) => new(index + 1, Code, Name, Level, Cups)
+    {
+        Shoe = Shoe, IsAdmin = IsAdmin, Second = $"{Helps} کمک", SecondIcon = "heart_life",
+    };
+}

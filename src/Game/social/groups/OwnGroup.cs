@@ -1,0 +1,109 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The group that the player is in: what the device remembers of it, and its record from the server.</summary>
+public sealed class OwnGroup(group_mgr server) : Component, IUpdate
+{
+    /// <summary>Roles.</summary>
+    public const int Admin = 1, Member = 0, Nobody = -1;
+
+    private const string CodeKey = "code_GRP", NameKey = "name_GRP", RoleKey = "role", CountKey = "number_of_member";
+    private const string SuccessorKey = "code_user_jaaneshin_admin", JoinedKey = "time_join_GRP";
+
+    /// <summary>The group to which the saved chat, the successor and the time of joining belong.</summary>
+    private const string SettledKey = "code_GRP_settled";
+
+    /// <summary><see cref="Player.NoGroup"/> for none.</summary>
+    public static string Code => Store.Text(CodeKey, Player.NoGroup);
+
+    public static string Name => Store.Text(NameKey, Player.NoGroup);
+
+    public static bool IsAdmin => Player.IsInGroup && Store.Int(RoleKey, Nobody) == Admin;
+
+    /// <summary>By the last record that was read; 0 before the first.</summary>
+    public static int MemberCount => Store.Int(CountKey);
+
+    /// <summary>When the player came in; 0 where that isn't known.</summary>
+    public static long JoinedAt => DeviceClock.Noted(JoinedKey);
+
+    /// <summary>Who is to lead the group when its admin leaves; empty for nobody.</summary>
+    public static string Successor => Store.Text(SuccessorKey);
+
+    /// <summary>Null until it has been read on this visit.</summary>
+    public GroupRecord? Record { get; private set; }
+
+    /// <summary>The record has come, or has been edited.</summary>
+    public Signal<GroupRecord> Read { get; } = new();
+
+    /// <summary>The player is in another group than before, or in none, whoever has seen to that.</summary>
+    public Signal Changed { get; } = new();
+
+    private static Store Store => World.Current.Store;
+
+    /// <summary>Asks for the record, once on each visit and after each change. Then <see cref="Record"/> has it.</summary>
+    /// <param name="failed">Takes the place of the window that tells of a failure.</param>
+    public void startdisplayMyGroup(Action? failed = null)
+    {
+        if (!Player.IsInGroup) return;
+        server.Ask(new(Endpoints.myGroupURL) { Once = true, For = this, Listed = Take, Failed = failed, Quiet = failed != null });
+    }
+
+    /// <summary>The server has let the player in.</summary>
+    public void Enter(string code, string name, int role)
+    {
+        using var _ = Store.Batch();
+        Store.Set(CodeKey, code);
+        Store.Set(NameKey, name);
+        Store.Set(RoleKey, role);
+        Player.HasNews = true;
+        Settle();
+    }
+
+    public void Quit() => Enter(Player.NoGroup, Player.NoGroup, Nobody);
+
+    public void set_myGroup(GroupRecord record)
+    {
+        Record = record;
+        Store.Set(NameKey, record.Name);
+        Store.Set(CountKey, record.Members);
+        Read.Raise(record);
+    }
+
+    /// <summary>The list of members says whether the player leads them, and who would next: the second, or the first if that is the player.</summary>
+    public static void Learn(IReadOnlyList<MemberRecord> members)
+    {
+        if (members.Any(static member => member.IsAdmin && member.Code == Player.Code)) Store.Set(RoleKey, Admin);
+        if (IsAdmin) Store.Set(SuccessorKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Code)?.Code ?? "");
+    }
+
+    protected override void OnCreated()
+    {
+        if (!Store.Has(SettledKey)) Store.Set(SettledKey, Code);
+    }
+
+    /// <summary>The player's own record and the server's commands write the group too, in any scene.</summary>
+    void IUpdate.Update()
+    {
+        if (Store.Text(SettledKey) != Code) Settle();
+    }
+
+    private void Settle()
+    {
+        Store.Set(SettledKey, Code);
+        Store.Set(SuccessorKey, "");
+        Store.Set(CountKey, 0);
+        DeviceClock.Note(JoinedKey, Player.IsInGroup ? DeviceClock.Now : 0);
+        Store.TrySave();
+        Record = null;
+        server.Drop(this);
+        server.ForgetGroup();
+        Changed.Raise();
+    }
+
+    private void Take(Record[] records)
+    {
+        foreach (var record in ServerList.Readable(records, GroupRecord.Of)) set_myGroup(record);
+    }
+}

@@ -1,0 +1,44 @@
+using System.Globalization;
+using System.Text;
+
+namespace Tarnvik.Social;
+
+/// <summary>What other players wrote may hold anything. Here it becomes plain words that stay in their place.</summary>
+public static class OthersText
+{
+    private const int LongestName = 64, MostAccents = 2, HalfSpace = 0x200C;
+    private const float Smallest = 22;
+
+    /// <summary>On one line, without what turns the direction or piles up on a letter, and no longer than so many letters.</summary>
+    public static string Plain(string text, int longest = LongestName)
+    {
+        var plain = new StringBuilder();
+        var accents = 0;
+        foreach (var letter in text.EnumerateRunes())
+        {
+            var kind = Rune.GetUnicodeCategory(letter);
+            accents = kind is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark ? accents + 1 : 0;
+            if (accents > MostAccents || kind == UnicodeCategory.Format && letter.Value != HalfSpace) continue;
+            var isBlank = Rune.IsWhiteSpace(letter) || Rune.IsControl(letter);
+            if (isBlank && (plain.Length == 0 || plain[^1] == ' ')) continue;
+            if (plain.Length >= longest) return plain.ToString().TrimEnd() + "…";
+            plain.Append(isBlank ? " " : letter.ToString());
+        }
+        return plain.ToString().TrimEnd();
+    }
+
+    /// <summary>As wide as its words. A long text shrinks, and is then cut.</summary>
+    public static Label Line(string name, string text, TextStyle style, float width)
+    {
+        text = Plain(text);
+        var size = Math.Clamp(MathF.Floor(style.Size * width / Wide(text, style.Size)), MathF.Min(Smallest, style.Size), style.Size);
+        while (text.Length > 2 && Wide(text, size) > width)
+        {
+            text = Plain(text, Math.Clamp((int)(text.Length * width / Wide(text, size)), 1, Math.Max(1, text.Length - 3)));
+            if (text.Length <= 3) break;
+        }
+        return new Label(name, text, style with { Size = size });
+    }
+
+    private static float Wide(string text, float size) => MathF.Max(1, TextLayout.Of(text, TextMode.Persian, size).Size.X);
+}

@@ -1,0 +1,66 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>What a report is about.</summary>
+/// <param name="payam">The message, or the word for a player or a group.</param>
+public sealed record ReportTarget(string Code, string Name, string payam = "User")
+{
+    public static readonly ReportTarget Group = new("-", "-", "Group");
+}
+
+/// <summary>The small window that opens from a player's row or message: their profile, a report, and for an admin their removal.</summary>
+/// <param name="showProfile">Opens the profile of the player with this code and name.</param>
+public sealed class PlayerPanel(Page page, Action<string, string> showProfile)
+{
+    private const string ReportedKey = "code_user_Reported";
+
+    /// <summary>The player who was reported last, and whose messages stay hidden.</summary>
+    public static string LastReported => World.Current.Store.Text(ReportedKey);
+
+    /// <summary>The server has taken a report on a player or a message.</summary>
+    public Signal Reported { get; } = new();
+
+    /// <param name="kick">Asks whether to remove them from the group; null where that can't be done.</param>
+    public void Open(string code, string name, Action? kick = null) =>
+        Open(new ReportTarget(code, name), new Button("btn_Profile", Skin.Blue, "پروفایل") { Click = { () => showProfile(code, name) } }, kick);
+
+    public void OpenForMessage(ReportTarget message, Action? kick) => Open(message, profile: null, kick);
+
+    public void start_Post_Report(ReportTarget target, Button control, Action? taken = null) => page.Server.Ask(new(Endpoints.addReport,
+        ("code_user_Reported", target.Code), ("name_user_Reported", target.Name), ("payam", target.payam),
+        ("code_user_Reporter", Player.Code), ("name_user_Reporter", Player.Name))
+    {
+        Control = control,
+        Answered = _ =>
+        {
+            if (control.Exists()) control.Interactable = false;
+            taken?.Invoke();
+            page.Windows.OpenOnce(Panels.Tell("Panel_Report_done_msg", "گزارش رسید", "ممنون که خبر دادی. به آن رسیدگی میکنیم."));
+            // A report on the group must not bring back the messages of who was reported before.
+            if (target == ReportTarget.Group) return;
+            World.Current.Store.Set(ReportedKey, target.Code);
+            World.Current.Store.TrySave();
+            Reported.Raise();
+        },
+    });
+
+    private void Open(ReportTarget target, Button? profile, Action? kick)
+    {
+        var isOther = target.Code != Player.Code;
+        var report = isOther ? new Button("btn_Report_send", Skin.Red, profile == null ? "گزارش پیام" : "گزارش") : null;
+        var shoot = isOther && kick != null ? new Button("btn_shoot", Skin.Orange, "اخراج از گروه") { Click = { kick } } : null;
+        Button[] buttons = [.. new[] { profile, report, shoot }.OfType<Button>()];
+        var name = OthersText.Line("txt_Member_Panel_3btn", target.Name, Type.Heading with { Size = 40 }, 420);
+        var window = Panels.Window("Panel_user_3btn", "بازیکن", (540, 210 + 96 * buttons.Length),
+            new Column("choices") { Anchor = Anchor.Stretch, Margin = new(0, 70, 0, 40), Gap = 12, Children = [name, .. buttons] });
+        window.Beside = window.Close;
+        foreach (var button in buttons)
+        {
+            button.Size = (360, 84);
+            button.Click.Add(button == report ? () => start_Post_Report(target, button, window.Close) : window.Close);
+        }
+        page.Windows.OpenOnce(window);
+    }
+}

@@ -1,0 +1,89 @@
+namespace Tarnvik.Social;
+
+/// <summary>What the rows of players and groups are made of. A row is 596 wide and is read from the right.</summary>
+public static class RowParts
+{
+    /// <summary>So far from the right edge the words of a row with a rank end.</summary>
+    public const float AfterRank = 92;
+
+    private static readonly Color brown = Color.Hex("#6B3206"), paleBrown = Color.Hex("#96590F");
+    private static readonly string[] shoes = ["shoe_bronze", "shoe_silver", "shoe_gold"];
+
+    /// <summary>The ground of a row: gold for the player's own.</summary>
+    /// <param name="touched">Null for a row that takes no touches.</param>
+    public static Panel Ground(string name, bool mine, float height, Action? touched, params Element?[] parts)
+    {
+        var look = mine ? Skin.MyRow : Skin.Row;
+        var ground = touched == null ? new Panel(name, look) : new Button(name, look) { Click = { touched } };
+        ground.Size = (Element.Auto, height);
+        foreach (var part in parts.OfType<Element>()) ground.Add(part);
+        return ground;
+    }
+
+    public static TextStyle NameStyle(bool mine) => Type.Name with { Size = 29, Color = mine ? brown : Type.Name.Color };
+
+    public static TextStyle SecondStyle(bool mine) => Type.Second with { Size = 22, Color = mine ? paleBrown : Type.Second.Color };
+
+    /// <summary>A medal for the first three, a number for the others.</summary>
+    /// <param name="place">From 1.</param>
+    public static Element Rank(int place, bool mine) => AtRight(46, place is >= 1 and <= 3
+        ? new Image("bg_rank", $"medal_{place}") { Size = (74, 74) }
+        : new Label("txt_Rank", $"{place}", NameStyle(mine) with { Size = 34 }) { Size = (72, 48), SmallestSize = 16 });
+
+    /// <summary>A name with its marks, above a second line if there is one.</summary>
+    /// <param name="right">Where they end, from the right edge.</param>
+    public static Column Lines(float right, Element?[] first, params Element?[] second) => new("lines")
+    {
+        Anchor = Anchor.Right, Offset = (-right, -5), Align = (1, 0.5f), Touchable = false,
+        Children = [.. new[] { first, second }.Where(static line => line.Any(static part => part != null)).Select(Line)],
+    };
+
+    /// <summary>1 is bronze, 2 silver, 3 gold; all else is none.</summary>
+    public static Image? Shoe(int shoe) => shoe is >= 1 and <= 3 ? Icon(shoes[shoe - 1], 52) : null;
+
+    /// <summary>A small picture in a line of words, which it doesn't make higher.</summary>
+    public static Image Icon(string picture, float size) => new(picture)
+    {
+        Size = (size, 30), Children = [new Image("picture", picture) { Size = (size, size), KeepAspect = true }],
+    };
+
+    public static Image Level(int level) => Framed("level_frame", "txt_level", level, 72, "#0A378C");
+
+    /// <summary>Nothing for who has none.</summary>
+    public static Image? Cups(int cups) => cups == 0 ? null : Framed("cup_frame", "txt_cup", cups, 190, "#6B3206");
+
+    /// <summary>The picture of a group.</summary>
+    public static Image Emblem(int avator, float size) => new("img_avatar_GRP", GroupRecord.EmblemOf(avator)) { Size = (size, size) };
+
+    /// <summary>With its middle so far from the right edge.</summary>
+    public static T AtRight<T>(float right, T part) where T : Element => At(Anchor.Right, -right, part);
+
+    public static T AtLeft<T>(float left, T part) where T : Element => At(Anchor.Left, left, part);
+
+    /// <summary>The one button of a row, at its left end.</summary>
+    public static Button EndButton(string name, string text, Action click) =>
+        AtLeft(104, new Button(name, Skin.Green with { Text = Skin.Green.Text with { Size = 27 } }, text) { Size = (176, 72), Click = { click } });
+
+    private static T At<T>(Anchor edge, float x, T part) where T : Element
+    {
+        part.Anchor = edge;
+        part.Pivot = (0.5f, 0.5f);
+        // A row has a lip at its foot.
+        part.Offset = (x, -4);
+        return part;
+    }
+
+    private static Row Line(Element?[] parts) => new() { FromRight = true, Gap = 6, Children = [.. parts.OfType<Element>()] };
+
+    private static Image Framed(string frame, string name, int number, float left, string colour) => AtLeft(left, new Image(frame, frame)
+    {
+        Size = (112, 48),
+        Children =
+        [
+            new Label(name, $"{number}", Type.Body with { Size = 25, Color = Color.Hex(colour) })
+            {
+                Offset = (-17, 1), Size = (62, 36), SmallestSize = 10,
+            },
+        ],
+    });
+}
