@@ -38,7 +38,9 @@ internal static class MainScene
 
         // What is shared with others
         var group = page.Add(new OwnGroup(page.Server));
-        var players = new PlayerPanel(page, showProfile: static (_, _) => { });
+        var profiles = Profiles.AddTo(page);
+        var players = new PlayerPanel(page, profiles.Open);
+        Leaderboards.AddTo(page, group, players, profiles);
 
         // The account
 

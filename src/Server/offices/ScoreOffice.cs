@@ -13,9 +13,10 @@ public sealed class ScoreOffice : Office
         Keep(ScoreEndpoints.addScoreURL, ScoreEndpoints.highscoreURL, ScoreEndpoints.myscoreURL);
         Keep(ScoreEndpoints.addScoreURL_h_fard, ScoreEndpoints.highscoreURL_h_fard, ScoreEndpoints.myscoreURL_h_fard);
         Keep(ScoreEndpoints.addScoreURL_h_zoj, ScoreEndpoints.highscoreURL_h_zoj, ScoreEndpoints.myscoreURL_h_zoj);
+        Keep(post: null, ScoreEndpoints.highscoreURL_haftegi, ScoreEndpoints.myscoreURL_haftegi);
     }
 
-    private void Keep(Endpoint post, Endpoint table, Endpoint rank)
+    private void Keep(Endpoint? post, Endpoint table, Endpoint rank)
     {
         book.Tables.TryAdd(table.Name, []);
         var scores = book.Tables[table.Name];
@@ -26,7 +27,7 @@ public sealed class ScoreOffice : Office
         static string Table(IEnumerable<(int Index, Score Item)> rows) =>
             Rows(rows, static row => [row.Index + 1, row.Item.Name, row.Item.Cup], '-');
 
-        Take(post, asked => scores[asked["id_phone"]] = new Score(asked["id_phone"], asked["name"], asked.Int("cup")));
+        if (post != null) Take(post, asked => scores[asked["id_phone"]] = new Score(asked["id_phone"], asked["name"], asked.Int("cup")));
         Answer(table, _ => Table(Best().Take(Board)));
         Answer(rank, asked => Table(Best().Where(row => row.Item.Device == asked["id_phone"])));
     }

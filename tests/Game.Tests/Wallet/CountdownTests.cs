@@ -62,7 +62,7 @@ public class CountdownTests
     {
         using var world = new World(new WorldSetup { StartsAt = DateTime.Parse(now, System.Globalization.CultureInfo.InvariantCulture) });
         using var _ = world.Enter();
-        Assert.Equal(left, timer_leader_h_mande.Text(new timer_leader_h_mande().Left));
+        Assert.Equal(left, Tarnvik.Social.timer_leader_h_mande.getTime_ta_payan_hafte());
     }
 
     private static (timer3, Label) Make(World world)

@@ -101,33 +101,3 @@ public sealed class timer3 : StoredCountdown
         if (btn_Ask_lives != null) btn_Ask_lives.Interactable = true;
     }
 }
-
-/// <summary>The time to the end of the week, which comes every Saturday at midnight.</summary>
-public sealed class timer_leader_h_mande : Component
-{
-    private static readonly DateTime SomeSaturday = new(2019, 7, 6);
-
-    public long total_second_haftegi = 604_800;
-    public Label? txt_time_leader_h;
-
-    protected override void OnStart() => Run(timer_dec());
-
-    public void getTime_ta_payan_hafte()
-    {
-        if (txt_time_leader_h != null) txt_time_leader_h.Text = Text(Left);
-    }
-
-    public long Left => total_second_haftegi - DeviceClock.Since(SomeSaturday) % total_second_haftegi;
-
-    public static string Text(long seconds) => string.Create(CultureInfo.InvariantCulture,
-        $"{seconds / 86_400} روز {seconds / 3600 % 24} ساعت {seconds / 60 % 60} دقیقه {seconds % 60} ثانیه ");
-
-    private IEnumerator timer_dec()
-    {
-        while (true)
-        {
-            yield return Wait.Seconds(1);
-            getTime_ta_payan_hafte();
-        }
-    }
-}

@@ -108,7 +108,7 @@ public sealed class Page : Component, IUpdate
 public readonly record struct Spot(Anchor Anchor, Point Offset)
 {
     // Under the counters
-    public static readonly Spot Avatar = FromTop(590, 133), Credit = FromTop(118, 135), Strip = FromTop(356, 212);
+    public static readonly Spot Avatar = FromTop(590, 133), Credit = FromTop(118, 135), CupRank = FromTop(346, 135), Strip = FromTop(356, 212);
 
     // Round the start button, which moves with the garden's picture
     public static readonly Spot Start = InGarden(360, 712), Streak = InGarden(226, 610), Chapter = InGarden(360, 796);

@@ -11,8 +11,7 @@ public sealed record ReportTarget(string Code, string Name, string payam = "User
 }
 
 /// <summary>The small window that opens from a player's row or message: their profile, a report, and for an admin their removal.</summary>
-/// <param name="showProfile">Opens the profile of the player with this code and name.</param>
-public sealed class PlayerPanel(Page page, Action<string, string> showProfile)
+public sealed class PlayerPanel(Page page, Action<Somebody> showProfile)
 {
     private const string ReportedKey = "code_user_Reported";
 
@@ -23,8 +22,13 @@ public sealed class PlayerPanel(Page page, Action<string, string> showProfile)
     public Signal Reported { get; } = new();
 
     /// <param name="kick">Asks whether to remove them from the group; null where that can't be done.</param>
-    public void Open(string code, string name, Action? kick = null) =>
-        Open(new ReportTarget(code, name), new Button("btn_Profile", Skin.Blue, "پروفایل") { Click = { () => showProfile(code, name) } }, kick);
+    /// <param name="show">Opens the profile, where the list has a way of its own to that.</param>
+    public void Open(Somebody who, Action? kick = null, Action<Somebody>? show = null) => Open(
+        new ReportTarget(who.Code, who.Name),
+        new Button("btn_Profile", Skin.Blue, "پروفایل") { Click = { () => (show ?? showProfile)(who) } }, kick);
+
+    /// <summary>For a list that knows neither their group nor their level.</summary>
+    public void Open(string code, string name, Action? kick = null) => Open(new Somebody(code, name, Player.NoGroup, 0), kick);
 
     public void OpenForMessage(ReportTarget message, Action? kick) => Open(message, profile: null, kick);
 

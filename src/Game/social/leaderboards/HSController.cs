@@ -1,0 +1,54 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>What is posted to the server of the scores.</summary>
+/// <param name="cup">The score of all times; <paramref name="cup_haftegi"/> is that of the week.</param>
+public sealed record HighScore(string id_phone, string name, int cup, int cup_haftegi, int tajrobe, int avator_and_team);
+
+/// <summary>
+/// Talks to the server of the scores, which no screen shows. Odd ("fard") and even ("zoj") weeks have a table each, so that one
+/// can be read while the other fills.
+/// </summary>
+public sealed class HSController(group_mgr server)
+{
+    private static readonly DateTime Time_for_subtract = new(2019, 7, 6, 0, 1, 0);
+
+    // The weekly addresses that were chosen last.
+    private Endpoint highscoreURL_haftegi = ScoreEndpoints.highscoreURL_haftegi, myscoreURL_haftegi = ScoreEndpoints.myscoreURL_haftegi;
+
+    /// <summary>Weeks before the first count below zero, and their remainder is -1.</summary>
+    private static bool IsOddWeek => (World.Current.Clock.LocalNow - Time_for_subtract).Days / 7 % 2 != 0;
+
+    public void startPostScores(HighScore score) => Post(ScoreEndpoints.addScoreURL, score, score.cup);
+
+    public void startPostScores_haftegi(HighScore score) =>
+        Post(IsOddWeek ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj, score, score.cup_haftegi);
+
+    public void startGetScores(Action<Record[]> rows) => Get(ScoreEndpoints.highscoreURL, rows);
+
+    public void startGetScores_haftegi(Action<Record[]> rows) =>
+        Get(highscoreURL_haftegi = IsOddWeek ? ScoreEndpoints.highscoreURL_h_fard : ScoreEndpoints.highscoreURL_h_zoj, rows);
+
+    public void startGetMyRank(Action<Record[]> rows) => Get(ScoreEndpoints.myscoreURL, rows);
+
+    public void startGetMyRank_haftegi(Action<Record[]> rows) =>
+        Get(myscoreURL_haftegi = IsOddWeek ? ScoreEndpoints.myscoreURL_h_fard : ScoreEndpoints.myscoreURL_h_zoj, rows);
+
+    /// <summary>The winner of the week that was last asked for.</summary>
+    public void GetScores_haftegi_gozashte(Action<Record[]> rows) => Get(highscoreURL_haftegi, all => rows([.. all.Take(1)]));
+
+    public void GetMyRank_haftegi_gozashte(Action<Record[]> rows) => Get(myscoreURL_haftegi, rows);
+
+    /// <summary>For trying out a new server.</summary>
+    public void test() => startPostScores(new("350", "test_add2", cup: 160, cup_haftegi: 0, tajrobe: 22, avator_and_team: 102));
+
+    private void Post(Endpoint table, HighScore score, int cup) => Ask(new(table,
+        ("id_phone", score.id_phone), ("name", score.name), ("cup", cup), ("tajrobe", score.tajrobe), ("avator_and_team", score.avator_and_team)));
+
+    /// <summary>A failure counts as an empty table.</summary>
+    private void Get(Endpoint table, Action<Record[]> rows) =>
+        Ask(new(table, ("id_phone", World.Current.DeviceId)) { Listed = rows, Failed = () => rows([]) });
+
+    private void Ask(Question question) => server.Ask(question with { Domain = ServerAddress.Scores, Retries = 0 });
+}

@@ -1,0 +1,67 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The fifth tab: the best players, the best groups, and the national cup while there is one.</summary>
+public sealed class Leaderboards : Component
+{
+    private const float Tall = 898, Pinned = 108;
+
+    private readonly TabbedField field = new("tabs") { Anchor = Anchor.Top, Offset = (0, 68), Size = (624, Tall) };
+    private readonly Element under = new("own") { Anchor = Anchor.Bottom, Offset = (0, -34), Size = (624, 104) };
+    private readonly TabbedField.Tab[] tabs;
+    private readonly Func<bool> hasCup;
+
+    private Leaderboards(group_mgr server, Action<Somebody> touched, Func<Element>? cup, Func<bool> hasCup)
+    {
+        this.hasCup = hasCup;
+        tabs =
+        [
+            new("btn_Players", "بازیکنان", () => new userleaderList(server, Pin, touched).List),
+            new("btn_Teams", "گروهها", () => new grpleaderList(server, Pin).List),
+        ];
+        if (cup != null) tabs = [.. tabs, new("btn_chalesh_naghdi", "جام", cup)];
+    }
+
+    /// <param name="cup">Fills the third tab, which is there while <paramref name="hasCup"/>.</param>
+    public static void AddTo(
+        Page page, OwnGroup group, PlayerPanel players, Profiles profiles, Func<Element>? cup = null, Func<bool>? hasCup = null)
+    {
+        void btn_user_touch_shod(Somebody who) => players.Open(who, show: profiles.my_displayHonor_in_LeaderBoard);
+
+        page.Views.Add(MainTab.Leaders, () => new Leaderboards(page.Server, btn_user_touch_shod, cup, hasCup ?? (static () => true)).Build());
+        page.Put(Spot.CupRank, new myRankCupStep(() => page.Views.Press(MainTab.Leaders)).Build());
+        group.Changed.Add(() => page.Server.Forget(Endpoints.displayGroupsLeader));
+    }
+
+    protected override void OnEnabled() => field.SetTabs(hasCup() ? tabs : tabs[..2]);
+
+    private Element Build()
+    {
+        var view = Panels.View("Scrol_LeaderBoard_new", MainTab.Leaders.Text, field, under, Week());
+        view.Add(this);
+        return view;
+    }
+
+    /// <summary>The list makes room for the player's own row; null takes it away.</summary>
+    private void Pin(Element? row)
+    {
+        foreach (var old in under.Children.ToArray()) old.Destroy();
+        field.Size = (624, row == null ? Tall : Tall - Pinned);
+        if (row != null) under.Add(new Element("pinned") { Anchor = Anchor.Stretch, Children = [row] });
+        row?.Anchor = Anchor.TopEdge;
+    }
+
+    private static Image Week()
+    {
+        var word = Type.Heading with { Size = 19, Outline = 0 };
+        var time = new Label("txt_time_leader_h", "", word) { Color = Type.Title.Color, Size = (274, 30), SmallestSize = 14 };
+        return new Image("week", "timer_plate")
+        {
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -14), Size = (416, 36),
+            Children = [new Row { FromRight = true, Gap = 6, Offset = (0, -1), Children = [new Label("تا پایان هفته:", word), time] }],
+            Components = [new timer_leader_h_mande(time)],
+        };
+    }
+}

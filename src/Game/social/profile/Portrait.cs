@@ -1,0 +1,65 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Social;
+
+/// <summary>A face in its golden ring.</summary>
+internal static class Portrait
+{
+    /// <summary>For players whose look is not known.</summary>
+    public static Element Plain() => new Image("face", "avatar_00") { Anchor = Anchor.Stretch };
+
+    public static Element Of(Element face, float side, Action? change = null)
+    {
+        var opening = side * 104 / 128;
+        var portrait = change == null ? new Element("portrait") : new Button("btn_change_look", "avatar_ring") { Sprite = null, Click = { change } };
+        portrait.Size = (side, side);
+        portrait.Add(new Element("opening") { Size = (opening, opening), Children = [face] });
+        portrait.Add(new Image("ring", "avatar_ring") { Size = (side, side) });
+        if (change == null) return portrait;
+        portrait.Add(new Image("edit", Skin.RoundBlue.Picture)
+        {
+            Anchor = Anchor.BottomRight, Size = (48, 50), Children = [new Image("icon", "edit") { Size = (30, 30), Offset = (0, -2) }],
+        });
+        return portrait;
+    }
+}
+
+/// <summary>The player's face and name under the counters. It beats until the profile has been opened once.</summary>
+internal sealed class AvatarButton : Button
+{
+    private const string CallKey = "zaraban_baraye_moarefi_profile";
+
+    /// <summary>A beginner has enough to look at.</summary>
+    private const int CallsFrom = 10;
+
+    private readonly motion_zaraban_ba_stop pulse = new() { speed_scale_cube = 0.4f };
+
+    public AvatarButton(Element face, Action open) : base("btn_avatar_profile", "name_plate")
+    {
+        Sprite = null;
+        Size = (228, 100);
+        var name = new Label("txt_name", "", Type.Heading with { Size = 28 }) { Offset = (-16, -2), Size = (104, 44), SmallestSize = 12 };
+        name.Add(new Following(static () => RegistrationWindow.OwnName));
+        var portrait = Portrait.Of(face, 100);
+        portrait.Offset = (64, 0);
+        pulse.ejzeScale = Player.HighestLevel >= CallsFrom && World.Current.Store.Int(CallKey, 1) != 0;
+        portrait.Add(pulse);
+        Add(new Image("plate", "name_plate") { Anchor = Anchor.Left, Size = (170, 64), Children = [name] });
+        Add(portrait);
+        Click.Add(open);
+    }
+
+    public void StopCalling()
+    {
+        World.Current.Store.Set(CallKey, 0);
+        pulse.ejzeScale = false;
+    }
+}
+
+/// <summary>Keeps a label at a stored text that others change.</summary>
+internal sealed class Following(Func<string> text) : Component, ILateUpdate
+{
+    protected override void OnEnabled() => LateUpdate();
+
+    public void LateUpdate() => ((Label)Object).Text = text();
+}

@@ -1,0 +1,98 @@
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>Who a player is, what they have won, and how they stand in the club.</summary>
+internal sealed class ProfileWindow : Window
+{
+    private static readonly TextStyle line = Type.Pale with { Size = 23 };
+
+    private readonly TabbedField field;
+    private readonly TabbedField.Tab[] tabs;
+
+    public ProfileWindow(Page page, Somebody who, Endpoint honours, Element portrait, Func<string, Element>? club)
+        : base("panel_profileKarbar", Skin.Window)
+    {
+        Size = (688, 1200);
+        Offset = (0, 16);
+        tabs = [new("btn_eftekharat", "افتخارها", () => Cabinet(page.Server, new(honours, ("code_user", who.Code))))];
+        if (club != null) tabs = [.. tabs, new("btn_eftekharat_epelvariClub", "باشگاه", () => club(who.Code))];
+        field = new TabbedField("tabs", tabs) { Anchor = Anchor.Top, Offset = (0, 194), Size = (624, 976) };
+        portrait.Anchor = Anchor.TopRight;
+        portrait.Offset = (-40, 46);
+
+        Add(Panels.Plaque("پروفایل", 320));
+        Add(portrait);
+        Add(Words(page, who));
+        Add(Level(who.Level));
+        Add(field);
+        Add(MenuParts.CloseButton(Close));
+    }
+
+    public void show_eftekharat_pelvariClub() => field.Choose(tabs[^1]);
+
+    private static ServerList Cabinet(group_mgr server, Question question)
+    {
+        var list = new ServerList("scrol_eftekharat_box", "");
+        list.Fill(server, question, static records => [new ListRow(profile_mgr.Tall, () => new profile_mgr(new Honours(records)))]);
+        return list;
+    }
+
+    private static Column Words(Page page, Somebody who)
+    {
+        var name = OthersText.Line("txt_UserName_in_profile", who.Name, Type.Heading with { Size = 38 }, 300);
+        var group = OthersText.Line("txt_GRPname_in_profile", who.Group, line with { Color = Color.White }, 256);
+        var words = new Column("words")
+        {
+            Anchor = Anchor.TopRight, Offset = (-194, 56), Size = (300, 136), Gap = 3, Align = (1, 0.5f), Children = [name],
+        };
+        if (who.Group is not (Player.NoGroup or ""))
+        {
+            words.Add(new Row("group") { Gap = 8, FromRight = true, Children = [new Image("icon", "group") { Size = (36, 36) }, group] });
+        }
+        if (!who.IsMe) return words;
+        name.Size = (300, 50);
+        name.Align = TextAlign.Right;
+        name.SmallestSize = 12;
+        name.Add(new Following(static () => RegistrationWindow.OwnName));
+        words.Add(new OwnLines(() => RegistrationWindow.Open(page)));
+        return words;
+    }
+
+    private static Image Level(int level) => new("level", Skin.Frame.Picture)
+    {
+        Active = level > 0, Anchor = Anchor.TopLeft, Offset = (38, 66), Size = (144, 110),
+        Children =
+        [
+            new Label("مرحله", line) { Offset = (0, -26) },
+            new Label("txt_level_in_profile", $"{level}", Type.Amount with { Size = 42, Outline = 4 }) { Offset = (0, 16) },
+        ],
+    };
+
+    /// <summary>What only its owner sees of a profile: the access code, and as a guest the way to a name.</summary>
+    private sealed class OwnLines(Action register) : Component, ILateUpdate
+    {
+        private readonly Label txt_pelvariCode = new("txt_pelvariCode", "", line with { Color = Type.Title.Color });
+        private readonly Row code_pelvari_user = new("code_pelvari_user") { Gap = 8, FromRight = true };
+        private readonly Button btn_sabtenam = new("btn_sabtenam", Skin.Green, "ثبت نام") { Size = (170, 52), Click = { register } };
+
+        protected override void OnCreated()
+        {
+            btn_sabtenam.Label.Style = btn_sabtenam.Label.Style with { Size = 24 };
+            code_pelvari_user.Add(new Label("کد دسترسی:", line));
+            code_pelvari_user.Add(txt_pelvariCode);
+            Object.Add(code_pelvari_user);
+            Object.Add(btn_sabtenam);
+            LateUpdate();
+        }
+
+        public void LateUpdate()
+        {
+            txt_pelvariCode.Text = Profiles.AccessCode;
+            code_pelvari_user.Active = txt_pelvariCode.Text.Length > 0;
+            btn_sabtenam.Active = World.Current.Store.Text("Guest2") == "ha";
+        }
+    }
+}

@@ -1,0 +1,95 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>A player, as far as a row of a list knows them.</summary>
+/// <param name="Group">Its name, or <see cref="Player.NoGroup"/>.</param>
+/// <param name="Level">The highest that they have won; 0 where the list doesn't say.</param>
+public sealed record Somebody(string Code, string Name, string Group, int Level)
+{
+    public static Somebody Me => new(
+        UserCtrlAccountIdentity.GetOrCreateCodeUser(), RegistrationWindow.OwnName, PlayerValues.Of("name_GRP"), Player.HighestLevel);
+
+    public bool IsMe => Code == Player.Code;
+}
+
+/// <summary>The way to anybody's profile, and the player's own face on the page.</summary>
+public sealed class Profiles : Component
+{
+    private const string AccessKey = "code_support", MinuteKey = "last_Daily_displayProfile";
+
+    private readonly Page page;
+    private readonly Func<string, Element>? club;
+    private readonly Func<Element> look;
+    private readonly Action? changeLook;
+    private readonly AvatarButton btn_avatar_profile;
+    private ProfileWindow? panel_profileKarbar;
+
+    private Profiles(Page page, Func<string, Element>? club, Func<Element> look, Action? changeLook)
+    {
+        this.page = page;
+        this.club = club;
+        this.look = look;
+        this.changeLook = changeLook;
+        btn_avatar_profile = page.Put(Spot.Avatar, new AvatarButton(look(), my_displayHonor));
+    }
+
+    /// <param name="club">Fills the second tab for the player with that code.</param>
+    /// <param name="look">The player's face. It fills its parent, and keeps itself up to date.</param>
+    /// <param name="changeLook">What a touch on that face does in the player's own profile.</param>
+    public static Profiles AddTo(Page page, Func<string, Element>? club = null, Func<Element>? look = null, Action? changeLook = null) =>
+        page.Add(new Profiles(page, club, look ?? Portrait.Plain, changeLook));
+
+    /// <summary>By which the player proves to the server who they are; empty until it has been told.</summary>
+    public static string AccessCode => Store.Text(AccessKey);
+
+    private static Store Store => World.Current.Store;
+
+    /// <summary>The player's own profile.</summary>
+    public void my_displayHonor()
+    {
+        btn_avatar_profile.StopCalling();
+        Open(Somebody.Me);
+        var minute = World.Current.Clock.LocalNow.Minute;
+        if (minute == Store.Int(MinuteKey, -1)) return;
+        Store.Set(MinuteKey, minute);
+        my_displayProfile();
+    }
+
+    /// <summary>The same, at the club.</summary>
+    public void btn_show_eftekharat_pelvariClub()
+    {
+        my_displayHonor();
+        panel_profileKarbar!.show_eftekharat_pelvariClub();
+    }
+
+    /// <summary>The profile of somebody in a list.</summary>
+    public void Open(Somebody who) => start_displayHonor(who, Endpoints.displayHonor);
+
+    public void my_displayHonor_in_LeaderBoard(Somebody who) => start_displayHonor(who, Endpoints.displayHonor_LeaderBoard);
+
+    /// <summary>Asks for the player's access code. The honours tell of a server that is away, so this stays quiet.</summary>
+    public void my_displayProfile() => page.Server.Ask(new(Endpoints.displayProfile)
+    {
+        Quiet = true,
+        Listed = static records => ServerList.Readable(records, insatiate_profile),
+    });
+
+    /// <summary>Other players' codes are none of ours.</summary>
+    private static bool insatiate_profile(Record record)
+    {
+        if (record.Text(0) != Player.Code) return false;
+        Store.Set(AccessKey, record.Name(1));
+        Store.TrySave();
+        return true;
+    }
+
+    /// <summary>Each profile has a window of its own, so that a late answer can never stand under another name.</summary>
+    private void start_displayHonor(Somebody who, Endpoint honours)
+    {
+        if (panel_profileKarbar.Exists()) panel_profileKarbar.Active = false;
+        var face = who.IsMe ? Portrait.Of(look(), 140, changeLook) : Portrait.Of(Portrait.Plain(), 140);
+        panel_profileKarbar = page.Windows.Open(new ProfileWindow(page, who, honours, face, club));
+    }
+}
