@@ -7,15 +7,16 @@ namespace Tarnvik.Engine;
 /// Triangles with a texture place and a colour at each corner. Its arrays are kept, so that rebuilding it
 /// in every frame makes no garbage.
 /// </summary>
-public sealed class Mesh
+/// <param name="corners">So many fit in before it has to grow.</param>
+public sealed class Mesh(int corners = 64)
 {
     /// <summary>Corners are counted in 16 bits.</summary>
     public const int MaxVertices = 60_000;
 
-    private Vector2[] positions = new Vector2[64];
-    private Vector2[] uvs = new Vector2[64];
-    private SKColor[] colors = new SKColor[64];
-    private ushort[] indices = new ushort[96];
+    private Vector2[] positions = new Vector2[corners];
+    private Vector2[] uvs = new Vector2[corners];
+    private SKColor[] colors = new SKColor[corners];
+    private ushort[] indices = new ushort[3 * corners];
 
     public int VertexCount { get; private set; }
     public int IndexCount { get; private set; }

@@ -17,7 +17,7 @@ public sealed unsafe partial class Painter
     private readonly SKRotationScaleMatrix[] places = new SKRotationScaleMatrix[MaxQuads];
     private readonly SKRect[] sources = new SKRect[MaxQuads];
     private readonly SKColor[] tints = new SKColor[MaxQuads];
-    private readonly Mesh quads = new();
+    private readonly Mesh quads = new(), borrowed = new(corners: 4096);
     private Batch batch;
     private int count;
     private bool tinted;
@@ -65,6 +65,13 @@ public sealed unsafe partial class Painter
                 Piece(sprite, new(u[column], v[row], u[column + 1], v[row + 1]), new(x[column], y[row], x[column + 1], y[row + 1]), color);
             }
         }
+    }
+
+    /// <summary>An empty mesh for whoever builds triangles anew for each picture. It is theirs until the next one asks.</summary>
+    public Mesh BorrowMesh()
+    {
+        borrowed.Clear();
+        return borrowed;
     }
 
     /// <summary>Draws triangles in the current coordinates, coloured, or with a sheet's picture times their colours.</summary>

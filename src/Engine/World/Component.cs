@@ -98,7 +98,7 @@ public abstract class Component : Entity
     {
         if (created || IsDestroyed) return;
         created = true;
-        Guard.Run(OnCreated);
+        Guard.Run(static one => one.OnCreated(), this);
     }
 
     internal void Refresh()
@@ -109,17 +109,17 @@ public abstract class Component : Entity
         if (now)
         {
             World.Current.Scenes.SwitchedOn(this);
-            Guard.Run(OnEnabled);
+            Guard.Run(static one => one.OnEnabled(), this);
             return;
         }
         World.Current.Scenes.SwitchedOff(this);
-        Guard.Run(OnDisabled);
+        Guard.Run(static one => one.OnDisabled(), this);
     }
 
     internal void Begin()
     {
         HasStarted = true;
-        Guard.Run(OnStart);
+        Guard.Run(static one => one.OnStart(), this);
     }
 
     internal void MarkDestroyed()
@@ -135,6 +135,6 @@ public abstract class Component : Entity
     {
         if (!created) return;
         created = false;
-        Guard.Run(OnDestroyed);
+        Guard.Run(static one => one.OnDestroyed(), this);
     }
 }

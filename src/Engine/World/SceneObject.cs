@@ -321,14 +321,16 @@ public class SceneObject : Entity
         if (now == ActiveInHierarchy) return;
         ActiveInHierarchy = now;
         OnActivityChanged();
-        foreach (var component in components.ToArray())
+        using var ownParts = new Snapshot<Component>(components);
+        foreach (var component in ownParts.Items)
         {
             // A hook may switch this object again; then all the rest has been told already.
             if (ActiveInHierarchy != now) return;
             if (!now) World.Current.Routines.StopAll(component);
             component.Refresh();
         }
-        foreach (var child in children.ToArray())
+        using var below = new Snapshot<SceneObject>(children);
+        foreach (var child in below.Items)
         {
             if (ActiveInHierarchy != now) return;
             child.RefreshActivity(now);

@@ -6,7 +6,7 @@ namespace Tarnvik.Pieces;
 public partial class Item
 {
     /// <summary>A point of a fall's path.</summary>
-    public sealed class Waypoint(Vector2 destPosition, Square? square)
+    public readonly struct Waypoint(Vector2 destPosition, Square? square)
     {
         public Vector2 destPosition { get; } = destPosition;
         public Square? square { get; } = square;

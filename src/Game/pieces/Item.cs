@@ -162,7 +162,8 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>Gives the pictures of the piece consecutive orders from a base on and keeps what is in front of what.</summary>
     public virtual void SetOrder(int order)
     {
-        foreach (var renderer in renderers.OrderBy(static one => one.Order)) renderer.Order = order++;
+        if (renderers is [var only]) only.Order = order;
+        else foreach (var renderer in renderers.OrderBy(static one => one.Order)) renderer.Order = order++;
     }
 
     public IItemInterface? GetTopItemInterface() => Get<IItemInterface>();

@@ -10,8 +10,8 @@ internal static class Ingredients
     public static IngredientType TypeOf(TargetCounter goal) =>
         goal.targetTemplate == Template(IngredientType.ingredient_02) ? IngredientType.ingredient_02 : IngredientType.ingredient_01;
 
-    public static List<TargetCounter> Goals(LevelData level) =>
-        level.TargetCounters.FindAll(static goal => goal.collectingAction == CollectingTypes.ReachBottom);
+    public static bool IsGoal(TargetCounter goal) => goal.collectingAction == CollectingTypes.ReachBottom;
+    public static List<TargetCounter> Goals(LevelData level) => level.TargetCounters.FindAll(IsGoal);
 
     /// <summary>The goal's fruits on the board and on their way to its icon.</summary>
     public static int Underway(TargetCounter goal, FieldBoard board) => goal.FruitsInFlight + LyingOn(board, goal);

@@ -110,11 +110,11 @@ public partial class Square
     /// <summary>Now and then a plain refill is an ingredient instead, while a goal still needs more than are underway.</summary>
     private SceneObject? GetIngredientItem(LevelData level, bool falling)
     {
-        var goals = Ingredients.Goals(level);
-        if (goals.Count == 0 || IsObstacle() || orderInSequence == 0) return null;
+        if (!level.TargetCounters.Exists(Ingredients.IsGoal) || IsObstacle() || orderInSequence == 0) return null;
         if (!falling && field!.IngredientsByEditor) return null;
         if (level is { generateIngredientOnlyFromSpawner: true, SpawnerExits: true }) return null;
 
+        var goals = Ingredients.Goals(level);
         goals.RemoveAll(goal => !Ingredients.IsShort(goal, field!));
         if (goals.Count == 0) return null;
         var wanted = World.Current.Rules.Pick(goals);

@@ -3,14 +3,12 @@ namespace Tarnvik.Feedback;
 /// <summary>Triangles over a board, made anew for each picture and only for pictures.</summary>
 internal sealed class JuiceMesh(JuiceImpact24 layer, Action<Mesh> fill, Sheet? sheet = null) : Renderer
 {
-    private readonly Mesh mesh = new();
-
     /// <summary>It is light: it also brightens what it covers.</summary>
     public bool Shines { get; init; }
 
     public override void Draw(Painter painter)
     {
-        mesh.Clear();
+        var mesh = painter.BorrowMesh();
         try
         {
             fill(mesh);

@@ -9,8 +9,6 @@ public sealed class Lightning : Renderer
 {
     private const int Points = 10;
 
-    private readonly Mesh mesh = new();
-    private readonly Vector2[] path = new Vector2[Points + 1];
     private Vector2 from, to;
 
     public override Matrix3x2 Place => Matrix3x2.Identity;
@@ -29,20 +27,21 @@ public sealed class Lightning : Renderer
         var way = to - from;
         if (way == Vector2.Zero) return;
         var aside = Vector2.Normalize(new Vector2(-way.Y, way.X));
+        Span<Vector2> path = stackalloc Vector2[Points + 1];
         for (var i = 0; i <= Points; i++)
         {
             // Calm at both ends, so that it leaves the bomb and meets the piece.
             var t = i / (float)Points;
             path[i] = from + way * t + aside * (random.Range(-0.45f, 0.45f) * MathF.Sin(t * MathF.PI));
         }
-        mesh.Clear();
-        Strip(0.30f, new Color(0.45f, 0.75f, 1, 0.45f));
-        Strip(0.09f, Color.White);
+        var mesh = painter.BorrowMesh();
+        Strip(mesh, path, 0.30f, new Color(0.45f, 0.75f, 1, 0.45f));
+        Strip(mesh, path, 0.09f, Color.White);
         painter.Mesh(mesh, null, Color.White);
     }
 
     /// <summary>A band along the path, clear in its middle and gone at its edges.</summary>
-    private void Strip(float halfWidth, Color color)
+    private static void Strip(Mesh mesh, ReadOnlySpan<Vector2> path, float halfWidth, Color color)
     {
         var edge = color.WithAlpha(0);
         var (left, middle, right) = (0, 0, 0);
