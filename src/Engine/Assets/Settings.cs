@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 /// <summary>
 /// Reads texts of "key = value" lines into the public properties of an object. "#" begins a remark at the start of a line or
 /// between blanks; a value in double quotes is taken as it stands.
-/// Lists are separated by spaces or, for texts, by "|".
+/// Lists are separated by spaces or, for texts, by "|"; a line that ends with one goes on in the next.
 /// </summary>
 public static class Settings
 {
@@ -16,11 +16,14 @@ public static class Settings
     {
         var settings = new T();
         var number = 0;
+        var begun = "";
         foreach (var line in (text ?? "").Split('\n'))
         {
             number++;
-            var content = line.Trim();
+            var content = begun + line.Trim();
             if (content.Length == 0 || content[0] == '#') continue;
+            begun = content[^1] == '|' ? content : "";
+            if (begun.Length > 0) continue;
 
             var pair = content.Split('=', 2, StringSplitOptions.TrimEntries);
             if (pair.Length != 2) throw new FormatException($"{name}, line {number}: \"key = value\" expected");

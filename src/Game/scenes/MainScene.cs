@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.Football;
 using Tarnvik.LevelUi;
 using Tarnvik.MainPage;
 using Tarnvik.Net;
@@ -34,7 +35,7 @@ internal static class MainScene
         // The way into the levels
         var start = StartButton.AddTo(page);
         BrenmarGiftHud.AddTo(page);
-        Chests.AddTo(page, start);
+        var chests = Chests.AddTo(page, start);
 
         // What is shared with others
         var group = page.Add(new OwnGroup(page.Server));
@@ -45,5 +46,8 @@ internal static class MainScene
         // The account
 
         // Football and the lessons
+        StadiumGate.AddTo(page);
+        HonourBadge.AddTo(page);
+        mainform_Eg_stp.AddTo(page, chests.Star.FoundFull);
     }
 }

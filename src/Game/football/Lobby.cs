@@ -1,0 +1,105 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Football;
+
+/// <summary>The first screen of the stadium: the team, its characters, the leagues, and the ways to play.</summary>
+internal sealed class Lobby : Element
+{
+    private readonly Stadium stadium;
+    private readonly CarouselView carousel;
+    private readonly LeaguePanel leagues = new LeaguePanel().At(360, 961);
+    private readonly Element Panel_btnHaye_bazi = Props.Stage("Panel_btnHaye_bazi");
+    private readonly Button btn_raghib_shansi;
+
+    public Lobby(Stadium stadium) : base("main_form_football")
+    {
+        this.stadium = stadium;
+        Anchor = Anchor.Stretch;
+        Back = stadium.Leave;
+        carousel = new CarouselView(stadium);
+        btn_raghib_shansi = Props.Onward("btn_raghib_shansi", "مسابقه", () => Search.realtimeConnect(stadium, leagues.InView)).At(360, 1166);
+        btn_raghib_shansi.Size = (384, 132);
+        Panel_btnHaye_bazi.Holding(btn_raghib_shansi,
+            Props.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => Practice.bazi_offline(stadium)).Titled("تمرین").At(640, 1184),
+            Props.Round("btn_marhalei", Skin.RoundViolet, "flag", 100, () => stadium.Open(new LevelList(stadium))).Titled("مرحلهها").At(80, 1184));
+        this.Holding(new Scenery("stadium", "fb_stadium"),
+            Props.Stage().Holding(carousel, leagues, Panel_btnHaye_bazi, TeamPlaque(), Chests(), Cards()).Holding(TopBar()));
+
+        carousel.Changed.Add(ShowWhatCanBePlayed);
+        leagues.Changed.Add(ShowWhatCanBePlayed);
+        ShowWhatCanBePlayed();
+        Add(new selectBazikon_Eg_stp(stadium, carousel));
+        Add(new Arrival(this));
+    }
+
+    private IEnumerable<Element> TopBar()
+    {
+        var me = Rival.Me;
+        yield return new CounterPill("coins", "coin", stadium.BuyCoins) { Size = (200, 60) }.Bind(Wallet.Coins).At(112, 48);
+        yield return Narrow(new CounterPill("gems", "gem").Bind(Wallet.Gems)).At(296, 48);
+        yield return Narrow(new CounterPill("cups", "cup") { Text = Figures.Grouped(me.Cups) }).At(450, 48);
+        yield return new Button("btn_profile", $"fb_ring_{me.Team.Key}") { Size = (84, 84), Click = { () => stadium.Open(CareerWindow.Build()) } }
+            .Holding(me.Portrait(84), Props.LevelStar(me.Level, 42).At(14, 72)).At(578, 50);
+        yield return Props.Round("btn_main_page", Skin.RoundViolet, "back", 80, stadium.Leave).At(670, 52);
+    }
+
+    private static CounterPill Narrow(CounterPill pill)
+    {
+        pill.Size = (144, 60);
+        var number = (Label)pill.Find("txt_value")!;
+        number.Offset = (-24, -1);
+        number.Size = (74, 44);
+        return pill;
+    }
+
+    private Element TeamPlaque() => Props.Box(Skin.Plaque, 370, 84, "team").At(360, 160).Holding(
+        Props.Line(Career.Team.Name, Type.Title with { Size = 38 }, 200, "txt_team").FromTop(-8, 38),
+        Props.Icon(Career.Team.Crest, 112).At(340, 40),
+        Props.Round("btn_team", Skin.RoundBlue, "refresh", 72, () => stadium.Open(new TeamChoice(stadium))).At(28, 42));
+
+    private Button Chests()
+    {
+        var badge = Props.Badge("!").At(76, 8);
+        var button = Props.Round("btn_sandoogh", Skin.RoundOrange, "chest_plain_closed", 90, () => stadium.Open(new ChestRoom(stadium, Restock)));
+        var looked = 0L;
+        button.Add(new EachFrame(() =>
+        {
+            if (looked != (looked = DeviceClock.Now)) badge.Active = ChestSlots.NeedsPlayer;
+        }));
+        return button.Titled("صندوقها").Holding(badge).At(72, 170);
+    }
+
+    private Button Cards() =>
+        Props.Round("btn_options", Skin.RoundGreen, "card_back", 90, () => stadium.Open(new LockerWindow(stadium))).Titled("کارتها").At(648, 170);
+
+    /// <summary>A chest may have brought a character, and gems for a league.</summary>
+    private void Restock()
+    {
+        carousel.Refresh();
+        leagues.set_lig_coins_cups_vorood();
+    }
+
+    private void ShowWhatCanBePlayed()
+    {
+        var rules = carousel.Rules;
+        Panel_btnHaye_bazi.Active = !rules.person_worldCup;
+        leagues.Alpha = rules.person_worldCup ? 0.45f : 1;
+        leagues.Touchable = !rules.person_worldCup;
+        foreach (var button in Panel_btnHaye_bazi.Children.Cast<Button>()) button.Interactable = rules.CanPlay;
+        btn_raghib_shansi.Interactable &= leagues.InView.IsOpen;
+    }
+
+    private sealed class Arrival(Lobby lobby) : Component
+    {
+        protected override void OnStart()
+        {
+            var stadium = lobby.stadium;
+            World.Current.Sound.PlayMusic("music_map", 0.5f);
+            Later(0.5f, stadium.Online.start_Get_displayUsersForOnline);
+            if (!Career.HasTeam) stadium.Open(new TeamChoice(stadium));
+            else if (total_script.HalateMarhaleii_overScene) LevelBriefing.startGame(stadium, FootballProgress.Next);
+            else if (!LevelUp.detect_LevelUP(stadium)) stadium.Lessons.what_is_curr_stp(FootballProgress.Highest);
+            total_script.HalateMarhaleii_overScene = false;
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+using Tarnvik.Progression;
+
+namespace Tarnvik.Football;
+
+/// <summary>What all football screens share: the place of the one that is shown, the windows before it, and the ways out.</summary>
+internal sealed class Stadium : Component
+{
+    /// <summary>Kicks of a match, of both sides together.</summary>
+    public const int tedad_raand_bazi = 6;
+
+    private readonly Canvas screens = new("Canvas_football");
+    private readonly WindowStack windows = new("CanvasGlobal");
+    private readonly Canvas shop;
+    private Canvas img_for_reload_scnce = Curtain.Build();
+
+    public Stadium(SceneObject root, group_mgr server)
+    {
+        Online = new OnlineOpponent(server);
+        shop = Shop.Window(server);
+        root.Add(new SceneObject("Total") { Components = [server, Sounds, new ClickSound(), this] });
+        foreach (var canvas in (Canvas[])[screens, windows, Spotlight, shop, img_for_reload_scnce]) root.Add(canvas);
+        server.NetworkFailed.Add(OfferOffline);
+    }
+
+    public Engage_mgr Lessons { get; } = Engage_mgr.OfStadium();
+    public Spotlight Spotlight { get; } = new();
+    public ui_sound Sounds { get; } = new();
+    public OnlineOpponent Online { get; }
+
+    public Element? Shown => screens.Children.Count > 0 ? (Element)screens.Children[0] : null;
+
+    public bool HasWindow => !windows.IsEmpty;
+
+    /// <summary>Takes the place of the screen before it, and of all that was open there.</summary>
+    public void Show(Element screen)
+    {
+        Spotlight.Drop();
+        windows.Emptied();
+        screens.Emptied().Add(screen);
+        img_for_reload_scnce.Destroy();
+        Object.Add(img_for_reload_scnce = Curtain.Build());
+    }
+
+    public void ShowLobby() => Show(new Lobby(this));
+
+    public void Open(Element window) => windows.Open(window);
+
+    /// <summary>Opens the shop over everything; closing it uncovers what asked for the coins.</summary>
+    public void BuyCoins() => shop.Active = true;
+
+    /// <summary>Lets the curtain fall, and goes on behind it after a while.</summary>
+    public void Behind(float seconds, Action change)
+    {
+        Curtain.Drop(img_for_reload_scnce);
+        Later(seconds, change).InRealTime();
+    }
+
+    public void Leave() => Behind(0.2f, static () => World.Current.Scenes.Load(SceneIndex.Main));
+
+    protected override void OnStart() => ShowLobby();
+
+    /// <summary>Said once: the leagues go on without the server, against opponents of their own.</summary>
+    private void OfferOffline()
+    {
+        Get<group_mgr>()!.NetworkFailed.Remove(OfferOffline);
+        if (Shown is not Lobby || HasWindow) return;
+        Open(Panels.Ask("panel_check_net", "اینترنت نیست", "به سرور بازی نرسیدیم. بدون آن هم میتوانی مسابقه بدهی یا تمرین کنی.",
+            new Button("btn_bazi_offline", Skin.Blue, "تمرین") { Click = { () => Practice.bazi_offline(this) } },
+            new Button("btn_ok", Skin.Green, "باشه")));
+    }
+}

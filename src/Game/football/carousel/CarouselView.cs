@@ -1,0 +1,127 @@
+using Tarnvik.MainPage;
+using Tarnvik.Progression;
+
+namespace Tarnvik.Football;
+
+/// <summary>The team's characters on their cakes: one in the light, its neighbours beside it.</summary>
+internal sealed class CarouselView : Element
+{
+    private const float Seconds = 0.4f;
+
+    private readonly Stadium stadium;
+    private readonly Squad team = Career.Team;
+    private readonly Element stands = Props.Stage("stands");
+    private readonly Label name = Props.Line("", Type.PinkTitle with { Size = 40 }, 190, "txt_bazikon");
+    private readonly Button next_btn, back_btn, btn_next_person_worldCup, btn_back_person_worldCup;
+    private float page;
+    private Tween? slide;
+
+    public CarouselView(Stadium stadium) : base("carousel")
+    {
+        this.stadium = stadium;
+        Size = (720, 1280);
+        Rules = new Carousel(team, Career.entekhabMainPlayer);
+        page = Rules.Page;
+        next_btn = Arrow("next_btn", "arrow_left", 52, Rules.onClick_next_bazikon);
+        back_btn = Arrow("back_btn", "arrow_right", 668, Rules.onClick_back_bazikon);
+        btn_next_person_worldCup = Arrow("btn_next_person_worldCup", "trophy_gold", 52, Rules.btn_next_person_worldCup_click);
+        btn_back_person_worldCup = Arrow("btn_back_person_worldCup", "arrow_right", 668, Rules.btn_back_person_worldCup_click);
+        this.Holding(Props.Rays(640, 0.45f).At(360, 500), stands, Ball().At(252, 650), Props.Ribbon(name, 270, 76).At(360, 756),
+            next_btn, back_btn, btn_next_person_worldCup, btn_back_person_worldCup);
+        Refresh();
+    }
+
+    public Carousel Rules { get; }
+
+    /// <summary>Another character is on show, or the same one has been bought.</summary>
+    public Signal Changed { get; } = new();
+
+    public void Turn(Action move)
+    {
+        move();
+        if (Rules.CanPlay) Career.entekhabMainPlayer = Rules.mainPlayerUI;
+        Props.Sound("swish_1", 0.5f);
+        var from = page;
+        slide?.Cancel();
+        slide = this.Animate(Seconds, share => Place(float.Lerp(from, Rules.Page, share))).With(Eases.OutCubic).Then(ShowPage);
+        Changed.Raise();
+    }
+
+    /// <summary>The character on show has just become the player's.</summary>
+    public void Welcome()
+    {
+        if (Rules.CanPlay) Career.entekhabMainPlayer = Rules.mainPlayerUI;
+        Refresh();
+        Add(new Sparkle("MagicAura_B_Runic_BazikonUnlocK_eFECT", 18).At(360, 520));
+        Props.Sound("reward");
+    }
+
+    public void Refresh()
+    {
+        stands.Emptied().Holding(team.Players.Select(Stand)).Holding(WorldCup());
+        Place(page);
+        ShowPage();
+        Changed.Raise();
+    }
+
+    private Button Arrow(string button, string icon, float x, Action move) =>
+        Props.Round(button, Skin.RoundOrange, icon, 78, () => Turn(move)).At(x, 400);
+
+    private static Button Ball()
+    {
+        var ball = new Button("lobby_ball", "fb_ball") { Size = (66, 66) };
+        ball.Click.Add(() =>
+        {
+            ball.StopMotion();
+            ui_motion.xy_motion_call(ball);
+            ball.MoveTo(Vector2.Zero, 0.7f).With(Eases.OutElastic);
+            Props.Sound("kick", 0.4f);
+        });
+        return ball;
+    }
+
+    private Element Stand(Footballer player)
+    {
+        var stand = Cake($"bazikon_{player.Number}").Holding(Props.Figure(player.Picture, 0, 0, 1.22f));
+        if (player.IsOwned) return stand;
+        var buy = Props.Priced($"btn_kharid_bazikon{player.Place}", Skin.Violet, player.Price, "coin", () => Offer(player), 230);
+        buy.Size = (230, 72);
+        ((Element)buy.Children[^1]).Offset = (60, 32);
+        return stand.Holding(Props.Icon("lock", 110).At(0, -96), buy.At(0, 8));
+    }
+
+    private static Element WorldCup() => Cake("person_worldCup").Holding(
+        Props.Icon("trophy_gold", 330).At(0, -150), Props.Line($"{Career.MyCup} جام", Type.Amount, 260).At(0, -346));
+
+    private static Element Cake(string stand) => new Element(stand) { Size = (0, 0) }.Holding(Props.Podium(0, 0, 0.84f));
+
+    private void Offer(Footballer player) => stadium.Open(new Purchase(stadium, "Panel_lock_kharid_bazikon", player.Name,
+        Props.Icon(player.Picture, 270), $"شمارهٔ {player.Number} {team.Name} برای تو بازی میکند و گلهایت را جشن میگیرد.", player.Price, () =>
+        {
+            Locker.Add(player.Card, 1);
+            Welcome();
+        }));
+
+    private void Place(float at)
+    {
+        page = at;
+        foreach (var (index, stand) in stands.Children.Cast<Element>().Index())
+        {
+            var away = MathF.Abs(index - page);
+            var near = MathF.Min(away, 1);
+            stand.Active = away < 1.95f;
+            stand.Touchable = away < 0.5f;
+            stand.At(360 - (index - page) * 252, float.Lerp(668, 644, near));
+            stand.Scale = new Vector2(float.Lerp(1, 0.54f, near) * MathF.Min(1, 2 - away));
+        }
+    }
+
+    private void ShowPage()
+    {
+        name.Text = Rules.person_worldCup ? "جام جهانی" : Rules.mainPlayerUI.Name;
+        next_btn.Active = Rules.HasNext;
+        back_btn.Active = Rules.HasBack;
+        btn_next_person_worldCup.Active = Rules.LeadsToWorldCup;
+        btn_back_person_worldCup.Active = Rules.person_worldCup;
+    }
+}

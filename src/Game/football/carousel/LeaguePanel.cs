@@ -1,0 +1,66 @@
+namespace Tarnvik.Football;
+
+/// <summary>The six leagues side by side, and what a match in the one in view costs and brings.</summary>
+internal sealed class LeaguePanel : Image
+{
+    private const float Step = 124;
+
+    private readonly Slider myScrol = new Slider("myScrol", Skin.Slider) { Size = (500, 48) }.FromTop(0, 200);
+    private readonly Element[] thumbnails;
+    private readonly Row terms = new Row("terms") { FromRight = true, Gap = 6 }.FromTop(0, 243);
+
+    public LeaguePanel() : base("Scrol_lig", Skin.Window.Picture)
+    {
+        Size = (664, 330);
+        thumbnails = [.. FootballLeague.All.Select(Thumbnail)];
+        var strip = new Element("leagues") { Size = (616, 176), Clips = true, IsTarget = true }.FromTop(0, 104);
+        strip.Add(new TouchEvents { Dragged = touch => myScrol.Value += touch.Moved.X / Canvas!.Factor / Step * slider_menu_lig.Between });
+        this.Holding(strip.Holding(Props.Rays(210, 0.3f).FromTop(0, 76)).Holding(thumbnails), myScrol, terms);
+        Add(new slider_menu_lig(myScrol, thumbnails));
+        InView = FootballLeague.Fitting;
+        myScrol.Value = Rest(InView);
+        myScrol.Changed.Add(_ => Follow());
+        Follow();
+        set_lig_coins_cups_vorood();
+    }
+
+    public FootballLeague InView { get; private set; }
+
+    public Signal Changed { get; } = new();
+
+    private static float Rest(FootballLeague league) => (league.Number - 1) * slider_menu_lig.Between;
+
+    private Element Thumbnail(FootballLeague league)
+    {
+        var button = new Button($"btn_lig{league.Number}", league.Picture) { Size = (136, 136), Click = { () => GlideTo(league) } };
+        button.Titled(league.IsOpen ? league.Name : $"سطح {league.Level}");
+        return league.IsOpen ? button : button.Holding(Props.Icon("lock", 56).FromTop(0, 100));
+    }
+
+    private void GlideTo(FootballLeague league)
+    {
+        var from = myScrol.Value;
+        myScrol.StopMotion();
+        myScrol.Animate(0.25f, share => myScrol.Value = float.Lerp(from, Rest(league), share)).With(Eases.OutQuad);
+    }
+
+    private void Follow()
+    {
+        for (var i = 0; i < thumbnails.Length; i++) thumbnails[i].FromTop((myScrol.Value / slider_menu_lig.Between - i) * Step, 72);
+        var league = FootballLeague.All[slider_menu_lig.Band(myScrol.Value)];
+        if (league == InView) return;
+        InView = league;
+        Props.Sound("tab");
+        set_lig_coins_cups_vorood();
+        Changed.Raise();
+    }
+
+    public void set_lig_coins_cups_vorood()
+    {
+        terms.Emptied().Holding(
+            new Label("txt_vorood_num_lig", InView.Due == 0 ? "ورودی: رایگان" : $"ورودی: {InView.Due}", Props.Small), Props.Icon("gem", 34),
+            new Element { Size = (28, 1) },
+            new Label("txt_jayeze_coin_lig", $"جایزه: {InView.Gems}", Props.Small), Props.Icon("gem", 34),
+            new Label("txt_jayeze_cup_lig", $"و {InView.Cups}", Props.Small), Props.Icon("cup", 36));
+    }
+}

@@ -1,0 +1,30 @@
+namespace Tarnvik.Football;
+
+/// <summary>Lists of cards by their numbers. Chests are filled from them, and the matches read four of them by position.</summary>
+public static class CardPools
+{
+    public static readonly int[] avatorha_arr = [12, 23, 24, 33, 34, 43, 44, 45, 54, 55, 56];
+    public static readonly int[] shoaarha_arr = [11, 22, 32, 41, 53];
+    public static readonly int[] shodiha_arr = [3, 4, 5, 6, 7, 8, 15, 28, 38, 46, 47];
+    public static readonly int[] bazikonha2_arr = [1, 13, 25, 35, 57, 58, 59];
+    public static readonly int[] balls_arr = [2, 19, 20];
+    public static readonly int[] defaeiha_arr = [18, 40, 42, 21, 30, 36, 37, 39, 48, 50];
+    public static readonly int[] hamleiha_arr = [2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 19, 20, 26, 27, 28, 29, 31, 38, 46, 47, 49, 51, 52];
+    public static readonly int[] omoomiha_arr = [1, 11, 12, 13, 22, 23, 24, 25, 32, 33, 34, 35, 41, 43, 44, 45, 53, 54, 55, 56];
+
+    /// <summary>The ordinary, rare and legendary cards of each of the five arenas.</summary>
+    private static readonly (int[] Adi, int[] Kamyab, int[] Afsanei)[] arenas =
+    [
+        ([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12], [], []),
+        ([22, 23], [13, 14, 15, 16, 17, 18, 19, 20, 24], [21]),
+        ([], [25, 26, 28, 29, 32, 33, 34], [27, 30, 31]),
+        ([], [40, 42, 43, 44, 45], [35, 36, 37, 38, 39, 41]),
+        ([], [], [46, 47, 49, 50, 51, 52, 53, 54, 55, 56]),
+    ];
+
+    public static readonly int[] adiha_arr = [.. arenas.SelectMany(static arena => arena.Adi)];
+    public static readonly int[] kamyabha_arr = [.. arenas.SelectMany(static arena => arena.Kamyab)];
+    public static readonly int[] afsaneiha_arr = [.. arenas.SelectMany(static arena => arena.Afsanei)];
+
+    public static int[] Arena(int number) => [.. arenas[number - 1].Adi, .. arenas[number - 1].Kamyab, .. arenas[number - 1].Afsanei];
+}

@@ -1,0 +1,106 @@
+namespace Tarnvik.Football;
+
+public enum SlotState { Empty, Locked, Counting, Open }
+
+/// <summary>One of the four places in which won chests wait. Its countdown goes on while the game is closed.</summary>
+public readonly record struct ChestSlot(int Number)
+{
+    private static Store Store => World.Current.Store;
+
+    private string KindKey => $"football_sandoogh{Number}";
+    private string EndKey => $"football_sandoogh{Number}_end";
+
+    public SandooghKind? Kind => Array.Find(SandooghKind.All, IsHere);
+
+    public SlotState State =>
+        Kind == null ? SlotState.Empty : DeviceClock.Noted(EndKey) == 0 ? SlotState.Locked : SecondsLeft > 0 ? SlotState.Counting : SlotState.Open;
+
+    /// <summary>A clock that was put back can't make it longer than the chest's own time.</summary>
+    public long SecondsLeft => Math.Clamp(DeviceClock.Noted(EndKey) - DeviceClock.Now, 0, (Kind?.Hours ?? 0) * 3600L);
+
+    /// <summary>Gems that open it now: fewer as the time runs down.</summary>
+    public int Price => State == SlotState.Locked ? Kind!.Price : (int)Math.Ceiling(SecondsLeft / 3600.0 * Kind!.Price / Kind.Hours);
+
+    public void Put(SandooghKind? kind)
+    {
+        Store.Set(KindKey, kind?.Key ?? "");
+        Store.Delete(EndKey);
+        Store.Save();
+    }
+
+    /// <summary>Starts the countdown, unless another one runs.</summary>
+    public void StartClock_qev()
+    {
+        if (State != SlotState.Locked || ChestSlots.IsCounting) return;
+        DeviceClock.Note(EndKey, DeviceClock.Now + Kind!.Hours * 3600L);
+        Store.Save();
+    }
+
+    /// <summary>Empties the slot and pays what the player's cards will show, in one save. Null when the gems for opening it early are lacking.</summary>
+    public ChestCard[]? Open()
+    {
+        using var _ = Store.Batch();
+        if (Kind is not { } kind || !Wallet.Gems.TrySpend(Price)) return null;
+        var cards = kind.Deal(World.Current.Rules);
+        foreach (var card in cards.Take(kind.Choose)) card.Give();
+        Put(null);
+        return cards;
+    }
+
+    private bool IsHere(SandooghKind kind) => kind.Key == Store.Text(KindKey);
+}
+
+/// <summary>The four slots together, and the chest that is given away every other day.</summary>
+public static class ChestSlots
+{
+    public const int FreeEverySeconds = 172_800;
+
+    private const string FreeKey = "football_sandoogh_free";
+
+    public static IEnumerable<ChestSlot> All => Enumerable.Range(1, 4).Select(static number => new ChestSlot(number));
+
+    public static bool IsCounting => Any(SlotState.Counting);
+
+    public static long SecondsToFree => Math.Clamp(DeviceClock.Noted(FreeKey) - DeviceClock.Now, 0, FreeEverySeconds);
+
+    public static bool OffersFree => SecondsToFree == 0 && Any(SlotState.Empty);
+
+    /// <summary>Something can be opened, started or taken.</summary>
+    public static bool NeedsPlayer => Any(SlotState.Open) || Any(SlotState.Locked) && !IsCounting || OffersFree;
+
+    public static bool TryPut(SandooghKind kind)
+    {
+        if (!Any(SlotState.Empty)) return false;
+        All.First(static slot => slot.State == SlotState.Empty).Put(kind);
+        return true;
+    }
+
+    public static void free_sandoogh_in_shop()
+    {
+        if (!OffersFree) return;
+        using var _ = World.Current.Store.Batch();
+        DeviceClock.Note(FreeKey, DeviceClock.Now + FreeEverySeconds);
+        show_local_notify.show_notify_free_sandoogh();
+        TryPut(SandooghKind.etaye_sandoogh_free);
+    }
+
+    private static bool Any(SlotState state) => All.Any(slot => slot.State == state);
+}
+
+/// <summary>The reminder of the free chest. A desktop game that is closed can't ring, so the main page tells it when it is next seen.</summary>
+public static class show_local_notify
+{
+    public const string str_label_free_sandoogh_notify = "صندوق رایگان در دسترس است";
+
+    private const string DueKey = "football_free_notify";
+
+    public static bool IsDue => DeviceClock.Noted(DueKey) is > 0 and var due && due <= DeviceClock.Now;
+
+    public static void show_notify_free_sandoogh() => DeviceClock.Note(DueKey, DeviceClock.Now + ChestSlots.FreeEverySeconds);
+
+    public static void Forget()
+    {
+        World.Current.Store.Delete(DueKey);
+        World.Current.Store.Save();
+    }
+}

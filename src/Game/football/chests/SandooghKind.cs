@@ -1,0 +1,85 @@
+using static Tarnvik.Football.CardPools;
+
+namespace Tarnvik.Football;
+
+/// <summary>A card in a chest: an option by its number, gems from 1000 on, coins from 2000 on.</summary>
+public readonly record struct ChestCard(int Code, int Amount)
+{
+    public const int Gems = 1000, Coins = 2000;
+
+    public void Give()
+    {
+        if (Code >= Coins) Wallet.Coins.Add(Amount);
+        else if (Code >= Gems) Wallet.Gems.Add(Amount);
+        else Locker.Add(Code, Amount);
+    }
+}
+
+/// <summary>One of the stadium's 21 chests.</summary>
+/// <param name="Weight">Its share of the chests that are won.</param>
+/// <param name="Price">Gems that open it at once.</param>
+/// <param name="Each">A card of options holds from half as many up to one less.</param>
+/// <param name="Choose">Cards that the player may turn, of <paramref name="Cards"/>.</param>
+/// <param name="Pool">Null: the cards of the first two arenas, with one of gems and one of coins.</param>
+public sealed record SandooghKind(
+    string Key, string Name, string Tint, int Weight, int Price, int Hours, int Gems, int Coins, int Each, int Choose, int Cards, int[]? Pool = null)
+{
+    public static readonly SandooghKind[] All =
+    [
+        //   key             name              tint     weight price hours gems coins each choose cards
+        new("noghrei",       "نقرهای",         "#E4ECF8",  50,   6,   1,    2,   30,   5,   2,     6),
+        new("talaei",        "طلایی",          "#FFDD66", 100,   6,   1,    4,   70,  10,   2,     9),
+        new("bozorg",        "بزرگ",           "#FFB878",  10,  18,   3,    8,  250,  10,   2,     9),
+        new("jadooei",       "جادویی",         "#D9A8FF",  10,  24,   4,    9,  350,  15,   2,     9),
+        new("super_jadooei", "ابرجادویی",      "#FF9CF0",   1,  36,   6,   12,  450,  15,   6,    12),
+        new("avatorha",      "چهرهها",         "#FFD0B8",   1,   1,   1,    0,    0,  50,   3,     6, avatorha_arr),
+        new("shoaarha",      "شعارها",         "#C8F0A0",   1,   1,   1,    0,    0,  30,   2,     5, shoaarha_arr),
+        new("bazikonha",     "بازیکنها",       "#A0E8D8",   1,  24,   4,    0,    0,  10,   2,     3, bazikonha2_arr),
+        new("shodiha",       "شادیها",         "#FFB0D0",  10,  24,   4,    0,    0,   5,   3,     6, shodiha_arr),
+        new("balls",         "توپها",          "#B8C0FF", 100,  18,   3,    0,    0,  30,   3,     3, balls_arr),
+        new("defaeiha",      "دفاعی",          "#90D0FF",  10,  24,   4,    0,    0,  10,   3,     6, defaeiha_arr),
+        new("hamleiha",      "حمله",           "#FF9C90",  10,  24,   4,    0,    0,  10,   3,     6, hamleiha_arr),
+        new("omoomi",        "همگانی",         "#F0E0B0",   1,  48,   1,    0,    0,  50,   4,     9, omoomiha_arr),
+        new("adiha",         "ساده",           "#E0C8A8",   1,  18,   1,    0,    0,  50,   8,    12, adiha_arr),
+        new("kamyabha",      "کمیاب",          "#80F0F0",  10,  48,   8,    0,    0,  10,   4,     9, kamyabha_arr),
+        new("afsaneiha",     "افسانهای",       "#FFF0A0",   5,  48,   8,    0,    0,  10,   4,     9, afsaneiha_arr),
+        new("arena1_full",   "بیسکویتی",       "#F4D8A0",   1,   6,   1,    0,    0,  10,   6,    12, Arena(1)),
+        new("arena2_full",   "شکلاتی",         "#D0A080",  10,  48,   8,    0,    0,  10,   6,    12, Arena(2)),
+        new("arena3_full",   "نباتی",          "#B8E0FF",  10,  48,   8,    0,    0,  10,   6,    12, Arena(3)),
+        new("arena4_full",   "زعفرانی",        "#FFC050",   5,  48,   8,    0,    0,  10,   6,    12, Arena(4)),
+        new("arena5_full",   "فیروزهای",       "#70E8C8",   5,  48,   8,    0,    0,  10,   6,    12, Arena(5)),
+    ];
+
+    public static SandooghKind etaye_sandoogh_free => All[0];
+
+    /// <summary>The chest for a won match.</summary>
+    public static SandooghKind etaye_sandoogh(RandomStream random) => Drawn(random.Range(1, All.Sum(static kind => kind.Weight) + 1));
+
+    /// <summary>The first kind at which the weights add up to the number.</summary>
+    public static SandooghKind Drawn(int number) => All.First(kind => (number -= kind.Weight) <= 0);
+
+    /// <summary>Its cards, shuffled. Of what is had once and for all it holds only what the player lacks, as long as there is enough else.</summary>
+    public ChestCard[] Deal(RandomStream random)
+    {
+        MatchOption[] pool = [.. (Pool ?? [.. Arena(1), .. Arena(2)]).Select(MatchOption.Of).Where(static option => option.CanBeHad)];
+        MatchOption[] useful = [.. pool.Where(static option => option.IsSpent || !Locker.Owns(option.Id))];
+        if (useful.Length > 0) pool = useful;
+        random.Shuffle(pool);
+        MatchOption[] more = pool.Any(static option => option.IsSpent) ? [.. pool.Where(static option => option.IsSpent)] : pool;
+        List<ChestCard> cards = Pool == null ? [new(ChestCard.Gems, Gems), new(ChestCard.Coins, Coins)] : [];
+        for (var i = 0; cards.Count < Cards; i++)
+        {
+            var option = i < pool.Length ? pool[i] : random.Pick(more);
+            cards.Add(new(option.Id, option.IsSpent ? random.Range(Each / 2, Each) : 1));
+        }
+        random.Shuffle(cards);
+        return [.. cards];
+    }
+
+    internal Image Picture(float size, bool open = false)
+    {
+        var picture = Props.Icon(open ? "chest_plain_open" : "chest_plain_closed", size);
+        picture.Color = Color.Hex(Tint);
+        return picture;
+    }
+}

@@ -1,0 +1,58 @@
+namespace Tarnvik.Football;
+
+/// <summary>Who the player is in the stadium. Nothing here is known to the puzzle.</summary>
+public static class Career
+{
+    public const int ExperiencePerLevel = 100;
+
+    private const string TeamKey = "football_team", ShirtKey = "football_shirt", ExperienceKey = "currentValueTajrobe";
+    private const string CupsKey = "football_cups", GamesKey = "sumOf_TedadeBazi", WinsKey = "football_wins";
+
+    /// <summary>Titles, with the level that brings each.</summary>
+    public static readonly (int Level, string Name)[] str_tajrobe_laghab =
+    [
+        (1, "نوآموز"), (6, "پا به توپ"), (16, "گلزن"), (32, "ستاره"), (51, "کاپیتان"),
+        (87, "آقای گل"), (104, "قهرمان"), (131, "پاطلایی"), (167, "اسطوره"),
+    ];
+
+    private static Store Store => World.Current.Store;
+
+    public static bool HasTeam => Store.Has(TeamKey);
+
+    public static Squad Team
+    {
+        get => Squad.All[Math.Clamp(Store.Int(TeamKey), 0, Squad.All.Length - 1)];
+        set => Keep(TeamKey, value.Index);
+    }
+
+    /// <summary>The character who plays for the player.</summary>
+    public static Footballer entekhabMainPlayer
+    {
+        get => Team.Wearing(Store.Int(ShirtKey));
+        set => Keep(ShirtKey, value.Number);
+    }
+
+    public static int currentValueTajrobe => Math.Max(0, Store.Int(ExperienceKey));
+    public static int tajrobeLevel => LevelOf(currentValueTajrobe);
+    public static string Title => str_tajrobe_laghab.Last(static title => title.Level <= tajrobeLevel).Name;
+    public static int MyCup => Math.Max(0, Store.Int(CupsKey));
+    public static int sumOf_TedadeBazi => Store.Int(GamesKey);
+    public static int Wins => Store.Int(WinsKey);
+
+    public static int LevelOf(int experience) => experience / ExperiencePerLevel + 1;
+
+    /// <summary>Counts a league match. The caller saves, together with its prizes.</summary>
+    public static void Count(bool won, int cups, int experience)
+    {
+        Store.Set(GamesKey, sumOf_TedadeBazi + 1);
+        Store.Set(WinsKey, Wins + (won ? 1 : 0));
+        Store.Set(CupsKey, MyCup + cups);
+        Store.Set(ExperienceKey, currentValueTajrobe + experience);
+    }
+
+    private static void Keep(string key, int value)
+    {
+        Store.Set(key, value);
+        Store.TrySave();
+    }
+}

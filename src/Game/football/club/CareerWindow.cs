@@ -1,0 +1,35 @@
+namespace Tarnvik.Football;
+
+/// <summary>The player's figures and honours.</summary>
+internal static class CareerWindow
+{
+    public static Dialog Build() => new Dialog("Panel_profile_football", Career.Title, 860)
+        .Tabbed(new("btn_amar", "آمار", show_amar_in_profile), new("btn_eftekharat", "افتخارات", show_Honor_in_profile))
+        .Closable();
+
+    private static Element show_amar_in_profile() => List("scrol_amar_box",
+    [
+        ("fb_ball", "مسابقه", Career.sumOf_TedadeBazi), ("trophy_gold", "برد", Career.Wins), ("cup", "جام", Career.MyCup),
+        ("flag", "مرحلهٔ برده", FootballProgress.Highest), .. FootballProgress.Totals,
+    ]);
+
+    private static Element List(string name, IEnumerable<(string Icon, string Title, int Value)> rows) => new Column(name) { Gap = 4 }.Holding(
+        rows.Select(static row => Props.Box(Skin.Row, 552, 66).Holding(
+            Props.Icon(row.Icon, 50).At(508, 31),
+            new Label(row.Title, Type.Body) { Anchor = Anchor.Right, Offset = (-84, -2) },
+            new Label(Figures.Grouped(row.Value), Type.Name) { Anchor = Anchor.Left, Offset = (28, -2) })));
+
+    private static Element show_Honor_in_profile()
+    {
+        var leagues = FootballLeague.All.Select(static league => Honour(league.Picture, league.Title, league.Level));
+        var titles = Career.str_tajrobe_laghab.Select(static title => Honour("crown", title.Name, title.Level));
+        return new Grid("scrol_eftekharat_box") { Columns = 4, Cell = (134, 148), Gap = 6, FromRight = true }.Holding(leagues.Concat(titles));
+    }
+
+    private static Element Honour(string picture, string title, int level)
+    {
+        var icon = Props.Icon(picture, 92).FromTop(0, 56);
+        icon.Grey = Career.tajrobeLevel < level;
+        return Props.Box(Skin.Card, 134, 148).Holding(icon, Props.Line(icon.Grey ? $"سطح {level}" : title, Type.Second, 118).FromTop(0, 116));
+    }
+}

@@ -1,0 +1,55 @@
+namespace Tarnvik.Football;
+
+/// <summary>One side of a match as the screens show it.</summary>
+public sealed record Rival(string Name, Squad Team, Footballer Player, string Avatar, int Level, int Cups, string Slogan = "")
+{
+    private static readonly string[] names =
+    [
+        .. "آرش نیلوفر سامان یلدا کیان ترانه بردیا پریسا مانی هستی پویا نگار آرمان غزل نیما رها سپهر باران کاوه شیدا بهراد مهسا".Split(' '),
+        .. "سینا درسا رادین آوا پارسا نازنین شایان ستاره هومن لیلا داراب".Split(' '),
+    ];
+
+    /// <summary>Each team's players are first names with that team's nicknames: 264, 297 and 175 of them.</summary>
+    private static readonly (int Names, string[] Nicknames)[] tables =
+    [
+        (33, ["", "نعنایی", "تندپا", "گلزن", "خنک", "سبزپوش", "زرنگ", "نسیم"]),
+        (33, ["جان", "آلویی", "ترش", "شوتی", "ملس", "بنفش", "فرفره", "لواشک", "آذرخش"]),
+        (25, ["عسلی", "طلایی", "وزوزو", "شیرین", "کندو", "آفتاب", "پرنده"]),
+    ];
+
+    public static Rival Me =>
+        new(Common.Player.Name, Career.Team, Career.entekhabMainPlayer, Locker.Avatar, Career.tajrobeLevel, Career.MyCup, Locker.Slogan);
+
+    public static IReadOnlyList<string> NamesOf(Squad team) =>
+    [
+        .. from nickname in tables[team.Index].Nicknames
+           from name in names.Take(tables[team.Index].Names)
+           select $"{name} {nickname}".Trim(),
+    ];
+
+    /// <summary>Draws an opponent of about the player's strength.</summary>
+    /// <param name="given">The name that the server gave, if it did.</param>
+    public static Rival halet_qevi_match(RandomStream random, int level, int cups, string? given = null)
+    {
+        var team = Squad.All[random.Range(1, 10) switch { <= 4 => 0, <= 8 => 1, _ => 2 }];
+        // Of the honey team only the first two ever turn up.
+        var player = team.Players[random.Range(0, team.Index == 2 ? 2 : team.Players.Length)];
+        var name = random.Pick(NamesOf(team));
+        if (random.Range(1, 10) >= 6) name = $"Guest{random.Range(10_000, 1_000_000)}";
+        var avatar = team.Avatar(random.Range(0, Squad.Avatars));
+        var theirLevel = random.Range(level >= 5 ? level - 3 : 1, level + 3);
+        var theirCups = Math.Max(0, cups + random.Range(-cups / 8 - 2, cups / 8 + 6));
+        return new(string.IsNullOrWhiteSpace(given) ? name : given, team, player, avatar, theirLevel, theirCups);
+    }
+
+    /// <summary>The partner for practice, and the keeper's team in the levels.</summary>
+    public static Rival halet_tamrini_match(RandomStream random, Squad ours)
+    {
+        var (team, shirt) = ours.Index == 0 ? (Squad.All[1], 11) : (Squad.All[0], 2);
+        return new("یار تمرینی", team, team.Wearing(shirt), team.Avatar(random.Range(0, Squad.Avatars)), 1, 0);
+    }
+
+    /// <summary>The face in its team's ring.</summary>
+    internal Element Portrait(float size) =>
+        new Element("portrait") { Size = (size, size) }.Holding(Props.Icon(Avatar, size * 0.8f), Props.Icon($"fb_ring_{Team.Key}", size));
+}

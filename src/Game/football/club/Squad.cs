@@ -1,0 +1,40 @@
+namespace Tarnvik.Football;
+
+/// <summary>One of the three teams.</summary>
+/// <param name="Key">In the names of its pictures.</param>
+/// <param name="Base">The shirt number before that of its captain.</param>
+public sealed record Squad(int Index, string Key, string Name, int Base, params (int Number, string Name)[] Shirts)
+{
+    public const int Avatars = 11;
+
+    public static readonly Squad[] All =
+    [
+        new(0, "mint", "تیم نعنا", 0, (1, "برفی"), (2, "زبل"), (3, "پفک"), (4, "جیکو"), (7, "شیرک")),
+        new(1, "plum", "تیم آلو", 7, (8, "پیشو"), (9, "هاپو"), (10, "پشمک"), (11, "قورقوری"), (14, "ببری")),
+        new(2, "honey", "تیم عسل", 14, (15, "عسلی"), (16, "یخمک"), (17, "شیطونک"), (18, "فیلو")),
+    ];
+
+    public Footballer[] Players { get; } = [.. Shirts.Select(shirt => new Footballer(shirt.Number, shirt.Name, shirt.Number - Base))];
+
+    public string Crest => $"fb_crest_{Key}";
+
+    public Footballer Wearing(int number) => Players.FirstOrDefault(player => player.Number == number) ?? Players[0];
+
+    /// <summary>The faces of its supporters: each team begins with another.</summary>
+    public string Avatar(int index) => $"avatar_{(index + 4 * Index) % 12 + 1:00}";
+}
+
+/// <param name="Place">In the team, from 1; the fifth and sixth are empty.</param>
+public sealed record Footballer(int Number, string Name, int Place)
+{
+    private static readonly int[] prices = [0, 300, 500, 800, 1000, 1200, 1500];
+
+    public string Picture => $"fb_player_{Number:00}";
+
+    public int Price => prices[Place - 1];
+
+    /// <summary>One card opens its place in all three teams.</summary>
+    public int Card => CardPools.bazikonha2_arr[Place - 1];
+
+    public bool IsOwned => Place == 1 || Locker.Owns(Card);
+}

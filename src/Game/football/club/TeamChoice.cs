@@ -1,0 +1,48 @@
+namespace Tarnvik.Football;
+
+/// <summary>Three shirts to choose from. A new player must take one before anything else.</summary>
+internal sealed class TeamChoice : Dialog
+{
+    private const float scale1 = 1.12f, scale_default = 0.9f;
+
+    private readonly List<(Button Shirt, Element Glow)> shirts = [];
+    private Squad chosen = Career.Team;
+
+    public TeamChoice(Stadium stadium) : base("Panel_select_team", "تیمت را انتخاب کن", 640)
+    {
+        foreach (var team in Squad.All)
+        {
+            var x = 196 - 196 * team.Index;
+            var glow = Props.Rays(330, 0.8f).FromTop(x, 270);
+            var shirt = new Button($"btn_club{(char)('A' + team.Index)}", Skin.Card) { Size = (176, 290), Click = { () => Select(team) } };
+            shirt.FromTop(x, 280).Holding(
+                Props.Icon(team.Crest, 96).FromTop(0, 60), Props.Icon($"fb_kit_{team.Key}", 124).FromTop(0, 166),
+                Props.Line(team.Name, Type.Name, 150).FromTop(0, 248));
+            shirts.Add((shirt, glow));
+        }
+        this.Holding(shirts.Select(static one => one.Glow)).Holding(shirts.Select(static one => one.Shirt)).Holding(
+            Props.Wide("btn_tizer", Skin.Blue, "اول تماشا کنم", () => Teaser.tizer_start(stadium, chosen), 290).FromTop(0, 500),
+            Props.Onward("btn_select_team", "همین!", () => Take(stadium)));
+        Closable(Career.HasTeam ? null : stadium.Leave);
+        Select(chosen);
+    }
+
+    private void Select(Squad team)
+    {
+        chosen = team;
+        foreach (var (index, (shirt, glow)) in shirts.Index())
+        {
+            glow.Active = index == team.Index;
+            shirt.ScaleTo(glow.Active ? scale1 : scale_default, 0.2f).With(Eases.OutBack);
+        }
+    }
+
+    private void Take(Stadium stadium)
+    {
+        var isNew = !Career.HasTeam;
+        Career.Team = chosen;
+        Props.Sound("whistle");
+        stadium.ShowLobby();
+        if (isNew) stadium.Open(CoachPanel.Saying($"به {chosen.Name} خوش آمدی! اول کمی تمرین کن، بعد برو سراغ مسابقه."));
+    }
+}

@@ -1,0 +1,68 @@
+namespace Tarnvik.Football;
+
+/// <summary>Fandogh watches the levels from the side of the pitch, and has something to say about most kicks.</summary>
+internal sealed class zur_motion_marhaleii : Element
+{
+    private const float Seconds = 5;
+
+    /// <param name="Lowest">The lowest case that is drawn: below 0 nothing happens.</param>
+    /// <param name="Wordless">The highest pose that is shown without words.</param>
+    /// <param name="Cases">From case 1 on: what he says, and in which pose.</param>
+    private sealed record Reaction(int Lowest, int Wordless, string[] Poses, params (string Words, int Pose)[] Cases);
+
+    private static readonly Reaction goal = new(1, 3, ["idle_rest_00", "encourage_08", "encourage_17", "encourage_25", "encourage_12"],
+        ("چه گلی!", 2), ("هورا!", 3), ("گل گل گل!", 3), ("دمت گرم!", 2), ("تور پاره شد!", 3), ("باورم نمیشود!", 1), ("معرکه بود!", 3),
+        ("شیرین زدی!", 2), ("یکی دیگر!", 1), ("آفرین!", 2), ("وای، چه شوتی!", 1), ("تو قهرمانی!", 3), ("نوش جان!", 2), ("گلر ندید!", 1),
+        ("مثل برق!", 1), ("همین است!", 1));
+
+    private static readonly Reaction miss = new(1, 4, ["idle_rest_00", "stress_enter_02", "stress_enter_04", "stress_loop_02", "stress_loop_10"],
+        ("حیف شد!", 2), ("ای داد!", 4), ("وقت میگذرد!", 4), ("کم مانده بود!", 3), ("آخ آخ!", 3), ("چه شد؟", 1), ("دوباره بزن!", 2), ("نگران نباش.", 0));
+
+    private static readonly Reaction fall = new(1, 4, ["idle_rest_00", "stress_enter_01", "stress_enter_03", "stress_loop_00", "stress_loop_09"],
+        ("آخ!", 3), ("خوبی؟", 3), ("لیز بود!", 2), ("بلند شو!", 0), ("دلم ریخت!", 4), ("بند کفشت!", 1), ("مواظب باش!", 1), ("اوه!", 1), ("چیزی نشد؟", 1));
+
+    private static readonly Reaction start = new(-10, 2, ["idle_rest_00", "idle_glance_02", "encourage_07", "idle_glance_04", "idle_blink_01"],
+        ("خوب نگاه کن.", 0), ("برو ببینم!", 2), ("", 1));
+
+    private readonly Image body = Props.Icon("mascot_idle_rest_00", 150).At(652, 360);
+    private readonly Label words = Props.Line("", Type.Body with { Size = 25 }, 180).FromTop(0, 42);
+    private readonly Image bubble;
+    private Tween? end;
+
+    public zur_motion_marhaleii() : base("zur")
+    {
+        Size = (720, 1280);
+        Touchable = false;
+        bubble = Props.Box(Skin.Bubble, 220, 112, "reaction").At(506, 296).Holding(words);
+        body.Add(new Breathing());
+        this.Holding(body, bubble);
+        Rest();
+    }
+
+    public void avalRand_zur()
+    {
+        if (end is not { Done: false }) React(start);
+    }
+
+    public void After(ShotEnd shot) => React(shot switch { ShotEnd.Goal => goal, ShotEnd.Fell => fall, _ => miss });
+
+    private void React(Reaction reaction)
+    {
+        var random = World.Current.Decoration;
+        var drawn = random.Range(1, 3) == 1 ? 0 : random.Range(reaction.Lowest, reaction.Cases.Length + 1);
+        if (drawn < 0) return;
+        var (text, pose) = drawn == 0 ? ("", random.Range(1, reaction.Wordless + 1)) : reaction.Cases[drawn - 1];
+        body.Show($"mascot_{reaction.Poses[pose]}");
+        body.Animate(0.4f, share => body.Position = new Vector2(0, 24 * MathF.Sin(share * MathF.PI)));
+        words.Text = text;
+        bubble.Popping().Active = text.Length > 0;
+        end?.Cancel();
+        end = World.Current.Tweens.After(Seconds, Rest, this);
+    }
+
+    private void Rest()
+    {
+        body.Show("mascot_idle_rest_00");
+        bubble.Active = false;
+    }
+}

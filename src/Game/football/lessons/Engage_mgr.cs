@@ -1,0 +1,75 @@
+using System.Globalization;
+
+namespace Tarnvik.Football;
+
+/// <summary>A step of the lessons.</summary>
+/// <param name="marhale">The level at which it runs; -1 stands for a full star chest.</param>
+/// <param name="Eg_stp">The screen that it belongs to.</param>
+/// <param name="done">It runs while the stored progress is lower, and raises it to this.</param>
+public readonly record struct eventEg_struc(int marhale, string Eg_stp, string eventEg, int done)
+{
+    /// <summary>From its four values with spaces between them.</summary>
+    public static eventEg_struc Read(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var level, var step, var name, var done]
+        ? new(int.Parse(level, CultureInfo.InvariantCulture), step, name, int.Parse(done, CultureInfo.InvariantCulture))
+        : throw new FormatException($"A lesson has a level, a screen, an event and a progress, but this is \"{line}\".");
+}
+
+/// <summary>The table that takes the place of the built-in one.</summary>
+public sealed class LessonSettings
+{
+    public string[] MainPage { get; init; } = [];
+    public string[] Football { get; init; } = [];
+}
+
+/// <summary>Leads a player through what is new: finds the step that is due, and hands it to the screen that teaches it.</summary>
+public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> table, string progressKey)
+{
+    public const string MainScreen = "mainScreen_stp", Missions = "mamoriat_stp", SelectPlayer = "selectBazikon_stp";
+    public const string FirstRound = "learnOption_stp_aval_raand", LastRound = "learnOption_stp";
+
+    /// <summary>Holds where there are no settings. None of its steps is ever due.</summary>
+    public static readonly eventEg_struc[] eventEg_arr =
+    [
+        new(0, MainScreen, "-", 0), new(0, Missions, "1", 0), new(0, "moarefi_stp", "1", 0),
+        new(0, LastRound, "1", 0), new(0, "gamePlay_stp", "1", 0), new(0, "reload_stp", "1", 0),
+    ];
+
+    /// <summary>The screens that are there just now. A step for any other isn't run, and stays due.</summary>
+    private readonly Dictionary<string, (Component Owner, Action<string> Run)> teachers = [];
+
+    private static Store Store => World.Current.Store;
+
+    public static Engage_mgr OfMainPage() => Of(static settings => settings.MainPage, "eventEg_arr.done");
+
+    /// <summary>The stadium counts its own levels, and so its own progress: else either game's lessons would skip the other's.</summary>
+    public static Engage_mgr OfStadium() => Of(static settings => settings.Football, "football_eventEg_arr.done");
+
+    /// <summary>For as long as the component is active.</summary>
+    public void Teaches(Component owner, string step, Action<string> handler) => teachers[step] = (owner, handler);
+
+    public bool Awaits(int level, string step) => Due(level, step) != null;
+
+    public void cal_Eg_stp_va_event(int level, string step)
+    {
+        if (Due(level, step) is not { } entry || !teachers.TryGetValue(step, out var teacher) || !teacher.Owner.IsActive) return;
+        using var _ = Store.Batch();
+        teacher.Run(entry.eventEg);
+        // What happens in a level's last round happens again at each try.
+        if (step == LastRound) return;
+        Store.Set(progressKey, entry.done);
+        Store.TrySave();
+    }
+
+    /// <summary>Offers the step of the foremost screen that is there.</summary>
+    public void what_is_curr_stp(int level)
+    {
+        var step = Array.Find([Missions, MainScreen, SelectPlayer], one => teachers.TryGetValue(one, out var teacher) && teacher.Owner.IsActive);
+        if (step != null) cal_Eg_stp_va_event(level, step);
+    }
+
+    private static Engage_mgr Of(Func<LessonSettings, string[]> lines, string progressKey) => new(
+        new Loaded<LessonSettings>("Settings/Lessons").Value is { } settings ? [.. lines(settings).Select(eventEg_struc.Read)] : eventEg_arr, progressKey);
+
+    private eventEg_struc? Due(int level, string step) =>
+        table.Where(entry => entry.marhale == level && entry.Eg_stp == step && entry.done > Store.Int(progressKey)).Cast<eventEg_struc?>().FirstOrDefault();
+}

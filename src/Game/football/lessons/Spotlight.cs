@@ -1,0 +1,114 @@
+using SkiaSharp;
+
+namespace Tarnvik.Football;
+
+/// <summary>Shades everything but one control, points at it, and says a few words. The next press anywhere ends it.</summary>
+internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
+{
+    private const float Rim = 14;
+
+    private static readonly Color shade = Color.Hex("#1E0A4A").WithAlpha(0.66f);
+
+    private Action? closed;
+
+    public bool IsShown => Children.Count > 0;
+
+    public static Image Hand()
+    {
+        var hand = Props.Icon("finger_tap", 110);
+        hand.Touchable = false;
+        hand.Animate(0.5f, share => hand.Position = new Vector2(14, -14) * share).With(Eases.InOutSine).Repeat(0, pingPong: true).InRealTime();
+        return hand;
+    }
+
+    /// <param name="holds">The game stands still meanwhile, and only the control can be reached; else every press also does what it always does.</param>
+    /// <param name="teacher">The picture of who speaks.</param>
+    public void Show(string name, Element control, string words, string teacher, bool holds, Action? then = null)
+    {
+        Drop();
+        closed = then;
+        var hole = new Hole(name, control) { IsTarget = holds, Back = holds ? Close : null };
+        var hand = Hand();
+        var bubble = Props.Box(Skin.Inner, 620, 170, "lesson").Popping()
+            .Holding(Props.Icon(teacher, 190).At(530, 60), Props.Lines(words, Type.Body, 410, 140).At(230, 84));
+        bubble.Touchable = false;
+        if (holds) hole.Add(new Freeze("lesson"));
+        hole.Add(new EachFrame(() =>
+        {
+            if (!control.ActiveInHierarchy) return;
+            var area = hole.Area;
+            hand.At(area.MidX + 34, MathF.Min(area.MidY + 44, hole.Height - 60));
+            bubble.FromTop(0, area.MidY > hole.Height / 2 ? area.Top - 120 : area.Bottom + 150);
+        }));
+        hole.Add(new Ending(this, control));
+        Add(hole.Holding(bubble, hand));
+        Props.Sound("notice", 0.5f);
+    }
+
+    /// <summary>Takes the lesson away without what was to follow it.</summary>
+    public void Drop()
+    {
+        closed = null;
+        this.Emptied();
+    }
+
+    private void Close()
+    {
+        var then = closed;
+        Drop();
+        then?.Invoke();
+    }
+
+    private sealed class Ending(Spotlight spotlight, Element control) : Component, IUpdate
+    {
+        private bool pressed;
+
+        public void Update()
+        {
+            var input = World.Current.Input;
+            pressed |= input.Pressed() || input.KeyPressed("Escape");
+            if (pressed && !input.Held() || !control.ActiveInHierarchy) spotlight.Close();
+        }
+    }
+
+    private sealed class Hole : Element
+    {
+        private readonly Sprite corners = World.Current.Assets.Sprite("lesson_hole");
+        private readonly Element control;
+
+        public Hole(string name, Element control) : base(name)
+        {
+            this.control = control;
+            Anchor = Anchor.Window;
+        }
+
+        public SKRect Area
+        {
+            get
+            {
+                var (from, to) = Corners();
+                return new SKRect(FromScreen(from).X, FromScreen(from).Y, FromScreen(to).X, FromScreen(to).Y);
+            }
+        }
+
+        public override bool Contains(Point pixel) => !control.ScreenArea.Contains(pixel.X, pixel.Y);
+
+        protected override void Paint(Painter painter)
+        {
+            if (!control.ActiveInHierarchy) return;
+            var hole = Area;
+            painter.Rect(new SKRect(0, 0, Width, hole.Top), shade);
+            painter.Rect(new SKRect(0, hole.Bottom, Width, Height), shade);
+            painter.Rect(new SKRect(0, hole.Top, hole.Left, hole.Bottom), shade);
+            painter.Rect(new SKRect(hole.Right, hole.Top, Width, hole.Bottom), shade);
+            painter.Sliced(corners, hole, shade, 0.8f);
+        }
+
+        /// <summary>In whole pixels, or the five pieces of the shade would show their seams.</summary>
+        private (Point From, Point To) Corners()
+        {
+            var area = SKRectI.Round(SKRect.Inflate(control.ScreenArea, Rim, Rim));
+            return ((area.Left, area.Top), (area.Right, area.Bottom));
+        }
+    }
+}

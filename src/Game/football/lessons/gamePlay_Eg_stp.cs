@@ -1,0 +1,29 @@
+namespace Tarnvik.Football;
+
+/// <summary>Shows how to shoot, a second after the goal has opened in the very first practice.</summary>
+internal sealed class gamePlay_Eg_stp(Spotlight spotlight, Arena arena) : Component
+{
+    private const string DoneKey = "Amoozesh_shoot_done";
+
+    private GoalMouth Mouth => arena.Pitch.Mouth;
+
+    protected override void OnStart()
+    {
+        if (World.Current.Store.Int(DoneKey) == 0) Run(Amoozesh_shoot());
+    }
+
+    private IEnumerator Amoozesh_shoot()
+    {
+        yield return Wait.Until(() => Mouth.IsOpen);
+        World.Current.Store.Set(DoneKey, 1);
+        yield return Wait.Seconds(1);
+        if (!Mouth.IsOpen) yield break;
+        var corner = (Element)Mouth.Children[0];
+        spotlight.Show("Panel_Amoozesh_shoot", corner, "یکی از هشت جای دروازه را بزن تا توپ به آنجا برود.", "fb_coach_talk", holds: true);
+        yield return Wait.Until(() => !spotlight.IsShown);
+        // The hand stays until the kick is chosen.
+        var Panel_dastMasirBall = arena.Hud.Add(Spotlight.Hand().At(corner.Offset.X + 34, corner.Offset.Y + 44));
+        yield return Wait.Until(() => !Mouth.IsOpen);
+        Panel_dastMasirBall.Destroy();
+    }
+}

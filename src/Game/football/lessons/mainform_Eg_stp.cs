@@ -1,0 +1,120 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Football;
+
+/// <summary>The lessons of the main page. One whose control isn't there is passed over.</summary>
+internal sealed class mainform_Eg_stp(Page page) : Component
+{
+    /// <summary>Stands for a full star chest in the place of a level.</summary>
+    private const int FullChest = -1;
+
+    private const string OfferedKey = "eventEg_arr.level", ChestKey = "SandooghSetare", ChestTaught = "Amoozesh_dadeShod";
+
+    /// <summary>The lessons that point at something: an icon by its place, else a control by the end of its path.</summary>
+    private static readonly Dictionary<string, (object Control, string Words)> pointers = new()
+    {
+        ["btn_marhalei"] = ("btnStart", "بازی از اینجا شروع میشود. بزن برویم!"),
+        ["btn_chalesh_zur"] = (IconPlace.DailyChallenge, "هر روز یک چالش تازه داری، با جایزهٔ خودش."),
+        ["Amoozesh_online"] = ("tab_options", "در تنظیمات راهی به ورزشگاه هست. بیا پنالتی بزنیم!"),
+        ["SandughSetare_Eg"] = ("SandughSetare/filling/chest", "ستارههایی که میگیری در این صندوق جمع میشوند. پر که شد، جایزه دارد."),
+        ["baazKardan_sanugh_setare"] = ("SandughSetare_Open", "صندوق ستاره پر شد! بازش کن."),
+        ["sandugh_marhaleii"] = ("SandughMarhale/filling/chest", "این صندوق هر چند مرحله یک بار باز میشود."),
+        ["Amoozesh_Daryaft_heart_in_inbox"] = (IconPlace.Inbox, "قلبهایی که هدیه میگیری در نامهها منتظرت میمانند."),
+        ["Eshare_be_join_group_btn"] = ("tab_dustan", "عضو یک گروه شو تا دوستانت برایت قلب بفرستند."),
+    };
+
+    private static readonly Dictionary<string, (string Picture, string Name)> unlocks = new()
+    {
+        ["Separ_sade1"] = ("sale_shield", "سپر"),
+        ["Separ_ghodrati1"] = ("sale_shield_power", "سپر قدرتی"),
+        ["darvazeban_hang"] = ("sale_keeper_lock", "گلر یخی"),
+    };
+
+    /// <summary>The levels that announce the second to the sixth league.</summary>
+    private static readonly int[] leagueLevels = [25, 50, 85, 100, 150];
+
+    private readonly Engage_mgr lessons = Engage_mgr.OfMainPage();
+    private readonly Spotlight spotlight = new();
+    private int level;
+    private bool chestIsFull;
+
+    private static Store Store => World.Current.Store;
+
+    private bool IsQuiet => page.IsHome && !page.Windows.HasAnnounced && !page.Turns.IsRunning && !page.Rewards.IsFlying;
+
+    /// <param name="chestFoundFull">Heard when the star chest can be opened.</param>
+    public static void AddTo(Page page, Signal chestFoundFull)
+    {
+        var steps = page.Add(new mainform_Eg_stp(page));
+        chestFoundFull.Add(() => steps.chestIsFull = true);
+    }
+
+    protected override void OnStart()
+    {
+        Object.Add(spotlight);
+        lessons.Teaches(this, Engage_mgr.MainScreen, mainform_Engage);
+        Run(OfferLevels());
+    }
+
+    /// <summary>The map leads from level to level, so every level that was won since the page was last seen has its turn.</summary>
+    private IEnumerator OfferLevels()
+    {
+        yield return Wait.Seconds(0.5f);
+        var highest = Player.HighestLevel;
+        for (level = Math.Min(Store.Int(OfferedKey, highest), highest); level <= highest; level++) yield return Offer(level);
+        Store.Set(OfferedKey, highest);
+        yield return Wait.Until(() => chestIsFull);
+        if (Store.Text(ChestKey) != ChestTaught) yield return Offer(FullChest);
+    }
+
+    private IEnumerator Offer(int at)
+    {
+        while (lessons.Awaits(at, Engage_mgr.MainScreen))
+        {
+            yield return Wait.Until(() => IsQuiet);
+            yield return Wait.Seconds(0.6f);
+            if (!IsQuiet) continue;
+            lessons.cal_Eg_stp_va_event(at, Engage_mgr.MainScreen);
+            if (at == FullChest) Store.Set(ChestKey, ChestTaught);
+            yield return Wait.Until(() => !spotlight.IsShown || !page.IsHome);
+            spotlight.Drop();
+        }
+    }
+
+    private void mainform_Engage(string name)
+    {
+        if (pointers.TryGetValue(name, out var pointer)) Point(name, pointer.Control, pointer.Words);
+        else if (unlocks.TryGetValue(name, out var option))
+        {
+            page.Windows.Open(Dialog.Telling("Panel_unlock_new_option", "کارت تازه!", Props.Icon(option.Picture, 220), $"«{option.Name}» در ورزشگاه منتظر توست.").Festive());
+        }
+        else if (name == "like_market")
+        {
+            page.Windows.Open(Dialog.Telling("Panel_like_in_market", "خوش میگذرد؟", Props.Icon("heart_life", 220), "اگر ترنویک را دوست داری، به دوستانت هم بگو."));
+        }
+        else if (name == "tournoment_setare" && Store.Text("timer_on_turnoment_star") != "true") (Find(IconPlace.Tournament) as Button)?.Press();
+        else if (name == "Unlock_lig_jadid") AnnounceLeague();
+        else if (name == "vorood_be_bazi_marhaleii_sai") vorood_be_bazi_marhaleii_sai();
+    }
+
+    private void Point(string name, object control, string words)
+    {
+        if (Find(control) is { } found) spotlight.Show($"Panel_Amoozesh_{name}", found, words, "mascot_encourage_08", holds: false);
+    }
+
+    private Element? Find(object control) => page.main_form.Canvas!.Tree().OfType<Element>().FirstOrDefault(element =>
+        element.ActiveInHierarchy && (element is PageIcon icon ? control.Equals(icon.Place) : $"{element}".EndsWith($"/{control}", StringComparison.Ordinal)));
+
+    private void AnnounceLeague()
+    {
+        if (Array.IndexOf(leagueLevels, level) is not (>= 0 and var index)) return;
+        var words = $"{FootballLeague.All[index + 1].Title} در ورزشگاه منتظر توست.";
+        page.Windows.Open(Dialog.Telling("Panel_Unlock_lig_jadid", "لیگ تازه!", Props.Icon("trophy_gold", 220), words).Festive());
+    }
+
+    private void vorood_be_bazi_marhaleii_sai()
+    {
+        total_script.HalateMarhaleii_overScene = true;
+        StadiumGate.LoadScene_online(page);
+    }
+}

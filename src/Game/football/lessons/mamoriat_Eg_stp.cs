@@ -1,0 +1,24 @@
+namespace Tarnvik.Football;
+
+/// <summary>Points at one of the three stars in the list of a level's missions.</summary>
+internal sealed class mamoriat_Eg_stp(Stadium stadium, int level, Element[] stars) : Component
+{
+    private static readonly (string Event, string Words)[] lessons =
+    [
+        ("goal_baraye_kasb_setare", "این گلها را که بزنی، مرحله را بردهای و ستارهٔ اول مال توست."),
+        ("shekar_setare", "این مأموریت ستارهٔ دوم را میآورد."),
+        ("goshe_darvaze", "و این یکی ستارهٔ سوم را. نشانهای دروازه را دنبال کن!"),
+    ];
+
+    protected override void OnStart()
+    {
+        stadium.Lessons.Teaches(this, Engage_mgr.Missions, Mamuriat_Engage);
+        stadium.Lessons.what_is_curr_stp(level);
+    }
+
+    private void Mamuriat_Engage(string name)
+    {
+        var star = Array.FindIndex(lessons, lesson => lesson.Event == name);
+        if (star >= 0) stadium.Spotlight.Show($"pikan_star{star + 1}", stars[star], lessons[star].Words, "fb_coach_talk", holds: false);
+    }
+}

@@ -1,0 +1,34 @@
+namespace Tarnvik.Football;
+
+/// <summary>Tells of a new level of experience, and of the league or the title that comes with it.</summary>
+internal static class LevelUp
+{
+    private const string BeforeKey = "currentValueTajrobe_ghabl_bazi";
+
+    /// <summary>False when there is nothing new.</summary>
+    public static bool detect_LevelUP(Stadium stadium)
+    {
+        var store = World.Current.Store;
+        var (before, after) = (Career.LevelOf(store.Int(BeforeKey)), Career.tajrobeLevel);
+        if (store.Int(BeforeKey) == Career.currentValueTajrobe) return false;
+        store.Set(BeforeKey, Career.currentValueTajrobe);
+        store.TrySave();
+        if (before >= after) return false;
+        // Several matches in a row may have passed several levels.
+        bool IsNew(int level) => level > before && level <= after;
+        if (FootballLeague.All.LastOrDefault(league => IsNew(league.Level)) is { } opened) stadium.Open(NewLeague(opened, after));
+        else if (Career.str_tajrobe_laghab.Any(title => IsNew(title.Level)))
+        {
+            stadium.Open(Dialog.Telling("Panel_tajrobe_laghab_UP", $"سطح {after}", Props.Icon("crown", 230), $"از امروز تو را «{Career.Title}» صدا میزنند!").Festive());
+        }
+        else
+        {
+            Props.Sound("number_rise");
+            stadium.Open(Dialog.Telling("Panel_levelUP_reward", "سطح تازه!", Props.LevelStar(after, 240), "هر مسابقه و هر شادی گل تجربهات را بیشتر میکند."));
+        }
+        return true;
+    }
+
+    public static Dialog NewLeague(FootballLeague league, int level) =>
+        Dialog.Telling("Panel_Unlock_lig_jadid", $"سطح {level}", Props.Icon(league.Picture, 240), $"{league.Title} باز شد!").Festive();
+}

@@ -1,0 +1,65 @@
+namespace Tarnvik.Football;
+
+/// <summary>Looks for an opponent, shows the two sides, and starts the league match.</summary>
+internal sealed class Search(Stadium stadium, FootballLeague league, int entry) : Component
+{
+    private const float ShuffleSeconds = 0.2f, ShownSeconds = 2.6f;
+
+    private readonly Rival me = Rival.Me;
+
+    /// <summary>Takes the league's entry, or says that it is lacking.</summary>
+    public static void realtimeConnect(Stadium stadium, FootballLeague league)
+    {
+        var entry = league.Due;
+        if (Wallet.Gems.TrySpend(entry)) stadium.Show(new Versus(Rival.Me, league) { Components = [new Search(stadium, league, entry)] });
+        else
+        {
+            stadium.Open(Dialog.Telling("Panel_gem_kafi_nist", "الماست کم است", Props.Icon("gems_pile", 220),
+                $"ورودی {league.Title} {entry} الماس است. در لیگهای پایینتر ببر و صندوقها را باز کن."));
+        }
+    }
+
+    protected override void OnStart() => Run(play_in_hQevi((Versus)Object));
+
+    private IEnumerator play_in_hQevi(Versus view)
+    {
+        var random = World.Current.Rules;
+        World.Current.Sound.StopMusic();
+        stadium.Online.start_Get_displayUsersForOnline();
+        var searching = Object.Add(new SoundWhileActive("searching_loop", 0.6f, loop: true));
+        var shuffle = Run(show_motion_avator_in_vsPanel(view));
+        yield return Wait.Seconds(random.Range(3, 8));
+        Stop(shuffle);
+        searching.Destroy();
+        var given = stadium.Online.Take();
+        var rival = Rival.halet_qevi_match(random, me.Level, me.Cups, given);
+        Props.Sound("opponent_found");
+        view.Found(rival);
+        yield return Wait.Seconds(ShownSeconds);
+        Start(rival, isKnownToServer: given != null);
+    }
+
+    /// <summary>The two other teams take turns.</summary>
+    private IEnumerator show_motion_avator_in_vsPanel(Versus view)
+    {
+        Squad[] others = [.. Squad.All.Where(team => team != me.Team)];
+        for (var counter = 1; ; counter++)
+        {
+            var team = others[counter % 2];
+            view.Maybe(new Rival("…", team, team.Players[counter / 2 % team.Players.Length], team.Avatar((counter - 1) / 2 % Squad.Avatars), 0, 0));
+            yield return Wait.Seconds(ShuffleSeconds);
+        }
+    }
+
+    private void Start(Rival rival, bool isKnownToServer)
+    {
+        var match = new MatchRun(stadium, me, rival, hTamrini: false);
+        match.Decided = () =>
+        {
+            var prize = MatchPrize.Pay(match.Score, league, entry, match.tajrobe_result_game);
+            if (isKnownToServer) stadium.Online.start_Post_addOnlineResult(match.Score);
+            match.Ended = () => stadium.Show(new MatchResult(stadium, me, rival, match.Score, prize, again: () => realtimeConnect(stadium, league)));
+        };
+        match.Begin();
+    }
+}

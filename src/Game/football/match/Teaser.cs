@@ -1,0 +1,19 @@
+namespace Tarnvik.Football;
+
+/// <summary>A match that plays by itself, for those who want to see the game before they choose a team.</summary>
+internal static class Teaser
+{
+    public static void tizer_start(Stadium stadium, Squad team)
+    {
+        var home = new Rival(team.Players[0].Name, team, team.Players[0], team.Avatar(0), 1, 0);
+        var match = new MatchRun(stadium, home, Rival.halet_tamrini_match(World.Current.Rules, team), hTamrini: true) { Ended = End };
+        match.Begin();
+        match.Run(AutoKicker.Watchable(match.Arena));
+        match.Arena.Add(new Cover("Panel_tizer", Color.Clear) { Back = End }
+            .Holding(Props.Wide("btn_tizer_end", Skin.Green, "حالا نوبت من!", End, 300).FromTop(150, 1110)));
+
+        void End() => reload_panel_tutorial(stadium);
+    }
+
+    private static void reload_panel_tutorial(Stadium stadium) => stadium.Behind(0.5f, static () => World.Current.Scenes.Load(SceneIndex.Football));
+}

@@ -1,0 +1,60 @@
+namespace Tarnvik.Football;
+
+/// <summary>The two sides under their banners, before a league match.</summary>
+internal sealed class Versus : Element
+{
+    private const float Right = 540, Left = 180;
+
+    private readonly Label title = Props.Line("در جستجوی حریف…", Type.PinkTitle, 400, "title");
+    private readonly Label hint = Props.Line("", Type.Heading, 600).At(360, 1232);
+    private readonly Element other = Props.Stage("other_side");
+    private readonly Image burst = Props.Icon("fb_burst", 190).At(360, 452);
+
+    public Versus(Rival me, FootballLeague league) : base("Panel_vs")
+    {
+        Anchor = Anchor.Stretch;
+        var ball = Props.Icon("fb_ball", 106).At(360, 452);
+        ball.Add(new Turning { Seconds = 1.4f });
+        var plaque = Props.Box(Skin.Plaque, 390, 84).At(350, 1144)
+            .Holding(Props.Line(league.Title, Type.Title with { Size = 38 }, 260).FromTop(-22, 38), Props.Icon(league.Picture, 132).At(370, 40));
+        this.Holding(new Scenery("stadium", "fb_stadium_night"),
+            Props.Stage().Holding(Side(me, Right, Skin.MyRow)).Holding(other, burst, ball, Props.Ribbon(title, 500).At(360, 98), plaque, hint));
+    }
+
+    /// <summary>Somebody who might be the one: only a shape.</summary>
+    public void Maybe(Rival rival)
+    {
+        Put(rival);
+        ((Image)other.Find("figure")!).Color = Color.Hex("#1E0A4A").WithAlpha(0.75f);
+    }
+
+    public void Found(Rival rival)
+    {
+        Put(rival);
+        Name = "Panel_vs_found";
+        title.Text = "حریف پیدا شد!";
+        hint.Text = "ضربهٔ اول با توست!";
+        other.Animate(0.4f, share => other.Position = new Vector2(0, 60 * (1 - share))).With(Eases.OutBack);
+        burst.Pulse(0.6f, 0.4f);
+    }
+
+    private void Put(Rival rival)
+    {
+        other.Emptied().Holding(Side(rival, Left, Skin.Row));
+    }
+
+    private static IEnumerable<Element> Side(Rival side, float x, Look plate)
+    {
+        yield return new Image("banner", $"fb_banner_{side.Team.Key}").At(x, 528);
+        yield return Props.Icon(side.Team.Crest, 140).At(x, 318);
+        yield return Props.Line(side.Team.Name, Type.Heading, 180).At(x, 412);
+        yield return Props.Podium(x, 826, 0.76f);
+        yield return Props.Figure(side.Player.Picture, x, 830, 1.16f);
+        yield return Props.Box(plate, 250, 112).At(x - 30, 992).Holding(Props.Line(side.Name, Type.Name, 170, "txt_name").At(98, 32));
+        yield return side.Portrait(128).At(x + 94, 988);
+        yield return Props.Line(side.Slogan, Props.Small with { Color = Props.Sunlight }, 280, "txt_shoaar").At(x, 912);
+        if (side.Level == 0) yield break;
+        yield return new Row { FromRight = true, Gap = 4 }.Holding(Props.Icon("cup", 42), new Label($"{side.Cups}", Type.Second)).At(x - 60, 1012);
+        yield return Props.LevelStar(side.Level, 56).At(x + 46, 1030);
+    }
+}

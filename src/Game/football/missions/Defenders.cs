@@ -1,0 +1,60 @@
+namespace Tarnvik.Football;
+
+/// <summary>What stands between the ball and the goal in a level: three defenders to be dribbled by a tap, and the missions' marks.</summary>
+internal sealed class Defenders : Element
+{
+    /// <summary>What each one who is left adds to the keeper's chance, and what is taken from it when none is.</summary>
+    private const float Each = 0.05f, Clear = -0.08f;
+
+    private static readonly Point[][] formations =
+    [
+        [(340, 900), (470, 880), (610, 900)], [(330, 880), (520, 930), (640, 860)],
+        [(390, 870), (510, 900), (640, 940)], [(320, 890), (450, 930), (590, 870)],
+    ];
+
+    private readonly List<Element> standing = [];
+
+    public Defenders(LevelTally tally, Squad team, int mark, Action dribbled) : base("defenders")
+    {
+        Size = (720, 1280);
+        Mark = mark;
+        foreach (var (index, mission) in tally.Marked.Index())
+        {
+            var sign = Props.Icon(mission.Kind == MissionKind.gusheDarvaze ? "flag" : mission.Icon, 64);
+            sign.Add(new Breathing { To = 1.2f, Seconds = 0.9f });
+            var place = GoalMouth.PlaceOf(mark);
+            Add(sign.At(place.X + index * 34, place.Y - index * 24));
+        }
+        if (tally.Pattern == LevelPlan.FreeKick) return;
+        foreach (var (index, feet) in formations[tally.Pattern % formations.Length].Index())
+        {
+            var player = team.Players[1 + (tally.Pattern + index) % (team.Players.Length - 1)];
+            var defender = new Element($"defender_{index + 1}") { Size = (112, 140), IsTarget = true }.At(feet.X, feet.Y - 70);
+            defender.Add(new TouchEvents { Pressed = _ => Dribble(defender, dribbled) });
+            standing.Add(defender.Holding(Props.Figure(player.Picture, 56, 140, 0.46f)).Popping(0.08f * index));
+            Add(defender);
+        }
+    }
+
+    /// <summary>The place of the goal that the missions ask for.</summary>
+    public int Mark { get; }
+
+    public IReadOnlyList<Element> Standing => standing;
+
+    public float Pressure => Clear + Each * standing.Count;
+
+    private void Dribble(Element defender, Action dribbled)
+    {
+        if (!standing.Remove(defender)) return;
+        defender.IsTarget = false;
+        var side = defender.Offset.X < 400 ? -1 : 1;
+        defender.Animate(0.5f, share =>
+        {
+            defender.Position = new Vector2(side * 200 * share, 90 * MathF.Sin(share * MathF.PI));
+            defender.Rotation = -side * 400 * share;
+            defender.Alpha = MathF.Min(1, 3 * (1 - share));
+        }).Then(defender.Destroy);
+        Props.Sound("swish_1", 0.8f, 1.4f - 0.15f * standing.Count);
+        dribbled();
+    }
+}

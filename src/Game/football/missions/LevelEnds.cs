@@ -1,0 +1,36 @@
+namespace Tarnvik.Football;
+
+/// <summary>The two windows with which a try at a level ends.</summary>
+internal static class LevelEnds
+{
+    public static Dialog Won(Stadium stadium, LevelTally tally)
+    {
+        var window = Build(stadium, tally, "etmame_marhale", "مرحله را بردی!", "fb_coach_happy");
+        foreach (var star in Enumerable.Range(1, tally.tedadStarDaryafSHode))
+        {
+            World.Current.Tweens.After(LevelBriefing.StarSeconds * star, () => Props.Sound($"star_{star}"), window);
+        }
+        return window.Holding(Props.Onward("btn_marhale_baadi", "بعدی", () => Next(stadium, tally.Plan.Level + 1))).Festive();
+    }
+
+    public static Dialog Lost(Stadium stadium, LevelTally tally) =>
+        Build(stadium, tally, "tekrarMarhale", "این بار نشد", "fb_coach_sad")
+            .Holding(Props.Onward("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, tally.Plan.Level)));
+
+    private static Dialog Build(Stadium stadium, LevelTally tally, string name, string title, string coach) => new Dialog(name, title, 800)
+        .Holding(Props.Figure(coach, 328, 322, 0.7f), LevelBriefing.MissionRows(tally, judged: true).FromTop(0, 514))
+        .Closable(stadium.ShowLobby);
+
+    /// <summary>By way of the lobby, where a new character may be waiting.</summary>
+    private static void Next(Stadium stadium, int level)
+    {
+        stadium.ShowLobby();
+        if (!stadium.Lessons.Awaits(FootballProgress.Highest, Engage_mgr.SelectPlayer)) LevelBriefing.startGame(stadium, level);
+    }
+
+    private static void tekrar_marhale(Stadium stadium, int level) => NoHearts.Check(stadium, () =>
+    {
+        FootballProgress.CountRetry();
+        LevelRun.ejra_marhale(stadium, LevelBriefing.Prepare(level));
+    });
+}

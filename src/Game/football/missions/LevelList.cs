@@ -1,0 +1,43 @@
+namespace Tarnvik.Football;
+
+/// <summary>The football levels, twenty to a page.</summary>
+internal sealed class LevelList : Dialog
+{
+    private const int PerPage = 20;
+
+    private readonly Stadium stadium;
+    private readonly Grid levels = new Grid("levels") { Columns = 4, Cell = (138, 124), Gap = 10, FromRight = true }.FromTop(0, 444);
+    private readonly Button earlier, later;
+    private int page = FootballProgress.Highest / PerPage;
+
+    public LevelList(Stadium stadium) : base("Panel_marahel", "مرحلهها", 920)
+    {
+        this.stadium = stadium;
+        earlier = Props.Round("btn_earlier", Skin.RoundOrange, "arrow_right", 76, () => Turn(-1)).FromTop(240, 830);
+        later = Props.Round("btn_later", Skin.RoundOrange, "arrow_left", 76, () => Turn(1)).FromTop(-240, 830);
+        this.Holding(levels, earlier, later, NoHearts.Counter().FromTop(0, 830)).Closable();
+        Turn(0);
+    }
+
+    private void Turn(int by)
+    {
+        page += by;
+        earlier.Interactable = page > 0;
+        later.Interactable = (page + 1) * PerPage < FootballProgress.Next;
+        levels.Emptied().Holding(Enumerable.Range(page * PerPage + 1, PerPage).Select(Level));
+    }
+
+    private Element Level(int level)
+    {
+        if (level > FootballProgress.Next)
+        {
+            return Props.Box(Skin.Tray, 138, 124)
+                .Holding(Props.Line($"{level}", Type.Pale with { Size = 36 }, 110).FromTop(0, 42), Props.Icon("lock", 40).FromTop(0, 88));
+        }
+        var stars = Enumerable.Range(1, 3).Select(star => Props.Icon(star <= FootballProgress.StarsOf(level) ? "star_lit" : "star_slot", 38));
+        return new Button($"btn_marhale{level}", level == FootballProgress.Next ? Skin.MyRow : Skin.Card)
+        {
+            Click = { Then(() => LevelBriefing.startGame(stadium, level)) },
+        }.Holding(Props.Line($"{level}", Type.Body with { Size = 44 }, 110).FromTop(0, 40), new Row { FromRight = true }.Holding(stars).FromTop(0, 88));
+    }
+}

@@ -1,0 +1,92 @@
+namespace Tarnvik.Football;
+
+/// <summary>Goals into one place of the goal, dribbles, stars, a diamond, quick shots.</summary>
+public enum MissionKind { gusheDarvaze = 1, Drible, ShekarSetare, ShekarAlmas, shootSarii }
+
+/// <summary>What earns the second or the third star of a level.</summary>
+/// <param name="Place">Of the goal, where the mission asks for one.</param>
+public sealed record Mission(MissionKind Kind, int Count, int Place = 0)
+{
+    /// <summary>A goal is a quick one when its place was chosen within this many seconds.</summary>
+    public const float timeSHootMarhale = 2.5f;
+
+    public string Icon => Kind switch
+    {
+        MissionKind.gusheDarvaze => "fb_target_on",
+        MissionKind.Drible => "shoe_gold",
+        MissionKind.ShekarSetare => "star",
+        MissionKind.ShekarAlmas => "gem",
+        _ => "clock",
+    };
+
+    public string Words => Kind switch
+    {
+        MissionKind.gusheDarvaze => $"{Count} گل در جای پرچم بزن",
+        MissionKind.Drible => $"از {Count} مدافع بگذر",
+        MissionKind.ShekarSetare => $"{Count} ستاره را با گل بگیر",
+        MissionKind.ShekarAlmas => "الماس را با گل بگیر",
+        _ => $"{Count} گل سریع بزن",
+    };
+}
+
+/// <summary>Draws the two missions of a level, and keeps them until it is won.</summary>
+public static class mamuriatHaa
+{
+    /// <summary>Holds the level whose missions are stored; 0 for none.</summary>
+    private const string SetKey = "set_mamuriatHA";
+
+    private const string Corner2Key = "gusheDarvaze2_mamuriat", Corner3Key = "gusheDarvaze3_mamuriat";
+
+    /// <summary>In the order in which the stars go to them.</summary>
+    private static readonly (MissionKind Kind, string Key)[] keys =
+    [
+        (MissionKind.gusheDarvaze, Corner2Key), (MissionKind.Drible, "minDrible_mamuriat"), (MissionKind.ShekarSetare, "minShekarSetare_mamuriat"),
+        (MissionKind.ShekarAlmas, "minShekarAlmas_mamuriat"), (MissionKind.shootSarii, "shootSarii_mamuriat"), (MissionKind.gusheDarvaze, Corner3Key),
+    ];
+
+    private static Store Store => World.Current.Store;
+
+    public static Mission[] chap_mamuriatHA(LevelPlan plan, RandomStream random)
+    {
+        if (Store.Int(SetKey) != plan.Level || Stored().Length != 2) Draw(plan, random);
+        return Stored();
+    }
+
+    public static void Forget() => Store.Set(SetKey, 0);
+
+    /// <summary>A corner is stored as its place and ten for each goal.</summary>
+    private static Mission[] Stored() =>
+    [
+        .. from one in keys
+           let value = Store.Int(one.Key)
+           where value > 0
+           select one.Kind == MissionKind.gusheDarvaze ? new Mission(one.Kind, value / 10, value % 10) : new Mission(one.Kind, value),
+    ];
+
+    private static void Draw(LevelPlan plan, RandomStream random)
+    {
+        var second = Store.Int("chaleshRuzane_active") switch
+        {
+            1 => MissionKind.ShekarAlmas,
+            3 => MissionKind.ShekarSetare,
+            _ => (MissionKind)random.Range(1, 6),
+        };
+        var third = random.Pick(Enum.GetValues<MissionKind>().Where(kind => kind != second).ToArray());
+        foreach (var (kind, key) in keys)
+        {
+            var isDrawn = kind == second && key != Corner3Key || kind == third && key != Corner2Key;
+            Store.Set(key, isDrawn ? Value(kind, plan, random) : 0);
+        }
+        Store.Set(SetKey, plan.Level);
+        Store.TrySave();
+    }
+
+    private static int Value(MissionKind kind, LevelPlan plan, RandomStream random) => kind switch
+    {
+        MissionKind.gusheDarvaze => random.Range(1, PenaltyShot.Places + 1) + 10 * random.Range(1, plan.minGoal_marhale + 1),
+        MissionKind.Drible => random.Range(2, 4) * plan.Attacks,
+        MissionKind.ShekarSetare => random.Range(1, plan.Attacks + 1),
+        MissionKind.ShekarAlmas => 1,
+        _ => random.Range(1, plan.minGoal_marhale + 1),
+    };
+}

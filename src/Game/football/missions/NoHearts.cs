@@ -1,0 +1,34 @@
+namespace Tarnvik.Football;
+
+/// <summary>No heart is left for a level. As soon as one comes, by itself, from the inbox or for coins, the level goes on.</summary>
+internal sealed class NoHearts : Dialog
+{
+    private NoHearts(Stadium stadium, Action rafe_Kambud, Action? giveUp) : base("kambubJoon", "قلبت تمام شد", 600)
+    {
+        var inbox = Props.Wide("btn_use_ghalb_inbox", Skin.Blue, $"از نامهها: {HeartSlots.Full}", TakeFromInbox);
+        inbox.Interactable = HeartSlots.Full > 0;
+        var price = Prices.Current.Hearts;
+        this.Holding(Props.Icon("heart_broken", 190).FromTop(0, 210), Counter().FromTop(0, 340),
+            Props.Line("صبر کن، یا همهٔ قلبها را پر کن.", Type.Heading, 560).FromTop(0, 414), inbox.FromTop(144, 506),
+            Props.Priced("btn_fill", Skin.Green, price, "coin", () => Purchase.TryPay(stadium, price, Hearts.Fill)).FromTop(-144, 506));
+        Closable(giveUp);
+        Add(new EachFrame(() =>
+        {
+            if (Interactable && Hearts.Count > 0) Then(rafe_Kambud)();
+        }));
+    }
+
+    /// <summary>Goes on at once when there is a heart, and spends none.</summary>
+    public static void Check(Stadium stadium, Action goOn, Action? giveUp = null)
+    {
+        if (Hearts.Count > 0) goOn();
+        else stadium.Open(new NoHearts(stadium, goOn, giveUp));
+    }
+
+    public static CounterPill Counter() => new CounterPill("hearts", "heart_life").BindHearts();
+
+    private static void TakeFromInbox()
+    {
+        if (HeartSlots.TryTake()) Hearts.Add();
+    }
+}

@@ -1,0 +1,62 @@
+namespace Tarnvik.Football;
+
+/// <summary>The time of a level has run out: that costs a heart, unless twenty seconds more are taken.</summary>
+internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
+{
+    /// <summary>Who has won fewer levels gets the seconds for nothing.</summary>
+    private const int FreeBelow = 4;
+
+    private int Number_pishnahadDadeSHode;
+
+    private int Price => FootballProgress.Highest < FreeBelow ? 0 : 100 * Math.Min(Number_pishnahadDadeSHode + 1, 3);
+
+    public void vaght_tamamShod()
+    {
+        Props.Sound("whistle");
+        Honour.loseEftekhar = true;
+        Player.HasNews = true;
+        Hearts.Spend();
+        World.Current.Store.TrySave();
+        Offer("pishnahad", "وقت تمام شد!", "booster_extra_time", "با 20 ثانیهٔ دیگر ادامه بده و قلبت را پس بگیر.", bishtarFekrKon);
+    }
+
+    /// <summary>Who has a streak to lose is asked once more.</summary>
+    private void bishtarFekrKon()
+    {
+        if (Honour.numberEftekhar == 0) cancel_pishnahad();
+        else Offer("panel_bishtarFekrKon", "بیشتر فکر کن!", Honour.Shoe(Honour.numberEftekhar), "اگر بروی، کفش افتخارت را از دست میدهی.", cancel_pishnahad);
+    }
+
+    private void Offer(string name, string title, string picture, string words, Action decline)
+    {
+        var dialog = new Dialog(name, title, 660).Closable(decline);
+        var accept = Price == 0
+            ? Props.Wide("baziMikonam_free", Skin.Green, "رایگان", dialog.Then(raand_alan_free))
+            : Props.Priced("baziMikonam_nofree", Skin.Green, Price, "coin", () => Purchase.TryPay(stadium, Price, dialog.Then(raand_alan)));
+        stadium.Open(dialog.Holding(
+            Props.Rays(400).FromTop(0, 250), Props.Icon(picture, 210).FromTop(0, 250), Props.Lines(words, Type.Heading, 560, 110).FromTop(0, 450),
+            accept.FromTop(-144, 566), Props.Wide("btn_decline", Skin.Grey, "نه", dialog.Dismiss).FromTop(144, 566),
+            new CounterPill("coins", "coin").Bind(Wallet.Coins).FromTop(120, -70), NoHearts.Counter().FromTop(-120, -70)));
+    }
+
+    private void raand_alan()
+    {
+        Number_pishnahadDadeSHode++;
+        raand_alan_free();
+    }
+
+    private void raand_alan_free()
+    {
+        Honour.loseEftekhar = false;
+        Hearts.Add();
+        goOn();
+    }
+
+    private void cancel_pishnahad()
+    {
+        Honour.GiveUp();
+        World.Current.Store.TrySave();
+        Props.Sound("Lose");
+        lost();
+    }
+}

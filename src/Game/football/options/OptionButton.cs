@@ -1,0 +1,58 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Football;
+
+/// <summary>A card on offer beside the ball.</summary>
+internal sealed class OptionButton : Button
+{
+    /// <param name="lent">It costs no card, and beats to be noticed.</param>
+    public OptionButton(MatchOption option, float size, bool lent, Action use) : base($"btn_option_{option.Id}", "booster_button")
+    {
+        Size = (size, size * 1.03f);
+        var title = Props.Box(Skin.Tooltip, size * 1.12f, size * 0.32f)
+            .Holding(Props.Line(option.Name, Props.Small with { Size = size * 0.165f }, size));
+        var icon = option.Icon(size * 0.64f).FromTop(0, size * 0.48f);
+        this.Holding(icon, title.FromTop(0, size * 1.1f));
+        if (lent) Beat(icon);
+        else Add(Props.Badge($"{Locker.options_value_masraf(option.Id)}").At(size * 0.86f, size * 0.14f));
+        Click.Add(() =>
+        {
+            if (!lent) Locker.Add(option.Id, -1);
+            Touchable = false;
+            Click.Clear();
+            use();
+            if (option.Kind == OptionKind.Trick) Add(new send_option_defaii(endMotion: (240, 960)));
+            else this.ScaleTo(0, 0.2f).With(Eases.InBack).Then(Destroy);
+        });
+    }
+
+    private static void Beat(Image icon)
+    {
+        var pulse = icon.Add(new motion_zaraban_ui());
+        pulse.Later(5, () => pulse.ejzeScale = false);
+    }
+}
+
+/// <summary>A trick that has been used rises, swells and flies at the kicker.</summary>
+internal sealed class send_option_defaii(Point endMotion) : Component
+{
+    private const float game1 = 860, speed_motion = 500, speed_scale = 6, yspeed = 1000, Largest = 1.3f;
+
+    protected override void OnStart() => Run(Sending_optionDefaii((Element)Object));
+
+    private static float Passed => World.Current.Clock.DeltaTime;
+
+    private IEnumerator Sending_optionDefaii(Element button)
+    {
+        for (; button.Offset.Y > game1; button.Offset -= (0, speed_motion * Passed)) yield return null;
+        for (button.Scale = Vector2.Zero; button.Scale.X <= Largest; button.Scale += new Vector2(speed_scale * Passed)) yield return null;
+        var from = button.Offset;
+        Props.Sound("swish_1");
+        yield return button.Animate((endMotion - from).Length / yspeed, share =>
+        {
+            button.Offset = Point.Lerp(from, endMotion, share);
+            button.Scale = new Vector2(float.Lerp(Largest, 0.4f, share));
+        });
+        button.Destroy();
+    }
+}

@@ -1,0 +1,34 @@
+namespace Tarnvik.Football;
+
+/// <summary>Shows something with its price, takes the coins and hands it over. Who has too few is led to the shop and comes back here.</summary>
+internal sealed class Purchase : Dialog
+{
+    public Purchase(Stadium stadium, string name, string title, Element picture, string text, int price, Action give, Action? closed = null)
+        : base(name, title, 660)
+    {
+        var buy = Props.Priced("btn_kharid", Skin.Green, price, "coin", () =>
+        {
+            if (TryPay(stadium, price, give)) Dismiss();
+        });
+        this.Holding(Props.Rays(400).FromTop(0, 250), picture.FromTop(0, 250), Props.Lines(text, Type.Heading, 560, 110).FromTop(0, 450),
+            buy.FromTop(0, 566), new CounterPill("coins", "coin").Bind(Wallet.Coins).FromTop(0, -70));
+        Closable(closed);
+    }
+
+    public static Purchase Of(Stadium stadium, MatchOption option, Action closed) => new(
+        stadium, "Panel_kharid_option_in_gamePlay_off", option.Name, option.Icon(200), option.Tells, option.Price, () => Locker.Add(option.Id, 1), closed);
+
+    /// <summary>The coins and what they buy reach the disk together.</summary>
+    public static bool TryPay(Stadium stadium, int price, Action give)
+    {
+        using var _ = World.Current.Store.Batch();
+        if (!Wallet.Coins.TrySpend(price))
+        {
+            stadium.BuyCoins();
+            return false;
+        }
+        Props.Sound("purchase");
+        give();
+        return true;
+    }
+}

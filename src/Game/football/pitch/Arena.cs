@@ -1,0 +1,179 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Football;
+
+/// <summary>The screen on which kicks are taken, in a match as in a level. Whoever runs the game puts its own boards on <see cref="Hud"/>.</summary>
+internal sealed class Arena : Element
+{
+    /// <summary>How long the other kicker looks at the goal before he runs, and how long a kick that came too late is mourned.</summary>
+    private const float WindUp = 0.7f, LateSeconds = 4;
+
+    private readonly Stadium stadium;
+    private readonly ShotClock clock = new();
+    private readonly Label question = Props.Line("", Props.OnGrass, 520, "txt_question");
+    private readonly Image glove = new("glove", "fb_glove") { Active = false, Size = (64, 64), Touchable = false };
+    private readonly Element btn_darvazeban = new Element("btn_darvazeban") { Active = false, Size = (130, 220), IsTarget = true }.At(360, 630);
+    private Celebration? celebration;
+    private int center_btn_click;
+
+    /// <param name="questionAt">How far down the player is asked for a place.</param>
+    public Arena(Stadium stadium, Squad ours, Squad theirs, float questionAt = 778) : base("Panel_Game")
+    {
+        this.stadium = stadium;
+        Anchor = Anchor.Stretch;
+        Ours = ours;
+        Theirs = theirs;
+        Pitch = new Pitch(Flags, ours, theirs);
+        glove.Add(new MousePointerUI());
+        btn_darvazeban.Add(new TouchEvents { Pressed = _ => onClick_harakat_darvazeban() });
+        this.Holding(Pitch, Props.Stage().Holding(question.At(360, questionAt), btn_darvazeban, clock, Offers, Hud, Notices), glove);
+        Add(new SoundWhileActive("crowd_loop", 0.45f, loop: true));
+        Flags.Parried.Add(() =>
+        {
+            Notices.Tell("panel_separ", "fb_option_shield", "سپر حقه را برگرداند!", 2);
+            Props.Sound("block_destroy");
+        });
+        World.Current.Sound.StopMusic();
+    }
+
+    public Squad Ours { get; }
+    public Squad Theirs { get; }
+    public OptionFlags Flags { get; } = new();
+    public Pitch Pitch { get; }
+    public PitchNotices Notices { get; } = new();
+    public Element Hud { get; } = Props.Stage("hud");
+
+    /// <summary>Holds the buttons of the options that are on offer for this kick.</summary>
+    public Element Offers { get; } = Props.Stage("offers");
+
+    /// <summary>The other side has the ball.</summary>
+    public bool playWithEnemy { get; private set; }
+
+    /// <summary>No clock runs: something is being bought or explained.</summary>
+    public bool stop_timeMarhale { get; set; }
+
+    /// <summary>How the last kick went, and how long the player took to choose.</summary>
+    public PenaltyShot Shot { get; private set; }
+
+    public float TimeTaken => clock.Taken;
+
+    public bool IsCelebrating => celebration.Exists();
+
+    public void LineUp(bool ours)
+    {
+        playWithEnemy = !ours;
+        Flags.all_option_false();
+        ClearOffers();
+        Pitch.LineUp(ours ? Ours : Theirs, ours ? Theirs : Ours, ours);
+    }
+
+    /// <summary>Opens the goal until the player has chosen a place or the time is over.</summary>
+    /// <param name="isCalledOff">Ends the wait early.</param>
+    public IEnumerator timer_shoot(Func<bool>? isCalledOff = null)
+    {
+        clock.Wind();
+        do
+        {
+            Ask(true);
+            while (Pitch.Mouth.IsOpen && !clock.etmame_time_shoot && isCalledOff?.Invoke() != true)
+            {
+                if (!stop_timeMarhale) clock.Run(World.Current.Clock.DeltaTime);
+                yield return null;
+            }
+            Ask(false);
+            if (playWithEnemy && Pitch.Mouth.Chosen != 0) yield return R_AkharHarkat();
+        }
+        while (playWithEnemy && center_btn_click >= 2);
+    }
+
+    /// <summary>Takes the kick that the player has chosen, and calls out how it went.</summary>
+    public IEnumerator Kick(float pressure = 0)
+    {
+        var (chosen, random) = (Pitch.Mouth.Chosen, World.Current.Rules);
+        Shot = playWithEnemy ? PenaltyShot.Against(chosen, Flags.Effects, random) : PenaltyShot.Aimed(chosen, Flags.Effects, pressure, random);
+        ClearOffers();
+        if (Shot.End != ShotEnd.Late) yield return Pitch.Play(Shot);
+        var isGood = Shot.IsGoal != playWithEnemy;
+        Notices.Shout(Verdict(), isGood, Shot.End == ShotEnd.Late ? LateSeconds - 1 : 1.1f);
+        if (isGood) Props.Sound("goal_cheer", 0.9f);
+        else Props.Sound(Shot.End == ShotEnd.Late ? "timeOut" : "goal_cheer", 0.45f, 0.7f);
+        if (Shot.End == ShotEnd.Late) yield return Wait.Seconds(LateSeconds);
+    }
+
+    public void Celebrate(Footballer player)
+    {
+        celebration?.Destroy();
+        Pitch.Host(celebration = new Celebration(player, Flags.Cheer, Flags.Has(KickEffects.total_jump_poshtak_bezan)));
+        if (Flags.Cheer >= Cheer.total_shodi_setare) Props.Sound("celebration");
+    }
+
+    /// <summary>The other side plays an option. The first magician comes to nothing, and nobody hears of it.</summary>
+    public void Suffer(int option)
+    {
+        if (option != MatchOption.FirstMagician) Notices.show_option_recive(MatchOption.Of(option));
+        Flags.active_option(option);
+    }
+
+    /// <summary>Lets the player's cards that are only seen show in this kick.</summary>
+    public void Flourish(OptionOffers offers)
+    {
+        if (offers.Flourish(OptionKind.Style) is { } style) Flags.active_option(style.Id);
+        if (offers.Flourish(OptionKind.Trail) is { } trail) Pitch.Ball.Trail = trail.Tint;
+    }
+
+    public void ClearOffers()
+    {
+        foreach (var offer in Offers.Children.ToArray())
+        {
+            // One that has been used flies on.
+            if (offer is Element { Touchable: true }) offer.Destroy();
+        }
+    }
+
+    /// <summary>Gives the screen its pause button, which the back key presses, too.</summary>
+    public void AllowPause(float x, float y, string warning)
+    {
+        var button = Props.Round("btn_pause", Skin.RoundViolet, "fb_pause", 72, () => stadium.Open(PausePlane.active_pause_plane(stadium, warning)));
+        Hud.Add(button.At(x, y));
+        Back = button.Press;
+    }
+
+    /// <summary>The game is decided: there is nothing left to hold or to give up.</summary>
+    public void ForbidPause()
+    {
+        Hud.Find("btn_pause")?.Destroy();
+        Back = null;
+    }
+
+    private void Ask(bool asks)
+    {
+        if (asks) Pitch.Mouth.Open();
+        else if (Pitch.Mouth.Chosen == 0) Pitch.Mouth.Active = false;
+        var frozen = playWithEnemy && Flags.Has(KickEffects.ghoflGoaler);
+        question.Text = !asks ? "" : frozen ? "گلرت یخ زده!" : playWithEnemy ? "کجا شیرجه میزنی؟" : "کجا شوت میزنی؟";
+        question.Popping();
+        clock.Active = asks;
+        glove.Active = asks && playWithEnemy;
+        center_btn_click = 0;
+    }
+
+    /// <summary>The other kicker's last move: until he runs, two taps on the keeper take the dive back.</summary>
+    private IEnumerator R_AkharHarkat()
+    {
+        btn_darvazeban.Active = true;
+        var end = Wait.Seconds(WindUp);
+        yield return Wait.Until(() => end.Done || center_btn_click >= 2);
+        btn_darvazeban.Active = false;
+    }
+
+    private void onClick_harakat_darvazeban() => center_btn_click++;
+
+    private string Verdict() => Shot.End switch
+    {
+        ShotEnd.Goal => playWithEnemy ? "گل خوردی" : "گل!",
+        ShotEnd.Saved => playWithEnemy ? "گرفتی!" : "گلر گرفت",
+        ShotEnd.Wide => "بیرون رفت!",
+        ShotEnd.Fell => playWithEnemy ? "زمین خورد!" : "زمین خوردی",
+        _ => "دیر شد!",
+    };
+}

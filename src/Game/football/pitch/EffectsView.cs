@@ -1,0 +1,99 @@
+using Tarnvik.Progression;
+
+namespace Tarnvik.Football;
+
+/// <summary>What the options look like on the pitch. Each is seen for as long as its flag is set.</summary>
+internal sealed class EffectsView : Element
+{
+    private readonly List<(Func<bool> IsOn, Element Look, Action<float>? Move)> looks = [];
+    private readonly OptionFlags flags;
+    private readonly Kicker kicker;
+    private readonly Element smoke = new Element("smoke") { Size = (0, 0) };
+    private readonly Image cracker = Props.Icon("fb_option_grenade", 84).At(430, 1030);
+    private readonly Image[] phantoms = [Phantom(170), Phantom(550)];
+
+    /// <param name="grass">Lies under the players.</param>
+    public EffectsView(OptionFlags flags, Kicker kicker, Keeper keeper, Element grass) : base("effects")
+    {
+        this.flags = flags;
+        this.kicker = kicker;
+        Size = (720, 1280);
+        Touchable = false;
+        smoke.Holding(new Point[] { (-70, -70), (64, -76), (0, 0), (-72, 72), (70, 66) }.Select(Puff));
+        Show(KickEffects.doodza_makan, smoke);
+        Show(KickEffects.roghan_makan, new Image("oil", "fb_puddle").At(280, 1070), parent: grass);
+        Show(KickEffects.enfejari_makan, cracker, time => cracker.Rotation = 12 * MathF.Sin(time * 22), grass);
+        foreach (var phantom in phantoms) Show(KickEffects.jadoogar2, phantom, time => phantom.Alpha = 0.55f + 0.15f * MathF.Sin(time * 6), grass);
+        Show(KickEffects.ghoflGoaler, new Image("ice", "fb_ice").At(Keeper.Home.X, 622));
+        Circling(KickEffects.goaler_gij, () => (keeper.Offset.X, 520));
+        Circling(KickEffects.masti, () => Head + (0, -70));
+        Following(KickEffects.zaribZedSepar, Props.Icon("fb_option_anti_shield", 110), time => Head + (130, 8 * MathF.Sin(time * 4)));
+        Following(KickEffects.kalagh, Props.Icon("fb_option_bird", 120), time => (360 + 230 * MathF.Sin(time * 2), 470 + 26 * MathF.Sin(time * 9)));
+        Following(KickEffects.leyzer1, Light("#FF1E3C", 64), time => Head + (60 * MathF.Sin(time * 7), 50 * MathF.Sin(time * 11)));
+        Show(KickEffects.barghe_varzeshgah, new Cover("darkness", Color.Hex("#07021C").WithAlpha(0.78f)));
+        Shield();
+        Add(new EachFrame(Follow));
+    }
+
+    private Point Head => kicker.Offset + (0, -240);
+
+    /// <summary>Sets the scene for the next kick.</summary>
+    public void Prepare(Squad keepers, Point smokeAt)
+    {
+        smoke.At(smokeAt.X, smokeAt.Y);
+        cracker.Alpha = 1;
+        foreach (var phantom in phantoms) phantom.Show($"fb_keeper_{keepers.Key}_stand");
+    }
+
+    public void Explode()
+    {
+        cracker.Alpha = 0;
+        Add(new Sparkle("blast", 16).At(cracker.Offset.X, cracker.Offset.Y));
+        Props.Sound("explosion");
+    }
+
+    private static Image Phantom(float x) => new Image("phantom") { Size = (228, 216), Color = Color.Hex("#B8E4FF") }.At(x, 632);
+
+    private static Image Light(string color, float size) => new("light", "fb_glow") { Size = (size, size), Color = Color.Hex(color) };
+
+    private static Element Puff(Point place, int index) =>
+        new Image("puff", "fb_smoke") { Components = [new Breathing { To = 1.12f, Seconds = 1.1f + 0.17f * index }] }.At(place.X, place.Y);
+
+    private void Shield()
+    {
+        var aura = Light("#6FD0FF66", 460);
+        var shield = Props.Icon("fb_option_shield", 110).FromTop(96, 300);
+        Add(aura.Holding(shield));
+        looks.Add((() => flags.IsShielded || flags.Has(KickEffects.total_Separ_ghodrati_badan), aura, _ =>
+        {
+            aura.At(kicker.Offset.X, kicker.Offset.Y - 170);
+            shield.Show(flags.Has(KickEffects.total_Separ_ghodrati_badan) ? "fb_option_shield_strong" : "fb_option_shield");
+        }));
+    }
+
+    private void Circling(KickEffects effect, Func<Point> middle)
+    {
+        foreach (var turn in (float[])[0, 2.1f, 4.2f])
+        {
+            Following(effect, Props.Icon("star", 42), time => middle() + (72 * MathF.Cos(time * 5 + turn), 16 * MathF.Sin(time * 5 + turn)));
+        }
+    }
+
+    private void Following(KickEffects effect, Element look, Func<float, Point> place) =>
+        Show(effect, look.At(0, 0), time => look.Offset = place(time));
+
+    private void Show(KickEffects effect, Element look, Action<float>? move = null, Element? parent = null)
+    {
+        (parent ?? this).Add(look);
+        looks.Add((() => flags.Has(effect), look, move));
+    }
+
+    private void Follow()
+    {
+        foreach (var (isOn, look, move) in looks)
+        {
+            if (look.Active != isOn() && (look.Active = isOn()) && look is not Cover) look.Popping();
+            if (look.Active) move?.Invoke((float)World.Current.Clock.Time);
+        }
+    }
+}

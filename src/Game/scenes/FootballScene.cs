@@ -1,0 +1,23 @@
+using Tarnvik.Board;
+using Tarnvik.Football;
+using Tarnvik.Net;
+
+namespace Tarnvik;
+
+/// <summary>The stadium: penalty shoot-outs in six leagues, practice, and levels of its own.</summary>
+internal static class FootballScene
+{
+    public const string Name = "football";
+
+    public static void Build(SceneObject root)
+    {
+        var world = World.Current;
+        world.Assets.Keep("fb_stadium", "football", "footballers", "ui", "prizes", "people", "goals_near");
+        root.Add(new SceneObject("Sound") { Components = [new SoundBase(), new MusicBase()] });
+        var stadium = new Stadium(root, new group_mgr(onPage: false));
+        world.WaysToPlay["kick"] = () => AutoKicker.Play(stadium, kicks: 1);
+        world.WaysToPlay["goal"] = () => AutoKicker.Play(stadium, kicks: 1, surely: true);
+        world.WaysToPlay["football"] = () => AutoKicker.Play(stadium);
+        world.WaysToPlay["champion"] = () => AutoKicker.Play(stadium, surely: true);
+    }
+}

@@ -1,0 +1,87 @@
+namespace Tarnvik.Game.Tests.Football;
+
+public sealed class LessonTests
+{
+    [Theory]
+    [InlineData("btn_marhalei", "Panel_Amoozesh_btn_marhalei")]
+    [InlineData("Amoozesh_online", "Panel_Amoozesh_Amoozesh_online")]
+    [InlineData("SandughSetare_Eg", "Panel_Amoozesh_SandughSetare_Eg")]
+    [InlineData("sandugh_marhaleii", "Panel_Amoozesh_sandugh_marhaleii")]
+    [InlineData("like_market", "Panel_like_in_market")]
+    [InlineData("Separ_sade1", "Panel_unlock_new_option")]
+    [InlineData("Separ_ghodrati1", "Panel_unlock_new_option")]
+    [InlineData("darvazeban_hang", "Panel_unlock_new_option")]
+    [InlineData("Unlock_lig_jadid", "Panel_Unlock_lig_jadid")]
+    public void A_lesson_of_the_page_comes_once_needs_no_football_picture_and_closes(string name, string shown)
+    {
+        using var game = OnPageAt(25, $"25 mainScreen_stp {name} 1");
+        game.Until(shown, 10);
+        Assert.DoesNotContain(game.Do(() => game.World.Scenes.Everything().OfType<Image>().ToArray()),
+            static image => image.Sprite?.Name.StartsWith("fb_", StringComparison.Ordinal) == true);
+        if (game.Shows($"{shown}/btn_ok")) game.Press($"{shown}/btn_ok");
+        else game.Tap(360, 400);
+        game.World.Run(3);
+        Assert.False(game.Shows(shown));
+        Assert.Equal(1, game.Store.Int("eventEg_arr.done"));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Levels_that_were_won_on_the_map_get_their_lessons_and_unknown_ones_are_passed_over()
+    {
+        using var game = OnPageAt(9, "2 mainScreen_stp like_market 1 | 5 mainScreen_stp nothing 2 | 6 mainScreen_stp btn_marhalei 3", seen: 4);
+        game.Until("Panel_Amoozesh_btn_marhalei", 10);
+    }
+
+    [Fact]
+    public void A_lesson_can_lead_into_the_football_levels()
+    {
+        using var game = OnPageAt(9, "9 mainScreen_stp vorood_be_bazi_marhaleii_sai 1");
+        game.Until("listMamuruat", 10);
+    }
+
+    [Fact]
+    public void The_built_in_table_fires_nothing() =>
+        Assert.All(Engage_mgr.eventEg_arr, static entry => Assert.Equal(0, entry.done));
+
+    [Fact]
+    public void Every_lesson_of_the_shipped_levels_runs_closes_and_gives_the_time_back()
+    {
+        using var game = FootballGame.OnPage(lessons: Assets.Open(AssetMode.NoPictures).Text("Settings/Lessons")!).InStadium();
+        game.OpenLevel(1);
+        for (var level = 1; level <= 20; level++)
+        {
+            game.Press("btn_okMamuriat");
+            game.Play("champion");
+            Assert.Equal((level, 1f), (game.Store.Int("football_akharinMarhale"), game.World.Clock.TimeScale));
+            game.Press("btn_marhale_baadi");
+            if (!game.Shows("Panel_unlock_new_bazikon")) continue;
+            game.Press("btn_ok", 3);
+            game.OpenLevel(level + 1);
+        }
+        Assert.Equal((22, 3), (game.Store.Int("football_eventEg_arr.done"), game.Store.Int("football_shirt")));
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData("Panel_Amoozesh_btn_option", "1 learnOption_stp_aval_raand Amoozesh_separ 1", 1)]
+    [InlineData("Panel_Amoozesh_defaei_faAl_shod", "1 learnOption_stp_aval_raand faAlShodan_kalagh 1", 1)]
+    [InlineData("Panel_help_morabi", "", 0)]
+    public void Leaving_in_the_middle_of_a_lesson_gives_the_time_back(string shown, string step, int coachHeard)
+    {
+        using var game = FootballGame.OnPage(store => store.Set("help_morabi_aval_nasb", coachHeard), $"Football = {step}").InStadium();
+        game.StartLevel(1);
+        game.Until(shown);
+        Assert.Equal(0.001f, game.World.Clock.TimeScale);
+        game.Do(() => game.World.Scenes.Load(SceneIndex.Main));
+        game.World.Run(1);
+        Assert.Equal(1, game.World.Clock.TimeScale);
+        Assert.Empty(game.Errors);
+    }
+
+    private static MainScene.MainPage OnPageAt(int level, string steps, int? seen = null) => FootballGame.OnPage(store =>
+    {
+        store.Set("akharinMarhale", level);
+        if (seen is { } last) store.Set("eventEg_arr.level", last);
+    }, $"MainPage = {steps}");
+}

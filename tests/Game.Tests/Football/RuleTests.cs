@@ -1,0 +1,147 @@
+namespace Tarnvik.Game.Tests.Football;
+
+public sealed class RuleTests() : PlayedWorld(new WorldSetup())
+{
+    private readonly RandomStream random = new(7);
+
+    private double GoalShare(Func<PenaltyShot> shoot) => Enumerable.Range(0, 4000).Count(_ => shoot().IsGoal) / 4000.0;
+
+    [Theory]
+    [InlineData(new int[0], 0.63, 0.70)]
+    [InlineData(new[] { 18 }, 0.38, 0.48)]
+    [InlineData(new[] { 21 }, 0.30, 0.42)]
+    [InlineData(new[] { 21, 17 }, 0.63, 0.70)]
+    [InlineData(new[] { 17, 50 }, 0.47, 0.57)]
+    [InlineData(new[] { 27, 50 }, 0.68, 0.75)]
+    [InlineData(new[] { 36 }, 0.63, 0.70)]
+    [InlineData(new[] { 49 }, 0.90, 0.96)]
+    [InlineData(new[] { 19, 27 }, 1, 1)]
+    public void Two_shots_in_three_go_in_for_both_sides_until_options_are_played(int[] options, double least, double most)
+    {
+        var flags = new OptionFlags();
+        foreach (var option in options) flags.active_option(option);
+        Assert.InRange(GoalShare(() => PenaltyShot.Aimed(random.Range(1, 9), flags.Effects, 0, random)), least, most);
+        Assert.InRange(GoalShare(() => PenaltyShot.Against(random.Range(1, 9), flags.Effects, random)), least, most);
+    }
+
+    [Fact]
+    public void Opponents_are_drawn_near_the_players_level_and_from_the_known_shirts()
+    {
+        Rival[] drawn = [.. Enumerable.Range(0, 2000).Select(_ => Rival.halet_qevi_match(random, 10, 0))];
+        Assert.Equal([1, 2, 3, 4, 7, 8, 9, 10, 11, 14, 15, 16], drawn.Select(static one => one.Player.Number).Distinct().Order());
+        Assert.Equal([7, 8, 9, 10, 11, 12], drawn.Select(static one => one.Level).Distinct().Order());
+        Assert.InRange(drawn.Count(static one => one.Name.StartsWith("Guest", StringComparison.Ordinal)), 800, 980);
+        Assert.Equal([264, 297, 175], Squad.All.Select(static team => Rival.NamesOf(team).Distinct().Count()));
+    }
+
+    [Fact]
+    public void Only_owned_cards_are_offered_and_never_the_first_magician() => Do(() =>
+    {
+        var offers = new OptionOffers(random);
+        int?[] Offered() => [.. Enumerable.Range(0, 500).Select(_ => offers.instanstiate_panel_defaei())];
+        Assert.All(Offered(), Assert.Null);
+        foreach (var card in (int[])[36, 48, 50]) Locker.Add(card, 1);
+        Assert.Equal([null, 48, 50], Offered().Distinct().Order());
+        Assert.InRange(Offered().Count(static offer => offer != null), 260, 340);
+        Assert.Equal([150, 200, 250], OptionOffers.Aids.Select(static id => MatchOption.Of(id).Price));
+    });
+
+    [Theory]
+    [InlineData(0, "1 2 3 4 7")]
+    [InlineData(1, "8 9 10 11 14")]
+    [InlineData(2, "15 16 17 18")]
+    public void The_carousel_ends_with_the_world_cup(int team, string shirts) => Do(() =>
+    {
+        var carousel = new Carousel(Squad.All[team], Squad.All[team].Players[0]);
+        Assert.True(carousel is { CanPlay: true, HasBack: false });
+        List<int> seen = [carousel.mainPlayerUI.Number];
+        for (; carousel.HasNext; seen.Add(carousel.mainPlayerUI.Number)) carousel.onClick_next_bazikon();
+        Assert.Equal(shirts, string.Join(' ', seen));
+        Assert.True(carousel is { CanPlay: false, LeadsToWorldCup: true });
+    });
+
+    [Theory]
+    [InlineData(0.05f, 0)]
+    [InlineData(0.1f, 1)]
+    [InlineData(0.7f, 3)]
+    [InlineData(0.9f, 5)]
+    public void The_slider_has_six_bands(float value, int band) => Assert.Equal(band, slider_menu_lig.Band(value));
+
+    [Theory]
+    [InlineData(50, "noghrei")]
+    [InlineData(51, "talaei")]
+    [InlineData(171, "super_jadooei")]
+    [InlineData(352, "arena5_full")]
+    public void Chests_are_won_by_their_weights(int number, string kind) => Assert.Equal(kind, SandooghKind.Drawn(number).Key);
+
+    [Fact]
+    public void Every_chest_is_full_and_a_won_match_brings_few_coins() => Do(() =>
+    {
+        foreach (var kind in SandooghKind.All)
+        {
+            var cards = kind.Deal(random);
+            Assert.Equal(kind.Cards, cards.Length);
+            Assert.All(cards, static card => Assert.True(card.Amount > 0));
+        }
+        Assert.InRange(SandooghKind.All.Sum(static kind => (double)kind.Weight * kind.Coins * kind.Choose / kind.Cards) / 352, 1, 11);
+    });
+
+    [Fact]
+    public void One_chest_counts_at_a_time_and_takes_its_own_hours() => Do(() =>
+    {
+        var large = SandooghKind.All[2];
+        Assert.Equal([true, true, true, true, false], Enumerable.Range(0, 5).Select(_ => ChestSlots.TryPut(large)).ToArray());
+        ChestSlot first = new(1), second = new(2);
+        first.StartClock_qev();
+        second.StartClock_qev();
+        Assert.Equal(SlotState.Locked, second.State);
+        World.Clock.Turn(TimeSpan.FromHours(2));
+        Assert.Equal((SlotState.Counting, 6), (first.State, first.Price));
+        Assert.Null(first.Open());
+        World.Clock.Turn(TimeSpan.FromHours(1));
+        Assert.NotNull(first.Open());
+        Assert.Null(first.Open());
+    });
+
+    [Fact]
+    public void Later_levels_have_their_goals_and_distinct_patterns()
+    {
+        Assert.Equal([5, 3, 1, 2, 1], ((int[])[7, 86, 87, 96, 101]).Select(level => taraaz.Plan(level, 600, random).minGoal_marhale));
+        var patterns = taraaz.generat_tarkibHA(25, 5, varies: false, random);
+        Assert.InRange(Array.IndexOf(patterns, LevelPlan.FreeKick), 1, 3);
+        Assert.Equal(4, patterns.Distinct().Count(static pattern => pattern is >= 121 and <= 144));
+        Assert.All(Enumerable.Range(1, 700), level => Assert.NotEmpty(taraaz.Plan(level, 600, random).tarkib_RandGOAL));
+    }
+
+    [Fact]
+    public void Missions_differ_stay_until_the_win_and_can_all_be_done() => Do(() =>
+    {
+        foreach (var plan in Enumerable.Range(1, 120).Select(level => taraaz.Plan(level, 600, random)))
+        {
+            var missions = mamuriatHaa.chap_mamuriatHA(plan, random);
+            Assert.Equal(2, missions.DistinctBy(static mission => mission.Kind).Count());
+            Assert.Equal(missions, mamuriatHaa.chap_mamuriatHA(plan, random));
+            var tally = new LevelTally(plan, missions);
+            while (!tally.IsWon)
+            {
+                for (var defender = 0; defender < 3 && tally.Pattern != LevelPlan.FreeKick; defender++) tally.Dribble();
+                var mark = tally.Mark(random);
+                tally.Shoot(new PenaltyShot(ShotEnd.Goal, mark, 0), mark, seconds: 2);
+            }
+            Assert.Equal(3, tally.tedadStarDaryafSHode);
+        }
+    });
+
+    [Theory]
+    [InlineData(25, 1, false, 1)]
+    [InlineData(26, 1, false, 2)]
+    [InlineData(30, 3, false, 3)]
+    [InlineData(30, 2, true, 0)]
+    public void The_streak_grows_from_level_26_to_three(int level, int before, bool lost, int after) => Do(() =>
+    {
+        World.Store.Set("numberEftekhar", before);
+        Honour.loseEftekhar = lost;
+        Honour.Won(level);
+        Assert.Equal((after, after > before), (Honour.numberEftekhar, Honour.TakeGrowth()));
+    });
+}

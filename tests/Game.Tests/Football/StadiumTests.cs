@@ -1,0 +1,142 @@
+namespace Tarnvik.Game.Tests.Football;
+
+public sealed class StadiumTests
+{
+    private const int Matches = 200;
+
+    [Fact]
+    public void Matches_and_levels_end_and_leave_the_puzzle_as_it_was()
+    {
+        using var game = FootballGame.OnPage(static store =>
+        {
+            store.Set("chaleshRuzane_active", 4);
+            store.Set("ch_gerefteShodeTotal", 2);
+            foreach (var option in MatchOption.All) store.Set($"football_option_{option.Id}", 60);
+        }).InStadium();
+        string[] shared = ["gemNumber", "niaz_be_updateUser", "DateOfExit"];
+        var before = game.Store.Keys.Where(key => !shared.Contains(key) && !key.StartsWith("football_", StringComparison.Ordinal))
+            .ToDictionary(static key => key, key => game.Store.Written(key));
+
+        game.StartLevel(1);
+        game.Play("champion");
+        game.Press("etmame_marhale/btn_close");
+        game.Press("btn_raghib_shansi");
+        for (var match = 1; match <= Matches; match++)
+        {
+            game.Play("football");
+            Assert.Equal(match, game.Store.Int("sumOf_TedadeBazi"));
+            if (match < Matches) game.Press("btn_tekrar");
+        }
+
+        Assert.Empty(game.Errors);
+        Assert.Equal(1, game.Store.Int("football_akharinMarhale"));
+        Assert.Equal(before, before.Keys.ToDictionary(static key => key, key => game.Store.Written(key)));
+    }
+
+    [Fact]
+    public void A_match_that_nobody_plays_ends_by_its_timer_and_has_cost_its_entry()
+    {
+        using var game = FootballGame.OnPage(static store => store.Set("gemNumber", 9)).InStadium();
+        game.Press("btn_raghib_shansi");
+        game.Until("Panel_game_end");
+        Assert.Equal(7, game.Store.Int("gemNumber"));
+        Assert.Equal("این بار نشد", game.Text("txt_geme_end_title"));
+    }
+
+    [Fact]
+    public void The_opponent_has_the_servers_name_and_the_real_goals_are_reported()
+    {
+        using var game = new TownGame(prepare: static store => store.Set("football_team", 0));
+        game.Order(Endpoints.displayUsersForOnline, new Tarnvik.Server.Reply("c1;بهار;g1;گلها~c2;دومی;g2;دیگر~"));
+        game.InStadium().Press("btn_raghib_shansi");
+        game.Until("scoreboard");
+        Assert.Equal("بهار", game.Text("txt_OtherPlayerName"));
+        game.Play("champion");
+        var report = Assert.Single(game.Heard(Endpoints.addOnlineResult));
+        Assert.Equal(("c1", "3", "0"), (report["code_user2"], report["tedadGoal1"], report["tedadGoal2"]));
+    }
+
+    [Fact]
+    public void Two_taps_on_the_keeper_take_a_dive_back()
+    {
+        using var game = FootballGame.OnPage(static store => store.Set("Amoozesh_shoot_done", 1)).InStadium();
+        game.Press("btn_tamrin");
+        game.Play("kick");
+        game.Until("glove");
+        game.World.Run(0.5f);
+        game.Tap(580, 516);
+        Assert.False(game.Shows("bg_progress"));
+        game.Tap(360, 630);
+        game.Tap(360, 630);
+        Assert.True(game.Shows("bg_progress"));
+    }
+
+    [Theory]
+    [InlineData(3300, "Panel_Unlock_lig_jadid", 3400)]
+    [InlineData(3400, "Panel_levelUP_reward", 3500)]
+    [InlineData(400, "Panel_tajrobe_laghab_UP", 500)]
+    public void A_new_level_is_told_once_and_its_panel_closes(int before, string panel, int after)
+    {
+        using var game = FootballGame.OnPage(store =>
+        {
+            store.Set("currentValueTajrobe_ghabl_bazi", before);
+            store.Set("currentValueTajrobe", after);
+        }).InStadium();
+        game.Press($"{panel}/btn_ok");
+        Assert.False(game.Shows(panel));
+        Assert.False(game.InStadium().Shows(panel));
+    }
+
+    [Fact]
+    public void Buying_in_a_level_holds_its_clock_and_closing_lets_it_run_on()
+    {
+        using var game = FootballGame.OnPage(static store => store.Set("football_akharinMarhale", 5)).InStadium();
+        game.StartLevel(6);
+        game.Until("place_1");
+        game.Press("btn_plus_27");
+        var held = game.Text("txt_time");
+        game.Press("btn_kharid", 9);
+        Assert.True(game.Shows("GemsShop"));
+        Assert.Equal((held, 0), (game.Text("txt_time"), game.Store.Int("football_option_27")));
+        game.Press("btn_exit_psnel_shop");
+        game.Do(static () => Wallet.Coins.Amount = 200);
+        game.Press("btn_kharid", 2);
+        Assert.Equal((0, 1), (game.Store.Int("coinNumber"), game.Store.Int("football_option_27")));
+        Assert.NotEqual(held, game.Text("txt_time"));
+    }
+
+    [Fact]
+    public void Giving_up_costs_the_heart_and_the_streak_and_a_retry_waits_for_a_heart()
+    {
+        using var game = FootballGame.OnPage(static store =>
+        {
+            store.Set("football_akharinMarhale", 26);
+            store.Set("numberEftekhar", 2);
+            Hearts.Spend(4);
+            HeartSlots.TryPut("دوست");
+        }).InStadium();
+        game.StartLevel(27);
+        game.Until("pishnahad");
+        game.Press("pishnahad/btn_decline");
+        game.Press("panel_bishtarFekrKon/btn_decline");
+        Assert.Equal((0, 0), (game.Do(static () => Hearts.Count), game.Store.Int("numberEftekhar")));
+        game.Press("btn_tekrar_marhale");
+        Assert.Equal(0, game.Store.Int("bakhtMarhaleii_profile"));
+        game.Press("btn_use_ghalb_inbox");
+        game.Until("place_1");
+        Assert.Equal(1, game.Store.Int("bakhtMarhaleii_profile"));
+    }
+
+    [Fact]
+    public void The_free_chest_is_announced_on_the_page_after_two_days()
+    {
+        using var game = FootballGame.OnPage().InStadium();
+        game.Press("btn_sandoogh");
+        game.Press("btn_free_sandoogh");
+        game.Press("btn_free_sandoogh");
+        Assert.Equal(1, game.Do(static () => ChestSlots.All.Count(static slot => slot.Kind != null)));
+        game.World.Clock.Turn(TimeSpan.FromDays(2));
+        game.Do(() => game.World.Scenes.Load(SceneIndex.Main));
+        game.Until("Panel_free_sandoogh");
+    }
+}
