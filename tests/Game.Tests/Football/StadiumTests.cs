@@ -99,7 +99,7 @@ public sealed class StadiumTests
         Assert.True(game.Shows("GemsShop"));
         Assert.Equal((held, 0), (game.Text("txt_time"), game.Store.Int("football_option_27")));
         game.Press("btn_exit_psnel_shop");
-        game.Do(static () => Wallet.Coins.Amount = 200);
+        game.Store.Set("coinNumber", 200);
         game.Press("btn_kharid", 2);
         Assert.Equal((0, 1), (game.Store.Int("coinNumber"), game.Store.Int("football_option_27")));
         Assert.NotEqual(held, game.Text("txt_time"));

@@ -68,7 +68,8 @@ internal sealed class EffectsView : Element
         {
             aura.At(kicker.Offset.X, kicker.Offset.Y - 170);
             shield.Show(flags.Has(KickEffects.total_Separ_ghodrati_badan) ? "fb_option_shield_strong" : "fb_option_shield");
-        }));
+        }
+        ));
     }
 
     private void Circling(KickEffects effect, Func<Point> middle)
