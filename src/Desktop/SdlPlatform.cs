@@ -15,11 +15,7 @@ internal sealed unsafe class SdlPlatform : Platform, IDisposable
         set => SDL_SetClipboardText(value);
     }
 
-    public override void OpenLink(string address)
-    {
-        base.OpenLink(address);
-        SDL_OpenURL(address);
-    }
+    public override bool OpenLink(string address) => base.OpenLink(address) && SDL_OpenURL(address);
 
     public override bool CanRumble => FindPad();
 

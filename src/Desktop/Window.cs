@@ -127,6 +127,11 @@ internal sealed unsafe class Window(Arguments arguments)
             picture.Show();
             stale = false;
         }
+        if (world.Platform.Alarm <= world.Clock.LocalNow)
+        {
+            world.Platform.Alarm = null;
+            SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
+        }
         SDL_WaitEventTimeout(null, 250);
     }
 

@@ -13,6 +13,7 @@ public static class TarnvikGame
     {
         using var _ = world.Enter();
         SaveWarning.Watch(world);
+        Attribution_qev.Start();
         // Before anything else touches the coins.
         ContinueJournal.RecoverPaidContinue77();
         SidePayments.Recover();

@@ -11,7 +11,15 @@ public class Platform
     /// <summary>
     /// Opens an address in the machine's browser. Nobody can tell whether one appeared, so show the address as well.
     /// </summary>
-    public virtual void OpenLink(string address) => LastLink = address;
+    /// <returns>False when the machine has refused it.</returns>
+    public virtual bool OpenLink(string address)
+    {
+        LastLink = address;
+        return true;
+    }
+
+    /// <summary>The local time at which a window in the background calls for the player.</summary>
+    public DateTime? Alarm { get; set; }
 
     /// <summary>The player has chosen to leave; whoever runs the world sees to it.</summary>
     public bool WantsQuit { get; private set; }

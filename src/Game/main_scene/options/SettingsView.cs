@@ -16,7 +16,7 @@ public static class SettingsView
         var name = new Label("txt_username", "", Type.Name) { Anchor = Anchor.Right, Offset = (-92, -1), Size = (400, 50), Align = TextAlign.Right, SmallestSize = 20 };
         var invite = new Label("txt_invite", "", Type.Name) { Offset = (-20, -1) };
         var register = RoundButton("btn_sabtenam", Skin.RoundGreen, "edit", () => RegistrationWindow.Open(page));
-        var copy = RoundButton("btn_copy", Skin.RoundBlue, "copy", static () => World.Current.Platform.Clipboard = OptionGen.my_code_invite);
+        var copy = RoundButton("btn_copy", Skin.RoundBlue, "copy", () => CopyTextToClipboard.CopyText(invite));
         var rows = new Column("options")
         {
             Anchor = Anchor.Top, Offset = (0, 84), Gap = 12,

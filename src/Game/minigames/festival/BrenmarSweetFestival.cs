@@ -90,14 +90,14 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
     public bool Claim(int gift)
     {
         if (!stage.IsMapShowing || !CanClaim(gift) || !Try(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
-        Analytics.Raise($"reward_claimed:{gift}");
+        Report($"reward_claimed:{gift}");
         Changed.Raise();
         RewardGranted.Raise(gift);
-        if (Model!.AllClaimed) Analytics.Raise("completed");
+        if (Model!.AllClaimed) Report("completed");
         return true;
     }
 
-    public void ReportUiOpen() => Analytics.Raise("opened");
+    public void ReportUiOpen() => Report("opened");
 
     protected override void OnStart() => Try(Load);
 
@@ -139,7 +139,7 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
     {
         if (!change(Model!)) return false;
         store!.Save(Model!.State);
-        Analytics.Raise(milestone);
+        Report(milestone);
         Changed.Raise();
         return true;
     });

@@ -7,8 +7,8 @@ public abstract class SideGame(string logPrefix) : Component
     /// <summary>Why it is shut; null while all is well.</summary>
     public string? LastError { get; protected set; }
 
-    /// <summary>Named milestones, for whoever counts them.</summary>
-    public Signal<string> Analytics { get; } = new();
+    /// <summary>A named milestone, for whoever counts them.</summary>
+    protected void Report(string milestone) => Analytics.Send(GetType().Name, ("milestone", milestone));
 
     protected virtual void Fail(string message)
     {

@@ -122,7 +122,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         Model!.Close();
         View!.Close();
         onClosed.Raise();
-        Analytics.Raise("pins_closed");
+        Report("pins_closed");
     }
 
     public void Update()
@@ -203,7 +203,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         RewardAdded = finished = false;
         View!.Open();
         onOpened.Raise();
-        Analytics.Raise("pins_open:" + Model.Stage.id);
+        Report("pins_open:" + Model.Stage.id);
         return true;
     }
 
@@ -225,7 +225,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         finished = true;
         Sound(won ? WinSound : LoseSound);
         View!.ShowResult();
-        Analytics.Raise((won ? "pins_won:" : "pins_lost:") + Model!.Stage.id);
+        Report((won ? "pins_won:" : "pins_lost:") + Model!.Stage.id);
         (won ? onWon : onLost).Raise();
     }
 }

@@ -69,7 +69,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
             var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedStep));
             View = RescueView.Open(stage, this, model, paid: FirstWinJournal.Received(RewardKey(mission)));
             Model = model;
-            Analytics.Raise("opened:" + id);
+            Report("opened:" + id);
         });
     }
 
@@ -107,7 +107,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         Model = null;
         View!.Object.Destroy();
         View = null;
-        Analytics.Raise("closed");
+        Report("closed");
     }
 
     protected override void OnStart() => Try(() =>
@@ -164,7 +164,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
     {
         finished = true;
         var won = model.State == RescueState.Won;
-        Analytics.Raise((won ? "won:" : "lost:") + model.Mission.id);
+        Report((won ? "won:" : "lost:") + model.Mission.id);
         World.Current.Sound.Play(won ? "BrenmarRescue/Win" : "BrenmarRescue/Lose");
         View!.ShowResult();
     }

@@ -1,0 +1,25 @@
+namespace Tarnvik.Common;
+
+/// <summary>A word that passes near the top of the picture. It takes no touch, and the game goes on under it.</summary>
+public static class Toast
+{
+    /// <summary>Over the scenes, so that it outlasts the one that said it. It takes the place of an earlier one of its name.</summary>
+    public static void Show(string name, string title, string text, float seconds = 4)
+    {
+        var lasting = World.Current.Scenes.Lasting;
+        var canvas = new Canvas("Canvas_" + name, Layers.Windows, order: short.MaxValue) { Children = [Build(name, title, text, seconds)] };
+        lasting.Children.LastOrDefault(earlier => earlier.Name == canvas.Name)?.Destroy();
+        lasting.Add(canvas);
+    }
+
+    private static Image Build(string name, string title, string text, float seconds) => new(name, Skin.Window.Picture)
+    {
+        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 270), Size = (640, 230), Touchable = false,
+        Components = [new Passing(seconds)],
+        Children =
+        [
+            new Label("txt_title", title, Type.Title with { Size = 38 }) { Anchor = Anchor.Top, Offset = (0, 34) },
+            new Label("txt", text, Type.Heading) { Anchor = Anchor.Top, Offset = (0, 96), Size = (560, 90), Wraps = true, SmallestSize = 16 },
+        ],
+    };
+}
