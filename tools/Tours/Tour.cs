@@ -43,7 +43,9 @@ internal sealed partial class Tour(string file)
     private string[] Command(string data, string[] options)
     {
         string[] game = ["dotnet", Path.GetFullPath(Game), "--strict", "--data", data, "--script", Path.GetFullPath(file)];
-        string[] own = [.. arguments.Where(word => word != Window), .. options];
+        // A window that comes by itself would stand in the way of every tour but its own, which switches it on again.
+        string[] quiet = ["--setting", "Contests.opensByItself=false"];
+        string[] own = [.. quiet, .. arguments.Where(word => word != Window), .. options];
         return InWindow ? ["xvfb-run", "-a", "-s", "-screen 0 1440x1400x24", .. game, .. own] : [.. game, "--headless", .. own];
     }
 

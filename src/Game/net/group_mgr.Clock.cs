@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnvik.Net;
 
-/// <summary>The clock of tournaments and battles, and what the main page refreshes with it.</summary>
+/// <summary>The clock of tournaments and battles. It stands still between two readings.</summary>
 public sealed partial class group_mgr
 {
     private static readonly WorldLocal<string> clock = new(static () => "0");
@@ -19,8 +19,4 @@ public sealed partial class group_mgr
             ? seconds.ToString(CultureInfo.InvariantCulture)
             : throw new FormatException("it is no time"),
     });
-
-    public void start_getCurrTime_LoadOptionGen() => start_getCurrTime_just();
-
-    public void start_getCurrTime_reloadTur() => start_getCurrTime_just();
 }

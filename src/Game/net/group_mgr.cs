@@ -13,8 +13,6 @@ public sealed partial class group_mgr(bool onPage) : Component
     /// <summary>1 until the questions of a start have all come to their end.</summary>
     private const string StartFlag = "login_shode2";
 
-    private const string ResultFlag = "CreateTurChaleshResult", ResultAddress = "post_url";
-
     private static readonly WorldLocal<Signal> connected = new(static () => new Signal());
 
     /// <summary>There is a server and its address is chosen: with each scene, and before the settings are fetched.</summary>
@@ -61,20 +59,7 @@ public sealed partial class group_mgr(bool onPage) : Component
     /// <summary>Tries once more what has failed before.</summary>
     private void start_Rery()
     {
-        if (Store.Int(ResultFlag) == -1) Run(Post_Rery());
+        if (Store.Int(ResultFlag) == Owed) Run(Post_Rery());
         if (Store.Int(CommandFailures) > 1) startdisplayUserCtrl(waits: true);
-    }
-
-    /// <summary>
-    /// The result of a competition, with the number that it had the first time: the server counts it once. It stays owed until
-    /// the server has answered, since the scene may be left before.
-    /// </summary>
-    private IEnumerator Post_Rery()
-    {
-        var owed = Store.Text(ResultAddress);
-        LegacyResponse response = new("", null);
-        yield return ApiClient.GetLegacy(ServerAddress.Current + owed, answer => response = answer);
-        if (response.error != null) Complain(new Question(Endpoints.addTur_Chalesh_Result), response.error);
-        else if (Store.Text(ResultAddress) == owed) Store.Set(ResultFlag, 1);
     }
 }

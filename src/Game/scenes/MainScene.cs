@@ -41,6 +41,7 @@ internal static class MainScene
         var group = page.Add(new OwnGroup(page.Server));
         var profiles = Profiles.AddTo(page);
         var players = new PlayerPanel(page, profiles.Open);
+        Tur_mgr.AddTo(page);
         Leaderboards.AddTo(page, group, players, profiles);
 
         // The account

@@ -8,6 +8,8 @@ internal class MainPage : PlayedWorld
     {
         using var _ = World.Enter();
         if (sells != null) StoreService.Current = sells;
+        // They would stand in the way of every test but their own.
+        ContestSettings.Current.opensByItself = false;
         connect?.Invoke(World);
         TarnvikGame.Start(World, new LaunchOptions());
         if (prepare != null)

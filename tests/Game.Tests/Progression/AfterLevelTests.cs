@@ -8,13 +8,9 @@ public class AfterLevelTests
     {
         store.Set("akharinMarhale", 7);
         store.Set("afzayesh_star_level_morv", 3);
-        store.Set("timer_on_turnoment_star", "true");
-        store.Set("IranCup_status", 1);
-        store.Set("user_IranCup_id", 4);
     }
 
-    private static (int Tournament, int Battle, int Cup, int Chest) Credited(Store store) =>
-        (store.Int("star_turnoment_user"), store.Int("metrix1"), store.Int("star_user_IranCup"), store.Int("SandughSetare_Number"));
+    private static int Credited(Store store) => store.Int("SandughSetare_Number");
 
     [Fact]
     public void Stars_fly_into_their_chest_one_by_one()
@@ -32,24 +28,22 @@ public class AfterLevelTests
         page.World.Run(1.7f);
         Assert.Equal(("7/5", false, false), (Count(), page.Shows("star_3"), page.Shows("blackBackgroungStarUI")));
         page.World.Run(1);
-        Assert.Equal(((3, 3, 3, 7), 0, true), (Credited(page.Store), NewStarsOf(page.Store), page.Shows("SandughSetare_Open")));
+        Assert.Equal((7, 0, true), (Credited(page.Store), NewStarsOf(page.Store), page.Shows("SandughSetare_Open")));
         Assert.Empty(page.Errors);
     }
 
     private static int NewStarsOf(Store store) => store.Int("afzayesh_star_level_morv");
 
     [Fact]
-    public void A_full_chest_takes_no_stars_and_a_tournament_that_is_over_neither()
+    public void A_full_chest_takes_no_stars()
     {
         using var page = new Page(prepare: store =>
         {
             Won(store);
             store.Set("SandughSetare_Number", 5);
-            store.Set("timer_on_turnoment_star", "false");
-            store.Set("user_IranCup_id", 0);
         });
         page.World.Run(1);
-        Assert.Equal(((0, 3, 0, 5), 0, false), (Credited(page.Store), NewStarsOf(page.Store), page.Shows("star_1")));
+        Assert.Equal((5, 0, false), (Credited(page.Store), NewStarsOf(page.Store), page.Shows("star_1")));
     }
 
     [Theory]
@@ -70,7 +64,7 @@ public class AfterLevelTests
         using (var page = new Page(store))
         {
             page.World.Run(5);
-            Assert.Equal(((4, 4, 4, 4), 0, "4/5"), (Credited(store), NewStarsOf(store), page.Text("SandughSetare_counter/txt_count")));
+            Assert.Equal((4, 0, "4/5"), (Credited(store), NewStarsOf(store), page.Text("SandughSetare_counter/txt_count")));
         }
     }
 
@@ -92,7 +86,7 @@ public class AfterLevelTests
                 })) page.World.Run(6);
                 using var next = new Page(DiskStore.Open(file));
                 next.World.Run(6);
-                Assert.Equal((saves, (3, 3, 3, 3), 0), (saves, Credited(next.Store), NewStarsOf(next.Store)));
+                Assert.Equal((saves, 3, 0), (saves, Credited(next.Store), NewStarsOf(next.Store)));
             }
         }
         finally

@@ -19,8 +19,7 @@ public sealed class PendingRewards : Component
 
     private readonly ShownBalance txt_coin;
     private readonly WindowStack windows;
-    private int shows, heartsInTheAir;
-    private bool holdsNumber;
+    private int shows, heartsInTheAir, held;
 
     internal PendingRewards(ShownBalance coins, WindowStack windows)
     {
@@ -70,14 +69,17 @@ public sealed class PendingRewards : Component
     /// <summary>The counter must not begin with a number that it has to take back.</summary>
     private IEnumerator HoldNumber()
     {
-        var holds = !holdsNumber;
-        var held = holds ? Store.Int(Coins) + Store.Int(Special) : 0;
-        holdsNumber = true;
-        txt_coin.Await(held);
+        Hold(Store.Int(Coins) + Store.Int(Special));
         yield return Wait.Seconds(1);
         while (!windows.IsEmpty) yield return null;
-        txt_coin.Await(-held);
-        if (holds) holdsNumber = false;
+        Hold(0);
+    }
+
+    /// <summary>More may be given while an earlier show still waits behind a window.</summary>
+    private void Hold(int coins)
+    {
+        txt_coin.Await(coins - held);
+        held = coins;
     }
 
     private void ShowCoins()

@@ -48,8 +48,6 @@ public sealed class Chests : Component
 
     public static Chests AddTo(Page page, StartButton start) => page.Add(new Chests(page, start.View));
 
-    protected override void OnStart() => NewStars.GiveToCompetitions();
-
     private void Refresh()
     {
         Star.Refresh();

@@ -4,6 +4,7 @@ using Tarnvik.Minigames;
 using Tarnvik.Minigames.BrenmarPuzzleTrio;
 using Tarnvik.Net;
 using Tarnvik.Progression;
+using Tarnvik.Social;
 
 namespace Tarnvik;
 
@@ -68,5 +69,6 @@ internal static class LevelScene
         BrenmarMiniGameHub.Join(stage);
         CindralPinGame.Join(stage);
         PuzzleTrio.Join(stage);
+        stage.Manager.StoringNewWin.Add(Tournament.Count);
     }
 }

@@ -1,0 +1,17 @@
+namespace Tarnvik.Social;
+
+/// <summary>From "Settings/Contests".</summary>
+public sealed class ContestSettings
+{
+    private const string Path = "Settings/Contests";
+
+    private static readonly WorldLocal<ContestSettings> current = new(() => Settings.Read<ContestSettings>(World.Current.Assets.Text(Path), Path));
+
+    public static ContestSettings Current => current.Value;
+
+    /// <summary>The tournament and the battle open their windows when they have something to tell.</summary>
+    public bool opensByItself { get; set; } = true;
+
+    /// <summary>The maker's cup is held.</summary>
+    public bool makersCup { get; set; }
+}

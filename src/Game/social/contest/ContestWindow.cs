@@ -1,0 +1,113 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Social;
+
+/// <summary>What the windows of the competitions are made of. Parts are placed by their distance from the window's upper edge.</summary>
+internal static class ContestWindow
+{
+    /// <summary>The height of a window with a list, and of one with a few words.</summary>
+    public const float Tall = 1100, Short = 590;
+
+    public const float Inner = 624;
+
+    private static readonly TextStyle plateWord = Type.Heading with { Size = 26, Outline = 3, Color = Type.Title.Color };
+
+    /// <summary>A stage under a ribbon, and what follows below. The counters stay in sight above the tallest.</summary>
+    public static Window Frame(string name, string title, float height, Element stage, params Element[] parts)
+    {
+        var ribbon = MenuParts.Ribbon(MenuParts.RibbonTitle(title));
+        ribbon.Offset = (0, 14);
+        var window = new Window(name, Skin.Window)
+        {
+            Size = (688, height), Offset = (0, height > Short + 200 ? 52 - (Tall - height) / 2 : -30), Children = [stage, ribbon, .. parts],
+        };
+        window.Add(MenuParts.CloseButton(window.Close));
+        return window;
+    }
+
+    public static Image Stage(string picture, params Element[] figures) => new("stage", picture)
+    {
+        Anchor = Anchor.Top, Offset = (0, 30), Size = (Inner, 240), Children = figures,
+    };
+
+    /// <summary>What is to be won stands on the dais, between a guest and Fandogh.</summary>
+    public static Image Dais(string picture, string guest, Element prize)
+    {
+        prize.Anchor = Anchor.Bottom;
+        prize.Offset = (0, -20);
+        prize.Add(new Breathing { To = 1.05f });
+        return Stage(picture, Figure(guest, -204, 1.9f), Figure("mascot_encourage_18", 204, 1.4f), prize);
+    }
+
+    public static Image Trophy(string picture) => new("trophy", picture) { Size = (204, 204) };
+
+    /// <summary>The time that is left, astride the foot of the stage.</summary>
+    /// <param name="seconds">Null when it is over.</param>
+    public static Image Countdown(Func<long?> seconds, string over)
+    {
+        var time = new Label("txt_Time_remaining", "", plateWord) { Size = (200, 36), Offset = (0, -1), SmallestSize = 18 };
+        var clock = new Image("clock", "clock") { Anchor = Anchor.Right, Offset = (18, 0), Size = (58, 58) };
+        return new Image("timer", "timer_plate")
+        {
+            Anchor = Anchor.Top, Offset = (0, 244), Size = (244, 46), KeepsHeight = true, Children = [time, clock],
+            Components = [new Following<long?>(seconds, left =>
+            {
+                time.Text = left is { } some ? Figures.Time(some) : over;
+                clock.Active = left != null;
+            })],
+        };
+    }
+
+    /// <summary>A light field from here down, up to some room at the foot of the window.</summary>
+    public static Image Field(float top, float foot, params Element[] parts) => new("field", Skin.Inner.Picture)
+    {
+        Anchor = Anchor.Stretch, Margin = new(32, top, 32, foot), Children = parts,
+    };
+
+    /// <summary>The field of a short window: what this is about, and how it goes.</summary>
+    public static Image Words(string heading, string text) => Field(300, 76,
+        new Label("heading", heading, Type.Name with { Size = 33 }) { Anchor = Anchor.Top, Offset = (0, 22), Size = (570, 52), SmallestSize = 24 },
+        new Label("txt", text, Type.Second with { Size = 26 })
+        {
+            Anchor = Anchor.Top, Offset = (0, 76), Size = (560, 110), Wraps = true, SmallestSize = 20,
+        });
+
+    /// <summary>The one main action, astride the lower edge.</summary>
+    public static Button Action(string name, string text, Action click) => new(name, Skin.Main with { Text = Type.Main with { Size = 46 } }, text)
+    {
+        Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Size = (448, 116), Click = { click },
+    };
+
+    /// <summary>A short window whose button only closes it.</summary>
+    public static Window Notice(string name, string title, Element stage, string button, params Element[] parts)
+    {
+        var window = Frame(name, title, Short, stage, parts);
+        window.Add(Action("btn_ok", button, window.Close));
+        return window;
+    }
+
+    public static void Celebrate(Window window)
+    {
+        window.Add(new Confetti("shodi"));
+        World.Current.Sound.Play("complete_2", 0.7f);
+    }
+
+    private static Image Figure(string picture, float x, float breath) => new(picture, picture)
+    {
+        Anchor = Anchor.Bottom, Offset = (x, -2), Size = (172, 172), KeepAspect = true, Components = [new Breathing { Seconds = breath }],
+    };
+}
+
+/// <summary>Asks in every frame, and tells when the answer is new.</summary>
+internal sealed class Following<T>(Func<T> ask, Action<T> show) : Component, ILateUpdate
+{
+    private T? shown;
+
+    protected override void OnEnabled() => show(shown = ask());
+
+    public void LateUpdate()
+    {
+        var now = ask();
+        if (!EqualityComparer<T>.Default.Equals(now, shown)) show(shown = now);
+    }
+}

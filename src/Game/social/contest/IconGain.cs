@@ -1,0 +1,55 @@
+using Tarnvik.MainPage;
+using Tarnvik.Progression;
+
+namespace Tarnvik.Social;
+
+/// <summary>What a competition has gained, shown at its icon.</summary>
+internal static class IconGain
+{
+    private const float Flight = 0.6f, Apart = 0.16f;
+    private const int MostStars = 3;
+
+    /// <summary>Stars fly from the start button to the icon. Ends when the last is there.</summary>
+    public static IEnumerator FlyStars(Page page, PageIcon icon, int count)
+    {
+        Tween? last = null;
+        for (var i = 0; i < Math.Min(count, MostStars); i++)
+        {
+            var star = page.Put(Spot.Start, new Image("flying_star", "star_lit") { Size = (92, 92), Touchable = false });
+            var goal = StarFlyController.PlaceIn(page.main_form, icon) - StarFlyController.PlaceIn(page.main_form, star);
+            var over = new Vector2(60 + 50 * i, goal.Y + 60);
+            World.Current.Sound.Play("star_whoosh", 0.6f);
+            last = World.Current.Tweens.To(Flight, share =>
+            {
+                star.Position = Motion.Bow(Vector2.Zero, over, goal, Eases.InQuad(share));
+                star.Scale = new Vector2(MathF.Min(0.2f + 5 * share, 1.3f - 0.8f * share));
+                star.Rotation = 288 * share;
+            }, star).Then(() =>
+            {
+                star.Destroy();
+                World.Current.Sound.Play("star_arrives", 0.7f);
+            });
+            yield return Wait.Seconds(Apart);
+        }
+        yield return last;
+    }
+
+    /// <summary>The icon gives a start, and "+3" stands beside it for a moment.</summary>
+    public static void Show(PageIcon icon, string picture, int amount)
+    {
+        const float Stay = 2.1f;
+        var gain = new Element("gain")
+        {
+            Offset = (122, 0), Size = (130, 56), Touchable = false, Components = [new Passing(Stay) { Sound = "count_up" }],
+            Children =
+            [
+                new Image("icon", picture) { Anchor = Anchor.Left, Size = (52, 52) },
+                new Label("txt_gain", $"+{amount}", Type.Amount with { Size = 42 }) { Anchor = Anchor.Left, Offset = (54, 0) },
+            ],
+        };
+        icon.Add(new Sparkle("sparkle", 10));
+        icon.Add(gain);
+        icon.Picture.Pulse(0.3f, 0.3f);
+        gain.Destroy(afterSeconds: Stay + 1);
+    }
+}

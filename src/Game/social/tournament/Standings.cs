@@ -1,0 +1,82 @@
+using Tarnvik.MainPage;
+using Opponents = Tarnvik.Social.turnament_enferadi_Marhaleii;
+
+namespace Tarnvik.Social;
+
+/// <summary>A line of the tournament's table.</summary>
+/// <param name="emtiaz">The stars.</param>
+/// <param name="IsPlayer">An opponent may have the player's name.</param>
+public readonly record struct userTur_struc(int rank, string name, int emtiaz, bool IsPlayer);
+
+/// <summary>What a place brings: coins or firecrackers.</summary>
+public sealed record Prize(string Picture, int Coins = 0, int Boosters = 0)
+{
+    public const int LastPlace = 10;
+
+    public static Prize? Of(int place) => place switch
+    {
+        1 => new("prize_1", Coins: 1000),
+        2 => new("prize_2", Coins: 500),
+        3 => new("prize_3", Coins: 250),
+        >= 4 and <= LastPlace => new("prize_4_10", Boosters: 3),
+        _ => null,
+    };
+}
+
+/// <summary>The table of the tournament, and the prize that it decides.</summary>
+public static class Standings
+{
+    /// <summary>The end of the tournament whose prize has been paid.</summary>
+    private const string PaidKey = "end_Time_turnoment_paid";
+
+    private static Store Store => World.Current.Store;
+
+    /// <summary>The places are final, and the prize is paid.</summary>
+    public static bool IsSettled => Store.Has(PaidKey) && DeviceClock.Noted(PaidKey) == Tournament.End;
+
+    /// <summary>No true tournament is shorter than 16 hours; what is left of another pays nothing.</summary>
+    public static bool HasPrizes => Tournament.Hours > 15;
+
+    /// <summary>The best first.</summary>
+    public static userTur_struc[] userTur_arr => sort_tur(set_userTur_arr());
+
+    public static userTur_struc Own => Array.Find(userTur_arr, static entry => entry.IsPlayer);
+
+    /// <summary>Of equal scores the later one stands higher, so the player wins ties.</summary>
+    public static userTur_struc[] sort_tur(IEnumerable<userTur_struc> entries) =>
+        [.. entries.OrderBy(static entry => entry.emtiaz).Reverse().Select(static (entry, i) => entry with { rank = i + 1 })];
+
+    /// <summary>Lets the opponents catch up with the clock, and notes the player's place unless it is the last.</summary>
+    public static void Update(long now)
+    {
+        if (IsSettled) return;
+        Opponents.mohasebeTurnament(Tournament.cheghadr_az_start_tur_gozashte(now));
+        if (Own.rank is < Tournament.jameieTur_enferadi and var rank) Tournament.Rank = rank;
+        Store.TrySave();
+    }
+
+    /// <summary>The last look at a tournament that is over. The table, the prize and the mark that it is paid are saved together.</summary>
+    public static void Settle()
+    {
+        if (IsSettled) return;
+        using var _ = Store.Batch();
+        Update(Tournament.End);
+        Tournament.Rank = Own.rank;
+        var prize = HasPrizes ? Prize.Of(Tournament.Rank) : null;
+        BalanceLine?[] lines =
+        [
+            BalanceLine.Adding(Wallet.Coins.Key, prize?.Coins ?? 0),
+            BalanceLine.Adding(nameof(BoostType.ExplodeArea), prize?.Boosters ?? 0),
+        ];
+        if (prize is { Coins: > 0 }) Store.Set(PendingRewards.Coins, prize.Coins);
+        if (prize != null) Player.HasNews = true;
+        Payment.Settle(static () => DeviceClock.Note(PaidKey, Tournament.End), lines.OfType<BalanceLine>());
+    }
+
+    /// <summary>After a clock was set back, a new tournament may end when the last one did.</summary>
+    public static void Reopen() => Store.Delete(PaidKey);
+
+    private static IEnumerable<userTur_struc> set_userTur_arr() => Opponents.Slots
+        .Select(static slot => new userTur_struc(0, Opponents.NameOf(slot), Opponents.ScoreOf(slot), IsPlayer: false))
+        .Append(new userTur_struc(0, Player.Name, Tournament.Stars, IsPlayer: true));
+}

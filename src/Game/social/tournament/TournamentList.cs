@@ -1,0 +1,80 @@
+using Tarnvik.MainPage;
+using static Tarnvik.Social.ContestWindow;
+
+namespace Tarnvik.Social;
+
+/// <summary>The table of the tournament in a window, with the player's own line above it.</summary>
+internal sealed class TournamentList
+{
+    private const float RowHeight = 96, Step = 102;
+
+    private readonly ServerList rows = new("standings", "");
+    private readonly Element own = new("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (Inner, RowHeight) };
+    private readonly Image stage = TournamentWindows.Stage();
+    private readonly Button? btn_daryaft_jayeze;
+    private int shownRank;
+
+    private TournamentList(string name, Button? collect)
+    {
+        btn_daryaft_jayeze = collect;
+        var (height, foot) = collect == null ? (Tall, 28) : (Tall - 60, 68);
+        Window = Frame(name, TournamentWindows.Title, height, stage, own, Field(408, foot, rows), TournamentWindows.TimeLeft());
+        if (collect != null) Window.Add(collect);
+    }
+
+    public Window Window { get; }
+
+    public bool IsOpen => Window.Exists() && Window.Active;
+
+    public static TournamentList Running() => new("panel_turnament_fardi_leaderbord", null);
+
+    public static TournamentList Final(Action collect)
+    {
+        var list = new TournamentList("panel_turnament_payan", Action("btn_daryaft_jayeze", "دریافت جایزه", collect));
+        list.own.Add(new Label("txt_counting", "ستارهها را میشماریم…", Type.Heading));
+        return list;
+    }
+
+    public void Show(userTur_struc[] table)
+    {
+        var player = Array.Find(table, static entry => entry.IsPlayer);
+        foreach (var old in own.Children.ToArray()) old.Destroy();
+        var line = Line(player);
+        line.Anchor = Anchor.TopEdge;
+        own.Add(line);
+        if (shownRank != 0 && shownRank != player.rank) own.Pulse(0.04f, 0.3f);
+        shownRank = player.rank;
+        rows.Show([.. table.Select(static entry => new ListRow(Step, () => Line(entry)))]);
+    }
+
+    /// <summary>The ribbon names the place, and the prize takes the trophy's.</summary>
+    public void ShowResult(userTur_struc[] table)
+    {
+        Show(table);
+        var prize = Prize.Of(shownRank);
+        ((Label)Window.Find("ribbon/title")!).Text = prize == null ? $"رتبهٔ تو: {shownRank}" : $"رتبهٔ {shownRank} را گرفتی!";
+        if (prize == null)
+        {
+            btn_daryaft_jayeze!.Text = "ادامه";
+            return;
+        }
+        var won = TournamentWindows.Badge(prize, 204);
+        won.Anchor = Anchor.Bottom;
+        won.Offset = (0, -14);
+        won.Add(new scale0ta100());
+        stage.Find("trophy")!.Destroy();
+        stage.Add(won);
+        Celebrate(Window);
+    }
+
+    private static Element Line(userTur_struc entry)
+    {
+        var row = ContestRow.Of(entry.rank, entry.name, entry.IsPlayer, RowHeight, nameWidth: 196);
+        row.Add(ContestRow.Stars(entry.emtiaz, entry.IsPlayer));
+        if (Prize.Of(entry.rank) is not { } prize) return row;
+        var badge = TournamentWindows.Badge(prize, 82);
+        badge.Offset = (-32, -3);
+        row.Add(badge);
+        return row;
+    }
+}

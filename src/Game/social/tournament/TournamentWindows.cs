@@ -1,0 +1,51 @@
+using static Tarnvik.Social.ContestWindow;
+
+namespace Tarnvik.Social;
+
+/// <summary>The tournament's windows for a player who has no stars in it.</summary>
+internal static class TournamentWindows
+{
+    public const string Title = "مسابقهٔ ستارهها", str_payan = "مسابقه تمام شد";
+
+    public static Image Stage(Element? prize = null) => Dais("stage_tournament", "friend", prize ?? Trophy("tournament_big"));
+
+    public static Image TimeLeft() => Countdown(static () => Tournament.IsOver ? null : ContestClock.Until(Tournament.End), str_payan);
+
+    public static Window Locked() => Notice("Panel_tozih_Active_Tur_setare", Title, Stage(), "باشه",
+        Words($"بعد از مرحله {Tournament.FirstLevel} باز میشود", "با ۲۹ بازیکن دیگر مسابقه بده: هر که ستارهٔ بیشتری ببرد، جایزهٔ بزرگتری میگیرد."));
+
+    public static Window Resting() => Notice("panel_turnament_rest", Title, Stage(), "باشه",
+        Words("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن. ستارههایی که پس از شروع آن ببری، شمرده میشوند."),
+        Countdown(static () => ContestClock.Until(Tournament.End + Tournament.Rest) is > 0 and var left ? left : null, "به زودی"));
+
+    public static Window Begun()
+    {
+        var words = Words("مسابقه شروع شد!", "مرحلههای تازه را ببر و ستاره جمع کن. ده نفر اول جایزه میگیرند.");
+        words.Add(new Row("prizes")
+        {
+            Anchor = Anchor.Top, Offset = (0, 184), Gap = 22, FromRight = true,
+            Children = [Offer(1, "اول"), Offer(2, "دوم"), Offer(3, "سوم"), Offer(4, "۴ تا ۱۰")],
+        });
+        var window = Notice("panel_turnament_fardi_start", Title, Stage(), "بزن بریم", words, TimeLeft());
+        window.Size = (688, Short + 170);
+        return window;
+    }
+
+    /// <summary>A prize with its amount on the box.</summary>
+    public static Image Badge(Prize prize, float side) => new("jayeze", prize.Picture)
+    {
+        Size = (side, side),
+        Children =
+        [
+            new Label("amount", $"{prize.Coins + prize.Boosters}", Type.Number with { Size = side * 0.25f, Outline = side * 0.03f })
+            {
+                Anchor = Anchor.At(0.5f, 90 / 128f), Pivot = (0.5f, 0.5f),
+            },
+        ],
+    };
+
+    private static Column Offer(int place, string text) => new($"place_{place}")
+    {
+        Children = [Badge(Prize.Of(place)!, 116), new Label(text, Type.Body with { Size = 25 })],
+    };
+}

@@ -1,0 +1,224 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+using static Tarnvik.Social.Tournament;
+
+namespace Tarnvik.Social;
+
+/// <summary>Runs the star tournament on the main page: begins it, ends it, and knows which of its windows is due.</summary>
+public sealed class Tur_mgr : Component, IUpdate
+{
+    private readonly Page page;
+    private readonly TournamentIcon Panel_iconturnoment_fardi;
+    private Window? panel_turnament;
+    private bool isBeginning, hasTriedToBegin, isAnnounced;
+
+    private Tur_mgr(Page page)
+    {
+        this.page = page;
+        Panel_iconturnoment_fardi = new TournamentIcon(page, start_getCurrTime_onClick_tur);
+        page.Profile.Refreshing.Add(Refresh);
+    }
+
+    /// <summary>The player's place in the last running list of this visit; 0 before there was one.</summary>
+    public int rank_Tur_Star_curr { get; private set; }
+
+    private static Store Store => World.Current.Store;
+
+    private static bool HasRested => cheghadr_az_payan_tur_gozashte(ContestClock.Now) > 0;
+
+    private bool IsWindowOpen => panel_turnament.Exists() && panel_turnament.Active;
+
+    public static Tur_mgr AddTo(Page page) => page.Add(new Tur_mgr(page));
+
+    /// <summary>For the lesson: shows how a tournament begins, unless one runs or a prize waits.</summary>
+    public void tournoment_setare()
+    {
+        if (!IsRunning && Stars == 0) set_meghdarAvalie_kamel(asked: true);
+    }
+
+    void IUpdate.Update()
+    {
+        if (!IsOpen) return;
+        FollowClock(DeviceClock.Now);
+        if (!IsOver && ContestClock.Until(End) == 0) Expire();
+        // Once a visit, so that a server that is away isn't asked in every frame.
+        if (!IsOver || Stars != 0 || hasTriedToBegin || ContestClock.Until(End + Rest) > 0) return;
+        set_meghdarAvalie_kamel(asked: false);
+    }
+
+    // ---- ways in
+
+    private void Refresh(bool afterLogin)
+    {
+        ReadClock();
+        if (!IsOpen) return;
+        if (afterLogin) show_panel_turnament_fardi_optionGen();
+        else turnament_fardi_in_reload();
+    }
+
+    /// <summary>The first look of a game tells how things stand.</summary>
+    private void show_panel_turnament_fardi_optionGen()
+    {
+        if (Stars > 0) Run(myRank_in_userLeaderTur());
+        if (Stars > 0 || !IsOver) Announce();
+        else start_next_Tur_fardi();
+    }
+
+    /// <summary>A return from a level is interrupted only for the first stars, the end, and a new beginning.</summary>
+    private void turnament_fardi_in_reload()
+    {
+        const int StarsOfOneLevel = 3;
+        if (Stars > 0) Run(myRank_in_userLeaderTur());
+        if (!IsRunning)
+        {
+            if (Stars > 0) Announce();
+            else start_next_Tur_fardi();
+        }
+        else if (Stars is > 0 and <= StarsOfOneLevel && !WasListShown)
+        {
+            WasListShown = true;
+            Announce();
+        }
+    }
+
+    private void start_getCurrTime_onClick_tur()
+    {
+        if (!IsOpen)
+        {
+            page.Windows.Open(TournamentWindows.Locked());
+            return;
+        }
+        ReadClock();
+        if (IsOver && Stars == 0 && HasRested) set_meghdarAvalie_kamel(asked: true);
+        else show_panel_turnament_fardi();
+    }
+
+    private void ReadClock() => page.Server.start_getCurrTime_just();
+
+    // ---- from one tournament to the next
+
+    private void start_next_Tur_fardi()
+    {
+        if (HasRested) set_meghdarAvalie_kamel(asked: false);
+    }
+
+    /// <summary>Begins a tournament as soon as the server has named the opponents.</summary>
+    /// <param name="asked">The player waits for it, and hears of a failure.</param>
+    private void set_meghdarAvalie_kamel(bool asked)
+    {
+        if (isBeginning) return;
+        isBeginning = hasTriedToBegin = true;
+        Prepare();
+        ReadClock();
+        page.Server.Ask(new(Endpoints.displayUsersForTur)
+        {
+            Waits = asked,
+            Quiet = true,
+            Ended = () => isBeginning = false,
+            Listed = names =>
+            {
+                onClick_timer_Start(ServerList.Readable(names, static name => name.Name(0)));
+                if (asked || IsWindowOpen) show_panel_turnament_fardi();
+                else Announce();
+            },
+            Failed = asked ? () => ServerWords.ShowNoNetwork(page) : null,
+        });
+    }
+
+    private void onClick_timer_Start(List<string> opponents)
+    {
+        turnament_enferadi_Marhaleii.Enter(opponents);
+        Standings.Reopen();
+        Begin(ContestClock.Now);
+        Store.TrySave();
+        hasTriedToBegin = false;
+    }
+
+    /// <summary>The countdown has run out. A window that is open gives way to the one that is due now.</summary>
+    private void Expire()
+    {
+        ReadClock();
+        Finish();
+        Store.TrySave();
+        if (IsWindowOpen) show_panel_turnament_fardi();
+    }
+
+    private void daryaft_jayeze()
+    {
+        if (Stars == 0) return;
+        var wasSettled = Standings.IsSettled;
+        using (Store.Batch())
+        {
+            // Who is quicker than the list gets the same.
+            Standings.Settle();
+            var coins = Standings.HasPrizes ? Prize.Of(Rank)?.Coins ?? 0 : 0;
+            page.Server.start_Post_CreateTurChaleshResult(new ContestResult("setare", Rank, Hours, Stars, coins, Purchases));
+            ClearStars();
+            Store.TrySave();
+        }
+        panel_turnament?.Close();
+        if (Prize.Of(Rank) != null) World.Current.Sound.Play("reward", 0.7f);
+        if (!wasSettled) page.Rewards.run_animation_coin_almas_heart();
+    }
+
+    // ---- windows
+
+    private void Announce()
+    {
+        if (isAnnounced || !ContestSettings.Current.opensByItself) return;
+        isAnnounced = true;
+        page.Windows.Announce(() =>
+        {
+            var isNews = isAnnounced && (Stars > 0 || !IsOver);
+            isAnnounced = false;
+            return isNews ? DueWindow() : null;
+        });
+    }
+
+    private void show_panel_turnament_fardi()
+    {
+        if (IsWindowOpen) panel_turnament!.Close();
+        page.Windows.Open(DueWindow());
+    }
+
+    private Window DueWindow()
+    {
+        isAnnounced = false;
+        if (Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.Resting() : TournamentWindows.Begun();
+        var list = IsOver ? TournamentList.Final(daryaft_jayeze) : TournamentList.Running();
+        Run(IsOver ? show_userLeaderTur_finish(list) : show_userLeaderTur(list));
+        return panel_turnament = list.Window;
+    }
+
+    // ---- the table
+
+    private static IEnumerator myRank_in_userLeaderTur()
+    {
+        yield return Wait.Seconds(0.9f);
+        if (Stars > 0) Standings.Update(ContestClock.Now);
+    }
+
+    /// <summary>The table shows as it last stood, and then the others catch up.</summary>
+    private IEnumerator show_userLeaderTur(TournamentList list)
+    {
+        list.Show(Standings.userTur_arr);
+        yield return Wait.Seconds(0.5f);
+        Standings.Update(ContestClock.Now);
+        yield return Wait.Seconds(1);
+        rank_Tur_Star_curr = Standings.Own.rank;
+        if (list.IsOpen) list.Show(Standings.userTur_arr);
+    }
+
+    private IEnumerator show_userLeaderTur_finish(TournamentList list)
+    {
+        yield return Wait.Seconds(1.5f);
+        if (!list.IsOpen || Stars == 0) yield break;
+        if (!Standings.IsSettled)
+        {
+            Standings.Settle();
+            page.Rewards.run_animation_coin_almas_heart();
+        }
+        if (!Standings.HasPrizes && Rank <= Prize.LastPlace) set_meghdarAvalie_kamel(asked: true);
+        else list.ShowResult(Standings.userTur_arr);
+    }
+}

@@ -1,0 +1,92 @@
+using static Tarnvik.Social.Tournament;
+
+namespace Tarnvik.Social;
+
+/// <summary>
+/// The opponents of the tournament. They play no games: whenever somebody looks, each is given those that it would have played
+/// since the last look. Whoever changes something saves.
+/// </summary>
+public static class turnament_enferadi_Marhaleii
+{
+    /// <summary>From the busiest. Those after <see cref="C"/> play a rare single game.</summary>
+    public enum Tier { A, B, C, Lazy }
+
+    private const string OpenedKey = "reset_tur_enferadi", DifficultyKey = "sakhti_ture_fardi", SlownessKey = "zarib_roshd_turFardi";
+    private const int LazyOdds = 25, LazyRest = 50;
+
+    /// <summary>Minutes between two games, by difficulty and tier.</summary>
+    private static readonly int[][][] intervals =
+    [
+        [[20, 40, 60, 100], [40, 80, 160], [140, 260, 320, 380]],
+        [[15, 30, 45, 75], [30, 60, 120], [105, 195, 240, 275]],
+        [[10, 20, 30, 50], [20, 40, 80], [70, 130, 160, 190]],
+    ];
+
+    private static Store Store => World.Current.Store;
+    private static RandomStream Dice => World.Current.Rules;
+
+    public static IEnumerable<int> Slots => Enumerable.Range(1, jameieTur_enferadi - 1);
+
+    public static string NameOf(int slot) => Store.Text($"nameHT{slot}");
+
+    public static int ScoreOf(int slot) => Store.Int(ScoreKey(slot));
+
+    public static Tier TierOf(int slot) =>
+        slot <= 5 ? Tier.A
+        : slot < jameieTur_enferadi / 2 - 1 ? Tier.B
+        : slot < Math.Round(0.75 * jameieTur_enferadi) - 2 ? Tier.C
+        : Tier.Lazy;
+
+    /// <summary>The field of a new tournament. A slot for which no name came keeps its old one.</summary>
+    public static void Enter(IReadOnlyList<string> names)
+    {
+        foreach (var (i, name) in names.Take(jameieTur_enferadi).Index()) Store.Set($"nameHT{i + 1}", name);
+        Store.Set(OpenedKey, 0);
+        reset_emtiazat_HTha();
+        set_meghdarAvalie();
+    }
+
+    /// <summary>Brings all of them up to this minute of the tournament.</summary>
+    public static void mohasebeTurnament(int minute)
+    {
+        if (Store.Float(SlownessKey) <= 0) Store.Set(SlownessKey, 1f);
+        foreach (var slot in Slots)
+        {
+            var elapsed = minute - Store.Int(MarkKey(slot));
+            var games = Games(TierOf(slot), elapsed);
+            // Without a game the time goes on adding up.
+            if (games <= 0) continue;
+            Store.Set(MarkKey(slot), minute - elapsed % games);
+            Store.Set(ScoreKey(slot), ScoreOf(slot) + Enumerable.Range(0, games).Sum(static _ => StarsOfGame()));
+        }
+    }
+
+    private static void reset_emtiazat_HTha()
+    {
+        for (var slot = 1; slot <= jameieTur_enferadi; slot++)
+        {
+            Store.Set(MarkKey(slot), 0);
+            Store.Set(ScoreKey(slot), 0);
+        }
+    }
+
+    /// <summary>Everybody begins with one game.</summary>
+    private static void set_meghdarAvalie()
+    {
+        Store.Set(OpenedKey, 1);
+        foreach (var slot in Slots) Store.Set(ScoreKey(slot), StarsOfGame());
+    }
+
+    private static int Games(Tier tier, int elapsed)
+    {
+        if (tier == Tier.Lazy) return Dice.Range(0, LazyOdds) == 5 && elapsed > LazyRest ? 1 : 0;
+        var table = intervals[Math.Clamp(Store.Int(DifficultyKey), 0, intervals.Length - 1)][(int)tier];
+        return (int)Math.Round(elapsed / (double)(Store.Float(SlownessKey) * Dice.Pick(table)));
+    }
+
+    private static int StarsOfGame() => Dice.Range(1, 4);
+
+    private static string ScoreKey(int slot) => $"emtiazHT{slot}";
+
+    private static string MarkKey(int slot) => $"lastTimeHT{slot}";
+}
