@@ -43,6 +43,7 @@ internal static class MainScene
         var players = new PlayerPanel(page, profiles.Open);
         Tur_mgr.AddTo(page);
         Leaderboards.AddTo(page, group, players, profiles);
+        tv_mgr.AddTo(page, profiles);
 
         // The account
 

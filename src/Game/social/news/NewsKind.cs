@@ -1,0 +1,110 @@
+using System.Globalization;
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>One piece of news.</summary>
+/// <param name="Time">By the device's clock; null for what has none.</param>
+public abstract record NewsItem(bool IsMine, long? Time);
+
+/// <summary>Somebody has won or bought something.</summary>
+/// <param name="What">Null for a thing that the game doesn't know.</param>
+public sealed record Deed(Somebody Who, Subject? What, long? Time) : NewsItem(Who.IsMe, Time);
+
+/// <summary>Two groups or two players have met.</summary>
+public sealed record Duel(Duel.Side Left, Duel.Side Right, bool IsMine, long? Time) : NewsItem(IsMine, Time)
+{
+    public sealed record Side(string Name, string Group, int Score);
+}
+
+/// <summary>What was won or bought.</summary>
+/// <param name="Club">The colour of a football player's club.</param>
+public sealed record Subject(string Picture, string Name, Color? Club = null);
+
+/// <summary>A kind of news: where it is asked for, and how its records are read.</summary>
+/// <param name="Slots">So many of them can be shown.</param>
+public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Func<Record, NewsItem> Read, int Slots = 7)
+{
+    public static readonly NewsKind[] OfEverybody =
+    [
+        new("panel_batle_grup", "نبردهای برتر", Endpoints.displayTopGrpBattle, insatiate_TopGrp),
+        new("panel_chalesh_and_cup", "افتخارهای تازه", Endpoints.displayHonorLater, insatiate_HonorLater),
+        new("panel_kharid_bazikon", "بازیکنهای تازه", Endpoints.displayKharidBazikonLater, insatiate_KharidBazikonLater),
+        new("panel_top_kharid", "خرید بستهها", Endpoints.displayKharidPackLater, insatiate_PackLater),
+    ];
+
+    public static readonly NewsKind[] OfGroup =
+    [
+        new("panel_baziOnline", "بازیهای آنلاین", Endpoints.displayMyGrpOnlineResult, insatiate_MyGrpOnlineResult, Slots: 6),
+        new("panel_chalesh_and_cupG", "افتخارهای گروه", Endpoints.displayHonorGrpLater, insatiate_MyGrpHonorLater),
+        new("panel_kharid_optionG", "خریدهای گروه", Endpoints.displayKharidOptionGrpLater, insatiate_MyGrpOptionLater),
+        new("panel_top_kharidG", "بستههای گروه", Endpoints.displayKharidPackGrpLater, insatiate_MyGrpPackLater),
+    ];
+
+    /// <summary>The server's names for the packs of the shop, in their order there.</summary>
+    private static readonly string[] packs = ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"];
+
+    private static readonly Dictionary<string, (string Name, Color Colour)> clubs = new()
+    {
+        ["BazikonE"] = ("باشگاه نعنا", Color.Hex("#2FD6A3")),
+        ["BazikonP"] = ("باشگاه آلو", Color.Hex("#C0399B")),
+        ["BazikonT"] = ("باشگاه عسل", Color.Hex("#FFB81E")),
+    };
+
+    /// <summary>Each side scores one for each of the three counts in which it is ahead.</summary>
+    private static Duel insatiate_TopGrp(Record record)
+    {
+        var ahead = Enumerable.Range(0, 3).Select(count => record.Int(5 + count).CompareTo(record.Int(8 + count))).ToArray();
+        return new(
+            new(record.Text(3), "", ahead.Count(static sign => sign > 0)),
+            new(record.Text(4), "", ahead.Count(static sign => sign < 0)),
+            IsMine: Player.IsInGroup && (record.Text(1) == OwnGroup.Code || record.Text(2) == OwnGroup.Code), Time: null);
+    }
+
+    private static Deed insatiate_HonorLater(Record record) =>
+        new(Who(record, record.Text(4)), record.Text(2) == "Cup_Step" ? new("cup", "گام تازهٔ جام") : Daily(record.Text(2)), Time(record, 5));
+
+    private static Deed insatiate_KharidBazikonLater(Record record) =>
+        new(Who(record, record.Text(3)), Footballer(record.Text(4), record.Text(5)), Time(record, 6));
+
+    private static Deed insatiate_PackLater(Record record) => new(Who(record, record.Text(3)), Pack(record.Text(4)), Time(record, 5));
+
+    private static Duel insatiate_MyGrpOnlineResult(Record record) => new(
+        new(record.Text(1), record.Text(5), record.Int(8)),
+        new(record.Text(3), record.Text(7), record.Int(9)),
+        IsMine: record.Text(0) == Player.Code || record.Text(2) == Player.Code, Time(record, 10));
+
+    private static Deed insatiate_MyGrpHonorLater(Record record) => new(Who(record), Daily(record.Text(2)), Time(record, 4));
+
+    private static Deed insatiate_MyGrpOptionLater(Record record) => new(Who(record), Option(record.Text(4)), Time(record, 5));
+
+    private static Deed insatiate_MyGrpPackLater(Record record) => new(Who(record), Pack(record.Text(4)), Time(record, 5));
+
+    private static Somebody Who(Record record, string group = Player.NoGroup) => new(record.Text(0), record.Text(1), group, Level: 0);
+
+    /// <summary>Friday's challenge makes no news.</summary>
+    private static Subject? Daily(string key) =>
+        Array.Find(Honours.DailyCups[..6], cup => cup.Key == key) is { } found ? new(found.Picture, found.Name) : null;
+
+    private static Subject? Pack(string kind) =>
+        Products.All.Where(static one => one.IsPack).ElementAtOrDefault(Array.IndexOf(packs, kind)) is { } pack ? new(pack.Picture, pack.Name) : null;
+
+    private static Subject Option(string key) => Array.FindLast(Boosters.All, booster => booster.Kind.ToString() == key) is { } found
+        ? new(found.Picture, found.Name)
+        : throw new FormatException("it names an option that the game doesn't have");
+
+    private static Subject? Footballer(string item, string version)
+    {
+        if (item is not ['b', 'a', 'z', 'i', 'k', 'o', 'n', >= '1' and <= '6' and var number]) return null;
+        return clubs.TryGetValue(version, out var club) ? new($"avatar_0{number}", club.Name, club.Colour) : new($"avatar_0{number}", "");
+    }
+
+    /// <summary>News without a time that can be read is still news.</summary>
+    private static long? Time(Record record, int field)
+    {
+        if (long.TryParse(record.Text(field), NumberStyles.Integer, CultureInfo.InvariantCulture, out var time)) return time;
+        Log.Warning("Horrible things happened!");
+        return null;
+    }
+}

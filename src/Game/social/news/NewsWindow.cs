@@ -1,0 +1,126 @@
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Social;
+
+/// <summary>The television: the guide tells one kind of news after the other, row by row, and then it switches itself off.</summary>
+internal sealed class NewsWindow : Window
+{
+    private readonly Image stage = new("stage", "stage_news") { Anchor = Anchor.Top, Offset = (0, 42), Size = (624, 240) };
+    private readonly Image field = new("field", Skin.Inner.Picture) { Anchor = Anchor.Top, Offset = (0, 286), Size = (624, 784) };
+    private readonly Image guide = new("guide", "guide") { Offset = (212, 14), Size = (214, 214), Scale = new Vector2(-1, 1) };
+
+    public NewsWindow(string name, string title, NewsFeed feed, int motionNumber) : base(name, Skin.Window)
+    {
+        Size = (688, 1098);
+        Offset = (0, 62);
+        stage.Add(guide);
+        field.Clips = true;
+        Add(new Image("aerial", "news_aerial") { Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (236, 8), Size = (150, 72) });
+        Add(stage);
+        Add(field);
+        Add(Panels.Plaque(title, 320));
+        Add(MenuParts.CloseButton(Close));
+        Add(new motion_tv_event(motionNumber));
+        Add(new tv_mainAnim(this, feed));
+    }
+
+    /// <summary>Takes the place of the kind before, with its rows.</summary>
+    private Label ShowTitle(NewsKind kind)
+    {
+        foreach (var old in stage.Children.Where(part => part != guide).Concat(field.Children).ToArray()) old.Destroy();
+        var age = new Label("txt_UpdateTime", "", Type.Heading with { Size = 23, Outline = 0 }) { Offset = (0, -1) };
+        var panel = new Element(kind.Panel)
+        {
+            Offset = (-98, 0), Size = (380, 200), Scale = new Vector2(0.2f),
+            Children =
+            [
+                new Label("title", kind.Title, Type.PinkTitle) { Offset = (0, -30), Size = (370, 70), SmallestSize = 30 },
+                new Image("age", "banner_strip") { Active = false, Offset = (0, 42), Size = (292, 48), Children = [age] },
+            ],
+        };
+        stage.Add(panel);
+        panel.ScaleTo(1, 0.35f).With(Eases.OutBack);
+        World.Current.Tweens.To(0.18f, share => guide.Position = new Vector2(0, 12 * share), guide).With(Eases.OutQuad).Repeat(4, pingPong: true);
+        World.Current.Sound.Play("notification", 0.6f);
+        return age;
+    }
+
+    /// <summary>It comes from the right, as it is read.</summary>
+    private void ShowRow(Element row, int place)
+    {
+        row.Anchor = Anchor.Top;
+        row.Offset = (0, 18 + 106 * place);
+        row.Size = (596, NewsRows.Tall);
+        row.Position = new Vector2(620, 0);
+        field.Add(row);
+        row.MoveTo(Vector2.Zero, 0.3f).With(Eases.OutCubic);
+        World.Current.Sound.Play("card_flip", 0.5f, 1 + 0.04f * place);
+    }
+
+    /// <summary>Plays one cycle. The feed may change meanwhile, so it is asked anew before every row.</summary>
+    private sealed class tv_mainAnim(NewsWindow screen, NewsFeed feed) : Component
+    {
+        private const float delay_showTitr = 1.5f, delay_event = 0.4f, Hold = 2.5f, LastHold = 3;
+
+        protected override void OnEnabled() => Run(showAkhbar());
+
+        private IEnumerator showAkhbar()
+        {
+            foreach (var kind in feed.Kinds)
+            {
+                if (feed.Of(kind).Count == 0) continue;
+                var age = screen.ShowTitle(kind);
+                ShowAge(age, kind);
+                yield return Wait.Seconds(delay_showTitr);
+                for (var i = 0; i < feed.Of(kind).Count; i++)
+                {
+                    ShowAge(age, kind);
+                    screen.ShowRow(NewsRows.Of(feed.Of(kind)[i], $"news_{i + 1}", feed.Touched), i);
+                    yield return Wait.Seconds(delay_event);
+                }
+                yield return Wait.Seconds(kind == feed.Kinds[^1] ? LastHold : Hold);
+            }
+            screen.Close();
+        }
+
+        private void ShowAge(Label label, NewsKind kind)
+        {
+            if (feed.Of(kind)[0].Time is not { } time || NewsFeed.show_time_Tab_TV(DeviceClock.Now - time) is not { } age) return;
+            label.Text = age;
+            label.Parent!.Active = true;
+        }
+    }
+}
+
+/// <summary>How the television comes in: in one of five ways, the same for a whole visit of the page.</summary>
+internal sealed class motion_tv_event(int number) : Component
+{
+    public const int Motions = 5;
+
+    private const float Seconds = 0.5f;
+
+    protected override void OnEnabled()
+    {
+        if (number < 1) return;
+        var start = number switch
+        {
+            1 => new Pose(new(900, 0), Vector2.One, -8),
+            2 => new Pose(new(0, 1300), Vector2.One, 0),
+            3 => new Pose(Vector2.Zero, new(0.1f), 200),
+            4 => new Pose(Vector2.Zero, new(1.3f, 0.02f), 0),
+            _ => new Pose(new(0, -1300), new(0.6f), 12),
+        };
+        Wear(0);
+        World.Current.Tweens.To(Seconds, Wear, this).With(Eases.OutBack).InRealTime();
+
+        void Wear(float share)
+        {
+            Object.Position = start.Place * (1 - share);
+            Object.Scale = Vector2.Lerp(start.Scale, Vector2.One, share);
+            Object.Rotation = start.Turn * (1 - share);
+        }
+    }
+
+    private readonly record struct Pose(Vector2 Place, Vector2 Scale, float Turn);
+}

@@ -1,0 +1,88 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>
+/// The strip under the counters, through which the server's announcements run to the right, so that their beginning comes first.
+/// It takes no touches, and steps back between two passes.
+/// </summary>
+public sealed class massageUP_TV : Component
+{
+    private const float speedText = 70, Wide = 440, FadeSeconds = 0.3f;
+    private const string Blanks = "    ";
+
+    private readonly group_mgr server;
+    private readonly Label txt_Declaration = new("txt_Declaration", "", Type.Heading with { Size = 23, Outline = 0 })
+    {
+        Anchor = Anchor.Left, Pivot = (1, 0.5f), Offset = (0, -1),
+    };
+
+    private int tedadCh_MassageUP_TV = 50;
+    private Routine? pass;
+
+    private massageUP_TV(group_mgr server) => this.server = server;
+
+    /// <summary>The length of one pass, in seconds.</summary>
+    public float time_reset => tedadCh_MassageUP_TV * 0.25f + 17.4f;
+
+    public string MessageHa => txt_Declaration.Text;
+
+    private Element Strip => (Element)Object;
+
+    public static massageUP_TV AddTo(Page page)
+    {
+        var banner = new massageUP_TV(page.Server);
+        page.Put(Spot.Strip, new Image("massageUP_TV", "banner_strip")
+        {
+            Size = (Wide, 48), Touchable = false, Alpha = 0, Components = [banner],
+            Children =
+            [
+                new Element("slit") { Anchor = Anchor.Stretch, Margin = new(14, 0, 30, 0), Clips = true, Children = [banner.txt_Declaration] },
+                new Image("horn", "banner_horn") { Anchor = Anchor.Right, Offset = (12, -2), Size = (62, 62) },
+            ],
+        });
+        page.Profile.Refreshed.Add(banner.insatiate_TV_Total_item);
+        return banner;
+    }
+
+    /// <summary>Asks for the announcements. They are added to those of this visit.</summary>
+    public void insatiate_TV_Total_item() => server.Ask(new(Endpoints.displayDeclaration)
+    {
+        For = this,
+        Listed = records =>
+        {
+            foreach (var text in ServerList.Readable(records, static record => record.Text(1))) setDeclaration(text);
+            motionMassage();
+        },
+    });
+
+    protected override void OnEnabled() => motionMassage();
+
+    private void setDeclaration(string text)
+    {
+        tedadCh_MassageUP_TV += text.Length;
+        txt_Declaration.Text = Blanks + MessageHa + Blanks + text.ReplaceLineEndings(" ");
+    }
+
+    /// <summary>A new pass takes the place of the one that runs.</summary>
+    private void motionMassage()
+    {
+        Stop(pass);
+        txt_Declaration.Position = Vector2.Zero;
+        if (IsActive && MessageHa.Length > 0) pass = Run(motionM());
+    }
+
+    private IEnumerator motionM()
+    {
+        var clock = World.Current.Clock;
+        for (var time = 0f; ; time = (time + clock.DeltaTime) % time_reset)
+        {
+            var way = speedText * time;
+            var fade = clock.DeltaTime / FadeSeconds;
+            Strip.Alpha = Math.Clamp(Strip.Alpha + (way < Wide + txt_Declaration.Width ? fade : -fade), 0, 1);
+            txt_Declaration.Position = new Vector2(way, 0);
+            yield return null;
+        }
+    }
+}
