@@ -40,6 +40,8 @@ internal static class ShotCheck
     private static Image? BoxOf(Label label, Point middle)
     {
         if (label.Parent is Button button && button.Label == label) return button;
+        // A text that runs through a slit is longer than it on purpose.
+        if (label.Parent is Element { Clips: true } and not Image) return null;
         var ground = ScriptEyes.Above(label).OfType<Image>().FirstOrDefault(
             image => image.Sprite != null && image.ScreenArea.Contains(middle.X, middle.Y));
         return ground is { Sprite.Border.IsEmpty: false } ? ground : null;
