@@ -13,7 +13,7 @@ internal sealed class DecentPlayer(RandomStream random)
     private const float Blur = 0.3f;
 
     // What a move is worth: a goal comes nearer by one, something is in the way, a special sweet is made.
-    private const float Wanted = 1.5f, InTheWay = 0.45f, Plain = 0.05f;
+    private const float Wanted = 1.5f, InTheWay = 0.45f, Plain = 0.05f, OffTheIron = 4;
 
     private float[] worth = [];
     private readonly HashSet<int> reached = [];
@@ -94,6 +94,7 @@ internal sealed class DecentPlayer(RandomStream random)
         struck.Clear();
         var value = 0f;
         var pair = board.IsPair(from, to);
+        var stranded = Stranded(board, from) + Stranded(board, to);
         board.Exchange(from, to);
         if (pair) value = WorthOfPair(board, to, from);
         else
@@ -104,12 +105,18 @@ internal sealed class DecentPlayer(RandomStream random)
                 value += JellyIn(board, match.Cells);
                 foreach (var cell in match.Cells) value += Reach(board, cell, board.Colours[match.Cells[0]], byMatch: true);
             }
+            if (value > 0) value += OffTheIron * (stranded - Stranded(board, from) - Stranded(board, to));
             // Low bursts bring more down with them.
             value += 0.02f * (to / board.Ground.Stride);
         }
         board.Exchange(from, to);
         return value;
     }
+
+    /// <summary>1 for a fruit that lies on iron: no burst brings it down, it has to be swapped aside.</summary>
+    private static int Stranded(QuickBoard board, int cell) =>
+        board.Pieces[cell] is Piece.Cherry or Piece.Pistachio && board.Ground.Next[cell] is >= 0 and var below
+        && board.Top(below) == SquareTypes.UndestrBlock ? 1 : 0;
 
     private static float WorthOfMade(ItemsTypes kind) => kind switch
     {
