@@ -20,8 +20,10 @@ internal sealed class Lobby : Element
         btn_raghib_shansi = Props.Onward("btn_raghib_shansi", "مسابقه", () => Search.realtimeConnect(stadium, leagues.InView)).At(360, 1166);
         btn_raghib_shansi.Size = (384, 132);
         Panel_btnHaye_bazi.Holding(btn_raghib_shansi,
-            Props.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => Practice.bazi_offline(stadium)).Titled("تمرین").At(640, 1184),
-            Props.Round("btn_marhalei", Skin.RoundViolet, "flag", 100, () => stadium.Open(new LevelList(stadium))).Titled("مرحلهها").At(80, 1184));
+            Props.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => Practice.bazi_offline(stadium)).Titled("تمرین")
+                .At(640, 1184),
+            Props.Round("btn_marhalei", Skin.RoundViolet, "flag", 100, () => stadium.Open(new LevelList(stadium))).Titled("مرحلهها")
+                .At(80, 1184));
         this.Holding(new Scenery("stadium", "fb_stadium"),
             Props.Stage().Holding(carousel, leagues, Panel_btnHaye_bazi, TeamPlaque(), Chests(), Cards()).Holding(TopBar()));
 
@@ -38,8 +40,10 @@ internal sealed class Lobby : Element
         yield return new CounterPill("coins", "coin", stadium.BuyCoins) { Size = (200, 60) }.Bind(Wallet.Coins).At(112, 48);
         yield return Narrow(new CounterPill("gems", "gem").Bind(Wallet.Gems)).At(296, 48);
         yield return Narrow(new CounterPill("cups", "cup") { Text = Figures.Grouped(me.Cups) }).At(450, 48);
-        yield return new Button("btn_profile", $"fb_ring_{me.Team.Key}") { Size = (84, 84), Click = { () => stadium.Open(CareerWindow.Build()) } }
-            .Holding(me.Portrait(84), Props.LevelStar(me.Level, 42).At(14, 72)).At(578, 50);
+        yield return new Button("btn_profile", $"fb_ring_{me.Team.Key}")
+        {
+            Size = (84, 84), Click = { () => stadium.Open(CareerWindow.Build()) },
+        }.Holding(me.Portrait(84), Props.LevelStar(me.Level, 42).At(14, 72)).At(578, 50);
         yield return Props.Round("btn_main_page", Skin.RoundViolet, "back", 80, stadium.Leave).At(670, 52);
     }
 
@@ -55,12 +59,13 @@ internal sealed class Lobby : Element
     private Element TeamPlaque() => Props.Box(Skin.Plaque, 370, 84, "team").At(360, 160).Holding(
         Props.Line(Career.Team.Name, Type.Title with { Size = 38 }, 200, "txt_team").FromTop(-8, 38),
         Props.Icon(Career.Team.Crest, 112).At(340, 40),
-        Props.Round("btn_team", Skin.RoundBlue, "refresh", 72, () => stadium.Open(new TeamChoice(stadium))).At(28, 42));
+        Props.Round("btn_team", Skin.RoundBlue, "refresh", 72, () => stadium.Open(new SquadChoice(stadium))).At(28, 42));
 
     private Button Chests()
     {
         var badge = Props.Badge("!").At(76, 8);
-        var button = Props.Round("btn_sandoogh", Skin.RoundOrange, "chest_plain_closed", 90, () => stadium.Open(new ChestRoom(stadium, Restock)));
+        var button = Props.Round("btn_sandoogh", Skin.RoundOrange, "chest_plain_closed", 90,
+            () => stadium.Open(new ChestRoom(stadium, Restock)));
         var looked = 0L;
         button.Add(new EachFrame(() =>
         {
@@ -70,7 +75,8 @@ internal sealed class Lobby : Element
     }
 
     private Button Cards() =>
-        Props.Round("btn_options", Skin.RoundGreen, "card_back", 90, () => stadium.Open(new LockerWindow(stadium))).Titled("کارتها").At(648, 170);
+        Props.Round("btn_options", Skin.RoundGreen, "card_back", 90, () => stadium.Open(new LockerWindow(stadium))).Titled("کارتها")
+            .At(648, 170);
 
     /// <summary>A chest may have brought a character, and gems for a league.</summary>
     private void Restock()
@@ -96,7 +102,7 @@ internal sealed class Lobby : Element
             var stadium = lobby.stadium;
             World.Current.Sound.PlayMusic("music_map", 0.5f);
             Later(0.5f, stadium.Online.start_Get_displayUsersForOnline);
-            if (!Career.HasTeam) stadium.Open(new TeamChoice(stadium));
+            if (!Career.HasTeam) stadium.Open(new SquadChoice(stadium));
             else if (total_script.HalateMarhaleii_overScene) LevelBriefing.startGame(stadium, FootballProgress.Next);
             else if (!LevelUp.detect_LevelUP(stadium)) stadium.Lessons.what_is_curr_stp(FootballProgress.Highest);
             total_script.HalateMarhaleii_overScene = false;

@@ -45,7 +45,7 @@ internal sealed class Stadium : Component
 
     public void ShowLobby() => Show(new Lobby(this));
 
-    public void Open(Element window) => windows.Open(window);
+    public T Open<T>(T window) where T : Element => windows.Open(window);
 
     /// <summary>Opens the shop over everything; closing it uncovers what asked for the coins.</summary>
     public void BuyCoins() => shop.Active = true;

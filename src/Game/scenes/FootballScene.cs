@@ -12,7 +12,7 @@ internal static class FootballScene
     public static void Build(SceneObject root)
     {
         var world = World.Current;
-        world.Assets.Keep("fb_stadium", "football", "footballers", "ui", "prizes", "people", "goals_near");
+        world.Assets.Keep("fb_stadium", "football", "footballers", "crests", "ui", "prizes", "people", "goals_near");
         root.Add(new SceneObject("Sound") { Components = [new SoundBase(), new MusicBase()] });
         var stadium = new Stadium(root, new group_mgr(onPage: false));
         world.WaysToPlay["kick"] = () => AutoKicker.Play(stadium, kicks: 1);

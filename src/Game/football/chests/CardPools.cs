@@ -9,7 +9,8 @@ public static class CardPools
     public static readonly int[] bazikonha2_arr = [1, 13, 25, 35, 57, 58, 59];
     public static readonly int[] balls_arr = [2, 19, 20];
     public static readonly int[] defaeiha_arr = [18, 40, 42, 21, 30, 36, 37, 39, 48, 50];
-    public static readonly int[] hamleiha_arr = [2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 19, 20, 26, 27, 28, 29, 31, 38, 46, 47, 49, 51, 52];
+    public static readonly int[] hamleiha_arr =
+        [2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 19, 20, 26, 27, 28, 29, 31, 38, 46, 47, 49, 51, 52];
     public static readonly int[] omoomiha_arr = [1, 11, 12, 13, 22, 23, 24, 25, 32, 33, 34, 35, 41, 43, 44, 45, 53, 54, 55, 56];
 
     /// <summary>The ordinary, rare and legendary cards of each of the five arenas.</summary>

@@ -16,7 +16,8 @@ internal sealed class ChestCards : Dialog
     private readonly Label txt_select_card_sandoogh = Props.Line("", Type.Heading, 560, "txt_select_card_sandoogh").FromTop(0, 130);
     private int turned;
 
-    public ChestCards(SandooghKind kind, ChestCard[] pile, ui_sound sounds) : base("Panel_card_sandoogh", $"صندوق {kind.Name}", 260 + Rows(pile) * 184)
+    public ChestCards(SandooghKind kind, ChestCard[] pile, ui_sound sounds)
+        : base("Panel_card_sandoogh", $"صندوق {kind.Name}", 260 + Rows(pile) * 184)
     {
         this.kind = kind;
         this.pile = pile;
@@ -47,7 +48,8 @@ internal sealed class ChestCards : Dialog
         Add(Props.Onward("btn_ok", "عالی!", Dismiss));
     }
 
-    private void Count() => txt_select_card_sandoogh.Text = turned < kind.Choose ? $"کارتهایی که برمیداری: {kind.Choose - turned}" : "مال تو شد!";
+    private void Count() =>
+        txt_select_card_sandoogh.Text = turned < kind.Choose ? $"کارتهایی که برمیداری: {kind.Choose - turned}" : "مال تو شد!";
 
     private void Turn(Button card, bool isWon)
     {

@@ -14,7 +14,8 @@ internal sealed class ChestRoom : Dialog
     {
         this.stadium = stadium;
         var gift = Props.Box(Skin.MyRow, 584, 128).FromTop(0, 742).Holding(
-            SandooghKind.etaye_sandoogh_free.Picture(104).At(516, 60), Props.Line("صندوق رایگان", Type.Name, 190).At(362, 60), free.At(136, 64));
+            SandooghKind.etaye_sandoogh_free.Picture(104).At(516, 60), Props.Line("صندوق رایگان", Type.Name, 190).At(362, 60),
+            free.At(136, 64));
         this.Holding(slots, gift, new CounterPill("gems", "gem").Bind(Wallet.Gems).FromTop(0, -70)).Closable(closed);
         Add(new EachFrame(Follow));
     }
@@ -33,12 +34,14 @@ internal sealed class ChestRoom : Dialog
     {
         if (slot.Kind is not { } kind)
         {
-            return Props.Box(Skin.Inner, 284, 262, $"ja_sandugh{slot.Number}").Holding(Props.Lines("هر برد در مسابقه یک صندوق دارد", Type.Second, 220, 120));
+            return Props.Box(Skin.Inner, 284, 262, $"ja_sandugh{slot.Number}")
+                .Holding(Props.Lines("هر برد در مسابقه یک صندوق دارد", Type.Second, 220, 120));
         }
         var state = slot.State;
         var chest = kind.Picture(150).FromTop(0, 124);
         var foot = Props.Line(state == SlotState.Open ? "باز کن!" : $"{kind.Hours} ساعت", Type.Name, 240, "showTime").FromTop(0, 220);
-        var card = new Button($"btn_sandugh{slot.Number}", state == SlotState.Open ? Skin.MyRow : Skin.Card) { Click = { () => Touch(slot) } };
+        var card = new Button($"btn_sandugh{slot.Number}", state == SlotState.Open ? Skin.MyRow : Skin.Card);
+        card.Click.Add(() => Touch(slot));
         if (state == SlotState.Open) card.Add(Props.Rays(250, 1).FromTop(0, 124));
         card.Holding(chest, Props.Line(kind.Name, Type.Body, 240).FromTop(0, 34), foot);
         if (state == SlotState.Open) halate_open(chest);
@@ -98,8 +101,10 @@ internal sealed class ChestRoom : Dialog
         var dialog = new Dialog("panel_sandoogh_disc", $"صندوق {kind.Name}", 640).Closable();
         var chest = kind.Picture(360).FromTop(0, 240);
         var throb = chest.Add(new sandughMotion1());
-        var words = Props.Lines($"{kind.Cards} کارت دارد و تو {kind.Choose} تا را برمیداری. باز شدنش {kind.Hours} ساعت طول میکشد.", Type.Heading, 560, 110);
-        var start = Props.Wide("btn_start_timer", Skin.Green, ChestSlots.IsCounting ? "یکی در راه است" : "شروع کن", dialog.Then(slot.StartClock_qev));
+        var words = Props.Lines($"{kind.Cards} کارت دارد و تو {kind.Choose} تا را برمیداری. باز شدنش {kind.Hours} ساعت طول میکشد.",
+            Type.Heading, 560, 110);
+        var start = Props.Wide("btn_start_timer", Skin.Green, ChestSlots.IsCounting ? "یکی در راه است" : "شروع کن",
+            dialog.Then(slot.StartClock_qev));
         start.Interactable = !ChestSlots.IsCounting;
         var now = Props.Priced("btn_open_with_gem", Skin.Violet, slot.Price, "gem", () =>
         {

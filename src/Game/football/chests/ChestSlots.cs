@@ -13,7 +13,10 @@ public readonly record struct ChestSlot(int Number)
     public SandooghKind? Kind => Array.Find(SandooghKind.All, IsHere);
 
     public SlotState State =>
-        Kind == null ? SlotState.Empty : DeviceClock.Noted(EndKey) == 0 ? SlotState.Locked : SecondsLeft > 0 ? SlotState.Counting : SlotState.Open;
+        Kind == null ? SlotState.Empty
+        : DeviceClock.Noted(EndKey) == 0 ? SlotState.Locked
+        : SecondsLeft > 0 ? SlotState.Counting
+        : SlotState.Open;
 
     /// <summary>A clock that was put back can't make it longer than the chest's own time.</summary>
     public long SecondsLeft => Math.Clamp(DeviceClock.Noted(EndKey) - DeviceClock.Now, 0, (Kind?.Hours ?? 0) * 3600L);
@@ -36,7 +39,10 @@ public readonly record struct ChestSlot(int Number)
         Store.Save();
     }
 
-    /// <summary>Empties the slot and pays what the player's cards will show, in one save. Null when the gems for opening it early are lacking.</summary>
+    /// <summary>
+    /// Empties the slot and pays what the player's cards will show, in one save. Null when the gems for opening it early are
+    /// lacking.
+    /// </summary>
     public ChestCard[]? Open()
     {
         using var _ = Store.Batch();
@@ -87,7 +93,9 @@ public static class ChestSlots
     private static bool Any(SlotState state) => All.Any(slot => slot.State == state);
 }
 
-/// <summary>The reminder of the free chest. A desktop game that is closed can't ring, so the main page tells it when it is next seen.</summary>
+/// <summary>
+/// The reminder of the free chest. A desktop game that is closed can't ring, so the main page tells it when it is next seen.
+/// </summary>
 public static class show_local_notify
 {
     public const string str_label_free_sandoogh_notify = "صندوق رایگان در دسترس است";

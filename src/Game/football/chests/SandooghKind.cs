@@ -22,7 +22,8 @@ public readonly record struct ChestCard(int Code, int Amount)
 /// <param name="Choose">Cards that the player may turn, of <paramref name="Cards"/>.</param>
 /// <param name="Pool">Null: the cards of the first two arenas, with one of gems and one of coins.</param>
 public sealed record SandooghKind(
-    string Key, string Name, string Tint, int Weight, int Price, int Hours, int Gems, int Coins, int Each, int Choose, int Cards, int[]? Pool = null)
+    string Key, string Name, string Tint, int Weight, int Price, int Hours, int Gems, int Coins, int Each, int Choose, int Cards,
+    int[]? Pool = null)
 {
     public static readonly SandooghKind[] All =
     [
@@ -58,7 +59,9 @@ public sealed record SandooghKind(
     /// <summary>The first kind at which the weights add up to the number.</summary>
     public static SandooghKind Drawn(int number) => All.First(kind => (number -= kind.Weight) <= 0);
 
-    /// <summary>Its cards, shuffled. Of what is had once and for all it holds only what the player lacks, as long as there is enough else.</summary>
+    /// <summary>
+    /// Its cards, shuffled. Of what is had once and for all it holds only what the player lacks, as long as there is enough else.
+    /// </summary>
     public ChestCard[] Deal(RandomStream random)
     {
         MatchOption[] pool = [.. (Pool ?? [.. Arena(1), .. Arena(2)]).Select(MatchOption.Of).Where(static option => option.CanBeHad)];

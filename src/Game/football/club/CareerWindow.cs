@@ -13,8 +13,8 @@ internal static class CareerWindow
         ("flag", "مرحلهٔ برده", FootballProgress.Highest), .. FootballProgress.Totals,
     ]);
 
-    private static Element List(string name, IEnumerable<(string Icon, string Title, int Value)> rows) => new Column(name) { Gap = 4 }.Holding(
-        rows.Select(static row => Props.Box(Skin.Row, 552, 66).Holding(
+    private static Element List(string name, IEnumerable<(string Icon, string Title, int Value)> rows) =>
+        new Column(name) { Gap = 4 }.Holding(rows.Select(static row => Props.Box(Skin.Row, 552, 66).Holding(
             Props.Icon(row.Icon, 50).At(508, 31),
             new Label(row.Title, Type.Body) { Anchor = Anchor.Right, Offset = (-84, -2) },
             new Label(Figures.Grouped(row.Value), Type.Name) { Anchor = Anchor.Left, Offset = (28, -2) })));

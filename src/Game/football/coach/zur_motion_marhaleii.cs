@@ -15,16 +15,21 @@ internal sealed class zur_motion_marhaleii : Element
         ("شیرین زدی!", 2), ("یکی دیگر!", 1), ("آفرین!", 2), ("وای، چه شوتی!", 1), ("تو قهرمانی!", 3), ("نوش جان!", 2), ("گلر ندید!", 1),
         ("مثل برق!", 1), ("همین است!", 1));
 
-    private static readonly Reaction miss = new(1, 4, ["idle_rest_00", "stress_enter_02", "stress_enter_04", "stress_loop_02", "stress_loop_10"],
-        ("حیف شد!", 2), ("ای داد!", 4), ("وقت میگذرد!", 4), ("کم مانده بود!", 3), ("آخ آخ!", 3), ("چه شد؟", 1), ("دوباره بزن!", 2), ("نگران نباش.", 0));
+    private static readonly Reaction miss = new(1, 4,
+        ["idle_rest_00", "stress_enter_02", "stress_enter_04", "stress_loop_02", "stress_loop_10"],
+        ("حیف شد!", 2), ("ای داد!", 4), ("وقت میگذرد!", 4), ("کم مانده بود!", 3), ("آخ آخ!", 3), ("چه شد؟", 1), ("دوباره بزن!", 2),
+        ("نگران نباش.", 0));
 
-    private static readonly Reaction fall = new(1, 4, ["idle_rest_00", "stress_enter_01", "stress_enter_03", "stress_loop_00", "stress_loop_09"],
-        ("آخ!", 3), ("خوبی؟", 3), ("لیز بود!", 2), ("بلند شو!", 0), ("دلم ریخت!", 4), ("بند کفشت!", 1), ("مواظب باش!", 1), ("اوه!", 1), ("چیزی نشد؟", 1));
+    private static readonly Reaction fall = new(1, 4,
+        ["idle_rest_00", "stress_enter_01", "stress_enter_03", "stress_loop_00", "stress_loop_09"],
+        ("آخ!", 3), ("خوبی؟", 3), ("لیز بود!", 2), ("بلند شو!", 0), ("دلم ریخت!", 4), ("بند کفشت!", 1), ("مواظب باش!", 1), ("اوه!", 1),
+        ("چیزی نشد؟", 1));
 
-    private static readonly Reaction start = new(-10, 2, ["idle_rest_00", "idle_glance_02", "encourage_07", "idle_glance_04", "idle_blink_01"],
+    private static readonly Reaction start = new(-10, 2,
+        ["idle_rest_00", "idle_glance_02", "encourage_07", "idle_glance_04", "idle_blink_01"],
         ("خوب نگاه کن.", 0), ("برو ببینم!", 2), ("", 1));
 
-    private readonly Image body = Props.Icon("mascot_idle_rest_00", 150).At(652, 360);
+    private readonly Image body = Props.Icon("mascot_idle_rest_00", 150).At(660, 356);
     private readonly Label words = Props.Line("", Type.Body with { Size = 25 }, 180).FromTop(0, 42);
     private readonly Image bubble;
     private Tween? end;
@@ -33,7 +38,7 @@ internal sealed class zur_motion_marhaleii : Element
     {
         Size = (720, 1280);
         Touchable = false;
-        bubble = Props.Box(Skin.Bubble, 220, 112, "reaction").At(506, 296).Holding(words);
+        bubble = Props.Box(Skin.Bubble, 220, 112, "reaction").At(540, 246).Holding(words);
         body.Add(new Breathing());
         this.Holding(body, bubble);
         Rest();

@@ -6,12 +6,13 @@ namespace Tarnvik.Football;
 /// <param name="marhale">The level at which it runs; -1 stands for a full star chest.</param>
 /// <param name="Eg_stp">The screen that it belongs to.</param>
 /// <param name="done">It runs while the stored progress is lower, and raises it to this.</param>
-public readonly record struct eventEg_struc(int marhale, string Eg_stp, string eventEg, int done)
+public sealed record eventEg_struc(int marhale, string Eg_stp, string eventEg, int done)
 {
     /// <summary>From its four values with spaces between them.</summary>
-    public static eventEg_struc Read(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var level, var step, var name, var done]
-        ? new(int.Parse(level, CultureInfo.InvariantCulture), step, name, int.Parse(done, CultureInfo.InvariantCulture))
-        : throw new FormatException($"A lesson has a level, a screen, an event and a progress, but this is \"{line}\".");
+    public static eventEg_struc Read(string line) =>
+        line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var level, var step, var name, var done]
+            ? new(int.Parse(level, CultureInfo.InvariantCulture), step, name, int.Parse(done, CultureInfo.InvariantCulture))
+            : throw new FormatException($"A lesson has a level, a screen, an event and a progress, but this is \"{line}\".");
 }
 
 /// <summary>The table that takes the place of the built-in one.</summary>
@@ -63,13 +64,17 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> table, string progre
     /// <summary>Offers the step of the foremost screen that is there.</summary>
     public void what_is_curr_stp(int level)
     {
-        var step = Array.Find([Missions, MainScreen, SelectPlayer], one => teachers.TryGetValue(one, out var teacher) && teacher.Owner.IsActive);
+        var step = Array.Find([Missions, MainScreen, SelectPlayer],
+            one => teachers.TryGetValue(one, out var teacher) && teacher.Owner.IsActive);
         if (step != null) cal_Eg_stp_va_event(level, step);
     }
 
-    private static Engage_mgr Of(Func<LessonSettings, string[]> lines, string progressKey) => new(
-        new Loaded<LessonSettings>("Settings/Lessons").Value is { } settings ? [.. lines(settings).Select(eventEg_struc.Read)] : eventEg_arr, progressKey);
+    private static Engage_mgr Of(Func<LessonSettings, string[]> lines, string progressKey)
+    {
+        var settings = new Loaded<LessonSettings>("Settings/Lessons").Value;
+        return new(settings == null ? eventEg_arr : [.. lines(settings).Select(eventEg_struc.Read)], progressKey);
+    }
 
     private eventEg_struc? Due(int level, string step) =>
-        table.Where(entry => entry.marhale == level && entry.Eg_stp == step && entry.done > Store.Int(progressKey)).Cast<eventEg_struc?>().FirstOrDefault();
+        table.FirstOrDefault(entry => entry.marhale == level && entry.Eg_stp == step && entry.done > Store.Int(progressKey));
 }

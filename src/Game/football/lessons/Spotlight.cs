@@ -17,7 +17,8 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
     {
         var hand = Props.Icon("finger_tap", 110);
         hand.Touchable = false;
-        hand.Animate(0.5f, share => hand.Position = new Vector2(14, -14) * share).With(Eases.InOutSine).Repeat(0, pingPong: true).InRealTime();
+        hand.Animate(0.5f, share => hand.Position = new Vector2(14, -14) * share).With(Eases.InOutSine).Repeat(0, pingPong: true)
+            .InRealTime();
         return hand;
     }
 

@@ -41,8 +41,8 @@ internal sealed class learnOption_Eg_stp(Stadium stadium, Arena arena, LevelTall
         var level = tally.Plan.Level;
         var isLast = tally.lastRoundMarhale && !hasAskedForLast;
         hasAskedForLast |= isLast;
-        var step = isLast && stadium.Lessons.Awaits(level, Engage_mgr.LastRound) ? Engage_mgr.LastRound : tally.Shots == 0 ? Engage_mgr.FirstRound : "";
-        if (!stadium.Lessons.Awaits(level, step)) yield break;
+        var step = isLast && stadium.Lessons.Awaits(level, Engage_mgr.LastRound) ? Engage_mgr.LastRound : Engage_mgr.FirstRound;
+        if (step == Engage_mgr.FirstRound && tally.Shots > 0 || !stadium.Lessons.Awaits(level, step)) yield break;
         arena.stop_timeMarhale = true;
         arena.Offers.Touchable = false;
         yield return Wait.Seconds(Delay);
@@ -61,7 +61,7 @@ internal sealed class learnOption_Eg_stp(Stadium stadium, Arena arena, LevelTall
         var option = MatchOption.Of(id);
         if (option.Kind == OptionKind.Cheer) granted = (Cheer)id;
         else if (id == MatchOption.FireBall) arena.Flags.active_option(id);
-        else if (option.Kind == OptionKind.Aid) Teach("Panel_Amoozesh_btn_option", Lend(option), $"{option.Name}: {option.Tells} این یکی مهمان من!");
+        else if (option.Kind == OptionKind.Aid) Teach("Panel_Amoozesh_btn_option", Lend(option), $"{option.Tells} این یکی مهمان من!");
         else
         {
             arena.Suffer(id);
@@ -79,5 +79,6 @@ internal sealed class learnOption_Eg_stp(Stadium stadium, Arena arena, LevelTall
         return lent;
     }
 
-    private void Teach(string name, Element control, string words) => stadium.Spotlight.Show(name, control, words, "fb_coach_talk", holds: true);
+    private void Teach(string name, Element control, string words) =>
+        stadium.Spotlight.Show(name, control, words, "fb_coach_talk", holds: true);
 }

@@ -84,15 +84,10 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private void mainform_Engage(string name)
     {
         if (pointers.TryGetValue(name, out var pointer)) Point(name, pointer.Control, pointer.Words);
-        else if (unlocks.TryGetValue(name, out var option))
-        {
-            page.Windows.Open(Dialog.Telling("Panel_unlock_new_option", "کارت تازه!", Props.Icon(option.Picture, 220), $"«{option.Name}» در ورزشگاه منتظر توست.").Festive());
-        }
-        else if (name == "like_market")
-        {
-            page.Windows.Open(Dialog.Telling("Panel_like_in_market", "خوش میگذرد؟", Props.Icon("heart_life", 220), "اگر ترنویک را دوست داری، به دوستانت هم بگو."));
-        }
-        else if (name == "tournoment_setare" && Store.Text("timer_on_turnoment_star") != "true") (Find(IconPlace.Tournament) as Button)?.Press();
+        else if (unlocks.TryGetValue(name, out var option)) Announce("Panel_unlock_new_option", "کارت تازه!", option.Picture, option.Name);
+        else if (name == "like_market") Tell("Panel_like_in_market", "خوش میگذرد؟", "heart_life", "ترنویک را به دوستانت هم معرفی کن.");
+        else if (name == "tournoment_setare"
+            && Store.Text("timer_on_turnoment_star") != "true") (Find(IconPlace.Tournament) as Button)?.Press();
         else if (name == "Unlock_lig_jadid") AnnounceLeague();
         else if (name == "vorood_be_bazi_marhaleii_sai") vorood_be_bazi_marhaleii_sai();
     }
@@ -103,14 +98,20 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     }
 
     private Element? Find(object control) => page.main_form.Canvas!.Tree().OfType<Element>().FirstOrDefault(element =>
-        element.ActiveInHierarchy && (element is PageIcon icon ? control.Equals(icon.Place) : $"{element}".EndsWith($"/{control}", StringComparison.Ordinal)));
+        element.ActiveInHierarchy
+            && (element is PageIcon icon ? control.Equals(icon.Place) : $"{element}".EndsWith($"/{control}", StringComparison.Ordinal)));
 
     private void AnnounceLeague()
     {
         if (Array.IndexOf(leagueLevels, level) is not (>= 0 and var index)) return;
-        var words = $"{FootballLeague.All[index + 1].Title} در ورزشگاه منتظر توست.";
-        page.Windows.Open(Dialog.Telling("Panel_Unlock_lig_jadid", "لیگ تازه!", Props.Icon("trophy_gold", 220), words).Festive());
+        Announce("Panel_Unlock_lig_jadid", "لیگ تازه!", "trophy_gold", FootballLeague.All[index + 1].Title);
     }
+
+    private void Announce(string name, string title, string picture, string what) =>
+        Tell(name, title, picture, $"{what} در ورزشگاه منتظر توست.").Festive();
+
+    private Dialog Tell(string name, string title, string picture, string words) =>
+        page.Windows.Open(Dialog.Telling(name, title, Props.Icon(picture, 220), words));
 
     private void vorood_be_bazi_marhaleii_sai()
     {

@@ -26,7 +26,8 @@ internal sealed class selectBazikon_Eg_stp(Stadium stadium, CarouselView carouse
             yield return Wait.Seconds(0.3f);
             carousel.Turn(rules.Page < page ? rules.onClick_next_bazikon : rules.onClick_back_bazikon);
         }
-        var glow = new Image("GreenGlow_BazikonUnlocK_eFECT", "fb_glow") { Size = (520, 620), Color = Color.Hex("#7DFF9AB0") }.At(360, 500).Popping();
+        var glow = new Image("GreenGlow_BazikonUnlocK_eFECT", "fb_glow") { Size = (520, 620), Color = Color.Hex("#7DFF9AB0") }.At(360, 500)
+            .Popping();
         carousel.Add(glow);
         yield return Wait.Seconds(0.8f);
         glow.Animate(0.5f, share => glow.Alpha = 1 - share).Then(glow.Destroy);

@@ -16,19 +16,21 @@ internal static class LevelUp
         if (before >= after) return false;
         // Several matches in a row may have passed several levels.
         bool IsNew(int level) => level > before && level <= after;
-        if (FootballLeague.All.LastOrDefault(league => IsNew(league.Level)) is { } opened) stadium.Open(NewLeague(opened, after));
+        if (FootballLeague.All.LastOrDefault(league => IsNew(league.Level)) is { } opened)
+        {
+            Tell("Panel_Unlock_lig_jadid", Props.Icon(opened.Picture, 240), $"{opened.Title} باز شد!").Festive();
+        }
         else if (Career.str_tajrobe_laghab.Any(title => IsNew(title.Level)))
         {
-            stadium.Open(Dialog.Telling("Panel_tajrobe_laghab_UP", $"سطح {after}", Props.Icon("crown", 230), $"از امروز تو را «{Career.Title}» صدا میزنند!").Festive());
+            Tell("Panel_tajrobe_laghab_UP", Props.Icon("crown", 230), $"از امروز تو را «{Career.Title}» صدا میزنند!").Festive();
         }
         else
         {
             Props.Sound("number_rise");
-            stadium.Open(Dialog.Telling("Panel_levelUP_reward", "سطح تازه!", Props.LevelStar(after, 240), "هر مسابقه و هر شادی گل تجربهات را بیشتر میکند."));
+            Tell("Panel_levelUP_reward", Props.LevelStar(after, 240), "هر مسابقه و هر شادی گل تجربهات را بیشتر میکند.");
         }
         return true;
-    }
 
-    public static Dialog NewLeague(FootballLeague league, int level) =>
-        Dialog.Telling("Panel_Unlock_lig_jadid", $"سطح {level}", Props.Icon(league.Picture, 240), $"{league.Title} باز شد!").Festive();
+        Dialog Tell(string name, Element picture, string words) => stadium.Open(Dialog.Telling(name, $"سطح {after}", picture, words));
+    }
 }

@@ -39,7 +39,8 @@ internal sealed class MatchChat : Element
 {
     private const float BubbleSeconds = 4;
 
-    private readonly Panel Panel_payam_for_send = new Panel("Panel_payam_for_send", Skin.Inner) { Active = false, Size = (540, 348) }.At(296, 980);
+    private readonly Panel Panel_payam_for_send = new Panel("Panel_payam_for_send", Skin.Inner) { Active = false, Size = (540, 348) }
+        .At(296, 980);
 
     public MatchChat() : base("chat")
     {
@@ -73,7 +74,8 @@ internal sealed class MatchChat : Element
         // The drawing's tail is at the lower right.
         var bubble = new Image("bubble", Skin.Bubble.Picture) { Size = (280, 116), Scale = new Vector2(side, -1) };
         var words = Props.Line(Banter.Phrases[phrase - 1], Type.Body with { Size = 27 }, 240).FromTop(0, 68);
-        Add(new Element(name) { Size = (280, 116), Touchable = false }.Holding(bubble, words).At(360 + side * 150, 228).Popping()).Destroy(BubbleSeconds);
+        Add(new Element(name) { Size = (280, 116), Touchable = false }.Holding(bubble, words).At(360 + side * 150, 228).Popping())
+            .Destroy(BubbleSeconds);
         Props.Sound("notice", 0.5f);
     }
 }

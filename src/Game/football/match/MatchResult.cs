@@ -14,7 +14,8 @@ internal sealed class MatchResult : Element
         this.stadium = stadium;
         Anchor = Anchor.Stretch;
         Back = stadium.ShowLobby;
-        var title = Props.Line(score.bordi ? "برنده شدی!" : score.IsDrawn ? "مساوی شد" : "این بار نشد", Type.PinkTitle, 340, "txt_geme_end_title");
+        var title = Props.Line(score.bordi ? "برنده شدی!" : score.IsDrawn ? "مساوی شد" : "این بار نشد", Type.PinkTitle, 340,
+            "txt_geme_end_title");
         var coach = score.bordi ? "fb_coach_happy" : score.IsDrawn ? "fb_coach_talk" : "fb_coach_sad";
         var stage = Props.Stage().Holding(
             Props.Rays(860, score.bordi ? 0.55f : 0.15f).At(360, 250), Props.Box(Skin.Window, 652, 664).At(360, 742),
@@ -41,7 +42,8 @@ internal sealed class MatchResult : Element
 
     private static Element Side(Rival side, IReadOnlyList<bool> kicks, int direction) => new Element("side") { Size = (220, 200) }
         .Holding(side.Portrait(112).FromTop(0, 56), Props.Icon(side.Team.Crest, 66).FromTop(60 * direction, 80),
-            Props.Line(side.Name, Type.Heading with { Size = 28 }, 200).FromTop(0, 132), Scoreboard.Lights(kicks, kicks.Count).FromTop(0, 178))
+            Props.Line(side.Name, Type.Heading with { Size = 28 }, 200).FromTop(0, 132),
+            Scoreboard.Lights(kicks, kicks.Count).FromTop(0, 178))
         .At(360 + 188 * direction, 610);
 
     private static IEnumerable<Element> Advice(ShootOut score) =>

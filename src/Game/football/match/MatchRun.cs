@@ -23,7 +23,7 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
     /// <summary>Heard when the stadium has calmed down.</summary>
     public Action? Ended { get; set; }
 
-    public void Begin() => stadium.Show(new Arena(stadium, me.Team, rival.Team) { Components = [this] });
+    public void Begin() => stadium.Show(new Arena(stadium, me.Team, rival.Team, questionAt: (360, 778)) { Components = [this] });
 
     protected override void OnStart() => Run(Play());
 

@@ -15,7 +15,8 @@ internal static class Newspaper
             Props.Line("ورزش ترنویک", Type.Second, 400).FromTop(0, 42),
             Props.Line(headline, Type.Body with { Size = 46 }, 500).FromTop(0, 102),
             Props.Box(Skin.MyRow, 500, 260).FromTop(0, 280).Holding(
-                Props.Icon(hero.Player.Picture, 236), Props.Icon(me.Team.Crest, 110).FromTop(170, 130), Props.Icon(rival.Team.Crest, 110).FromTop(-170, 130)),
+                Props.Icon(hero.Player.Picture, 236), Props.Icon(me.Team.Crest, 110).FromTop(170, 130),
+                Props.Icon(rival.Team.Crest, 110).FromTop(-170, 130)),
             Props.Lines(report, Type.Body, 500, 120).FromTop(0, 478));
         paper.Animate(0.7f, share =>
         {
@@ -27,6 +28,7 @@ internal static class Newspaper
         if (!canPassOn) return dialog;
         var share = Props.Wide("Btn_share", Skin.Blue, "به دوستانت بگو", () => World.Current.Platform.Clipboard = $"{headline} {report}");
         share.Click.Add(() => share.Text = "کپی شد");
-        return dialog.Holding(share.FromTop(144, 744), Props.Wide("Btn_tekrar_scene", Skin.Green, "دوباره", dialog.Then(again)).FromTop(-144, 744));
+        return dialog.Holding(share.FromTop(144, 744),
+            Props.Wide("Btn_tekrar_scene", Skin.Green, "دوباره", dialog.Then(again)).FromTop(-144, 744));
     }
 }

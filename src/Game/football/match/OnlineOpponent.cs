@@ -22,7 +22,9 @@ internal sealed class OnlineOpponent(group_mgr server)
         });
     }
 
-    /// <summary>Makes the one who waits the opponent of the match that begins, and gives the name; null when the server has named nobody.</summary>
+    /// <summary>
+    /// Makes the one who waits the opponent of the match that begins, and gives the name; null when the server has named nobody.
+    /// </summary>
     public string? Take()
     {
         if (waiting == null) return null;
@@ -37,7 +39,8 @@ internal sealed class OnlineOpponent(group_mgr server)
         KeepGoals(score.OurGoals, score.TheirGoals);
         server.Ask(new(Endpoints.addOnlineResult,
         [
-            ("code_user1", Player.Code), ("name_user1", Player.Name), ("code_GRP1", Store.Text("code_GRP")), ("name_GRP1", Store.Text("name_GRP")),
+            ("code_user1", Player.Code), ("name_user1", Player.Name), ("code_GRP1", Store.Text("code_GRP")),
+            ("name_GRP1", Store.Text("name_GRP")),
             .. keys.Select(static key => (key, (object)Store.Text(key))), ("tedadGoal1", score.OurGoals), ("tedadGoal2", score.TheirGoals),
         ]));
     }

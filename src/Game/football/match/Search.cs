@@ -46,7 +46,8 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
         for (var counter = 1; ; counter++)
         {
             var team = others[counter % 2];
-            view.Maybe(new Rival("…", team, team.Players[counter / 2 % team.Players.Length], team.Avatar((counter - 1) / 2 % Squad.Avatars), 0, 0));
+            view.Maybe(new Rival("…", team, team.Players[counter / 2 % team.Players.Length],
+                team.Avatar((counter - 1) / 2 % Squad.Avatars), 0, 0));
             yield return Wait.Seconds(ShuffleSeconds);
         }
     }
@@ -58,7 +59,8 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
         {
             var prize = MatchPrize.Pay(match.Score, league, entry, match.tajrobe_result_game);
             if (isKnownToServer) stadium.Online.start_Post_addOnlineResult(match.Score);
-            match.Ended = () => stadium.Show(new MatchResult(stadium, me, rival, match.Score, prize, again: () => realtimeConnect(stadium, league)));
+            match.Ended = () =>
+                stadium.Show(new MatchResult(stadium, me, rival, match.Score, prize, again: () => realtimeConnect(stadium, league)));
         };
         match.Begin();
     }

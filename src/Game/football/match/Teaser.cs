@@ -15,5 +15,6 @@ internal static class Teaser
         void End() => reload_panel_tutorial(stadium);
     }
 
-    private static void reload_panel_tutorial(Stadium stadium) => stadium.Behind(0.5f, static () => World.Current.Scenes.Load(SceneIndex.Football));
+    private static void reload_panel_tutorial(Stadium stadium) =>
+        stadium.Behind(0.5f, static () => World.Current.Scenes.Load(SceneIndex.Football));
 }

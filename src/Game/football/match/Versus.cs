@@ -16,9 +16,11 @@ internal sealed class Versus : Element
         var ball = Props.Icon("fb_ball", 106).At(360, 452);
         ball.Add(new Turning { Seconds = 1.4f });
         var plaque = Props.Box(Skin.Plaque, 390, 84).At(350, 1144)
-            .Holding(Props.Line(league.Title, Type.Title with { Size = 38 }, 260).FromTop(-22, 38), Props.Icon(league.Picture, 132).At(370, 40));
+            .Holding(Props.Line(league.Title, Type.Title with { Size = 38 }, 260).FromTop(-22, 38),
+                Props.Icon(league.Picture, 132).At(370, 40));
         this.Holding(new Scenery("stadium", "fb_stadium_night"),
-            Props.Stage().Holding(Side(me, Right, Skin.MyRow)).Holding(other, burst, ball, Props.Ribbon(title, 500).At(360, 98), plaque, hint));
+            Props.Stage().Holding(Side(me, Right, Skin.MyRow))
+                .Holding(other, burst, ball, Props.Ribbon(title, 500).At(360, 98), plaque, hint));
     }
 
     /// <summary>Somebody who might be the one: only a shape.</summary>
@@ -54,7 +56,8 @@ internal sealed class Versus : Element
         yield return side.Portrait(128).At(x + 94, 988);
         yield return Props.Line(side.Slogan, Props.Small with { Color = Props.Sunlight }, 280, "txt_shoaar").At(x, 912);
         if (side.Level == 0) yield break;
-        yield return new Row { FromRight = true, Gap = 4 }.Holding(Props.Icon("cup", 42), new Label($"{side.Cups}", Type.Second)).At(x - 60, 1012);
+        yield return new Row { FromRight = true, Gap = 4 }.Holding(Props.Icon("cup", 42), new Label($"{side.Cups}", Type.Second))
+            .At(x - 60, 1012);
         yield return Props.LevelStar(side.Level, 56).At(x + 46, 1030);
     }
 }

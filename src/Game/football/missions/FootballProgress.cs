@@ -4,7 +4,8 @@ namespace Tarnvik.Football;
 public static class FootballProgress
 {
     private const string LevelKey = "football_akharinMarhale", LostKey = "bakhtMarhaleii_profile";
-    private const string GoalsKey = "tedadGoalZadeMarhaleii_profile", ShotsKey = "shootZadeMarhaleii_profile", StarsKey = "StarDaryaftShodeTotal_profile";
+    private const string GoalsKey = "tedadGoalZadeMarhaleii_profile", ShotsKey = "shootZadeMarhaleii_profile";
+    private const string StarsKey = "StarDaryaftShodeTotal_profile";
 
     private static readonly (MissionKind Kind, string Key, string Icon, string Title)[] collected =
     [

@@ -39,7 +39,8 @@ internal sealed class LevelAids(Stadium stadium, Arena arena, int level)
     }
 
     private static Button Locked(MatchOption option) =>
-        new Button($"lock_option_{option.Id}", "booster_button") { Size = (Size, Size), Interactable = false }.Holding(Props.Icon("lock", 56));
+        new Button($"lock_option_{option.Id}", "booster_button") { Size = (Size, Size), Interactable = false }
+            .Holding(Props.Icon("lock", 56));
 
     private Button ForSale(MatchOption option, float x)
     {

@@ -22,8 +22,11 @@ internal sealed class LevelBoard : Image
         counts = [.. icons.Select(static (_, index) => Props.Line("", Type.Name, 90, $"txt_star{index + 1}").At(54, 44))];
         var timer_Obj = Props.Icon("time_medallion", 116).At(630, 84).Holding(txt_time);
         timer_Obj.Add(pulse);
-        this.Holding(icons.Select((icon, i) => Props.Box(Skin.Card, 168, 92).At(480 - 174 * i, 58).Holding(Props.Icon(icon, 62).At(128, 44), counts[i])))
-            .Holding(barTimeMarhale, timer_Obj);
+        foreach (var (i, icon) in icons.Index())
+        {
+            Add(Props.Box(Skin.Card, 168, 92).At(480 - 174 * i, 58).Holding(Props.Icon(icon, 62).At(128, 44), counts[i]));
+        }
+        this.Holding(barTimeMarhale, timer_Obj);
         Refresh();
         ShowTime(tally.Plan.timeMarhale);
         barTimeMarhale.Animate(1.3f, share => barTimeMarhale.Value = share);

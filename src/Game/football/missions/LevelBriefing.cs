@@ -10,13 +10,16 @@ internal sealed class LevelBriefing : Dialog
     {
         var stars = MissionRows(tally, judged: false).FromTop(0, 470);
         var ok = Props.Onward("btn_okMamuriat", "شروع", () => LevelRun.ejra_marhale(stadium, tally));
-        this.Holding(Props.Icon(Career.Team.Crest, 130).FromTop(200, 190), Props.Icon(LevelRun.EnemyOf(tally.Plan).Crest, 130).FromTop(-200, 190),
-            Props.Icon("clock", 80).FromTop(0, 160), Props.Line($"{tally.Plan.timeMarhale} ثانیه", Type.Heading, 200, "tex_timeMarhale").FromTop(0, 228),
+        this.Holding(Props.Icon(Career.Team.Crest, 130).FromTop(200, 190),
+            Props.Icon(LevelRun.EnemyOf(tally.Plan).Crest, 130).FromTop(-200, 190),
+            Props.Icon("clock", 80).FromTop(0, 160),
+            Props.Line($"{tally.Plan.timeMarhale} ثانیه", Type.Heading, 200, "tex_timeMarhale").FromTop(0, 228),
             stars, ok).Closable();
         Add(new mamoriat_Eg_stp(stadium, tally.Plan.Level, [.. stars.Children.Cast<Element>()]));
     }
 
-    public static void startGame(Stadium stadium, int level) => NoHearts.Check(stadium, () => stadium.Open(new LevelBriefing(stadium, Prepare(level))));
+    public static void startGame(Stadium stadium, int level) =>
+        NoHearts.Check(stadium, () => stadium.Open(new LevelBriefing(stadium, Prepare(level))));
 
     public static LevelTally Prepare(int level)
     {
@@ -26,11 +29,18 @@ internal sealed class LevelBriefing : Dialog
     }
 
     /// <param name="judged">Only the stars that were earned are lit.</param>
-    public static Column MissionRows(LevelTally tally, bool judged) => new Column("missions") { Gap = 8 }.Holding(
-        Row(1, "fb_ball", $"{tally.Plan.minGoal_marhale} گل بزن", !judged || tally.IsWon)).Holding(
-        tally.Missions.Select((mission, index) => Row(index + 2, mission.Icon, mission.Words, !judged || tally.IsWon && tally.IsDone(mission))));
+    public static Column MissionRows(LevelTally tally, bool judged)
+    {
+        var rows = new Column("missions") { Gap = 8 };
+        rows.Add(Row(1, "fb_ball", $"{tally.Plan.minGoal_marhale} گل بزن", isLit: !judged || tally.IsWon));
+        foreach (var (index, mission) in tally.Missions.Index())
+        {
+            rows.Add(Row(index + 2, mission.Icon, mission.Words, isLit: !judged || tally.IsWon && tally.IsDone(mission)));
+        }
+        return rows;
+    }
 
-    private static Image Row(int number, string icon, string words, bool isLit) => Props.Box(Skin.Row, 584, 120, $"Panel_star{number}").Holding(
+    private static Image Row(int star, string icon, string words, bool isLit) => Props.Box(Skin.Row, 584, 120, $"Panel_star{star}").Holding(
         Props.Icon(icon, 84).At(522, 56), Props.Line(words, Type.Name, 340).At(294, 56),
-        Props.Icon(isLit ? "star_lit" : "star_slot", 96).At(64, 56).Popping(StarSeconds * number));
+        Props.Icon(isLit ? "star_lit" : "star_slot", 96).At(64, 56).Popping(StarSeconds * star));
 }

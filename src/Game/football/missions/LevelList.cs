@@ -38,6 +38,8 @@ internal sealed class LevelList : Dialog
         return new Button($"btn_marhale{level}", level == FootballProgress.Next ? Skin.MyRow : Skin.Card)
         {
             Click = { Then(() => LevelBriefing.startGame(stadium, level)) },
-        }.Holding(Props.Line($"{level}", Type.Body with { Size = 44 }, 110).FromTop(0, 40), new Row { FromRight = true }.Holding(stars).FromTop(0, 88));
+        }.Holding(
+            Props.Line($"{level}", Type.Body with { Size = 44 }, 110).FromTop(0, 40),
+            new Row { FromRight = true }.Holding(stars).FromTop(0, 88));
     }
 }

@@ -24,7 +24,8 @@ internal sealed class LevelRun : Component
         this.tally = tally;
         board = new LevelBoard(tally);
         aids = new LevelAids(stadium, arena, tally.Plan.Level);
-        timeOffers = new TimeOffers(stadium, () => board.ShowTime(timeMarhale = ExtraSeconds), () => stadium.Open(LevelEnds.Lost(stadium, tally)));
+        timeOffers = new TimeOffers(stadium, () => board.ShowTime(timeMarhale = ExtraSeconds),
+            () => stadium.Open(LevelEnds.Lost(stadium, tally)));
         lessons = arena.Add(new learnOption_Eg_stp(stadium, arena, tally));
         timeMarhale = tally.Plan.timeMarhale;
     }
@@ -33,7 +34,7 @@ internal sealed class LevelRun : Component
 
     public static void ejra_marhale(Stadium stadium, LevelTally tally)
     {
-        var arena = new Arena(stadium, Career.Team, EnemyOf(tally.Plan), questionAt: 222);
+        var arena = new Arena(stadium, Career.Team, EnemyOf(tally.Plan), questionAt: (250, 222));
         stadium.Show(arena);
         arena.Add(new LevelRun(stadium, arena, tally));
     }

@@ -29,7 +29,8 @@ public sealed class LevelTally(LevelPlan plan, Mission[] missions)
     public void Dribble() => Add(MissionKind.Drible);
 
     /// <summary>Flag, star and diamond share one place, so that one goal can be enough for all.</summary>
-    public int Mark(RandomStream random) => missions.Max(static mission => mission.Place) is > 0 and var place ? place : random.Range(1, PenaltyShot.Places + 1);
+    public int Mark(RandomStream random) =>
+        missions.Max(static mission => mission.Place) is > 0 and var place ? place : random.Range(1, PenaltyShot.Places + 1);
 
     public void Shoot(PenaltyShot shot, int mark, float seconds)
     {

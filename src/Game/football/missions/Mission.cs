@@ -40,8 +40,12 @@ public static class mamuriatHaa
     /// <summary>In the order in which the stars go to them.</summary>
     private static readonly (MissionKind Kind, string Key)[] keys =
     [
-        (MissionKind.gusheDarvaze, Corner2Key), (MissionKind.Drible, "minDrible_mamuriat"), (MissionKind.ShekarSetare, "minShekarSetare_mamuriat"),
-        (MissionKind.ShekarAlmas, "minShekarAlmas_mamuriat"), (MissionKind.shootSarii, "shootSarii_mamuriat"), (MissionKind.gusheDarvaze, Corner3Key),
+        (MissionKind.gusheDarvaze, Corner2Key),
+        (MissionKind.Drible, "minDrible_mamuriat"),
+        (MissionKind.ShekarSetare, "minShekarSetare_mamuriat"),
+        (MissionKind.ShekarAlmas, "minShekarAlmas_mamuriat"),
+        (MissionKind.shootSarii, "shootSarii_mamuriat"),
+        (MissionKind.gusheDarvaze, Corner3Key),
     ];
 
     private static Store Store => World.Current.Store;

@@ -23,8 +23,9 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
     /// <summary>Who has a streak to lose is asked once more.</summary>
     private void bishtarFekrKon()
     {
-        if (Honour.numberEftekhar == 0) cancel_pishnahad();
-        else Offer("panel_bishtarFekrKon", "بیشتر فکر کن!", Honour.Shoe(Honour.numberEftekhar), "اگر بروی، کفش افتخارت را از دست میدهی.", cancel_pishnahad);
+        var streak = Honour.numberEftekhar;
+        if (streak == 0) cancel_pishnahad();
+        else Offer("panel_bishtarFekrKon", "بیشتر فکر کن!", Honour.Shoe(streak), "اگر بروی، کفش افتخارت را از دست میدهی.", cancel_pishnahad);
     }
 
     private void Offer(string name, string title, string picture, string words, Action decline)
@@ -34,7 +35,8 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
             ? Props.Wide("baziMikonam_free", Skin.Green, "رایگان", dialog.Then(raand_alan_free))
             : Props.Priced("baziMikonam_nofree", Skin.Green, Price, "coin", () => Purchase.TryPay(stadium, Price, dialog.Then(raand_alan)));
         stadium.Open(dialog.Holding(
-            Props.Rays(400).FromTop(0, 250), Props.Icon(picture, 210).FromTop(0, 250), Props.Lines(words, Type.Heading, 560, 110).FromTop(0, 450),
+            Props.Rays(400).FromTop(0, 250), Props.Icon(picture, 210).FromTop(0, 250),
+            Props.Lines(words, Type.Heading, 560, 110).FromTop(0, 450),
             accept.FromTop(-144, 566), Props.Wide("btn_decline", Skin.Grey, "نه", dialog.Dismiss).FromTop(144, 566),
             new CounterPill("coins", "coin").Bind(Wallet.Coins).FromTop(120, -70), NoHearts.Counter().FromTop(-120, -70)));
     }

@@ -43,7 +43,8 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
     private static IEnumerable<MatchOption> Table() =>
     [
         Aid(Separ_sade1, "سپر", "shield", "یک حقهٔ حریف را برمیگرداند.", KickEffects.None),
-        Aid(Separ_ghodrati1, "سپر قدرتی", "shield_strong", "هر حقه را برمیگرداند و نمیگذارد بیفتی یا بیرون بزنی.", KickEffects.total_Separ_ghodrati_badan),
+        Aid(Separ_ghodrati1, "سپر قدرتی", "shield_strong", "هر حقه را برمیگرداند و نمیگذارد بیفتی یا بیرون بزنی.",
+            KickEffects.total_Separ_ghodrati_badan),
         Aid(darvazeban_hang, "گلر یخی", "frozen_keeper", "گلر یخ میزند و سر جایش میماند.", KickEffects.ghoflGoaler),
         Aid(DizzyKeeper, "گلر گیج", "dizzy_keeper", "سر گلر گیج میرود.", KickEffects.goaler_gij),
         Aid(FireBall, "توپ آتشین", "fire_ball", "هیچ گلری نمیتواند آن را نگه دارد.", KickEffects.total_Ball_atashi),
@@ -67,7 +68,8 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
         Style(14, "برگردان", "shoe_silver", KickEffects.total_shoot_bargardoon_bezan),
         Style(26, "شوت چرخشی", "shoe_gold", KickEffects.total_shoot_acrobat_bezan),
 
-        Trail(2, "توپ نعنایی", "#7DF0C8"), Trail(10, "توپ صورتی", "#FF8CC6"), Trail(16, "توپ آبی", "#7CCBFF"), Trail(20, "توپ طلایی", "#FFD84A"),
+        Trail(2, "توپ نعنایی", "#7DF0C8"), Trail(10, "توپ صورتی", "#FF8CC6"), Trail(16, "توپ آبی", "#7CCBFF"),
+        Trail(20, "توپ طلایی", "#FFD84A"),
         Trail(29, "توپ لیمویی", "#C8F55A"), Trail(51, "توپ بنفش", "#C98CFF"), Trail(52, "توپ اناری", "#FF6A6A"),
 
         .. CardPools.bazikonha2_arr.Select(static id => new MatchOption(id, OptionKind.Character, "بازیکن", "", "")),

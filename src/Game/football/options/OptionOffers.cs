@@ -25,7 +25,8 @@ public sealed class OptionOffers(RandomStream random, bool hTamrini = false)
     public Cheer OrdinaryCheer() => (Cheer)random.Pick(CardPools.shodiha_arr[..7].Where(Locker.Owns).ToArray());
 
     /// <summary>One of the owned cards that only change how a kick looks, or none.</summary>
-    public MatchOption? Flourish(OptionKind kind) => Locker.Owned(kind) is { Length: > 0 } owned && random.Chance(0.7f) ? random.Pick(owned) : null;
+    public MatchOption? Flourish(OptionKind kind) =>
+        Locker.Owned(kind) is { Length: > 0 } owned && random.Chance(0.7f) ? random.Pick(owned) : null;
 
     private int? Offer(int[] pool, int[] slots, int inTen)
     {

@@ -1,6 +1,8 @@
 namespace Tarnvik.Football;
 
-/// <summary>Shows something with its price, takes the coins and hands it over. Who has too few is led to the shop and comes back here.</summary>
+/// <summary>
+/// Shows something with its price, takes the coins and hands it over. Who has too few is led to the shop and comes back here.
+/// </summary>
 internal sealed class Purchase : Dialog
 {
     public Purchase(Stadium stadium, string name, string title, Element picture, string text, int price, Action give, Action? closed = null)
@@ -16,7 +18,8 @@ internal sealed class Purchase : Dialog
     }
 
     public static Purchase Of(Stadium stadium, MatchOption option, Action closed) => new(
-        stadium, "Panel_kharid_option_in_gamePlay_off", option.Name, option.Icon(200), option.Tells, option.Price, () => Locker.Add(option.Id, 1), closed);
+        stadium, "Panel_kharid_option_in_gamePlay_off", option.Name, option.Icon(200), option.Tells, option.Price,
+        give: () => Locker.Add(option.Id, 1), closed);
 
     /// <summary>The coins and what they buy reach the disk together.</summary>
     public static bool TryPay(Stadium stadium, int price, Action give)

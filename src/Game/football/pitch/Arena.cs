@@ -2,7 +2,10 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The screen on which kicks are taken, in a match as in a level. Whoever runs the game puts its own boards on <see cref="Hud"/>.</summary>
+/// <summary>
+/// The screen on which kicks are taken, in a match as in a level. Whoever runs the game
+/// puts its own boards on <see cref="Hud"/>.
+/// </summary>
 internal sealed class Arena : Element
 {
     /// <summary>How long the other kicker looks at the goal before he runs, and how long a kick that came too late is mourned.</summary>
@@ -10,14 +13,15 @@ internal sealed class Arena : Element
 
     private readonly Stadium stadium;
     private readonly ShotClock clock = new();
-    private readonly Label question = Props.Line("", Props.OnGrass, 520, "txt_question");
+    private readonly Label question = Props.Line("", Props.OnGrass, 400, "txt_question");
     private readonly Image glove = new("glove", "fb_glove") { Active = false, Size = (64, 64), Touchable = false };
-    private readonly Element btn_darvazeban = new Element("btn_darvazeban") { Active = false, Size = (130, 220), IsTarget = true }.At(360, 630);
+    private readonly Element btn_darvazeban = new Element("btn_darvazeban") { Active = false, Size = (130, 220), IsTarget = true }
+        .At(360, 630);
     private Celebration? celebration;
     private int center_btn_click;
 
-    /// <param name="questionAt">How far down the player is asked for a place.</param>
-    public Arena(Stadium stadium, Squad ours, Squad theirs, float questionAt = 778) : base("Panel_Game")
+    /// <param name="questionAt">Where the player is asked for a place.</param>
+    public Arena(Stadium stadium, Squad ours, Squad theirs, Point questionAt) : base("Panel_Game")
     {
         this.stadium = stadium;
         Anchor = Anchor.Stretch;
@@ -26,7 +30,8 @@ internal sealed class Arena : Element
         Pitch = new Pitch(Flags, ours, theirs);
         glove.Add(new MousePointerUI());
         btn_darvazeban.Add(new TouchEvents { Pressed = _ => onClick_harakat_darvazeban() });
-        this.Holding(Pitch, Props.Stage().Holding(question.At(360, questionAt), btn_darvazeban, clock, Offers, Hud, Notices), glove);
+        this.Holding(Pitch, Props.Stage().Holding(question.At(questionAt.X, questionAt.Y), btn_darvazeban, clock, Offers, Hud, Notices),
+            glove);
         Add(new SoundWhileActive("crowd_loop", 0.45f, loop: true));
         Flags.Parried.Add(() =>
         {
@@ -90,7 +95,9 @@ internal sealed class Arena : Element
     public IEnumerator Kick(float pressure = 0)
     {
         var (chosen, random) = (Pitch.Mouth.Chosen, World.Current.Rules);
-        Shot = playWithEnemy ? PenaltyShot.Against(chosen, Flags.Effects, random) : PenaltyShot.Aimed(chosen, Flags.Effects, pressure, random);
+        Shot = playWithEnemy
+            ? PenaltyShot.Against(chosen, Flags.Effects, random)
+            : PenaltyShot.Aimed(chosen, Flags.Effects, pressure, random);
         ClearOffers();
         if (Shot.End != ShotEnd.Late) yield return Pitch.Play(Shot);
         var isGood = Shot.IsGoal != playWithEnemy;
@@ -133,7 +140,8 @@ internal sealed class Arena : Element
     /// <summary>Gives the screen its pause button, which the back key presses, too.</summary>
     public void AllowPause(float x, float y, string warning)
     {
-        var button = Props.Round("btn_pause", Skin.RoundViolet, "fb_pause", 72, () => stadium.Open(PausePlane.active_pause_plane(stadium, warning)));
+        var button = Props.Round("btn_pause", Skin.RoundViolet, "fb_pause", 72,
+            () => stadium.Open(PausePlane.active_pause_plane(stadium, warning)));
         Hud.Add(button.At(x, y));
         Back = button.Press;
     }

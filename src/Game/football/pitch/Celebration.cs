@@ -43,7 +43,8 @@ internal sealed class Celebration : Element
             var squeezed = squeeze * (1 - 2 * MathF.Abs(beat));
             dancer.Position = new Vector2(slide * beat, height * MathF.Abs(beat));
             dancer.Rotation = flips ? 360 * Eases.Smooth(Math.Clamp(share * 2 - 1, 0, 1)) : -sway * beat;
-            dancer.Scale = size * new Vector2((1 + squeezed) * MathF.Max(0.1f, MathF.Abs(MathF.Cos(share * spins * MathF.Tau))), 1 - squeezed);
+            var facing = MathF.Max(0.1f, MathF.Abs(MathF.Cos(share * spins * MathF.Tau)));
+            dancer.Scale = size * new Vector2((1 + squeezed) * facing, 1 - squeezed);
             rays.Alpha = MathF.Min(1, (1 - share) * 6);
         }
     }
@@ -59,7 +60,8 @@ internal sealed class Celebration : Element
             Add(thing);
             thing.Animate(Seconds, share =>
             {
-                thing.Position = new Vector2(MathF.Cos(turn + share * 3), MathF.Sin(turn + share * 3)) * 300 * Eases.OutCubic(MathF.Min(1, share * 3));
+                var (sin, cos) = MathF.SinCos(turn + share * 3);
+                thing.Position = new Vector2(cos, sin) * 300 * Eases.OutCubic(MathF.Min(1, share * 3));
                 thing.Alpha = MathF.Min(1, (1 - share) * 5);
             });
         }

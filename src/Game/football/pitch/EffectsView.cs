@@ -23,12 +23,16 @@ internal sealed class EffectsView : Element
         Show(KickEffects.doodza_makan, smoke);
         Show(KickEffects.roghan_makan, new Image("oil", "fb_puddle").At(280, 1070), parent: grass);
         Show(KickEffects.enfejari_makan, cracker, time => cracker.Rotation = 12 * MathF.Sin(time * 22), grass);
-        foreach (var phantom in phantoms) Show(KickEffects.jadoogar2, phantom, time => phantom.Alpha = 0.55f + 0.15f * MathF.Sin(time * 6), grass);
+        foreach (var phantom in phantoms)
+        {
+            Show(KickEffects.jadoogar2, phantom, time => phantom.Alpha = 0.65f + 0.15f * MathF.Sin(time * 6), grass);
+        }
         Show(KickEffects.ghoflGoaler, new Image("ice", "fb_ice").At(Keeper.Home.X, 622));
         Circling(KickEffects.goaler_gij, () => (keeper.Offset.X, 520));
         Circling(KickEffects.masti, () => Head + (0, -70));
         Following(KickEffects.zaribZedSepar, Props.Icon("fb_option_anti_shield", 110), time => Head + (130, 8 * MathF.Sin(time * 4)));
-        Following(KickEffects.kalagh, Props.Icon("fb_option_bird", 120), time => (360 + 230 * MathF.Sin(time * 2), 470 + 26 * MathF.Sin(time * 9)));
+        Following(KickEffects.kalagh, Props.Icon("fb_option_bird", 120),
+            time => (360 + 230 * MathF.Sin(time * 2), 470 + 26 * MathF.Sin(time * 9)));
         Following(KickEffects.leyzer1, Light("#FF1E3C", 64), time => Head + (60 * MathF.Sin(time * 7), 50 * MathF.Sin(time * 11)));
         Show(KickEffects.barghe_varzeshgah, new Cover("darkness", Color.Hex("#07021C").WithAlpha(0.78f)));
         Shield();

@@ -40,13 +40,16 @@ public readonly record struct PenaltyShot(ShotEnd End, int Place, int Dive)
     }
 
     /// <summary>The player has sent the keeper somewhere, or nowhere; the other side kicks.</summary>
-    public static PenaltyShot Against(int dive, KickEffects effects, RandomStream random) => dive == 0 || effects.HasFlag(KickEffects.ghoflGoaler)
-        ? Ended(random.Range(1, Places + 1), 0, effects, random)
-        : Ended(Answer(dive, effects, 0, random), dive, effects, random);
+    public static PenaltyShot Against(int dive, KickEffects effects, RandomStream random) =>
+        dive == 0 || effects.HasFlag(KickEffects.ghoflGoaler)
+            ? Ended(random.Range(1, Places + 1), 0, effects, random)
+            : Ended(Answer(dive, effects, 0, random), dive, effects, random);
 
     /// <summary>The same place, as often as a keeper guesses right, and else any other.</summary>
     private static int Answer(int place, KickEffects effects, float pressure, RandomStream random) =>
-        random.Chance(IsGuessed + pressure + Odds(effects).Sum(static one => one.Guess)) ? place : (place + random.Range(0, Places - 1)) % Places + 1;
+        random.Chance(IsGuessed + pressure + Odds(effects).Sum(static one => one.Guess))
+            ? place
+            : (place + random.Range(0, Places - 1)) % Places + 1;
 
     private static PenaltyShot Ended(int place, int dive, KickEffects effects, RandomStream random)
     {

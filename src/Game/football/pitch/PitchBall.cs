@@ -90,8 +90,8 @@ internal sealed class PitchBall : Element
         for (var flame = 0; burns && flame < 7; flame++)
         {
             var age = (float)(now * 2.2 + flame / 7.0) % 1;
-            var place = Place + (new Point(26 * MathF.Sin(flame * 5 + age * 3), -84 * age) * ball.Scale.X);
-            Glow(painter, place, 74 * ball.Scale.X * (1 - age), Color.Lerp(fire, Props.Sunlight, age));
+            var place = Place + (new Point(34 * MathF.Sin(flame * 5 + age * 3), -130 * age) * ball.Scale.X);
+            Glow(painter, place, 104 * ball.Scale.X * (1 - age), Color.Lerp(fire, Props.Sunlight, age));
         }
     }
 

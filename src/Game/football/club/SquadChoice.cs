@@ -1,14 +1,14 @@
 namespace Tarnvik.Football;
 
 /// <summary>Three shirts to choose from. A new player must take one before anything else.</summary>
-internal sealed class TeamChoice : Dialog
+internal sealed class SquadChoice : Dialog
 {
     private const float scale1 = 1.12f, scale_default = 0.9f;
 
     private readonly List<(Button Shirt, Element Glow)> shirts = [];
     private Squad chosen = Career.Team;
 
-    public TeamChoice(Stadium stadium) : base("Panel_select_team", "تیمت را انتخاب کن", 640)
+    public SquadChoice(Stadium stadium) : base("Panel_select_team", "تیمت را انتخاب کن", 640)
     {
         foreach (var team in Squad.All)
         {
