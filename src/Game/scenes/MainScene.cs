@@ -41,7 +41,7 @@ internal static class MainScene
         var group = page.Add(new OwnGroup(page.Server));
         var profiles = Profiles.AddTo(page);
         var players = new PlayerPanel(page, profiles.Open);
-        Tur_mgr.AddTo(page);
+        var tournament = Tur_mgr.AddTo(page);
         Leaderboards.AddTo(page, group, players, profiles);
         tv_mgr.AddTo(page, profiles);
 
@@ -50,6 +50,6 @@ internal static class MainScene
         // Football and the lessons
         StadiumGate.AddTo(page);
         HonourBadge.AddTo(page);
-        mainform_Eg_stp.AddTo(page, chests.Star.FoundFull);
+        mainform_Eg_stp.AddTo(page, chests.Star.FoundFull, tournament.tournoment_setare);
     }
 }

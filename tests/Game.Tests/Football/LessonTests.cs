@@ -7,6 +7,10 @@ public sealed class LessonTests
     [InlineData("Amoozesh_online", "Panel_Amoozesh_Amoozesh_online")]
     [InlineData("SandughSetare_Eg", "Panel_Amoozesh_SandughSetare_Eg")]
     [InlineData("sandugh_marhaleii", "Panel_Amoozesh_sandugh_marhaleii")]
+    [InlineData("baazKardan_sanugh_setare", "Panel_Amoozesh_baazKardan_sanugh_setare")]
+    [InlineData("btn_chalesh_zur", "Panel_Amoozesh_btn_chalesh_zur")]
+    [InlineData("Amoozesh_Daryaft_heart_in_inbox", "Panel_Amoozesh_Amoozesh_Daryaft_heart_in_inbox")]
+    [InlineData("Eshare_be_join_group_btn", "Panel_Amoozesh_Eshare_be_join_group_btn")]
     [InlineData("like_market", "Panel_like_in_market")]
     [InlineData("Separ_sade1", "Panel_unlock_new_option")]
     [InlineData("Separ_ghodrati1", "Panel_unlock_new_option")]
@@ -14,7 +18,8 @@ public sealed class LessonTests
     [InlineData("Unlock_lig_jadid", "Panel_Unlock_lig_jadid")]
     public void A_lesson_of_the_page_comes_once_needs_no_football_picture_and_closes(string name, string shown)
     {
-        using var game = OnPageAt(25, $"25 mainScreen_stp {name} 1");
+        var atFullChest = name == "baazKardan_sanugh_setare";
+        using var game = OnPageAt(25, $"{(atFullChest ? -1 : 25)} mainScreen_stp {name} 1", stars: atFullChest ? 99 : 0);
         game.Until(shown, 10);
         Assert.DoesNotContain(game.Do(() => game.World.Scenes.Everything().OfType<Image>().ToArray()),
             static image => image.Sprite?.Name.StartsWith("fb_", StringComparison.Ordinal) == true);
@@ -30,14 +35,22 @@ public sealed class LessonTests
     public void Levels_that_were_won_on_the_map_get_their_lessons_and_unknown_ones_are_passed_over()
     {
         using var game = OnPageAt(9, "2 mainScreen_stp like_market 1 | 5 mainScreen_stp nothing 2 | 6 mainScreen_stp btn_marhalei 3", seen: 4);
-        game.Until("Panel_Amoozesh_btn_marhalei", 10);
+        game.Until("Panel_Amoozesh_btn_marhalei");
     }
 
     [Fact]
     public void A_lesson_can_lead_into_the_football_levels()
     {
         using var game = OnPageAt(9, "9 mainScreen_stp vorood_be_bazi_marhaleii_sai 1");
-        game.Until("listMamuruat", 10);
+        game.Until("listMamuruat");
+    }
+
+    [Fact]
+    public void The_lesson_of_the_tournament_leaves_one_running()
+    {
+        using var game = OnPageAt(26, "26 mainScreen_stp tournoment_setare 1");
+        game.World.Run(4);
+        Assert.Equal((1, "true"), (game.Store.Int("eventEg_arr.done"), game.Store.Text("timer_on_turnoment_star")));
     }
 
     [Fact]
@@ -79,9 +92,10 @@ public sealed class LessonTests
         Assert.Empty(game.Errors);
     }
 
-    private static MainScene.MainPage OnPageAt(int level, string steps, int? seen = null) => FootballGame.OnPage(store =>
+    private static MainScene.MainPage OnPageAt(int level, string steps, int? seen = null, int stars = 0) => FootballGame.OnPage(store =>
     {
         store.Set("akharinMarhale", level);
+        store.Set("SandughSetare_Number", stars);
         if (seen is { } last) store.Set("eventEg_arr.level", last);
     }, $"MainPage = {steps}");
 }

@@ -57,6 +57,23 @@ public sealed class StadiumTests
     }
 
     [Fact]
+    public void Without_the_server_the_player_is_told_once_and_meets_a_drawn_opponent()
+    {
+        using var game = new TownGame(prepare: static store =>
+        {
+            store.Set("football_team", 0);
+            store.Set("name_user2", "دیروزی");
+        });
+        game.Spoil(Endpoints.displayUsersForOnline, static reply => reply with { Cut = true });
+        game.InStadium().Until("panel_check_net");
+        game.Press("panel_check_net/btn_ok");
+        game.Press("btn_raghib_shansi");
+        game.Play("football");
+        Assert.Empty(game.Heard(Endpoints.addOnlineResult));
+        Assert.DoesNotContain(game.Do(() => game.World.Scenes.Everything().OfType<Label>().ToArray()), static one => one.Text == "دیروزی");
+    }
+
+    [Fact]
     public void Two_taps_on_the_keeper_take_a_dive_back()
     {
         using var game = FootballGame.OnPage(static store => store.Set("Amoozesh_shoot_done", 1)).InStadium();
@@ -128,7 +145,7 @@ public sealed class StadiumTests
     }
 
     [Fact]
-    public void The_free_chest_is_announced_on_the_page_after_two_days()
+    public void The_free_chest_comes_once_and_is_announced_after_two_days()
     {
         using var game = FootballGame.OnPage().InStadium();
         game.Press("btn_sandoogh");
@@ -136,7 +153,6 @@ public sealed class StadiumTests
         game.Press("btn_free_sandoogh");
         Assert.Equal(1, game.Do(static () => ChestSlots.All.Count(static slot => slot.Kind != null)));
         game.World.Clock.Turn(TimeSpan.FromDays(2));
-        game.Do(() => game.World.Scenes.Load(SceneIndex.Main));
-        game.Until("Panel_free_sandoogh");
+        Assert.Equal("صندوق رایگان در دسترس است", game.Do(Reminders.TakeDue)?.Message);
     }
 }

@@ -86,29 +86,12 @@ public static class ChestSlots
         if (!OffersFree) return;
         using var _ = World.Current.Store.Batch();
         DeviceClock.Note(FreeKey, DeviceClock.Now + FreeEverySeconds);
-        show_local_notify.show_notify_free_sandoogh();
+        show_notify_free_sandoogh();
         TryPut(SandooghKind.etaye_sandoogh_free);
     }
 
+    private static void show_notify_free_sandoogh() =>
+        Reminders.Schedule("ترنویک 2018", "Tarnvik2018", "صندوق رایگان در دسترس است", FreeEverySeconds);
+
     private static bool Any(SlotState state) => All.Any(slot => slot.State == state);
-}
-
-/// <summary>
-/// The reminder of the free chest. A desktop game that is closed can't ring, so the main page tells it when it is next seen.
-/// </summary>
-public static class show_local_notify
-{
-    public const string str_label_free_sandoogh_notify = "صندوق رایگان در دسترس است";
-
-    private const string DueKey = "football_free_notify";
-
-    public static bool IsDue => DeviceClock.Noted(DueKey) is > 0 and var due && due <= DeviceClock.Now;
-
-    public static void show_notify_free_sandoogh() => DeviceClock.Note(DueKey, DeviceClock.Now + ChestSlots.FreeEverySeconds);
-
-    public static void Forget()
-    {
-        World.Current.Store.Delete(DueKey);
-        World.Current.Store.Save();
-    }
 }

@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>Who the player is in the stadium. Nothing here is known to the puzzle.</summary>
@@ -19,9 +21,10 @@ public static class Career
 
     public static bool HasTeam => Store.Has(TeamKey);
 
+    /// <summary>Until one has been chosen in the stadium, the one that the player has registered with.</summary>
     public static Squad Team
     {
-        get => Squad.All[Math.Clamp(Store.Int(TeamKey), 0, Squad.All.Length - 1)];
+        get => Squad.All[Math.Clamp(Store.Int(TeamKey, int.TryParse(OptionGen.myTeam, out var first) ? first : 0), 0, Squad.All.Length - 1)];
         set => Keep(TeamKey, value.Index);
     }
 

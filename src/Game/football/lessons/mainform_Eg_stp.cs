@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Football;
 
 /// <summary>The lessons of the main page. One whose control isn't there is passed over.</summary>
-internal sealed class mainform_Eg_stp(Page page) : Component
+internal sealed class mainform_Eg_stp(Page page, Action beginTournament) : Component
 {
     /// <summary>Stands for a full star chest in the place of a level.</summary>
     private const int FullChest = -1;
@@ -43,9 +43,9 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private bool IsQuiet => page.IsHome && !page.Windows.HasAnnounced && !page.Turns.IsRunning && !page.Rewards.IsFlying;
 
     /// <param name="chestFoundFull">Heard when the star chest can be opened.</param>
-    public static void AddTo(Page page, Signal chestFoundFull)
+    public static void AddTo(Page page, Signal chestFoundFull, Action beginTournament)
     {
-        var steps = page.Add(new mainform_Eg_stp(page));
+        var steps = page.Add(new mainform_Eg_stp(page, beginTournament));
         chestFoundFull.Add(() => steps.chestIsFull = true);
     }
 
@@ -86,8 +86,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         if (pointers.TryGetValue(name, out var pointer)) Point(name, pointer.Control, pointer.Words);
         else if (unlocks.TryGetValue(name, out var option)) Announce("Panel_unlock_new_option", "کارت تازه!", option.Picture, option.Name);
         else if (name == "like_market") Tell("Panel_like_in_market", "خوش میگذرد؟", "heart_life", "ترنویک را به دوستانت هم معرفی کن.");
-        else if (name == "tournoment_setare"
-            && Store.Text("timer_on_turnoment_star") != "true") (Find(IconPlace.Tournament) as Button)?.Press();
+        else if (name == "tournoment_setare") beginTournament();
         else if (name == "Unlock_lig_jadid") AnnounceLeague();
         else if (name == "vorood_be_bazi_marhaleii_sai") vorood_be_bazi_marhaleii_sai();
     }

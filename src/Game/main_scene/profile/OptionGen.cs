@@ -10,12 +10,10 @@ public sealed class OptionGen(Page page) : Component
     /// <summary>The number of this build, and how far it may be behind the least one that the server accepts.</summary>
     public const int this_vn = group_mgr.ThisVersion, Grace = 200;
 
-    private static readonly WorldLocal<string> team = new(static () => "");
-
     private int vn_kamtarin;
     private bool hasAskedForUpdate;
 
-    public static string myTeam { get => team.Value; set => team.Value = value; }
+    public static string myTeam { get => Store.Text("myTeam"); set => Store.Set("myTeam", value); }
 
     /// <summary>What a friend enters to be led to this player.</summary>
     public static string my_code_invite => Store.Text("my_code_invite");
