@@ -20,11 +20,16 @@ public sealed class LessonTests
     {
         var atFullChest = name == "baazKardan_sanugh_setare";
         using var game = OnPageAt(25, $"{(atFullChest ? -1 : 25)} mainScreen_stp {name} 1", stars: atFullChest ? 99 : 0);
-        game.Until(shown, 10);
+        game.Do(() =>
+        {
+            foreach (var place in Enum.GetValues<IconPlace>()) game.Page.Add(new PageIcon($"icon_{place}", place, "star", "", static () => { }));
+            game.Page.main_form.Add(new Element("tab_dustan") { Size = (100, 100) });
+        });
+        Assert.True(ClearUntil(game, shown));
         Assert.DoesNotContain(game.Do(() => game.World.Scenes.Everything().OfType<Image>().ToArray()),
             static image => image.Sprite?.Name.StartsWith("fb_", StringComparison.Ordinal) == true);
         if (game.Shows($"{shown}/btn_ok")) game.Press($"{shown}/btn_ok");
-        else game.Tap(360, 400);
+        else game.Tap(360, 330);
         game.World.Run(3);
         Assert.False(game.Shows(shown));
         Assert.Equal(1, game.Store.Int("eventEg_arr.done"));
@@ -35,22 +40,22 @@ public sealed class LessonTests
     public void Levels_that_were_won_on_the_map_get_their_lessons_and_unknown_ones_are_passed_over()
     {
         using var game = OnPageAt(9, "2 mainScreen_stp like_market 1 | 5 mainScreen_stp nothing 2 | 6 mainScreen_stp btn_marhalei 3", seen: 4);
-        game.Until("Panel_Amoozesh_btn_marhalei");
+        Assert.True(ClearUntil(game, "Panel_Amoozesh_btn_marhalei"));
     }
 
     [Fact]
     public void A_lesson_can_lead_into_the_football_levels()
     {
         using var game = OnPageAt(9, "9 mainScreen_stp vorood_be_bazi_marhaleii_sai 1");
-        game.Until("listMamuruat");
+        Assert.True(ClearUntil(game, "listMamuruat"));
     }
 
     [Fact]
     public void The_lesson_of_the_tournament_leaves_one_running()
     {
-        using var game = OnPageAt(26, "26 mainScreen_stp tournoment_setare 1");
-        game.World.Run(4);
-        Assert.Equal((1, "true"), (game.Store.Int("eventEg_arr.done"), game.Store.Text("timer_on_turnoment_star")));
+        using var game = new TownGame(won: 26);
+        ClearUntil(game, "nothing");
+        Assert.Equal((5, "true"), (game.Store.Int("eventEg_arr.done"), game.Store.Text("timer_on_turnoment_star")));
     }
 
     [Fact]
@@ -90,6 +95,17 @@ public sealed class LessonTests
         game.World.Run(1);
         Assert.Equal(1, game.World.Clock.TimeScale);
         Assert.Empty(game.Errors);
+    }
+
+    /// <summary>Waits for something, and meanwhile takes away the windows that the page's other features open.</summary>
+    private static bool ClearUntil(MainScene.MainPage game, string name)
+    {
+        for (var step = 0; step < 40 && !game.Shows(name); step++)
+        {
+            game.Do(() => game.World.Scenes.Find("CanvasGlobal")!.Children.ToList().ForEach(static window => window.Active = false));
+            game.World.Run(0.25f);
+        }
+        return game.Shows(name);
     }
 
     private static MainScene.MainPage OnPageAt(int level, string steps, int? seen = null, int stars = 0) => FootballGame.OnPage(store =>

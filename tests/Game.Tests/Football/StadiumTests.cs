@@ -66,7 +66,7 @@ public sealed class StadiumTests
         });
         game.Spoil(Endpoints.displayUsersForOnline, static reply => reply with { Cut = true });
         game.InStadium().Until("panel_check_net");
-        game.Press("panel_check_net/btn_ok");
+        game.Press("answers/btn_ok");
         game.Press("btn_raghib_shansi");
         game.Play("football");
         Assert.Empty(game.Heard(Endpoints.addOnlineResult));
