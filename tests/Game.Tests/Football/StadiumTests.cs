@@ -34,6 +34,21 @@ public sealed class StadiumTests
     }
 
     [Fact]
+    public void Wild_taps_break_nothing()
+    {
+        var lessons = Assets.Open(AssetMode.NoPictures).Text("Settings/Lessons")!;
+        using var game = FootballGame.OnPage(static store => store.Set("coinNumber", 90_000), lessons).InStadium();
+        var random = new RandomStream(5);
+        for (var tap = 0; tap < 20_000; tap++)
+        {
+            if (game.World.Scenes.ActiveIndex != SceneIndex.Football) game.InStadium();
+            if (tap % 500 == 0) game.World.Clock.Turn(TimeSpan.FromHours(9));
+            game.Tap(random.Range(0, 720), random.Range(0, 1280));
+        }
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_match_that_nobody_plays_ends_by_its_timer_and_has_cost_its_entry()
     {
         using var game = FootballGame.OnPage(static store => store.Set("gemNumber", 9)).InStadium();
