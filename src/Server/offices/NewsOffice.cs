@@ -14,21 +14,16 @@ public enum NewsKind
 /// <summary>Who did what: the news of the town and of each group, and the announcements.</summary>
 public sealed class NewsOffice : Office
 {
+    public const string CupStep = "Cup_Step";
+
     private const int Shown = 7, ShownMatches = 6, Kept = 400, KeptMatches = 60;
 
     private static readonly Dictionary<NewsKind, string[]> subjects = new()
     {
-        [NewsKind.Honor] =
-        [
-            "Cup_Step", "setare1", "Chalesh_Saturday1", "Chalesh_Sunday1", "Chalesh_Monday1", "Chalesh_Tuesday1", "Chalesh_Wednesday1",
-            "Chalesh_Thursday1",
-        ],
         [NewsKind.Pack] = ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"],
-        [NewsKind.Hero] = ["bazikon1;BazikonE", "bazikon2;BazikonP", "bazikon3;BazikonT", "bazikon4;BazikonE", "bazikon5;BazikonP"],
+        [NewsKind.Hero] = [.. Enumerable.Range(1, 6).SelectMany(static hero => "EPT".Select(club => $"bazikon{hero};Bazikon{club}"))],
         [NewsKind.Booster] = ["ExtraMoves", "Stripes", "Bomb", "ExplodeArea", "FreeMove", "MulticolorCandy", "Marmalade"],
     };
-
-    private static readonly string[] announcements = ["به ترنویک خوش آمدی!", "با دوستانت گروه بساز و قلب بگیرید."];
 
     private readonly NewsBook book;
 
@@ -48,7 +43,7 @@ public sealed class NewsOffice : Office
                 Rows(Latest(NewsKind.Honor, asked), static one => [one.Code, one.Name, one.What, "", one.Time])),
             (Endpoints.displayKharidOptionGrpLater, asked => Purchases(Latest(NewsKind.Booster, asked))),
             (Endpoints.displayKharidPackGrpLater, asked => Purchases(Latest(NewsKind.Pack, asked))));
-        Answer(Endpoints.displayDeclaration, static _ => Rows(announcements, static (text, number) => [number + 1, text]));
+        Answer(Endpoints.displayDeclaration, asked => Rows(Announcements(asked), static (text, number) => [number + 1, text]));
 
         Take(Endpoints.addKharid_row, asked =>
         {
@@ -56,7 +51,10 @@ public sealed class NewsOffice : Office
             if (asked["product_id"] is not ['E', 'p', 'a', 'c', 'k', >= '1' and <= '6' and var number, ..]) return;
             Tell(NewsKind.Pack, Asker(asked), subjects[NewsKind.Pack][number - '1'], Now);
         });
-        Take(Endpoints.addKharidEverything, static _ => { });
+        Take(Endpoints.addKharidEverything, asked =>
+        {
+            if (subjects[NewsKind.Booster].Contains(asked["kharid_type"])) Tell(NewsKind.Booster, Asker(asked), asked["kharid_type"], Now);
+        });
         Take(Endpoints.addOnlineResult, asked =>
         {
             Side Of(int side) => new(
@@ -72,6 +70,16 @@ public sealed class NewsOffice : Office
         KeepLast(book.Items, Kept);
     }
 
+    /// <summary>The name of a day's challenge in the honours.</summary>
+    public static string ChallengeOf(DayOfWeek day) => $"Chalesh_{day}1";
+
+    /// <summary>Only what the news has a picture for: a step of the cup, and the challenges of all days but Friday.</summary>
+    public void TellHonor(Citizen who, string honor, long time)
+    {
+        var isDaily = Enum.GetValues<DayOfWeek>().Any(day => day != DayOfWeek.Friday && ChallengeOf(day) == honor);
+        if (isDaily || honor == CupStep) Tell(NewsKind.Honor, who, honor, time);
+    }
+
     /// <summary>Every hour something of each kind happens in the town, and one thing in each group that a player watches.</summary>
     protected internal override void Live(Stretch time)
     {
@@ -80,6 +88,11 @@ public sealed class NewsOffice : Office
             var dice = Town.Dice("news", hour);
             var residents = Town.Residents.ToArray();
             foreach (var kind in subjects.Keys) Tell(kind, Pick(dice, residents), Pick(dice, subjects[kind]), hour - dice.Next(Town.Hour));
+            WinChallenge(Pick(dice, residents), hour - dice.Next(Town.Hour));
+            if (dice.Next(2) == 0 && Array.FindAll(residents, static one => one.Cup > 0) is { Length: > 0 } champions)
+            {
+                TellHonor(Pick(dice, champions), CupStep, hour - dice.Next(Town.Hour));
+            }
             foreach (var group in Town.Watched) MakeNews(group, dice, hour - dice.Next(Town.Hour));
         }
     }
@@ -90,11 +103,34 @@ public sealed class NewsOffice : Office
         var residents = Town.Residents.ToLookup(resident => resident.GroupCode == group.Code);
         if (!residents[true].Any()) return;
         var who = Pick(dice, [.. residents[true]]);
-        var kind = Pick(dice, [.. subjects.Keys]);
+        var kind = Pick(dice, Enum.GetValues<NewsKind>());
         Side Of(Citizen one) => new(one.Code, one.Name, one.GroupCode, Town.GroupName(one), dice.Next(5));
         // A group's news has matches in the place of football players.
         if (kind == NewsKind.Hero) Tell(new Match(Of(who), Of(Pick(dice, [.. residents[false]])), time));
+        else if (kind == NewsKind.Honor) WinChallenge(who, time);
         else Tell(kind, who, Pick(dice, subjects[kind]), time);
+    }
+
+    /// <summary>What the news tells stands in the resident's profile, too.</summary>
+    private void WinChallenge(Citizen resident, long time)
+    {
+        var honor = ChallengeOf(DateTime.UnixEpoch.AddSeconds(time).DayOfWeek);
+        resident.Honors[honor] = resident.Honors.GetValueOrDefault(honor) + 1;
+        TellHonor(resident, honor, time);
+    }
+
+    private IEnumerable<string> Announcements(Asked asked)
+    {
+        const int GroupsOpen = 20;
+        if (asked.Int("level") < GroupsOpen)
+        {
+            yield return "به ترنویک خوش آمدی!";
+            yield break;
+        }
+        if (asked["code_GRP"] == TownGroup.None) yield return "عضو یک گروه شو و از دوستانت قلب بگیر.";
+        var ranks = Town.Office<RankOffice>();
+        yield return $"گروه «{Town.Groups.MaxBy(ranks.Score)!.Name}» در صدر جدول است.";
+        if (Latest(NewsKind.Honor).FirstOrDefault() is { } last) yield return $"آفرین به {last.Name} برای افتخار تازه!";
     }
 
     private void Tell(Match match)
@@ -111,7 +147,7 @@ public sealed class NewsOffice : Office
     }
 
     private IEnumerable<Item> Latest(NewsKind kind, Asked? ofGroup = null) => book.Items
-        .Where(item => item.Kind == kind && (ofGroup == null || item.Group == ofGroup["code_GRP"]))
+        .Where(item => item.Kind == kind && (ofGroup == null || item.Group == ofGroup["code_GRP"] && item.What != CupStep))
         .OrderByDescending(static item => item.Time).Take(Shown);
 
     private static string Purchases(IEnumerable<Item> some) =>
@@ -120,7 +156,10 @@ public sealed class NewsOffice : Office
     private string Battles()
     {
         var office = Town.Office<BattleOffice>();
-        return Rows(Town.Groups.Take(Shown).Select(office.BattleOf), battle =>
+        // Each of two rivals has a battle of its own against the other.
+        var battles = Town.Watched.Concat(Town.Groups).Select(office.BattleOf)
+            .DistinctBy(static battle => string.Concat(new[] { battle.First, battle.Second }.Order(StringComparer.Ordinal)));
+        return Rows(battles.Take(Shown), battle =>
             [.. office.Heading(battle), .. office.Totals(battle, battle.First), .. office.Totals(battle, battle.Second)]);
     }
 

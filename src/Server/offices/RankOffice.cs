@@ -14,6 +14,9 @@ public sealed class RankOffice : Office
 
     private const string BigChallenge = "ch_big2";
 
+    /// <summary>So many steps of the cup win the next of the level cups; after the last comes the first again.</summary>
+    private const int StepsToLevelCup = 5, LevelCups = 12;
+
     private readonly ResultBook results;
 
     public RankOffice(Town town) : base(town)
@@ -44,7 +47,7 @@ public sealed class RankOffice : Office
         Take(Endpoints.addTur_Chalesh_Result, CountResult);
     }
 
-    private IEnumerable<Citizen> Ranked => Citizen.Ranked(Town.Citizens);
+    private IEnumerable<Citizen> Ranked => Citizen.Ranked(Town.Citizens.Where(static citizen => !citizen.IsStranger));
 
     private IEnumerable<TownGroup> RankedGroups => Town.Groups.OrderByDescending(Score).ThenBy(static group => group.Number);
 
@@ -66,10 +69,23 @@ public sealed class RankOffice : Office
 
     private string Honors(Asked asked)
     {
-        var player = Asker(asked);
-        var honors = new Dictionary<string, int>(player.Honors.Where(static honor => honor.Value > 0));
+        if (Town.Find(asked["code_user"]) is not { } player) return "";
+        var honors = new Dictionary<string, int>(player.Honors);
         honors[BigChallenge] = Math.Max(honors.GetValueOrDefault(BigChallenge), player.Step);
-        return Rows(honors, static honor => [honor.Key, honor.Value]);
+        for (var cup = 1; cup <= LevelCups; cup++) honors[$"cup_marhaleCup_{cup}"] = (player.Cup / StepsToLevelCup + LevelCups - cup) / LevelCups;
+        if (player.IsResident) AddPast(player, honors);
+        return Rows(honors.Where(static honor => honor.Value > 0), static honor => [honor.Key, honor.Value]);
+    }
+
+    /// <summary>What a resident had won before the first player came.</summary>
+    private void AddPast(Citizen resident, Dictionary<string, int> honors)
+    {
+        var dice = Town.Dice("honors", resident.Code);
+        foreach (var season in (string[])["ch_big3", "ch_big4"]) honors[season] = dice.Next(-4, 7 + resident.Zeal);
+        foreach (var day in Enum.GetValues<DayOfWeek>().Select(NewsOffice.ChallengeOf))
+        {
+            honors[day] = honors.GetValueOrDefault(day) + Math.Max(0, dice.Next(-2, 3 * resident.Zeal));
+        }
     }
 
     private void CountResult(Asked asked)
@@ -78,7 +94,7 @@ public sealed class RankOffice : Office
         var player = Asker(asked);
         var honor = asked["name_Tur_Chalesh"] + asked["rank_Tur_Chalesh"];
         player.Honors[honor] = asked.Int("Statue_tedad");
-        Town.Office<NewsOffice>().Tell(NewsKind.Honor, player, honor, Now);
+        Town.Office<NewsOffice>().TellHonor(player, honor, Now);
     }
 
     private sealed class ResultBook

@@ -78,6 +78,7 @@ public sealed class RegistryOffice : Office
     {
         var player = Asker(asked);
         player.Level = asked.Int("level");
+        if (asked.Int("cup") > player.Cup) Town.Office<NewsOffice>().TellHonor(player, NewsOffice.CupStep, Now);
         player.Cup = asked.Int("cup");
         player.Coins = asked.Int("coin_new");
         return player;

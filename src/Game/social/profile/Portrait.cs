@@ -24,13 +24,13 @@ internal static class Portrait
     }
 }
 
-/// <summary>The player's face and name under the counters. It beats until the profile has been opened once.</summary>
+/// <summary>The player's face and name under the counters.</summary>
 internal sealed class AvatarButton : Button
 {
     private const string CallKey = "zaraban_baraye_moarefi_profile";
 
-    /// <summary>A beginner has enough to look at.</summary>
-    private const int CallsFrom = 10;
+    /// <summary>With so many levels won it beats by itself, to make the profile known.</summary>
+    private const int CallsAt = 15;
 
     private readonly motion_zaraban_ba_stop pulse = new() { speed_scale_cube = 0.4f };
 
@@ -42,12 +42,14 @@ internal sealed class AvatarButton : Button
         name.Add(new Following(static () => RegistrationWindow.OwnName));
         var portrait = Portrait.Of(face, 100);
         portrait.Offset = (64, 0);
-        pulse.ejzeScale = Player.HighestLevel >= CallsFrom && World.Current.Store.Int(CallKey, 1) != 0;
+        pulse.ejzeScale = Player.HighestLevel == CallsAt;
         portrait.Add(pulse);
         Add(new Image("plate", "name_plate") { Anchor = Anchor.Left, Size = (170, 64), Children = [name] });
         Add(portrait);
         Click.Add(open);
     }
+
+    public void Call() => pulse.ejzeScale = true;
 
     public void StopCalling()
     {

@@ -46,6 +46,9 @@ public sealed class Profiles : Component
 
     private static Store Store => World.Current.Store;
 
+    /// <summary>There is something new to see: the player's face beats until it is pressed.</summary>
+    public void Pulse() => btn_avatar_profile.Call();
+
     /// <summary>The player's own profile.</summary>
     public void my_displayHonor()
     {

@@ -1,0 +1,87 @@
+using System.Globalization;
+using System.Net;
+using Tarnvik.Server;
+using Tarnvik.Social;
+using Record = Tarnvik.Net.Record;
+
+namespace Tarnvik.Game.Tests.Social;
+
+public class LeaderboardTests
+{
+    [Fact]
+    public void Rows_show_what_their_records_say_and_a_broken_one_moves_nobody_up()
+    {
+        using var game = new TownGame();
+        game.Order(Endpoints.displayUsersLeader, new($"a;آوا;;....;0;12;1~b;نیما;;زاگرس;5;30;3~c;رها;;....;x;1;0~d;یاس;;....;0;9;7~{game.Me.Code};سارا;;....;0;8;0~"));
+        game.Press("tab_leaderbord");
+        Assert.False(game.Shows("user_1/cup_frame") || game.Shows("user_1/lines//txt_second") || game.Shows("user_3"));
+        Assert.Equal(("5", "4", "5"), (game.Text("user_2/cup_frame/txt_cup"), game.Text("user_4/txt_Rank"), game.Text("rows/user_me/txt_Rank")));
+
+        game.Press("user_2");
+        game.Press("btn_Profile");
+        Assert.Equal("b", Assert.Single(game.Heard(Endpoints.displayHonor_LeaderBoard))["code_user"]);
+        Assert.Equal(("زاگرس", "30"), (game.Text("txt_GRPname_in_profile"), game.Text("txt_level_in_profile")));
+    }
+
+    [Fact]
+    public void Each_list_is_fetched_until_it_has_come_and_then_keeps_its_rows_for_the_visit()
+    {
+        using var game = new TownGame(group: "town01");
+        game.Order(Endpoints.displayGroupsLeader, new(Status: HttpStatusCode.NotFound), times: 1);
+        game.Press("tab_leaderbord");
+        game.Press("btn_Teams");
+        Assert.True(game.Shows("Scrol_Teams/failed"));
+        for (var round = 0; round < 2; round++)
+        {
+            game.Press("btn_Players");
+            Assert.True(game.Shows("user_1") && game.Shows("pinned/user_me") && !game.Shows("myRankGRP"));
+            game.Press("btn_Teams");
+            Assert.True(game.Shows("group_1") && game.Shows("myRankGRP") && !game.Shows("user_me"));
+            game.Press("tab_main");
+            game.Press("tab_leaderbord");
+            Assert.True(game.Shows("myRankGRP"));
+        }
+        int Asked(Endpoint endpoint) => game.Heard(endpoint).Length;
+        Assert.Equal((1, 2, 1), (Asked(Endpoints.displayUsersLeader), Asked(Endpoints.displayGroupsLeader), Asked(Endpoints.myRankGRP_)));
+
+        game.Return();
+        game.Press("tab_leaderbord");
+        Assert.Equal(2, Asked(Endpoints.displayUsersLeader));
+    }
+
+    [Theory]
+    [InlineData("2019-07-13T00:00:00", false)]
+    [InlineData("2019-07-13T00:01:00", true)]
+    [InlineData("2019-07-20T00:01:00", false)]
+    [InlineData("2019-06-30T00:01:00", false)]
+    [InlineData("2019-06-28T00:01:00", true)]
+    public void Scores_go_to_the_table_of_their_week_and_come_back_from_it(string time, bool odd)
+    {
+        using var game = new TownGame();
+        game.World.Clock.Turn(DateTime.Parse(time, CultureInfo.InvariantCulture) - game.World.Clock.LocalNow);
+        var scores = new HSController(game.Client);
+        var score = new HighScore(game.Do(() => game.World.DeviceId), "سارا & رها", cup: 9000, cup_haftegi: 5000, 22, 102);
+        game.Do(() => scores.startPostScores_haftegi(score));
+        game.Do(() => scores.startPostScores(score));
+        game.World.Run(0.1f);
+        Assert.Single(game.Heard(odd ? ScoreEndpoints.addScoreURL_h_fard : ScoreEndpoints.addScoreURL_h_zoj));
+
+        Assert.Equal("1;سارا & رها;5000", Read(scores.startGetScores_haftegi)[0]);
+        Assert.Equal(["1;سارا & رها;5000"], Read(scores.startGetMyRank_haftegi));
+        Assert.Equal(["1;سارا & رها;9000"], Read(scores.startGetMyRank));
+        game.Later(7 * 24);
+        Assert.Equal(["1;سارا & رها;5000"], Read(scores.GetScores_haftegi_gozashte));
+
+        game.Order(ScoreEndpoints.highscoreURL, new(Status: HttpStatusCode.ServiceUnavailable));
+        Assert.Empty(Read(scores.startGetScores));
+        Assert.Single(game.Heard(ScoreEndpoints.highscoreURL));
+
+        string[] Read(Action<Action<Record[]>> ask)
+        {
+            Record[]? rows = null;
+            game.Do(() => ask(came => rows = came));
+            Assert.True(game.World.RunUntil(() => rows != null, 5));
+            return Array.ConvertAll(rows!, static row => row.Whole);
+        }
+    }
+}

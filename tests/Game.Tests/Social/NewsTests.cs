@@ -1,0 +1,111 @@
+using System.Net;
+using Tarnvik.Social;
+using Record = Tarnvik.Net.Record;
+
+namespace Tarnvik.Game.Tests.Social;
+
+public class NewsTests
+{
+    private const string Battle = "1;a;b;الف;ب;12;0;3;10;0;5~", Pack = "u;آوا;;....;baste_zur;100~";
+
+    [Theory]
+    [InlineData(0, null)]
+    [InlineData(1, "آپدیت: 1 ثانیه پیش ")]
+    [InlineData(90, "آپدیت: 1 دقیق پیش ")]
+    [InlineData(3900, "آپدیت: 1 ساعت پیش ")]
+    [InlineData(30 * 86_400, "آپدیت: 30 روز پیش ")]
+    [InlineData(40 * 86_400, "آپدیت: 1 ماه پیش ")]
+    [InlineData(800 * 86_400, "آپدیت: 2 سال پیش ")]
+    [InlineData(long.MaxValue, null)]
+    public void Age_is_told_in_its_largest_unit(long seconds, string? text) => Assert.Equal(text, NewsFeed.show_time_Tab_TV(seconds));
+
+    [Theory]
+    [InlineData(0, "1;a;town01;الف;ب;12;0;3;10;0;5", "الف 1:1 ب mine")]
+    [InlineData(1, "me;سارا;Cup_Step;;زاگرس;7", "سارا زاگرس cup @7 mine")]
+    [InlineData(1, "u;آوا;Chalesh_Friday1;;زاگرس;soon", "آوا زاگرس  @")]
+    [InlineData(2, "u;آوا;;زاگرس;bazikon6;BazikonX;7", "آوا زاگرس avatar_06 @7")]
+    [InlineData(3, "u;آوا;;زاگرس;baste_khafan;7", "آوا زاگرس coins_sack @7")]
+    [InlineData(4, "u;آوا;me;سارا;g;زاگرس;h;دنا;3;0;7", "آوا 3:0 سارا mine")]
+    [InlineData(5, "u;آوا;Cup_Step;;7", "آوا ....  @7")]
+    [InlineData(5, "u;آوا;Chalesh_Sunday1;;7", "آوا .... honour_cherry @7")]
+    [InlineData(6, "u;آوا;;;Bomb;7", "آوا .... booster_bomb @7")]
+    [InlineData(7, "u;آوا;;;baste_unknown;7", "آوا ....  @7")]
+    public void Each_kind_has_its_own_order_of_fields(int kind, string record, string read)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        Player.Code = "me";
+        world.Store.Set("code_GRP", "town01");
+        var item = NewsKind.OfEverybody.Concat(NewsKind.OfGroup).ElementAt(kind).Read(new Record(record, 0));
+        var told = item is Duel duel
+            ? $"{duel.Left.Name} {duel.Left.Score}:{duel.Right.Score} {duel.Right.Name}"
+            : $"{((Deed)item).Who.Name} {((Deed)item).Who.Group} {((Deed)item).What?.Picture} @{item.Time}";
+        Assert.Equal(read, told + (item.IsMine ? " mine" : ""));
+    }
+
+    [Theory]
+    [InlineData(1, 0, 4.4)]
+    [InlineData(0, 1, 4.9)]
+    [InlineData(2, 9, 4.8 + 7.3)]
+    public void A_cycle_takes_time_only_for_rows_that_can_be_read_and_have_room(int battles, int packs, double seconds)
+    {
+        using var game = new TownGame();
+        string[] feed = [string.Concat(Enumerable.Repeat(Battle, battles)) + "1;short~", "", "", string.Concat(Enumerable.Repeat(Pack, packs))];
+        game.Order(Endpoints.displayTV_Total, new(string.Join('|', feed)));
+        foreach (var (kind, answer) in NewsKind.OfEverybody.Zip(feed)) game.Order(kind.Endpoint, new(answer));
+        game.Return();
+        game.Press("btn_news", (float)seconds - 0.1f);
+        Assert.True(game.Shows($"news_{(packs > 0 ? Math.Min(packs, 7) : battles)}"));
+        game.World.Run(0.6f);
+        Assert.False(game.Shows("panel_TV"));
+    }
+
+    [Fact]
+    public void The_icon_blinks_for_what_has_happened_since_the_player_watched()
+    {
+        using var game = new TownGame();
+        game.Return();
+        Assert.True(game.Shows("btn_news/badge"));
+        game.Press("btn_news");
+        game.Return();
+        Assert.False(game.Shows("btn_news/badge"));
+        game.Later(2);
+        game.Return();
+        Assert.True(game.Shows("btn_news/badge"));
+    }
+
+    [Fact]
+    public void A_server_that_is_away_is_told_once_and_the_next_press_tries_again()
+    {
+        using var game = new TownGame();
+        foreach (var endpoint in NewsKind.OfEverybody.Select(static kind => kind.Endpoint).Append(Endpoints.displayTV_Total))
+        {
+            game.Order(endpoint, new(Status: HttpStatusCode.NotFound), times: 1);
+        }
+        game.Return();
+        game.Press("btn_news");
+        Assert.False(game.Shows("panel_TV") || game.Shows("Panel_waite"));
+        game.Press("panel_check_net/answers/btn_ok");
+        Assert.False(game.Shows("panel_check_net"));
+        game.Press("btn_news");
+        Assert.True(game.Shows("panel_TV"));
+    }
+
+    [Fact]
+    public void Announcements_come_once_at_the_start_and_run_at_one_speed_after_every_refresh()
+    {
+        using var game = new TownGame();
+        game.Order(Endpoints.displayDeclaration, new("1;A~2;B~"));
+        game.Return();
+        var banner = game.One<massageUP_TV>();
+        Assert.Equal(new string(' ', 12) + "A    B", banner.MessageHa);
+        Assert.Equal(30.4f, banner.time_reset, 0.001f);
+
+        game.Do(() => game.Page.Profile.Read_Option());
+        game.World.Run(2);
+        float Way() => game.Do(() => banner.Object.Find("txt_Declaration")!.Position.X);
+        Assert.Equal(140, Way(), 5f);
+        game.World.Run(banner.time_reset);
+        Assert.Equal(140, Way(), 5f);
+    }
+}
