@@ -103,7 +103,7 @@ public class NewsTests
 
         game.Do(() => game.Page.Profile.Read_Option());
         game.World.Run(2);
-        float Way() => game.Do(() => banner.Object.Find("txt_Declaration")!.Position.X);
+        float Way() => game.Do(() => banner.Object.Find("slit/txt_Declaration")!.Position.X);
         Assert.Equal(140, Way(), 5f);
         game.World.Run(banner.time_reset);
         Assert.Equal(140, Way(), 5f);
