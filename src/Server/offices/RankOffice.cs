@@ -29,12 +29,12 @@ public sealed class RankOffice : Office
         Answer(Endpoints.myRankCupStep_, asked =>
         {
             var player = Asker(asked);
-            return Row(Rank(Ranked, player), player.Code, player.Cup);
+            return Row(RankOf(player), player.Code, player.Cup);
         });
         Answer(Endpoints.myRank_, asked =>
         {
             var player = Asker(asked);
-            return Row(Rank(Ranked, player), "", player.Name, Town.GroupName(player), player.Level, player.Cup);
+            return Row(RankOf(player), "", player.Name, Town.GroupName(player), player.Level, player.Cup);
         });
         Answer(Endpoints.myRankGRP_, asked => Town.GroupOf(asked["code_GRP"]) is { } group
             ? Row(Rank(RankedGroups, group), "", group.Name, Score(group))
@@ -50,6 +50,9 @@ public sealed class RankOffice : Office
     private IEnumerable<Citizen> Ranked => Citizen.Ranked(Town.Citizens.Where(static citizen => !citizen.IsStranger));
 
     private IEnumerable<TownGroup> RankedGroups => Town.Groups.OrderByDescending(Score).ThenBy(static group => group.Number);
+
+    /// <summary>0 for who has not registered yet.</summary>
+    private int RankOf(Citizen player) => player.IsStranger ? 0 : Rank(Ranked, player);
 
     public int Score(TownGroup group) => Town.Citizens.Sum(citizen => citizen.GroupCode == group.Code ? citizen.Points : 0);
 

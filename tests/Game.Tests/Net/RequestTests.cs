@@ -72,7 +72,7 @@ public class RequestTests
         {
             var values = endpoint.Filled(static name =>
                 name.StartsWith("code_GRP", StringComparison.Ordinal) ? "town01" : name.StartsWith("code_user", StringComparison.Ordinal) ? "p1" : name == "access_token" ? "" : "2", keys).ToArray();
-            var address = server.Address + (endpoint.Path.StartsWith("/qev", StringComparison.Ordinal) ? "" : ServerAddress.Router) + endpoint.Path;
+            var address = server.Address + (ScoreEndpoints.All.Contains(endpoint) ? "" : ServerAddress.Router) + endpoint.Path;
             var token = TestContext.Current.CancellationToken;
             using var answer = endpoint.IsForm
                 ? await http.PostAsync(address, new FormUrlEncodedContent(values), token)

@@ -5,8 +5,11 @@ namespace Tarnvik.Social;
 /// <summary>A face in its golden ring.</summary>
 internal static class Portrait
 {
-    /// <summary>For players whose look is not known.</summary>
-    public static Element Plain() => new Image("face", "avatar_00") { Anchor = Anchor.Stretch };
+    private const int Faces = 13;
+
+    /// <summary>The server doesn't tell how a player looks, so each code has a face of its own.</summary>
+    public static Element Plain(string code) =>
+        new Image("face", $"avatar_{code.Sum(static letter => letter) % Faces:00}") { Anchor = Anchor.Stretch };
 
     public static Element Of(Element face, float side, Action? change = null)
     {

@@ -92,7 +92,7 @@ internal sealed class ProfileWindow : Window
         {
             txt_pelvariCode.Text = Profiles.AccessCode;
             code_pelvari_user.Active = txt_pelvariCode.Text.Length > 0;
-            btn_sabtenam.Active = World.Current.Store.Text("Guest2") == "ha";
+            btn_sabtenam.Active = group_mgr.CanRegister;
         }
     }
 }

@@ -39,7 +39,7 @@ public sealed class Profiles : Component
     /// <param name="look">The player's face. It fills its parent, and keeps itself up to date.</param>
     /// <param name="changeLook">What a touch on that face does in the player's own profile.</param>
     public static Profiles AddTo(Page page, Func<string, Element>? club = null, Func<Element>? look = null, Action? changeLook = null) =>
-        page.Add(new Profiles(page, club, look ?? Portrait.Plain, changeLook));
+        page.Add(new Profiles(page, club, look ?? (static () => Portrait.Plain("")), changeLook));
 
     /// <summary>By which the player proves to the server who they are; empty until it has been told.</summary>
     public static string AccessCode => Store.Text(AccessKey);
@@ -92,7 +92,7 @@ public sealed class Profiles : Component
     private void start_displayHonor(Somebody who, Endpoint honours)
     {
         if (panel_profileKarbar.Exists()) panel_profileKarbar.Active = false;
-        var face = who.IsMe ? Portrait.Of(look(), 140, changeLook) : Portrait.Of(Portrait.Plain(), 140);
+        var face = who.IsMe ? Portrait.Of(look(), 140, changeLook) : Portrait.Of(Portrait.Plain(who.Code), 140);
         panel_profileKarbar = page.Windows.Open(new ProfileWindow(page, who, honours, face, club));
     }
 }
