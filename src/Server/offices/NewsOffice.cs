@@ -156,9 +156,10 @@ public sealed class NewsOffice : Office
     private string Battles()
     {
         var office = Town.Office<BattleOffice>();
-        // Each of two rivals has a battle of its own against the other.
+        // A group may be the rival of several others; the news names it once.
+        var named = new HashSet<string>();
         var battles = Town.Watched.Concat(Town.Groups).Select(office.BattleOf)
-            .DistinctBy(static battle => string.Concat(new[] { battle.First, battle.Second }.Order(StringComparer.Ordinal)));
+            .Where(battle => !named.Contains(battle.Second) && named.Add(battle.First) && named.Add(battle.Second));
         return Rows(battles.Take(Shown), battle =>
             [.. office.Heading(battle), .. office.Totals(battle, battle.First), .. office.Totals(battle, battle.Second)]);
     }

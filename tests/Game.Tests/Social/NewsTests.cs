@@ -75,6 +75,25 @@ public class NewsTests
     }
 
     [Fact]
+    public void The_news_of_a_group_is_its_own_and_does_not_follow_the_player_into_the_next()
+    {
+        using var game = new TownGame(group: "town01");
+        game.Later(24);
+        var button = game.Do(() => game.Page.Put(Spot.Path, GroupNews.Button(game.Page)));
+        game.World.Run(1);
+        game.Press("btn_news_group", 2);
+        Assert.True(game.Shows("panel_baziOnline") && game.Shows("news_1"));
+        Assert.Equal(("0", true), (game.Store.Text("last_Seen_TV"), long.Parse(game.Store.Text("last_Seen_TV_Grp")) > 0));
+
+        game.Press("panel_TVG/btn_close");
+        game.Store.Set("code_GRP", "nowhere");
+        game.Do(() => button.Active = false);
+        game.Do(() => button.Active = true);
+        game.Press("btn_news_group");
+        Assert.True(game.Shows("Panel_no_news"));
+    }
+
+    [Fact]
     public void A_server_that_is_away_is_told_once_and_the_next_press_tries_again()
     {
         using var game = new TownGame();

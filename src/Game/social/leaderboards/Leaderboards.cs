@@ -31,7 +31,7 @@ public sealed class Leaderboards : Component
         void btn_user_touch_shod(Somebody who) => players.Open(who, show: profiles.my_displayHonor_in_LeaderBoard);
 
         page.Views.Add(MainTab.Leaders, () => new Leaderboards(page.Server, btn_user_touch_shod, cup, hasCup ?? (static () => true)).Build());
-        page.Put(Spot.CupRank, new myRankCupStep(() => page.Views.Press(MainTab.Leaders)).Build());
+        page.Put(Spot.CupRank, new myRankCupStep(() => page.Views.Press(MainTab.Leaders)));
         group.Changed.Add(() => page.Server.Forget(Endpoints.displayGroupsLeader));
     }
 

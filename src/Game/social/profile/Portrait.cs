@@ -42,7 +42,7 @@ internal sealed class AvatarButton : Button
         Sprite = null;
         Size = (228, 100);
         var name = new Label("txt_name", "", Type.Heading with { Size = 28 }) { Offset = (-16, -2), Size = (104, 44), SmallestSize = 12 };
-        name.Add(new Following(static () => RegistrationWindow.OwnName));
+        name.Add(new Following<string>(static () => RegistrationWindow.OwnName, own => name.Text = own));
         var portrait = Portrait.Of(face, 100);
         portrait.Offset = (64, 0);
         pulse.ejzeScale = Player.HighestLevel == CallsAt;
@@ -59,12 +59,4 @@ internal sealed class AvatarButton : Button
         World.Current.Store.Set(CallKey, 0);
         pulse.ejzeScale = false;
     }
-}
-
-/// <summary>Keeps a label at a stored text that others change.</summary>
-internal sealed class Following(Func<string> text) : Component, ILateUpdate
-{
-    protected override void OnEnabled() => LateUpdate();
-
-    public void LateUpdate() => ((Label)Object).Text = text();
 }

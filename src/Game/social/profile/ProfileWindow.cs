@@ -56,7 +56,7 @@ internal sealed class ProfileWindow : Window
         name.Size = (300, 50);
         name.Align = TextAlign.Right;
         name.SmallestSize = 12;
-        name.Add(new Following(static () => RegistrationWindow.OwnName));
+        name.Add(new Following<string>(static () => RegistrationWindow.OwnName, own => name.Text = own));
         words.Add(new OwnLines(() => RegistrationWindow.Open(page)));
         return words;
     }
