@@ -38,7 +38,7 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
     [
         new("panel_baziOnline", "بازیهای آنلاین", Endpoints.displayMyGrpOnlineResult, insatiate_MyGrpOnlineResult, Slots: 6),
         new("panel_chalesh_and_cupG", "افتخارهای گروه", Endpoints.displayHonorGrpLater, insatiate_MyGrpHonorLater),
-        new("panel_kharid_optionG", "خریدهای گروه", Endpoints.displayKharidOptionGrpLater, insatiate_MyGrpOptionLater),
+        new("panel_kharid_optionG", "خرید ابزار", Endpoints.displayKharidOptionGrpLater, insatiate_MyGrpOptionLater),
         new("panel_top_kharidG", "بستههای گروه", Endpoints.displayKharidPackGrpLater, insatiate_MyGrpPackLater),
     ];
 
