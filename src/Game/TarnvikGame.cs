@@ -45,5 +45,6 @@ public static class TarnvikGame
         Player.HighestLevel = levels;
         store.Set("LastLevel", levels);
         store.Set("ReachedLevel", levels + 1);
+        store.Set(Progression.moarrefi_chBig.ShownKey, 1);
     }
 }

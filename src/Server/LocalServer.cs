@@ -23,6 +23,9 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
     public Func<DateTime> Clock { get; set; } = static () => DateTime.Now;
     public Func<DateTime> UtcClock { get; set; } = static () => DateTime.UtcNow;
 
+    /// <inheritdoc cref="Town.Season"/>
+    public string Season { get; init; } = new Progression.StepSettings().Configuration();
+
     /// <summary>Hears what has gone wrong, on any thread. Never of the values of a request, which hold codes and signatures.</summary>
     public Action<string>? Warns { get; set; }
 
@@ -47,6 +50,7 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
         {
             Clock = () => world.Clock.LocalNow,
             UtcClock = () => world.Clock.UtcNow,
+            Season = world.Do(static () => Progression.StepSettings.Current.Configuration()),
         };
 
     /// <summary>Becomes the server of a world in this process, without any port.</summary>
@@ -127,6 +131,8 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
     private Town Open()
     {
         if (folder != null) file = new TownFile(folder, text => Warns?.Invoke(text));
-        return file?.Read(seed) ?? new Town(seed, folder, kept: null);
+        var opened = file?.Read(seed) ?? new Town(seed, folder, kept: null);
+        opened.Season = Season;
+        return opened;
     }
 }

@@ -50,6 +50,9 @@ public sealed class Town
     /// <summary>Where the town is kept; null for one in memory.</summary>
     public string? Folder { get; }
 
+    /// <summary>The configuration of the ten steps: that of the game's own settings.</summary>
+    public string Season { get; internal set; } = "";
+
     /// <summary>Seconds since 1970 by the players' wall clock, at the request that is being answered.</summary>
     public long Now { get; private set; }
 

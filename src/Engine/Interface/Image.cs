@@ -58,9 +58,28 @@ public class Image : Element
         {
             if (Grey) painter.Bleach();
             if (Covers) painter.Clip(new SKRect(0, 0, Width, Height));
-            if (Fill < 1) painter.Clip(Filled(area));
+            if (Fill < 1 && FillFrom == FillFrom.Round) CutRound(painter, sprite, area);
+            else if (Fill < 1) painter.Clip(Filled(area));
             Picture(painter, sprite, area);
         }
+    }
+
+    /// <summary>Draws the right half when that is full, and clips to what remains: two rectangles cost far less than a path.</summary>
+    private void CutRound(Painter painter, Sprite picture, SKRect area)
+    {
+        var right = area with { Left = area.MidX };
+        if (Fill > 0.5f)
+        {
+            using var _ = painter.Save();
+            painter.Clip(right);
+            Picture(painter, picture, area);
+        }
+        painter.Clip(Fill > 0.5f ? area with { Right = area.MidX } : right);
+        var (upright, far) = (painter.Transform, area.Width + area.Height);
+        painter.Move(area.MidX, area.MidY);
+        painter.Concat(Matrix3x2.CreateRotation(MathF.PI - Fill * MathF.Tau));
+        painter.Clip(new SKRect(0, -far, far, far));
+        painter.Transform = upright;
     }
 
     private void Picture(Painter painter, Sprite picture, SKRect area)
@@ -84,7 +103,8 @@ public class Image : Element
     };
 }
 
-public enum FillFrom { Right, Left, Bottom, Top }
+/// <summary>Where a fill begins. <see cref="Round"/> goes round the middle, from the bottom against the clock.</summary>
+public enum FillFrom { Right, Left, Bottom, Top, Round }
 
 /// <summary>A part of a picture, given in shares of it from the upper left: moving it scrolls the picture.</summary>
 public sealed class CutImage(string name, string picture) : Element(name)

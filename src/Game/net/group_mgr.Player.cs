@@ -97,9 +97,6 @@ public sealed partial class group_mgr
                 Know(sent);
                 startmyRankCupStep();
                 if (IsNewHour()) startPost_Profile();
-                var step = Player.ChallengeStep;
-                if (step > 0) startupdateChalesh_users();
-                if (step > 9 || Store.Int("my_pelvariClub_state") == 1) startupdatepelvariClub();
             },
         });
     }

@@ -18,6 +18,9 @@ public sealed partial class group_mgr(bool onPage) : Component
     /// <summary>There is a server and its address is chosen: with each scene, and before the settings are fetched.</summary>
     public static Signal Connected => connected.Value;
 
+    /// <summary>Once after each start of the game, between the commands and the settings: for what else is to be asked then.</summary>
+    public Signal AskingAtStart { get; } = new();
+
     private static Store Store => World.Current.Store;
 
     /// <summary>Before anything starts: a level may begin at once, and its record needs all of this.</summary>
@@ -49,7 +52,7 @@ public sealed partial class group_mgr(bool onPage) : Component
         yield return Wait.Seconds(1);
         startdisplayUserCtrl();
         yield return Wait.Seconds(1);
-        start_displayChalesh_Config();
+        AskingAtStart.Raise();
         yield return Wait.Seconds(1);
         start_displayGameProperties();
         while (brenmarGamePropertiesRunning) yield return null;

@@ -27,19 +27,24 @@ internal static class MainScene
     private static void AddFeatures(Page page)
     {
         ServerWords.AddTo(page);
-        Shop.AddTo(page);
+        var shop = Shop.AddTo(page);
         SettingsView.AddTo(page);
 
         // What is the player's own
+        var challenge = chalesh_mgr.AddTo(page);
+        var club = pelvariClub.AddTo(page);
 
         // The way into the levels
         var start = StartButton.AddTo(page);
+        big_chalesh.AddTo(page, shop, start);
         BrenmarGiftHud.AddTo(page);
         var chests = Chests.AddTo(page, start);
 
         // What is shared with others
         var group = page.Add(new OwnGroup(page.Server));
-        var profiles = Profiles.AddTo(page);
+        var profiles = Profiles.AddTo(page, club: club.Tab);
+        club.Asked.Add(profiles.btn_show_eftekharat_pelvariClub);
+        challenge.NewcomerWon.Add(profiles.Call);
         var players = new PlayerPanel(page, profiles.Open);
         var tournament = Tur_mgr.AddTo(page);
         Leaderboards.AddTo(page, group, players, profiles);

@@ -1,3 +1,5 @@
+using Tarnvik.Progression;
+
 namespace Tarnvik.Server;
 
 public sealed partial class Citizen
@@ -20,7 +22,7 @@ public sealed class ChallengeOffice : Office
 
     public ChallengeOffice(Town town) : base(town)
     {
-        Answer(Endpoints.displayChalesh_Config, static _ => "30;ch_big5;0;10;9;50;100;250;650;75;70;95;195;25;100~");
+        Answer(Endpoints.displayChalesh_Config, _ => town.Season + "~");
         Answer(Endpoints.displayChalesh_Ticket, asked => Row(Asker(asked).Tickets));
         Answer(Endpoints.addChalesh_users, asked =>
         {
@@ -28,14 +30,24 @@ public sealed class ChallengeOffice : Office
             return "ok_qev";
         });
         Take(Endpoints.updateChalesh_users, NoteStep);
-        Take(Endpoints.addChalesh_kharid, asked => Asker(asked).Tickets++);
+        Take(Endpoints.addChalesh_kharid, asked => Asker(asked).Tickets += Tickets.Of(asked["product_id"]));
 
         Take(Endpoints.updatepelvariClub, asked => Asker(asked).Club = Array.ConvertAll(clubValues, asked.Int));
-        Answer(Endpoints.displaypelvariClub, asked => Asker(asked).Club is { } club
+        Answer(Endpoints.displaypelvariClub, asked => ClubOf(Asker(asked)) is { } club
             ? Row([asked["code_user"], "found", .. club])
             : Row(asked["code_user"], group_mgr.NotKnown));
 
         Answer(Endpoints.displayUserPackAndStatus, asked => Asker(asked).IsStranger ? group_mgr.NotKnown : Offer());
+    }
+
+    /// <summary>Eager residents who have come far are members. Their wins grow with the day, their days with their levels.</summary>
+    private int[]? ClubOf(Citizen one)
+    {
+        if (!one.IsResident) return one.Club;
+        if (one.Zeal < 3 || one.Level < 150) return null;
+        var wins = (int)(Town.Dice("club", one.Code, Now / Town.Day).Next(4, 12) * one.Zeal * (Now % Town.Day) / Town.Day);
+        var badges = one.Points * one.Zeal / 300;
+        return [wins, badges + (wins >= 30 ? 1 : 0), badges / 4 + (wins >= 50 ? 1 : 0), badges / 12, one.Points / 6];
     }
 
     private void NoteStep(Asked asked) => Asker(asked).Step = asked.Int("user_step_num");

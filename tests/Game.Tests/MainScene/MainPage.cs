@@ -12,6 +12,7 @@ internal class MainPage : PlayedWorld
         ContestSettings.Current.opensByItself = false;
         connect?.Invoke(World);
         TarnvikGame.Start(World, new LaunchOptions());
+        World.Store.Set(moarrefi_chBig.ShownKey, 1);
         if (prepare != null)
         {
             // Hearts that are set must not be filled up as for a new player.

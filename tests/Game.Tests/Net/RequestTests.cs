@@ -32,7 +32,7 @@ public class RequestTests
             "profile" => client.startPost_Profile,
             "progress" => client.startupdateChalesh_users,
             "ticket" => () => client.startCreateNewChalesh_kharid(99_000, "Epack3"),
-            "club" => client.startupdatepelvariClub,
+            "club" => () => client.startupdatepelvariClub(),
             _ => () => client.Ask(new(Endpoints.updateUserCtrlURL)),
         });
         Assert.Equal([expected], heard);
@@ -165,7 +165,7 @@ public class RequestTests
     {
         using var game = ServedGame.OfAli().Open();
         game.Server.Order("", new Reply("77;evil;0;10;9;1;1;1;1;1;1;1;1;1;1~78;evil;0;10;9;1;1;1;0;1;1;1;1;1;1~"));
-        game.Hear(game.Client.start_displayChalesh_Config);
+        game.Hear(() => game.Client.start_displayChalesh_Config());
         Assert.False(game.Store.Has("code_Config"));
     }
 

@@ -22,7 +22,13 @@ internal sealed class ServedGame : PlayedWorld
         if (online is { } joins) ServerAddress.Join(joins ? Server.Address : "");
         World.Assets.Warn = static _ => { };
         group_mgr.Connected.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
-        World.Scenes.Define(1, "main", static root => root.Add(new SceneObject("server") { Components = [new group_mgr(onPage: true)] }));
+        World.Scenes.Define(1, "main", static root =>
+        {
+            var client = new group_mgr(onPage: true);
+            StepRequests.Listen(client);
+            ClubRequests.Listen(client);
+            root.Add(new SceneObject("server") { Components = [client] });
+        });
     }
 
     /// <summary>Somebody who has played for a while.</summary>

@@ -57,6 +57,14 @@ public partial class Square
 
     public bool IsTypeExist(SquareTypes type) => subSquares.Exists(layer => layer.type == type && !layer.IsDestroyed);
 
+    /// <summary>Jelly reaches the cell during play, if the cell can carry it.</summary>
+    public void SpreadJelly()
+    {
+        if (IsTypeExist(SquareTypes.JellyBlock)) return;
+        SetType(SquareTypes.JellyBlock, 1);
+        if (IsTypeExist(SquareTypes.JellyBlock)) counter_itermChalesh_morv.jelly(LevelManager.THIS);
+    }
+
     // ---- hits
 
     private const float SecondsBetweenHits = 0.2f;
@@ -112,6 +120,7 @@ public partial class Square
             DropOffBoard(layer, manager);
         }
         manager.levelData?.targetObject.CheckSquare(layer);
+        if (layer.type == SquareTypes.SugarSquare) counter_itermChalesh_morv.SugarSquar(manager);
         if (layer.score > 0) manager.ShowPopupScore(layer.score, layer.Object.WorldPosition, -1);
         RemoveDestroyedLayer75(layer);
     }

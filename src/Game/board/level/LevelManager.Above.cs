@@ -84,4 +84,7 @@ public sealed partial class LevelManager
 
     /// <summary>A new level or a round of the cup is being stored with these stars. What a listener sets is saved with it.</summary>
     public Signal<int> StoringNewWin { get; } = new();
+
+    /// <summary>A level is lost for good, which ends a run of wins. An escape is no such level.</summary>
+    public Signal Lost { get; } = new();
 }

@@ -180,8 +180,6 @@ public sealed partial class LevelManager
     private void StoreNewWin()
     {
         StoringNewWin.Raise(stars);
-        chek_chalesh_ruzane();
-        chek_chalesh_Big();
         Add("show_iconFararZur_inMainScene");
     }
 }

@@ -42,7 +42,7 @@ public sealed partial class TargetCounter
         if (!cells.Exists(cell => cell.GetSpriteRenderers().Any(Shows))) return;
         foreach (var cell in cells)
         {
-            if (cell.type == SquareTypes.EmptySquare) cell.SetType(SquareTypes.JellyBlock, 1);
+            if (cell.type == SquareTypes.EmptySquare) cell.SpreadJelly();
         }
     }
 

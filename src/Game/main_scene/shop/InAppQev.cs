@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tarnvik.Net;
+using Tarnvik.Progression;
 
 namespace Tarnvik.MainPage;
 

@@ -1,3 +1,5 @@
+using Tarnvik.Progression;
+
 namespace Tarnvik.MainPage;
 
 /// <summary>The shelves of the shop with all products. It stands on the main page, and in a window wherever coins run out.</summary>
@@ -82,7 +84,9 @@ public sealed class ShopView : Element
     private Element Card(int index, Action buy)
     {
         var product = Products.All[index];
-        return product.IsPack ? Pack(index, product, buy) : Coins(index, product, buy);
+        var card = product.IsPack ? Pack(index, product, buy) : Coins(index, product, buy);
+        if (Tickets.Sign(product.Id) is { } tickets) card.Add(tickets.At(Anchor.TopLeft, product.IsPack ? (112, 6) : (4, 4)));
+        return card;
     }
 
     private Image Coins(int index, Product product, Action buy) => new($"product_{index}", Skin.Card.Picture)

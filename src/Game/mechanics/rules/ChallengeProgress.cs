@@ -12,6 +12,9 @@ public static class ChallengeProgress
         piece.ChallengeProgressRecorded = true;
         switch (sprite.Name)
         {
+            case "ingredient_01":
+                manager.chaleshRuzane_Ingredient_1++;
+                break;
             case "ingredient_02":
                 manager.chaleshRuzane_Ingredient_2++;
                 manager.chaleshBig_Ingredient_2++;

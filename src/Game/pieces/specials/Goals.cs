@@ -18,7 +18,7 @@ internal static class Goals
         cells.Any(cell => cell.type == SquareTypes.JellyBlock && !MechanicInteractions.IsShielded(cell, hit));
 
     /// <summary>The cell becomes jelly, under whatever piece it holds.</summary>
-    public static void MakeJelly(Square cell) => cell.SetType(SquareTypes.JellyBlock, 1);
+    public static void MakeJelly(Square cell) => cell.SpreadJelly();
 
     /// <summary>A match carries jelly along like a blast does.</summary>
     public static void Spread(Combine group) => Spread(group.items.Select(static piece => piece.square), group.items[0].MechanicImpact);

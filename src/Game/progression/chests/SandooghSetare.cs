@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Progression;
 
 /// <summary>
@@ -42,7 +40,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         Show();
         if (!StarChest.IsFull) return;
         FoundFull.Raise();
-        if (Player.ChallengeStep == 8 && LevelManager.THIS.Live() is { cashChallengeV2Enabled: false }) Store.Set(WasFullKey, 1);
+        if (LegacyStep8ReadyFlag89) Store.Set(WasFullKey, 1);
     }
 
     private void Show() => view.Show(StarChest.IsFull, StarChest.Stars, StarChest.Needed);
@@ -76,14 +74,24 @@ public sealed class SandooghSetare(ChestView view) : Component
         return armed;
     }
 
-    // ---- the ninth step of the big challenge: full chests
+    // ---- the steps of the big challenge that count full chests: the eighth, or the ninth of an event
+
+    private static bool LegacyStep8ReadyFlag89 => Player.ChallengeStep == 8 && !StepSettings.Current.cashChallengeV2Enabled;
+
+    /// <summary>Whether a win with these stars, which are not on their way yet, fills a chest that has not been counted. Notes it.</summary>
+    public static bool FillsForStep8(int stars)
+    {
+        if (Store.Int(WasFullKey) > 0 || StarChest.Stars + NewStars.OnTheWay + stars < StarChest.openStar[^1]) return false;
+        Store.Set(WasFullKey, 1);
+        return true;
+    }
 
     /// <summary>Unless a chest that was full before the step has been counted already.</summary>
     private static bool CountsForChallenge =>
         Store.Int(WasFullKey) < 1 || (Store.Int("chbig_tedadBeforLevel_9") <= 0 && Store.Int(ProgressKey) <= 0);
 
     public static string? Step9Event89() =>
-        Player.ChallengeStep == 9 && LevelManager.THIS.Live() is { cashChallengeV2Enabled: true } manager ? manager.cashChallengeV2EventId : null;
+        Player.ChallengeStep == 9 && StepSettings.Current is { cashChallengeV2Enabled: true } counting ? counting.cashChallengeV2EventId : null;
 
     /// <summary>Counts an opened chest, after everything in it was given.</summary>
     public static void FinishClaim89(Receipt89? receipt)

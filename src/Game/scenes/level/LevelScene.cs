@@ -65,6 +65,9 @@ internal static class LevelScene
         LivingScenery.Build(stage);
         RollingRoad.Build(stage);
         Guide.Join(stage);
+        DailyTask.Join(stage);
+        ClubBook.Join(stage);
+        StepBook.Join(stage);
         BrenmarSweetFestival.Join(stage);
         BrenmarMiniGameHub.Join(stage);
         CindralPinGame.Join(stage);

@@ -1,0 +1,61 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The ring round the icon of a challenge, and the little show with which it takes in what was won.</summary>
+internal sealed class ChallengeRing : Element
+{
+    /// <summary>So long the page waits before its next news.</summary>
+    private const float Seconds = 1.7f, Filling = 1, Blink = 0.2f;
+
+    private readonly PageIcon icon;
+    private readonly Image circleBarCH = new("circleBarCH", "challenge_ring_fill") { FillFrom = FillFrom.Round };
+    private readonly Image circleBarRed = new("circleBarRed", "challenge_ring_red") { Active = false };
+
+    public ChallengeRing(PageIcon icon) : base("ring")
+    {
+        this.icon = icon;
+        Size = (112, 112);
+        Offset = (0, -3);
+        Touchable = false;
+        Add(new Image("back", "challenge_ring_back"));
+        Add(circleBarCH);
+        Add(circleBarRed);
+        icon.Add(this);
+        // Under the caption, which hides its two ends.
+        SiblingIndex = 0;
+    }
+
+    /// <summary>The ends of a ring lie hidden, so its cut runs from 0.15 to 0.85.</summary>
+    public static float Cut(float share) => Math.Clamp(share, 0, 1) * 0.7f + 0.15f;
+
+    public void Show(float share) => circleBarCH.Fill = Cut(share);
+
+    /// <summary>Fills up to the share; a full ring blinks.</summary>
+    public IEnumerator Tell(int gain, float share)
+    {
+        var world = World.Current;
+        var from = circleBarCH.Fill;
+        var badge = ChallengeParts.Gain(gain).Centred(-96, 88);
+        Add(badge);
+        badge.MoveTo(new Vector2(0, 22), Seconds).With(Eases.OutCubic);
+        badge.Destroy(afterSeconds: Seconds);
+        icon.Picture.Pulse(0.3f, 0.5f);
+        world.Sound.Play("number_rise", 0.6f);
+        yield return world.Tweens.To(Filling, t => circleBarCH.Fill = float.Lerp(from, Cut(share), t), this).With(Eases.InOutQuad);
+        if (share < 1)
+        {
+            yield return Wait.Seconds(Seconds - Filling);
+            yield break;
+        }
+        world.Sound.Play("reward", 0.7f);
+        Add(new Sparkle("sparkle", 10));
+        foreach (var red in (bool[])[true, false, true])
+        {
+            circleBarRed.Active = red;
+            yield return Wait.Seconds(Blink);
+        }
+        circleBarRed.Active = false;
+        yield return Wait.Seconds(Seconds - Filling - 3 * Blink);
+    }
+}

@@ -1,0 +1,110 @@
+using Tarnvik.MainPage;
+using static Tarnvik.Progression.ChallengeParts;
+
+namespace Tarnvik.Progression;
+
+/// <summary>A player in the club: title, wins of the day with their badges, and statues. Or a word for who is not in it.</summary>
+internal static class ClubView
+{
+    private const float Height = 870, CardWidth = 190, CardStep = 197, BarWidth = 548;
+
+    /// <param name="member">Null for somebody outside the club.</param>
+    public static ListRow Of(ClubRecord? member, bool isOwn) => new(Height, () => member == null ? Outside(isOwn) : Inside(member, isOwn));
+
+    private static Element Outside(bool isOwn) => new(isOwn ? "pelvariClub_karbar_notActive" : "pelvariClub_other_notActive")
+    {
+        Children =
+        [
+            Square("crown", "club_crown", 190).Centred(0, 150),
+            Line("title", isOwn ? "هنوز عضو باشگاه نیستی" : "این بازیکن عضو باشگاه نیست", Type.Name with { Size = 36 }, 540).Centred(0, 290),
+            new Label("txt", "هر کس چالش ده پله را تا آخر بالا برود عضو میشود، و برای بردها و روزهای بازیاش نشان و تندیس میگیرد.", Type.Second)
+            {
+                Size = (520, 130), Wraps = true,
+            }.Centred(0, 390),
+            .. Enumerable.Range(0, 3).Select(static i => Square("badge", $"club_badge_{ClubRecord.BadgeWins[i]}_off", 130).Centred(CardX(i), 540)),
+            .. Enumerable.Range(0, 3).Select(static i => Square("statue", $"club_statue_{i + 1}_off", 210).Centred(CardX(i), 730)),
+        ],
+    };
+
+    private static Element Inside(ClubRecord member, bool isOwn) => new("pelvariClub_mainContent")
+    {
+        Children =
+        [
+            new Image("ribbon", Skin.Ribbon.Picture)
+            {
+                Size = (420, 84), KeepsHeight = true,
+                Children = [Line("tex_mainTitle_peyvastegi", member.Title, Type.PinkTitle with { Size = 33, Outline = 3.4f }, 270).Centred(0, 31)],
+            }.Centred(0, 42),
+            Heading("بردهای امروز").Centred(0, 102),
+            new Row("wins")
+            {
+                Anchor = Anchor.TopRight, Offset = (-24, 112), FromRight = true, Gap = 10, Align = (0.5f, 0.5f),
+                Children = [new Label("tex_other_winNeshan_inDay", $"{member.Wins}", Type.Amount with { Size = 44, Outline = 4 }), new Label("برد", Type.Name)],
+            },
+            Line("tex_next_winNeshan_inDay", Outlook(member, isOwn), Type.Second, 330, TextAlign.Left).Centred(-108, 148),
+            WinBar(member.Wins).Centred(0, 202),
+            .. member.Badges.Select(static (count, i) => Badge(ClubRecord.BadgeWins[i], count).Centred(CardX(i), 354)),
+            Heading("روزهای همراهی").Centred(0, 498),
+            .. Enumerable.Range(0, 3).Select(i => Statue(i, member.DaysOf(i)).Centred(CardX(i), 696)),
+        ],
+    };
+
+    /// <summary>Only the player can do something about the next badge.</summary>
+    private static string Outlook(ClubRecord member, bool isOwn) =>
+        !isOwn ? "عضو باشگاه" : member.WinsToNextBadge is { } missing ? $"{missing} برد تا نشان بعدی" : "";
+
+    private static float CardX(int place) => CardStep * (1 - place);
+
+    private static Element Heading(string text)
+    {
+        var line = Color.Hex("#D3BFF0");
+        return new Drawing("heading", (painter, size) =>
+        {
+            painter.Rect(SkiaSharp.SKRect.Create(0, 21, 170, 3), line);
+            painter.Rect(SkiaSharp.SKRect.Create(size.X - 170, 21, 170, 3), line);
+        })
+        { Size = (BarWidth, 44), Children = [new Label(text, Type.Body)] };
+    }
+
+    private static Bar WinBar(int wins)
+    {
+        var most = ClubRecord.BadgeWins[^1];
+        var bar = new Bar("BarCH_win_inDay", Skin.GreenBar) { Size = (BarWidth, 40), Value = Share(wins, most) };
+        foreach (var needed in ClubRecord.BadgeWins)
+        {
+            var node = Node(needed, wins >= needed ? "done" : "locked", 64);
+            if (wins >= needed) node.Add(Square($"tik_{needed}_win", "check", 36).Centred(24, 6));
+            bar.Add(node.Centred(MathF.Max(BarWidth * (0.5f - Share(needed, most)), 22 - BarWidth / 2), 20));
+        }
+        return bar;
+    }
+
+    private static Image Badge(int wins, int count) => new($"badge_{wins}", count > 0 ? Skin.Card.Picture : "step_row_locked")
+    {
+        Size = (CardWidth, 224),
+        Children =
+        [
+            Square(count > 0 ? "on" : "off", $"club_badge_{wins}{(count > 0 ? "" : "_off")}", 156).Centred(0, 90),
+            Line("count", $"{count} بار", count > 0 ? Type.Body : Type.Second with { Size = 28 }, 160).Centred(0, 186),
+        ],
+    };
+
+    private static Image Statue(int place, int days)
+    {
+        var (needed, title) = ClubRecord.Statues[place];
+        var (isBegun, isFull) = (days > 0, days >= needed);
+        var words = Type.Body with { Size = 26, Color = isFull ? Brown : isBegun ? Type.Body.Color : Type.Second.Color };
+        var card = new Image($"statue_{place + 1}", isFull ? Skin.MyRow.Picture : isBegun ? Skin.Card.Picture : "step_row_locked")
+        {
+            Size = (CardWidth, 340),
+            Children =
+            [
+                new Image(isBegun ? "on" : "off", $"club_statue_{place + 1}{(isBegun ? "" : "_off")}").Centred(0, 120),
+                Line("title", title, words, 168).Centred(0, 248),
+                isFull ? Line("count", $"{days} روز", words, 104).Centred(24, 294) : CountBar(days, needed, (160, 36)).Centred(0, 294),
+            ],
+        };
+        if (isFull) card.Add(Square("tik", "check", 44).Centred(-50, 294));
+        return card;
+    }
+}

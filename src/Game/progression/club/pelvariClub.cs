@@ -1,0 +1,91 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The club on the main page: it counts the day, has its icon, and fills the club's tab of any player's profile.</summary>
+public sealed class pelvariClub(Page page) : Component
+{
+    private const int IconFromLevel = 51;
+
+    /// <summary>The player wants to see their own club.</summary>
+    public Signal Asked { get; } = new();
+
+    private static Store Store => World.Current.Store;
+
+    public static pelvariClub AddTo(Page page)
+    {
+        var club = page.Add(new pelvariClub(page));
+        page.Add(new PageIcon("btn_club", IconPlace.Club, "crown", "باشگاه", club.Asked.Raise)
+        {
+            IsOpen = static () => Player.HighestLevel >= IconFromLevel,
+        });
+        ClubRequests.Listen(page.Server);
+        return club;
+    }
+
+    protected override void OnStart()
+    {
+        ClubBook.Count();
+        Store.TrySave();
+    }
+
+    /// <summary>The club of the player with this code. It fills a light field, and asks the server itself.</summary>
+    public Element Tab(string code)
+    {
+        var list = new ServerList("club", "از باشگاه خبری نرسید.", "crown");
+        var question = new Question(Endpoints.displaypelvariClub, ("code_user", code));
+        if (code == Player.Code) ShowOwn(list, question);
+        else list.Fill(page.Server, question, static records => records.TakeLast(1).Select(insatiate_pelvariClub).ToArray());
+        return list;
+    }
+
+    /// <summary>What the device knows shows at once. A member's is sent first, or the answer would be that of the last sync.</summary>
+    private void ShowOwn(ServerList list, Question question)
+    {
+        list.Show([ClubView.Of(ClubBook.IsMember ? ClubBook.Own : null, isOwn: true)]);
+        if (ClubBook.IsMember) page.Server.startupdatepelvariClub(then: Ask);
+        else Ask();
+
+        void Ask() => page.Server.Ask(question with
+        {
+            Listed = records =>
+            {
+                if (records is not [.., var last] || last.Text(0) != Player.Code || ClubRecord.Read(last) == null) return;
+                list.Show([insatiate_pelvariClub(last)]);
+            },
+        });
+    }
+
+    private static ListRow insatiate_pelvariClub(Record record)
+    {
+        var (member, isOwn) = (ClubRecord.Read(record), record.Text(0) == Player.Code);
+        if (isOwn && member != null)
+        {
+            ClubBook.Admit();
+            Store.TrySave();
+        }
+        return ClubView.Of(member, isOwn);
+    }
+}
+
+/// <summary>What the server is told about the club.</summary>
+public static class ClubRequests
+{
+    public static void Listen(group_mgr server) => server.Synced.Add(() =>
+    {
+        if (ClubBook.IsMember) server.startupdatepelvariClub();
+    });
+
+    /// <summary>Sends the player's wins and days.</summary>
+    public static void startupdatepelvariClub(this group_mgr server, Action? then = null)
+    {
+        var own = ClubBook.Own;
+        server.Ask(new(Endpoints.updatepelvariClub,
+            ("tedad_win_inDay_curr", own.Wins), ("peyvastegi_Curr", own.Days),
+            ("neshan30win_inDay", own.Badges[0]), ("neshan50win_inDay", own.Badges[1]), ("neshan100win_inDay", own.Badges[2]))
+        {
+            Answered = _ => then?.Invoke(),
+        });
+    }
+}

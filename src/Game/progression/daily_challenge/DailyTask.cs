@@ -1,0 +1,93 @@
+using Tarnvik.Board;
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The challenge of the day as the store holds it. Won levels leave their units waiting; the main page takes them in.</summary>
+public static class DailyTask
+{
+    public const int Prize = 100;
+
+    private const string KindKey = "chaleshRuzane_active", GoalKey = "chaleshTedad_lazem", ProgressKey = "ch_gerefteShodeTotal";
+    private const string WaitingKey = "ch_tedadBeforLevel", DayKey = "last_Daily_chalesh", TakenKey = "numChalesh_done";
+    private const string PurchasesKey = "kharid_chandom", PurchasesBeforeKey = "tedaKharidGhablChalesh";
+
+    private static Store Store => World.Current.Store;
+    private static DateTime Now => World.Current.Clock.LocalNow;
+
+    /// <summary>Null before the first day has begun.</summary>
+    public static DailyKind? Kind => DailyKind.Week.ElementAtOrDefault(Store.Int(KindKey) - 1);
+
+    public static int Goal => Store.Int(GoalKey);
+    public static int Progress => Store.Int(ProgressKey);
+    public static float Share => ChallengeParts.Share(Progress, Goal);
+    public static int percent_Chalesh_progres_curr => Goal > 0 ? (int)Math.Round(Progress * 100.0 / Goal, MidpointRounding.ToEven) : 0;
+
+    /// <summary>A challenge has begun, and its prize has not been taken.</summary>
+    public static bool IsOn => Goal > 0 && Store.Int(KindKey) > 0 && Store.Int(TakenKey) != Store.Int(DayKey);
+
+    public static bool PrizeWaits => IsOn && Progress >= Goal;
+    public static bool IsOfToday => Store.Int(DayKey) == Now.DayOfYear;
+    public static int PurchasesToday => Store.Int(PurchasesKey) - Store.Int(PurchasesBeforeKey);
+
+    /// <summary>Begins today's challenge unless it has begun; false when there is none to play. The caller saves.</summary>
+    public static bool Begin()
+    {
+        if (Player.HighestLevel <= 0) return false;
+        if (!IsOfToday)
+        {
+            Store.Set(timer_chalesh.RunningKey, "true");
+            Store.Set(DayKey, Now.DayOfYear);
+            Store.Set(PurchasesBeforeKey, Store.Int(PurchasesKey));
+            reset_ChaleshRuzane();
+        }
+        var kind = DailyKind.Of(Now.DayOfWeek);
+        Store.Set(KindKey, kind.Number);
+        if (Goal <= 0) Store.Set(GoalKey, World.Current.Rules.Pick(kind.Goals(DailyGoals.Current)));
+        return IsOn;
+    }
+
+    private static void reset_ChaleshRuzane()
+    {
+        foreach (var key in (ReadOnlySpan<string>)[WaitingKey, ProgressKey, KindKey, GoalKey]) Store.Set(key, 0);
+    }
+
+    /// <summary>Takes in the units that wait, and tells how many they were. The caller saves.</summary>
+    public static int activeChalesh_ruzane()
+    {
+        var gain = Math.Max(0, Store.Int(WaitingKey));
+        Store.Set(ProgressKey, (int)Math.Min((long)Progress + gain, Goal));
+        Store.Set(WaitingKey, 0);
+        return gain;
+    }
+
+    /// <summary>For the save that pays the prize. It notes the challenge's own day, for midnight may have passed.</summary>
+    public static void MarkTaken()
+    {
+        Store.Set(TakenKey, Store.Int(DayKey));
+        Store.Set(timer_chalesh.RunningKey, "false");
+    }
+
+    // ---- in the levels
+
+    public static void Join(LevelStage stage)
+    {
+        stage.Manager.StoringNewWin.Add(_ => chek_chalesh_ruzane(stage.Manager));
+        stage.Manager.Lost.Add(BreakStreak);
+    }
+
+    /// <summary>The map leads from level to level, and over midnight too: a win counts for the day on which it falls.</summary>
+    private static void chek_chalesh_ruzane(LevelManager level)
+    {
+        if (Begin()) Store.Set(WaitingKey, Store.Int(WaitingKey) + Kind!.Collected(level));
+    }
+
+    /// <summary>A streak that has reached its goal is safe, whether or not the page has seen it.</summary>
+    private static void BreakStreak()
+    {
+        if (Kind is not { IsStreak: true } || Progress + Store.Int(WaitingKey) >= Goal) return;
+        Store.Set(WaitingKey, 0);
+        Store.Set(ProgressKey, 0);
+        Store.TrySave();
+    }
+}

@@ -1,0 +1,106 @@
+using System.Globalization;
+using Tarnvik.LevelUi;
+using static Tarnvik.Progression.ChallengeParts;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The window of the daily challenge: the day's task with its time, or its prize.</summary>
+internal static class DailyWindow
+{
+    public const string Title = "چالش روزانه";
+
+    private const float RingY = 290, RingSide = 400;
+
+    /// <param name="gain">What the last levels have brought.</param>
+    public static Window Build(DailyKind kind, int gain, Action takePrize)
+    {
+        var won = DailyTask.PrizeWaits;
+        var window = new Window("tozih_chalesh", Skin.Window)
+        {
+            Size = (WindowWidth, 960), Offset = (0, 16),
+            Children = [Light(won), Ring(kind), Field(kind, won), MenuParts.Ribbon(MenuParts.RibbonTitle(Title))],
+        };
+        window.Add(MenuParts.CloseButton(window.Close));
+        if (!won)
+        {
+            if (gain > 0) window.Add(Gain(gain).Centred(180, 134));
+            window.Add(TimeLeft());
+            return window;
+        }
+        var prize = MenuParts.MainButton("btn_daryaft_jayeze", "دریافت جایزه", takePrize);
+        prize.Label.Style = prize.Label.Style with { Size = 54 };
+        prize.Click.Add(window.Close);
+        window.Add(prize);
+        window.Add(new Confetti("particle_Win"));
+        return window;
+    }
+
+    private static Element Light(bool won) => new("light")
+    {
+        Anchor = Anchor.Stretch, Margin = new(20, 20, 20, 20), Clips = true,
+        Children = [MenuParts.Rays((0, RingY - 20), 820, won ? Gold.WithAlpha(0.5f) : Color.White.WithAlpha(0.2f))],
+    };
+
+    private static Element Ring(DailyKind kind)
+    {
+        var fill = Square("circleBarCH", "daily_ring_fill", RingSide);
+        var share = DailyTask.Share;
+        fill.FillFrom = FillFrom.Round;
+        fill.Fill = ChallengeRing.Cut(0);
+        World.Current.Tweens.To(0.8f, t => fill.Fill = ChallengeRing.Cut(share * t), fill).With(Eases.InOutQuad);
+        return new Element("ring")
+        {
+            Size = (RingSide, RingSide),
+            Children =
+            [
+                Square("back", "daily_ring_back", RingSide),
+                fill,
+                Square("picture", kind.Picture, 186).Centred(0, 184),
+                Square("band", "daily_ring_band", RingSide),
+                Line("day", kind.DayName, Type.Title with { Color = Color.White, OutlineColor = Color.Hex("#0A378C") }, 220).Centred(0, 330),
+            ],
+        }.Centred(0, RingY);
+    }
+
+    private static Image Field(DailyKind kind, bool won)
+    {
+        var task = won ? "آفرین! چالش امروز را بردی" : string.Format(CultureInfo.InvariantCulture, kind.Task, DailyTask.Goal);
+        return new Image("field", Skin.Inner.Picture)
+        {
+            Anchor = Anchor.Top, Offset = (0, 504), Size = (592, 328),
+            Children =
+            [
+                Line("task", task, Type.Body with { Size = 36 }, 540).Centred(0, 54),
+                CountBar(DailyTask.Progress, DailyTask.Goal, (500, 52)).Centred(-16, 128),
+                Square("picture", kind.Picture, 84).Centred(234, 122),
+                new Image("prize", Skin.Tray.Picture)
+                {
+                    Size = (544, 124),
+                    Children =
+                    [
+                        Line("word", "جایزهٔ امروز", Type.Heading, 190).Centred(164, 60),
+                        Square("coins", "coins_pile_3", 124).Centred(-30, 60),
+                        new Label("amount", $"{DailyTask.Prize}", Type.Amount with { Size = 70 }).Centred(-170, 64),
+                    ],
+                }.Centred(0, 242),
+            ],
+        };
+    }
+
+    private static Element TimeLeft()
+    {
+        var time = new Label("txt_Time_remaining", "", Type.Counter with { Size = 32 }).Centred(-112, 30);
+        return new Element("time")
+        {
+            Size = (520, 60),
+            Children =
+            [
+                new Image("plate", Skin.Pill.Picture) { Size = (236, 58), KeepsHeight = true }.Centred(-100, 30),
+                time,
+                Square("clock", "clock", 72).Centred(0, 28),
+                Line("word", "زمان باقیمانده", Type.Heading with { Size = 28 }, 200).Centred(146, 30),
+            ],
+            Components = [new timer_chalesh(time)],
+        }.Centred(0, 880);
+    }
+}

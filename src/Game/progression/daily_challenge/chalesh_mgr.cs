@@ -1,0 +1,88 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The daily challenge on the main page: its icon, its news after a win, and its prize.</summary>
+public sealed class chalesh_mgr : Component, IUpdate
+{
+    /// <summary>Won levels from which it can be seen, and up to which its prize points the way to the profile.</summary>
+    public const int Opens = 6, LastOfNewcomer = 40;
+
+    private readonly Page page;
+    private readonly ChallengeRing ring;
+
+    /// <summary>What the levels before this visit have brought, and whether the ring has yet to show it.</summary>
+    private int gain;
+    private bool ruzane_chalesh_animEjraShavad;
+
+    private chalesh_mgr(Page page)
+    {
+        this.page = page;
+        var icon = new PageIcon("btn_daily_challenge", IconPlace.DailyChallenge, "challenge_daily", "چالش", show_chalesh_Ruzane)
+        {
+            IsOpen = static () => DailyTask.IsOn && (IsOpen || DailyGoals.Current.showsEarly),
+            Count = () => IsOpen && DailyTask.PrizeWaits && !ruzane_chalesh_animEjraShavad ? RedBadge.Mark : 0,
+        };
+        ring = new ChallengeRing(page.Add(icon));
+        page.Turns.Add(Turn.DailyChallenge, animIcon_chleshRuzane);
+    }
+
+    /// <summary>A new player has taken a prize, and with it a cup that stands in their profile.</summary>
+    public Signal NewcomerWon { get; } = new();
+
+    private static bool IsOpen => Player.HighestLevel >= Opens;
+    private static Store Store => World.Current.Store;
+
+    public static chalesh_mgr AddTo(Page page) => page.Add(new chalesh_mgr(page));
+
+    protected override void OnStart() => BeginDay();
+
+    /// <summary>A window on a desk stays open over midnight. Only a prize that waits holds the new day up.</summary>
+    public void Update()
+    {
+        if (!DailyTask.IsOfToday && DailyTask.Goal > 0 && !DailyTask.PrizeWaits && page.IsHome) BeginDay();
+    }
+
+    private void BeginDay()
+    {
+        var isOn = DailyTask.Begin();
+        var waited = DailyTask.PrizeWaits;
+        ring.Show(DailyTask.Share);
+        gain = isOn ? DailyTask.activeChalesh_ruzane() : 0;
+        ruzane_chalesh_animEjraShavad = gain > 0 && IsOpen && !waited;
+        if (!ruzane_chalesh_animEjraShavad) ring.Show(DailyTask.Share);
+        Store.TrySave();
+    }
+
+    private IEnumerator animIcon_chleshRuzane()
+    {
+        if (!ruzane_chalesh_animEjraShavad) yield break;
+        yield return ring.Tell(gain, DailyTask.Share);
+        ruzane_chalesh_animEjraShavad = false;
+        if (DailyTask.PrizeWaits) page.Windows.Announce(() => DailyTask.PrizeWaits ? Window() : null);
+    }
+
+    public void show_chalesh_Ruzane() => page.Windows.Open(IsOpen
+        ? Window()
+        : Panels.Tell("Panel_tozih_Active_chalesh_Ruzane", DailyWindow.Title, $"چالش روزانه بعد از بردن مرحله {Opens} باز میشود."));
+
+    private Window Window() => DailyWindow.Build(DailyTask.Kind!, gain, daryaft_jayeze);
+
+    public void daryaft_jayeze()
+    {
+        if (!DailyTask.PrizeWaits || BalanceLine.Adding(Wallet.Coins.Key, DailyTask.Prize) is not { } coins) return;
+        Payment.Settle(NoteAndReport, coins);
+        page.Rewards.run_animation_coin_almas_heart();
+        if (Player.HighestLevel <= LastOfNewcomer) NewcomerWon.Raise();
+    }
+
+    private void NoteAndReport()
+    {
+        DailyTask.MarkTaken();
+        Store.Set(PendingRewards.Coins, DailyTask.Prize);
+        Player.HasNews = true;
+        page.Server.start_Post_CreateTurChaleshResult(
+            new ContestResult($"Chalesh_{DailyTask.Kind!.Day}", Rank: 1, Hours: 24, Stars: -1, DailyTask.Prize, DailyTask.PurchasesToday));
+    }
+}

@@ -1,0 +1,24 @@
+namespace Tarnvik.Progression;
+
+/// <summary>Writes the time that is left of the day's challenge.</summary>
+public sealed class timer_chalesh(Label txt_Time_remaining) : Component, IUpdate
+{
+    public const string RunningKey = "timer_on_chalesh";
+
+    private const long total_second_rooz = 24 * 60 * 60;
+
+    private long shown = -1;
+
+    /// <summary>Seconds until local midnight, 1 to 86400.</summary>
+    public static long end_Time_chalesh() => total_second_rooz - DeviceClock.Now % total_second_rooz;
+
+    protected override void OnEnabled() => Update();
+
+    public void Update()
+    {
+        var left = DailyTask.IsOfToday ? end_Time_chalesh() : 0;
+        if (left == shown) return;
+        shown = left;
+        txt_Time_remaining.Text = $"{left / 3600}:{left / 60 % 60}:{left % 60}";
+    }
+}

@@ -1,0 +1,74 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Progression;
+
+/// <summary>What a step asks for.</summary>
+/// <param name="Task">With {0} for the goal.</param>
+public sealed record StepKind(string Picture, string Name, string Task)
+{
+    private static readonly StepKind stars = new("step_icon_1", "ستاره", "{0} ستاره جمع کن")
+    {
+        Collected = static level => level.stars,
+    };
+
+    private static readonly StepKind colourBombs = new("step_icon_2", "بمب رنگی", "{0} بمب رنگی بساز یا بترکان")
+    {
+        Collected = static level => level.chaleshBig_multicolor,
+    };
+
+    private static readonly StepKind club = new("step_icon_10", "عضویت در باشگاه", "عضو باشگاه شدی!") { Hint = "منتظر دورهٔ تازهٔ چالش باش" };
+
+    private static readonly StepKind[] plain =
+    [
+        stars,
+        colourBombs,
+        new("step_icon_3", "خرس پرنده", "{0} خرس را پرواز بده") { Collected = static level => level.chaleshBig_khersi },
+        new("step_icon_4", "گیلاس و پسته", "{0} گیلاس یا پسته پایین بیاور")
+        {
+            Collected = static level => level.chaleshRuzane_Ingredient_1 + level.chaleshBig_Ingredient_2,
+        },
+        new("step_icon_5", "ژله", "{0} خانه را ژلهای کن") { Collected = static level => level.chaleshBig_jelly },
+        Streak("step_icon_6", "برد پیاپی"),
+        new("step_icon_7", "قلب راهراه", "{0} قلب راهراه بترکان") { Collected = static level => (int)level.chaleshBig_rahrah },
+        new("step_icon_8", "صندوق ستاره", "صندوق ستاره را {0} بار پر کن")
+        {
+            Hint = "هر بار با 30 ستاره؛ صندوق پر را باز کن", Collected = static level => SandooghSetare.FillsForStep8(level.stars) ? 1 : 0,
+        },
+        Streak("step_icon_9", "جام بردها"),
+        club,
+    ];
+
+    /// <summary>An event counts by itself, in <see cref="Mechanics.CashChallengeSession"/> and at the star chest.</summary>
+    private static readonly StepKind[] ofEvent =
+    [
+        stars,
+        colourBombs,
+        new("step_event_3", "شیرینیها", "{0} شیرینی جمع کن") { Hint = "تکهٔ گز، شیرینی گنجه و چرخوفلک" },
+        new("step_event_4", "شکستنیها", "{0} شکستنی را بشکن") { Hint = "گلدان چینی و شیشهٔ مربا" },
+        new("step_event_5", "ترکیب راهراه", "{0} ترکیب بزن") { Hint = "راهراه را با بستهای جابهجا کن" },
+        new("step_event_6", "بادبادکها", "{0} بادبادک یا ستاره بفرست") { Hint = "از کارگاه بادبادک و صندوق پست" },
+        new("step_event_7", "پرچم پیروزی", "{0} پرچم پیروزی بگیر") { Hint = "هر سه برد پیاپی، یک پرچم", HasLights = true },
+        new("step_event_8", "جانوران باغ", "{0} جانور باغ را آزاد کن") { Hint = "پروانه، کفشدوزک و حلزون" },
+        new("step_icon_8", "صندوق ستاره", "{0} صندوق ستاره باز کن") { Hint = "فقط صندوقی که 30 ستاره دارد" },
+        club,
+    ];
+
+    /// <summary>A second line, where the task alone would leave a doubt.</summary>
+    public string Hint { get; private init; } = "";
+
+    /// <summary>What a won level adds, where no event counts.</summary>
+    public Func<LevelManager, int> Collected { get; private init; } = static _ => 0;
+
+    /// <summary>A lost level takes all progress away.</summary>
+    public bool IsStreak { get; private init; }
+
+    public bool HasLights { get; private init; }
+
+    /// <param name="step">1 to 10.</param>
+    public static StepKind Of(int step) => (StepSettings.Current.cashChallengeV2Enabled ? ofEvent : plain)[step - 1];
+
+    private static StepKind Streak(string picture, string name) => new(picture, name, "{0} مرحلهٔ تازه را پیاپی ببر")
+    {
+        Hint = "با هر باخت از نو شمرده میشود", IsStreak = true, Collected = static _ => 1,
+    };
+}

@@ -1,0 +1,99 @@
+using System.Globalization;
+using static Tarnvik.Progression.ChallengeParts;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The ten steps one below the other, on a rail that is lit down to the player's own.</summary>
+internal static class StepList
+{
+    private const float RowWidth = 472, RowX = -36, RailX = 244, Edge = 14, Gap = 4, Low = 104;
+
+    /// <param name="restart">For who stands on the last step.</param>
+    public static ScrollView Build(Action restart)
+    {
+        var current = Math.Clamp(Player.ChallengeStep, 1, StepBook.Top);
+        var rows = Enumerable.Range(1, StepBook.Top).Select(step => step == current ? Current(step, restart) : Other(step, step < current));
+        var content = new Element("scrolContent");
+        var middles = new List<float>();
+        var y = Edge;
+        foreach (var (row, height) in rows)
+        {
+            row.Size = (RowWidth, height);
+            middles.Add(y + height / 2);
+            content.Add(row.Centred(RowX, middles[^1]));
+            y += height + Gap;
+        }
+        content.Add(Rail("step_rail", middles[0], middles[^1]));
+        if (current > 1) content.Add(Rail("step_rail_lit", middles[0], middles[current - 1]));
+        for (var step = 1; step <= StepBook.Top; step++)
+        {
+            var node = step == current ? Node(step, "now", 88) : Node(step, step < current ? "done" : "locked", 76);
+            content.Add(node.Centred(RailX, middles[step - 1]));
+        }
+        content.Size = (592, y + Edge);
+        return new ScrollView("steps", "scroll_thumb")
+        {
+            Anchor = Anchor.Stretch, Margin = new(0, 6, 0, 8), Content = content, Components = [new Centring(middles[current - 1])],
+        };
+    }
+
+    private static Image Rail(string picture, float from, float to) => new Image("rail", picture) { Size = (24, to - from) }.Centred(RailX, (from + to) / 2);
+
+    private static (Image Row, float Height) Other(int step, bool isDone)
+    {
+        var kind = StepKind.Of(step);
+        var (picture, words) = (isDone, step) switch
+        {
+            (true, _) => ("step_row_done", Type.Body with { Color = Color.Hex("#1C6B1E") }),
+            (_, StepBook.Top) => ("step_row_last", Type.Heading with { OutlineColor = Type.PinkTitle.OutlineColor }),
+            _ => ("step_row_locked", Type.Second with { Size = 28 }),
+        };
+        var row = new Image($"step{step}", picture)
+        {
+            Children =
+            [
+                Square("icon", kind.Picture, 80).Centred(182, 49),
+                Line("name", kind.Name, words, 270, TextAlign.Right).Centred(-9, 49),
+                (isDone ? Square("tik", "check", 68) : Square("lock", "lock", 56)).Centred(-186, 49),
+            ],
+        };
+        return (row, Low);
+    }
+
+    private static (Image Row, float Height) Current(int step, Action restart)
+    {
+        var kind = StepKind.Of(step);
+        var task = string.Format(CultureInfo.InvariantCulture, kind.Task, StepBook.Goal(step));
+        var row = new Image($"step{step}", Skin.MyRow.Picture)
+        {
+            Children =
+            [
+                Square("icon", kind.Picture, 104).Centred(172, 66),
+                Line("tozih", task, Type.Body with { Size = 30, Color = Brown }, 326, TextAlign.Right).Centred(-53, 42),
+            ],
+        };
+        if (kind.Hint.Length == 0)
+        {
+            row.Add(Progress(step, 328).Centred(-52, 92));
+            return (row, 136);
+        }
+        row.Add(Line("hint", kind.Hint, Type.Second with { Size = 24, Color = Color.Hex("#9A5410") }, 326, TextAlign.Right).Centred(-53, 86));
+        if (step == StepBook.Top) row.Add(new Button("btn_reset", Skin.Orange, "از نو") { Size = (200, 72), Click = { restart } }.Centred(-52, 150));
+        else if (kind.HasLights) row.Add(Progress(step, 252).Centred(92, 156));
+        else row.Add(Progress(step, 432).Centred(0, 156));
+        if (kind.HasLights) row.Add(WinLights.Build().Centred(-132, 156));
+        return (row, 208);
+    }
+
+    private static Bar Progress(int step, float width) => CountBar(StepBook.Value(step), StepBook.Goal(step), (width, 40));
+
+    /// <summary>Opens the list with a place of it in the middle.</summary>
+    private sealed class Centring(float place) : Component
+    {
+        protected override void OnStart()
+        {
+            var list = (ScrollView)Object;
+            list.Moved = Math.Clamp(place - list.Height / 2, 0, list.Range);
+        }
+    }
+}

@@ -1,0 +1,127 @@
+using Tarnvik.LevelUi;
+using static Tarnvik.Progression.ChallengeParts;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The window of the ten steps: the stairs, the tickets of who has not entered, and one button.</summary>
+internal sealed class StepsWindow : Window
+{
+    public const string Title = "چالش ده پله";
+
+    private const float ListTop = 200, JoySeconds = 8;
+
+    /// <summary>Where its buttons lead.</summary>
+    public sealed record Ways(Action BuyTickets, Action<StepsWindow, Button> Enter, Action Play, Action<StepsWindow> Restart);
+
+    private readonly Element body = new("body") { Anchor = Anchor.Stretch };
+    private readonly int tickets;
+    private readonly Ways ways;
+
+    public StepsWindow(int tickets, Ways ways) : base("Panel_chalesh_big_run", Skin.Window)
+    {
+        this.tickets = Math.Clamp(tickets, 0, Tickets.Needed);
+        this.ways = ways;
+        Size = (WindowWidth, 1116);
+        Offset = (0, -10);
+        foreach (var part in (Element[])[Head(), body, MenuParts.Ribbon(MenuParts.RibbonTitle(Title)), MenuParts.CloseButton(Close)]) Add(part);
+        Show();
+    }
+
+    /// <summary>Shows what the store says now.</summary>
+    public void Show()
+    {
+        foreach (var part in body.Children.ToArray()) part.Destroy();
+        var isInside = Player.ChallengeStep > 0;
+        var field = new Image("field", Skin.Inner.Picture)
+        {
+            Anchor = Anchor.Top, Offset = (0, ListTop), Size = (592, isInside || StepBook.HasEnded ? 812 : 684),
+            Children = [StepBook.HasEnded ? Ended() : StepList.Build(() => ways.Restart(this))],
+        };
+        body.Add(field);
+        if (!isInside && !StepBook.HasEnded) body.Add(TicketBar());
+        body.Add(MainButton(isInside));
+    }
+
+    public StepsWindow Celebrating()
+    {
+        var joy = new Confetti("particle_endStep");
+        Add(joy);
+        joy.Destroy(afterSeconds: JoySeconds);
+        World.Current.Sound.Play("cups", 0.7f);
+        return this;
+    }
+
+    private Button MainButton(bool isInside)
+    {
+        if (StepBook.HasEnded) return MenuParts.MainButton("btn_ok", "باشه", Close);
+        if (isInside) return MenuParts.MainButton("btn_edame", "ادامه", Close + ways.Play, MenuParts.Forward());
+        if (tickets < Tickets.Needed) return MenuParts.MainButton("btn_show_shop", "خرید بلیت", Close + ways.BuyTickets);
+        Button? enter = null;
+        return enter = MenuParts.MainButton("btn_start_inter_to_chalesh", "ورود", () => ways.Enter(this, enter!));
+    }
+
+    private static Element Head()
+    {
+        var words = Type.Heading with { Size = 33 };
+        return new Element("head")
+        {
+            Anchor = Anchor.Top, Size = (592, ListTop),
+            Children =
+            [
+                Square("crown", "club_crown", 120).Centred(226, 134),
+                Line("first", "ده پله را بالا برو", words, 290, TextAlign.Right).Centred(6, 112),
+                Line("second", "و عضو باشگاه شو!", words with { Color = Type.Title.Color }, 290, TextAlign.Right).Centred(6, 158),
+                StepSettings.Current.showsNewYearScore
+                    ? noruz_main.Build().Centred(-216, 140)
+                    : Square("mascot", "mascot_encourage_14", 184).Centred(-212, 142),
+            ],
+        };
+    }
+
+    private Element TicketBar()
+    {
+        const float Length = 372;
+        var bar = new Bar("Bar_tedadTicket", Skin.GoldBar) { Size = (Length, 56), Value = Share(tickets, Tickets.Needed) };
+        for (var i = 1; i < Tickets.Needed; i++)
+        {
+            bar.Add(new Image("notch", "progress_notch") { Offset = ((i / (float)Tickets.Needed - 0.5f) * (Length - 20), -1), Alpha = 0.6f });
+        }
+        var words = tickets < Tickets.Needed ? $"{Tickets.Needed} بلیت لازم داری؛ بستههای فروشگاه بلیت دارند" : "بلیتهایت کامل است؛ وارد شو!";
+        return new Element("btn_and_progressBar")
+        {
+            Size = (592, 120),
+            Children =
+            [
+                Line("words", words, Type.Heading with { Size = 28 }, 580).Centred(0, 24),
+                bar.Centred(6, 84),
+                Square("ticket", "ticket", 108).Centred(222, 82),
+                new Label("txt_tedadTicket", $"{tickets}/{Tickets.Needed}", Type.Number).Centred(-238, 84),
+            ],
+        }.Centred(0, 958);
+    }
+
+    private static Element Ended() => new("bg_payanChalesh_server")
+    {
+        Anchor = Anchor.Stretch,
+        Children =
+        [
+            Square("picture", "challenge_big", 200).Centred(0, 290),
+            Line("txt", "این دورهٔ چالش به پایان رسیده است", Type.Name, 540).Centred(0, 440),
+            Line("more", "منتظر دورهٔ تازه باش", Type.Second, 540).Centred(0, 492),
+        ],
+    };
+}
+
+/// <summary>The score of the New Year's season.</summary>
+internal static class noruz_main
+{
+    public static Image Build() => new("noruz_main", Skin.Tray.Picture)
+    {
+        Size = (156, 100),
+        Children =
+        [
+            Line("word", "امتیاز نوروز", Type.Pale with { Size = 22 }, 136).Centred(0, 28),
+            Line("tex_scoreNoruz_total", $"{World.Current.Store.Float("scoreNoruz_total_chNoruz")}", Type.Amount with { Size = 36 }, 136).Centred(0, 66),
+        ],
+    };
+}

@@ -1,0 +1,46 @@
+namespace Tarnvik.Progression;
+
+/// <summary>The wins in a row toward the next flag. The third lights all three for a moment, the first time that they are seen.</summary>
+internal sealed class WinLights(Image[] lights) : Component
+{
+    private const float Every = 0.15f, Flash = 0.8f;
+
+    public static Image Build()
+    {
+        var lights = Row("win", "win_light_on");
+        return new Image("lights", Skin.Pill.Picture)
+        {
+            Size = (176, 56), KeepsHeight = true, Children = [.. Row("place", "win_light_off"), .. lights], Components = [new WinLights(lights)],
+        };
+
+        static Image[] Row(string name, string picture) =>
+            [.. Enumerable.Range(1, 3).Select(i => ChallengeParts.Square($"{name}_{i}", picture, 54).Centred(54 * (2 - i), 28))];
+    }
+
+    protected override void OnEnabled() => Run(CashWinUiLoop());
+
+    private IEnumerator CashWinUiLoop()
+    {
+        var (store, clock) = (World.Current.Store, World.Current.Clock);
+        var id = store.Text("cash_v2.ui_event");
+        var (streakKey, earnedKey) = ($"cash_v2.{id}.flag_streak", $"cash_v2.{id}.flag_ui_pending");
+        var cashFlagFlashUntil = 0.0;
+        while (id.Length > 0)
+        {
+            if (store.Int(earnedKey) > 0)
+            {
+                store.Set(earnedKey, 0);
+                store.TrySave();
+                cashFlagFlashUntil = clock.RealTime + Flash;
+            }
+            SetCashWinLights(clock.RealTime < cashFlagFlashUntil ? lights.Length : Math.Clamp(store.Int(streakKey), 0, lights.Length - 1));
+            yield return Wait.RealSeconds(Every);
+        }
+        SetCashWinLights(0);
+    }
+
+    private void SetCashWinLights(int count)
+    {
+        for (var i = 0; i < lights.Length; i++) lights[i].Active = i < count;
+    }
+}

@@ -1,0 +1,151 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The ten steps on the main page: their icon, their news after a win, and the ways in and out.</summary>
+public sealed class big_chalesh : Component
+{
+    /// <summary>Won levels from which they can be entered.</summary>
+    public const int Opens = 10;
+
+    private readonly Page page;
+    private readonly PageIcon icon;
+    private readonly ChallengeRing ring;
+    private readonly StepsWindow.Ways ways;
+
+    /// <summary>The step at which this visit began, and what the levels before it have brought.</summary>
+    private int active_step_ch, gain;
+
+    private big_chalesh(Page page, Shop shop, StartButton start)
+    {
+        this.page = page;
+        icon = page.Add(new PageIcon("btn_ten_steps", IconPlace.TenSteps, "challenge_big", "ده پله", startdisplayChalesh_Ticket)
+        {
+            IsOpen = static () => IsOpen || StepSettings.Current.showsEarly,
+            Count = static () => IsOpen && Player.ChallengeStep <= 0 && Tickets.Held >= Tickets.Needed && !StepBook.HasEnded ? RedBadge.Mark : 0,
+        });
+        ring = new ChallengeRing(icon);
+        ways = new(BuyTickets: () => ShowPacks(shop), Enter: startCreateNewChalesh_users, Play: start.startGame, Restart: AskToRestart);
+        page.Turns.Add(Turn.TenSteps, () => animIcon_chleshBig(active_step_ch, gain));
+        page.Restored.Add(ShowRing);
+        StepRequests.Listen(page.Server);
+    }
+
+    private static bool IsOpen => Player.HighestLevel >= Opens;
+    private static Store Store => World.Current.Store;
+
+    public static big_chalesh AddTo(Page page, Shop shop, StartButton start) => page.Add(new big_chalesh(page, shop, start));
+
+    protected override void OnStart()
+    {
+        StepBook.Migrate();
+        active_step_ch = Player.ChallengeStep;
+        ShowRing();
+        gain = StepBook.activeChalesh_big();
+        if (gain == 0) ShowRing();
+        Store.TrySave();
+        SandooghSetare.StarProgressChanged89 += OnStarClaim89;
+        if (moarrefi_chBig.IsDue) page.Windows.Announce(() => moarrefi_chBig.show_beshe(icon));
+    }
+
+    protected override void OnDestroyed() => SandooghSetare.StarProgressChanged89 -= OnStarClaim89;
+
+    // ---- news
+
+    private void ShowRing()
+    {
+        ring.Active = Player.ChallengeStep > 0;
+        ring.Show(StepBook.Share(Player.ChallengeStep));
+    }
+
+    private IEnumerator animIcon_chleshBig(int step, int units)
+    {
+        if (units <= 0) yield break;
+        yield return ring.Tell(units, StepBook.Share(step));
+        ShowRing();
+        if (Player.ChallengeStep > step) page.Windows.Announce(() => new StepsWindow(Tickets.Held, ways).Celebrating());
+    }
+
+    private void OnStarClaim89()
+    {
+        Run(AfterCards());
+
+        IEnumerator AfterCards()
+        {
+            do yield return null;
+            while (!page.IsHome);
+            yield return animIcon_chleshBig(StepBook.Top - 1, 1);
+        }
+    }
+
+    // ---- the window
+
+    public void startdisplayChalesh_Ticket()
+    {
+        if (!IsOpen)
+        {
+            var words = $"چالش ده پله بعد از بردن مرحله {Opens} باز میشود.";
+            page.Windows.Open(Panels.Tell("Panel_tozih_Active_chalesh_Big", StepsWindow.Title, words));
+        }
+        else if (Chalesh_Config.IsKnown)
+        {
+            Open();
+        }
+        else
+        {
+            page.Server.Forget(Endpoints.displayChalesh_Config);
+            page.Server.start_displayChalesh_Config(then: Open);
+        }
+    }
+
+    private void Open()
+    {
+        if (!Chalesh_Config.IsKnown) Chalesh_Config.set_Chalesh_Config_offline();
+        if (Player.ChallengeStep <= 0 && StepSettings.Current.ticketsOnServer) page.Server.get_displayChalesh_Ticket(Show);
+        else Show(Tickets.Held);
+
+        void Show(int tickets) => page.Windows.OpenOnce(new StepsWindow(tickets, ways));
+    }
+
+    private void ShowPacks(Shop shop)
+    {
+        page.Views.Press(MainTab.Shop);
+        Run(ScrollToPacks());
+
+        IEnumerator ScrollToPacks()
+        {
+            while (page.Views.IsSwitching) yield return null;
+            shop.ShowProduct(Array.FindIndex(Products.All, static product => product.IsPack));
+        }
+    }
+
+    private void startCreateNewChalesh_users(StepsWindow window, Button enter)
+    {
+        if (StepSettings.Current.ticketsOnServer) page.Server.Post_CreateNewChalesh_users(enter, Admit);
+        else Admit();
+
+        void Admit()
+        {
+            if (Player.ChallengeStep <= 0) Player.ChallengeStep = 1;
+            Store.TrySave();
+            ShowRing();
+            if (window.Exists()) window.Celebrating().Show();
+            const string Words = "هر مرحلهٔ تازهای که ببری برای پلهات شمرده میشود. بالای ده پله، باشگاه منتظر توست.";
+            page.Windows.Open(Panels.Tell("Panel_login_Chalesh_Big_mobile", "وارد چالش شدی!", Words));
+        }
+    }
+
+    private void AskToRestart(StepsWindow window) => page.Windows.Open(Panels.Ask(
+        "Panel_reset_ChaleshBig", "از نو؟", "به پای پلهها برمیگردی و عضو باشگاه میمانی.",
+        new Button("btn_yes", Skin.Orange, "بله") { Click = { Restart, window.Close } },
+        new Button("btn_no", Skin.Green, "نه")));
+
+    private void Restart()
+    {
+        ClubBook.Admit();
+        StepBook.reset_ChaleshBig();
+        Store.TrySave();
+        ShowRing();
+    }
+}

@@ -1,0 +1,52 @@
+using Tarnvik.MainPage;
+using static Tarnvik.Progression.ChallengeParts;
+
+namespace Tarnvik.Progression;
+
+/// <summary>Points at the icon of the ten steps, once: all else goes dark. Any touch ends it.</summary>
+public static class moarrefi_chBig
+{
+    public const string ShownKey = "chBig_MoarrefiShode";
+
+    private const int FromLevel = 12;
+
+    public static bool IsDue => World.Current.Store.Int(ShownKey) <= 0 && Player.HighestLevel >= FromLevel && Player.ChallengeStep <= 0;
+
+    internal static Element? show_beshe(PageIcon icon)
+    {
+        if (!IsDue) return null;
+        World.Current.Store.Set(ShownKey, 1);
+        World.Current.Store.TrySave();
+        World.Current.Sound.Play("notification", 0.6f);
+
+        var view = new Element("moarrefi_chBig") { Anchor = Anchor.Stretch };
+        void close_beshe() => view.Active = false;
+        var arrow = Square("pekan_Eshare", "arrow_right", 76).Centred(-104, 46);
+        arrow.MoveTo(new Vector2(-16, 0), 0.4f).With(Eases.InOutSine).Repeat(0, pingPong: true);
+        var twin = new PageIcon("btn_introduced", icon.Place, icon.Picture.Sprite!.Name, "ده پله", close_beshe)
+        {
+            Click = { icon.Press }, Children = [arrow, Words().Centred(-350, 50)], Components = [new Covering(icon)],
+        };
+        view.Back = close_beshe;
+        view.Add(new Cover("bg_black", Color.Hex("#1E0A4A").WithAlpha(0.75f)));
+        view.Add(new Button("btn_close", "icon_button") { Anchor = Anchor.Window, Sprite = null, Click = { close_beshe } });
+        view.Add(twin);
+        return view;
+    }
+
+    private static Image Words() => new("words", Skin.Inner.Picture)
+    {
+        Size = (390, 170),
+        Children =
+        [
+            Line("title", StepsWindow.Title, Type.Name with { Size = 36 }, 340).Centred(0, 50),
+            new Label("txt", "پلهها را یکییکی بالا برو و عضو باشگاه شو!", Type.Second) { Size = (340, 76), Wraps = true }.Centred(0, 114),
+        ],
+    };
+
+    /// <summary>Keeps its element over another, whatever the size of the window.</summary>
+    private sealed class Covering(Element other) : Component, ILateUpdate
+    {
+        public void LateUpdate() => Object.WorldPosition = other.WorldPosition;
+    }
+}

@@ -1,0 +1,111 @@
+namespace Tarnvik.Game.Tests.Progression;
+
+public class DailyChallengeTests
+{
+    private const string Kind = "chaleshRuzane_active", Goal = "chaleshTedad_lazem";
+    private const string Progress = "ch_gerefteShodeTotal", Waiting = "ch_tedadBeforLevel";
+
+    [Fact]
+    public void Each_weekday_has_its_kind_and_pays_once()
+    {
+        using var game = new TownGame();
+        var coins = game.Store.Int("coinNumber");
+        for (var day = 0; day < 8; day++)
+        {
+            game.OnDay(day);
+            var goal = game.Store.Int(Goal);
+            Assert.Equal([day % 7 + 1, 0], game.Store.Ints(Kind, Progress));
+            game.Do(game.One<chalesh_mgr>().daryaft_jayeze);
+
+            game.Store.Set((Waiting, goal + 3), ("kharid_chandom", day + 1));
+            game.Home();
+            // Left before the ring has told it: the prize still waits.
+            game.Home();
+            Assert.Equal([goal, goal, 0], game.Store.Ints(Goal, Progress, Waiting));
+            game.Press("btn_daily_challenge");
+            game.Press("btn_daryaft_jayeze");
+            game.Home();
+            game.Do(game.One<chalesh_mgr>().daryaft_jayeze);
+            Assert.False(game.Shows("btn_daily_challenge"));
+            Assert.Equal(coins + 100 * (day + 1), game.Store.Int("coinNumber"));
+        }
+        var results = game.Heard(Endpoints.addTur_Chalesh_Result);
+        Assert.Equal(8, results.Length);
+        Assert.Equal(("Chalesh_Friday", "100", "1"), (results[6]["name_Tur_Chalesh"], results[6]["rewardTurChalesh"], results[6]["numKharid"]));
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(3, 2, 45)] // the heart of sugar
+    [InlineData(1, 7, 3)] // three cherries
+    public void A_won_level_brings_what_it_holds(int day, int won, int expected)
+    {
+        using var game = new TownGame(won);
+        game.OnDay(day);
+        game.Store.Set(Waiting, 1);
+        game.Win();
+        Assert.Equal(1 + expected, game.Store.Int(Waiting));
+    }
+
+    [Fact]
+    public void Jelly_counts_for_the_day_of_the_win_and_for_its_step()
+    {
+        using var game = new TownGame(won: 10);
+        game.OnDay(3);
+        game.Store.Set((Waiting, 9), ("user_step_num_chbig", 5));
+        game.Later(24);
+        var level = game.Win();
+        Assert.InRange(level.chaleshRuzane_jelly, 10, level.field!.squaresArray.Count(static cell => !cell.IsNone()) - 1);
+        Assert.Equal([5, level.chaleshRuzane_jelly, level.chaleshRuzane_jelly], game.Store.Ints(Kind, Waiting, "chbig_tedadBeforLevel_5"));
+    }
+
+    [Theory]
+    [InlineData(6, 1, 0, 0)]
+    [InlineData(6, 2, 3, 2)] // reached, though the page has not seen it
+    [InlineData(5, 1, 3, 1)]
+    public void A_loss_breaks_only_a_streak_that_is_not_complete(int day, int waiting, int progressAfter, int waitingAfter)
+    {
+        using var game = new TownGame();
+        game.OnDay(day);
+        game.Store.Set((Goal, 5), (Progress, 3), (Waiting, waiting));
+        game.Lose();
+        Assert.Equal([progressAfter, waitingAfter], game.Store.Ints(Progress, Waiting));
+    }
+
+    [Fact]
+    public void A_prize_taken_after_midnight_leaves_the_new_day_its_own()
+    {
+        using var game = new TownGame();
+        game.OnDay(0);
+        game.Store.Set(Waiting, 99);
+        game.Home(4);
+        game.Later(16);
+        game.Press("btn_daryaft_jayeze");
+        game.Home(1);
+        Assert.Equal([2, 0, 1], game.Store.Ints(Kind, Progress, "Statue_tedad_Chalesh_Saturday1"));
+        Assert.True(game.Shows("btn_daily_challenge"));
+
+        game.Later(24);
+        game.World.Run(4);
+        Assert.Equal(3, game.Store.Int(Kind));
+    }
+
+    [Fact]
+    public void The_news_come_in_order_and_the_start_button_works_meanwhile()
+    {
+        using var game = new TownGame();
+        game.OnDay(2);
+        game.Store.Set((Waiting, 2), ("user_step_num_chbig", 1), ("chbig_tedadBeforLevel_1", 3), ("afzayesh_star_level_morv", 3));
+        game.Home();
+        foreach (var icon in (string[])["btn_daily_challenge", "btn_ten_steps"])
+        {
+            Assert.False(game.Shows($"{icon}/ring/gain"));
+            Assert.True(game.World.RunUntil(() => game.Shows($"{icon}/ring/gain"), 5));
+            Assert.Equal(3, game.Store.Int("SandughSetare_Number"));
+        }
+        game.Press("btnStart", 3);
+        Assert.Equal("game", game.World.Scenes.ActiveName);
+        game.Home();
+        Assert.Equal([2, 3], game.Store.Ints(Progress, "user_step_value_chbig_1"));
+    }
+}

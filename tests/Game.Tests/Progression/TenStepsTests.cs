@@ -1,0 +1,122 @@
+using Tarnvik.Server;
+
+namespace Tarnvik.Game.Tests.Progression;
+
+public class TenStepsTests
+{
+    private const string Step = "user_step_num_chbig";
+
+    private static string Value(int step) => $"user_step_value_chbig_{step}";
+    private static string Waiting(int step) => $"chbig_tedadBeforLevel_{step}";
+
+    private static TownGame OfEvent(int won) => new(won, prepare: static _ => StepSettings.Current.cashChallengeV2Enabled = true);
+
+    [Theory]
+    [InlineData(50, 30, 2, 50)] // one step at most, and what is over is lost
+    [InlineData(50, 9, 1, 49)]
+    [InlineData(0, 0, 1, 40)] // a step without a goal is not climbed by a visit
+    public void A_visit_takes_in_what_waits(int goal, int waiting, int step, int value)
+    {
+        using var game = new TownGame();
+        game.Store.Set((Step, 1), ("step1_param_ch_big", goal), (Value(1), 40), (Waiting(1), waiting), (Waiting(2), 999));
+        game.Home();
+        game.Home();
+        Assert.Equal([step, value, 0], game.Store.Ints(Step, Value(1), Value(2)));
+    }
+
+    [Fact]
+    public void An_old_season_ends_once_and_its_winners_stay_in_the_club()
+    {
+        using var game = new TownGame(prepare: static store => store.Set((Step, 10), (Value(4), 7)));
+        Assert.Equal([0, 0, 9, 1, 30], game.Store.Ints(Step, Value(4), "karbar_activeinBeforNaghdi", "my_pelvariClub_state", "code_Config"));
+        game.Store.Set((Step, 4), (Value(4), 7));
+        game.Home();
+        Assert.Equal([4, 7], game.Store.Ints(Step, Value(4)));
+    }
+
+    [Theory]
+    [InlineData("31;new;0;10;9;1;2;3;4;5;6;7;8;9;10~", 31, 9)]
+    [InlineData("a;b;c;d;31;new;0;10;9;1;2;3;4;5;6;7;8;9;10~", 31, 9)]
+    [InlineData("31;new;0;10;9;1;2;3;4;5;6;7;8;9;x~", 30, 77)]
+    [InlineData("31;new;0;10;9;1;2;3;4;5;6;7;8;9~", 30, 77)]
+    public void A_configuration_is_taken_whole_or_not_at_all(string answer, int number, int ninthGoal)
+    {
+        using var game = new TownGame();
+        game.Store.Set("step9_param_ch_big", 77);
+        game.Order(Endpoints.displayChalesh_Config, new Reply(answer));
+        game.Home();
+        game.Do(() => game.Client.start_displayChalesh_Config());
+        game.World.Run(1);
+        Assert.Equal([number, ninthGoal], game.Store.Ints("code_Config", "step9_param_ch_big"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Ten_tickets_open_the_steps_and_none_is_spent(bool onServer)
+    {
+        using var game = new TownGame(prepare: _ => StepSettings.Current.ticketsOnServer = onServer);
+        foreach (var product in (string[])["Epack3", "Ecoin1", "Epack3", "Epack1"])
+        {
+            game.Press("btn_ten_steps");
+            Assert.False(game.Shows("btn_start_inter_to_chalesh"));
+            game.Press("Panel_chalesh_big_run/btn_close");
+            game.Do(() => game.One<InAppQev>().OnPurchasedSuccessfully_qev(Array.FindIndex(Products.All, one => one.Id == product)));
+            game.World.Run(0.2f);
+        }
+        game.Press("btn_ten_steps");
+        game.Press("btn_start_inter_to_chalesh");
+        Assert.Equal([1, 10], game.Store.Ints(Step, "ticket_offline"));
+        Assert.True(game.Shows("btn_edame"));
+        Assert.Equal(onServer ? 1 : 0, game.Heard(Endpoints.addChalesh_users).Length);
+    }
+
+    [Theory]
+    [InlineData(6, 1, 0)]
+    [InlineData(6, 2, 4)] // reached, though the page has not seen it
+    [InlineData(7, 0, 4)]
+    public void A_loss_breaks_only_the_streak_that_is_being_climbed(int step, int waiting, int valueAfter)
+    {
+        using var game = new TownGame();
+        game.Store.Set((Step, step), ("step6_param_ch_big", 6), (Value(6), 4), (Waiting(6), waiting));
+        game.Lose();
+        Assert.Equal(valueAfter, game.Store.Int(Value(6)));
+    }
+
+    [Fact]
+    public void Wins_on_the_map_fill_a_chest_together_and_it_counts_once()
+    {
+        using var game = new TownGame(won: 1);
+        game.Store.Set((Step, 8), ("numberMatris_openStar", 9), ("SandughSetare_Number", 26));
+        for (var win = 0; win < 5; win++) game.Win();
+        game.Home();
+        Assert.Equal([8, 1, 5], game.Store.Ints(Step, Value(8), "win_inDay_gerefteShode"));
+    }
+
+    [Fact]
+    public void An_event_gives_a_flag_for_three_wins_and_flashes_it_once()
+    {
+        using var game = OfEvent(won: 10);
+        game.Store.Set((Step, 7), ("cash_v2.ch_big5.flag_streak", 2));
+        game.Win();
+        game.Home();
+        game.Press("btn_ten_steps", 0.5f);
+        Assert.True(game.Shows("win_3"));
+        game.World.Run(0.6f);
+        Assert.False(game.Shows("win_1"));
+        Assert.Equal([1, 0], game.Store.Ints(Value(7), "cash_v2.ch_big5.flag_ui_pending"));
+    }
+
+    [Fact]
+    public void The_last_chest_of_an_event_leads_into_the_club()
+    {
+        using var game = OfEvent(won: 60);
+        game.Store.Set((Step, 9), ("step9_param_ch_big", 2), (Value(9), 1), ("numberMatris_openStar", 9), ("SandughSetare_Number", 30));
+        game.Home(1);
+        game.Do(() => game.World.Scenes.Everything().OfType<ChestView>().First(static chest => chest.Name == "SandughSetare").Full.Press());
+        Assert.True(game.World.RunUntil(() => game.Store.Int(Step) == 10, 10));
+        game.Press("btn_club");
+        Assert.True(game.Shows("pelvariClub_mainContent"));
+        Assert.NotNull(game.Me.Club);
+    }
+}
