@@ -1,0 +1,44 @@
+namespace Tarnvik.Social;
+
+/// <summary>All that stands in the chat, in the order of its coming.</summary>
+public sealed class ChatFeed
+{
+    private readonly List<ChatEntry> entries = [];
+
+    public IReadOnlyList<ChatEntry> Entries => entries;
+
+    /// <summary>Grows whenever the rows have to be drawn anew.</summary>
+    public int Revision { get; private set; }
+
+    public void Touch() => Revision++;
+
+    public void Add(ChatEntry entry)
+    {
+        entries.Add(entry);
+        Touch();
+    }
+
+    public void Clear()
+    {
+        entries.Clear();
+        Touch();
+    }
+
+    /// <summary>A request keeps its place, or is gone.</summary>
+    public void Replace(HeartRequest request, HeartRequest? by)
+    {
+        var at = entries.FindIndex(entry => entry is HeartRequest other && other.Is(request));
+        if (at < 0 || entries[at] == by) return;
+        if (by == null) entries.RemoveAt(at);
+        else entries[at] = by;
+        Touch();
+    }
+
+    /// <summary>These are the open requests now.</summary>
+    public void SetRequests(List<HeartRequest> open)
+    {
+        var known = entries.OfType<HeartRequest>().ToList();
+        foreach (var request in known) Replace(request, open.Find(request.Is));
+        foreach (var request in open.Where(request => !known.Exists(request.Is))) Add(request);
+    }
+}

@@ -1,0 +1,95 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Social;
+
+/// <summary>The chat of a group with the line to write in, which hangs under the field that it fills.</summary>
+public sealed class ChatView : Element
+{
+    /// <summary>What the line needs under the field.</summary>
+    public const float Foot = 84;
+
+    /// <summary>So many new rows are measured in one frame.</summary>
+    private const int Batch = 25;
+
+    private const string AskWords = "قلب بخواه";
+
+    private readonly ServerList list = new("chatList", "هنوز کسی چیزی ننوشته است. تو اول سلام کن!", "chat");
+    private readonly Dictionary<ChatEntry, ListRow> measured = [];
+    private readonly GroupChat chat;
+    private readonly ChatFeed feed;
+    private readonly HeartRequests hearts;
+    private readonly ChatRows rows;
+    private readonly TextField chat_Input;
+    private readonly Button btn_Ask_lives;
+    private int? drawn;
+    private long? shownWait;
+    private bool goesToEnd;
+
+    public ChatView(GroupChat chat, ChatFeed feed, HeartRequests hearts, ChatRows rows) : base("Scrol_chat")
+    {
+        this.chat = chat;
+        this.feed = feed;
+        this.hearts = hearts;
+        this.rows = rows;
+        Anchor = Anchor.Stretch;
+        chat_Input = new TextField("chat_Input", Skin.Field, "پیامت را بنویس…") { Size = (310, 68), KeepsFocus = true, Entered = { _ => Send() } };
+        btn_Ask_lives = new Button("btn_Ask_lives", Skin.Orange with { Text = Skin.Orange.Text with { Size = 26 } }, AskWords)
+        {
+            Size = (216, 72), Click = { Ask },
+            Children = [new Image("heart", "heart_life") { Anchor = Anchor.Right, Offset = (-24, -4), Size = (44, 44) }],
+        };
+        btn_Ask_lives.Label.Offset = (-22, -5);
+        var send = GroupParts.Round("btn_send", Skin.RoundBlue, "send", Send);
+        Add(list);
+        Add(new Row("line")
+        {
+            Anchor = Anchor.Bottom, Offset = (0, Foot - 4), FromRight = true, Gap = 8, Children = [chat_Input, send, btn_Ask_lives],
+        });
+        Add(new Watch { Opened = Open, EachFrame = Follow });
+    }
+
+    private void Open()
+    {
+        drawn = null;
+        goesToEnd = true;
+    }
+
+    private void Send()
+    {
+        chat.startCreateChat(chat_Input.Text);
+        chat_Input.Text = "";
+        goesToEnd = true;
+    }
+
+    private void Ask()
+    {
+        hearts.startCreateHeart_Req();
+        goesToEnd = true;
+    }
+
+    private void Follow()
+    {
+        var wait = hearts.SecondsToWait;
+        btn_Ask_lives.Interactable = wait == null && !hearts.IsAsking;
+        if (wait != shownWait) btn_Ask_lives.Text = wait is { } seconds ? Figures.Time(seconds) : AskWords;
+        shownWait = wait;
+        if (drawn != feed.Revision) Draw();
+    }
+
+    private void Draw()
+    {
+        var (now, hidden) = (DeviceClock.Now, PlayerPanel.LastReported);
+        var entries = feed.Entries.Where(entry => entry is not ChatMessage message || message.Code != hidden && message.IsShownAt(now)).ToList();
+        var unmeasured = entries.FindAll(entry => !measured.ContainsKey(entry));
+        foreach (var entry in unmeasured.Take(Batch)) measured[entry] = rows.Of(entry, this);
+        if (unmeasured.Count > Batch) return;
+        drawn = feed.Revision;
+        // Who reads what was written earlier is left there.
+        goesToEnd |= list.Rows.IsAtEnd;
+        if (entries.Count > 0 || chat.IsRead && !chat.IsLoading) list.Show(entries.ConvertAll(entry => measured[entry]));
+        else if (chat.IsLoading) list.ShowWaiting();
+        else list.ShowFailed(chat.start_chatOfGroup);
+        if (goesToEnd) list.Rows.ScrollToEnd();
+        goesToEnd = false;
+    }
+}

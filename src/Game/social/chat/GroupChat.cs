@@ -1,0 +1,135 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>Reads and writes the chat of the player's group.</summary>
+public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, HeartRequests hearts) : Component
+{
+    private const float SavedAfter = 0.5f, AskedAfter = 1.5f, RowsAfter = 0.2f;
+
+    /// <summary>A refresh looks back so far: what was written in the same second, or was slow on its way, is older than the mark.</summary>
+    private const int Overlap = 30;
+
+    private readonly HashSet<ChatMessage> known = [];
+    private long time_payam_akhar;
+    private bool hasSaved;
+    private Routine? fetching;
+
+    /// <summary>The first answer is still to come.</summary>
+    public bool IsLoading { get; private set; }
+
+    /// <summary>The last question has been answered.</summary>
+    public bool IsRead => server.IsRead(Endpoints.chatGroupURL2);
+
+    /// <summary>Shows what was saved, then what is newer, then who asks for hearts. Once on each visit, unless it fails.</summary>
+    public void start_chatOfGroup()
+    {
+        if (IsRead) return;
+        clear_chat();
+        IsLoading = true;
+        fetching = Run(Fetch());
+    }
+
+    /// <summary>Looks for what has come since. A failure ends that until the chat is opened again.</summary>
+    public void Refresh()
+    {
+        if (!IsRead || IsLoading) return;
+        server.Ask(Newer(Math.Max(0, time_payam_akhar - Overlap)) with
+        {
+            Quiet = true,
+            Failed = () => server.Forget(Endpoints.chatGroupURL2),
+            Listed = records =>
+            {
+                if (Take(records).Exists(static message => message.IsNotice)) group.Recount();
+                hearts.start_heartOfGroup();
+            },
+        });
+    }
+
+    /// <summary>Shows the message at once, whatever becomes of it.</summary>
+    public void startCreateChat(string typed)
+    {
+        if (string.IsNullOrWhiteSpace(typed)) return;
+        var words = WordFilter.FilterWords(typed);
+        var message = Post(Player.Code, Player.Name, ChatMessage.ForSending(words));
+        known.Add(message);
+        feed.Add(message with { Typed = words });
+    }
+
+    public void startCreateChat_joinGRP() => Post(Player.Code, Player.Name, ChatMessage.Joined);
+
+    public void startCreateChat_joinGRP_private(HeartRequest admitted) => Post(admitted.Code, admitted.Name, ChatMessage.Joined);
+
+    public void startCreateChat_leftGRP() => Post(Player.Code, Player.Name, ChatMessage.Left);
+
+    protected override void OnCreated() => group.Changed.Add(clear_chat);
+
+    private void clear_chat()
+    {
+        Stop(fetching);
+        server.Drop(this);
+        known.Clear();
+        feed.Clear();
+        time_payam_akhar = 0;
+        hasSaved = IsLoading = false;
+    }
+
+    private ChatMessage Post(string code, string name, string payam)
+    {
+        var message = new ChatMessage(code, name, payam, $"{DeviceClock.Now}");
+        server.Ask(new(Endpoints.addChat_row, ("code_user", code), ("name_user", name), ("payam", payam), ("time_payam", message.Time)));
+        return message;
+    }
+
+    private Question Newer(long than) => new(Endpoints.chatGroupURL2, ("time_payam_akhar", than)) { For = this };
+
+    private IEnumerator Fetch()
+    {
+        yield return Wait.Seconds(SavedAfter);
+        Show(SavedChat.Answers.SelectMany(static answer => Messages(Record.Split(answer, '~'))));
+        yield return Wait.Seconds(AskedAfter - SavedAfter);
+        Record[] answer = [];
+        yield return server.Ask(Newer(time_payam_akhar) with { Once = true, Listed = records => answer = records });
+        yield return Wait.Seconds(RowsAfter);
+        Take(answer);
+        IsLoading = false;
+        feed.Touch();
+        hearts.start_heartOfGroup();
+    }
+
+    /// <summary>The server sends the newest first.</summary>
+    private static IEnumerable<ChatMessage> Messages(Record[] records) => ServerList.Readable(records, ChatMessage.Of).AsEnumerable().Reverse();
+
+    /// <summary>Saves and shows what is new of an answer.</summary>
+    private List<ChatMessage> Take(Record[] records)
+    {
+        var messages = Messages(records).ToList();
+        if (messages.Count == 0) return [];
+        var saved = SavedChat.Answers.SelectMany(static answer => answer.Split('~')).ToHashSet();
+        var fresh = string.Concat(records.Where(record => !saved.Contains(record.Whole)).Select(static record => record.Whole + '~'));
+        if (fresh.Length > 0)
+        {
+            SavedChat.save_chat(fresh, followsLast: hasSaved);
+            hasSaved = true;
+        }
+        return Show(messages);
+    }
+
+    private List<ChatMessage> Show(IEnumerable<ChatMessage> messages)
+    {
+        var fresh = new List<ChatMessage>();
+        foreach (var message in messages)
+        {
+            // A writer whose clock is ahead must not hide what others write until then.
+            time_payam_akhar = Math.Max(time_payam_akhar, Math.Min(message.Seconds ?? 0, DeviceClock.Now));
+            if (known.Add(message)) fresh.Add(message);
+        }
+        var removals = fresh.FindAll(static message => message is { IsMine: true, Text: ChatMessage.Removed });
+        foreach (var message in fresh.Except(removals)) feed.Add(message);
+        // One that is older than the membership may be of an earlier time in this group.
+        if (removals.Exists(static removal => removal.Seconds > OwnGroup.JoinedAt)) group.Lose();
+        else if (removals.Count > 0) group.Doubt();
+        return fresh;
+    }
+}

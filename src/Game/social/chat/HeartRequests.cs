@@ -1,0 +1,148 @@
+using System.Globalization;
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>Asking the group for hearts, and giving them.</summary>
+public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, timer3 cooldown) : Component
+{
+    private const string OpenKey = "tedad_heart_help_nashode";
+    private const int CoinsForHelp = 1;
+
+    private readonly HashSet<HeartRequest> underWay = [];
+    private bool invites;
+
+    /// <summary>The badge of the tab: how many wait for the player's help, or the green sign that hearts can be asked for.</summary>
+    public int Badge
+    {
+        get
+        {
+            if (cooldown.IsRunning || Player.HighestLevel < GroupsTab.OpensAt) return 0;
+            return Store.Int(OpenKey) is > 0 and var open && Player.IsInGroup ? open : invites ? RedBadge.Welcome : 0;
+        }
+    }
+
+    /// <summary>Until the player may ask again; null while they may.</summary>
+    public long? SecondsToWait => cooldown.IsRunning ? cooldown.SecondsLeft : null;
+
+    public bool IsAsking { get; private set; }
+
+    private static Store Store => World.Current.Store;
+
+    /// <summary>Of the Persian year, whose weeks begin on Saturday.</summary>
+    public static int WeekOf(DateTime day) => new PersianCalendar().GetWeekOfYear(day, CalendarWeekRule.FirstDay, DayOfWeek.Saturday);
+
+    public bool IsUnderWay(HeartRequest request) => underWay.Contains(request);
+
+    public bool CanHelp(HeartRequest request) =>
+        request is { IsMine: false, IsForEntry: false } && !IsUnderWay(request) && !HelpedRing.Has(request.Stamp);
+
+    /// <summary>Not while the player's own deed is on its way: the answer wouldn't know of it.</summary>
+    public void start_heartOfGroup()
+    {
+        if (!Player.IsInGroup || underWay.Count > 0) return;
+        page.Server.Ask(new(Endpoints.heartGroupURL)
+        {
+            For = this,
+            Listed = records =>
+            {
+                var open = ServerList.Readable(records, HeartRequest.Of).FindAll(static one => one is not { IsMine: true, IsForEntry: true });
+                feed.SetRequests(open);
+                Store.Set(OpenKey, open.Count(CanHelp));
+            },
+        });
+    }
+
+    public void startCreateHeart_Req()
+    {
+        if (HeartSlots.Full >= HeartSlots.Count)
+        {
+            page.Remarks.Say("anim_text_error_msg_in_req_heart", "صندوق نامههایت پر است. اول قلبهایش را بگیر.");
+            return;
+        }
+        if (!cooldown.IsOver || IsAsking) return;
+        var request = new HeartRequest(Player.Code, Player.Name, 0, $"{DeviceClock.Now}");
+        IsAsking = true;
+        feed.Add(request);
+        Send(request, new(Endpoints.addHeart_Req_row, ("help_Req_counter", 0), ("time_heart", request.Stamp))
+        {
+            Ended = () => IsAsking = false,
+            Failed = () => page.Remarks.Say("anim_text_not_sent", "درخواستت به گروه نرسید. دوباره بخواه."),
+            Answered = _ =>
+            {
+                cooldown.onClick_timer_Start();
+                invites = false;
+            },
+        });
+    }
+
+    /// <param name="paid">The coin for it is in the purse.</param>
+    public void startHelp_Req_new(HeartRequest request, Action? paid = null)
+    {
+        if (!CanHelp(request)) return;
+        Send(request, new(Endpoints.help_Req_4func,
+            ("code_user_req_dahande", request.Code), ("name_user_helped", Player.Name), ("week_num_help", WeekOf(World.Current.Clock.LocalNow)))
+        {
+            Answered = _ =>
+            {
+                using (Store.Batch())
+                {
+                    HelpedRing.save_helphaye_anjam_dadm(request.Stamp);
+                    Store.Set(OpenKey, Math.Max(0, Store.Int(OpenKey) - 1));
+                    etaye_coin_for_help(CoinsForHelp);
+                }
+                invites = false;
+                feed.Replace(request, request.Helps >= HeartRequest.Enough - 1 ? null : request with { Helps = request.Helps + 1 });
+                paid?.Invoke();
+            },
+        });
+    }
+
+    /// <summary>Asks the server something about one request, whose buttons rest meanwhile.</summary>
+    public void Send(HeartRequest request, Question question)
+    {
+        if (!underWay.Add(request)) return;
+        page.Server.Drop(this);
+        feed.Touch();
+        page.Server.Ask(question with
+        {
+            Ended = () =>
+            {
+                underWay.Remove(request);
+                feed.Touch();
+                question.Ended?.Invoke();
+            },
+        });
+    }
+
+    protected override void OnCreated() => group.Changed.Add(() =>
+    {
+        page.Server.Drop(this);
+        Store.Set(OpenKey, 0);
+    });
+
+    protected override void OnStart() => Later(1, notify_group_instan);
+
+    private void notify_group_instan() => invites = true;
+
+    private static void etaye_coin_for_help(int coin_for_help) => Wallet.Coins.Add(coin_for_help);
+}
+
+/// <summary>The last ten requests that the player has helped.</summary>
+public static class HelpedRing
+{
+    private const int Size = 10;
+    private const string PointerKey = "help_pointer";
+
+    private static Store Store => World.Current.Store;
+
+    public static bool Has(string stamp) => Enumerable.Range(1, Size).Any(place => Store.Text($"helped{place}") == stamp);
+
+    public static void save_helphaye_anjam_dadm(string stamp)
+    {
+        var place = Store.Int(PointerKey) is >= 1 and <= Size and var pointer ? pointer : 1;
+        Store.Set($"helped{place}", stamp);
+        Store.Set(PointerKey, place % Size + 1);
+    }
+}

@@ -1,0 +1,41 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Social;
+
+/// <summary>What several screens of the groups are made of.</summary>
+internal static class GroupParts
+{
+    public static Button Round(string name, Look look, string icon, Action click, float size = 72) => new(name, look)
+    {
+        Size = (size, size * 1.04f), Click = { click }, Children = [new Image("icon", icon) { Size = (size * 0.62f, size * 0.62f), Offset = (0, -3) }],
+    };
+
+    /// <summary>The one main action, a little flatter than that of a level.</summary>
+    public static Button Main(string name, string text, Action click) => new(name, Skin.Main with { Text = Type.Main with { Size = 50 } }, text)
+    {
+        Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Size = (410, 122), Click = { click },
+    };
+
+    /// <summary>Yes or no, about somebody or something with a name of others' making.</summary>
+    public static Window Confirm(string name, string title, string text, Button yes) =>
+        Panels.Ask(name, title, text, yes, new Button("btn_no", Skin.Grey, "نه"));
+
+    public static string Quoted(string name) => $"«{OthersText.Plain(name, 24)}»";
+
+    public static string TypeOf(bool isPrivate) => isPrivate ? "خصوصی" : "عمومی";
+
+    /// <summary>With its upper right corner so far from that of its parent.</summary>
+    public static T TopRight<T>(this T part, float right, float top) where T : Element
+    {
+        part.Anchor = Anchor.TopRight;
+        part.Offset = (-right, top);
+        return part;
+    }
+
+    public static T TopLeft<T>(this T part, float left, float top) where T : Element
+    {
+        part.Anchor = Anchor.TopLeft;
+        part.Offset = (left, top);
+        return part;
+    }
+}

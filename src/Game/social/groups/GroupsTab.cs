@@ -1,0 +1,142 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+using Tab = Tarnvik.MainPage.TabbedField.Tab;
+
+namespace Tarnvik.Social;
+
+/// <summary>The friends tab. It shows a gate, the ways to a group, or the player's own, and asks the server for what each needs.</summary>
+public sealed class GroupsTab : Component
+{
+    /// <summary>The level that has to be won.</summary>
+    public const int OpensAt = 20;
+
+    internal const string Title = "گروهها";
+
+    private const float OwnRecordAfter = 4;
+
+    private readonly Element Scrol_Group = new("Scrol_Group") { Anchor = Anchor.Stretch };
+    private readonly ChatFeed feed = new();
+    private readonly Page page;
+    private readonly OwnGroup group;
+    private readonly HeartRequests hearts;
+    private readonly GroupChat chat;
+    private readonly ChatRows rows;
+    private readonly Membership membership;
+    private readonly GroupDirectory directory;
+    private readonly myGroup own;
+    private (Face Face, string Group)? built;
+    private Routine? listening;
+
+    private GroupsTab(Page page, OwnGroup group, PlayerPanel players)
+    {
+        this.page = page;
+        this.group = group;
+        var cooldown = page.Add(new timer3 { total_Time = GroupSettings.Current.AskMinutes });
+        hearts = page.Add(new HeartRequests(page, group, feed, cooldown));
+        chat = page.Add(new GroupChat(page.Server, group, feed, hearts));
+        membership = new Membership(page, group, chat);
+        directory = new GroupDirectory(page, membership);
+        var admin = new GroupAdmin(page, group, chat, feed, hearts);
+        rows = new ChatRows(hearts, admin, players);
+        own = new myGroup(page, group, membership, admin, players);
+
+        players.Reported.Add(feed.Touch);
+        page.Server.OwnRecordCame.Add(feed.Touch);
+        page.Server.Registered.Add(Reopen);
+        group.Changed.Add(membership.ForgetRequests);
+        group.Changed.Add(Reopen);
+        group.Lost.Add(() => page.Windows.OpenOnce(Panels.Tell("Panel_not_member", Title, "دیگر عضو آن گروه نیستی. گروه تازهای پیدا کن!")));
+    }
+
+    private enum Face { Locked, Offline, Guest, Outside, Inside }
+
+    private static Face Wanted =>
+        Player.HighestLevel < OpensAt ? Face.Locked
+        : !ServerAddress.Exists ? Face.Offline
+        : World.Current.Store.Text("Guest2", "ha") == "ha" ? Face.Guest
+        : Player.IsInGroup ? Face.Inside : Face.Outside;
+
+    public static void AddTo(Page page, OwnGroup group, PlayerPanel players)
+    {
+        var tab = page.Add(new GroupsTab(page, group, players));
+        page.Views.Add(MainTab.Friends, tab.BuildView, count: () => tab.hearts.Badge);
+    }
+
+    private Element BuildView()
+    {
+        Scrol_Group.Add(new Watch { Opened = show_Scrol_Group, Closed = () => Stop(listening) });
+        return Scrol_Group;
+    }
+
+    private void Reopen()
+    {
+        if (Scrol_Group.Canvas != null && Scrol_Group.ActiveInHierarchy) show_Scrol_Group();
+        else built = null;
+    }
+
+    private void show_Scrol_Group()
+    {
+        var face = Wanted;
+        if (face >= Face.Outside) Ask(face);
+        if (built == (face, OwnGroup.Code)) return;
+        built = (face, OwnGroup.Code);
+        foreach (var old in Scrol_Group.Children.ToArray()) old.Destroy();
+        Scrol_Group.Add(face switch
+        {
+            Face.Locked => GroupGate.Locked(page),
+            Face.Offline => GroupGate.Offline(page),
+            Face.Guest => GroupGate.Guest(page),
+            Face.Outside => show_ListOfgroups(),
+            _ => show_chat(),
+        });
+    }
+
+    private void Ask(Face face)
+    {
+        if (!World.Current.Store.Has("code_GRP")) page.Server.startCreateNewUser();
+        else if (Player.HasNews) page.Server.startupdateUser();
+        if (face == Face.Inside)
+        {
+            chat.start_chatOfGroup();
+            group.startdisplayMyGroup();
+        }
+        Stop(listening);
+        listening = Run(Listen());
+    }
+
+    /// <summary>The player's own record tells of being let in, removed, or made admin.</summary>
+    private IEnumerator Listen()
+    {
+        yield return Wait.Seconds(OwnRecordAfter);
+        if (!page.Server.displayMyUser_done) page.Server.startdisplayMyUser();
+        while (GroupSettings.Current.RefreshSeconds > 0)
+        {
+            if (Player.IsInGroup) chat.Refresh();
+            yield return Wait.Seconds(GroupSettings.Current.RefreshSeconds);
+            if (!membership.IsWaiting) continue;
+            if (Player.HasNews) page.Server.startupdateUser();
+            else page.Server.startdisplayMyUser();
+        }
+    }
+
+    private Tab SearchTab => new("btn_searchGroup", "جستوجو", directory.Search);
+
+    private Element show_ListOfgroups() => Panels.View("groups", Title,
+        new TabbedField("tabs",
+            new("btn_ListOfgroups", "پیشنهادی", directory.Suggested),
+            SearchTab,
+            new("btn_CreateGroup", "ساخت گروه", () => new groupCreate(page, group)))
+        {
+            Anchor = Anchor.Stretch, Margin = new(32, 70, 32, 36),
+        });
+
+    private Element show_chat()
+    {
+        var tabs = new TabbedField("tabs") { Anchor = Anchor.Stretch };
+        void LeaveRoom(float foot) => tabs.Margin = new(32, 134, 32, 36 + foot);
+        var talk = new ChatView(chat, feed, hearts, rows);
+        talk.Add(new Watch { Opened = () => LeaveRoom(ChatView.Foot), Closed = () => LeaveRoom(0) });
+        tabs.SetTabs(new("btn_chat", "گفتوگو", () => talk), new("btn_myTeam", "گروه من", own.Members), SearchTab);
+        return Panels.TallView("group", own.Head(), tabs);
+    }
+}

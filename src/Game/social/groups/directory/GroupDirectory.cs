@@ -1,0 +1,75 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>Where a group is found: those that the server suggests, and those with a name that the player looks for.</summary>
+public sealed class GroupDirectory(Page page, Membership membership)
+{
+    private const string JoinWord = "عضویت", WaitWords = "منتظر تایید";
+    private const int ShortestSearch = 3, LongestSearch = 30;
+
+    public Element Suggested()
+    {
+        var list = new ServerList("Scrol_ListOfgroups", "هنوز گروهی نیست. اولین گروه را تو بساز!", "group");
+        list.Add(new Watch { Opened = () => startSearchGroup_pishnahadi(list) });
+        return list;
+    }
+
+    public Element Search()
+    {
+        var list = new ServerList("found", "نام گروه را بنویس تا پیدایش کنیم.") { Margin = new(14, 116, 14, 6) };
+        list.Show([]);
+        var input = new TextField("name_GRP_Input_search", Skin.Field, "نام گروه") { Size = (494, 72), MaxLength = LongestSearch };
+        input.Entered.Add(text => startSearchGroup(text, list));
+        var button = GroupParts.Round("btn_search", Skin.RoundBlue, "search", () => startSearchGroup(input.Text, list), 80);
+        return new Element("Scrol_searchGroup") { Anchor = Anchor.Stretch, Children = [list, input.TopRight(20, 30), button.TopLeft(20, 26)] };
+    }
+
+    private void startSearchGroup_pishnahadi(ServerList list) => list.Fill(page.Server,
+        new(Endpoints.searchGroup_pishnahadiURL, ("level_need", Player.HighestLevel)) { Once = true },
+        record => Row(GroupRecord.Of(record), searched: false));
+
+    private void startSearchGroup(string text, ServerList list)
+    {
+        if (text.Length < ShortestSearch || text == Player.NoGroup)
+        {
+            page.Remarks.Say("anim_text_error_msg_in_searchGRP", "دست کم سه حرف از نام گروه را بنویس.");
+            return;
+        }
+        list.Nothing = "گروهی با این نام پیدا نشد.";
+        list.ShowWaiting();
+        list.Fill(page.Server, new(Endpoints.searchGroupURL, ("name_GRP", text)), record => Row(GroupRecord.Of(record), searched: true));
+    }
+
+    private ListRow Row(GroupRecord group, bool searched)
+    {
+        void Open() => btn_ozvit_click(group, searched);
+        return new GroupRow(group.Code, group.Name, group.Avator, group.Members)
+        {
+            IsMine = group.Code == OwnGroup.Code, Touched = Open, End = () => Awaiting(RowParts.EndButton("btn_ozvit", JoinWord, Open), group),
+        }.InList();
+    }
+
+    private void btn_ozvit_click(GroupRecord group, bool searched)
+    {
+        var info = new GroupInfo("panel_info_GRP_and_member", group);
+        var join = GroupParts.Main("btn_join", JoinWord, () => membership.startUserJoinGroup_new(group, searched, info.Window.Close));
+        info.Window.Add(Awaiting(join, group));
+        page.Windows.Open(info.Window);
+        info.startSearchUsersOfGroup(page.Server);
+    }
+
+    /// <summary>The button rests while the group's admin has still to answer.</summary>
+    private Button Awaiting(Button button, GroupRecord group)
+    {
+        void Follow()
+        {
+            button.Interactable = !membership.Awaits(group.Code);
+            button.Text = button.Interactable ? JoinWord : WaitWords;
+        }
+
+        button.Add(new Watch { Opened = Follow, EachFrame = Follow });
+        return button;
+    }
+}

@@ -1,0 +1,71 @@
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The window that tells of a group: what it says of itself, its figures and its members.</summary>
+public sealed class GroupInfo
+{
+    private const int LongestDescription = 100;
+
+    private readonly ServerList list = new("userList_in_GRPList", "این گروه عضوی ندارد.", "group");
+    private readonly Label txt_GrpEmtiaz = Figure("txt_GrpEmtiaz", "…"), number_of_member2;
+    private readonly GroupRecord group;
+
+    public GroupInfo(string name, GroupRecord group)
+    {
+        this.group = group;
+        number_of_member2 = Figure("number_of_member2", $"{group.Members}");
+        Window = Panels.Window(name, "دربارهٔ گروه", (688, 1060),
+            MenuParts.Rays((228, 140), 220, Color.White.WithAlpha(0.3f)),
+            RowParts.Emblem(group.Avator, 144).TopRight(44, 68),
+            OthersText.Line("txt_GrpName", group.Name, Type.Heading with { Size = 40 }, 440).TopRight(204, 68),
+            new Label("txt_GrpDisc", OthersText.Plain(group.Description, LongestDescription), Type.Pale)
+            {
+                Size = (450, 84), Wraps = true, SmallestSize = 12, Align = TextAlign.Right, Upright = 0,
+            }.TopRight(204, 130),
+            Cards(),
+            new Image("field", Skin.Inner.Picture) { Anchor = Anchor.Stretch, Margin = new(32, 380, 32, 70), Children = [list] });
+        Window.Offset = (0, 14);
+    }
+
+    public Window Window { get; }
+
+    /// <param name="counted">Hears who they are; the window then shows their number in the place of the record's.</param>
+    public void startSearchUsersOfGroup(group_mgr server, Action<List<MemberRecord>>? counted = null) =>
+        list.Fill(server, new(Endpoints.searchUsersOfGroupURL, ("code_GRP", group.Code)), (Record[] records) =>
+        {
+            var members = ServerList.Readable(records, MemberRecord.Of);
+            txt_GrpEmtiaz.Text = Figures.Grouped(MemberRecord.Score(members));
+            if (counted != null) number_of_member2.Text = $"{members.Count}";
+            counted?.Invoke(members);
+            return members.Select(static (member, index) => member.Row(index).InList());
+        });
+
+    private Row Cards() => new("cards")
+    {
+        Anchor = Anchor.Top, Offset = (0, 244), FromRight = true, Gap = 6,
+        Children =
+        [
+            Card("star", "امتیاز", txt_GrpEmtiaz),
+            Card("group", "اعضا", number_of_member2),
+            Card("heart_life", "کمکها", Figure("txt_GrpHelp_counter", Figures.Grouped(group.Helps))),
+            Card("flag", "از مرحلهٔ", Figure("txt_GrpLevelNeed", $"{group.LevelNeed}")),
+            Card(group.IsPrivate ? "lock" : "unlock", "نوع", Figure("txt_GrpType", GroupParts.TypeOf(group.IsPrivate))),
+        ],
+    };
+
+    private static Image Card(string icon, string what, Label figure) => new("card", Skin.Card.Picture)
+    {
+        Size = (120, 124),
+        Children =
+        [
+            new Image("icon", icon) { Size = (58, 58), Offset = (0, -56), KeepAspect = true },
+            new Label(what, Type.Second with { Size = 22 }) { Offset = (0, -10) },
+            figure,
+        ],
+    };
+
+    private static Label Figure(string name, string text) => new(name, text, Type.Body) { Size = (98, 40), Offset = (0, 25), SmallestSize = 10 };
+}

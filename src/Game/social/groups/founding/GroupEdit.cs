@@ -1,0 +1,41 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The window in which an admin changes what was said at the founding. Name and picture stay.</summary>
+public static class GroupEdit
+{
+    /// <param name="saved">The server has taken the changes.</param>
+    public static void instantiate_panel_info_GRP_edit(Page page, OwnGroup group, GroupRecord record, Action saved)
+    {
+        var form = new GroupForm(page.Remarks, record) { Offset = (0, 26) };
+        var head = new Row("head")
+        {
+            Anchor = Anchor.Top, Offset = (0, 72), FromRight = true, Gap = 14,
+            Children = [RowParts.Emblem(record.Avator, 84), OthersText.Line("txt_GrpName", record.Name, Type.Heading with { Size = 36 }, 460)],
+        };
+        var window = Panels.Window("panel_info_GRP_edit", "ویرایش گروه", (688, 730), head,
+            new Image("field", Skin.Inner.Picture) { Anchor = Anchor.Stretch, Margin = new(32, 168, 32, 84), Children = [form] });
+        var save = GroupParts.Main("btn_UpdateGroups_edit", "ذخیره", startUpdateGroups_edit);
+        window.Add(save);
+        page.Windows.Open(window);
+
+        void startUpdateGroups_edit()
+        {
+            if (!OwnGroup.IsAdmin) return;
+            var edited = record with { Description = form.Description, LevelNeed = form.LevelNeed, IsPrivate = form.IsPrivate };
+            page.Server.Ask(new(Endpoints.updateGroup_edit, form.Submit())
+            {
+                Control = window.Find("btn_UpdateGroups_edit") as Button,
+                Answered = _ =>
+                {
+                    page.Server.Forget(Endpoints.myGroupURL);
+                    if (edited.Code == OwnGroup.Code) group.set_myGroup(edited);
+                    window.Close();
+                    saved();
+                },
+            });
+        }
+    }
+}

@@ -1,0 +1,111 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>Where a player founds a group, and pays for it.</summary>
+public sealed class groupCreate : Element
+{
+    private const string CounterKey = "MyGrp_counter";
+    private const int LongestName = 20;
+
+    /// <summary>How readily the server suggests a group: one with a rude name far less.</summary>
+    private const int UsualRank = 20, RudeRank = 5;
+
+    private readonly TextField name_GRP_Input = new("name_GRP_Input", Skin.Field, "یک نام خوب") { Size = (400, 72), MaxLength = LongestName };
+    private readonly Image grp_avator_img = RowParts.Emblem(0, 124);
+    private readonly Page page;
+    private readonly OwnGroup group;
+    private readonly GroupForm form;
+    private readonly Button btn_CreateGroup_action;
+    private int avator;
+
+    public groupCreate(Page page, OwnGroup group) : base("Scrol_CreateGroup")
+    {
+        this.page = page;
+        this.group = group;
+        Anchor = Anchor.Stretch;
+        form = new GroupForm(page.Remarks, group: null) { Offset = (0, 222) };
+        btn_CreateGroup_action = CreateButton();
+        var picture = new Button("btn_avatar", Skin.Tray) { Size = (150, 150), Click = { ChooseAvatar }, Children = [grp_avator_img] };
+        Element[] parts =
+        [
+            picture.TopRight(22, 34), GroupParts.Round("btn_edit_avatar", Skin.RoundBlue, "edit", ChooseAvatar, 62).TopRight(134, 132),
+            GroupForm.Heading("نام گروه").TopRight(210, 36), name_GRP_Input.TopLeft(22, 82), form, btn_CreateGroup_action,
+        ];
+        foreach (var part in parts) Add(part);
+    }
+
+    private static int Price => GroupSettings.Current.coin_for_CreateGRP;
+
+    private static Store Store => World.Current.Store;
+
+    private Button CreateButton()
+    {
+        var button = GroupParts.Main("btn_CreateGroup_action", "بساز", startCreateGroups_new);
+        button.Offset = (0, -96);
+        button.Label.Offset = (84, -6);
+        button.Add(new Row("price")
+        {
+            Offset = (-76, -5), FromRight = true, Gap = 8,
+            Children = [new Image("coin", "coin") { Size = (56, 56) }, new Label("txt_price", $"{Price}", Type.Amount with { Size = 44 })],
+        });
+        return button;
+    }
+
+    private void ChooseAvatar()
+    {
+        var grid = new Grid("grp_avator_arr") { Offset = (0, 16), Columns = 4, Cell = (128, 128), Gap = 12, FromRight = true };
+        var window = Panels.Window("panel_select_GRPavator", "نشان گروه", (656, 700), grid);
+        foreach (var number in Enumerable.Range(0, GroupRecord.Emblems))
+        {
+            grid.Add(new Button($"avatar_{number}", GroupRecord.EmblemOf(number)) { Click = { () => entekhab_GRP_avator(number), window.Close } });
+        }
+        page.Windows.Open(window);
+    }
+
+    private void entekhab_GRP_avator(int number)
+    {
+        avator = number;
+        grp_avator_img.Sprite = World.Current.Assets.Sprite(GroupRecord.EmblemOf(number));
+    }
+
+    private void startCreateGroups_new()
+    {
+        var name = Record.Clean(name_GRP_Input.Text.Trim());
+        if (name is "" or Player.NoGroup) page.Remarks.Say("anim_text_no_name", "اول برای گروهت یک نام بنویس.");
+        else if (Wallet.Coins.Amount < Price) page.Hub.show_panel_shop_coin_shenavar();
+        else Found(NewCode(), name);
+    }
+
+    /// <summary>On disk before it is sent: a code that the server may have taken is never used again.</summary>
+    private static string NewCode()
+    {
+        var number = (Record.TryInt(Store.Text(CounterKey), out var last) ? last : 0) + 1;
+        Store.Set(CounterKey, $"{number}");
+        Store.TrySave();
+        return World.Current.DeviceId + number;
+    }
+
+    private void Found(string code, string name) => page.Server.Ask(new(Endpoints.CreateGroups_2func,
+    [
+        ("code_GRP", code), ("name_GRP", name), ("avator", avator), .. form.Submit(),
+        ("ad_rank", WordFilter.FilterWords(name).Length == name.Length ? UsualRank : RudeRank),
+    ])
+    {
+        Waits = true,
+        Control = btn_CreateGroup_action,
+        Answered = _ =>
+        {
+            using (Store.Batch())
+            {
+                group.Enter(code, name, OwnGroup.Admin);
+                pardakht_createGRP();
+            }
+            World.Current.Sound.Play("reward", 0.7f);
+            if (GroupSettings.Current.LogsSpending) page.Server.start_Post_KharidEverything("Group", "create");
+        },
+    });
+
+    private static void pardakht_createGRP() => Wallet.Coins.Amount -= Price;
+}

@@ -1,0 +1,121 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The player's own group as a member sees it: its head, its members, and the window that tells of it.</summary>
+public sealed class myGroup(Page page, OwnGroup group, Membership membership, GroupAdmin admin, PlayerPanel players)
+{
+    /// <summary>A group whose record doesn't come can still be left.</summary>
+    private GroupRecord Known => group.Record ?? new(OwnGroup.Code, OwnGroup.Name, 0, "", 0, false, OwnGroup.MemberCount, 0, 0);
+
+    /// <param name="buttons">Stand beside that of the window.</param>
+    public Element Head(params Element[] buttons)
+    {
+        var names = new Element("names") { Anchor = Anchor.Stretch };
+        GroupRecord? shown = null;
+        void Draw()
+        {
+            shown = group.Record;
+            foreach (var part in names.Children.ToArray()) part.Destroy();
+            foreach (var part in Names(Known)) names.Add(part);
+        }
+
+        var info = GroupParts.Round("btn_info_GRP", Skin.RoundBlue, "info", instantiate_panel_info_GRP);
+        return new Element("img_header_myTeam")
+        {
+            Anchor = Anchor.TopEdge, Size = (Element.Auto, 130),
+            Children = [names, new Row("buttons") { Gap = 8, Children = [info, .. buttons] }.TopLeft(44, 42)],
+            Components = [new Watch { Opened = Draw, EachFrame = () => { if (!ReferenceEquals(shown, group.Record)) Draw(); } }],
+        };
+    }
+
+    public Element Members()
+    {
+        var list = new ServerList("Scrol_myTeam", "این گروه عضوی ندارد.", "group");
+        void Ask() => startSearchUsersOf_myGroup(list);
+        list.Add(new Watch
+        {
+            Opened = () =>
+            {
+                Ask();
+                group.Recounting.Add(Ask);
+            },
+            Closed = () => group.Recounting.Remove(Ask),
+        });
+        return list;
+    }
+
+    private static Element[] Names(GroupRecord record)
+    {
+        var members = Math.Min(record.Members, GroupRecord.MostMembers);
+        var figures = new Row("figures")
+        {
+            FromRight = true, Gap = 8, Active = members > 0,
+            Children =
+            [
+                RowParts.Icon("group", 36), new Label("txt_number_of_member", $"{members}/{GroupRecord.MostMembers}", Type.Pale),
+                new Element { Size = (6, 1) },
+                RowParts.Icon(Skin.GreenBadge.Picture, 26), new Label("آنلاین", Type.Pale), new Label("txt_tedadOnline", $"1/{members}", Type.Pale),
+            ],
+        };
+        return
+        [
+            RowParts.Emblem(record.Avator, 90).TopRight(42, 34),
+            OthersText.Line("txt_group", record.Name, Type.Heading with { Size = 34 }, 330).TopRight(140, 32),
+            figures.TopRight(140, 82),
+        ];
+    }
+
+    private void startSearchUsersOf_myGroup(ServerList list)
+    {
+        var code = OwnGroup.Code;
+        list.Fill(page.Server, new(Endpoints.searchUsersOfGroupURL) { Once = true }, (Record[] records) =>
+        {
+            var members = ServerList.Readable(records, MemberRecord.Of);
+            if (code == OwnGroup.Code) OwnGroup.Learn(members);
+            return members.Select((member, index) => (member.Row(index) with { Touched = () => btn_user_touch_shod(member) }).InList());
+        });
+    }
+
+    private void btn_user_touch_shod(MemberRecord member) => players.Open(member.Code, member.Name, admin.KickOf(member.Code, member.Name));
+
+    private void instantiate_panel_info_GRP()
+    {
+        var record = Known;
+        var info = new GroupInfo("panel_info_GRP", record);
+        var close = info.Window.Close;
+        string? successor = null;
+        var edit = GroupParts.Round("btn_edit_in_panel_info", Skin.RoundBlue, "edit", () =>
+            GroupEdit.instantiate_panel_info_GRP_edit(page, group, record, close), 96);
+        var report = GroupParts.Round("btn_Report_in_panel_info", Skin.RoundOrange, "report", () => page.Windows.Open(
+            GroupParts.Confirm("Panel_Report_group", "گزارش گروه", "نام یا معرفی این گروه مناسب نیست؟", ReportButton())), 96);
+        var leave = new Button("btn_leave", Skin.Red, "ترک گروه") { Size = (250, 88), Click = { () => membership.AskToLeave(successor, close) } };
+        void ShowRights()
+        {
+            edit.Active = OwnGroup.IsAdmin && group.Record != null;
+            report.Active = !OwnGroup.IsAdmin;
+        }
+
+        ShowRights();
+        info.Window.Add(new Row("buttons")
+        {
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -10), FromRight = true, Gap = 24, Children = [edit, report, leave],
+        });
+        page.Windows.Open(info.Window);
+        info.startSearchUsersOfGroup(page.Server, members =>
+        {
+            if (record.Code != OwnGroup.Code) return;
+            OwnGroup.Learn(members);
+            ShowRights();
+            successor = OwnGroup.IsAdmin ? members.Find(static member => member.Code == OwnGroup.Successor)?.Name : null;
+            if (members.Count != 0 && group.Record != null && members.Count != group.Record.Members) startupdateGroup_member(members.Count);
+        });
+    }
+
+    private Button ReportButton() =>
+        new("btn_Report_send", Skin.Red, "گزارش") { Click = { () => players.start_Post_Report(ReportTarget.Group, control: null) } };
+
+    private void startupdateGroup_member(int counted) =>
+        page.Server.Ask(new(Endpoints.updateGroup_member, ("number_of_member", counted)) { Answered = _ => group.Recount() });
+}

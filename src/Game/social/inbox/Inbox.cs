@@ -1,0 +1,77 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>
+/// Brings the hearts that friends gave from the server to the device. They reach the disk together with the note that the
+/// server's copies are still to be cleared, and nothing is fetched while that note stands: so none is lost, and none comes twice.
+/// </summary>
+public sealed class Inbox(Page page) : Component
+{
+    private const string OwedKey = "ejaze_empty_Inbox";
+    private const float RowsAfter = 1;
+
+    private double? lastAsked;
+    private int underWay;
+
+    /// <summary>Hearts have come, and are in their slots.</summary>
+    public Signal Came { get; } = new();
+
+    private static Store Store => World.Current.Store;
+
+    public static void AddTo(Page page)
+    {
+        var inbox = page.Add(new Inbox(page));
+        page.Add(new PageIcon("btn_inbox", IconPlace.Inbox, "mail", "نامهها", inbox.show_Scrol_inbox)
+        {
+            IsOpen = static () => Player.HighestLevel >= GroupsTab.OpensAt || HeartSlots.Full > 0,
+            Count = () => page.Rewards.HeartsWaiting,
+        }).Picture.Tag = PendingRewards.InboxTag;
+    }
+
+    private void show_Scrol_inbox()
+    {
+        page.Windows.Open(new inboxList(page, Came).Window);
+        var (now, pause) = (World.Current.Clock.RealTime, GroupSettings.Current.RefreshSeconds);
+        if (underWay > 0 || lastAsked != null && (pause == 0 || now < lastAsked + pause)) return;
+        lastAsked = now;
+        startdisplay_MY_Inbox();
+    }
+
+    private void startdisplay_MY_Inbox()
+    {
+        if (Store.Int(OwedKey) != 0) start_empty_Inbox();
+        else Ask(new(Endpoints.displayInbox) { Listed = Take });
+    }
+
+    private void Take(Record[] records)
+    {
+        var givers = ServerList.Readable(records, static record => OthersText.Plain(record.Text(1)));
+        // A clear after an empty answer would take those that come meanwhile.
+        if (givers.Count == 0) return;
+        using (Store.Batch())
+        {
+            foreach (var giver in givers) HeartSlots.save_heart_in_myGame(giver);
+            Store.Set(OwedKey, 1);
+            Store.Save();
+        }
+        foreach (var _ in givers.Take(HeartSlots.Count)) start_empty_Inbox();
+        Later(RowsAfter, Came.Raise);
+    }
+
+    private void start_empty_Inbox() => Ask(new(Endpoints.empty_Inbox)
+    {
+        Answered = static _ =>
+        {
+            Store.Set(OwedKey, 0);
+            Store.TrySave();
+        },
+    });
+
+    private void Ask(Question question)
+    {
+        underWay++;
+        page.Server.Ask(question with { Ended = () => underWay-- });
+    }
+}
