@@ -42,6 +42,9 @@ public sealed class TextField : Panel, IPress, IDrag
     /// <summary>The player pressed Return.</summary>
     public List<Action<string>> Entered { get; } = [];
 
+    /// <summary>Return leaves the cursor in the field, for the next line.</summary>
+    public bool KeepsFocus { get; set; }
+
     public bool IsFocused => Screen.Current.Focus == this;
 
     public void Focus()
@@ -78,7 +81,7 @@ public sealed class TextField : Panel, IPress, IDrag
         if (input.KeyPressed("Return"))
         {
             Guard.RunAll(Entered, text);
-            Screen.Current.SetFocus(null);
+            if (!KeepsFocus) Screen.Current.SetFocus(null);
         }
         if (input.KeyPressed("Escape")) Screen.Current.SetFocus(null);
         input.ConsumeAll();
@@ -101,7 +104,7 @@ public sealed class TextField : Panel, IPress, IDrag
         var platform = World.Current.Platform;
         var (from, to) = Selection;
         if (input.KeyPressed("A")) (anchor, cursor) = (0, text.Length);
-        if (input.KeyTyped("V")) Insert(platform.Clipboard);
+        if (input.KeyTyped("V")) Insert(platform.Clipboard.ReplaceLineEndings(" "));
         if (from == to) return;
         if (input.KeyPressed("C") || input.KeyPressed("X")) platform.Clipboard = text[from..to];
         if (input.KeyPressed("X")) Replace(from, to, "");

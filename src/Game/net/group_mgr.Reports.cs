@@ -22,6 +22,13 @@ public sealed partial class group_mgr
         });
     }
 
+    /// <summary>Tells the spending log what coins were spent on.</summary>
+    public void start_Post_KharidEverything(string category, string kind) =>
+        Ask(new(Endpoints.addKharidEverything, ("kharidCategory", category), ("kharid_type", kind))
+        {
+            Answered = static _ => Log.Info("save addKharidEverything bar server---------------------- "),
+        });
+
     /// <summary>Asks for commands to the player's account.</summary>
     public void startdisplayUserCtrl(bool waits = false)
     {

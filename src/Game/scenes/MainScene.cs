@@ -47,6 +47,8 @@ internal static class MainScene
         challenge.NewcomerWon.Add(profiles.Call);
         var players = new PlayerPanel(page, profiles.Open);
         var tournament = Tur_mgr.AddTo(page);
+        GroupsTab.AddTo(page, group, players);
+        Inbox.AddTo(page);
         Leaderboards.AddTo(page, group, players, profiles);
         tv_mgr.AddTo(page, profiles);
 

@@ -175,7 +175,7 @@ public class PageTests
         using var world = new World();
         using var _ = world.Enter();
         var put = Enumerable.Range(0, 12).Count(static _ => HeartSlots.TryPut("friend"));
-        Assert.Equal((10, 10, true, 9), (put, HeartSlots.Full, HeartSlots.TryTake(), HeartSlots.Full));
+        Assert.Equal((10, 10), (put, HeartSlots.Full));
     }
 
     [Theory]

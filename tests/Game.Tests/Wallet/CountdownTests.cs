@@ -39,7 +39,7 @@ public class CountdownTests
         world.Run(9.5f);
         Assert.Equal(("0:0:2", true), (text.Text, store.Text("timer_on3") == "true"));
         world.Run(2);
-        Assert.Equal(("0:0:1", false, true), (text.Text, store.Text("timer_on3") == "true", countdown.btn_Ask_lives!.Interactable));
+        Assert.Equal(("0:0:1", false, true), (text.Text, store.Text("timer_on3") == "true", countdown.IsOver));
     }
 
     [Fact]
@@ -68,9 +68,8 @@ public class CountdownTests
     private static (timer3, Label) Make(World world)
     {
         using var _ = world.Enter();
-        world.Assets.Warn = static _ => { };
-        var (text, button) = (new Label("", new TextStyle()), new Button("ask", new Look("ask")));
-        var countdown = new timer3 { txt_Time_remaining = text, btn_Ask_lives = button };
+        var text = new Label("", new TextStyle());
+        var countdown = new timer3 { txt_Time_remaining = text };
         world.Scenes.Add(new SceneObject("timer") { Components = [countdown] });
         return (countdown, text);
     }

@@ -8,6 +8,9 @@ public sealed class RedBadge : Image
     /// <summary>As a count: something waits that has no number.</summary>
     public const int Mark = -1;
 
+    /// <summary>As a count: nothing waits, but there is one good thing to do. The badge is green.</summary>
+    public const int Welcome = -2;
+
     private readonly Label text = new("count", "", Type.Counter with { Size = 22, OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -2) };
 
     public RedBadge(string name = "badge") : base(name, Skin.RedBadge.Picture)
@@ -29,7 +32,8 @@ public sealed class RedBadge : Image
             if (field == value) return;
             field = value;
             Active = value != 0;
-            text.Text = value == Mark ? "!" : Math.Min(value, 99).ToString(CultureInfo.InvariantCulture);
+            text.Text = value == Mark ? "!" : Math.Clamp(value, 1, 99).ToString(CultureInfo.InvariantCulture);
+            Sprite = World.Current.Assets.Sprite((value == Welcome ? Skin.GreenBadge : Skin.RedBadge).Picture);
             Size = (value > 9 ? 46 : 38, 40);
         }
     }

@@ -12,6 +12,10 @@ public static class HeartSlots
 
     private const string Free = "---", CountKey = "tedad_heart_in_inbox1";
 
+    /// <summary>The givers of hearts that have found no place, each ended by a sign that no name holds.</summary>
+    private const string WaitingKey = "heart_waiting";
+    private const char Separator = '~';
+
     private static readonly string[] keys = [.. Enumerable.Range(1, Count).Select(static slot => $"heart_id{slot}")];
 
     private static Store Store => World.Current.Store;
@@ -37,22 +41,28 @@ public static class HeartSlots
         return true;
     }
 
-    /// <summary>Takes the first heart; false when none waits.</summary>
-    public static bool TryTake()
+    /// <summary>A friend's heart is never dropped: without a free place it waits for the next.</summary>
+    public static void save_heart_in_myGame(string giver)
     {
-        var slot = Enumerable.Range(1, Count).FirstOrDefault(IsFull);
-        if (slot == 0) return false;
-        Store.Set(Key(slot), Free);
-        Store.Set(CountKey, Full);
-        return true;
+        if (!TryPut(giver)) Store.Set(WaitingKey, Store.Text(WaitingKey) + giver + Separator);
     }
 
-    /// <summary>Makes the first waiting heart one of the player's. Who has all of them keeps it here.</summary>
+    /// <summary>Makes the first waiting heart one of the player's.</summary>
     public static void use_ghalb_inbox()
     {
-        if (Hearts.IsFull) return;
+        if (Enumerable.Range(1, Count).FirstOrDefault(IsFull) is > 0 and var slot) TryUse(slot);
+    }
+
+    /// <summary>The same for the heart of one place. False for who has all their hearts: it stays here.</summary>
+    public static bool TryUse(int slot)
+    {
+        if (Hearts.IsFull || !IsFull(slot)) return false;
         using var _ = Store.Batch();
-        if (TryTake()) Hearts.Add();
+        Store.Set(Key(slot), Free);
+        if (Store.Text(WaitingKey).Split(Separator, 2) is [var next, var rest] && TryPut(next)) Store.Set(WaitingKey, rest);
+        Store.Set(CountKey, Full);
+        Hearts.Add();
+        return true;
     }
 
     /// <summary>A place that was never used is free.</summary>

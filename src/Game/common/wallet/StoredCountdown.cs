@@ -19,6 +19,11 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
 
     public bool IsRunning => Store.Text(flagKey) == "true";
 
+    /// <summary>The flag says so; one that is missing says nothing.</summary>
+    public bool IsOver => Store.Text(flagKey) == "false";
+
+    public long SecondsLeft => Math.Max(0, end_Time - start_Time);
+
     private static Store Store => World.Current.Store;
 
     /// <summary>Starts it unless it runs.</summary>
@@ -46,10 +51,6 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
         if (!paused) start_Time = DeviceClock.Now;
     }
 
-    protected virtual void Expired()
-    {
-    }
-
     private void Begin()
     {
         steps?.Stop();
@@ -66,7 +67,6 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
         }
         Store.Set(flagKey, "false");
         Store.TrySave();
-        Expired();
     }
 
     /// <summary>Hours, minutes and seconds without leading zeros.</summary>
@@ -77,27 +77,10 @@ public sealed class timer() : StoredCountdown("timer_on", "end_Time1", 3600);
 
 public sealed class timer2() : StoredCountdown("timer_on2", "end_Time2", 3600);
 
-/// <summary>How long the player waits before asking the group for hearts again. Its button is grey meanwhile.</summary>
+/// <summary>How long the player waits before asking the group for hearts again.</summary>
 public sealed class timer3 : StoredCountdown
 {
     private const int Minute = 60;
 
     public timer3() : base("timer_on3", "end_Time3", Minute) => total_Time = 8;
-
-    public Button? btn_Ask_lives;
-
-    /// <summary>The sign on the group's button that hearts can be asked for.</summary>
-    public SceneObject? img_notify_btnGroup;
-
-    protected override void OnStart()
-    {
-        if (btn_Ask_lives != null) btn_Ask_lives.Interactable = !IsRunning;
-        if (img_notify_btnGroup != null) img_notify_btnGroup.Active = !IsRunning;
-        base.OnStart();
-    }
-
-    protected override void Expired()
-    {
-        if (btn_Ask_lives != null) btn_Ask_lives.Interactable = true;
-    }
 }

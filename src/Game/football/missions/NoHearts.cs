@@ -5,7 +5,7 @@ internal sealed class NoHearts : Dialog
 {
     private NoHearts(Stadium stadium, Action rafe_Kambud, Action? giveUp) : base("kambubJoon", "قلبت تمام شد", 600)
     {
-        var inbox = Props.Wide("btn_use_ghalb_inbox", Skin.Blue, $"از نامهها: {HeartSlots.Full}", TakeFromInbox);
+        var inbox = Props.Wide("btn_use_ghalb_inbox", Skin.Blue, $"از نامهها: {HeartSlots.Full}", HeartSlots.use_ghalb_inbox);
         inbox.Interactable = HeartSlots.Full > 0;
         var price = Prices.Current.Hearts;
         this.Holding(Props.Icon("heart_broken", 190).FromTop(0, 210), Counter().FromTop(0, 340),
@@ -26,9 +26,4 @@ internal sealed class NoHearts : Dialog
     }
 
     public static CounterPill Counter() => new CounterPill("hearts", "heart_life").BindHearts();
-
-    private static void TakeFromInbox()
-    {
-        if (HeartSlots.TryTake()) Hearts.Add();
-    }
 }

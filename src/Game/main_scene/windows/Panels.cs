@@ -38,13 +38,18 @@ public static class Panels
     }
 
     /// <summary>The view of a tab: a frame of 688 x 1000 between the counters and the bar, before the darkened garden.</summary>
-    public static Element View(string name, string title, params Element[] parts) => new(name)
+    public static Element View(string name, string title, params Element[] parts) => Framed(name, 1000, [Plaque(title), .. parts]);
+
+    /// <summary>The same for a view with a head of its own, which takes the room of the plaque.</summary>
+    public static Element TallView(string name, params Element[] parts) => Framed(name, 1044, parts);
+
+    private static Element Framed(string name, float height, Element[] parts) => new(name)
     {
         Anchor = Anchor.Stretch,
         Children =
         [
             new Cover("ground", Color.Hex("#1E0A4A").WithAlpha(0.6f)),
-            new Panel("frame", Skin.Window) { Size = (688, 1000), Offset = (0, -12), Children = [Plaque(title), .. parts], Components = [new Arriving()] },
+            new Panel("frame", Skin.Window) { Size = (688, height), Offset = (0, 488 - height / 2), Children = parts, Components = [new Arriving()] },
         ],
     };
 

@@ -58,7 +58,7 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
     {
         if (HeartSlots.Full >= HeartSlots.Count)
         {
-            page.Remarks.Say("anim_text_error_msg_in_req_heart", "صندوق نامههایت پر است. اول قلبهایش را بگیر.");
+            Toast.Remark("anim_text_error_msg_in_req_heart", "نامههایت پر از قلب است. اول آنها را بگیر.");
             return;
         }
         if (!cooldown.IsOver || IsAsking) return;
@@ -68,7 +68,7 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
         Send(request, new(Endpoints.addHeart_Req_row, ("help_Req_counter", 0), ("time_heart", request.Stamp))
         {
             Ended = () => IsAsking = false,
-            Failed = () => page.Remarks.Say("anim_text_not_sent", "درخواستت به گروه نرسید. دوباره بخواه."),
+            Failed = () => Toast.Remark("anim_text_not_sent", "درخواستت به گروه نرسید. دوباره بخواه."),
             Answered = _ =>
             {
                 cooldown.onClick_timer_Start();

@@ -3,9 +3,7 @@ namespace Tarnvik.Social;
 /// <summary>From "Settings/Groups", which explains them.</summary>
 public sealed class GroupSettings
 {
-    private const string Path = "Settings/Groups";
-
-    private static readonly WorldLocal<GroupSettings> current = new(() => Settings.Read<GroupSettings>(World.Current.Assets.Text(Path), Path));
+    private static readonly Tuned<GroupSettings> current = new("Groups");
 
     public static GroupSettings Current => current.Value;
 

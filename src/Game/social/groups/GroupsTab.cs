@@ -39,13 +39,7 @@ public sealed class GroupsTab : Component
         var admin = new GroupAdmin(page, group, chat, feed, hearts);
         rows = new ChatRows(hearts, admin, players);
         own = new myGroup(page, group, membership, admin, players);
-
         players.Reported.Add(feed.Touch);
-        page.Server.OwnRecordCame.Add(feed.Touch);
-        page.Server.Registered.Add(Reopen);
-        group.Changed.Add(membership.ForgetRequests);
-        group.Changed.Add(Reopen);
-        group.Lost.Add(() => page.Windows.OpenOnce(Panels.Tell("Panel_not_member", Title, "دیگر عضو آن گروه نیستی. گروه تازهای پیدا کن!")));
     }
 
     private enum Face { Locked, Offline, Guest, Outside, Inside }
@@ -60,6 +54,16 @@ public sealed class GroupsTab : Component
     {
         var tab = page.Add(new GroupsTab(page, group, players));
         page.Views.Add(MainTab.Friends, tab.BuildView, count: () => tab.hearts.Badge);
+    }
+
+    /// <summary>After the chat, which has to forget the old group before the new one opens.</summary>
+    protected override void OnCreated()
+    {
+        page.Server.OwnRecordCame.Add(feed.Touch);
+        page.Server.Registered.Add(Reopen);
+        group.Changed.Add(membership.ForgetRequests);
+        group.Changed.Add(Reopen);
+        group.Lost.Add(() => page.Windows.OpenOnce(Panels.Tell("Panel_not_member", Title, "دیگر عضو آن گروه نیستی. گروه تازهای پیدا کن!")));
     }
 
     private Element BuildView()
@@ -137,6 +141,6 @@ public sealed class GroupsTab : Component
         var talk = new ChatView(chat, feed, hearts, rows);
         talk.Add(new Watch { Opened = () => LeaveRoom(ChatView.Foot), Closed = () => LeaveRoom(0) });
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => talk), new("btn_myTeam", "گروه من", own.Members), SearchTab);
-        return Panels.TallView("group", own.Head(), tabs);
+        return Panels.TallView("group", own.Head(GroupNews.Button(page)), tabs);
     }
 }

@@ -40,6 +40,12 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     /// <summary>The player is in another group than before, or in none, whoever has seen to that.</summary>
     public Signal Changed { get; } = new();
 
+    /// <summary>The player has been removed, or the group is no more. Comes after <see cref="Changed"/>.</summary>
+    public Signal Lost { get; } = new();
+
+    /// <summary>Somebody has come or gone: whoever shows the members asks again.</summary>
+    public Signal Recounting { get; } = new();
+
     private static Store Store => World.Current.Store;
 
     /// <summary>Asks for the record, once on each visit and after each change. Then <see cref="Record"/> has it.</summary>
@@ -62,6 +68,32 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     }
 
     public void Quit() => Enter(Player.NoGroup, Player.NoGroup, Nobody);
+
+    public void Lose()
+    {
+        Quit();
+        Lost.Raise();
+    }
+
+    /// <summary>Something says that the player is out. That counts only if their own record on the server says so too.</summary>
+    public void Doubt()
+    {
+        var code = Code;
+        server.Ask(new(Endpoints.MyUserURL)
+        {
+            Listed = records =>
+            {
+                if (records is [var own, ..] && own.Text(0) != code && code == Code) Lose();
+            },
+        });
+    }
+
+    public void Recount()
+    {
+        server.Forget(Endpoints.myGroupURL, Endpoints.searchUsersOfGroupURL);
+        startdisplayMyGroup();
+        Recounting.Raise();
+    }
 
     public void set_myGroup(GroupRecord record)
     {
@@ -94,6 +126,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         Store.Set(SettledKey, Code);
         Store.Set(SuccessorKey, "");
         Store.Set(CountKey, 0);
+        SavedChat.clear_chat_saveShode();
         DeviceClock.Note(JoinedKey, Player.IsInGroup ? DeviceClock.Now : 0);
         Store.TrySave();
         Record = null;
@@ -104,6 +137,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 
     private void Take(Record[] records)
     {
+        if (records.Length == 0) Doubt();
         foreach (var record in ServerList.Readable(records, GroupRecord.Of)) set_myGroup(record);
     }
 }

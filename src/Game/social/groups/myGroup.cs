@@ -78,7 +78,8 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
         });
     }
 
-    private void btn_user_touch_shod(MemberRecord member) => players.Open(member.Code, member.Name, admin.KickOf(member.Code, member.Name));
+    private void btn_user_touch_shod(MemberRecord member) =>
+        players.Open(new Somebody(member.Code, member.Name, OwnGroup.Name, member.Level), admin.KickOf(member.Code, member.Name));
 
     private void instantiate_panel_info_GRP()
     {

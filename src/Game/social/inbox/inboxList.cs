@@ -83,7 +83,7 @@ public sealed class inboxList
     {
         if (!HeartSlots.TryUse(slot))
         {
-            page.Remarks.Say("anim_text_error_msg_in_inbox", "قلبهایت پر است. این یکی همینجا برایت میماند.");
+            Toast.Remark("anim_text_error_msg_in_inbox", "قلبهایت پر است. این یکی همینجا برایت میماند.");
             return;
         }
         spawner.tolidHeart();

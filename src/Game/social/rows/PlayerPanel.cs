@@ -32,7 +32,7 @@ public sealed class PlayerPanel(Page page, Action<Somebody> showProfile)
 
     public void OpenForMessage(ReportTarget message, Action? kick) => Open(message, profile: null, kick);
 
-    public void start_Post_Report(ReportTarget target, Button control, Action? taken = null) => page.Server.Ask(new(Endpoints.addReport,
+    public void start_Post_Report(ReportTarget target, Button? control, Action? taken = null) => page.Server.Ask(new(Endpoints.addReport,
         ("code_user_Reported", target.Code), ("name_user_Reported", target.Name), ("payam", target.payam),
         ("code_user_Reporter", Player.Code), ("name_user_Reporter", Player.Name))
     {

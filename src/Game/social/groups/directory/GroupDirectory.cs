@@ -34,7 +34,7 @@ public sealed class GroupDirectory(Page page, Membership membership)
     {
         if (text.Length < ShortestSearch || text == Player.NoGroup)
         {
-            page.Remarks.Say("anim_text_error_msg_in_searchGRP", "دست کم سه حرف از نام گروه را بنویس.");
+            Toast.Remark("anim_text_error_msg_in_searchGRP", "دست کم سه حرف از نام گروه را بنویس.");
             return;
         }
         list.Nothing = "گروهی با این نام پیدا نشد.";

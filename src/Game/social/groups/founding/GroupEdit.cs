@@ -9,7 +9,7 @@ public static class GroupEdit
     /// <param name="saved">The server has taken the changes.</param>
     public static void instantiate_panel_info_GRP_edit(Page page, OwnGroup group, GroupRecord record, Action saved)
     {
-        var form = new GroupForm(page.Remarks, record) { Offset = (0, 26) };
+        var form = new GroupForm(record) { Offset = (0, 26) };
         var head = new Row("head")
         {
             Anchor = Anchor.Top, Offset = (0, 72), FromRight = true, Gap = 14,

@@ -1,4 +1,3 @@
-using Tarnvik.MainPage;
 using Tarnvik.Net;
 
 namespace Tarnvik.Social;
@@ -12,11 +11,9 @@ public sealed class GroupForm : Element
     private readonly TextField disc_GRP_Input = new("disc_GRP_Input", Skin.Field, "گروهت را معرفی کن") { MaxLength = LongestDescription };
     private readonly Label txt_level_need = new("txt_level_need", "", Type.Number with { Size = 32 });
     private readonly Element types = new("tgl_GroupType") { Anchor = Anchor.Top, Offset = (0, 186), Size = (580, 104) };
-    private readonly Remarks remarks;
 
-    public GroupForm(Remarks remarks, GroupRecord? group) : base("form")
+    public GroupForm(GroupRecord? group) : base("form")
     {
-        this.remarks = remarks;
         Anchor = Anchor.TopEdge;
         Size = (Auto, 420);
         disc_GRP_Input.Size = (580, 72);
@@ -59,7 +56,7 @@ public sealed class GroupForm : Element
     private void plus_stepper_level_need()
     {
         if (LevelNeed <= Player.HighestLevel - Step) LevelNeed += Step;
-        else remarks.Say("anim_text_error_msg", "کمترین مرحله نمیتواند از مرحلهٔ خودت بالاتر باشد.");
+        else Toast.Remark("anim_text_error_msg", "کمترین مرحله نمیتواند از مرحلهٔ خودت بالاتر باشد.");
     }
 
     private void mins_stepper_level_need()

@@ -25,7 +25,7 @@ public sealed class groupCreate : Element
         this.page = page;
         this.group = group;
         Anchor = Anchor.Stretch;
-        form = new GroupForm(page.Remarks, group: null) { Offset = (0, 222) };
+        form = new GroupForm(group: null) { Offset = (0, 222) };
         btn_CreateGroup_action = CreateButton();
         var picture = new Button("btn_avatar", Skin.Tray) { Size = (150, 150), Click = { ChooseAvatar }, Children = [grp_avator_img] };
         Element[] parts =
@@ -73,7 +73,7 @@ public sealed class groupCreate : Element
     private void startCreateGroups_new()
     {
         var name = Record.Clean(name_GRP_Input.Text.Trim());
-        if (name is "" or Player.NoGroup) page.Remarks.Say("anim_text_no_name", "اول برای گروهت یک نام بنویس.");
+        if (name is "" or Player.NoGroup) Toast.Remark("anim_text_no_name", "اول برای گروهت یک نام بنویس.");
         else if (Wallet.Coins.Amount < Price) page.Hub.show_panel_shop_coin_shenavar();
         else Found(NewCode(), name);
     }

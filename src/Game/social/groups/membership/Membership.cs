@@ -28,10 +28,10 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
     /// <param name="done">The player is in, or has asked.</param>
     public void startUserJoinGroup_new(GroupRecord chosen, bool searched, Action done)
     {
-        if (chosen.IsFull) page.Remarks.Say("anim_text_error_msg_in_joinGRP", "این گروه پر است. گروه دیگری را امتحان کن.");
+        if (chosen.IsFull) Toast.Remark("anim_text_error_msg_in_joinGRP", "این گروه پر است. گروه دیگری را امتحان کن.");
         else if (searched && Player.HighestLevel < chosen.LevelNeed)
         {
-            page.Remarks.Say("anim_text_no_enough_level", $"برای عضو شدن در این گروه باید مرحله {chosen.LevelNeed} را برده باشی.");
+            Toast.Remark("anim_text_no_enough_level", $"برای عضو شدن در این گروه باید مرحله {chosen.LevelNeed} را برده باشی.");
         }
         else if (chosen.IsPrivate) startCreateHeart_Req_use_for_privateGRP(chosen, done);
         else if (Player.IsInGroup) OfferChange(chosen, done);
@@ -102,14 +102,14 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
                 return;
             }
             question.Failed?.Invoke();
-            page.Remarks.Say("anim_text_not_join_blockShodid", "مدیر این گروه راه ورودت را بسته است.");
+            Toast.Remark("anim_text_not_join_blockShodid", "مدیر این گروه راه ورودت را بسته است.");
         },
     });
 
     private bool IsMemberAlready(GroupRecord chosen)
     {
         if (chosen.Code != OwnGroup.Code) return false;
-        page.Remarks.Say("anim_text_not_join_ozv_group_hastid", "تو همین حالا عضو این گروه هستی.");
+        Toast.Remark("anim_text_not_join_ozv_group_hastid", "تو همین حالا عضو این گروه هستی.");
         return true;
     }
 
