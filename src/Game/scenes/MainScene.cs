@@ -49,7 +49,10 @@ internal static class MainScene
         var tournament = Tur_mgr.AddTo(page);
         GroupsTab.AddTo(page, group, players);
         Inbox.AddTo(page);
-        Leaderboards.AddTo(page, group, players, profiles);
+        myGrpBattle.AddTo(page, group, players);
+        myTVKcup.AddTo(page, players);
+        var cup = iranCup_mgr.AddTo(page, players);
+        Leaderboards.AddTo(page, group, players, profiles, cup.Board, static () => NationalCup.IsOn);
         tv_mgr.AddTo(page, profiles);
 
         // The account

@@ -77,7 +77,8 @@ public sealed class BattleOffice : Office
         if (battles.Find(battle => battle.Id == id) is { } known) return known;
         var saturday = (long)ThisWeek * Town.Week + FirstSaturday;
         var (first, second) = sides();
-        battles.RemoveAll(old => old.End < saturday - 2 * Town.Week);
+        // Who has taken part may come back for the result much later.
+        battles.RemoveAll(old => old.End < saturday - (old.Counts.Count > 0 ? 52 : 2) * Town.Week);
         battles.Add(new Battle(id, first, second, saturday + 8 * Town.Hour, saturday + 6 * Town.Day));
         return battles[^1];
     }
@@ -96,20 +97,25 @@ public sealed class BattleOffice : Office
 
     private static long Hours(Battle battle) => (battle.End - battle.Start) / Town.Hour;
 
-    private static void Count(Battle battle, Asked asked, string ending) =>
-        battle.Counts[asked["code_user"]] = [.. Enumerable.Range(1, Kinds).Select(kind => asked.Int($"metrix{kind}{ending}"))];
+    /// <summary>What has been counted stays: a game whose clock was set back begins at 0 again.</summary>
+    private static void Count(Battle battle, Asked asked, string ending)
+    {
+        var known = battle.Counts.GetValueOrDefault(asked["code_user"], new int[Kinds]);
+        battle.Counts[asked["code_user"]] = [.. known.Select((count, kind) => Math.Max(count, asked.Int($"metrix{kind + 1}{ending}")))];
+    }
 
     private string Standings(Battle battle, IEnumerable<Citizen> some, int kind) => Rows(
         some.Select(one => (one.Code, one.Name, Count: CountOf(battle, one)[kind])).OrderByDescending(static one => one.Count),
         static one => [one.Code, one.Name, one.Count]);
 
-    /// <summary>Players send theirs. A resident gathers stars by the hour, some weeks more than others.</summary>
+    /// <summary>Players send theirs. A resident gathers by the hour, some weeks more than others.</summary>
     private int[] CountOf(Battle battle, Citizen member)
     {
         if (battle.Counts.TryGetValue(member.Code, out var counts)) return counts;
         var days = (double)(Math.Clamp(Now, battle.Start, battle.End) - battle.Start) / Town.Day;
-        var form = 0.6 + Town.Dice("form", member.Code, battle.Start).NextDouble();
-        return [(int)(member.Zeal * form * days), 0, 0];
+        var dice = Town.Dice("form", member.Code, battle.Start);
+        int Gathered(double pace) => (int)(member.Zeal * pace * days);
+        return [Gathered(0.6 + dice.NextDouble()), Gathered(0.3 * dice.NextDouble()), Gathered(0.2 * dice.NextDouble())];
     }
 
     private sealed class BattleBook

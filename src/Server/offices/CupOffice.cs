@@ -27,7 +27,11 @@ public sealed class CupOffice : Office
             if (player.CupNumber == 0) player.CupNumber = Math.Max(FirstNumber, Town.Citizens.Max(static one => one.CupNumber)) + 1;
             return Text(player.CupNumber);
         });
-        Take(Endpoints.updateIranCup_users, asked => Champion(asked));
+        Take(Endpoints.updateIranCup_users, asked =>
+        {
+            // A town that was begun anew learns the number from its bearer.
+            if (Champion(asked) is { CupNumber: 0 } player) player.CupNumber = asked.Int("username1");
+        });
         Answer(Endpoints.displayIranCup_users, asked => Rows(
             asked.Values.TryGetValue("code_user", out var code) ? Champions.Where(player => player.Code == code) : Champions.Take(Board),
             static (player, place) => [player.Code, player.Name, "", player.CupNumber, player.CupStars, player.Level, Shoe(place)]));

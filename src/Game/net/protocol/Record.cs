@@ -22,6 +22,12 @@ public sealed class Record(string text, int number)
     /// <exception cref="FormatException">There is no whole number.</exception>
     public int Int(int field) => TryInt(Text(field), out var value) ? value : throw Fault($"has no number in field {field}");
 
+    /// <summary>A moment, in seconds.</summary>
+    /// <exception cref="FormatException">There is no whole number.</exception>
+    public long Long(int field) => long.TryParse(Text(field), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)
+        ? value
+        : throw Fault($"has no number in field {field}");
+
     /// <summary>A name or a code that is to be stored, and that later requests will carry.</summary>
     /// <exception cref="FormatException">It is longer than any true one.</exception>
     public string Name(int field) => Text(field) is { Length: <= LongestName } name ? name : throw Fault($"has too long a text in field {field}");

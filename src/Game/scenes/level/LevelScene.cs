@@ -72,6 +72,6 @@ internal static class LevelScene
         BrenmarMiniGameHub.Join(stage);
         CindralPinGame.Join(stage);
         PuzzleTrio.Join(stage);
-        stage.Manager.StoringNewWin.Add(Tournament.Count);
+        Contests.Join(stage);
     }
 }

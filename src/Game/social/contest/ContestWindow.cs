@@ -16,7 +16,7 @@ internal static class ContestWindow
     public static Window Frame(string name, string title, float height, Element stage, params Element[] parts)
     {
         var ribbon = MenuParts.Ribbon(MenuParts.RibbonTitle(title));
-        ribbon.Offset = (0, 14);
+        ribbon.Offset = (0, 4);
         var window = new Window(name, Skin.Window)
         {
             Size = (688, height), Offset = (0, height > Short + 200 ? 52 - (Tall - height) / 2 : -30), Children = [stage, ribbon, .. parts],
@@ -39,7 +39,7 @@ internal static class ContestWindow
         return Stage(picture, Figure(guest, -204, 1.9f), Figure("mascot_encourage_18", 204, 1.4f), prize);
     }
 
-    public static Image Trophy(string picture) => new("trophy", picture) { Size = (204, 204) };
+    public static Image Trophy(string picture) => new("trophy", picture) { Size = (196, 196) };
 
     /// <summary>The time that is left, astride the foot of the stage.</summary>
     /// <param name="seconds">Null when it is over.</param>

@@ -40,7 +40,7 @@ internal static class IconGain
         const float Stay = 2.1f;
         var gain = new Element("gain")
         {
-            Offset = (122, 0), Size = (130, 56), Touchable = false, Components = [new Passing(Stay) { Sound = "count_up" }],
+            Offset = (126, 24), Size = (130, 56), Touchable = false, Components = [new Passing(Stay) { Sound = "count_up" }],
             Children =
             [
                 new Image("icon", picture) { Anchor = Anchor.Left, Size = (52, 52) },

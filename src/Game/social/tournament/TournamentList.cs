@@ -6,10 +6,8 @@ namespace Tarnvik.Social;
 /// <summary>The table of the tournament in a window, with the player's own line above it.</summary>
 internal sealed class TournamentList
 {
-    private const float RowHeight = 96, Step = 102;
-
     private readonly ServerList rows = new("standings", "");
-    private readonly Element own = new("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (Inner, RowHeight) };
+    private readonly Element own = new("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (Inner, ContestRow.Height) };
     private readonly Image stage = TournamentWindows.Stage();
     private readonly Button? btn_daryaft_jayeze;
     private int shownRank;
@@ -44,7 +42,7 @@ internal sealed class TournamentList
         own.Add(line);
         if (shownRank != 0 && shownRank != player.rank) own.Pulse(0.04f, 0.3f);
         shownRank = player.rank;
-        rows.Show([.. table.Select(static entry => new ListRow(Step, () => Line(entry)))]);
+        rows.Show([.. table.Select(static entry => new ListRow(ContestRow.Step, () => Line(entry)))]);
     }
 
     /// <summary>The ribbon names the place, and the prize takes the trophy's.</summary>
@@ -69,7 +67,7 @@ internal sealed class TournamentList
 
     private static Element Line(userTur_struc entry)
     {
-        var row = ContestRow.Of(entry.rank, entry.name, entry.IsPlayer, RowHeight, nameWidth: 196);
+        var row = ContestRow.Of(entry.rank, entry.name, entry.IsPlayer, nameWidth: 196);
         row.Add(ContestRow.Stars(entry.emtiaz, entry.IsPlayer));
         if (Prize.Of(entry.rank) is not { } prize) return row;
         var badge = TournamentWindows.Badge(prize, 82);

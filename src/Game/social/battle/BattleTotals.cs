@@ -1,0 +1,63 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>What one group has gathered.</summary>
+/// <param name="Sums">In the order of <see cref="Metric.All"/>.</param>
+public sealed record GroupTotals(int[] Sums, int Members)
+{
+    public static readonly GroupTotals None = new([0, 0, 0], 0);
+
+    public int Of(Metric metric) => Sums[metric.Number - 1];
+}
+
+/// <summary>A member beside the average one of both groups: a share of their group's total, or how far below they are.</summary>
+/// <param name="Fill">0 to 1.</param>
+public readonly record struct Impression(bool IsAbove, double Fill, int Percent)
+{
+    public string Text => $"% {Percent} {(IsAbove ? '+' : '-')}";
+}
+
+/// <summary>The totals of both groups of a battle.</summary>
+public sealed record BattleTotals(GroupTotals Own, GroupTotals Rival)
+{
+    public static readonly BattleTotals None = new(GroupTotals.None, GroupTotals.None);
+
+    /// <summary>A group that the server doesn't name has gathered nothing.</summary>
+    /// <exception cref="FormatException">A record can't be read: half a result would name the wrong winner.</exception>
+    public static Question Ask(Race battle, Action<BattleTotals> take) => new(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))
+    {
+        Quiet = true,
+        Listed = records => take(new(Of(battle.Own, records), Of(battle.Rival, records))),
+    };
+
+    /// <summary>1 where the player's group leads, -1 where the rival does.</summary>
+    public int Lead(Metric metric) => Math.Sign(Own.Of(metric).CompareTo(Rival.Of(metric)));
+
+    /// <summary>Null while nobody has gathered anything.</summary>
+    public Impression? ImpressionOf(int score, Metric metric, bool ownSide)
+    {
+        var average = ((double)Own.Of(metric) + Rival.Of(metric)) / (Own.Members + Rival.Members);
+        if (!(average > 0)) return null;
+        var ratio = score / average;
+        if (ratio < 1) return new(false, 1 - ratio, (int)Math.Round(100 - 100 * ratio));
+        var total = (ownSide ? Own : Rival).Of(metric);
+        var share = total < 1 ? 0 : (double)score / total;
+        return new(true, share, (int)Math.Round(100 * share));
+    }
+
+    private static GroupTotals Of(Side side, Record[] records) => records.LastOrDefault(record => record.Text(0) == side.Code) is { } found
+        ? new([found.Int(1), found.Int(2), found.Int(3)], found.Int(4))
+        : GroupTotals.None;
+}
+
+/// <summary>A line of a race's board.</summary>
+public sealed record MemberScore(int Place, string Code, string Name, int Score)
+{
+    public bool IsMine => Code == Player.Code;
+
+    public static List<MemberScore> AllOf(Record[] records) => [.. ServerList
+        .Readable(records, static record => new MemberScore(0, record.Name(0), record.Text(1), record.Int(2)))
+        .Select(static (member, i) => member with { Place = i + 1 })];
+}

@@ -1,0 +1,97 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>
+/// Tells the end of a battle once, and pays who has helped to win it. The player's part is kept until then, however long they or
+/// the server stay away, and whichever battle has begun since.
+/// </summary>
+public sealed class BattleVerdict(Page page)
+{
+    public const int Reward = 50;
+
+    private const string ToldKey = "Battle_finish", OwedKey = "Battle_owed", ShareKey = "Battle_owed_stars";
+
+    private bool isAnnounced;
+
+    /// <summary>There is an end that the player has not heard of.</summary>
+    public static bool IsWaiting => Store.Has(OwedKey) || RaceBook.Battle.Status == RaceStatus.Ended && !IsTold;
+
+    private static bool IsTold => Store.Text(ToldKey) == RaceBook.Battle.IdInHand;
+
+    private static Store Store => World.Current.Store;
+
+    /// <summary>A battle is over in which the player has won stars.</summary>
+    public static void Remember(Race battle, int[] counts)
+    {
+        if (myGrpBattle.IsGroupTooSmall) return;
+        battle.Note(OwedKey);
+        Store.Set(ShareKey, counts[0]);
+    }
+
+    /// <summary>Asks how the battle that is remembered has ended. Its last stars go first, since they may decide it.</summary>
+    /// <param name="asked">The player has come for it; else the window waits its turn.</param>
+    public void Claim(bool asked)
+    {
+        if (Race.Noted(OwedKey) is not { } battle || !asked && (isAnnounced || !ContestSettings.Current.opensByItself)) return;
+        page.Server.Ask(RaceBook.Battle.Upload(battle, [Store.Int(ShareKey), 0, 0]) with
+        {
+            For = this,
+            Answered = _ => AskTotals(),
+            Refused = error => IfFinal(error, AskTotals),
+        });
+
+        void AskTotals() => page.Server.Ask(BattleTotals.Ask(battle, Tell) with { For = this, Refused = static error => IfFinal(error, Drop) });
+
+        void Tell(BattleTotals totals)
+        {
+            if (asked)
+            {
+                page.Windows.Open(Settle(battle, totals, tookPart: true));
+                return;
+            }
+            isAnnounced = true;
+            page.Windows.Announce(() =>
+            {
+                isAnnounced = false;
+                return Race.Noted(OwedKey) == battle ? Settle(battle, totals, tookPart: true) : null;
+            });
+        }
+    }
+
+    /// <summary>For who has only watched: the totals of the battle in hand are on the screen.</summary>
+    public void Witness(Race battle, BattleTotals totals)
+    {
+        if (RaceBook.Battle.Status != RaceStatus.Ended || RaceBook.Battle.InHand != battle || IsTold || Race.Noted(OwedKey) == battle) return;
+        page.Windows.Open(Settle(battle, totals, tookPart: false));
+    }
+
+    private Window Settle(Race battle, BattleTotals totals, bool tookPart)
+    {
+        var pays = tookPart && totals.Lead(Metric.Stars) > 0;
+        using (Store.Batch())
+        {
+            if (tookPart) Drop();
+            if (RaceBook.Battle.InHand?.Id == battle.Id) Store.Set(ToldKey, $"{battle.Id}");
+            // A clock that is set back brings a battle back, but not its prize.
+            pays = pays && Payment.Once($"Battle_paid_{battle.Id}", Reward);
+            if (pays) Store.Set(PendingRewards.Coins, Reward);
+            Store.TrySave();
+        }
+        if (pays) page.Rewards.run_animation_coin_almas_heart();
+        return BattleWindows.Finish(battle, totals, pays);
+    }
+
+    private static void Drop()
+    {
+        Store.Delete(OwedKey);
+        Store.Delete(ShareKey);
+    }
+
+    /// <summary>The server takes no more for that battle, or has forgotten it: asking again would not help.</summary>
+    private static void IfFinal(ApiError error, Action then)
+    {
+        if (error.HttpStatus is 404 or 410) then();
+    }
+}

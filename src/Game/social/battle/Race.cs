@@ -1,0 +1,50 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The numbers are stored, and the server knows them.</summary>
+public enum RaceStatus { NotStarted = 0, Running = 1, Ended = 2 }
+
+public readonly record struct Side(string Code, string Name);
+
+/// <summary>A battle of two groups, or a maker's cup, which has no sides: stars count from its start until its end.</summary>
+/// <param name="Own">The player's group, wherever the server names it.</param>
+public sealed record Race(int Id, long Start, long End, Side Own, Side Rival)
+{
+    private static readonly Side nobody = new("", "");
+
+    /// <summary>It is none of a group that the player has left.</summary>
+    public bool IsPlayers => Own == nobody || Own.Code == OwnGroup.Code;
+
+    public RaceStatus StatusAt(long now) => now < Start ? RaceStatus.NotStarted : now < End ? RaceStatus.Running : RaceStatus.Ended;
+
+    /// <exception cref="FormatException">It is no battle.</exception>
+    public static Race OfBattle(Record record)
+    {
+        var race = OfFields(record);
+        return race.Own.Code == OwnGroup.Code ? race : race with { Own = race.Rival, Rival = race.Own };
+    }
+
+    /// <exception cref="FormatException">It is no cup.</exception>
+    public static Race OfCup(Record record) => new(record.Int(0), record.Long(1), record.Long(3), nobody, nobody);
+
+    /// <summary>Null where none is stored, or none that can be read.</summary>
+    public static Race? Noted(string key) => World.Current.Store.Text(key) is { Length: > 0 } text
+        ? MainPage.ServerList.Readable([new Record(text, 0)], OfFields).FirstOrDefault()
+        : null;
+
+    /// <summary>As the server writes a battle, with the player's group first.</summary>
+    public void Note(string key) => World.Current.Store.Set(key, $"{Id};{Own.Code};{Rival.Code};{Own.Name};{Rival.Name};{Start};;{End}");
+
+    private static Race OfFields(Record record) =>
+        new(record.Int(0), record.Long(5), record.Long(7), new(record.Name(1), record.Name(3)), new(record.Name(2), record.Name(4)));
+}
+
+/// <summary>One of the three things that a race counts. Only the first decides it.</summary>
+public sealed record Metric(int Number, string Text, string Picture)
+{
+    public static readonly Metric Stars = new(1, "ستارهها", "star");
+    public static readonly Metric[] All = [Stars, new(2, "بازی آنلاین", "battle_online"), new(3, "چالشها", "challenge_daily")];
+
+    public string Key => $"metrix{Number}";
+}

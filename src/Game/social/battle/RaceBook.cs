@@ -1,0 +1,86 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>
+/// What the device keeps of one kind of race: the one in hand, its status, and the player's counts. The battle and the maker's cup
+/// differ only in their keys and addresses. Whoever changes something saves.
+/// </summary>
+/// <param name="name">Stands in the keys.</param>
+/// <param name="ending">Follows the names of the counts.</param>
+public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoint upload, Func<Record, Race> read)
+{
+    public static readonly RaceBook Battle = new("Battle", "", Endpoints.myGrpBattle_, Endpoints.updateUserInGrpBattle, Race.OfBattle);
+    public static readonly RaceBook MakersCup = new("TVK", "_TVK", Endpoints.myTVKcup_, Endpoints.updateUserInTVKcup, Race.OfCup);
+
+    private const string Sent = "_updateServer";
+
+    private readonly string idKey = $"id_{name}_curr", raceKey = $"record_{name}_curr", statusKey = $"active_{name}";
+
+    private static Store Store => World.Current.Store;
+
+    public Endpoint Fetch => fetch;
+
+    /// <summary>The last that the server has named.</summary>
+    public Race? InHand => Race.Noted(raceKey);
+
+    public string IdInHand => Store.Text(idKey);
+
+    public RaceStatus Status => (RaceStatus)Store.Int(statusKey);
+
+    /// <summary>The player's totals, in the order of <see cref="Metric.All"/>.</summary>
+    public int[] Counts => Array.ConvertAll(Metric.All, metric => Store.Int(KeyOf(metric)));
+
+    /// <summary>The first count that is above what the server has, and by how much.</summary>
+    public (Metric Metric, int Amount)? Growth => Metric.All
+        .Select(metric => (metric, Amount: Store.Int(KeyOf(metric)) - Store.Int(KeyOf(metric) + Sent)))
+        .Where(static growth => growth.Amount > 0)
+        .Cast<(Metric, int)?>()
+        .FirstOrDefault();
+
+    public Race Read(Record record) => read(record);
+
+    /// <summary>Stars count when they are won, for the race that runs then.</summary>
+    public void Count(int stars)
+    {
+        if (InHand is not { IsPlayers: true } race || race.StatusAt(DeviceClock.Now) != RaceStatus.Running) return;
+        Store.Set(KeyOf(Metric.Stars), Store.Int(KeyOf(Metric.Stars)) + stars);
+    }
+
+    public void Hold(Race race)
+    {
+        Store.Set(idKey, $"{race.Id}");
+        race.Note(raceKey);
+    }
+
+    /// <summary>With the countdown that belongs to it.</summary>
+    public void SetStatus(Race race, long now)
+    {
+        var status = race.StatusAt(now);
+        Store.Set(statusKey, (int)status);
+        Store.Set($"timer_on_ToStart{name}", status == RaceStatus.Ended ? 0 : 1);
+        if (status == RaceStatus.Ended) return;
+        DeviceClock.Note($"start_Time_ToStart{name}", now);
+        DeviceClock.Note($"end_Time_ToStart{name}", status == RaceStatus.Running ? race.End : race.Start);
+    }
+
+    public void Rest_metrix()
+    {
+        foreach (var metric in Metric.All)
+        {
+            Store.Set(KeyOf(metric), 0);
+            Store.Set(KeyOf(metric) + Sent, 0);
+        }
+    }
+
+    /// <summary>The counts are totals, so they may be sent twice.</summary>
+    public Question Upload(Race race, int[] counts) =>
+        new(upload, [($"id_{name}", race.Id), .. Metric.All.Zip(counts, (metric, count) => (KeyOf(metric), (object)count))]) { Quiet = true };
+
+    public void MarkSent(int[] counts)
+    {
+        foreach (var (metric, count) in Metric.All.Zip(counts)) Store.Set(KeyOf(metric) + Sent, count);
+    }
+
+    private string KeyOf(Metric metric) => metric.Key + ending;
+}

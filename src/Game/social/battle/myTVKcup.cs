@@ -1,0 +1,58 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+using static Tarnvik.Social.ContestWindow;
+
+namespace Tarnvik.Social;
+
+/// <summary>The maker's cup: a race like the battle, with each player for themselves.</summary>
+public sealed class myTVKcup
+{
+    private const string Title = "جام ترنویک";
+
+    private readonly Page page;
+    private readonly PlayerPanel players;
+    private readonly timerToStartBattle timer;
+
+    private myTVKcup(Page page, PlayerPanel players)
+    {
+        this.page = page;
+        this.players = players;
+        timer = page.Add(new timerToStartBattle(page, RaceBook.MakersCup)
+        {
+            // The stars of a level that was won just before the end.
+            Closing = (cup, counts) => page.Server.Ask(RaceBook.MakersCup.Upload(cup, counts)),
+        });
+        page.Add(new RaceIcon(page, new PageIcon("btn_makers_cup", IconPlace.MakersCup, "trophy_gold", Title, () => timer.WhenKnown(Show))
+        {
+            Countdown = () => timer.Remaining,
+        }, timer));
+        page.Profile.Refreshing.Add(_ => timer.Fetch());
+    }
+
+    private static bool IsOn => Tournament.IsOpen && (ContestSettings.Current.makersCup || World.Current.Store.Int("TVKcup_status") != 0);
+
+    public static myTVKcup? AddTo(Page page, PlayerPanel players) => IsOn ? new myTVKcup(page, players) : null;
+
+    private static Image Podium() => Dais("stage_tournament", "guide", Trophy("trophy_gold"));
+
+    private void Show() => page.Windows.OpenOnce(timer.Race is { } cup && timer.Status != RaceStatus.NotStarted ? Board(cup) : NotStarted());
+
+    private Window NotStarted() => Notice("panel_TVKcup_not_started", Title, Podium(), "باشه",
+        Words("جام هنوز شروع نشده", "پس از شروع، ستارههای هر مرحلهٔ تازه برایت شمرده میشود."),
+        BattleWindows.TimeUntil(timer.Race?.Start ?? 0, "به زودی"));
+
+    private Window Board(Race cup)
+    {
+        var list = new ServerList("members", "هنوز کسی ستاره نیاورده است.", "trophy_gold");
+        list.Fill(page.Server, new Question(Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id)),
+            records => MemberScore.AllOf(records).Select(member => new ListRow(ContestRow.Step, () => set_radifha_usersLeaderTVKcup(member))));
+        return Frame("panel_TVKcup", Title, Tall, Podium(), Field(302, 28, list), BattleWindows.TimeUntil(cup.End, "جام تمام شد"));
+    }
+
+    private Panel set_radifha_usersLeaderTVKcup(MemberScore member)
+    {
+        var row = ContestRow.Of(member.Place, member.Name, member.IsMine, nameWidth: 290, () => players.Open(member.Code, member.Name));
+        row.Add(ContestRow.Stars(member.Score, member.IsMine));
+        return row;
+    }
+}

@@ -1,0 +1,140 @@
+using Tarnvik.MainPage;
+using static Tarnvik.Social.ContestWindow;
+
+namespace Tarnvik.Social;
+
+/// <summary>The window of a battle: the totals of both groups, which are also the tabs of the members' board below them.</summary>
+internal sealed class resultGrpBattle : Component
+{
+    private const float FirstCount = 298, CountStep = 78;
+
+    private readonly Page page;
+    private readonly Race battle;
+    private readonly BattleVerdict verdict;
+    private readonly CountRow[] counts;
+    private readonly userLeaderBattleList own, rival;
+    private readonly TabbedField sides;
+    private readonly TabbedField.Tab btn_myGrp;
+
+    public resultGrpBattle(Page page, PlayerPanel players, Race battle, BattleVerdict verdict)
+    {
+        this.page = page;
+        this.battle = battle;
+        this.verdict = verdict;
+        own = new(page.Server, players, battle, ownSide: true) { Retrying = displayResultMyGrpBattle };
+        rival = new(page.Server, players, battle, ownSide: false) { Retrying = displayResultMyGrpBattle };
+        counts = Array.ConvertAll(Metric.All, metric => new CountRow(metric, () => Show_UsersOfGrpBattle(metric)));
+        btn_myGrp = new("btn_myGrp", "گروه ما", own.Build);
+        sides = new TabbedField("sides", btn_myGrp, new("btn_harif", "حریف", rival.Build))
+        {
+            Anchor = Anchor.Stretch, Margin = new(32, 542, 32, 28),
+        };
+        var help = new Button("btn_help", Skin.RoundBlue)
+        {
+            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-32, 26), Size = (74, 77),
+            Click = { () => page.Windows.Open(BattleWindows.show_1_GrpBattle_disc(battle)) },
+            Children = [new Image("icon", "question") { Size = (50, 50), Offset = (0, -3) }],
+        };
+        Window = Frame("panel_GrpBattle", BattleWindows.Title, Tall, BattleWindows.Arena(battle),
+            [.. counts, sides, BattleWindows.TimeUntil(battle.End, "نبرد تمام شد"), help]);
+        Window.Add(this);
+    }
+
+    public Window Window { get; }
+
+    protected override void OnStart() => displayResultMyGrpBattle();
+
+    private void displayResultMyGrpBattle() => page.Server.Ask(BattleTotals.Ask(battle, set_resultGrpBattle) with { For = this });
+
+    private void set_resultGrpBattle(BattleTotals totals)
+    {
+        if (!IsActive) return;
+        foreach (var row in counts) row.Show(totals);
+        own.Totals = rival.Totals = totals;
+        Run(set_resultGrpBattle_color(totals));
+    }
+
+    private IEnumerator set_resultGrpBattle_color(BattleTotals totals)
+    {
+        yield return Wait.Seconds(1);
+        foreach (var row in counts) row.Colour(totals);
+        verdict.Witness(battle, totals);
+    }
+
+    private void Show_UsersOfGrpBattle(Metric meyar)
+    {
+        foreach (var row in counts) row.Choose(meyar);
+        own.metrix = rival.metrix = meyar;
+        sides.Choose(btn_myGrp);
+    }
+
+    /// <summary>One count of both groups. The chosen one is gold.</summary>
+    private sealed class CountRow : Button
+    {
+        private readonly Metric metric;
+        private readonly Label word;
+        private readonly Total own = new("txt_My_metrix"), rival = new("txt_harif_metrix");
+
+        public CountRow(Metric metric, Action choose) : base($"btn_{metric.Key}", Skin.Row)
+        {
+            this.metric = metric;
+            Anchor = Anchor.Top;
+            Offset = (0, FirstCount + CountStep * (metric.Number - 1));
+            Size = (Inner, 80);
+            Click.Add(choose);
+            word = new Label("word", metric.Text, Type.Body);
+            Add(new Row { FromRight = true, Gap = 8, Offset = (0, -4), Children = [RowParts.Icon(metric.Picture, 48), word] });
+            Add(RowParts.AtRight(92, own));
+            Add(RowParts.AtLeft(92, rival));
+            Choose(Metric.Stars);
+        }
+
+        public void Choose(Metric chosen)
+        {
+            Sprite = World.Current.Assets.Sprite((chosen == metric ? Skin.MyRow : Skin.Row).Picture);
+            word.Style = RowParts.NameStyle(chosen == metric) with { Size = 27 };
+        }
+
+        public void Show(BattleTotals totals)
+        {
+            own.Sum = totals.Own.Of(metric);
+            rival.Sum = totals.Rival.Of(metric);
+        }
+
+        public void Colour(BattleTotals totals)
+        {
+            own.Wear(totals.Lead(metric));
+            rival.Wear(-totals.Lead(metric));
+        }
+    }
+
+    private sealed class Total : Image
+    {
+        private static readonly (string Picture, string Outline)[] looks =
+            [("battle_total_behind", "#7A0528"), ("battle_total_even", "#1C2347"), ("battle_total_ahead", "#0A5A24")];
+
+        private readonly Label text;
+
+        public Total(string name) : base(name)
+        {
+            Size = (154, 54);
+            KeepsHeight = true;
+            Add(text = new Label("sum", "…", Type.Counter) { Offset = (0, -3), Size = (130, 40), SmallestSize = 14 });
+            Wear(0);
+        }
+
+        public int Sum
+        {
+            set => text.Text = Figures.Grouped(value);
+        }
+
+        /// <param name="lead">-1, 0 or 1.</param>
+        public void Wear(int lead)
+        {
+            var (picture, outline) = looks[lead + 1];
+            Sprite = World.Current.Assets.Sprite(picture);
+            text.Style = Type.Counter with { Size = 29, OutlineColor = Color.Hex(outline) };
+            if (lead > 0) this.Pulse(0.12f, 0.3f);
+        }
+    }
+}

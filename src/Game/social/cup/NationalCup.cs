@@ -1,0 +1,35 @@
+namespace Tarnvik.Social;
+
+/// <summary>The player's place in the national cup, as the store knows it. Whoever changes something saves.</summary>
+public static class NationalCup
+{
+    private const string IdKey = "user_IranCup_id", StarsKey = "star_user_IranCup", SentKey = StarsKey + "_updateServer";
+
+    private static Store Store => World.Current.Store;
+
+    /// <summary>The server's switch.</summary>
+    public static bool IsOn => Store.Int("IranCup_status") == 1;
+
+    /// <summary>The player's number in the cup.</summary>
+    public static int Id
+    {
+        get => Store.Int(IdKey);
+        set => Store.Set(IdKey, value);
+    }
+
+    public static bool HasJoined => Id > 0;
+
+    public static int Stars => Store.Int(StarsKey);
+
+    /// <summary>As many as the server has.</summary>
+    public static int SentStars
+    {
+        get => Store.Int(SentKey);
+        set => Store.Set(SentKey, value);
+    }
+
+    public static void Count(int stars)
+    {
+        if (IsOn && HasJoined) Store.Set(StarsKey, Stars + stars);
+    }
+}

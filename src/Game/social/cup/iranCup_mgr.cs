@@ -1,0 +1,142 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+using static Tarnvik.Social.ContestWindow;
+
+namespace Tarnvik.Social;
+
+/// <summary>The national cup on the main page: its icon, joining, and the stars on their way to the server.</summary>
+public sealed class iranCup_mgr
+{
+    /// <summary>A new player's garden is quiet.</summary>
+    private const int InSightFrom = 15;
+
+    private const string Title = "جام قهرمانان", OwnCode = "کد کاربری شما در جام قهرمانان: ";
+
+    private readonly Page page;
+    private readonly userLeader_iranCup_List board;
+
+    private iranCup_mgr(Page page, PlayerPanel players)
+    {
+        this.page = page;
+        board = new userLeader_iranCup_List(page.Server, players) { SendStars = startupdateIranCup_users, Join = OpenInvitation };
+        page.Add(new PageIcon("icon_iranCup", IconPlace.NationalCup, "national_cup", "جام", Open)
+        {
+            IsOpen = static () => NationalCup.IsOn && (Player.HighestLevel >= InSightFrom || NationalCup.HasJoined),
+        });
+        page.Profile.Refreshed.Add(() =>
+        {
+            if (NationalCup.IsOn && NationalCup.Stars != NationalCup.SentStars) startupdateIranCup_users(static () => { });
+        });
+    }
+
+    public static iranCup_mgr AddTo(Page page, PlayerPanel players) => new(page, players);
+
+    /// <summary>The best players above the player's own line, for a light field of somebody else.</summary>
+    public Element Board() => board.InField();
+
+    private static Image Hall() => Dais("stage_cup", "chef", Trophy("national_cup_big"));
+
+    /// <param name="username1">What the player is called in the cup.</param>
+    private static Question Entry(Endpoint endpoint, object username1) =>
+        new(endpoint, ("username1", username1), ("round", Player.HighestLevel), ("result1", NationalCup.Stars));
+
+    private void Open()
+    {
+        if (NationalCup.HasJoined) OpenBoard();
+        else OpenInvitation();
+    }
+
+    private void OpenInvitation()
+    {
+        var words = Words("با بهترینهای کشور رقابت کن!", "عضو جام شو؛ از آن پس ستارههای هر مرحلهٔ تازه برایت در جام شمرده میشود.");
+        var window = Frame("panel_iranCup", Title, Short, Hall(), words);
+        var btn_leaderboard_iranCup = Action("btn_leaderboard_iranCup", "جدول جام", window.Close);
+        btn_leaderboard_iranCup.Click.Add(OpenBoard);
+        btn_leaderboard_iranCup.Active = false;
+        Button join = null!;
+        join = Action("btn_inter_inter_to_iranCup", "شرکت میکنم", () => startCreateNewIranCup_users(join, Welcome, Excuse));
+        window.Add(join);
+        window.Add(btn_leaderboard_iranCup);
+        page.Windows.Open(window);
+
+        void Welcome()
+        {
+            Say("به جام خوش آمدی!", OwnCode + NationalCup.Id);
+            join.Active = false;
+            btn_leaderboard_iranCup.Active = true;
+            Celebrate(window);
+        }
+
+        void Excuse() => Say("به سرور بازی نرسیدیم", "کمی بعد دوباره امتحان کن.");
+
+        void Say(string heading, string text)
+        {
+            ((Label)words.Find("heading")!).Text = heading;
+            ((Label)words.Find("txt")!).Text = text;
+        }
+    }
+
+    /// <summary>The window may be closed before the answer; the player has joined all the same.</summary>
+    private void startCreateNewIranCup_users(Button control, Action joined, Action failed) =>
+        page.Server.Ask(Entry(Endpoints.addIranCup_users, Player.Name) with
+        {
+            Control = control,
+            Answered = answer =>
+            {
+                NationalCup.Id = Record.TryInt(answer, out var id) && id > 0 ? id : throw new FormatException("it is no number in the cup");
+                World.Current.Store.TrySave();
+                board.Forget();
+                if (control.Exists()) joined();
+            },
+            Failed = () =>
+            {
+                if (control.Exists()) failed();
+            },
+        });
+
+    /// <param name="then">Follows, whether or not the server has them.</param>
+    private void startupdateIranCup_users(Action then)
+    {
+        if (!NationalCup.HasJoined)
+        {
+            then();
+            return;
+        }
+        var stars = NationalCup.Stars;
+        page.Server.Ask(Entry(Endpoints.updateIranCup_users, NationalCup.Id) with
+        {
+            Answered = _ =>
+            {
+                NationalCup.SentStars = stars;
+                then();
+            },
+            Failed = then,
+        });
+    }
+
+    private void start_displayIranCup_users() => page.Server.Ask(new(Endpoints.displayIranCup_me)
+    {
+        Once = true,
+        Listed = static records => Log.Info($"The entry in the national cup: {string.Join('~', records.Select(static one => one.Whole))}"),
+    });
+
+    private void OpenBoard()
+    {
+        start_displayIranCup_users();
+        var code = new Image("code", "timer_plate")
+        {
+            Anchor = Anchor.Top, Offset = (0, 282), Size = (470, 50), KeepsHeight = true,
+            Children =
+            [
+                new Label("txt_code_in_iranCup", OwnCode + NationalCup.Id, Type.Heading with { Size = 24, Outline = 0 })
+                {
+                    Offset = (0, -1), Size = (420, 38), SmallestSize = 16,
+                },
+            ],
+        };
+        var (list, own) = board.Build();
+        own.Offset = (0, -28);
+        own.Size = (Inner, userLeader_iranCup_List.OwnHeight);
+        page.Windows.Open(Frame("panel_iranCup_leaderboard", Title, Tall, Hall(), code, Field(344, 140, list), own));
+    }
+}

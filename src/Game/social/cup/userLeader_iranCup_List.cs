@@ -1,0 +1,116 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The board of the national cup. It is read once a visit, and shown both in the cup's window and among the leaderboards.</summary>
+internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel players)
+{
+    public const float OwnHeight = 104;
+
+    private ListRow[]? best;
+    private PlayerRow? myRank_iranCup;
+
+    /// <summary>Counts how often what was read has been given up.</summary>
+    private int edition;
+
+    /// <summary>Sends the player's stars, and then goes on.</summary>
+    public required Action<Action> SendStars { private get; init; }
+
+    public required Action Join { private get; init; }
+
+    /// <summary>The board has changed: where it shows, it is read again.</summary>
+    public void Forget()
+    {
+        best = null;
+        myRank_iranCup = null;
+        edition++;
+    }
+
+    /// <summary>The list, and the place of the player's own line, which holds on to the foot of its parent.</summary>
+    public (ServerList List, Element Own) Build()
+    {
+        var list = new ServerList("champions", "هنوز کسی در جام نیست. اولین نفر باش!", "national_cup");
+        var own = new Element("own") { Anchor = Anchor.Bottom };
+        list.Add(new Following<int>(() => edition, _ => Show(list)));
+        own.Add(new Following<(bool, PlayerRow?)>(() => (NationalCup.HasJoined, myRank_iranCup), _ => ShowOwn(own)));
+        return (list, own);
+    }
+
+    public Element InField()
+    {
+        var (list, own) = Build();
+        list.Margin = new(14, 6, 14, OwnHeight + 16);
+        own.Offset = (0, -10);
+        own.Size = (596, OwnHeight);
+        return new Element("cup") { Anchor = Anchor.Stretch, Children = [list, own] };
+    }
+
+    private void Show(ServerList list)
+    {
+        if (best != null)
+        {
+            list.Show(best);
+            if (myRank_iranCup == null) start_myRank_IranCup();
+            return;
+        }
+        list.ShowWaiting();
+        SendStars(() =>
+        {
+            if (list.Exists()) start_GetScores_UsersLeader_IranCup(list);
+        });
+    }
+
+    private void start_GetScores_UsersLeader_IranCup(ServerList list) => list.Fill(server, new Question(Endpoints.displayIranCup_users), records =>
+    {
+        var champions = ServerList.Readable(records, set_radifha_usersLeader_iranCup);
+        best = [.. champions.Select(static (row, i) => (row with { Place = i + 1 }).InList())];
+        start_myRank_IranCup();
+        return best;
+    });
+
+    private PlayerRow set_radifha_usersLeader_iranCup(Record record)
+    {
+        var who = new Somebody(record.Name(0), record.Text(1), Player.NoGroup, record.Int(5));
+        return new PlayerRow(0, who.Code, who.Name, who.Level, Cups: record.Int(4))
+        {
+            Second = CodeLine("کد در جام قهرمانان: ", record.Text(3)),
+            Shoe = Record.TryInt(record.Text(6), out var shoe) ? shoe : 0,
+            Touched = () => players.Open(who),
+        };
+    }
+
+    private void start_myRank_IranCup()
+    {
+        if (!NationalCup.HasJoined) return;
+        server.Ask(new(Endpoints.myRank_IranCup)
+        {
+            For = this,
+            Listed = records => myRank_iranCup = ServerList.Readable(records, set_myRank_iranCup).LastOrDefault(),
+        });
+    }
+
+    /// <summary>Level and cups stand the other way round than in the list.</summary>
+    private static PlayerRow set_myRank_iranCup(Record record) => OwnLine(record.Int(0), record.Text(2), record.Text(3), record.Int(4), record.Int(5));
+
+    /// <summary>Until the server has named a place, the line has what the device knows.</summary>
+    private void ShowOwn(Element own)
+    {
+        foreach (var old in own.Children.ToArray()) old.Destroy();
+        if (!NationalCup.HasJoined)
+        {
+            own.Add(new Button("btn_join_cup", Skin.Green, "شرکت در جام") { Size = (340, 84), Click = { Join } });
+            return;
+        }
+        var row = myRank_iranCup ?? OwnLine(0, Player.Name, $"{NationalCup.Id}", Player.HighestLevel, NationalCup.Stars);
+        var line = row.Build();
+        line.Anchor = Anchor.TopEdge;
+        if (row.Place <= 0) line.Find("txt_Rank")?.Active = false;
+        own.Add(line);
+    }
+
+    private static PlayerRow OwnLine(int rank, string name, string code, int level, int cups) =>
+        new(rank, Player.Code, name, level, cups) { Second = CodeLine("کد شما در جام: ", code) };
+
+    private static string CodeLine(string words, string code) => code == Player.NoGroup ? "" : words + code;
+}

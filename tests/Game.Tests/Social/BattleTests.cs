@@ -1,0 +1,180 @@
+using System.Net;
+using Tarnvik.Server;
+
+namespace Tarnvik.Game.Tests.Social;
+
+public class BattleTests
+{
+    private static readonly Reply away = new("", HttpStatusCode.Forbidden);
+
+    private static Race InHand(TownGame game) => game.Do(static () => RaceBook.Battle.InHand!);
+
+    private static void TurnTo(TownGame game, long moment) => game.Later((moment - game.Do(static () => DeviceClock.Now)) / 3600.0);
+
+    /// <summary>An hour into this week's battle.</summary>
+    private static TownGame Begin(TownGame game)
+    {
+        game.Return();
+        TurnTo(game, InHand(game).Start + 3600);
+        game.Return();
+        return game;
+    }
+
+    private static TownGame Fighting() => Begin(new TownGame(group: "town01"));
+
+    [Fact]
+    public void It_counts_down_runs_and_ends_by_the_clock()
+    {
+        using var game = new TownGame(group: "town01");
+        var start = game.Do(static () => DeviceClock.Now) + 100;
+        game.Order(Endpoints.myGrpBattle_, new Reply($"short;record~7;town09;town01;آنها;ما;{start};1;{start + 100};1~"));
+        game.Return();
+        game.Win(3);
+        Assert.Equal((0, 0, "ما"), (game.Store.Int("active_Battle"), game.Store.Int("metrix1"), InHand(game).Own.Name));
+        game.Press("btn_battle");
+        Assert.True(game.Shows("panel_Battle_not_started"));
+        game.World.Run(100);
+        Assert.Equal((1, false), (game.Store.Int("active_Battle"), game.Shows("panel_Battle_not_started")));
+        game.World.Run(100);
+        Assert.Equal(2, game.Store.Int("active_Battle"));
+        Assert.Equal([0, 1, 1, 2], ((long[])[-1, 0, 99, 100]).Select(time => (int)InHand(game).StatusAt(start + time)));
+    }
+
+    [Fact]
+    public void Totals_are_sent_when_they_have_grown_and_only_the_growth_is_shown()
+    {
+        using var game = Fighting();
+        game.Win(4);
+        game.Return();
+        game.Win(1);
+        game.Win(2);
+        game.Order(Endpoints.updateUserInGrpBattle, away, 1);
+        game.Return();
+        game.Return(3);
+        Assert.Equal("+3", game.Text("btn_battle/gain/txt_gain"));
+        game.Return();
+        Assert.Equal([4, 7, 7], game.Heard(Endpoints.updateUserInGrpBattle).Select(static asked => asked.Int("metrix1")));
+    }
+
+    [Theory]
+    [InlineData(9, "Panel_10_member_need_for_Battle")]
+    [InlineData(10, "panel_GrpBattle")]
+    public void It_needs_ten_members_and_opens_only_when_it_is_asked_for(int members, string window)
+    {
+        using var game = Fighting();
+        foreach (var member in game.Town.Members(game.Town.Known("town01")).Where(one => one != game.Me).Skip(members - 1))
+        {
+            member.GroupCode = TownGroup.None;
+        }
+        game.Store.Set("number_of_member", 0);
+        game.Return();
+        game.Press("btn_battle");
+        Assert.True(game.Shows(window));
+        game.Press("btn_close");
+        game.Do(game.Client.ForgetGroup);
+        game.Do(() => game.One<OwnGroup>().startdisplayMyGroup());
+        game.World.Run(1);
+        Assert.False(game.Shows(window));
+    }
+
+    [Theory]
+    [InlineData(3, 30, 20, "بردیم!", 50)]
+    [InlineData(0, 30, 20, "بردیم!", 0)]
+    [InlineData(3, 12, 12, "مساوی شد", 0)]
+    [InlineData(3, 12, 13, "این بار باختیم", 0)]
+    public void The_end_is_told_once_and_a_win_pays_who_took_part(int stars, int own, int rival, string title, int coins)
+    {
+        using var game = Fighting();
+        var (battle, before) = (InHand(game), game.Coins());
+        game.Win(stars);
+        game.Order(Endpoints.displayResultMyGrpBattle, new Reply($"{battle.Rival.Code};{rival};9;9;12~other;99;0;0;1~town01;{own};0;0;12~"));
+        TurnTo(game, battle.End + 60);
+        game.Return();
+        game.Press("btn_battle", 2);
+        Assert.Equal(title, game.Text("panel_Battle_finish/ribbon/title"));
+        game.Return();
+        game.Press("btn_battle", 2);
+        Assert.Equal((false, before + coins), (game.Shows("panel_Battle_finish"), game.Coins()));
+    }
+
+    [Fact]
+    public void The_prize_outlasts_weeks_and_an_absent_server_and_does_not_come_back_with_the_clock()
+    {
+        using var game = Fighting();
+        var (battle, before) = (InHand(game), game.Coins());
+        game.Win(5000);
+        game.Later(24 * 28);
+        game.Order(Endpoints.displayResultMyGrpBattle, away, 2);
+        game.Return();
+        game.Press("btn_battle");
+        game.Return();
+        Assert.Equal((before, 0), (game.Coins(), game.Store.Int("metrix1")));
+        game.Press("btn_battle");
+        Assert.Equal(before + 50, game.Coins());
+
+        TurnTo(game, battle.Start + 60);
+        game.Return();
+        game.Win(1);
+        TurnTo(game, battle.End + 60);
+        game.Return();
+        game.Press("btn_battle");
+        Assert.Equal(("بردیم!", before + 50), (game.Text("panel_Battle_finish/ribbon/title"), game.Coins()));
+    }
+
+    [Fact]
+    public void Killed_at_any_save_it_pays_once()
+    {
+        var before = 0;
+        ContestGame.KillAtEachSave(5, "town01", (game, arm) =>
+        {
+            Begin(game).Win(5000);
+            before = game.Coins();
+            arm();
+            TurnTo(game, InHand(game).End + 60);
+            game.World.Run(1);
+            game.Press("btn_battle", 2);
+        }, game =>
+        {
+            game.Press("btn_battle", 2);
+            Assert.Equal(before + 50, game.Coins());
+        });
+    }
+
+    [Theory]
+    [InlineData(12, true, "% 30 +", 0.3)]
+    [InlineData(12, false, "% 60 +", 0.6)]
+    [InlineData(6, true, "% 15 +", 0.15)]
+    [InlineData(3, true, "% 50 -", 0.5)]
+    public void A_member_is_measured_against_the_average_of_both_groups(int score, bool ownSide, string text, double fill)
+    {
+        var totals = new BattleTotals(new([40, 0, 0], 5), new([20, 0, 0], 5));
+        var bar = totals.ImpressionOf(score, Metric.Stars, ownSide)!.Value;
+        Assert.Equal((text, fill), (bar.Text, bar.Fill));
+        Assert.Null(totals.ImpressionOf(score, Metric.All[1], ownSide) ?? BattleTotals.None.ImpressionOf(score, Metric.Stars, ownSide));
+    }
+
+    [Fact]
+    public void Rows_that_come_before_the_totals_get_their_bars_later()
+    {
+        using var game = Fighting();
+        game.Later(48);
+        game.Spoil(Endpoints.displayResultMyGrpBattle, static reply => reply with { Delay = TimeSpan.FromSeconds(4) });
+        game.Press("btn_battle", 2);
+        Assert.Equal((true, false), (game.Shows("user_2"), game.Shows("impression")));
+        game.World.Run(3);
+        Assert.True(game.Shows("impression"));
+    }
+
+    [Fact]
+    public void The_makers_cup_keeps_its_own_counts_and_is_off_as_shipped()
+    {
+        using var game = Fighting();
+        game.Win(2);
+        Assert.False(game.Shows("btn_makers_cup"));
+        game.Do(static () => ContestSettings.Current.makersCup = true);
+        game.Return();
+        game.Win(3);
+        game.Return();
+        Assert.Equal((5, 3), (game.Store.Int("metrix1"), Assert.Single(game.Heard(Endpoints.updateUserInTVKcup)).Int("metrix1_TVK")));
+    }
+}

@@ -1,0 +1,45 @@
+using System.Net;
+using Tarnvik.Server;
+
+namespace Tarnvik.Game.Tests.Social;
+
+public class NationalCupTests
+{
+    private const string Join = "btn_inter_inter_to_iranCup";
+
+    [Fact]
+    public void Only_a_true_number_lets_the_player_in_and_stars_count_from_then_on()
+    {
+        using var game = new TownGame();
+        game.Win(3);
+        game.Press("icon_iranCup");
+        foreach (var reply in (Reply[])[new("", HttpStatusCode.Forbidden), new("<html>"), new("0")])
+        {
+            game.Order(Endpoints.addIranCup_users, reply, 1);
+            game.Press(Join);
+            Assert.Equal((0, false), (game.Store.Int("user_IranCup_id"), game.Shows("panel_check_net")));
+        }
+        game.Press(Join);
+        Assert.Equal((game.Me.CupNumber, true), (game.Store.Int("user_IranCup_id"), game.Shows("btn_leaderboard_iranCup")));
+
+        game.Win(2);
+        game.Win(1);
+        game.Return();
+        game.Return();
+        Assert.Equal((3, 1), (game.Me.CupStars, game.Heard(Endpoints.updateIranCup_users).Length));
+    }
+
+    [Fact]
+    public void The_board_is_read_once_a_visit_for_the_window_and_the_tab()
+    {
+        using var game = new TownGame(prepare: static store => store.Set("user_IranCup_id", 8412));
+        game.Order(Endpoints.myRank_IranCup, new Reply("86;;سارا;8412;30;9~"));
+        game.Press("icon_iranCup");
+        Assert.Equal(["86", "30", "9"], ((string[])["txt_Rank", "level_frame/txt_level", "cup_frame/txt_cup"]).Select(one => game.Text($"own/user_me/{one}")));
+        game.Press("btn_close");
+        game.Press("tab_leaderbord");
+        game.Press("btn_chalesh_naghdi");
+        Assert.True(game.Shows("champions/list"));
+        Assert.Single(game.Heard(Endpoints.displayIranCup_users), static asked => !asked.Values.ContainsKey("code_user"));
+    }
+}

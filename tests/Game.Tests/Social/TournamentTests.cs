@@ -1,0 +1,213 @@
+using System.Net;
+using Tarnvik.Server;
+using Opponents = Tarnvik.Social.turnament_enferadi_Marhaleii;
+
+namespace Tarnvik.Game.Tests.Social;
+
+public class TournamentTests
+{
+    private static readonly Reply away = new("", HttpStatusCode.Forbidden);
+
+    /// <summary>Ends the tournament with the player at this place. All opponents bear the player's name.</summary>
+    private static void EndAt(TownGame game, int place)
+    {
+        game.Win(500);
+        for (var slot = 1; slot < 30; slot++)
+        {
+            game.Store.Set($"nameHT{slot}", "سارا");
+            game.Store.Set($"emtiazHT{slot}", slot < place ? 1000 : 0);
+        }
+        game.Store.Set("myRank_Tur", 3);
+        game.Later(16);
+        game.World.Step();
+    }
+
+    private static long Remaining(TownGame game) => game.Do(static () => Tournament.End - DeviceClock.Now);
+
+    [Fact]
+    public void Tournaments_follow_each_other_after_a_whole_hour()
+    {
+        using var game = new TownGame();
+        foreach (var (earlier, hours) in ((int[])[16, 46, 66, 46]).Index())
+        {
+            game.Return();
+            Assert.Equal((hours, earlier + 1), (game.Store.Int("total_Time_Tur1"), game.Heard(Endpoints.displayUsersForTur).Length));
+            game.Later((Remaining(game) + 59 * 60) / 3600.0);
+            game.Return();
+            Assert.Equal("false", game.Store.Text("timer_on_turnoment_star"));
+            game.Later(1 / 60.0);
+        }
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Below_its_level_it_only_says_when_it_opens()
+    {
+        using var game = new TownGame(won: 24);
+        var clock = game.Do(static () => group_mgr.timeServer2);
+        game.Press("btn_tournament");
+        Assert.Equal((true, clock), (game.Shows("Panel_tozih_Active_Tur_setare"), game.Do(static () => group_mgr.timeServer2)));
+        Assert.Empty(game.Heard(Endpoints.displayUsersForTur));
+    }
+
+    [Fact]
+    public void Without_names_none_begins_and_a_slow_answer_begins_only_one()
+    {
+        using var game = new TownGame();
+        game.Order(Endpoints.displayUsersForTur, away, 1);
+        game.Later(20);
+        game.World.Run(30);
+        Assert.Equal(("false", 2), (game.Store.Text("timer_on_turnoment_star"), game.Heard(Endpoints.displayUsersForTur).Length));
+        game.Spoil(Endpoints.displayUsersForTur, static reply => reply with { Delay = TimeSpan.FromSeconds(5) });
+        game.Return();
+        game.Do(game.Page.Profile.Read_Option);
+        game.Press("btn_tournament", 8);
+        Assert.Equal(("true", 2), (game.Store.Text("timer_on_turnoment_star"), game.Store.Int("turCounter")));
+    }
+
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(4, false)]
+    public void The_first_stars_open_the_list_once(int stars, bool opens)
+    {
+        using var game = new TownGame();
+        game.LetWindowsCome();
+        game.Win(stars);
+        foreach (var expected in (bool[])[opens, false])
+        {
+            game.Return(5);
+            Assert.Equal(expected, game.Shows("panel_turnament_fardi_leaderbord"));
+        }
+    }
+
+    [Fact]
+    public void Stars_count_for_what_ran_when_they_were_won()
+    {
+        using var game = new TownGame();
+        game.Win(3);
+        game.Win(2);
+        // The page is not seen in between, so nobody has noticed the end.
+        game.Later(17);
+        game.Win(3);
+        game.Return(3);
+        game.Return(3);
+        Assert.Equal(5, game.Store.Int("star_turnoment_user"));
+    }
+
+    [Theory]
+    [InlineData(1, 1000, 0, true)]
+    [InlineData(2, 500, 0, false)]
+    [InlineData(3, 250, 0, true)]
+    [InlineData(4, 0, 3, false)]
+    [InlineData(10, 0, 3, true)]
+    [InlineData(11, 0, 0, true)]
+    [InlineData(30, 0, 0, true)]
+    [InlineData(30, 0, 0, false)]
+    public void The_final_place_is_paid_once_and_reported(int place, int coins, int boosters, bool waitsForList)
+    {
+        using var game = new TownGame();
+        EndAt(game, place);
+        var before = (Coins: game.Coins(), Boosters: game.Store.Int("ExplodeArea"));
+        for (var look = 0; waitsForList && look < 2; look++)
+        {
+            game.Press("btn_tournament", 2);
+            Assert.Equal(30, game.Do(() => ((RowsView)game.World.Scenes.Find("standings")!.Find("list")!).Count));
+            game.Return();
+        }
+        game.Press("btn_tournament", waitsForList ? 2 : 0.5f);
+        game.Press("btn_daryaft_jayeze", 5);
+
+        Assert.Equal((before.Coins + coins, before.Boosters + boosters), (game.Coins(), game.Store.Int("ExplodeArea")));
+        var result = Assert.Single(game.Heard(Endpoints.addTur_Chalesh_Result));
+        Assert.Equal((place, 500, coins, place <= 3 ? 1 : 0),
+            (result.Int("rank_Tur_Chalesh"), result.Int("numSetare"), result.Int("rewardTurChalesh"), result.Int("Statue_tedad")));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_result_that_the_server_missed_is_sent_again_as_the_same_event()
+    {
+        using var game = new TownGame();
+        EndAt(game, 2);
+        game.Order(Endpoints.addTur_Chalesh_Result, away, 1);
+        game.Press("btn_tournament", 2);
+        game.Press("btn_daryaft_jayeze");
+        game.Return();
+        game.Return();
+        var heard = game.Heard(Endpoints.addTur_Chalesh_Result);
+        Assert.Equal((2, heard[0]["fc_event_id"], 1), (heard.Length, heard[1]["fc_event_id"], game.Me.Honors["setare2"]));
+        Assert.Matches("^[0-9a-f]{32}$", heard[0]["fc_event_id"]);
+    }
+
+    [Fact]
+    public void Killed_at_any_save_it_pays_once()
+    {
+        var before = 0;
+        ContestGame.KillAtEachSave(4, group: null, (game, arm) =>
+        {
+            EndAt(game, 1);
+            before = game.Coins();
+            arm();
+            Collect(game);
+        }, game =>
+        {
+            Collect(game);
+            game.Return();
+            Assert.Equal((before + 1000, 1, 1), (game.Coins(), game.Store.Int("Statue_tedad_setare1"), game.Me.Honors["setare1"]));
+        });
+
+        static void Collect(TownGame game)
+        {
+            game.Press("btn_tournament", 2);
+            if (game.Shows("btn_daryaft_jayeze")) game.Press("btn_daryaft_jayeze", 3);
+        }
+    }
+
+    [Fact]
+    public void A_clock_that_is_set_back_leaves_nothing_stuck()
+    {
+        using var game = new TownGame();
+        game.Later(-24 * 30);
+        game.World.Step();
+        Assert.InRange(Remaining(game), 1, 16 * 3600);
+        EndAt(game, 1);
+        game.Later(-24 * 7);
+        game.Press("btn_tournament", 2);
+        game.Press("btn_daryaft_jayeze");
+        game.Later(1);
+        game.World.Run(1);
+        Assert.Equal(("true", 46), (game.Store.Text("timer_on_turnoment_star"), game.Store.Int("total_Time_Tur1")));
+    }
+
+    [Fact]
+    public void The_player_wins_ties() => Assert.Equal("cbad", string.Concat(
+        Standings.sort_tur([new(0, "a", 12, false), new(0, "d", 1, false), new(0, "c", 13, false), new(0, "b", 12, true)]).Select(one => one.name)));
+
+    [Fact]
+    public void Opponents_grow_by_their_tier_and_by_the_time_that_has_passed()
+    {
+        using var world = new World(new WorldSetup());
+        using var _ = world.Enter();
+        Assert.Equal([5, 8, 6, 10], Opponents.Slots.CountBy(Opponents.TierOf).Select(static tier => tier.Value));
+
+        int[] Gains(int minute, int difficulty = 0, float slowness = 0)
+        {
+            world.Store.Set("sakhti_ture_fardi", difficulty);
+            world.Store.Set("zarib_roshd_turFardi", slowness);
+            Opponents.Enter([]);
+            int[] opening = [.. Opponents.Slots.Select(Opponents.ScoreOf)];
+            Opponents.mohasebeTurnament(minute);
+            return [.. Opponents.Slots.Select(slot => Opponents.ScoreOf(slot) - opening[slot - 1])];
+        }
+        double Pace(int difficulty, float slowness) => Enumerable.Range(0, 60).Average(_ => Gains(2000, difficulty, slowness).Sum());
+
+        for (var round = 0; round < 50; round++)
+        {
+            // Half a game is none, and the lazy rest for longer than this.
+            Assert.Equal(0, Gains(10).Sum() + Gains(50)[19..].Sum() + Gains(-500).Sum());
+            Assert.All(Gains(120)[..5], static gain => Assert.InRange(gain, 1, 18));
+        }
+        Assert.InRange(Pace(0, 2) / Pace(0, 1), 0.42, 0.58);
+        Assert.InRange(Pace(7, 1) / Pace(0, 1), 1.7, 2.3);
+    }
+}
