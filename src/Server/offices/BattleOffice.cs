@@ -78,7 +78,8 @@ public sealed class BattleOffice : Office
         var saturday = (long)ThisWeek * Town.Week + FirstSaturday;
         var (first, second) = sides();
         // Who has taken part may come back for the result much later.
-        battles.RemoveAll(old => old.End < saturday - (old.Counts.Count > 0 ? 52 : 2) * Town.Week);
+        string[] watched = [.. Town.Watched.Select(static group => group.Code)];
+        battles.RemoveAll(old => old.End < saturday - (watched.Contains(old.First) ? 52 : 2) * Town.Week);
         battles.Add(new Battle(id, first, second, saturday + 8 * Town.Hour, saturday + 6 * Town.Day));
         return battles[^1];
     }
