@@ -2,6 +2,7 @@ using Tarnvik.Board;
 using Tarnvik.LevelUi;
 using Tarnvik.Minigames;
 using Tarnvik.Net;
+using Tarnvik.Progression;
 
 namespace Tarnvik;
 
@@ -43,6 +44,7 @@ public static class TarnvikGame
     {
         for (var level = 1; level <= levels; level++) store.Set(Player.StarsKey(level), 3);
         Player.HighestLevel = levels;
+        store.Set(Chapters.Key, Chapters.At(levels).Number);
         store.Set("LastLevel", levels);
         store.Set("ReachedLevel", levels + 1);
         store.Set(Progression.moarrefi_chBig.ShownKey, 1);

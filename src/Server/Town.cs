@@ -44,6 +44,7 @@ public sealed class Town
             new CreditOffice(this),
             new LookOffice(this),
             new ChallengeOffice(this),
+            new SaleOffice(this),
         ];
     }
 

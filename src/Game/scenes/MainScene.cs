@@ -29,6 +29,9 @@ internal static class MainScene
         ServerWords.AddTo(page);
         var shop = Shop.AddTo(page);
         SettingsView.AddTo(page);
+        Decorations.AddTo(page);
+        ReminderBell.AddTo(page);
+        Rating.AddTo(page);
 
         // What is the player's own
         var challenge = chalesh_mgr.AddTo(page);
@@ -38,7 +41,10 @@ internal static class MainScene
         var start = StartButton.AddTo(page);
         big_chalesh.AddTo(page, shop, start);
         BrenmarGiftHud.AddTo(page);
+        main_dastan.AddTo(page);
         var chests = Chests.AddTo(page, start);
+        var daily = daily_Reward.AddTo(page, chests);
+        sandughBordZD.AddTo(page, chests);
 
         // What is shared with others
         var group = page.Add(new OwnGroup(page.Server));
@@ -61,5 +67,11 @@ internal static class MainScene
         StadiumGate.AddTo(page);
         HonourBadge.AddTo(page);
         mainform_Eg_stp.AddTo(page, chests.Star.FoundFull, tournament.tournoment_setare);
+
+        // Offers, and the ways out of the game
+        FreeRewards.AddTo(page, daily.AsFreeReward, StadiumGate.FreeChest(page));
+        sale_mgr.AddTo(page, () => tournament.rank_Tur_Star_curr, static () => 0);
+        CafeIntent.AddTo(page);
+        AttributionTestUI_dvl.AddTo(page);
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class Citizen
     public int[]? Club { get; set; }
 }
 
-/// <summary>The big challenge, the club that it leads into, and the day's offer.</summary>
+/// <summary>The big challenge, and the club that it leads into.</summary>
 public sealed class ChallengeOffice : Office
 {
     private static readonly string[] clubValues =
@@ -36,8 +36,6 @@ public sealed class ChallengeOffice : Office
         Answer(Endpoints.displaypelvariClub, asked => ClubOf(Asker(asked)) is { } club
             ? Row([asked["code_user"], "found", .. club])
             : Row(asked["code_user"], group_mgr.NotKnown));
-
-        Answer(Endpoints.displayUserPackAndStatus, asked => Asker(asked).IsStranger ? group_mgr.NotKnown : Offer());
     }
 
     /// <summary>Eager residents who have come far are members. Their wins grow with the day, their days with their levels.</summary>
@@ -51,12 +49,4 @@ public sealed class ChallengeOffice : Office
     }
 
     private void NoteStep(Asked asked) => Asker(asked).Step = asked.Int("user_step_num");
-
-    private string Offer()
-    {
-        var midnight = Now / Town.Day * Town.Day;
-        return Row(
-            midnight, midnight + Town.Day, 24, 0, "", "", 8, "Epack3", "پیشنهاد امروز", 99_000, 79_000, 20, 850, 0, 1, 1, 0, 1,
-            "gradian_green_img", "Img_mix_khafan_3", 1, Now);
-    }
 }

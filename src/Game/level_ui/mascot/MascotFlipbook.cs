@@ -29,6 +29,8 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     public bool Paused { get; set; }
     public Signal onVictoryFinished { get; } = new();
 
+    public bool IsPerforming => Phase == "cheer";
+
     private bool IsResting => State == "idle" && Phase == "rest";
 
     /// <summary>An unknown command does nothing.</summary>
@@ -52,6 +54,14 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     public void Cheer()
     {
         if (State == "idle" && Phase != "cheer") Begin("encourage", "cheer");
+    }
+
+    /// <summary>Plays a sequence once, and rests then. False when there is none of that name.</summary>
+    public bool Perform(string name)
+    {
+        if (!Array.Exists(sequences, sequence => sequence.name == name)) return false;
+        SetIdle();
+        return Begin(name, name == "idle_rest" ? "rest" : "cheer");
     }
 
     protected override void OnStart()
@@ -80,7 +90,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     {
         if (IsResting && clock >= nextBlink && Begin("idle_blink", "blink")) return false;
         if (IsResting && clock >= nextGlance && Begin("idle_glance", "glance")) return false;
-        if (!active!.loop)
+        if (!active!.loop || IsPerforming)
         {
             Complete();
             return false;

@@ -26,9 +26,9 @@ internal static class MenuParts
 
     public static Image Forward() => new("forward", "arrow_left") { Anchor = Anchor.Left, Offset = (26, -6), Size = (66, 66) };
 
-    public static Image Ribbon(Label title) => new("ribbon", Skin.Ribbon.Picture)
+    public static Image Ribbon(Label title, float width = 584, float top = 34) => new("ribbon", Skin.Ribbon.Picture)
     {
-        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 34), Size = (584, 116), Children = [title],
+        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, top), Size = (width, 116), Children = [title],
     };
 
     public static Label RibbonTitle(string text = "") => new("title", text, Type.PinkTitle) { Offset = (0, -16), Size = (440, 70), SmallestSize = 30 };

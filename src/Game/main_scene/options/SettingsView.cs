@@ -9,6 +9,9 @@ public static class SettingsView
 {
     private const float Wide = 592;
 
+    /// <summary>More rows than fit are scrolled.</summary>
+    private const float Highest = 1040;
+
     public static void AddTo(Page page) => page.Views.Add(MainTab.Options, () => Build(page));
 
     private static Window Build(Page page)
@@ -19,7 +22,7 @@ public static class SettingsView
         var copy = RoundButton("btn_copy", Skin.RoundBlue, "copy", () => CopyTextToClipboard.CopyText(invite));
         var rows = new Column("options")
         {
-            Anchor = Anchor.Top, Offset = (0, 84), Gap = 12,
+            Size = (Wide, Element.Auto), Gap = 12,
             Children =
             [
                 Switches(page.Options),
@@ -33,10 +36,11 @@ public static class SettingsView
                 new Label($"نسخهٔ {OptionGen.this_vn / 1000}.{OptionGen.this_vn % 1000 / 100}", Type.Pale),
             ],
         };
+        var list = new ScrollView("list") { Anchor = Anchor.Top, Offset = (0, 84), Size = (Wide, MathF.Min(rows.Height, Highest)), Content = rows };
         return new Window("Scrol_myOption_and_disOption", Skin.Window)
         {
-            Size = (MenuParts.Width, rows.Height + 124), Back = page.Hub.Back,
-            Children = [Panels.Plaque("تنظیمات"), rows, MenuParts.CloseButton(() => page.Views.Press(MainTab.Main))],
+            Size = (MenuParts.Width, list.Height + 124), Back = page.Hub.Back,
+            Children = [Panels.Plaque("تنظیمات"), list, MenuParts.CloseButton(() => page.Views.Press(MainTab.Main))],
             Components = [new Frame(page, name, invite, register)],
         };
     }

@@ -17,7 +17,7 @@ public sealed class Page : Component, IUpdate
     {
         Server = server;
         var garden = new Garden();
-        main_form = new Element("main_form") { Anchor = Anchor.Upright, Size = (720, Element.Auto), Children = [Companion.Build(), own, shared] };
+        main_form = new Element("main_form") { Anchor = Anchor.Upright, Size = (720, Element.Auto), Children = [Companion, own, shared] };
         Views = new PageViews(main_form, garden.Pose);
         Hub = new btn_Handeler(Views, Windows);
         Views.Add(MainTab.Main, () => main_form, Hub.mainform_Panel);
@@ -45,6 +45,7 @@ public sealed class Page : Component, IUpdate
     public OptionGen Profile { get; }
     public ui_sound Sounds { get; } = new();
     public Counters Counters { get; }
+    public Companion Companion { get; } = new();
     public PendingRewards Rewards { get; }
 
     /// <summary>The way to the other scenes.</summary>

@@ -15,7 +15,6 @@ public sealed class PageIcon : Button
 {
     private static readonly TextStyle word = Type.Heading with { Size = 20, Outline = 2.4f };
 
-    private readonly string caption;
     private readonly Image plate;
     private readonly Label text;
     private readonly RedBadge badge;
@@ -25,12 +24,12 @@ public sealed class PageIcon : Button
         : base(name, place is >= IconPlace.Tournament and <= IconPlace.MakersCup ? "icon_button_event" : "icon_button")
     {
         Place = place;
-        this.caption = caption;
         Size = (96, 100);
         Picture = new Image("picture", picture) { Size = (78, 78), Offset = (0, -5), KeepAspect = true };
         text = new Label("caption", caption, word) { Size = (96, 30), Offset = (0, -1), SmallestSize = 15 };
         plate = new Image("plate", "caption_plate") { Size = (108, 36), Offset = (0, 49), KeepsHeight = true, IsTarget = true, Children = [text] };
         badge = new RedBadge { Offset = (place < IconPlace.Tournament ? -36 : 36, -34) };
+        Caption = caption;
         Add(Picture);
         Add(plate);
         Add(badge);
@@ -39,6 +38,16 @@ public sealed class PageIcon : Button
 
     public IconPlace Place { get; }
     public Image Picture { get; }
+
+    public string Caption
+    {
+        get;
+        set
+        {
+            field = value;
+            if (shownTime == null) text.Text = value;
+        }
+    }
 
     /// <summary>The feature has opened for the player. Until then the column closes up over the icon.</summary>
     public Func<bool> IsOpen { get; init; } = static () => true;
@@ -60,7 +69,7 @@ public sealed class PageIcon : Button
             text.Color = time.HasValue ? Type.Title.Color : null;
         }
         shownTime = time;
-        text.Text = time is { } seconds ? Figures.Time(Math.Max(0, seconds)) : caption;
+        text.Text = time is { } seconds ? Figures.Time(Math.Max(0, seconds)) : Caption;
     }
 }
 

@@ -16,8 +16,8 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows) : ClipPla
     /// <summary>The player has pressed the home tab.</summary>
     public Signal WentHome { get; } = new();
 
-    /// <summary>The question before the game ends.</summary>
-    public Func<Window>? Panel_exit { private get; set; }
+    /// <summary>The question before the game ends, where it isn't the plain one.</summary>
+    public Func<Window?>? Panel_exit { private get; set; }
 
     public void mainform_Panel()
     {

@@ -42,6 +42,7 @@ public sealed class OptionGen(Page page) : Component
     public bool Read_Option()
     {
         if (IsTooOld(Player.HighestLevel, vn_kamtarin, Store.Int("N_marhale_cup"))) AskForUpdate();
+        else if (this_vn < vn_kamtarin && LoadingBarScript.login_shode) page.Windows.Announce(UpdatePanels.Wished);
         var first = LoadingBarScript.login_shode;
         LoadingBarScript.login_shode = false;
         Refreshing.Raise(first);
@@ -73,8 +74,7 @@ public sealed class OptionGen(Page page) : Component
     {
         if (hasAskedForUpdate) return;
         hasAskedForUpdate = true;
-        page.Windows.Announce(static () =>
-            Panels.Tell("Panel_update_game", "نسخهٔ تازه", "نسخهٔ تازهای از بازی آمده است. آن را بگیر تا همهٔ مرحلهها را داشته باشی."));
+        page.Windows.Announce(UpdatePanels.Needed);
     }
 
     /// <summary>Its only way leads out of the game.</summary>

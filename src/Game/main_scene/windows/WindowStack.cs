@@ -57,12 +57,13 @@ public sealed class WindowStack : Canvas
     {
         window.Active = false;
         if (window is Window closable) window.Back ??= closable.Close;
-        window.Add(new Stacked(stays));
+        window.Add(new setLayer_start(stays));
         Add(window);
         return window;
     }
 
-    private sealed class Stacked(bool stays) : Component
+    /// <summary>Raises a window above all that were opened before it.</summary>
+    private sealed class setLayer_start(bool stays) : Component
     {
         protected override void OnEnabled() => Object.SiblingIndex = int.MaxValue;
 

@@ -54,7 +54,7 @@ public static class RewardCards
     public const int Count = 3, Coins = 2500, Hearts = 3500;
 
     /// <summary>Levels won before a chest may hold hearts.</summary>
-    private const int HeartsFrom = 22;
+    public const int HeartsFrom = 22;
 
     public static readonly int[] Boosters = [1, 3, 4, 5, 6, 7, 8];
 

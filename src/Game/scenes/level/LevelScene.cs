@@ -1,5 +1,6 @@
 using Tarnvik.Board;
 using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
 using Tarnvik.Minigames;
 using Tarnvik.Minigames.BrenmarPuzzleTrio;
 using Tarnvik.Net;
@@ -68,6 +69,8 @@ internal static class LevelScene
         DailyTask.Join(stage);
         ClubBook.Join(stage);
         StepBook.Join(stage);
+        sandughBordZD.Join(stage);
+        Rating.Join(stage);
         BrenmarSweetFestival.Join(stage);
         BrenmarMiniGameHub.Join(stage);
         CindralPinGame.Join(stage);

@@ -1,0 +1,35 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>A window for whoever connects a service to <see cref="Analytics"/>: it sends an event and a revenue to look for there.</summary>
+public static class AttributionTestUI_dvl
+{
+    private const int Amount = 123456;
+
+    public static void AddTo(Page page)
+    {
+        if (!AnalyticsSettings.Current.TestScreen) return;
+        page.Options.AddButton("btn_attribution_test", Skin.Grey, "leaderboard", "تست آمار", () => page.Windows.Open(Build()));
+    }
+
+    private static Window Build()
+    {
+        var txtResult = new Label("txtResult", "آماده برای تست آمار...", Type.Heading) { Offset = (0, -36), Size = (570, 90), SmallestSize = 20 };
+        return Panels.Window("Panel_attribution_test", "تست آمار", (MenuParts.Width, 360), txtResult,
+            new Button("btnSendEvent", Skin.Blue, "ایونت") { Offset = (145, 80), Size = (270, 84), Click = { SendTestEvent } },
+            new Button("btnSendRevenue", Skin.Green, "خرید") { Offset = (-145, 80), Size = (270, 84), Click = { SendTestRevenue } });
+
+        void SendTestEvent()
+        {
+            Analytics.Send("test_event_dvl");
+            txtResult.Text = "ایونت test_event_dvl ارسال شد!";
+        }
+
+        void SendTestRevenue()
+        {
+            Analytics.Service.SendRevenue("test_revenue_dvl", Amount, "IRR");
+            txtResult.Text = $"خرید تستی به مبلغ {Amount} ارسال شد!";
+        }
+    }
+}

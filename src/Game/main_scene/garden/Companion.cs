@@ -1,0 +1,72 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>Fandogh waits behind the start button: greets when the page opens, blinks and looks about, and answers a touch.</summary>
+public sealed class Companion : Element
+{
+    public const string Sheet = "mascot";
+
+    private const float Side = 168, BeforeWave = 0.5f;
+
+    private static readonly string[] sayings =
+    [
+        "بزن بریم!", "امروز چه بپزیم؟", "قلقلکم نده!", "بوی باقلوا میآید…", "تو از پسش برمیآیی!", "یک مرحلهٔ دیگر؟", "دلم برایت تنگ شده بود!",
+    ];
+
+    /// <summary>His ways to greet: he hops, sways, or comes up from behind the button.</summary>
+    private static readonly Clip[] greetings =
+    [
+        new(0.8f, static (body, time) => body.Position = new Vector2(0, 22 * MathF.Abs(MathF.Sin(time / 0.8f * MathF.Tau)))),
+        new(1.2f, static (body, time) => body.Rotation = 7 * MathF.Sin(time / 0.6f * MathF.Tau) * (1 - time / 1.2f)),
+        new(0.7f, static (body, time) => body.Position = new Vector2(0, -90 * (1 - Eases.OutBack(time / 0.7f)))),
+    ];
+
+    private readonly Image bubble;
+    private readonly entekhab_random_BeduneTekrar saying;
+
+    internal Companion() : base("companion")
+    {
+        Anchor = Anchor.At(0.5f, 656 / 1280f);
+        Pivot = (0.5f, 1);
+        Offset = (118, 20);
+        Size = (Side, Side);
+        IsTarget = true;
+
+        var flipbook = new MascotFlipbook(MascotAtlasLibrary43.Load()!.CreateSequences());
+        var animator = new Animator();
+        for (var i = 0; i < greetings.Length; i++) animator.Define($"{i + 1}", greetings[i]);
+        Player = new MascotStatePlayer(flipbook);
+        Add(new Image("body", "mascot_idle_rest_00")
+        {
+            Anchor = Anchor.Stretch, Pivot = (0.5f, 1), Components = [flipbook, Player, animator, new selectAnim(animator, greetings.Length)],
+        });
+        Player.Later(BeforeWave, Greet).InRealTime();
+
+        Label[] lines = [.. sayings.Select(static text => new Label("txt_saying", text, Type.Body with { Size = 25 }) { Offset = (0, -8) })];
+        saying = new entekhab_random_BeduneTekrar(lines) { Enabled = false };
+        Add(bubble = new Image("bubble", Skin.Bubble.Picture)
+        {
+            Active = false, Touchable = false, Anchor = Anchor.Top, Pivot = (0.85f, 1), Offset = (-6, 6), Size = (330, 112),
+            Children = lines, Components = [saying, new Passing(1.8f)],
+        });
+        Add(new TouchEvents { Clicked = _ => Answer() });
+    }
+
+    public MascotStatePlayer Player { get; }
+
+    private void Greet()
+    {
+        Player.PlayThenIdle("encourage");
+        Player.AddAnimation("idle_glance", loop: false);
+    }
+
+    private void Answer()
+    {
+        if (bubble.Active) return;
+        saying.RandomSelect();
+        bubble.Active = true;
+        Player.PlayThenIdle("encourage");
+        World.Current.Sound.Play("star_pop", 0.5f);
+    }
+}

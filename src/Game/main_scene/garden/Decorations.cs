@@ -1,0 +1,84 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>
+/// The garden is dressed a little differently at each visit: plain, with a balloon in the sky, or with lanterns that the player
+/// may hang as they like.
+/// </summary>
+public static class Decorations
+{
+    private const int OnAString = 3;
+
+    private static readonly Point lantern = (60, 80);
+    private static readonly float[] sizes = [1.35f, 0.9f, 1.1f, 1, 1.3f, 0.8f];
+
+    public static void AddTo(Page page)
+    {
+        Element[] dresses = [new("plain"), Balloons(), Lanterns(page.Companion.Player)];
+        foreach (var dress in dresses) dress.Active = false;
+        page.main_form.Add(new Element("decorations")
+        {
+            Anchor = Anchor.Stretch, Children = dresses, Components = [new show_eleman_startScene(dresses)],
+        }).SiblingIndex = 0;
+    }
+
+    private static Element Balloons()
+    {
+        Image[] places = [Balloon(-176, 350, 104), Balloon(170, 330, 88), Balloon(-120, 300, 64)];
+        return new Element("balloons") { Anchor = Anchor.Stretch, Touchable = false, Children = places, Components = [new entekhab_random(places)] };
+    }
+
+    private static Image Balloon(float x, float y, float width) => new("balloon", "balloon")
+    {
+        Active = false, Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (x, y), Size = (width, width * 4 / 3),
+        Components = [new Swaying(degrees: 2, lift: 12, phase: x)],
+    };
+
+    private static Element Lanterns(MascotStatePlayer companion) => new("lanterns")
+    {
+        Anchor = Anchor.Stretch,
+        Children =
+        [
+            new Drawing("rope", static (painter, size) => painter.Rect(SkiaSharp.SKRect.Create(size.X, size.Y), Color.Hex("#8A4A1E")))
+            {
+                Anchor = Anchor.Top, Offset = (0, 258), Size = (720, 3),
+            },
+            Hooks("hooks_left", -134, 0, companion),
+            Hooks("hooks_right", 134, OnAString, companion),
+        ],
+    };
+
+    /// <param name="first">The number of its first lantern.</param>
+    private static Row Hooks(string name, float x, int first, MascotStatePlayer companion) => new(name)
+    {
+        Anchor = Anchor.Top, Offset = (x, 256), Size = (OnAString * (lantern.X + 6), lantern.Y), Gap = 6, Align = (0.5f, 0), IsTarget = true,
+        Children = [.. Enumerable.Range(first, OnAString).Select(number => Lantern(number, companion))],
+        Components = [new Drop(OnAString)],
+    };
+
+    private static Element Lantern(int number, MascotStatePlayer companion)
+    {
+        var drag = new Drag();
+        drag.Carried.Add(isCarried =>
+        {
+            World.Current.Sound.Play("toggle", 0.5f);
+            if (isCarried) companion.Play("stress_loop", loop: true);
+            else companion.PlayThenIdle("encourage");
+        });
+        var paper = new Image("paper", "lantern")
+        {
+            Anchor = Anchor.Stretch, Pivot = (0.5f, 0), Scale = new Vector2(sizes[number]),
+            Components = [new Swaying(degrees: 5, lift: 0, number)],
+        };
+        return new Element($"lantern_{number + 1}") { Size = lantern, IsTarget = true, Children = [paper], Components = [drag] };
+    }
+
+    private sealed class Swaying(float degrees, float lift, float phase) : Component, IUpdate
+    {
+        public void Update()
+        {
+            var time = (float)World.Current.Clock.RealTime + phase;
+            Object.Rotation = degrees * MathF.Sin(time * 1.3f);
+            Object.Position = new Vector2(0, lift * MathF.Sin(time * 0.6f));
+        }
+    }
+}

@@ -1,0 +1,139 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>The window of an offer.</summary>
+internal static class SaleView
+{
+    private const string str_payan = "تمام شد";
+
+    /// <summary>In the order of <see cref="SaleOffer.Contents"/>.</summary>
+    private static readonly (string Name, string Picture, string Word)[] contents =
+    [
+        ("txt_coin", "coin", "سکه"), ("txt_almas", "gem", "الماس"),
+        ("txt_separSade", "sale_shield", "سپر ساده"), ("txt_separ_ghodrati", "sale_shield_power", "سپر قدرتی"),
+        ("txt_ghalb_infinity", "heart_infinite", "قلب بیپایان"), ("txt_ghoflGoaler", "sale_keeper_lock", "قفل دروازهبان"),
+    ];
+
+    /// <summary>The order in which they are read on the cards.</summary>
+    private static readonly int[] order = [0, 1, 4, 2, 3, 5];
+
+    public static Window Build(SaleOffer offer, saleTimer timer)
+    {
+        var stage = Stage(offer);
+        var window = new Window("Panel_offer_setServer", Skin.Window)
+        {
+            Size = (668, 1016), Offset = (0, 10),
+            Children =
+            [
+                stage,
+                MenuParts.Ribbon(MenuParts.RibbonTitle(offer.Title), width: 520, top: 22),
+                new Image("field", Skin.Inner.Picture)
+                {
+                    Anchor = Anchor.Top, Offset = (0, 498), Size = (592, 356),
+                    Children = [new Grid("contents") { Columns = 3, Cell = (180, 162), Gap = 5, FromRight = true, Children = [.. Cards(offer)] }],
+                },
+                OldPrice(offer.PriceOriginal),
+                NewPrice(offer.PriceOff),
+            ],
+        };
+        if (offer.IsTimed) window.Add(Time(timer, stage));
+        window.Add(MenuParts.CloseButton(window.Close));
+        return window;
+    }
+
+    private static Element Stage(SaleOffer offer)
+    {
+        var stage = new Element("stage") { Anchor = Anchor.Top, Offset = (0, 46), Size = (592, 400) };
+        if (offer.GroundDrawing is { } ground) stage.Add(new Image(offer.Background, ground) { Anchor = Anchor.Stretch });
+        if (offer.PictureDrawing is { } picture) stage.Add(new Image(offer.Picture, picture) { Offset = (0, 4), Components = [new Breathing()] });
+        stage.Add(new Image("seal", "seal_red")
+        {
+            Offset = (236, -92), Size = (168, 168), Rotation = -12,
+            Children =
+            [
+                new Label("txt_discountPercent", $"{offer.Percent}%", Type.PinkTitle) { Offset = (0, -16), Size = (110, 66), SmallestSize = 20 },
+                new Label("تخفیف", Type.Title with { Size = 24, Outline = 3, Drop = 0 }) { Offset = (0, 26) },
+            ],
+        });
+        return stage;
+    }
+
+    /// <summary>What the offer has none of has no card.</summary>
+    private static IEnumerable<Element> Cards(SaleOffer offer) =>
+        from at in order
+        where offer.Contents[at] > 0
+        select new Image("card", Skin.Card.Picture)
+        {
+            Children =
+            [
+                new Image("icon", at == 0 ? Heap(offer.coin_pack_offer) : contents[at].Picture) { Offset = (0, -36), Size = (76, 76), KeepAspect = true },
+                new Label(contents[at].Name, Figures.Grouped(offer.Contents[at]), Type.Name) { Offset = (0, 20), Size = (160, 44), SmallestSize = 18 },
+                new Label(contents[at].Word, Type.Second with { Size = 22 }) { Offset = (0, 50) },
+            ],
+        };
+
+    private static string Heap(int coins) => coins switch
+    {
+        >= 8000 => "coins_chest",
+        >= 4000 => "coins_jar",
+        >= 2000 => "coins_sack",
+        >= 1000 => "coins_pile_3",
+        >= 500 => "coins_pile_2",
+        _ => "coins_pile_1",
+    };
+
+    private static Row OldPrice(int price)
+    {
+        var figures = Price("priceOrginal", price, Type.Pale with { Size = 38 }, Type.Pale);
+        figures.Add(new Drawing("stroke", Strike) { Anchor = Anchor.Stretch, Floats = true });
+        return new Row("price_old") { Anchor = Anchor.Top, Offset = (0, 860), Gap = 10, Align = (0.5f, 0.6f), Children = [new Label("تومان", Type.Pale), figures] };
+
+        static void Strike(Painter painter, Point size) =>
+            painter.Rect(SkiaSharp.SKRect.Create(-4, size.Y / 2 - 1, size.X + 8, 4), Color.Hex("#FF3B5C"));
+    }
+
+    /// <summary>A plate, and no button.</summary>
+    private static Image NewPrice(int price)
+    {
+        var small = Type.Title with { Size = 42 };
+        var figures = Price("priceOff", price, Type.Amount with { Size = 72 }, small);
+        return new Image("price", Skin.Plaque.Picture)
+        {
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -22), Size = (480, 124), KeepsHeight = true,
+            Children = [new Row("price") { Offset = (0, -2), Gap = 12, Align = (0.5f, 0.6f), Children = [new Label("تومان", small), figures] }],
+        };
+    }
+
+    /// <summary>The thousands large, and the rest small.</summary>
+    private static Row Price(string name, int price, TextStyle large, TextStyle small) => new("figures")
+    {
+        Align = (0.5f, 0.65f),
+        Children = [new Label("Text_bigNumber_" + name, $"{price / 1000}", large), new Label(",", small), new Label("Text_000_" + name, $"{price % 1000}", small)],
+    };
+
+    private static Image Time(saleTimer timer, Element stage)
+    {
+        var text = new Label("txt_Time_remaining", "", Type.Title with { Size = 38 }) { Offset = (-32, -1) };
+        return new Image("Img_time1", "sale_time_window")
+        {
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (12, 444), Children = [text], Components = [new Ticking(timer, text, stage)],
+        };
+    }
+
+    /// <summary>An offer that ends before the player's eyes loses its colours.</summary>
+    private sealed class Ticking(saleTimer timer, Label text, Element stage) : Component, IUpdate
+    {
+        private long shown = -1;
+
+        protected override void OnEnabled() => Update();
+
+        public void Update()
+        {
+            if (shown == timer.SecondsLeft) return;
+            shown = timer.SecondsLeft;
+            text.Text = timer.IsRunning ? StoredCountdown.Text(shown) : str_payan;
+            foreach (var part in stage.Children) ((Image)part).Grey = !timer.IsRunning;
+        }
+    }
+}

@@ -1,0 +1,103 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>The offer of the server, or that of this device. Offers are only shown: none can be bought.</summary>
+public sealed class sale_mgr : Component
+{
+    /// <summary>An offer opens by itself once in a run of the game, not after every level.</summary>
+    private static readonly WorldLocal<bool> wasAnnounced = new();
+
+    private readonly Page page;
+    private readonly Func<int> tournamentRank, challengePercent;
+    private readonly saleTimer timer;
+    private readonly saleTimer_offline local;
+    private SaleOffer? offer;
+    private bool showsUntimed;
+
+    private sale_mgr(Page page, Func<int> tournamentRank, Func<int> challengePercent)
+    {
+        this.page = page;
+        this.tournamentRank = tournamentRank;
+        this.challengePercent = challengePercent;
+        timer = page.Add(new saleTimer());
+        local = page.Add(new saleTimer_offline(SaleSettings.Current.total_Time));
+        page.Add(new PageIcon("Panel_icon_takhfif", IconPlace.Sale, "sale_tag", "حراج", Open)
+        {
+            IsOpen = () => ServerOffers || local.IsRunning,
+            Countdown = () => (ServerOffers ? timer : local) is { IsRunning: true } running ? running.SecondsLeft : null,
+        });
+        if (SaleSettings.Current.LocalSale) page.Options.AddButton("btn_sale", Skin.Red, "sale_tag", "حراج", StartLocalSale);
+    }
+
+    private bool ServerOffers => showsUntimed || timer.IsRunning;
+
+    /// <summary>The server chooses its offer by how the player stands.</summary>
+    public static void AddTo(Page page, Func<int> tournamentRank, Func<int> challengePercent) =>
+        page.Add(new sale_mgr(page, tournamentRank, challengePercent));
+
+    protected override void OnStart()
+    {
+        if (SaleSettings.Current.AskServer) Later(1, start_displayUserPackAndStatus);
+    }
+
+    /// <summary>A later record takes the place of an earlier one. A broken one changes nothing.</summary>
+    public void insatiate_Panel_offer(Record record)
+    {
+        if (Read(record) is not { } read) return;
+        offer = read;
+        showsUntimed = !read.IsTimed && (read.IsShown || showsUntimed);
+        timer.Reset();
+        if (!read.IsTimed || !read.IsShown) return;
+        timer.onClick_timer_Start(read.SecondsLeft);
+        if (timer.IsRunning && !wasAnnounced.Value) page.Windows.Announce(Announcement);
+    }
+
+    private static SaleOffer? Read(Record record)
+    {
+        try
+        {
+            var (read, hardness) = (SaleOffer.Read(record), record.Int(3));
+            World.Current.Store.Set("sakhtiSetServerDaste", hardness);
+            return read;
+        }
+        catch (FormatException error)
+        {
+            Log.Warning($"Sale offer refused: {error.Message}");
+            return null;
+        }
+    }
+
+    private void start_displayUserPackAndStatus()
+    {
+        (string, object)[] standing = [("rank_Tur_Star_curr", tournamentRank()), ("percent_Chalesh_progres_curr", challengePercent())];
+        page.Server.Ask(new(Endpoints.displayUserPackAndStatus, standing)
+        {
+            Quiet = true, Answered = answer => Array.ForEach(Record.Split(answer, '~'), insatiate_Panel_offer),
+        });
+    }
+
+    private Window? Announcement()
+    {
+        if (wasAnnounced.Value || !timer.IsRunning) return null;
+        wasAnnounced.Value = true;
+        return SaleView.Build(offer!, timer);
+    }
+
+    private void Open()
+    {
+        if (ServerOffers) page.Windows.Open(SaleView.Build(offer!, timer));
+        else OpenLocal();
+    }
+
+    private void StartLocalSale()
+    {
+        local.onClick_saleTimer_Start();
+        OpenLocal();
+    }
+
+    private void OpenLocal()
+    {
+        if (SaleOffer.Read(new Record(SaleSettings.Current.LocalOffer, 0)) is { } own) page.Windows.Open(SaleView.Build(own, local));
+    }
+}

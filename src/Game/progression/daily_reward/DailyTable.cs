@@ -1,0 +1,142 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The window of the daily cards: shows what there is to win, shuffles, lets the player pick one, and turns them all.</summary>
+internal sealed class DailyTable : Component
+{
+    /// <summary>Seconds until a card may be picked; the shuffle fills them.</summary>
+    private const float Gate = 5;
+
+    private const float Picked = 1.32f, Missed = 0.94f;
+
+    /// <summary>The shuffle has been seen since the game began.</summary>
+    private static readonly WorldLocal<bool> ejaze_click_cart = new();
+
+    private readonly Reward[] rewards;
+    private readonly Func<Reward, Reward> give;
+    private readonly Action<Reward, Image> seen;
+    private readonly kart_ruzane[] cards;
+    private readonly Element table;
+    private readonly Button close, btn_edame_select;
+    private readonly Label hint = new("txt_hint", "", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 112) };
+    private readonly Cover black_bg = new("black_bg", Color.Hex("#1E0A4A").WithAlpha(0.3f)) { Active = false, Touchable = false };
+    private kart_ruzane? picked;
+
+    /// <param name="give">Gives a card, and tells what was given.</param>
+    /// <param name="seen">The player goes on, with the card that lies there.</param>
+    public DailyTable(Reward[] rewards, Func<Reward, Reward> give, Action<Reward, Image> seen)
+    {
+        this.rewards = rewards;
+        this.give = give;
+        this.seen = seen;
+        cards = [.. Enumerable.Range(0, rewards.Length).Select(slot => new kart_ruzane(slot, select))];
+        table = new Element("table") { Offset = (0, 34), Size = default, Children = cards };
+        close = MenuParts.CloseButton(Leave);
+        btn_edame_select = MenuParts.MainButton("btn_edame_select", "ادامه", Leave, MenuParts.Forward());
+        btn_edame_select.Offset = (0, 0);
+        btn_edame_select.Active = false;
+        Window = new Window(DailyCards.Kind.Panel, Skin.Window)
+        {
+            Size = (668, 936), Back = Leave, Components = [this],
+            Children = [black_bg, MenuParts.Ribbon(MenuParts.RibbonTitle(DailyCards.Kind.Title)), hint, table, close, btn_edame_select],
+        };
+    }
+
+    public Window Window { get; }
+
+    protected override void OnStart() => Run(delay_click());
+
+    private IEnumerator delay_click()
+    {
+        if (!ejaze_click_cart.Value)
+        {
+            Run(Shuffle());
+            yield return Wait.Seconds(Gate);
+            ejaze_click_cart.Value = true;
+        }
+        hint.Text = "یکی از کارتها را انتخاب کن";
+        // One after another beckons.
+        while (picked == null)
+        {
+            World.Current.Decoration.Pick(cards).Pulse(0.06f, 0.4f);
+            yield return Wait.Seconds(0.9f);
+        }
+    }
+
+    private IEnumerator Shuffle()
+    {
+        // Sorted, so that they don't give away where they will lie.
+        var sorted = rewards.OrderBy(static card => card.latin_Name, StringComparer.Ordinal).ThenBy(static card => card.Amount).ToArray();
+        hint.Text = "یکی از اینها امروز مال توست";
+        foreach (var card in cards) card.Show(sorted[card.Slot]);
+        yield return Wait.Seconds(2);
+
+        World.Current.Sound.Play("card_flip", 0.6f);
+        foreach (var card in cards) card.ruShodan(null, after: 0.03f * card.Slot);
+        yield return Wait.Seconds(0.65f);
+        hint.Text = "کارتها قاطی میشوند…";
+        yield return Move(static card => new Vector2(0, 2 * card.Slot), 0.35f);
+        for (var round = 0; round < 3; round++)
+        {
+            yield return Move(card => new Vector2((card.Slot + round) % 2 == 0 ? 120 : -120, 8 * card.Slot - 32), 0.2f);
+            yield return Move(static card => new Vector2(0, 2 * card.Slot), 0.2f);
+        }
+        yield return Move(static card => card.Home, 0.5f);
+    }
+
+    private Tween Move(Func<kart_ruzane, Vector2> place, float seconds)
+    {
+        World.Current.Sound.Play("card_flip", 0.35f);
+        return cards.Select(card => card.MoveTo(place(card), seconds).With(Eases.InOutCubic)).ToArray()[^1];
+    }
+
+    private void select(kart_ruzane card)
+    {
+        if (!Window.IsUsable) return;
+        if (picked != null || !ejaze_click_cart.Value)
+        {
+            Log.Info("etmam entekhab card....namayesh efect mord nazar");
+            return;
+        }
+        rewards[card.Slot] = give(rewards[card.Slot]);
+        picked = card;
+        Run(Reveal(card));
+    }
+
+    private IEnumerator Reveal(kart_ruzane card)
+    {
+        close.Active = false;
+        black_bg.Active = true;
+        hint.Text = "";
+        World.Current.Sound.Play("star_whoosh", 0.6f);
+        var rays = MenuParts.Rays((0, 0), 900, Color.White.WithAlpha(0.85f));
+        rays.Position = card.Home;
+        table.Add(rays).SiblingIndex = 0;
+        card.SiblingIndex = int.MaxValue;
+        foreach (var one in cards)
+        {
+            one.StopMotion();
+            one.ScaleTo(one == card ? Picked : Missed, 0.5f).With(Eases.OutBack);
+        }
+        yield return Wait.Seconds(1);
+
+        foreach (var one in cards) one.ruShodan(rewards[one.Slot], one == card ? Picked : Missed, missed: one != card);
+        World.Current.Sound.Play("card_flip", 0.6f);
+        World.Current.Sound.Play(rewards[card.Slot].Sound, 0.7f);
+        table.Add(new Sparkle("sparkle", 18) { Position = card.Home });
+        Window.Add(new Confetti("confetti")).SiblingIndex = 1;
+        hint.Text = "این جایزه مال تو! فردا هم سر بزن";
+        hint.Color = Type.Title.Color;
+        yield return Wait.Seconds(0.3f);
+        btn_edame_select.Active = true;
+    }
+
+    /// <summary>Before the pick the cards wait; after it the player first sees what was won.</summary>
+    private void Leave()
+    {
+        if (!Window.IsUsable || (picked != null && !btn_edame_select.Active)) return;
+        if (picked != null) seen(rewards[picked.Slot], picked.Picture);
+        Window.Close();
+    }
+}

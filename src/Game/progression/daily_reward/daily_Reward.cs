@@ -1,0 +1,61 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Progression;
+
+/// <summary>One card of nine, once a day. The card and the day are stored in one save, so a day is either open or given.</summary>
+public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
+{
+    private const string DayKey = "last_Daily_Reward";
+
+    /// <summary>Who has just begun has the start button to look at.</summary>
+    public static bool IsOffered => Player.HighestLevel > 1 && Store.Int(DayKey) != Today;
+
+    private static Store Store => World.Current.Store;
+    private static int Today => World.Current.Clock.LocalNow.DayOfYear;
+    private static bool InboxIsFull => HeartSlots.Full >= HeartSlots.Count;
+
+    public static daily_Reward AddTo(Page page, Chests chests)
+    {
+        var daily = page.Add(new daily_Reward(page, chests.Cards));
+        page.Add(new PageIcon("Panel_iconDailyReward_card", IconPlace.DailyReward, "gift", "جایزه", daily.Open)
+        {
+            IsOpen = static () => IsOffered, Count = static () => 1,
+        });
+        return daily;
+    }
+
+    public FreeReward AsFreeReward => new("free_daily", "gift", DailyCards.Kind.Title, "هر روز یک کارت", static () => IsOffered, Open);
+
+    public void Open()
+    {
+        if (!IsOffered || page.Windows.IsOpen(DailyCards.Kind.Panel)) return;
+        // Who picks just after midnight picks the card of the day on which they were laid.
+        var day = Today;
+        var drawn = DailyCards.Draw(World.Current.Rules, Player.HighestLevel).Select(static card => DailyCards.WithRoom(card, InboxIsFull));
+        page.Windows.Open(new DailyTable([.. drawn], card => btn_SelectOption_new(card, day), Seen).Window);
+        page.Sounds.Play(ui_sound.ChestOpens);
+    }
+
+    private Reward btn_SelectOption_new(Reward card, int day)
+    {
+        using (Store.Batch())
+        {
+            card = new_sandoogh.card_sandoogh_show(DailyCards.Kind, DailyCards.WithRoom(card, InboxIsFull))[0];
+            DailyReward_card_done(day);
+        }
+        page.Counters.Coins.Await(CoinsOf(card));
+        page.Profile.update_options_on_server_and_Read_bedoon_rangarang();
+        return card;
+    }
+
+    private static void DailyReward_card_done(int day) => Store.Set(DayKey, day);
+
+    private void Seen(Reward card, Image picture)
+    {
+        page.Rewards.run_animation_coin_almas_heart();
+        page.Counters.Coins.Await(-CoinsOf(card));
+        if (card.Booster != null) cards.SendToStart([picture]);
+    }
+
+    private static int CoinsOf(Reward card) => card.latin_Name == Reward.CoinKey ? card.Amount : 0;
+}

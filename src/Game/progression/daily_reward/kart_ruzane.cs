@@ -1,0 +1,64 @@
+namespace Tarnvik.Progression;
+
+/// <summary>A card on the table of the day.</summary>
+internal sealed class kart_ruzane : Element
+{
+    /// <summary>Its drawings have a wide empty margin.</summary>
+    private const float Side = 256;
+
+    private readonly Image back = new("back", "card_back") { Size = (Side, Side) };
+    private Image? front;
+
+    public kart_ruzane(int slot, Action<kart_ruzane> select) : base($"card_{slot + 1}")
+    {
+        Slot = slot;
+        Home = new Vector2(192 * (1 - slot % 3), 236 * (1 - slot / 3));
+        Position = Home;
+        Size = (180, 228);
+        IsTarget = true;
+        Add(back);
+        Add(new TouchEvents { Clicked = _ => select(this) });
+    }
+
+    public int Slot { get; }
+
+    /// <summary>Its place, from the middle of the table.</summary>
+    public Vector2 Home { get; }
+
+    /// <summary>Of what it holds.</summary>
+    public Image Picture { get; private set; } = new("icon");
+
+    /// <param name="face">Null shows its back.</param>
+    public void Show(Reward? face, bool missed = false)
+    {
+        front?.Destroy();
+        front = null;
+        if (face != null) Add(front = Front(face, missed));
+        back.Active = face == null;
+    }
+
+    /// <summary>Turns over, and lies at this size then.</summary>
+    public void ruShodan(Reward? face, float size = 1, bool missed = false, float after = 0)
+    {
+        var (tweens, before) = (World.Current.Tweens, Scale.Y);
+        tweens.To(0.12f, share => Scale = before * new Vector2(1 - share, 1 + 0.08f * share), this).With(Eases.InQuad).After(after).Then(() =>
+        {
+            Show(face, missed);
+            tweens.To(0.26f, share => Scale = size * new Vector2(share, 1 + 0.08f * (1 - share)), this).With(Eases.OutBack);
+        });
+    }
+
+    private Image Front(Reward face, bool missed) => new("front", missed ? "card_front_missed" : "card_front")
+    {
+        Size = (Side, Side),
+        Children =
+        [
+            Picture = new Image("icon", face.Picture) { Offset = (0, -46), Size = (104, 104), KeepAspect = true, Alpha = missed ? 0.8f : 1 },
+            new Label("str_Name", face.str_Name, Type.Body with { Size = 22, Color = Color.Hex(missed ? "#2E0C66" : "#6B3206") })
+            {
+                Offset = (0, 22), Size = (130, 34), SmallestSize = 16,
+            },
+            new Label("txt_OptionValue", $"+{face.Amount}", Type.Number with { Size = 34 }) { Offset = (0, 68) },
+        ],
+    };
+}

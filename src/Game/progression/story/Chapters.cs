@@ -1,0 +1,39 @@
+namespace Tarnvik.Progression;
+
+/// <param name="Number">From 1.</param>
+/// <param name="First">Its first level.</param>
+public sealed record Chapter(int Number, int First, string Title, string Tale)
+{
+    public int Last => Chapters.Of(Number + 1)?.First - 1 ?? Chapters.LastLevel;
+    public string Picture => $"chapter_{Number:00}";
+}
+
+/// <summary>The story: one chapter for each land of the road.</summary>
+public static class Chapters
+{
+    public const int LastLevel = 800;
+
+    /// <summary>The number of the newest chapter that has been told.</summary>
+    public const string Key = "number_fasl_dastan";
+
+    public static readonly Chapter[] steps_of_dastan =
+    [
+        new(1, 1, "باغ سرو", "فندق، قناد کوچک باغ سرو، میخواهد برای شب یلدا شیرینترین سفره را بچیند. بقچهاش را میبندد و راه میافتد."),
+        new(2, 101, "دهکدهٔ میوه", "انارها رسیدهاند و دستی برای چیدن نیست. فندق آستین بالا میزند و یک سبد پر هدیه میگیرد."),
+        new(3, 201, "بازار شیرینی", "زیر طاقهای بازار بوی هل و گلاب پیچیده است. استاد پیر راز باقلوا را تنها به کسی میگوید که کم نیاورد."),
+        new(4, 301, "کویر پرستاره", "کاروان زعفران در کویر راهش را گم کرده است. فندق ستارهها را میشمارد و آن را به کاروانسرا میرساند."),
+        new(5, 401, "کوههای قندی", "سفیدترین قند دنیا بر قله است. راه سرد و لغزنده است، ولی دل فندق گرم است."),
+        new(6, 501, "دریای شربت", "با قایقی از نان قندی به دریا میزند. آن سوی موجها چیزی در دل کوه میدرخشد."),
+        new(7, 601, "غار نبات", "شاخههای نبات مثل چلچراغ از سقف آویزاناند. فندق درخشانترین را برمیدارد؛ دیگر چیزی کم ندارد."),
+        new(8, 701, "شب یلدا", "همهٔ دوستان راه آمدهاند و سفره پهن است. بلندترین شب سال، شیرینترین شب سال میشود."),
+    ];
+
+    public static Chapter Newest => steps_of_dastan[Math.Clamp(World.Current.Store.Int(Key), 1, steps_of_dastan.Length) - 1];
+
+    /// <summary>The chapter after the newest, once the player has reached it.</summary>
+    public static Chapter? Due => Of(Newest.Number + 1) is { } next && Player.HighestLevel >= next.First ? next : null;
+
+    public static Chapter? Of(int number) => number >= 1 && number <= steps_of_dastan.Length ? steps_of_dastan[number - 1] : null;
+
+    public static Chapter At(int level) => steps_of_dastan.LastOrDefault(chapter => chapter.First <= level) ?? steps_of_dastan[0];
+}

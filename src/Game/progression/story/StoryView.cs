@@ -1,0 +1,108 @@
+using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The book: a card for each chapter, and one for the cup. Each looks at the player's level once, when it is built.</summary>
+internal static class StoryView
+{
+    /// <param name="changed">Another chapter is the newest.</param>
+    public static Window Build(WindowStack windows, Signal changed)
+    {
+        var chapters = new Grid("chapters")
+        {
+            Anchor = Anchor.Top, Offset = (0, 88), Columns = 2, Cell = (290, 220), Gap = 12, FromRight = true,
+            Children = [.. Chapters.steps_of_dastan.Select(chapter => step_dastan(chapter, windows, changed))],
+        };
+        var window = new Window("MainDastan", Skin.Window)
+        {
+            Size = (668, 1196), Offset = (0, 24),
+            Children = [MenuParts.Ribbon(MenuParts.RibbonTitle("داستان"), width: 420, top: 22), chapters, stepDastan_cup(windows)],
+        };
+        window.Add(MenuParts.CloseButton(window.Close));
+        return window;
+    }
+
+    private static Button step_dastan(Chapter chapter, WindowStack windows, Signal changed)
+    {
+        var locked = Player.HighestLevel < chapter.First;
+        var picture = ChapterWindow.Framed(chapter.Picture, (288, 172), locked);
+        var fandogh = ChapterWindow.Fandogh(120);
+        picture.Add(fandogh);
+        var caption = new Image("caption", locked ? "step_row_locked" : Skin.Row.Picture)
+        {
+            Anchor = Anchor.Bottom, Size = (288, 67), KeepsHeight = true,
+            Children =
+            [
+                new Label("txt_title", chapter.Title, Type.Body with { Size = 24 }) { Anchor = Anchor.Right, Offset = (-18, -3) },
+                new Label("txt_number_levels", $"{chapter.First}-{chapter.Last}", Type.Second with { Size = 21 })
+                {
+                    Anchor = Anchor.Left, Offset = (16, -2),
+                },
+            ],
+        };
+        var node = new Image("node", locked ? "step_node_locked" : "step_node_done")
+        {
+            Anchor = Anchor.TopRight, Offset = (-4, 4), Size = (62, 62),
+            Children = [new Label($"{chapter.Number}", Type.Counter) { Offset = (0, -2) }],
+        };
+        var card = new Button($"{chapter.Number}", Skin.Row) { Sprite = null, Children = [picture, caption, node] };
+        if (locked) picture.Add(Lock());
+        else card.Add(new Newest(chapter, changed, fandogh, node, caption));
+        fandogh.Active = false;
+        return Leading(card, locked, () => windows.Open(ChapterWindow.Telling(chapter)));
+    }
+
+    private static Button stepDastan_cup(WindowStack windows)
+    {
+        var from = World.Current.Store.Int("N_marhale_cup");
+        var locked = Player.HighestLevel < from;
+        var card = new Button("stepDastan_cup", Skin.Red)
+        {
+            Anchor = Anchor.Top, Offset = (0, 1018), Size = (592, 136), KeepsHeight = false,
+            Children =
+            [
+                new Image("cup", "cup") { Anchor = Anchor.Right, Offset = (-28, -5), Size = (100, 100) },
+                new Label("فصل جام", Type.PinkTitle with { Size = 38 }) { Anchor = Anchor.Right, Offset = (-148, -28) },
+                new Label("txt_from", $"از مرحله {from}", Type.PinkTitle with { Size = 25, Outline = 3 }) { Anchor = Anchor.Right, Offset = (-148, 20) },
+                new Image(locked ? "lockObject" : "activeObject", locked ? "lock" : "arrow_left")
+                {
+                    Anchor = Anchor.Left, Offset = (34, -6), Size = (76, 76),
+                },
+            ],
+        };
+        return Leading(card, locked, () => windows.Open(ChapterWindow.Cup()));
+    }
+
+    private static Image Lock() => new("lockObject", "lock") { Offset = (0, -6), Size = (88, 88) };
+
+    /// <summary>A locked card shakes its head.</summary>
+    private static Button Leading(Button card, bool locked, Action open)
+    {
+        card.Click.Add(!locked ? open : () =>
+        {
+            World.Current.Sound.Play("denied", 0.6f);
+            World.Current.Tweens.To(0.35f, share => card.Position = new Vector2(9 * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0), card);
+        });
+        return card;
+    }
+
+    /// <summary>Fandogh stands in the newest chapter.</summary>
+    private sealed class Newest(Chapter chapter, Signal changed, Image fandogh, Image node, Image caption) : Component
+    {
+        protected override void OnEnabled()
+        {
+            changed.Add(Show);
+            Show();
+        }
+
+        protected override void OnDisabled() => changed.Remove(Show);
+
+        private void Show()
+        {
+            fandogh.Active = chapter == Chapters.Newest;
+            node.Sprite = World.Current.Assets.Sprite(fandogh.Active ? "step_node_now" : "step_node_done");
+            caption.Sprite = World.Current.Assets.Sprite((fandogh.Active ? Skin.MyRow : Skin.Row).Picture);
+        }
+    }
+}

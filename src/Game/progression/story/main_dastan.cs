@@ -1,0 +1,79 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The plaque under the start button, which names the chapter and leads to the story, and the opening of new chapters.</summary>
+public sealed class main_dastan : Component
+{
+    /// <summary>Levels won before the plaque stands in the garden.</summary>
+    private const int OpensAfter = 3;
+
+    private readonly Page page;
+    private readonly Button plaque;
+    private readonly RedBadge badge = new() { Anchor = Anchor.Left, Offset = (-10, -18) };
+    private readonly Signal changed = new();
+
+    private main_dastan(Page page)
+    {
+        this.page = page;
+        var look = new Look("chapter_plaque") { Text = Type.Body with { Size = 23, Color = Color.Hex("#6B3206") }, KeepsHeight = true };
+        plaque = page.Put(Spot.Chapter, new Button("btn_dastan", look)
+        {
+            Size = (268, 56), Click = { Open },
+            Children = [new Image("book", "story_book") { Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68) }, badge],
+        });
+        plaque.Label.Offset = (-22, -2);
+        plaque.Label.Size = (188, 38);
+        plaque.Label.SmallestSize = 16;
+    }
+
+    public static void AddTo(Page page) => page.Add(new main_dastan(page));
+
+    protected override void OnStart()
+    {
+        page.Restored.Add(change_partDastan);
+        change_partDastan();
+        // Who comes from the level that opens it is told at once. For everybody else it waits in the book.
+        if (NewStars.Count > 0 && Chapters.Due != null) page.Windows.Announce(new_step_dastan);
+    }
+
+    private void Open()
+    {
+        Store.Set(Chapters.Key, Chapters.Newest.Number);
+        Store.TrySave();
+        page.Windows.Open(StoryView.Build(page.Windows, changed));
+        chek_fasl_dastan();
+    }
+
+    /// <summary>Opens one chapter; who has reached several hears the next when it is closed.</summary>
+    private void chek_fasl_dastan()
+    {
+        if (new_step_dastan() is { } window) Run(CheckAfter(page.Windows.Open(window)));
+    }
+
+    private IEnumerator CheckAfter(Window window)
+    {
+        while (window.Exists() && window.Active) yield return null;
+        chek_fasl_dastan();
+    }
+
+    private Window? new_step_dastan()
+    {
+        if (Chapters.Due is not { } chapter) return null;
+        Store.Set(Chapters.Key, chapter.Number);
+        Store.TrySave();
+        change_partDastan();
+        World.Current.Sound.Play("reward", 0.7f);
+        return ChapterWindow.Announcing(chapter);
+    }
+
+    private void change_partDastan()
+    {
+        plaque.Active = Player.HighestLevel >= OpensAfter;
+        plaque.Text = $"فصل {Chapters.Newest.Number}: {Chapters.Newest.Title}";
+        badge.Count = Chapters.Due == null ? 0 : RedBadge.Mark;
+        changed.Raise();
+    }
+
+    private static Store Store => World.Current.Store;
+}

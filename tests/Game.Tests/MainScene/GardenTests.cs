@@ -1,0 +1,56 @@
+namespace Tarnvik.Game.Tests.MainScene;
+
+public class GardenTests
+{
+    [Theory]
+    [InlineData("", 4, 3, 3)]
+    [InlineData("9,x,1", 5, 3, 3)]
+    [InlineData("", 3, 10, 2)]
+    [InlineData("0", 1, 3, 0)]
+    public void A_pick_differs_from_the_last_few(string history, int count, int protection, int kept)
+    {
+        var random = new RandomStream(3);
+        List<int> picks = history == "9,x,1" ? [1] : [];
+        for (var i = 0; i < 40; i++)
+        {
+            (var pick, history) = entekhab_random_BeduneTekrar.Next(history, count, protection, random);
+            Assert.DoesNotContain(pick, picks.TakeLast(kept));
+            picks.Add(pick);
+            Assert.Equal(string.Join(',', picks.TakeLast(kept)), history);
+        }
+    }
+
+    [Fact]
+    public void The_companion_loops_until_told_otherwise_and_comes_to_rest_also_after_an_unknown_name()
+    {
+        using var page = new MainPage();
+        var player = page.Page.Companion.Player;
+        page.World.Run(1);
+        page.Do(() => player.Play("stress_loop", loop: true));
+        page.World.Run(10);
+        page.Do(() => player.PlayThenIdle("dance"));
+        Assert.Equal("stress_loop", player.State);
+        page.World.Run(5);
+        Assert.Equal("thinking", player.State);
+        Assert.Contains(page.World.Log.Lines, static line => line.Text == "Unknown mascot animation: dance");
+    }
+
+    [Theory]
+    [InlineData(3, 1, -20, "312 456")]
+    [InlineData(1, 3, -20, "231 456")]
+    [InlineData(1, 5, -20, "236 415")]
+    public void A_lantern_hangs_where_it_is_let_go(int taken, int beside, float by, string order)
+    {
+        using var page = new MainPage();
+        page.World.Run(1);
+        var lanterns = page.Do(() => page.World.Scenes.Everything().First(static one => one.Name == "lanterns"));
+        Point Place(int number) => ((Element)page.World.Scenes.Find($"lantern_{number}")!).ScreenCentre;
+        page.Do(() =>
+        {
+            lanterns.Active = true;
+            page.World.Routines.Start(Finger.Drag(Place(taken), Place(beside) + (by, 0)));
+        });
+        page.World.Run(2);
+        Assert.Equal(order, string.Join(' ', lanterns.Children.OfType<Row>().Select(row => string.Concat(row.Children.Select(one => one.Name[^1])))));
+    }
+}

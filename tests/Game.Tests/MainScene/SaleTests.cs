@@ -1,0 +1,50 @@
+namespace Tarnvik.Game.Tests.MainScene;
+
+public class SaleTests
+{
+    private const string Icon = "Panel_icon_takhfif", Panel = "Panel_offer_setServer";
+    private const string Offer = "0;4725;3;7;;;8;Epack3;بسته;29900;25050;16;850;0;1;1;0;1;gradian_red_img;Img_mix_zur_4;1;1000";
+
+    private static void Apply(MainPage page, string record)
+    {
+        page.Do(() => page.One<sale_mgr>().insatiate_Panel_offer(new(record, 0)));
+        page.World.Run(1.5f);
+    }
+
+    [Theory]
+    [InlineData("", "", true, true, 7)]
+    [InlineData("4725;3", ";0", true, false, 7)] // without a time
+    [InlineData(";1;1000", ";0;1000", false, false, 7)] // not to be shown
+    [InlineData(";1000", ";4725", false, false, 7)] // over
+    [InlineData(";8;Epack3", ";-1;", false, false, 7)] // none
+    [InlineData("red_img;Img_mix_zur_4", "blue;nothing", true, true, 7)]
+    [InlineData(";1000", "", false, false, 0)]
+    [InlineData("850", "many", false, false, 0)]
+    [InlineData(";1000", ";soon", false, false, 0)]
+    public void A_record_is_taken_whole_or_not_at_all(string part, string instead, bool icon, bool window, int stored)
+    {
+        using var page = new MainPage();
+        Apply(page, part.Length == 0 ? Offer : Offer.Replace(part, instead, StringComparison.Ordinal));
+        Assert.Equal((icon, window, stored), (page.Shows(Icon), page.Shows(Panel), page.Store.Int("sakhtiSetServerDaste")));
+        Assert.Empty(page.Errors);
+    }
+
+    [Fact]
+    public void An_offer_counts_down_by_the_time_of_the_server_and_ends_before_the_players_eyes()
+    {
+        using var page = new MainPage();
+        Apply(page, Offer.Replace("4725", "1065", StringComparison.Ordinal));
+        page.World.Clock.Turn(TimeSpan.FromDays(1));
+        Assert.Equal(("29", "900"), (page.Text("Text_bigNumber_priceOrginal"), page.Text("Text_000_priceOrginal")));
+        Assert.Equal("0:1:4", page.Text("Img_time1/txt_Time_remaining"));
+        page.World.Run(66);
+        Assert.Equal(("تمام شد", false), (page.Text("Img_time1/txt_Time_remaining"), page.Shows(Icon)));
+    }
+
+    [Fact]
+    public void As_shipped_the_server_is_not_asked()
+    {
+        using var game = new TownGame();
+        Assert.Empty(game.Heard(Endpoints.displayUserPackAndStatus));
+    }
+}

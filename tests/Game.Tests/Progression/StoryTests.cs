@@ -1,0 +1,42 @@
+using Page = Tarnvik.Game.Tests.MainScene.MainPage;
+
+namespace Tarnvik.Game.Tests.Progression;
+
+public class StoryTests
+{
+    [Theory]
+    [InlineData(100, 1, 1)]
+    [InlineData(101, 1, 2)]
+    [InlineData(101, 0, 2)] // the book was never opened
+    [InlineData(350, 1, 2)] // one at a time
+    [InlineData(750, 8, 8)]
+    [InlineData(750, 99, 99)]
+    public void A_win_at_its_first_level_opens_the_next_chapter_and_leaves_the_progress_alone(int won, int before, int after)
+    {
+        using var page = new Page(prepare: store =>
+        {
+            store.Set("akharinMarhale", won);
+            store.Set(Chapters.Key, before);
+            NewStars.Add(1);
+        });
+        page.World.Run(12);
+        Assert.Equal((after, won, after != before), (page.Store.Int(Chapters.Key), page.Store.Int("akharinMarhale"), page.Shows("newStep_dastan")));
+        Assert.Empty(page.Errors);
+    }
+
+    [Fact]
+    public void The_book_tells_what_was_missed_and_reaches_to_the_last_level()
+    {
+        using var page = new Page(prepare: static store => store.Set("akharinMarhale", 301));
+        page.Press("btn_dastan");
+        for (var chapter = 2; chapter <= 4; chapter++)
+        {
+            Assert.Equal(chapter, page.Store.Int(Chapters.Key));
+            page.Press("newStep_dastan/btn_ok");
+        }
+        Assert.Equal((false, false, true), (page.Shows("newStep_dastan"), page.Shows("4/picture/lockObject"), page.Shows("5/picture/lockObject")));
+        Assert.Equal(("101-200", "701-800"), (page.Text("2/caption/txt_number_levels"), page.Text("8/caption/txt_number_levels")));
+        Assert.NotNull(page.World.Assets.Text($"Levels/Level_{Chapters.LastLevel}"));
+        Assert.Null(page.World.Assets.Text($"Levels/Level_{Chapters.LastLevel + 1}"));
+    }
+}
