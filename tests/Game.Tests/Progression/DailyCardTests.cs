@@ -10,7 +10,7 @@ public class DailyCardTests
 
     /// <summary>All that cards can give, in one number that every card raises.</summary>
     private static int Owned(Page page) =>
-        page.Do(() => Wallet.Coins.Amount + HeartSlots.Full + Boosters.All.Sum(static one => Boosters.Count(one.Kind)));
+        page.Do(() => page.Store.Int("coinNumber") + HeartSlots.Full + Boosters.All.Sum(static one => Boosters.Count(one.Kind)));
 
     private static void Pick(Page page, int card, float seconds = 0.1f)
     {

@@ -64,6 +64,8 @@ public sealed class inboxList
         {
             "SandooghSetare" => ("chest_star_open", "صندوق ستاره", Won),
             "sandugh_marhaleii" => ("chest_level_open", "صندوق مرحله", Won),
+            "daily_Reward" => ("gift", "جایزهٔ روزانه", Won),
+            "SandughBordZamandar" => ("chest_timed_open", "صندوق برد", Won),
             var name => ("mail", name, "برایت یک قلب فرستاد"),
         };
         var spawner = new tolid_delkhah_heart();
