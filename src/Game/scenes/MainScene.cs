@@ -50,7 +50,7 @@ internal static class MainScene
         var group = page.Add(new OwnGroup(page.Server));
         var profiles = Profiles.AddTo(page, club: club.Tab);
         club.Asked.Add(profiles.btn_show_eftekharat_pelvariClub);
-        challenge.NewcomerWon.Add(profiles.Call);
+        challenge.NewcomerWon.Add(profiles.Pulse);
         var players = new PlayerPanel(page, profiles.Open);
         var tournament = Tur_mgr.AddTo(page);
         GroupsTab.AddTo(page, group, players);

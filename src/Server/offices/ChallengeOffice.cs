@@ -10,6 +10,9 @@ public sealed partial class Citizen
 
     /// <summary>Wins today, three badges, and days; null for somebody outside the club.</summary>
     public int[]? Club { get; set; }
+
+    /// <summary>Residents who are eager and have come far have climbed all ten steps.</summary>
+    public bool IsVeteran => Zeal >= 3 && Level >= 150;
 }
 
 /// <summary>The big challenge, and the club that it leads into.</summary>
@@ -38,11 +41,11 @@ public sealed class ChallengeOffice : Office
             : Row(asked["code_user"], group_mgr.NotKnown));
     }
 
-    /// <summary>Eager residents who have come far are members. Their wins grow with the day, their days with their levels.</summary>
+    /// <summary>The wins of a resident grow with the day, their days with their levels.</summary>
     private int[]? ClubOf(Citizen one)
     {
         if (!one.IsResident) return one.Club;
-        if (one.Zeal < 3 || one.Level < 150) return null;
+        if (!one.IsVeteran) return null;
         var wins = (int)(Town.Dice("club", one.Code, Now / Town.Day).Next(4, 12) * one.Zeal * (Now % Town.Day) / Town.Day);
         var badges = one.Points * one.Zeal / 300;
         return [wins, badges + (wins >= 30 ? 1 : 0), badges / 4 + (wins >= 50 ? 1 : 0), badges / 12, one.Points / 6];

@@ -84,7 +84,9 @@ public sealed class RankOffice : Office
     private void AddPast(Citizen resident, Dictionary<string, int> honors)
     {
         var dice = Town.Dice("honors", resident.Code);
-        foreach (var season in (string[])["ch_big3", "ch_big4"]) honors[season] = dice.Next(-4, 7 + resident.Zeal);
+        var best = resident.IsVeteran ? 10 : 9;
+        foreach (var season in (string[])["ch_big3", "ch_big4"]) honors[season] = Math.Min(dice.Next(-4, 7 + resident.Zeal), best);
+        if (resident.IsVeteran) honors[BigChallenge] = best;
         foreach (var day in Enum.GetValues<DayOfWeek>().Select(NewsOffice.ChallengeOf))
         {
             honors[day] = honors.GetValueOrDefault(day) + Math.Max(0, dice.Next(-2, 3 * resident.Zeal));

@@ -254,6 +254,19 @@ public sealed class PictureTests : IDisposable
         return one;
     }
 
+    [Theory]
+    [InlineData(0.09f, ".... .... .... ..y.")]
+    [InlineData(0.5f, "..gg ..gg ..yy ..yy")]
+    [InlineData(0.84f, "rrgg rrgg b.yy ..yy")]
+    public void A_round_fill_goes_from_the_bottom_against_the_clock(float fill, string expected)
+    {
+        world.Do(() => root.Add(new Canvas("canvas")
+        {
+            Children = [new Image("ring", four) { Anchor = Anchor.Window, FillFrom = FillFrom.Round, Fill = fill }],
+        }));
+        Assert.Equal(expected, See());
+    }
+
     private static Sprite Plain(char ink) => Sprite.Make("plain", new(20), 10, sheet: Sheet.Of("plain", Draw(20, $"{ink}{ink}", $"{ink}{ink}")));
 
     private static SKImage Draw(int size, params string[] rows)

@@ -2,7 +2,7 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The player's wins and days as the store holds them. They are counted for everybody, and shown for members. The caller saves.</summary>
+/// <summary>The player's wins and days as the store holds them. Everybody's are counted. The caller saves.</summary>
 public static class ClubBook
 {
     private const string MemberKey = "my_pelvariClub_state", WinsKey = "win_inDay_gerefteShode";

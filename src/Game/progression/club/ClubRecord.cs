@@ -18,7 +18,8 @@ public sealed record ClubRecord(int Wins, int[] Badges, int Days)
     public int? WinsToNextBadge => BadgeWins.Where(needed => needed > Wins).Select(needed => (int?)needed - Wins).FirstOrDefault();
 
     /// <summary>That of the highest full statue.</summary>
-    public string Title => Statues.Where((statue, i) => DaysOf(i) >= statue.Days).Select(static statue => statue.Title).LastOrDefault("کاربر حرفه ای");
+    public string Title =>
+        Statues.Where((statue, i) => DaysOf(i) >= statue.Days).Select(static statue => statue.Title).LastOrDefault("کاربر حرفه ای");
 
     /// <summary>The days that count for a statue. The last, once it is full, shows all of them.</summary>
     public int DaysOf(int statue)

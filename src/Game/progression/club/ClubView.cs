@@ -8,6 +8,9 @@ internal static class ClubView
 {
     private const float Height = 870, CardWidth = 190, CardStep = 197, BarWidth = 548;
 
+    private static readonly TextStyle onRibbon = Type.PinkTitle with { Size = 33, Outline = 3.4f };
+    private static readonly TextStyle amount = Type.Amount with { Size = 44, Outline = 4 };
+
     /// <param name="member">Null for somebody outside the club.</param>
     public static ListRow Of(ClubRecord? member, bool isOwn) => new(Height, () => member == null ? Outside(isOwn) : Inside(member, isOwn));
 
@@ -21,7 +24,7 @@ internal static class ClubView
             {
                 Size = (520, 130), Wraps = true,
             }.Centred(0, 390),
-            .. Enumerable.Range(0, 3).Select(static i => Square("badge", $"club_badge_{ClubRecord.BadgeWins[i]}_off", 130).Centred(CardX(i), 540)),
+            .. ClubRecord.BadgeWins.Select(static (wins, i) => Square("badge", $"club_badge_{wins}_off", 130).Centred(CardX(i), 540)),
             .. Enumerable.Range(0, 3).Select(static i => Square("statue", $"club_statue_{i + 1}_off", 210).Centred(CardX(i), 730)),
         ],
     };
@@ -33,13 +36,13 @@ internal static class ClubView
             new Image("ribbon", Skin.Ribbon.Picture)
             {
                 Size = (420, 84), KeepsHeight = true,
-                Children = [Line("tex_mainTitle_peyvastegi", member.Title, Type.PinkTitle with { Size = 33, Outline = 3.4f }, 270).Centred(0, 31)],
+                Children = [Line("tex_mainTitle_peyvastegi", member.Title, onRibbon, 270).Centred(0, 31)],
             }.Centred(0, 42),
             Heading("بردهای امروز").Centred(0, 102),
             new Row("wins")
             {
                 Anchor = Anchor.TopRight, Offset = (-24, 112), FromRight = true, Gap = 10, Align = (0.5f, 0.5f),
-                Children = [new Label("tex_other_winNeshan_inDay", $"{member.Wins}", Type.Amount with { Size = 44, Outline = 4 }), new Label("برد", Type.Name)],
+                Children = [new Label("tex_other_winNeshan_inDay", $"{member.Wins}", amount), new Label("برد", Type.Name)],
             },
             Line("tex_next_winNeshan_inDay", Outlook(member, isOwn), Type.Second, 330, TextAlign.Left).Centred(-108, 148),
             WinBar(member.Wins).Centred(0, 202),

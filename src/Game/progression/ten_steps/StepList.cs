@@ -37,7 +37,8 @@ internal static class StepList
         };
     }
 
-    private static Image Rail(string picture, float from, float to) => new Image("rail", picture) { Size = (24, to - from) }.Centred(RailX, (from + to) / 2);
+    private static Image Rail(string picture, float from, float to) =>
+        new Image("rail", picture) { Size = (24, to - from) }.Centred(RailX, (from + to) / 2);
 
     private static (Image Row, float Height) Other(int step, bool isDone)
     {
@@ -78,9 +79,10 @@ internal static class StepList
             return (row, 136);
         }
         row.Add(Line("hint", kind.Hint, Type.Second with { Size = 24, Color = Color.Hex("#9A5410") }, 326, TextAlign.Right).Centred(-53, 86));
-        if (step == StepBook.Top) row.Add(new Button("btn_reset", Skin.Orange, "از نو") { Size = (200, 72), Click = { restart } }.Centred(-52, 150));
-        else if (kind.HasLights) row.Add(Progress(step, 252).Centred(92, 156));
-        else row.Add(Progress(step, 432).Centred(0, 156));
+        Element foot = step == StepBook.Top
+            ? new Button("btn_reset", Skin.Orange, "از نو") { Size = (200, 72), Click = { restart } }.Centred(-52, 150)
+            : Progress(step, kind.HasLights ? 252 : 432).Centred(kind.HasLights ? 92 : 0, 156);
+        row.Add(foot);
         if (kind.HasLights) row.Add(WinLights.Build().Centred(-132, 156));
         return (row, 208);
     }

@@ -67,9 +67,6 @@ public sealed class Profiles : Component
         panel_profileKarbar!.show_eftekharat_pelvariClub();
     }
 
-    /// <summary>The avatar beats: there is something new in the profile.</summary>
-    public void Call() => btn_avatar_profile.Call();
-
     /// <summary>The profile of somebody in a list.</summary>
     public void Open(Somebody who) => start_displayHonor(who, Endpoints.displayHonor);
 
