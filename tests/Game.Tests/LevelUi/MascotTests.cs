@@ -13,7 +13,7 @@ public class MascotTests
     [Fact]
     public void He_blinks_frets_waits_for_a_payment_and_then_frets_later()
     {
-        using var game = new PlayedLevel(SpecialBoard.Text).Start();
+        using var game = new PlayedLevel($"{SpecialBoard.Text}\n\n{PlayedLevel.Board}\n").Start();
         Assert.True(Comes(game.World, "idle / blink", 16));
         Assert.StartsWith("idle", With(moves: 6));
         Assert.Equal("stress / loop", With(moves: 5));
@@ -29,6 +29,9 @@ public class MascotTests
         Assert.True(Comes(game.World, "idle / rest", 2));
         Assert.InRange(game.World.Clock.RealTime - start, 0.72, 0.79);
 
+        Assert.StartsWith("idle", With(moves: 4));
+        game.Do(() => game.Manager.gameStatus = GameState.ChangeSubLevel);
+        Assert.True(game.Reaches(GameState.Playing));
         Assert.StartsWith("idle", With(moves: 4));
         Assert.Equal("stress / loop", With(moves: 3));
         game.Do(() => game.Manager.gameStatus = GameState.GameOver);

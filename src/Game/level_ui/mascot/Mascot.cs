@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Fandogh keeps the player company: in the panel above the board, where he covers nothing, and in the windows after a level.</summary>
+/// <summary>Fandogh keeps the player company: above the board, where he covers nothing, and in the windows after a level.</summary>
 public static class Mascot
 {
     public static void Build(LevelStage stage)

@@ -23,7 +23,7 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     /// <summary>"idle", "stress", "look_down", "defeat", "victory" or "victory_hold".</summary>
     public string State { get; private set; } = "idle";
 
-    /// <summary>What the running sequence is for: "rest", "blink", "glance", "cheer", "enter", "loop", "once", "static" or "finished".</summary>
+    /// <summary>What runs now: "rest", "blink", "glance", "cheer", "enter", "loop", "once", "static" or "finished".</summary>
     public string Phase { get; private set; } = "rest";
 
     public bool Paused { get; set; }
@@ -38,15 +38,21 @@ public sealed class MascotFlipbook(MascotFlipbook.Sequence[] sequences) : Compon
     {
         switch (command)
         {
-            case "idle" or "stress" or "look_down" or "defeat" or "victory" or "victory_hold": Change(command); break;
-            case "victory_once": Change("victory"); break;
-            case "victory_image": Change("victory_hold"); break;
+            case "idle": SetIdle(); break;
+            case "stress": SetStress(); break;
+            case "look_down": SetLookDown(); break;
+            case "defeat": Lose(); break;
+            case "victory" or "victory_once": PlayVictoryOnce(); break;
+            case "victory_hold" or "victory_image": SetVictoryImage(); break;
             case "encourage": Cheer(); break;
             case "paid_encourage": CheerForPayment(); break;
         }
     }
 
     public void SetIdle() => Change("idle");
+    public void SetStress() => Change("stress");
+    public void SetLookDown() => Change("look_down");
+    public void PlayVictoryOnce() => Change("victory");
     public void SetVictoryImage() => Change("victory_hold");
     public void Lose() => Change("defeat");
 

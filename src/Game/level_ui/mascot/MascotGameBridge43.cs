@@ -14,7 +14,10 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
 
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;
-    private LevelAttempt? shown, paid;
+
+    /// <summary>Numbers of attempts: one attempt may go over several boards.</summary>
+    private uint? shown, paid;
+
     private (Item A, int OfA, Item B, int OfB)? heldPair;
     private bool pendingCheer, pendingPaidCheer87, appPaused, focusLost, faulted, targetsRemain;
     private double nextCheer, nextTargets;
@@ -25,7 +28,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     public void PaidContinueSucceeded84(uint attempt)
     {
         if (LevelAttempt.Current is not { IsPlaying: true } current || current.Number != attempt) return;
-        paid = current;
+        paid = attempt;
         pendingPaidCheer87 = IsActive && !appPaused && !focusLost;
     }
 
@@ -78,7 +81,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
 
     private void Follow(LevelAttempt attempt)
     {
-        if (attempt != shown) Reset(attempt);
+        if (attempt.Number != shown) Reset(attempt.Number);
         library ??= MascotAtlasLibrary43.Load();
         if (library == null) return;
 
@@ -108,7 +111,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
             nextTargets = Now + GoalScan;
             targetsRemain = !level.IsTotalTargetReached();
         }
-        var (moves, seconds) = paid == attempt ? (PaidStressMoves, PaidStressSeconds) : (usual.stressMoves, usual.stressSeconds);
+        var (moves, seconds) = paid == attempt.Number ? (PaidStressMoves, PaidStressSeconds) : (usual.stressMoves, usual.stressSeconds);
         return policy.HudState(targetsRemain, level.limitType == LIMIT.TIME, level.limit, moves, seconds, offerIsOpen);
     }
 
@@ -123,7 +126,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         pendingCheer |= heldPair != before;
     }
 
-    private void Reset(LevelAttempt attempt)
+    private void Reset(uint attempt)
     {
         shown = attempt;
         policy.ResetAttempt();

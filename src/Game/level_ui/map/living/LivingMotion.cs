@@ -17,7 +17,8 @@ public readonly record struct LivingPose(Vector2 Offset, float Degrees, Vector2 
 /// <param name="angle">How far it turns, in degrees; <paramref name="dx"/> and <paramref name="dy"/>: how far it moves.</param>
 /// <param name="phase">Where in its round it begins, in radians.</param>
 /// <param name="pause">How much a fluttering thing lingers and hurries on its way.</param>
-public sealed record LivingMotion(LivingKind kind, float period, float angle = 0, float dx = 0, float dy = 0, float phase = 0, float pause = 0)
+public sealed record LivingMotion(
+    LivingKind kind, float period, float angle = 0, float dx = 0, float dy = 0, float phase = 0, float pause = 0)
 {
     public LivingPose At(double seconds)
     {
@@ -36,7 +37,8 @@ public sealed record LivingMotion(LivingKind kind, float period, float angle = 0
                 return new(new(dx * (0.75f * Sin(way) + 0.25f * Sin(2 * way)), dy * Sin(2 * way)), angle * Cos(way), new(wings, 1));
             default:
                 var size = kind == LivingKind.Pulse ? 0.78f + 0.22f * swing : 1;
-                return new(new(dx * swing, dy * Sin(0.71 * round + 0.9)), angle * (0.78f * swing + 0.22f * Sin(1.73 * round + 0.6)), new(size));
+                var turn = angle * (0.78f * swing + 0.22f * Sin(1.73 * round + 0.6));
+                return new(new(dx * swing, dy * Sin(0.71 * round + 0.9)), turn, new(size));
         }
     }
 

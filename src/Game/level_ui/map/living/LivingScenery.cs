@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>What lives on the six lands of the map. Each land has one set of things, which moves to where that land is seen next.</summary>
 public sealed class LivingScenery : Component, ILateUpdate
 {
-    private const string Path = "Settings/LivingMap";
+    private static readonly Tuned<LivingMapSettings> settings = new("LivingMap");
 
     /// <summary>Above the ground, below the medallions.</summary>
     private const int Order = -50;
@@ -13,7 +13,8 @@ public sealed class LivingScenery : Component, ILateUpdate
     private const string Snow = "#9CCBFF";
 
     /// <param name="X">In pixels of its land's picture, from the upper left corner.</param>
-    private sealed record Thing(string Picture, int X, int Y, float Size, LivingMotion Motion, string Tint = "#FFFFFF", bool Optional = false);
+    private sealed record Thing(
+        string Picture, int X, int Y, float Size, LivingMotion Motion, string Tint = "#FFFFFF", bool Optional = false);
 
     private static readonly Thing[][] lands =
     [
@@ -39,10 +40,10 @@ public sealed class LivingScenery : Component, ILateUpdate
         {
             var land = root.Add(new SceneObject($"life {tiles.Count + 1}"));
             tiles.Add(new(land, MapLands.Size));
-            elements.AddRange(things.Select(thing => new LivingMapController.Element(Place(thing, land), tiles.Count, thing.Motion, thing.Optional)));
+            foreach (var thing in things) elements.Add(new(Place(thing, land), tiles.Count, thing.Motion, thing.Optional));
         }
-        var settings = Settings.Read<LivingMapSettings>(World.Current.Assets.Text(Path), Path);
-        root.Add(new LivingScenery(camera, root.Add(new LivingMapController(settings, camera) { backgrounds = tiles, elements = elements })));
+        var map = root.Add(new LivingMapController(settings.Value, camera) { backgrounds = tiles, elements = elements });
+        root.Add(new LivingScenery(camera, map));
         stage.Manager.LevelsMap!.Add(root);
     }
 

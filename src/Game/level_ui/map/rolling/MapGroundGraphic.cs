@@ -44,7 +44,9 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
     protected override void Paint(Painter painter) => painter.Mesh(Mesh, null, Color.White);
 
     private static Cut CutAt(RollingHill hill, float along) => new(
-        hill.Project(RollingHill.PathX(along), along), hill.ScaleAt(along), MathF.Pow(Math.Clamp((along - hill.Scroll) / hill.End, 0, 1), 3) * 0.62f);
+        hill.Project(RollingHill.PathX(along), along),
+        hill.ScaleAt(along),
+        MathF.Pow(Math.Clamp((along - hill.Scroll) / hill.End, 0, 1), 3) * 0.62f);
 
     private void Strip(Cut near, Cut far, float halfWidth, Color color, Color hazy)
     {

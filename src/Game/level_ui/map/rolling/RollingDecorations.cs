@@ -26,7 +26,8 @@ internal sealed class RollingDecorations : Element
             return;
         }
         var cell = atlas.Size / new Vector2(Columns, Rows);
-        for (var i = 0; i < pictures.Length; i++) pictures[i] = atlas.Cut(SKRect.Create(i % Columns * cell.X, i / Columns * cell.Y, cell.X, cell.Y));
+        for (var i = 0; i < pictures.Length; i++)
+            pictures[i] = atlas.Cut(SKRect.Create(i % Columns * cell.X, i / Columns * cell.Y, cell.X, cell.Y));
     }
 
     /// <param name="length">Of the whole road.</param>

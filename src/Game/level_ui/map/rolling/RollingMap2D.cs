@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>A road of medallions that rolls over a hill. It follows the finger, and rolls on when let go. Nothing is made while it rolls.</summary>
+/// <summary>A road of medallions that rolls over a hill. It follows the finger, and rolls on when let go.</summary>
 public sealed class RollingMap2D : Component, IUpdate, IDrag, IWheel
 {
     private const float DragFactor = 2.2f, WheelStep = 110, Fastest = 2600, Friction = 6;

@@ -2,14 +2,14 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Puts the rolling map in the place of the map of the lands, if the settings ask for it, and keeps it at the player's level.</summary>
+/// <summary>Puts the rolling map in the place of the map of the lands, if the settings ask for it, at the player's level.</summary>
 public sealed class RollingRoad(RollingMap2D map) : Component
 {
-    private const string Path = "Settings/RollingMap";
+    private static readonly Tuned<RollingMapSettings> tuned = new("RollingMap");
 
     public static void Build(LevelStage stage)
     {
-        var settings = Settings.Read<RollingMapSettings>(World.Current.Assets.Text(Path), Path);
+        var settings = tuned.Value;
         if (!settings.enabled) return;
 
         var map = RollingMap2D.Build(settings, LoadingManager.GetLastLevelNum());
