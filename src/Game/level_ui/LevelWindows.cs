@@ -8,6 +8,7 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
     public InFront InFront =>
         IsDecided ? InFront.Verdict
         : menus.IsMenuOpen ? InFront.Window
+        : manager.farar_zur_script is { IsDecided: true } ? InFront.EscapeEnd
         : PreFailed.IsPaidFeedbackBlocking85(manager) ? InFront.Receipt
         : InFront.Nothing;
 

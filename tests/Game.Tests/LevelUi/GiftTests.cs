@@ -150,6 +150,57 @@ public class GiftTests
         Assert.Equal(after, game.Game.World.Store.Int(WinStreak.Key));
     }
 
+    [Theory]
+    [InlineData("btn_leave", 0, 2)]
+    [InlineData("btn_leave", 1, 0)]
+    [InlineData("btn_again", 0, 2)]
+    [InlineData("btn_again", 1, 0)]
+    public void Giving_up_after_the_first_move_ends_the_streak_and_the_pause_says_so(string button, int moves, int wins)
+    {
+        using var game = new GiftGame(2);
+        var level = game.Game;
+        game.AssertBegins();
+        level.Manager.moveID = moves;
+        level.Press("Escape");
+        Assert.Equal(wins == 0, level.Do(() => level.World.Scenes.Find("streak_warning")!.ActiveInHierarchy));
+        level.Tap(button).World.Run(1);
+        Assert.Equal(wins, level.World.Store.Int(WinStreak.Key));
+    }
+
+    [Theory]
+    [InlineData(true, GiftOutcome.Completed)]
+    [InlineData(false, GiftOutcome.Failed)]
+    public void An_intro_holds_the_gift_but_not_for_ever(bool released, GiftOutcome outcome)
+    {
+        using var game = new GiftGame(1);
+        game.Gift.HoldForIntro();
+        game.Game.World.Run(25);
+        Assert.Equal(GiftPhase.WaitingForIntro, game.Gift.Phase);
+        if (released) game.Gift.ReleaseIntro();
+        game.AssertBegins();
+        Assert.Equal(outcome, game.Gift.LastOutcome);
+    }
+
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 0)]
+    public void A_gift_asked_for_in_play_gives_the_play_back(bool paused, int pieces)
+    {
+        using var game = new GiftGame(0);
+        var (gift, level) = (game.Gift, game.Game);
+        game.AssertBegins();
+        level.Do(() => gift.SetGiftLevel(1));
+        Assert.True(level.Do(gift.PlayGiftNow));
+        if (paused)
+        {
+            level.Do(() => level.Manager.gameStatus = GameState.Pause);
+            level.World.Run(1);
+            level.Do(() => level.Manager.gameStatus = GameState.BlockedGame);
+        }
+        game.AssertBegins();
+        Assert.Equal((pieces, false), (game.Specials.Count, level.Do(gift.PlayGiftNow)));
+    }
+
     [Fact]
     public void A_full_pool_of_sparkles_makes_room_for_a_landing_and_leaves_no_garbage()
     {

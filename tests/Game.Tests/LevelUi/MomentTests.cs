@@ -8,7 +8,35 @@ public sealed class MomentTests
     private const string Timed = $"seconds 100\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{PlayedLevel.Board}\n";
     private const string Gear = "btn_setting_gamPlay";
 
-    /// <summary>How each moment is reached from a level in play.</summary>
+    /// <summary>How a moment that lies in no ordinary level's play is reached from the map.</summary>
+    private static readonly Dictionary<string, Action<PlayedLevel>> openings = new()
+    {
+        ["lesson"] = static game =>
+        {
+            game.World.Assets.Replace("Levels/Level_1", Timed);
+            game.World.Store.Set("OpenLevel", 1);
+            game.Start().World.Run(1);
+        },
+        ["change of board"] = static game =>
+        {
+            game.World.Assets.Replace($"Levels/Level_{PlayedLevel.Number}", $"{Timed}\n{PlayedLevel.Board}\n");
+            Enter(game.Start(), GameState.ChangeSubLevel);
+        },
+        ["gift"] = static game =>
+        {
+            var byChance = Timed.Replace("234012", "......").Replace("340123", "......").Replace("401234", "......");
+            game.World.Assets.Replace($"Levels/Level_{PlayedLevel.Number}", byChance);
+            game.World.Store.Set(WinStreak.Key, 3);
+            game.Do(GUIUtils.StartGame);
+            Assert.True(game.World.RunUntil(() => Look(game).Contains("gift"), 10));
+        },
+        ["escape"] = static game => Flee(game, hearts: 0, seconds: 0),
+        ["last jumps"] = static game => Flee(game, EscapeRules.Hearts, seconds: 0),
+        ["escaped"] = static game => Flee(game, EscapeRules.Hearts, seconds: 12),
+        ["caught"] = static game => Flee(game, hearts: 0, seconds: 60),
+    };
+
+    /// <summary>How each other moment is reached from a level in play.</summary>
     private static readonly Dictionary<string, Action<PlayedLevel>> ways = new()
     {
         ["glide"] = static game => Enter(game, GameState.PrepareGame),
@@ -18,6 +46,7 @@ public sealed class MomentTests
         ["booster shop"] = static game => game.Tap("Boost_Bomb"),
         ["coin shop"] = static game => game.Tap("Boost_Bomb").Tap("btn_buy"),
         ["notice"] = static game => game.Do(static () => LevelNotice.Show("خبر")),
+        ["reshuffle"] = static game => game.Do(game.Manager.NoMatches),
         ["time is up"] = TimeIsUp,
         ["offer"] = Offer,
         ["receipt"] = static game =>
@@ -42,6 +71,14 @@ public sealed class MomentTests
     [InlineData("booster shop", "Playing BoostShop still", "Playing", "", "", false)]
     [InlineData("coin shop", "Playing BoostShop GemsShop still", "Playing BoostShop still", null, null, false)]
     [InlineData("notice", "Playing LevelNotice still", "Playing", "", "", false)]
+    [InlineData("lesson", "Playing hand", "Playing Settings still", "", "Playing moved", true)]
+    [InlineData("reshuffle", "RegenLevel", "RegenLevel Settings still", "RegenLevel Settings still", "", false)]
+    [InlineData("change of board", "ChangeSubLevel", "ChangeSubLevel Settings still", "ChangeSubLevel Settings still", "", false)]
+    [InlineData("gift", "WaitForPopup gift", "WaitForPopup Settings gift still", "WaitForPopup Settings gift still", "Playing", false)]
+    [InlineData("escape", "Playing", "Playing Settings still", "Playing Settings still", "Playing moved", true)]
+    [InlineData("last jumps", "Playing", "", "", "", false)]
+    [InlineData("escaped", "BlockedGame Panel_payanBazi", "BlockedGame", "", "", false)]
+    [InlineData("caught", "BlockedGame Panel_timeOver", "BlockedGame", "", "", false)]
     [InlineData("time is up", "PreFailed", "PreFailed Settings still", "PreFailed Settings still", "", false)]
     [InlineData("offer", "PreFailed PreFailed", "GameOver MenuFailed", "", "", false)]
     [InlineData("receipt", "Playing PaidConfirmation", "", "", "", false)]
@@ -70,6 +107,48 @@ public sealed class MomentTests
             Assert.Equal(expected == "" ? seen : expected, Look(game));
             Assert.Empty(game.Errors);
         }
+    }
+
+    public static MatrixTheoryData<string, string> Pauses => new(
+        ["lesson", "reshuffle", "change of board", "gift", "escape"], ["btn_close", "btn_leave", "btn_again"]);
+
+    [Theory]
+    [MemberData(nameof(Pauses))]
+    public void Every_way_out_of_a_pause_leads_to_a_board_that_can_be_played(string moment, string button)
+    {
+        using var game = Reach(moment).Press("Escape");
+        game.World.Run(12);
+        game.Tap(button).World.Run(0.5f);
+        if (button == "btn_leave")
+        {
+            game.World.Run(3);
+            Assert.Equal("Map", Look(game));
+            game.Start();
+        }
+        game.World.Run(8);
+        Assert.True(game.Do(() => game.Manager is { Now.MayMove: true, DragBlocked: false, noMatchRunning: false }), Look(game));
+        Assert.All(game.Manager.field!.GetItems(), static piece => Assert.NotEqual(Vector2.Zero, piece.Object.Scale));
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData("reshuffle")]
+    [InlineData("change of board")]
+    [InlineData("gift")]
+    [InlineData("last jumps")]
+    public void No_booster_is_armed_or_sold_while_the_board_is_not_the_players(string moment)
+    {
+        using var game = Reach(moment);
+        var seen = Look(game);
+        Assert.Equal(seen, Look(game.Tap("Boost_FreeMove").Tap("Boost_Bomb")));
+    }
+
+    [Fact]
+    public void A_second_Escape_after_an_escape_opens_no_pause_on_the_way_home()
+    {
+        using var game = Reach("caught");
+        game.Press("Escape").Press("Escape");
+        Assert.DoesNotContain("Settings", Look(game));
     }
 
     [Fact]
@@ -135,7 +214,8 @@ public sealed class MomentTests
         game.World.Store.Set("FreeMove", 1);
         game.World.Store.Set("Bomb", 0);
         game.World.Store.Set("coinNumber", 20);
-        ways[moment](game.Start());
+        if (openings.TryGetValue(moment, out var open)) open(game);
+        else ways[moment](game.Start());
         game.World.Run(0.05f);
         return game;
     }
@@ -143,6 +223,16 @@ public sealed class MomentTests
     private static void Enter(PlayedLevel game, GameState state, float seconds = 0.05f)
     {
         game.Do(() => game.Manager.gameStatus = state);
+        game.World.Run(seconds);
+    }
+
+    private static void Flee(PlayedLevel game, int hearts, float seconds)
+    {
+        for (var level = 0; level < 9; level++) game.World.Assets.Replace($"Levels/Level_{EscapeRules.FirstLevel + level}", Timed);
+        var escape = (farar_zur)game.Manager.farar_zur_script!;
+        game.Do(escape.load_step_farar);
+        Assert.True(game.Reaches(GameState.Playing, 5));
+        for (var heart = 0; heart < hearts; heart++) game.Do(escape.afzayesh_ghalb);
         game.World.Run(seconds);
     }
 
@@ -164,6 +254,8 @@ public sealed class MomentTests
         string[] others = ["GemsShop", "LevelNotice", "PaidConfirmation", "Panel_win_levelCompelete"];
         var windows = game.World.Scenes.Everything().Where(thing => thing.ActiveInHierarchy && (thing is Window || others.Contains(thing.Name)));
         List<string> words = [game.State.ToString(), .. windows.Select(static window => window.Name)];
+        if (game.World.Scenes.Find("SwipeHand") is { ActiveInHierarchy: true }) words.Add("hand");
+        if (game.World.Scenes.Find("Start gift presentation") != null) words.Add("gift");
         if (game.Manager.ActivatedBoost != null) words.Add("armed");
         if (game.Manager.moveID > 0) words.Add("moved");
         if (game.World.Clock.TimeScale == 0) words.Add("still");

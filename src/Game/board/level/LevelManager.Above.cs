@@ -40,6 +40,9 @@ public interface IAttemptRecords
 /// <summary>The game that runs beside an escape level.</summary>
 public interface IEscape
 {
+    /// <summary>It is won or lost: what follows needs no player.</summary>
+    bool IsDecided { get; }
+
     /// <summary>One more heart was collected.</summary>
     void afzayesh_ghalb();
 
@@ -81,6 +84,9 @@ public sealed partial class LevelManager
 
     /// <summary>The goals are met and the celebration begins. Nothing of the win is stored yet.</summary>
     public Signal<LevelWin> Winning { get; } = new();
+
+    /// <summary>The player leaves the level for the map or for a new try, whether it is decided or not.</summary>
+    public Signal Leaving { get; } = new();
 
     /// <summary>A new level or a round of the cup is being stored with these stars. What a listener sets is saved with it.</summary>
     public Signal<int> StoringNewWin { get; } = new();

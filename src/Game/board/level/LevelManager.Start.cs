@@ -218,6 +218,7 @@ public sealed partial class LevelManager
     /// <summary>Loads the scene anew and starts the level again.</summary>
     public void RestartLevel()
     {
+        if (GameStatus != GameState.Map) Leaving.Raise();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
         else Board.RestartLevel.Begin();
     }

@@ -50,6 +50,7 @@ public sealed partial class LevelManager
         switch (state)
         {
             case GameState.Map:
+                if (previous != GameState.Map) Leaving.Raise();
                 EnterMap();
                 break;
             case GameState.PrepareGame:

@@ -11,6 +11,9 @@ public enum InFront
     /// <summary>The level's own end: the offer to go on, the win or the loss, with whatever was opened from there.</summary>
     Verdict,
 
+    /// <summary>An escape is decided: its last jumps, or its result.</summary>
+    EscapeEnd,
+
     /// <summary>Any other window: settings, shops, a notice.</summary>
     Window,
 }
@@ -38,7 +41,7 @@ public readonly record struct Moment(GameState State, InFront InFront, bool HasL
     public bool MayMove => IsClear && (State == GameState.Tutorial || State == GameState.Playing && HasLimit);
 
     /// <summary>Boosters are chosen before a level and armed during play, also straight from their shop, which is still closing then.</summary>
-    public bool MayTakeBooster => State is GameState.Map or GameState.Playing;
+    public bool MayTakeBooster => State is GameState.Map or GameState.Playing && InFront != InFront.EscapeEnd;
 
     /// <summary>The seconds of a timed level pass.</summary>
     public bool ClockRuns => MayMove && State == GameState.Playing;

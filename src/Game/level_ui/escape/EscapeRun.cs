@@ -10,6 +10,7 @@ internal sealed class EscapeRun(LevelManager manager, EscapeView view, EscapeTim
 
     private float timeRemaining = times.Seconds;
     private int stepsClimbed;
+    private bool isLost;
 
     /// <summary>The last heart is in: nothing can take the escape away any more.</summary>
     public Signal Earned { get; } = new();
@@ -19,8 +20,7 @@ internal sealed class EscapeRun(LevelManager manager, EscapeView view, EscapeTim
 
     public int Hearts { get; private set; }
 
-    private bool IsLost { get; set; }
-    private bool IsDecided => IsLost || Hearts == EscapeRules.Hearts;
+    public bool IsDecided => isLost || Hearts == EscapeRules.Hearts;
 
     /// <summary>What a bar can't take goes into the next.</summary>
     public void AddHeart()
@@ -58,7 +58,7 @@ internal sealed class EscapeRun(LevelManager manager, EscapeView view, EscapeTim
     private void bakht_marhale()
     {
         if (IsDecided) return;
-        IsLost = true;
+        isLost = true;
         StopAll();
         view.Liquid.StopMiniGame();
         view.Hero.Show("lose");

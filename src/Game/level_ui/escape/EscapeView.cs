@@ -6,9 +6,6 @@ internal sealed class EscapeView : Image
     /// <summary>How far up the hero's body the syrup may come, and from how near it frightens.</summary>
     private const float Chin = 36, Near = 6;
 
-    /// <summary>The cakes that are still to be earned can be guessed.</summary>
-    private const float Faint = 0.6f;
-
     private const int HurrySeconds = 15;
 
     private static readonly Point door = (56, 116);
@@ -26,7 +23,7 @@ internal sealed class EscapeView : Image
         Hero = new EscapeHero(character, FeetOn(0));
         // The hearts fly to the level's goal, which sits unseen in the hero.
         Hero.Add(new Row("targets_level") { Size = (60, 60), Alpha = 0, Components = [new TargetGUIGroup()] });
-        for (var step = 2; step < platforms.Length; step++) platforms[step].Alpha = Faint;
+        for (var step = 2; step < platforms.Length; step++) platforms[step].Alpha = 0;
 
         Add(new Cave
         {
@@ -76,12 +73,7 @@ internal sealed class EscapeView : Image
     public void ShowHearts(int count)
     {
         hearts.Text = $"{count}/{EscapeRules.Hearts}";
-        for (var i = 0; i < bars.Length; i++)
-        {
-            var filled = (float)count / EscapeRules.HeartsForStep - i;
-            bars[i].Value = Math.Clamp(filled, 0, 1);
-            bars[i].Alpha = filled < 0 ? 0 : 1;
-        }
+        for (var i = 0; i < bars.Length; i++) bars[i].Value = Math.Clamp((float)count / EscapeRules.HeartsForStep - i, 0, 1);
     }
 
     /// <summary>The next cake is earned and appears in a flash; those that lie far behind go.</summary>
@@ -90,7 +82,10 @@ internal sealed class EscapeView : Image
         var (cake, tweens) = (platforms[step], World.Current.Tweens);
         cake.Alpha = 1;
         cake.Pulse(0.3f, 0.4f);
-        var light = cake.Add(new Image("light", "shine_rays") { Size = (190, 190), Color = Color.Hex("#FFE27A"), Components = [new Turning()] });
+        var light = cake.Add(new Image("light", "shine_rays")
+        {
+            Size = (190, 190), Color = Color.Hex("#FFE27A"), Components = [new Turning()],
+        });
         tweens.To(1.2f, t => light.Scale = new Vector2(float.SinPi(t)), light).Then(light.Destroy);
         if (step >= 2) tweens.To(0.5f, t => platforms[step - 2].Alpha = 1 - t, this);
     }

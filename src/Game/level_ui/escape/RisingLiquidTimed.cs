@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The syrup: it waits a while, then rises evenly and is at its highest when the time is up. Heights run down, as on any element.</summary>
+/// <summary>The syrup: it waits a while, then rises evenly until the time is up. Heights run down, as on any element.</summary>
 public sealed class RisingLiquidTimed(float startPoint, float endPoint) : Element("liquid")
 {
     /// <summary>Of one wave, and how far its crest stands above the surface.</summary>

@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 /// The escape from the rising syrup, offered on the map. It borrows the level's controller and its board, and leaves
 /// progress, hearts and the chosen level as it found them.
 /// </summary>
-public sealed class farar_zur : Component, IEscape, IUpdate
+public sealed class farar_zur : Component, IEscape
 {
     /// <summary>New wins since the last escape, which the level's controller counts, and the day of the year on which it began.</summary>
     private const string WinsKey = "show_iconFararZur_inMainScene", DayKey = "show_iconFararZur_date";
@@ -33,6 +33,8 @@ public sealed class farar_zur : Component, IEscape, IUpdate
         else Store.Set(CharacterKey, World.Current.Decoration.Range(0, 2));
         character = Math.Clamp(Store.Int(CharacterKey), 0, 1);
     }
+
+    public bool IsDecided => run is { IsDecided: true };
 
     private static Store Store => World.Current.Store;
     private static int Today => World.Current.Clock.LocalNow.DayOfYear;
@@ -70,12 +72,6 @@ public sealed class farar_zur : Component, IEscape, IUpdate
     {
         result?.Close();
         stage.GoHome();
-    }
-
-    /// <summary>A reshuffle that was under way must not open the board again behind the result.</summary>
-    public void Update()
-    {
-        if (result != null && Manager.GameStatus == GameState.Playing) Manager.gameStatus = GameState.BlockedGame;
     }
 
     protected override void OnEnabled() => LevelManager.OnMapState += Leave;
@@ -141,7 +137,9 @@ public sealed class farar_zur : Component, IEscape, IUpdate
         Manager.Attempts?.Finish(escaped ? "win" : "loss", "escape", 0);
         Manager.chalesh_fararZur_Active = false;
         Manager.gameStatus = GameState.BlockedGame;
-        result = escaped ? EscapePanels.Escaped(character, Reload_scene) : EscapePanels.Lost(character, run!.Hearts, Retry_scene, Reload_scene);
+        result = escaped
+            ? EscapePanels.Escaped(character, Reload_scene)
+            : EscapePanels.Lost(character, run!.Hearts, Retry_scene, Reload_scene);
         stage.AddScreen(result, Reload_scene);
         SoundBase.Instance.PlayOneShot(escaped ? SoundBase.Instance.complete[1] : SoundBase.Instance.gameOver[0]);
     }

@@ -55,7 +55,8 @@ public sealed class BrenmarGiftFlight : IDisposable
     /// <param name="size">Of its longer side, in world units.</param>
     public BrenmarGiftFlight(SceneObject parent, ItemsTypes type, int color, float size, int layer, int order)
     {
-        var sprite = BrenmarGiftBoard.BoosterSprite(type, color) ?? throw new InvalidOperationException($"Gift flight artwork missing: {type}");
+        var sprite = BrenmarGiftBoard.BoosterSprite(type, color)
+            ?? throw new InvalidOperationException($"Gift flight artwork missing: {type}");
         fit = size / MathF.Max(0.01f, MathF.Max(sprite.WorldSize.X, sprite.WorldSize.Y));
         var artwork = new SceneObject("Complete booster artwork")
         {

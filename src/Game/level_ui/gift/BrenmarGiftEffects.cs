@@ -37,7 +37,8 @@ public sealed class BrenmarGiftEffects
         // The mesh grows to its full size now, and never again.
         foreach (var particle in particles) Draw(particle);
         mesh.Clear();
-        var renderer = new MeshRenderer { Mesh = mesh, Sheet = World.Current.Assets.HasPictures ? atlas.Value : null, Layer = layer, Order = order };
+        var sheet = World.Current.Assets.HasPictures ? atlas.Value : null;
+        var renderer = new MeshRenderer { Mesh = mesh, Sheet = sheet, Layer = layer, Order = order };
         parent.Add(new SceneObject("Gift sparkles - bounded mesh") { Components = [renderer] });
     }
 

@@ -11,8 +11,12 @@ public sealed class BrenmarGiftHud : Component
     private readonly Label levelLabel = new("txt_streak", "", Type.Counter) { Offset = (0, -1) };
     private readonly Bar progress = new("progress", Skin.GoldBar) { Anchor = Anchor.BottomRight, Offset = (-136, -26), Size = (190, 40) };
     private readonly Image activeBadge = new("activeBadge") { Anchor = Anchor.Right, Offset = (-18, -3), Size = (108, 108) };
-    private readonly Image lockedBadge = new("lockedBadge", "gift") { Anchor = Anchor.Right, Offset = (-26, -3), Size = (92, 92), Grey = true };
     private readonly Row pieces = new("pieces") { Anchor = Anchor.Stretch, FromRight = true };
+
+    private readonly Image lockedBadge = new("lockedBadge", "gift")
+    {
+        Anchor = Anchor.Right, Offset = (-26, -3), Size = (92, 92), Grey = true,
+    };
 
     private readonly Label words = new("txt_gift", "", Type.Pale with { Size = 23 })
     {
@@ -47,10 +51,11 @@ public sealed class BrenmarGiftHud : Component
     /// <summary>The main page shows the streak beside its start button.</summary>
     public static void AddTo(Page page)
     {
-        if (Badge(WinStreak.Wins) is { } badge) page.Put(Spot.Streak, new Image("win_streak", badge) { Size = (108, 108), Touchable = false });
+        if (Badge(WinStreak.Wins) is { } badge)
+            page.Put(Spot.Streak, new Image("win_streak", badge) { Size = (108, 108), Touchable = false });
     }
 
-    private static Sprite? Badge(int level) => level > 0 ? World.Current.Assets.Sprite($"streak_{Math.Min(level, 3)}") : null;
+    internal static Sprite? Badge(int level) => level > 0 ? World.Current.Assets.Sprite($"streak_{Math.Min(level, 3)}") : null;
 
     protected override void OnEnabled()
     {

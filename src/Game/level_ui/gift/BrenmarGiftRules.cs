@@ -61,7 +61,7 @@ public static class BrenmarGiftRules
         board.levelSquares.Count(static cell => cell.item != null) * 3 > board.levelSquares.Count(static cell => cell.Exists) * 2;
 }
 
-/// <summary>The wins in a row, which a loss ends. They outlive the scene and the game.</summary>
+/// <summary>The wins in a row, which end with a level that is lost or given up. They outlive the scene and the game.</summary>
 public static class WinStreak
 {
     public const string Key = "BrenmarStartGift.giftLevel";

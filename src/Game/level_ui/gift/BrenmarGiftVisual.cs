@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The box that slides over the board, opens, throws its pieces and leaves. Each pose is a function of how far its phase is.</summary>
+/// <summary>The box that slides over the board, opens, throws its pieces and leaves. Each pose follows from how far its phase is.</summary>
 public sealed class BrenmarGiftVisual : IDisposable
 {
     public const string Sheet = "gift";

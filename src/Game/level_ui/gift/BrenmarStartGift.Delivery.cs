@@ -27,11 +27,7 @@ public sealed partial class BrenmarStartGift
 
         public LevelAttempt Attempt => attempt;
 
-        /// <summary>The level's start step; a gift that was asked for during play has none.</summary>
-        public Action? Resume => resume;
-
         public bool PreviousDrag { get; } = attempt.Manager.DragBlocked;
-        public GameState PreviousState { get; } = attempt.Manager.GameStatus;
 
         /// <summary>The level still waits for this gift.</summary>
         public bool IsValid => attempt.IsCurrent && attempt.Manager.IsActive && attempt.Board.Object.ActiveInHierarchy
@@ -39,7 +35,7 @@ public sealed partial class BrenmarStartGift
 
         private GiftSettings Settings => gift.Settings;
         private bool IsOn => gift.run == this;
-        private bool AwaitsIntro => gift.IsHeld || (!introCompleted && Settings.preGiftDelay > 0);
+        private bool AwaitsIntro => gift.introHold || (!introCompleted && Settings.preGiftDelay > 0);
 
         public void Tick(float seconds)
         {
@@ -70,6 +66,13 @@ public sealed partial class BrenmarStartGift
             Finish();
         }
 
+        /// <summary>The level's start step. A gift that was asked for during play has none, and gives the play back.</summary>
+        public void Resume()
+        {
+            if (resume != null) resume();
+            else attempt.Manager.gameStatus = GameState.Playing;
+        }
+
         public void TakeAway() => visual?.Dispose();
 
         /// <summary>False when a listener has ended the gift.</summary>
@@ -93,6 +96,7 @@ public sealed partial class BrenmarStartGift
             else if (skip) Skip();
             else if (PrepareDrops())
             {
+                if (resume != null) attempt.Manager.panel_start_level_car?.Active = false;
                 visual = new BrenmarGiftVisual(attempt.Board, Settings);
                 if (Change(GiftPhase.Entering)) Play("GiftBigEnter");
             }
@@ -100,7 +104,7 @@ public sealed partial class BrenmarStartGift
 
         private void WaitForIntro()
         {
-            if (elapsed >= Settings.preGiftDelay && !gift.IsHeld)
+            if (elapsed >= Settings.preGiftDelay && !gift.introHold)
             {
                 introCompleted = true;
                 Change(GiftPhase.WaitingForBoard);
@@ -113,14 +117,20 @@ public sealed partial class BrenmarStartGift
             }
         }
 
-        /// <summary>False: there is no room, and the gift has ended. What finds no cell is left out.</summary>
+        /// <summary>False: there is no room or no picture, and the gift has ended. What finds no cell is left out.</summary>
         private bool PrepareDrops()
         {
             var random = World.Current.Rules;
             foreach (var (kind, cell) in rewards.Zip(BrenmarGiftBoard.Candidates(attempt.Board, random)))
                 drops.Add(new Drop(kind, BrenmarGiftRules.ItemType(kind, random), cell, cell.Item!.color));
+
             if (drops.Count == 0) gift.End(GiftOutcome.NoSpace);
-            return drops.Count > 0;
+            else if (drops.Find(static drop => BrenmarGiftBoard.BoosterSprite(drop.Type, drop.Color) == null) is { } unseen)
+            {
+                Log.Warning($"Start gift skipped: template or sprite missing from Settings/PoolSettings: {unseen.Type}");
+                gift.End(GiftOutcome.Failed);
+            }
+            return IsOn;
         }
 
         private void Enter(float t)

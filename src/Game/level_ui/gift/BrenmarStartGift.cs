@@ -49,14 +49,15 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         && !BrenmarGiftRules.IsRiddle(level.fields[0])
         && !(Settings.skipTutorials && (level.selectedTutorial > 0 || Lessons.Teaches(manager)));
 
-    /// <summary>The box waits for the banner with the level's goals, too.</summary>
-    private bool IsHeld => introHold || manager.panel_start_level_car is { ActiveInHierarchy: true };
+    /// <summary>To leave now would end the streak as a loss does. Before the first move the player may still think better of it.</summary>
+    public bool IsStreakAtStake => TracksWins && giftLevel > 0 && !outcomeRecorded && manager.moveID > 0;
 
     public static void Build(LevelStage stage)
     {
-        var gift = stage.Root.Add(new SceneObject("BrenmarStartGift")).Add(new BrenmarStartGift(stage.Manager, GiftSettings.Load()));
+        var gift = stage.Root.Add(new SceneObject("BrenmarStartGift")).Add(new BrenmarStartGift(stage.Manager, GiftSettings.Current));
         stage.Manager.TryRunAtLevelStart = gift.TryRunAtLevelStart;
         stage.Menus.MenuPlay!.Add(BrenmarGiftHud.Build(gift));
+        stage.Menus.Settings!.Add(StreakWarning.Build(gift));
     }
 
     // ---- the streak
@@ -119,6 +120,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         LevelManager.OnMapState += CancelGift;
         LevelManager.OnLose += OnLost;
         manager.Winning.Add(OnWon);
+        manager.Leaving.Add(OnLeaving);
     }
 
     protected override void OnDisabled()
@@ -127,6 +129,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         LevelManager.OnMapState -= CancelGift;
         LevelManager.OnLose -= OnLost;
         manager.Winning.Remove(OnWon);
+        manager.Leaving.Remove(OnLeaving);
         CancelGift();
     }
 
@@ -144,6 +147,11 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         if (TracksWins) RecordLoss();
     }
 
+    private void OnLeaving()
+    {
+        if (IsStreakAtStake) RecordLoss();
+    }
+
     private void OnNewAttempt()
     {
         CancelGift();
@@ -155,7 +163,8 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     private bool Begin(Action? resume)
     {
         if (!IsActive || run != null || LevelAttempt.Current is not { } attempt || attempt.Board == handledBoard) return false;
-        if (manager is not { currentSubLevel: 1, moveID: 0 } || (Settings.skipTutorials && manager.tutorialTime) || !FitsLevel) return false;
+        if (manager is not { currentSubLevel: 1, moveID: 0 } || !FitsLevel) return false;
+        if (Settings.skipTutorials && manager.tutorialTime) return false;
         if (GetRewardsForLevel(giftLevel) is not { Count: > 0 } rewards) return false;
 
         handledBoard = attempt.Board;
@@ -195,8 +204,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
 
         if (ended.Attempt.IsCurrent && manager.IsActive) manager.DragBlocked = ended.PreviousDrag;
         if (!isAwaited) interrupted = ended;
-        else if (ended.Resume is { } resume) resume();
-        else manager.gameStatus = ended.PreviousState;
+        else ended.Resume();
 
         onPhaseChanged.Raise(GiftPhase.Idle);
         onGiftFinished.Raise(PlacedCount);
@@ -209,7 +217,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         else if (!manager.IsGliding && (IsBeforePlay(state) || state is GameState.BlockedGame or GameState.WaitAfterClose))
         {
             interrupted = null;
-            ended.Resume?.Invoke();
+            ended.Resume();
         }
     }
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>How the gift behaves. Times are seconds; whatever the file says, they stay within bounds that can't hold up a level.</summary>
 public sealed record GiftSettings
 {
-    private const string Path = "Settings/BrenmarStartGift";
+    private static readonly Tuned<GiftSettings> current = new("BrenmarStartGift");
 
     public bool giftEnabled { get; init; } = true;
     public bool autoPlayAtLevelStart { get; init; } = true;
@@ -33,7 +33,7 @@ public sealed record GiftSettings
     public float effectIntensity { get; init; } = 1;
     public int maxEffectParticles { get; init; } = 120;
 
-    public static GiftSettings Load() => Settings.Read<GiftSettings>(World.Current.Assets.Text(Path), Path);
+    public static GiftSettings Current => current.Value;
 
     private static float Duration(float value) => Bound(value, 0.01f, 3, 0.3f);
 
