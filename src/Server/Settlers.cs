@@ -47,6 +47,7 @@ internal static class Settlers
             {
                 var member = MoveIn(town, dice, group.LevelNeed);
                 member.GroupCode = group.Code;
+                group.Helps += member.Helps;
                 member.Role = left == 1 ? Role.Admin : Role.Member;
             }
         }

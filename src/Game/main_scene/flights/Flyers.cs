@@ -25,7 +25,11 @@ public abstract class CurrencyFlyer(string tag, string picture, string sound, fl
     public static void Launch(CurrencyFlyer flyer, Element from)
     {
         if (World.Current.Scenes.FindTag(flyer.Tag) is not Element { ActiveInHierarchy: true } counter) return;
-        var copy = new Element("flyer") { Size = (0, 0), Touchable = false, Children = [flyer.animPart, flyer.arrival], Components = [flyer] };
+        // In front of the window that it starts from.
+        var copy = new Canvas("flyer", Layers.Windows, order: 10)
+        {
+            Size = (0, 0), Touchable = false, Children = [flyer.animPart, flyer.arrival], Components = [flyer],
+        };
         counter.Add(copy);
         var way = counter.FromScreen(from.ScreenCentre) - counter.Size / 2;
         copy.Position = new Vector2(way.X, -way.Y);

@@ -48,7 +48,6 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
     {
         var mine = message.IsMine;
         var (left, right) = mine ? (36, 24) : (24, 36);
-        var age = DeviceClock.Now - (message.Seconds ?? DeviceClock.Now);
         var name = OthersText.Line("txt_UserName", message.Name, small with { Color = mine ? amber : pink }, size.X - 150);
         var bubble = new Image("bubble", mine ? "chat_bubble_me" : "chat_bubble_other")
         {
@@ -56,10 +55,7 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
             Children =
             [
                 name.TopRight(right, 10),
-                new Label("txt_MsgTime", ChatMessage.Ago(message.Typed == null ? age : Math.Max(1, age)), RowParts.SecondStyle(mine))
-                {
-                    Anchor = Anchor.TopLeft, Offset = (left, 10),
-                },
+                AgeOf(message).TopLeft(left, 10),
                 new Label("txt_Msg", text, mine ? words with { Color = brown } : words)
                 {
                     Size = (size.X, size.Y - 68), Wraps = true, Align = TextAlign.Right,
@@ -70,6 +66,15 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
         {
             Size = (Element.Auto, size.Y), Children = mine ? [bubble] : [bubble, ReportButton(message)],
         };
+    }
+
+    private static Label AgeOf(ChatMessage message)
+    {
+        var label = new Label("txt_MsgTime", "", RowParts.SecondStyle(message.IsMine));
+        if (message.Seconds is not { } written) return label;
+        var least = message.Typed == null ? 0 : 1;
+        label.Add(new Following<long>(static () => DeviceClock.Now, now => label.Text = ChatMessage.Ago(Math.Max(least, now - written))));
+        return label;
     }
 
     /// <summary>It takes touches a little beyond its picture.</summary>

@@ -22,7 +22,6 @@ public sealed class ChatView : Element
     private readonly TextField chat_Input;
     private readonly Button btn_Ask_lives;
     private int? drawn;
-    private long? shownWait;
     private bool goesToEnd;
 
     public ChatView(GroupChat chat, ChatFeed feed, HeartRequests hearts, ChatRows rows) : base("Scrol_chat")
@@ -39,6 +38,8 @@ public sealed class ChatView : Element
             Children = [new Image("heart", "heart_life") { Anchor = Anchor.Right, Offset = (-24, -4), Size = (44, 44) }],
         };
         btn_Ask_lives.Label.Offset = (-22, -5);
+        btn_Ask_lives.Add(new Following<long?>(() => hearts.SecondsToWait, wait =>
+            btn_Ask_lives.Text = wait is { } seconds ? Figures.Time(seconds) : AskWords));
         var send = GroupParts.Round("btn_send", Skin.RoundBlue, "send", Send);
         Add(list);
         Add(new Row("line")
@@ -69,10 +70,7 @@ public sealed class ChatView : Element
 
     private void Follow()
     {
-        var wait = hearts.SecondsToWait;
-        btn_Ask_lives.Interactable = wait == null && !hearts.IsAsking;
-        if (wait != shownWait) btn_Ask_lives.Text = wait is { } seconds ? Figures.Time(seconds) : AskWords;
-        shownWait = wait;
+        btn_Ask_lives.Interactable = hearts.SecondsToWait == null && !hearts.IsAsking;
         if (drawn != feed.Revision) Draw();
     }
 

@@ -87,7 +87,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
     private IEnumerator Fetch()
     {
         yield return Wait.Seconds(SavedAfter);
-        Show(SavedChat.Answers.SelectMany(static answer => Messages(Record.Split(answer, '~'))));
+        Show(Messages(SavedChat.Records));
         yield return Wait.Seconds(AskedAfter - SavedAfter);
         Record[] answer = [];
         yield return server.Ask(Newer(time_payam_akhar) with { Once = true, Listed = records => answer = records });
@@ -106,7 +106,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
     {
         var messages = Messages(records).ToList();
         if (messages.Count == 0) return [];
-        var saved = SavedChat.Answers.SelectMany(static answer => answer.Split('~')).ToHashSet();
+        var saved = SavedChat.Records.Select(static record => record.Whole).ToHashSet();
         var fresh = string.Concat(records.Where(record => !saved.Contains(record.Whole)).Select(static record => record.Whole + '~'));
         if (fresh.Length > 0)
         {

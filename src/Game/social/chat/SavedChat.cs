@@ -1,3 +1,5 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.Social;
 
 /// <summary>The last ten answers of the chat, kept on the device so that only what is newer has to be asked for.</summary>
@@ -11,6 +13,12 @@ public static class SavedChat
     /// <summary>The oldest first.</summary>
     public static List<string> Answers =>
         [.. Enumerable.Range(1, Slots).Select(static slot => Store.Text(Key(slot), Free)).Where(static text => text != Free)];
+
+    /// <summary>Those of all answers as if they had come in one: the newest first.</summary>
+    public static Record[] Records =>
+    [
+        .. Enumerable.Reverse(Answers).SelectMany(static answer => answer.Split('~')[..^1]).Select(static (text, i) => new Record(text, i)),
+    ];
 
     /// <param name="followsLast">It shares the slot of the last: a lively chat would else push all others out within minutes.</param>
     public static void save_chat(string answer, bool followsLast = false)

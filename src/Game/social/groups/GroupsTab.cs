@@ -50,6 +50,8 @@ public sealed class GroupsTab : Component
         : World.Current.Store.Text("Guest2", "ha") == "ha" ? Face.Guest
         : Player.IsInGroup ? Face.Inside : Face.Outside;
 
+    private bool IsShown => Scrol_Group.Canvas != null && Scrol_Group.ActiveInHierarchy;
+
     public static void AddTo(Page page, OwnGroup group, PlayerPanel players)
     {
         var tab = page.Add(new GroupsTab(page, group, players));
@@ -63,7 +65,16 @@ public sealed class GroupsTab : Component
         page.Server.Registered.Add(Reopen);
         group.Changed.Add(membership.ForgetRequests);
         group.Changed.Add(Reopen);
-        group.Lost.Add(() => page.Windows.OpenOnce(Panels.Tell("Panel_not_member", Title, "دیگر عضو آن گروه نیستی. گروه تازهای پیدا کن!")));
+        group.Lost.Add(TellOfLoss);
+        page.Server.GroupChanged.Add(TellOfLoss);
+    }
+
+    private void TellOfLoss()
+    {
+        if (Player.IsInGroup) return;
+        static Window Word() => Panels.Tell("Panel_not_member", Title, "دیگر عضو آن گروه نیستی. گروه تازهای پیدا کن!");
+        if (IsShown) page.Windows.OpenOnce(Word());
+        else page.Windows.Announce(Word);
     }
 
     private Element BuildView()
@@ -74,7 +85,7 @@ public sealed class GroupsTab : Component
 
     private void Reopen()
     {
-        if (Scrol_Group.Canvas != null && Scrol_Group.ActiveInHierarchy) show_Scrol_Group();
+        if (IsShown) show_Scrol_Group();
         else built = null;
     }
 

@@ -13,10 +13,8 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
     public Element Head(params Element[] buttons)
     {
         var names = new Element("names") { Anchor = Anchor.Stretch };
-        GroupRecord? shown = null;
-        void Draw()
+        void Draw(GroupRecord? _)
         {
-            shown = group.Record;
             foreach (var part in names.Children.ToArray()) part.Destroy();
             foreach (var part in Names(Known)) names.Add(part);
         }
@@ -26,7 +24,7 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
         {
             Anchor = Anchor.TopEdge, Size = (Element.Auto, 130),
             Children = [names, new Row("buttons") { Gap = 8, Children = [info, .. buttons] }.TopLeft(44, 42)],
-            Components = [new Watch { Opened = Draw, EachFrame = () => { if (!ReferenceEquals(shown, group.Record)) Draw(); } }],
+            Components = [new Following<GroupRecord?>(() => group.Record, Draw)],
         };
     }
 

@@ -63,13 +63,11 @@ public sealed class GroupDirectory(Page page, Membership membership)
     /// <summary>The button rests while the group's admin has still to answer.</summary>
     private Button Awaiting(Button button, GroupRecord group)
     {
-        void Follow()
+        button.Add(new Following<bool>(() => membership.Awaits(group.Code), waits =>
         {
-            button.Interactable = !membership.Awaits(group.Code);
-            button.Text = button.Interactable ? JoinWord : WaitWords;
-        }
-
-        button.Add(new Watch { Opened = Follow, EachFrame = Follow });
+            button.Interactable = !waits;
+            button.Text = waits ? WaitWords : JoinWord;
+        }));
         return button;
     }
 }

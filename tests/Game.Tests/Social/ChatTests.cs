@@ -1,0 +1,166 @@
+using Tarnvik.Social;
+
+namespace Tarnvik.Game.Tests.Social;
+
+public class ChatTests
+{
+    private const int Minute = 60, Hour = 3600, Day = 24 * Hour;
+
+    [Theory]
+    [InlineData(ChatMessage.Joined, 21 * Minute - 1, true, "20 دقیق پیش ")]
+    [InlineData(ChatMessage.Left, 21 * Minute, false, "21 دقیق پیش ")]
+    [InlineData(ChatMessage.Removed, 65 * Minute, false, "1 ساعت پیش ")]
+    [InlineData("hi", 1, true, "1 ثانیه پیش ")]
+    [InlineData("hi", -5, true, "")]
+    [InlineData("hi", 4 * Day - 1, true, "3 روز پیش ")]
+    [InlineData("hi", 4 * Day, false, "4 روز پیش ")]
+    [InlineData("hi", 59 * Day, false, "2 ماه پیش ")]
+    [InlineData("hi", 365 * Day, false, "1 سال پیش ")]
+    public void What_is_old_is_hidden(string text, int age, bool shown, string ago) =>
+        Assert.Equal((shown, ago), (new ChatMessage("c", "n", text, "100").IsShownAt(100 + age), ChatMessage.Ago(age)));
+
+    [Theory]
+    [InlineData("a;b-c~d", "a;b-c~d", "a,b_c_d")]
+    [InlineData("s.e.x", "", "")]
+    [InlineData("shootQeV_fLage", "shootQeV_fLage", "shootQeV fLage")]
+    [InlineData("joinsexQeV-fLage", "joinQeV-fLage", "joinQeV fLage")]
+    public void A_message_shows_as_filtered_and_leaves_cleaned_with_the_time_of_now(string typed, string shown, string sent)
+    {
+        using var game = FriendsTab.Member();
+        game.Later(1);
+        game.Say("");
+        game.Say(typed);
+        var heard = Assert.Single(game.Heard(Endpoints.addChat_row));
+        Assert.Equal((shown, sent), (Assert.Single(game.Messages), heard["payam"]));
+        Assert.InRange(game.Now - heard.Seconds("time_payam"), 0, 1);
+    }
+
+    [Fact]
+    public void Return_sends_what_was_typed_and_pasted_and_the_next_line_can_follow()
+    {
+        using var game = FriendsTab.Member();
+        var input = game.World.Input;
+        void Keys(params string[] keys)
+        {
+            foreach (var down in (bool[])[true, false])
+            {
+                foreach (var key in keys) input.PostKey(key, down);
+                game.World.Step();
+            }
+        }
+
+        game.Do(game.Shown<TextField>("chat_Input")[0].Focus);
+        input.PostText("می\u200Cروم ۱۲3 ");
+        game.World.Step();
+        game.World.Platform.Clipboard = "دو\nخط";
+        Keys("Left Ctrl", "V");
+        Keys("Return");
+        input.PostText(new string('ب', 300));
+        Keys("Return");
+        game.World.Run(0.2f);
+        Assert.Equal(["می\u200Cروم ۱۲3 دو خط", new string('ب', 200)], game.Heard(Endpoints.addChat_row).Select(static asked => asked["payam"]));
+    }
+
+    [Fact]
+    public void The_next_visit_shows_what_was_saved_and_asks_for_what_is_newer()
+    {
+        using var game = new TownGame(group: "town01");
+        var time = game.Now - 100;
+        game.Order(Endpoints.chatGroupURL2, new($"a;n;two;{time}~broken~a;n;one;{time - 1}~"), times: 1);
+        game.Answer(Endpoints.heartGroupURL, "");
+        game.Press("tab_dustan", 0.5f);
+        game.Press("tab_main", 0.5f);
+        Assert.Equal(["one", "two"], game.OpenFriends().Messages);
+
+        game.Return();
+        game.Order(Endpoints.chatGroupURL2, new($"a;n;three;{time + 1}~"), times: 1);
+        Assert.Equal(["one", "two", "three"], game.OpenFriends().Messages);
+        Assert.Equal(["0", $"{time}"], game.Heard(Endpoints.chatGroupURL2).Select(static asked => asked["time_payam_akhar"]));
+
+        var second = game.Store.Text("chat2");
+        for (var i = 0; i < 9; i++) game.Do(() => SavedChat.save_chat($"a;n;more;{i}~"));
+        Assert.Equal((second, "a;n;more;8~"), (game.Store.Text("chat1"), game.Store.Text("chat10")));
+    }
+
+    [Fact]
+    public void A_failed_chat_still_shows_who_asks_for_hearts_and_is_asked_for_again()
+    {
+        using var game = new TownGame(group: "town01");
+        game.Break(Endpoints.chatGroupURL2);
+        game.OpenFriends().World.Run(1);
+        Assert.Equal((true, true, 0), (game.Shows("panel_check_net"), game.Shows("btn_Help"), game.Messages.Length));
+        game.Press("btn_ok");
+        game.Press("tab_main");
+        Assert.NotEmpty(game.OpenFriends().Messages);
+    }
+
+    [Fact]
+    public void A_reported_player_is_heard_no_more()
+    {
+        using var game = FriendsTab.Member("b;n;fine;NOW~a;n;rude;NOW~");
+        game.Break(Endpoints.addReport);
+        game.Press("btn_report");
+        game.Press("btn_Report_send", 2);
+        game.Press("btn_ok");
+        game.Press("btn_Report_send");
+        game.Press("btn_ok");
+        var report = game.Heard(Endpoints.addReport)[^1];
+        Assert.Equal(("a", "rude", "fine"), (report["code_user_Reported"], report["payam"], Assert.Single(game.Messages)));
+
+        foreach (var button in (string[])["btn_info_GRP", "btn_Report_in_panel_info", "btn_Report_send"]) game.Press(button);
+        Assert.Equal("Group", game.Heard(Endpoints.addReport)[^1]["payam"]);
+        game.Return();
+        Assert.Equal(["fine"], game.OpenFriends().Messages);
+    }
+
+    [Fact]
+    public void Two_players_talk_and_help_and_an_old_removal_does_not_count_after_a_return()
+    {
+        using var admin = FriendsTab.Founder();
+        var code = admin.Store.Text("code_GRP");
+        using var member = new TownGame(name: "کیان", server: admin.Server).OpenFriends();
+        member.Search("نبات");
+        member.Join(code);
+        member.World.Run(2);
+        member.Say("سلام");
+        member.Press("btn_Ask_lives");
+        admin.AwaitRefresh();
+        Assert.Equal(("سلام", "2/50"), (Assert.Single(admin.Messages), admin.Text("txt_number_of_member")));
+        admin.Say("خوش آمدی");
+        admin.Press("btn_Help");
+        member.AwaitRefresh();
+        Assert.Equal(["سلام", "خوش آمدی"], member.Messages);
+        Assert.Equal("1/5", member.Text("txt_help_Req_counter"));
+        Assert.Equal(["سارا"], member.Me.Hearts);
+
+        // The admin has touched their own row last: it is the writer who goes.
+        foreach (var button in (string[])["btn_myTeam", "user_me", "btn_close", "btn_chat", "btn_report", "btn_shoot"]) admin.Press(button, 0.5f);
+        admin.Press("btnShoot_in_Panel_shoot_Member");
+        member.AwaitRefresh();
+        Assert.Equal(("....", true, "---"), (member.Store.Text("code_GRP"), member.Store.Int("role") < 0, member.Store.Text("chat1")));
+
+        member.Press("btn_ok");
+        member.Search("نبات");
+        member.Join(code);
+        member.World.Run(3);
+        member.Return();
+        Assert.Equal((code, true), (member.OpenFriends().Store.Text("code_GRP"), member.Shows("Scrol_chat")));
+        Assert.Empty(admin.Errors.Concat(member.Errors));
+    }
+
+    [Theory]
+    [InlineData("a\u202Eb\u2066c\u200F", "abc")]
+    [InlineData(" a\n\n\tb\0 ", "a b")]
+    [InlineData("می\u200Cروم 🙂", "می\u200Cروم 🙂")]
+    [InlineData("a\u0301\u0301\u0301\u0301", "a\u0301\u0301")]
+    [InlineData("0123456789🙂🙂", "0123456789…")]
+    public void What_others_wrote_is_made_plain(string written, string plain) => Assert.Equal(plain, OthersText.Plain(written, 10));
+
+    [Fact]
+    public void Of_500_rows_only_those_in_sight_are_built_and_the_last_shows()
+    {
+        using var game = FriendsTab.Member(string.Concat(Enumerable.Range(0, 500).Select(static i => $"a;n;line {i};NOW~")));
+        Assert.Equal("line 0", game.Messages[^1]);
+        Assert.InRange(game.Do(() => game.World.Scenes.Everything().Count(static one => one.Name == "txt_Msg")), 6, 10);
+    }
+}

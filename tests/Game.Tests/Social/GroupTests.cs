@@ -1,0 +1,196 @@
+using Tarnvik.Server;
+using Tarnvik.Social;
+
+namespace Tarnvik.Game.Tests.Social;
+
+public class GroupTests
+{
+    [Theory]
+    [InlineData(19, "سارا", "Panel_unlockGroup", 0)]
+    [InlineData(20, null, "Panel_Guest_sabte_nam", 0)]
+    [InlineData(20, "سارا", "group_town01", 1)]
+    public void The_tab_wants_level_20_and_a_name_and_asks_once_on_a_visit(int won, string? name, string shown, int questions)
+    {
+        using var game = new TownGame(won, name).OpenFriends();
+        game.Press("tab_main");
+        Assert.Equal((true, questions), (game.OpenFriends().Shows(shown), game.Heard(Endpoints.searchGroup_pishnahadiURL).Length));
+    }
+
+    [Theory]
+    [InlineData("با", "anim_text_error_msg_in_searchGRP", 0)]
+    [InlineData("....", "anim_text_error_msg_in_searchGRP", 0)]
+    [InlineData("باغ", "group_town03", 1)]
+    [InlineData("a&b=c", "found/empty", 1)]
+    public void A_search_needs_three_letters(string text, string shown, int questions)
+    {
+        using var game = new TownGame().OpenFriends();
+        game.Search(text);
+        Assert.Equal((true, questions), (game.Shows(shown), game.Heard(Endpoints.searchGroupURL).Length));
+    }
+
+    [Theory]
+    [InlineData(49, 100, false, "", null)]
+    [InlineData(50, 0, false, "", "anim_text_error_msg_in_joinGRP")]
+    [InlineData(10, 30, true, "", null)]
+    [InlineData(10, 31, true, "", "anim_text_no_enough_level")]
+    [InlineData(10, 0, true, "user_block_shode", "anim_text_not_join_blockShodid")]
+    public void Who_may_join(int members, int levelNeed, bool searched, string answer, string? refusal)
+    {
+        using var game = new TownGame();
+        var coins = game.Coins;
+        game.Answer(searched ? Endpoints.searchGroupURL : Endpoints.searchGroup_pishnahadiURL, $"short;1-town01;a;99;;{levelNeed};0;{members};0;0-");
+        game.Answer(Endpoints.JoinGroup_2func, answer);
+        game.OpenFriends();
+        if (searched) game.Search("any");
+        game.Join("town01");
+        Assert.True(game.Shows(refusal ?? "Scrol_chat"));
+        Assert.Equal(refusal == null ? ("town01", coins + 100) : ("....", coins), (game.Store.Text("code_GRP"), game.Coins));
+    }
+
+    [Fact]
+    public void A_private_group_lets_in_later_and_the_first_coins_come_once()
+    {
+        using var game = new TownGame().OpenFriends();
+        var coins = game.Coins;
+        game.Break(Endpoints.addHeart_Req_row_GRP_private);
+        game.Join("town02");
+        game.World.Run(2);
+        game.Press("btn_ok");
+        Assert.Equal(coins, game.Coins);
+        game.Press("btn_join");
+        game.Press("btn_ok");
+        Assert.Equal(("....", "منتظر تایید"), (game.Store.Text("code_GRP"), game.Shown<Button>("btn_ozvit")[1].Text));
+
+        game.World.Run(80);
+        Assert.Equal(("town02", true), (game.Store.Text("code_GRP"), game.Shows("Scrol_chat")));
+        game.Leave();
+        Assert.Equal((-1, ChatMessage.Left), (game.Store.Int("role"), game.Town.Known("town02").Chat[^1].Text));
+        game.Join("town01");
+        Assert.Equal(("town01", coins + 100), (game.Me.GroupCode, game.Coins));
+    }
+
+    [Fact]
+    public void A_member_changes_groups_by_the_search_and_leaves_the_old_chat_behind()
+    {
+        using var game = new TownGame(group: "town01").OpenFriends();
+        var coins = game.Coins;
+        game.Say("old words");
+        game.World.Run(3);
+        game.Search("البرز");
+        game.Join("town01");
+        game.Press("btn_yes_changeGRP", 0.3f);
+        Assert.True(game.Shows("anim_text_not_join_ozv_group_hastid"));
+        Assert.Empty(game.Heard(Endpoints.changeGroup_3func));
+        game.Press("btn_close");
+
+        game.Search("باغ");
+        game.Join("town03");
+        game.Press("btn_yes_changeGRP", 3);
+        Assert.Equal(("town03", "town03", coins), (game.Store.Text("code_GRP"), game.Me.GroupCode, game.Coins));
+        Assert.Equal("0", game.Heard(Endpoints.chatGroupURL2)[^1]["time_payam_akhar"]);
+        Assert.DoesNotContain("old words", string.Concat(game.Messages.Concat(game.Do(static () => SavedChat.Answers))));
+    }
+
+    [Fact]
+    public void Founding_costs_its_price_when_the_server_has_answered()
+    {
+        using var game = new TownGame(won: 50, prepare: static store => store.Set("coinNumber", 99)).OpenFriends();
+        game.Press("btn_CreateGroup", 0.1f);
+        game.Write("name_GRP_Input", "a;b-c~sex");
+        game.Write("disc_GRP_Input", "x;y-z");
+        foreach (var button in (string[])["btn_minus", "btn_plus", "btn_plus", "btn_CreateGroup_action"]) game.Press(button, 0.5f);
+        Assert.Equal((0, false), (game.Heard(Endpoints.CreateGroups_2func).Length, game.Page.Windows.IsEmpty));
+        game.Press("btn_exit_psnel_shop");
+
+        game.Store.Set("coinNumber", 100);
+        game.Break(Endpoints.CreateGroups_2func);
+        game.Press("btn_CreateGroup_action", 2);
+        game.Press("btn_ok");
+        Assert.Equal(100, game.Coins);
+        game.Spoil(Endpoints.CreateGroups_2func, static reply => reply with { Delay = TimeSpan.FromSeconds(2) });
+        game.Press("btn_CreateGroup_action");
+        game.Press("btn_CreateGroup_action", 3);
+
+        var group = game.Town.Known(game.World.DeviceId + "2");
+        Assert.Equal(("a,b_c_sex", "x,y_z", 50, 5), (group.Name, group.Text, group.LevelNeed, group.AdRank));
+        Assert.Equal((0, 1, 3), (game.Coins, game.Store.Int("role"), game.Heard(Endpoints.CreateGroups_2func).Length));
+
+        game.Press("btn_info_GRP");
+        game.Press("btn_edit_in_panel_info");
+        game.Write("disc_GRP_Input", "new");
+        game.Press("btn_UpdateGroups_edit");
+        Assert.Equal(("new", 50, false), (group.Text, group.LevelNeed, group.IsPrivate));
+    }
+
+    [Theory]
+    [InlineData(false, 100)]
+    [InlineData(true, -100)]
+    public void Killed_at_any_save_group_and_coins_have_changed_together_or_not_at_all(bool founds, int coins) => FriendsTab.KillAtEachSave(
+        before: game =>
+        {
+            game.Store.Set("coinNumber", 500);
+            game.OpenFriends().Press(founds ? "btn_CreateGroup" : "group_town01/btn_ozvit");
+            if (founds) game.Write("name_GRP_Input", "چای");
+        },
+        deed: game => game.Press(founds ? "btn_CreateGroup_action" : "btn_join"),
+        nextStart: game => Assert.Equal(game.Store.Text("code_GRP") == "...." ? 500 : 500 + coins, game.Coins),
+        group: null);
+
+    [Theory]
+    [InlineData("me a b", "a")]
+    [InlineData("a me b", "a")]
+    [InlineData("a b me", "b")]
+    [InlineData("me", "")]
+    public void The_successor_is_the_second_or_else_the_first(string members, string successor)
+    {
+        using var game = new TownGame(group: "town01", prepare: static store => store.Set("code_user_jaaneshin_admin", "earlier"));
+        var me = game.Store.Text("code_user");
+        game.Answer(Endpoints.searchUsersOfGroupURL,
+            string.Concat(members.Split(' ').Select(one => one == "me" ? $"{me};n;g;g;0;9;1;0;;0-" : $"{one};n;g;g;0;9;0;0;;0-")));
+        game.OpenFriends().Leave();
+        Assert.Equal(successor, Assert.Single(game.Heard(Endpoints.UserLeaveGroup_2func))["code_user_jaaneshin_admin"]);
+        Assert.Equal("", game.Store.Text("code_user_jaaneshin_admin"));
+    }
+
+    [Fact]
+    public void The_own_count_is_capped_and_corrected_by_the_members()
+    {
+        using var game = new TownGame(group: "town01");
+        game.Order(Endpoints.myGroupURL, new("town01;name;0;;0;0;51;0;0-"), times: 1);
+        game.Answer(Endpoints.searchUsersOfGroupURL, "a;n;g;g;3;10;1;0;;0-broken;n-b;n;g;g;0;20;0;0;;0-");
+        game.OpenFriends();
+        Assert.Equal(("50/50", "1/50"), (game.Text("txt_number_of_member"), game.Text("txt_tedadOnline")));
+        game.Press("btn_info_GRP");
+        Assert.Equal(("33", "2"), (game.Text("txt_GrpEmtiaz"), Assert.Single(game.Heard(Endpoints.updateGroup_member))["number_of_member"]));
+        Assert.NotEqual("50/50", game.Text("txt_number_of_member"));
+    }
+
+    [Fact]
+    public void Only_an_admin_answers_who_asks_to_be_let_in()
+    {
+        using var game = FriendsTab.Member(requests: "one;a;-10;1~two;b;-10;2~");
+        Assert.All(game.Shown<Button>("btn_allow_join").Concat(game.Shown<Button>("btn_reject_join")), static one => Assert.False(one.Interactable));
+
+        game.Me.Role = Role.Admin;
+        game.World.Run(3);
+        game.Do(game.Shown<Button>("btn_reject_join")[1].Press);
+        game.World.Run(0.2f);
+        Assert.Equal(["two"], game.Town.Known("town01").Barred);
+        Assert.Equal(["a"], game.Texts("txt_UserName"));
+
+        game.Store.Set("role", 0);
+        game.Press("btn_allow_join");
+        Assert.Empty(game.Heard(Endpoints.JoinGroup_2func_GRP_private));
+    }
+
+    [Fact]
+    public void A_group_that_the_server_has_forgotten_lets_its_member_go()
+    {
+        using var game = new TownGame(group: "town01");
+        var coins = game.Coins;
+        game.Me.GroupCode = TownGroup.None;
+        game.Answer(Endpoints.myGroupURL, "");
+        game.OpenFriends();
+        Assert.Equal(("....", coins, true), (game.Store.Text("code_GRP"), game.Coins, game.Shows("Panel_not_member")));
+    }
+}
