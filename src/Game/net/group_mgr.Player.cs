@@ -157,6 +157,7 @@ public sealed partial class group_mgr
         if (Player.HasNews) return;
         Ask(new(Endpoints.MyUserURL)
         {
+            For = Endpoints.MyUserURL,
             Listed = records =>
             {
                 var all = Array.ConvertAll(records, static record => (Code: record.Name(0), Name: record.Name(1), Role: record.Int(2)));

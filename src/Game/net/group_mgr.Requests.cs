@@ -31,8 +31,12 @@ public sealed partial class group_mgr
         foreach (var list in lists) read.Remove(list);
     }
 
-    /// <summary>The player's group has changed.</summary>
-    public void ForgetGroup() => Forget(ofGroup);
+    /// <summary>The player's group has changed. An own record that is on its way would still tell of the old one.</summary>
+    public void ForgetGroup()
+    {
+        Forget(ofGroup);
+        Drop(Endpoints.MyUserURL);
+    }
 
     /// <summary>Asks the server. Without one the question fails at once, and nothing is said about it.</summary>
     public Routine? Ask(Question question)

@@ -9,8 +9,6 @@ internal static class FriendsTab
     {
         public long Now => game.Do(static () => DeviceClock.Now);
 
-        public int Coins => game.Store.Int("coinNumber");
-
         /// <summary>The messages in sight, from the top.</summary>
         public string[] Messages => game.Texts("txt_Msg");
 
@@ -71,44 +69,12 @@ internal static class FriendsTab
         return game.OpenFriends();
     }
 
-    public static TownGame Founder(string name = "سارا", bool isPrivate = false)
+    public static TownGame Founder()
     {
-        var game = new TownGame(name: name).OpenFriends();
+        var game = new TownGame().OpenFriends();
         game.Press("btn_CreateGroup", 0.1f);
         game.Write("name_GRP_Input", "چای و نبات");
-        if (isPrivate) game.Press("tgl_private", 0.1f);
         game.Press("btn_CreateGroup_action", 2.5f);
         return game;
-    }
-
-    /// <summary>Kills the game after each number of saves, and has a look at what the next start makes of it.</summary>
-    public static void KillAtEachSave(Action<TownGame> before, Action<TownGame> deed, Action<TownGame> nextStart, string? group = "town01")
-    {
-        var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
-        try
-        {
-            for (var (saves, died) = (0, true); died; saves++)
-            {
-                var file = Path.Combine(folder, $"{saves}.db");
-                var store = DiskStore.Open(file);
-                var game = new TownGame(group: group, store: store);
-                before(game);
-                store.Save();
-                store.SavesUntilDeath = saves;
-                // A dead game tells the server nothing.
-                var over = false;
-                game.Server.Order("/group/empty_Inbox.php", truth => !over && store.SavesUntilDeath == 0 ? new() { Cut = true } : truth());
-                deed(game);
-                over = true;
-                died = store.SavesUntilDeath == 0;
-                game.Dispose();
-                using var next = new TownGame(server: game.Server, store: DiskStore.Open(file));
-                nextStart(next);
-            }
-        }
-        finally
-        {
-            Directory.Delete(folder, recursive: true);
-        }
     }
 }

@@ -44,7 +44,7 @@ public class InboxTests
     public void Each_help_is_paid_once_and_to_its_own_row_however_the_answers_come()
     {
         using var game = FriendsTab.Member(requests: "a;a;1;11~b;b;4;12~c;c;x;13~d;d;2;14~");
-        var coins = game.Coins;
+        var coins = game.Coins();
         void Help(int row)
         {
             var button = game.Shown<Button>("btn_Help")[row];
@@ -60,7 +60,7 @@ public class InboxTests
         game.Break(Endpoints.help_Req_4func);
         Help(2);
         game.World.Run(1.2f);
-        Assert.Equal((coins + 2, 1), (game.Coins, game.Store.Int("tedad_heart_help_nashode")));
+        Assert.Equal((coins + 2, 1), (game.Coins(), game.Store.Int("tedad_heart_help_nashode")));
         Assert.Equal(["2/5", "2/5"], game.Texts("txt_help_Req_counter"));
         Assert.Equal([false, true], game.Shown<Button>("btn_Help").Select(static button => button.Interactable));
 
@@ -115,18 +115,20 @@ public class InboxTests
     }
 
     [Fact]
-    public void Killed_at_any_save_no_heart_is_lost_or_doubled() => FriendsTab.KillAtEachSave(
-        before: static game =>
+    public void Killed_at_any_save_no_heart_is_lost_or_doubled() => ContestGame.KillAtEachSave(
+        saves: 4, group: "town01",
+        risk: static (game, mayDie) =>
         {
             game.Do(static () => Hearts.Spend(3));
             game.Me.Hearts.AddRange(["one", "two", "three"]);
-        },
-        deed: static game =>
-        {
+            mayDie();
+            // A dead game tells the server nothing.
+            bool IsDead() => ((DiskStore)game.Store).SavesUntilDeath == 0;
+            game.Server.Order("/group/empty_Inbox.php", truth => IsDead() ? new() : truth(), times: 3);
             game.Press("btn_inbox", 1.5f);
             game.Press("btn_get", 0.1f);
         },
-        nextStart: static game =>
+        recover: static game =>
         {
             game.Press("btn_inbox", 1.5f);
             Assert.Equal((2 + 3, 0), (game.Store.Int("Lifes") + Waiting(game), game.Me.Hearts.Count));

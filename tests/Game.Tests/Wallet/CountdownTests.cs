@@ -39,7 +39,7 @@ public class CountdownTests
         world.Run(9.5f);
         Assert.Equal(("0:0:2", true), (text.Text, store.Text("timer_on3") == "true"));
         world.Run(2);
-        Assert.Equal(("0:0:1", false, true), (text.Text, store.Text("timer_on3") == "true", countdown.IsOver));
+        Assert.Equal(("0:0:1", false, true), (text.Text, store.Text("timer_on3") == "true", world.Do(() => countdown.IsOver)));
     }
 
     [Fact]

@@ -81,7 +81,11 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
     private Button ReportButton(ChatMessage message) => RowParts.AtLeft(44, new Button("btn_report", Skin.RoundGrey)
     {
         Sprite = null, Size = (72, 72),
-        Children = [new Image("plate", Skin.RoundGrey.Picture) { Size = (56, 58) }, new Image("icon", "report") { Size = (34, 34), Offset = (0, -2) }],
+        Children =
+        [
+            new Image("plate", Skin.RoundGrey.Picture) { Size = (56, 58) },
+            new Image("icon", "report") { Size = (34, 34), Offset = (0, -2) },
+        ],
         Click = { () => players.OpenForMessage(new(message.Code, message.Name, message.Text), admin.KickOf(message.Code, message.Name)) },
     });
 
@@ -145,7 +149,8 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
         var bar = new Bar("Progress_Bar", Skin.PinkBar) { Size = (width, 36), Value = helps / (float)HeartRequest.Enough };
         for (var step = 1; step < HeartRequest.Enough; step++)
         {
-            bar.Add(new Image("notch", "progress_notch") { Size = (8, 26), Offset = ((width - 14) * (step / (float)HeartRequest.Enough - 0.5f), 0) });
+            var fromMiddle = step / (float)HeartRequest.Enough - 0.5f;
+            bar.Add(new Image("notch", "progress_notch") { Size = (8, 26), Offset = ((width - 14) * fromMiddle, 0) });
         }
         return Sentence(bar, new Label("txt_help_Req_counter", $"{helps}/{HeartRequest.Enough}", small with { Size = 25, Color = colour }));
     }

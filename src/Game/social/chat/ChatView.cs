@@ -31,7 +31,10 @@ public sealed class ChatView : Element
         this.hearts = hearts;
         this.rows = rows;
         Anchor = Anchor.Stretch;
-        chat_Input = new TextField("chat_Input", Skin.Field, "پیامت را بنویس…") { Size = (310, 68), KeepsFocus = true, Entered = { _ => Send() } };
+        chat_Input = new TextField("chat_Input", Skin.Field, "پیامت را بنویس…")
+        {
+            Size = (310, 68), KeepsFocus = true, Entered = { _ => Send() },
+        };
         btn_Ask_lives = new Button("btn_Ask_lives", Skin.Orange with { Text = Skin.Orange.Text with { Size = 26 } }, AskWords)
         {
             Size = (216, 72), Click = { Ask },

@@ -103,7 +103,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         Read.Raise(record);
     }
 
-    /// <summary>The list of members says whether the player leads them, and who would next: the second, or the first if that is the player.</summary>
+    /// <summary>The members say whether the player leads them, and who would next: the second, or else the first.</summary>
     public static void Learn(IReadOnlyList<MemberRecord> members)
     {
         if (members.Any(static member => member.IsAdmin && member.Code == Player.Code)) Store.Set(RoleKey, Admin);

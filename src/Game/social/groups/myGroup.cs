@@ -54,7 +54,8 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
             [
                 RowParts.Icon("group", 36), new Label("txt_number_of_member", $"{members}/{GroupRecord.MostMembers}", Type.Pale),
                 new Element { Size = (6, 1) },
-                RowParts.Icon(Skin.GreenBadge.Picture, 26), new Label("آنلاین", Type.Pale), new Label("txt_tedadOnline", $"1/{members}", Type.Pale),
+                RowParts.Icon(Skin.GreenBadge.Picture, 26),
+                new Label("آنلاین", Type.Pale), new Label("txt_tedadOnline", $"1/{members}", Type.Pale),
             ],
         };
         return
@@ -89,7 +90,10 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
             GroupEdit.instantiate_panel_info_GRP_edit(page, group, record, close), 96);
         var report = GroupParts.Round("btn_Report_in_panel_info", Skin.RoundOrange, "report", () => page.Windows.Open(
             GroupParts.Confirm("Panel_Report_group", "گزارش گروه", "نام یا معرفی این گروه مناسب نیست؟", ReportButton())), 96);
-        var leave = new Button("btn_leave", Skin.Red, "ترک گروه") { Size = (250, 88), Click = { () => membership.AskToLeave(successor, close) } };
+        var leave = new Button("btn_leave", Skin.Red, "ترک گروه")
+        {
+            Size = (250, 88), Click = { () => membership.AskToLeave(successor, close) },
+        };
         void ShowRights()
         {
             edit.Active = OwnGroup.IsAdmin && group.Record != null;

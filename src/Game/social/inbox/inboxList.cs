@@ -17,7 +17,10 @@ public sealed class inboxList
         this.page = page;
         Panel_freeLives = new Button("Panel_freeLives", Skin.Green, "گروهها") { Offset = (0, 150), Size = (260, 84), Click = { GoToGroups } };
         Window = Panels.Window("Scrol_inbox", "نامهها", (688, 1000), Stage(),
-            new Image("field", Skin.Inner.Picture) { Anchor = Anchor.Stretch, Margin = new(32, 288, 32, 36), Children = [list, Panel_freeLives] });
+            new Image("field", Skin.Inner.Picture)
+            {
+                Anchor = Anchor.Stretch, Margin = new(32, 288, 32, 36), Children = [list, Panel_freeLives],
+            });
         Window.Offset = (0, -12);
         Window.Add(new Watch { Opened = () => came.Add(Read_Inbox), Closed = () => came.Remove(Read_Inbox) });
         // The plaque stands in front of the stage.
@@ -39,7 +42,10 @@ public sealed class inboxList
                 Children =
                 [
                     greeting,
-                    new Row { Offset = (0, 6), FromRight = true, Gap = 10, Children = [RowParts.Icon("heart_life", 46), txt_tedad_heart_in_inbox] },
+                    new Row
+                    {
+                        Offset = (0, 6), FromRight = true, Gap = 10, Children = [RowParts.Icon("heart_life", 46), txt_tedad_heart_in_inbox],
+                    },
                 ],
             },
         ],

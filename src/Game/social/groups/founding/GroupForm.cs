@@ -88,7 +88,9 @@ public sealed class GroupForm : Element
         var chosen = isPrivate == IsPrivate;
         var card = RowParts.Ground(name, chosen, 104, () => Choose(isPrivate),
             RowParts.AtRight(50, new Image("icon", isPrivate ? "lock" : "unlock") { Size = (64, 64), KeepAspect = true }),
-            RowParts.Lines(92, [new Label(GroupParts.TypeOf(isPrivate), RowParts.NameStyle(chosen))], new Label(meaning, RowParts.SecondStyle(chosen))),
+            RowParts.Lines(92,
+                [new Label(GroupParts.TypeOf(isPrivate), RowParts.NameStyle(chosen))],
+                new Label(meaning, RowParts.SecondStyle(chosen))),
             chosen ? RowParts.AtLeft(40, new Image("check", "check") { Size = (50, 50) }) : null);
         card.Size = (284, 104);
         return card;

@@ -59,7 +59,10 @@ public sealed class groupCreate : Element
         var window = Panels.Window("panel_select_GRPavator", "نشان گروه", (656, 700), grid);
         foreach (var number in Enumerable.Range(0, GroupRecord.Emblems))
         {
-            grid.Add(new Button($"avatar_{number}", GroupRecord.EmblemOf(number)) { Click = { () => entekhab_GRP_avator(number), window.Close } });
+            grid.Add(new Button($"avatar_{number}", GroupRecord.EmblemOf(number))
+            {
+                Click = { () => entekhab_GRP_avator(number), window.Close },
+            });
         }
         page.Windows.Open(window);
     }
