@@ -14,7 +14,8 @@ printf 'wait 8\nexpect Guest3 na\n' > "$folder/registers.txt"
 printf 'wait 8\nexpect Guest3 ha\n' > "$folder/alone.txt"
 printf 'wait 1000000000\n' > "$folder/stays.txt"
 
-for wrong in "--level 0" "--won -5" "--won 5000" "--server ftp://x" "--data $folder/alone.txt/below"; do
+for wrong in "--level 0" "--won -5" "--won 5000" "--server ftp://x" "--clock noon" "--setting Prices" \
+    "--data $folder/alone.txt/below"; do
     code=0
     said=$("${game[@]}" --script "$folder/alone.txt" $wrong 2>&1) || code=$?
     [ "$code" = 1 ] && [ "$(wc -l <<<"$said")" = 1 ] && [[ $said != *Guest3* ]] || fail "$wrong ends with $code and says: $said"

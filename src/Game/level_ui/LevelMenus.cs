@@ -22,6 +22,7 @@ public static class LevelMenus
             LiveShop = LifeShop.Build(),
         };
         var server = new group_mgr(onPage: false) { IsOnMap = () => manager.GameStatus == GameState.Map };
+        server.NetworkFailed.Add(static () => LevelNotice.Show(ServerWords.Away));
         menus.GemsShop = Shop.Window(server);
         var windows = new LevelWindows(manager, menus);
         manager.Windows = windows;

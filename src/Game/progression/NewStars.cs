@@ -30,6 +30,13 @@ public static class NewStars
         return takes;
     }
 
+    /// <summary>Those that the chest was offered must not fly into the next one, too. The caller saves.</summary>
+    public static void ChestEmptied()
+    {
+        Store.Set(CountKey, OnTheWay);
+        Store.Set(InChestKey, 0);
+    }
+
     /// <summary>They have been seen.</summary>
     public static void End()
     {

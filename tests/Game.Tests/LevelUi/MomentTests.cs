@@ -198,6 +198,21 @@ public sealed class MomentTests
     }
 
     [Fact]
+    public void A_heart_that_comes_back_behind_the_coin_shop_waits_until_that_is_closed()
+    {
+        using var game = Reach("settings");
+        var first = game.Manager;
+        game.Do(static () => Hearts.Spend(Hearts.Cap));
+        game.World.Store.Set("coinNumber", 0);
+        game.Tap("btn_again").World.Run(1);
+        game.Tap("btn_fill").World.Clock.Turn(TimeSpan.FromSeconds(Hearts.Period + 1));
+        game.World.Run(2);
+        Assert.Equal("Playing Settings LiveShop GemsShop still", Look(game));
+        game.Press("Escape").World.Run(4);
+        Assert.Equal(("Playing", false), (Look(game), game.Manager == first));
+    }
+
+    [Fact]
     public void A_won_level_is_played_again_without_a_complaint_in_the_log()
     {
         using var game = Reach("play");

@@ -122,6 +122,22 @@ public class PageTests
     }
 
     [Fact]
+    public void A_server_that_is_away_is_told_of_once_after_the_stars_and_on_the_map_too()
+    {
+        using var page = new MainPage(prepare: static store => store.Set("afzayesh_star_level_morv", 3));
+        for (var i = 0; i < 2; i++) page.Do(page.Page.Server.NetworkFailed.Raise);
+        Assert.False(page.Shows("panel_check_net"));
+        Assert.True(page.World.RunUntil(() => page.Shows("panel_check_net"), 8));
+        Back(page);
+        Assert.False(page.Shows("panel_check_net"));
+
+        page.Do(page.Page.Levels.LoadScene_game);
+        page.World.Run(2);
+        page.Do(page.One<group_mgr>().NetworkFailed.Raise);
+        Assert.True(page.Shows("LevelNotice"));
+    }
+
+    [Fact]
     public void A_column_keeps_its_order_and_closes_up_over_what_is_not_open()
     {
         using var page = new MainPage();

@@ -38,6 +38,21 @@ public class TogetherTests
     }
 
     [Fact]
+    public void Only_another_game_counts_as_a_guest_for_whom_the_window_never_pauses()
+    {
+        using (var alone = new TownGame())
+        {
+            alone.Server.Listen();
+            Assert.NotNull(alone.Ask(Endpoints.MyUserURL));
+            Assert.False(alone.Server.HasGuests);
+        }
+        using var server = new StandInServer(ServedGame.Keys);
+        using var sara = new Member(server, "s1", "Sara");
+        sara.Ask(Endpoints.MyUserURL);
+        Assert.True(server.HasGuests);
+    }
+
+    [Fact]
     public void Players_meet_in_a_group()
     {
         using var server = new StandInServer(ServedGame.Keys);

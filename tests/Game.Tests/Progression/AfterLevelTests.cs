@@ -69,6 +69,24 @@ public class AfterLevelTests
     }
 
     [Fact]
+    public void Stars_of_a_chest_that_was_opened_during_the_show_do_not_fly_into_the_next()
+    {
+        var store = new Store();
+        using (var page = new Page(store, store =>
+        {
+            Won(store);
+            store.Set("SandughSetare_Number", 5);
+        }))
+        {
+            page.World.Run(0.3f);
+            page.Press("SandughSetare_Open", 0.05f);
+        }
+        using var next = new Page(store);
+        next.World.Run(1);
+        Assert.Equal((0, false), (Credited(store), next.Shows("star_1")));
+    }
+
+    [Fact]
     public void Killed_at_any_save_the_game_credits_each_star_once()
     {
         var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;

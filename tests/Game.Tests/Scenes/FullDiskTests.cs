@@ -13,6 +13,19 @@ public class FullDiskTests
     }
 
     [Fact]
+    public void Rewards_still_fly_and_windows_still_come()
+    {
+        var store = new FullStore();
+        using var game = new TownGame(store: store);
+        store.IsFull = true;
+        store.Set(PendingRewards.Coins, 25);
+        game.Do(game.Page.Rewards.run_animation_coin_almas_heart);
+        game.World.Run(4);
+        Assert.False(game.Page.Rewards.IsFlying);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void The_player_is_told_once_and_plays_on_but_nothing_is_paid()
     {
         var store = new FullStore();

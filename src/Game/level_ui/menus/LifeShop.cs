@@ -76,6 +76,7 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
 
     public void Update()
     {
+        LeadOn();
         var left = Hearts.SecondsToNext;
         if (left == shown) return;
         shown = left;
@@ -87,8 +88,15 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
         var count = Hearts.Count;
         for (var i = 0; i < hearts.Children.Count; i++) ((Image)hearts.Children[i]).Grey = i >= count;
         // Hearts that wait in the inbox cost nothing.
-        (inbox.Active, letters.Text) = (HeartSlots.Full > 0, HeartSlots.Full.ToString(System.Globalization.CultureInfo.InvariantCulture));
-        if (count < (hadNone ? 1 : Hearts.Cap)) return;
+        inbox.Active = HeartSlots.Full > 0;
+        letters.Text = Figures.Grouped(HeartSlots.Full);
+        LeadOn();
+    }
+
+    /// <summary>Not from behind the coin shop: a purchase may be under way there.</summary>
+    private void LeadOn()
+    {
+        if (MenuReference.THIS?.GemsShop is { Active: true } || Hearts.Count < (hadNone ? 1 : Hearts.Cap) || !Object.Active) return;
         Object.Active = false;
         if (hadNone) GUIUtils.StartGame();
     }

@@ -32,6 +32,10 @@ internal static class WinMenu
         (ribbon.Offset, ribbon.Size) = ((0, 62), (552, 116));
         var next = MenuParts.MainButton("btn_next", "ادامه", GoOn, MenuParts.Forward());
         next.Offset = (0, 6);
+        var again = MenuParts.RoundButton("btn_again", Skin.RoundViolet, "refresh", "دوباره", static () => LevelManager.THIS.RestartLevel());
+        var cost = MenuParts.HeartCost();
+        (cost.Anchor, cost.Offset, cost.Size, cost.Touchable) = (Anchor.TopLeft, (-4, 22), (58, 58), false);
+        again.Add(cost);
 
         var window = new Window("MenuComplete", Skin.Window)
         {
@@ -58,7 +62,7 @@ internal static class WinMenu
                     Children =
                     [
                         MenuParts.RoundButton("btn_share", Skin.RoundBlue, "share", "به دوستانت بگو", Share),
-                        MenuParts.RoundButton("btn_again", Skin.RoundViolet, "refresh", "دوباره", static () => LevelManager.THIS.RestartLevel()),
+                        again,
                     ],
                 },
             ],

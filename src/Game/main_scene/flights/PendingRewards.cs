@@ -124,7 +124,7 @@ public sealed class PendingRewards : Component
         if (amount == 0) return 0;
         Store.Set(key, 0);
         Player.HasNews = true;
-        Store.Save();
+        Store.TrySave();
         return amount;
     }
 

@@ -3,6 +3,8 @@ namespace Tarnvik.MainPage;
 /// <summary>What the player sees of the road itself: that the game waits, that the server is away, and what it has to say to all.</summary>
 public static class ServerWords
 {
+    public const string Away = "به سرور بازی نرسیدیم. بدون آن هم میتوانی بازی کنی.";
+
     private const string NoNetwork = "panel_check_net";
 
     public static void AddTo(Page page)
@@ -11,14 +13,30 @@ public static class ServerWords
         var Panel_waite = new WaitPanel();
         windows.Hold(Panel_waite);
         server.WaitingChanged.Add(Panel_waite.Wait);
-        server.NetworkFailed.Add(() => ShowNoNetwork(page));
+        TellFailures(page);
         server.GameProperties_set_in_group_mgr.Applied.Add(_ => page.Profile.Read_Game_Properties());
         server.GameProperties_set_in_group_mgr.Announced.Add(text => windows.Announce(() => Panels.Tell("Panel_dialog_instagram", "خبر تازه", text)));
         page.Hub.WentHome.Add(() => server.displayMyUser_done = false);
     }
 
-    public static void ShowNoNetwork(Page page) =>
-        page.Windows.OpenOnce(Panels.Tell(NoNetwork, "اینترنت نیست", "به سرور بازی نرسیدیم. بدون آن هم میتوانی بازی کنی."));
+    public static void ShowNoNetwork(Page page) => page.Windows.OpenOnce(NoNetworkWindow());
+
+    /// <summary>What fails while the page tells its news was not asked for by the player: one word for all of it, afterwards.</summary>
+    private static void TellFailures(Page page)
+    {
+        var announced = false;
+        page.Server.NetworkFailed.Add(() =>
+        {
+            if (!page.Turns.IsRunning || !page.IsHome) ShowNoNetwork(page);
+            else if (!announced)
+            {
+                announced = true;
+                page.Windows.Announce(NoNetworkWindow);
+            }
+        });
+    }
+
+    private static Window NoNetworkWindow() => Panels.Tell(NoNetwork, "اینترنت نیست", Away);
 
     internal static void HideNoNetwork(Page page) => (page.Windows.Find(NoNetwork) as Window)?.Close();
 }

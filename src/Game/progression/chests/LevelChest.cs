@@ -54,7 +54,7 @@ public static class LevelChest
         }
         if (!changes && Store.Int(SeenKey, -1) == Player.HighestLevel) return;
         Store.Set(SeenKey, Player.HighestLevel);
-        Store.Save();
+        Store.TrySave();
     }
 
     private static int FirstFrom(int level)

@@ -47,7 +47,7 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     public void SyncStarTier89(bool saveNow)
     {
-        if (StarChest.Repair() && saveNow) Store.Save();
+        if (StarChest.Repair() && saveNow) Store.TrySave();
     }
 
     // ---- opening it
@@ -62,6 +62,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         claimFrame89 = Frame;
         Store.Delete(WasFullKey);
         StarChest.Empty();
+        NewStars.ChestEmptied();
         Show();
     }
 

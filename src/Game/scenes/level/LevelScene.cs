@@ -46,6 +46,7 @@ internal static class LevelScene
         (view.topPanel, view.bottomPanel) = (top, bottom);
         var hanging = new Element("hanging") { Anchor = Anchor.Stretch };
         level.Add(new Canvas("Canvas", Layers.LevelPanel) { Children = [hanging, top, bottom], Components = [artSakhti_darvel.Build(hanging, top)] });
+        level.Add(OtherBoards.Veil(manager));
         level.Add(scores);
         level.Add(LevelWords.Build(manager));
         var menus = root.Add(LevelMenus.Build(manager, levels.Reload_scene)).Get<MenuReference>()!;
