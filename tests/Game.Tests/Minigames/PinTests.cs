@@ -45,6 +45,7 @@ public class PinTests
         using var game = new MapWithGames(folder);
         game.Do(() => Common.Wallet.Coins.TrySpend(7));
         var again = Begin(game);
+        Assert.Equal(saves > 0, game.Named<Label>("Reward").Text == again.Words.T("already"));
         Win(game, again);
         Assert.Equal((coins + 25 - 7, saves == 0), (game.Coins, again.RewardAdded));
         Assert.Empty(game.Errors);

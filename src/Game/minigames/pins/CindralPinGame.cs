@@ -1,4 +1,3 @@
-using Tarnvik.Board;
 using Tarnvik.LevelUi;
 
 namespace Tarnvik.Minigames;
@@ -6,23 +5,14 @@ namespace Tarnvik.Minigames;
 /// <summary>
 /// Runs the pin game over the map. It has no save of its own: a stage is open when the one before it has paid its coins.
 /// </summary>
-public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOnlyList<PinStage> stages) : SideGame("Pin Rescue: "), IUpdate
+public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOnlyList<PinStage> stages)
+    : DuckGame("Pin Rescue: ", "pins"), IUpdate
 {
-    public const string PinSound = "BrenmarRescue/Match", WinSound = "BrenmarRescue/Win", LoseSound = "BrenmarRescue/Lose";
-
-    private static readonly WorldLocal<CindralPinGame?> CurrentSlot = new();
+    private static readonly OnlyOne<CindralPinGame> Only = new("Keep exactly one CindralPinGame.");
 
     private readonly string loadedProfile = settings.profileId;
 
-    /// <summary>The result of this run has been told.</summary>
-    private bool finished;
-
-    public static CindralPinGame? Current => CurrentSlot.Value.Live();
-
-    public Signal onOpened { get; } = new();
-    public Signal onWon { get; } = new();
-    public Signal onLost { get; } = new();
-    public Signal onClosed { get; } = new();
+    public static CindralPinGame? Current => Only.Current;
 
     public PinSettings Settings => settings;
     public Wording Words { get; } = new(PinText.Labels, settings.usePersian);
@@ -36,12 +26,8 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
     /// <summary>There only while it is shown.</summary>
     public PinView? View { get; private set; }
 
-    public bool Practice { get; private set; }
     public int StageIndex { get; private set; }
     public int StageCount => stages.Count;
-
-    /// <summary>The win of this run has paid coins.</summary>
-    public bool RewardAdded { get; private set; }
 
     public bool IsOpen => Model is { State: not PinState.Closed };
     public bool HasNext => StageIndex + 1 < stages.Count;
@@ -63,8 +49,6 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
     public static void RecoverRewards() =>
         FirstWinJournal.PinRewards.Recover(PinSettings.Read().profileId, PinStages.CreateDefaults().Select(static stage => stage.id));
 
-    public static void Sound(string name) => SoundBase.Instance.Live()?.PlayOneShot(World.Current.Assets.Sound(name));
-
     public bool Completed(int index, bool practice) => (uint)index < stages.Count && FirstWinJournal.Received(RewardKey(index, practice));
 
     public bool CanShowOnHome() => IsActive && settings.miniGameEnabled && (IsOpen ? map.IsMapShowing : map.IsMapFree);
@@ -82,11 +66,8 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
     public void PullPin(int index)
     {
         if (View is not { InputReady: true } || !CanShowOnHome() || profileId != loadedProfile || Model!.Pull(index) is not { } move) return;
-        if (move.result == PinState.Won)
-        {
-            RewardAdded = Try(() => FirstWinJournal.PinRewards.Grant(RewardKey(StageIndex, Practice), Model.Stage.firstWinCoins, Practice));
-        }
-        Sound(PinSound);
+        if (move.result == PinState.Won) CommitReward(FirstWinJournal.PinRewards, RewardKey(StageIndex, Practice), Model.Stage.firstWinCoins);
+        PlaySound(MoveSound);
         View.Animate(move);
     }
 
@@ -116,7 +97,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         if (Model?.State == PinState.Won && !View!.Busy && HasNext) Reopen(StageIndex + 1);
     }
 
-    public void CloseMiniGame()
+    public override void CloseMiniGame()
     {
         if (!IsOpen) return;
         Model!.Close();
@@ -140,21 +121,15 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
             View = null;
             return;
         }
-        if (View!.Busy || finished) return;
+        if (View!.Busy || Finished) return;
         Model!.Tick(World.Current.Clock.RealDeltaTime);
-        if (Model.State is PinState.Won or PinState.Lost) Announce(Model.State == PinState.Won);
+        if (Model.State is not (PinState.Won or PinState.Lost)) return;
+        var won = Model.State == PinState.Won;
+        View.ShowResult();
+        Finish(won, (won ? "pins_won:" : "pins_lost:") + Model.Stage.id);
     }
 
-    protected override void OnCreated()
-    {
-        if (Current != null)
-        {
-            Log.Error("Keep exactly one CindralPinGame.");
-            Enabled = false;
-            return;
-        }
-        CurrentSlot.Value = this;
-    }
+    protected override void OnCreated() => Only.Admit(this);
 
     protected override void OnStart() => Try(() =>
     {
@@ -166,29 +141,23 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         foreach (var stage in stages)
         {
             var fault = stage.Validate();
-            if (fault != null || !ids.Add(stage.id)) throw new InvalidDataException($"Invalid or duplicate pin rescue stage: {stage.id} / {fault}");
+            if (fault != null || !ids.Add(stage.id))
+            {
+                throw new InvalidDataException($"Invalid or duplicate pin rescue stage: {stage.id} / {fault}");
+            }
             if (!new PinModel(stage).CanWin()) throw new InvalidDataException("Pin rescue stage has no solution: " + stage.id);
         }
         FirstWinJournal.PinRewards.Recover(loadedProfile, ids);
     });
 
-    protected override void OnEnabled() => World.Current.WaysToPlay["pins"] = () => PinPlayer.Play(this);
-
-    protected override void OnDisabled()
+    protected override void Pause()
     {
-        World.Current.WaysToPlay.Remove("pins");
-        CloseMiniGame();
+        if (Model?.State != PinState.Playing) return;
+        Model.Pause();
+        View!.ShowPause();
     }
 
-    protected override void OnPause(bool paused)
-    {
-        if (paused) Pause();
-    }
-
-    protected override void OnFocus(bool focused)
-    {
-        if (!focused) Pause();
-    }
+    protected override IEnumerator PlayByHints() => PinPlayer.Play(this);
 
     private string RewardKey(int index, bool practice) => FirstWinJournal.PinRewards.Key(loadedProfile, stages[index].id, practice);
 
@@ -199,8 +168,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         if (View == null && !Try(() => View = map.AddScreen(new PinView(this), CloseMiniGame))) return false;
         Model = new PinModel(stages[index]);
         StageIndex = index;
-        Practice = practice;
-        RewardAdded = finished = false;
+        NewRun(practice);
         View!.Open();
         onOpened.Raise();
         Report("pins_open:" + Model.Stage.id);
@@ -211,21 +179,5 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
     {
         CloseMiniGame();
         Open(index, Practice);
-    }
-
-    private void Pause()
-    {
-        if (Model?.State != PinState.Playing) return;
-        Model.Pause();
-        View!.ShowPause();
-    }
-
-    private void Announce(bool won)
-    {
-        finished = true;
-        Sound(won ? WinSound : LoseSound);
-        View!.ShowResult();
-        Report((won ? "pins_won:" : "pins_lost:") + Model!.Stage.id);
-        (won ? onWon : onLost).Raise();
     }
 }

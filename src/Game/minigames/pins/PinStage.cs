@@ -44,7 +44,7 @@ public sealed record PinStage
     public string? Validate()
     {
         if (string.IsNullOrWhiteSpace(id) || id.Length > 80) return "Stage ID is required (1-80 characters).";
-        if (firstWinCoins is < 0 or > 100_000 || seconds is not (>= 0 and <= 300)) return "Invalid reward or duration.";
+        if (firstWinCoins is < 0 or > FirstWinJournal.MostCoins || seconds is not (>= 0 and <= 300)) return "Invalid reward or duration.";
         if (chambers is not { Length: >= 2 and <= 9 } || gates is not { Length: >= 2 and <= 9 }) return "Use 2-9 chambers and 2-9 gates.";
         if (FirstFault(chambers.Length, ChamberFault) is { } ofChamber) return ofChamber;
         if (chambers.Count(static chamber => chamber.kind == ChamberKind.Bridge) is not (1 or 2)) return "Use one or two bridge chambers.";

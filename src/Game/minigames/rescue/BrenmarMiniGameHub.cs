@@ -3,28 +3,25 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Minigames;
 
 /// <summary>The duck's rescue: opens attempts from the map, runs their clock, and pays for the first win.</summary>
-public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings) : SideGame("Rescue mini game: "), IUpdate
+public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings) : DuckGame("Rescue mini game: ", "rescue"), IUpdate
 {
     /// <summary>Between the seeds of two attempts.</summary>
     private const int SeedStep = 7919;
 
     private static readonly FirstWinJournal Rewards = FirstWinJournal.RescueRewards;
+    private static readonly OnlyOne<BrenmarMiniGameHub> Only = new("Keep exactly one Mini Game Hub.");
 
     private readonly string loadedProfile = settings.profileId;
     private RescueMission[] missions = [];
     private int attempt;
-    private bool finished;
+
+    public static BrenmarMiniGameHub? Current => Only.Current;
 
     public RescueSettings Settings => settings;
 
     /// <summary>The open attempt, and its screen.</summary>
     public RescueModel? Model { get; private set; }
     public RescueView? View { get; private set; }
-
-    public bool Practice { get; private set; }
-
-    /// <summary>The win of this attempt has paid coins.</summary>
-    public bool RewardAdded { get; private set; }
 
     public bool IsOpen => Model != null;
     public bool Unlocked => Player.HighestLevel + 1 >= settings.unlockLevel;
@@ -54,24 +51,29 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         // The clock stands still while a turn is shown, and the end waits for its last wave.
         if (Model == null || View!.Busy) return;
         Model.Tick(Clock.Frame);
-        if (!finished && Model.State is RescueState.Won or RescueState.Lost) Finish(Model);
+        if (Finished || Model.State is not (RescueState.Won or RescueState.Lost)) return;
+        var won = Model.State == RescueState.Won;
+        View.ShowResult();
+        Finish(won, (won ? "won:" : "lost:") + Model.Mission.id);
     }
 
     /// <summary>Practice is open below the unlock level, too.</summary>
-    public bool Open(string id, bool practice = false)
+    public bool Open(string id, bool practice)
     {
         if (IsOpen || LastError != null || !CanShowOnHome || !stage.IsMapFree || !practice && !Unlocked) return false;
         return Try(() =>
         {
             var mission = Array.Find(missions, one => one.id == id) ?? throw new ArgumentException("Unknown mini game mission: " + id);
-            RewardAdded = finished = false;
-            Practice = practice;
+            NewRun(practice);
             var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedStep));
             View = RescueView.Open(stage, this, model, paid: FirstWinJournal.Received(RewardKey(mission)));
             Model = model;
+            onOpened.Raise();
             Report("opened:" + id);
         });
     }
+
+    public bool OpenMiniGame(string id) => Open(id, practice: false);
 
     public void Begin()
     {
@@ -89,7 +91,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
     {
         if (Model is not { State: RescueState.Playing } || View!.Busy) return null;
         var turn = Model.TrySwap(a, b);
-        if (Model.State == RescueState.Won) CommitReward(Model.Mission);
+        if (Model.State == RescueState.Won) CommitReward(Rewards, RewardKey(Model.Mission), Model.Mission.firstWinCoins);
         return turn;
     }
 
@@ -100,15 +102,18 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         Open(id, Practice);
     }
 
-    public void CloseMiniGame()
+    public override void CloseMiniGame()
     {
         if (Model == null) return;
         Model.Close();
         Model = null;
         View!.Object.Destroy();
         View = null;
+        onClosed.Raise();
         Report("closed");
     }
+
+    protected override void OnCreated() => Only.Admit(this);
 
     protected override void OnStart() => Try(() =>
     {
@@ -123,49 +128,21 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         AddIcon();
     });
 
-    protected override void OnEnabled() => World.Current.WaysToPlay["rescue"] = () => RescuePlayer.Play(this);
-
-    protected override void OnDisabled()
+    protected override void Pause()
     {
-        World.Current.WaysToPlay.Remove("rescue");
-        CloseMiniGame();
+        if (Model?.Pause() == true) View!.ShowPause();
     }
 
-    protected override void OnPause(bool paused)
-    {
-        if (paused) Pause();
-    }
-
-    protected override void OnFocus(bool focused)
-    {
-        if (!focused) Pause();
-    }
+    protected override IEnumerator PlayByHints() => RescuePlayer.Play(this);
 
     private void AddIcon()
     {
         var words = new Wording(RescueText.Labels, settings.usePersian);
-        var duck = UiKit.Picture("Duck", 3, 8, 92, 108, RescueUi.Part("DuckWorried", "DuckStates"));
+        var duck = UiKit.Picture("Duck", 3, 8, 92, 108, "icon_rescue");
         var icon = new MapIcon("btn_rescue", duck, words.T("rescue"), () => Open(missions[0].id, settings.practice));
         words.Direct(icon);
         stage.AddIcon(MapPlace.Rescue, icon, () => settings.showHomeButton && Unlocked && CanShowOnHome);
     }
 
-    private void Pause()
-    {
-        if (Model?.Pause() == true) View!.ShowPause();
-    }
-
     private string RewardKey(RescueMission mission) => Rewards.Key(loadedProfile, mission.id, Practice);
-
-    private void CommitReward(RescueMission mission) =>
-        RewardAdded = Try(() => Rewards.Grant(RewardKey(mission), mission.firstWinCoins, Practice));
-
-    private void Finish(RescueModel model)
-    {
-        finished = true;
-        var won = model.State == RescueState.Won;
-        Report((won ? "won:" : "lost:") + model.Mission.id);
-        World.Current.Sound.Play(won ? "BrenmarRescue/Win" : "BrenmarRescue/Lose");
-        View!.ShowResult();
-    }
 }

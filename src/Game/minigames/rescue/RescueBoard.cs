@@ -31,7 +31,8 @@ internal sealed class RescueBoard
         // Pieces after all cells, or they would slide behind their neighbours' ground.
         var clipped = UiKit.Rect("Clipped Pieces", 0, 0, 830, 830).With([.. cells, .. pieces]);
         clipped.Clips = true;
-        Root = UiKit.Rect("Rescue Board", Place.X, Place.Y, 876, 876).With(UiKit.Panel("Board Rim", 0, -3, 906, 912, Skin.BoardFrame), clipped);
+        Root = UiKit.Rect("Rescue Board", Place.X, Place.Y, 876, 876).With(
+            UiKit.Panel("Board Rim", 0, -3, 906, 912, Skin.BoardFrame), clipped);
     }
 
     public Element Root { get; }

@@ -1,7 +1,8 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>So much energy must be gathered in so many seconds.</summary>
-public sealed record RescueMission(string id = "cindral_rescue_01", int seed = 7341, float seconds = 50, int goal = 45, int firstWinCoins = 50)
+public sealed record RescueMission(
+    string id = "cindral_rescue_01", int seed = 7341, float seconds = 50, int goal = 45, int firstWinCoins = 50)
 {
     /// <summary>The first thing that is wrong with it; null when nothing is.</summary>
     public string? Validate() => this switch

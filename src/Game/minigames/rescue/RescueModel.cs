@@ -108,7 +108,8 @@ public sealed class RescueModel
         return [.. matched];
     }
 
-    private static bool EndsRow(int[] board, int cell) => cell % Width >= 2 && board[cell] == board[cell - 1] && board[cell] == board[cell - 2];
+    private static bool EndsRow(int[] board, int cell) =>
+        cell % Width >= 2 && board[cell] == board[cell - 1] && board[cell] == board[cell - 2];
 
     private static bool EndsColumn(int[] board, int cell) =>
         cell / Width >= 2 && board[cell] == board[cell - Width] && board[cell] == board[cell - 2 * Width];

@@ -179,7 +179,7 @@ public sealed class RescueView : Component, IUpdate
     private void WaveBegins(RescueWave wave, int number)
     {
         targetEnergy += wave.energy;
-        World.Current.Sound.Play("BrenmarRescue/Match");
+        SideGame.PlaySound(DuckGame.MoveSound);
         sparks.Emit(wave.removed);
         footer.Text = number == 0 ? words.T("match") : $"{words.T("cascade")} ×{words.N(number + 1)}";
     }

@@ -10,7 +10,8 @@ public sealed record PinRoute(Vector2[] Points, Vector2 PinPlace)
     {
         var gate = stage.gates[index];
         var (source, target) = (stage.chambers[gate.from], stage.chambers[gate.to]);
-        var outlets = Enumerable.Range(0, stage.gates.Length).Where(at => !stage.gates[at].escape && stage.gates[at].from == gate.from).ToList();
+        var outlets = Enumerable.Range(0, stage.gates.Length)
+            .Where(at => !stage.gates[at].escape && stage.gates[at].from == gate.from).ToList();
         var side = outlets.Count == 1 ? 0 : outlets[0] == index ? -1 : 1;
         var x = source.x + 55 * side;
         var middle = (source.y + target.y) / 2 - 26 * side;

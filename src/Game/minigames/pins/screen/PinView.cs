@@ -22,7 +22,8 @@ public sealed class PinView : FittedScreen
     {
         this.game = game;
         words = game.Words;
-        var workshop = World.Current.Assets.FindSprite("BrenmarPins/PinWorkshop") ?? throw new InvalidDataException("Missing PinWorkshop sprite.");
+        var workshop = World.Current.Assets.FindSprite("BrenmarPins/PinWorkshop")
+            ?? throw new InvalidDataException("Missing PinWorkshop sprite.");
         Content = Rect("Pin Content", 0, 0, 960, 1770).With(
             Panel("Workshop Rim", 0, -30, 1006, 1490, Skin.BoardFrame),
             new Wall(workshop) { Position = new(0, -30), Size = (960, 1440) },
@@ -77,8 +78,7 @@ public sealed class PinView : FittedScreen
         stageLine.Text = $"{words.N(game.StageIndex + 1)} / {words.N(game.StageCount)}    {T(stage.titleKey)}";
         status.Text = T(stage.tipKey);
         ShowMoves();
-        var reward = game.Practice ? T("practiceReward") : $"{T("firstReward")}  {words.N(stage.firstWinCoins)}";
-        message.Show(T(stage.titleKey), T(stage.tipKey), reward, T("start"), game.Begin);
+        message.Show(T(stage.titleKey), T(stage.tipKey), Promise(), T("start"), game.Begin);
         Advance(0);
     }
 
@@ -143,7 +143,7 @@ public sealed class PinView : FittedScreen
 
     private void Cooled()
     {
-        CindralPinGame.Sound(CindralPinGame.WinSound);
+        SideGame.PlaySound(DuckGame.WinSound);
         status.Text = T("cooled");
     }
 
@@ -169,6 +169,12 @@ public sealed class PinView : FittedScreen
             _ => "lostBridge",
         };
         message.Show(T(won ? "win" : "lost"), T(body), RewardLine(won), T(goesOn ? "next" : "retry"), goesOn ? game.NextStage : game.Retry);
+    }
+
+    private string Promise()
+    {
+        if (game.Practice) return T("practiceReward");
+        return game.Completed(game.StageIndex, practice: false) ? T("already") : $"{T("firstReward")}  {words.N(Model.Stage.firstWinCoins)}";
     }
 
     private string RewardLine(bool won)

@@ -1,0 +1,63 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>What the two games about the duck share: runs that open from the map, pause when the player looks away, and pay once.</summary>
+/// <param name="wayToPlay">The name by which a script has it played.</param>
+public abstract class DuckGame(string logPrefix, string wayToPlay) : SideGame(logPrefix)
+{
+    public const string WinSound = "BrenmarRescue/Win", LoseSound = "BrenmarRescue/Lose", MoveSound = "BrenmarRescue/Match";
+
+    public Signal onOpened { get; } = new();
+    public Signal onWon { get; } = new();
+    public Signal onLost { get; } = new();
+    public Signal onClosed { get; } = new();
+
+    /// <summary>The coins of this run go to a balance of their own.</summary>
+    public bool Practice { get; private set; }
+
+    /// <summary>The win of this run has paid coins.</summary>
+    public bool RewardAdded { get; private set; }
+
+    /// <summary>The result of this run has been told.</summary>
+    protected bool Finished { get; private set; }
+
+    public abstract void CloseMiniGame();
+
+    /// <summary>Harmless unless a run is being played.</summary>
+    protected abstract void Pause();
+
+    protected abstract IEnumerator PlayByHints();
+
+    protected void NewRun(bool practice)
+    {
+        Practice = practice;
+        RewardAdded = Finished = false;
+    }
+
+    protected void CommitReward(FirstWinJournal journal, string key, int coins) => RewardAdded = Try(() => journal.Grant(key, coins, Practice));
+
+    protected void Finish(bool won, string milestone)
+    {
+        Finished = true;
+        (won ? onWon : onLost).Raise();
+        Report(milestone);
+        PlaySound(won ? WinSound : LoseSound);
+    }
+
+    protected override void OnEnabled() => World.Current.WaysToPlay[wayToPlay] = PlayByHints;
+
+    protected override void OnDisabled()
+    {
+        World.Current.WaysToPlay.Remove(wayToPlay);
+        CloseMiniGame();
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused) Pause();
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused) Pause();
+    }
+}
