@@ -37,9 +37,11 @@ public sealed class FestivalTests : IDisposable
         var model = Win(game, 3).Model!;
         game.Store.Set("Stripes", 0);
         game.Store.Save();
-        var coins = game.Coins;
+        // A balance may be ahead of the disk when the claim begins.
+        var coins = game.Coins + 5;
+        game.Store.Set("coinNumber", coins);
         var file = new FestivalStore(folder.Path, "local");
-        ((DiskStore)game.Store).SavesUntilDeath = steps < 2 ? 0 : 1;
+        ((DiskStore)game.Store).SavesUntilDeath = steps < 2 ? 1 : 2;
         var writes = (steps + 1) / 2;
         void Write(FestivalState state) => file.Save(writes-- > 0 ? state : throw new Killed());
         Xunit.Record.Exception(() => game.Do(() => FestivalClaims.Claim(model, 0, Write)));
@@ -96,6 +98,26 @@ public sealed class FestivalTests : IDisposable
         Win(game.OpenMap(), 1);
         game.World.Quit();
         Assert.False(game.Shows("btn_festival") || Directory.Exists(Path.Combine(folder.Path, "BrenmarSweetFestival")));
+    }
+
+    [Theory]
+    [InlineData(24, false, true), InlineData(25, true, true), InlineData(29, true, false)]
+    public void The_jar_comes_to_the_map_a_little_before_its_level_and_says_which_that_is(int won, bool shown, bool locked)
+    {
+        using var game = new MapWithGames(festival: "usePersian = false");
+        game.Do(() => Player.HighestLevel = won);
+        Assert.Equal(shown, game.OpenMap().Shows("btn_festival"));
+        if (shown) Assert.Equal(locked, game.Named<Tarnvik.LevelUi.MapIcon>("btn_festival_icon").Caption.Text == "Level 30");
+    }
+
+    [Fact]
+    public void The_next_festival_begins_while_the_map_stays_open()
+    {
+        using var game = new MapWithGames().OpenMap();
+        var state = Win(game, 2).Model!.State;
+        game.World.Clock.Turn(TimeSpan.FromDays(7));
+        game.World.Run(1.1f);
+        Assert.Equal((0, 1), (state.wins, state.retiredEvents.Count));
     }
 
     [Fact]

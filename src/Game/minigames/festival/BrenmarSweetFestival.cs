@@ -9,9 +9,16 @@ namespace Tarnvik.Minigames;
 /// </summary>
 public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings settings) : SideGame("Sweet Festival paused: "), IUpdate
 {
+    private static readonly OnlyOne<BrenmarSweetFestival> Only = new("Only one Sweet Festival controller is allowed.");
+
     private FestivalStore? store;
     private FestivalClock? clock;
     private double nextTick;
+
+    /// <summary>No festival of the schedule begins before the gifts of the one before it have run out.</summary>
+    private long nextScheduleUtc;
+
+    public static BrenmarSweetFestival? Current => Only.Current;
 
     public FestivalSettings Settings => settings;
 
@@ -23,6 +30,10 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
 
     /// <summary>With the stage.</summary>
     public Signal<int> RewardGranted { get; } = new();
+
+    public Signal onProgress { get; } = new();
+    public Signal onRewardGranted { get; } = new();
+    public Signal onEventCompleted { get; } = new();
 
     public bool Ready => Model != null && LastError == null;
     public bool ClockReady => clock is { ClockReady: true };
@@ -68,20 +79,25 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
         var now = World.Current.Clock.RealTime;
         if (now < nextTick || !ClockReady) return;
         nextTick = now + 1;
-        TrySchedule();
+        if (settings.scheduleEnabled && NowUtc >= nextScheduleUtc) TrySchedule();
         Changed.Raise();
     }
 
     /// <summary>Called before the win is stored. Playing an old level again counts for nothing.</summary>
     public void RecordLevelWin(LevelWin win)
     {
-        if (win.Level <= 0 || settings.ignoreLevelsAtOrAbove > 0 && win.Level >= settings.ignoreLevelsAtOrAbove) return;
+        if (!IsActive || win.Level <= 0 || settings.ignoreLevelsAtOrAbove > 0 && win.Level >= settings.ignoreLevelsAtOrAbove) return;
         var reached = Math.Max(PlayerLevel, win.Level);
         if (win.IsNew) RegisterWin($"level:{win.Level}", reached);
         else if (win is { IsCup: true, CupRound: > 0 } && settings.includeCupRounds) RegisterWin($"cup:{win.CupRound}", reached);
     }
 
-    public bool RegisterWin(string uniqueKey, int reachedLevel) => Change("progress", model => model.RecordWin(uniqueKey, NowUtc, reachedLevel));
+    public bool RegisterWin(string uniqueKey, int reachedLevel)
+    {
+        var counted = Change("progress", model => model.RecordWin(uniqueKey, NowUtc, reachedLevel));
+        if (counted) onProgress.Raise();
+        return counted;
+    }
 
     public bool StartEvent(FestivalDefinition definition) => Change("event_started", model => model.Start(definition, NowUtc));
 
@@ -92,12 +108,17 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
         if (!stage.IsMapShowing || !CanClaim(gift) || !Try(() => FestivalClaims.Claim(Model!, gift, store!.Save))) return false;
         Report($"reward_claimed:{gift}");
         Changed.Raise();
+        onRewardGranted.Raise();
         RewardGranted.Raise(gift);
-        if (Model!.AllClaimed) Report("completed");
+        if (!Model!.AllClaimed) return true;
+        Report("completed");
+        onEventCompleted.Raise();
         return true;
     }
 
     public void ReportUiOpen() => Report("opened");
+
+    protected override void OnCreated() => Only.Admit(this);
 
     protected override void OnStart() => Try(Load);
 
@@ -132,7 +153,11 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
     }
 
     /// <summary>The model refuses a festival that is running already, or whose forerunner still owes gifts.</summary>
-    private void TrySchedule() => Try(() => settings.scheduleEnabled && settings.Scheduled(NowUtc) is { } due && StartEvent(due));
+    private void TrySchedule() => Try(() =>
+    {
+        if (settings.Scheduled(NowUtc) is { } due) StartEvent(due);
+        nextScheduleUtc = Model!.State.definition?.GraceEndsUtc ?? 0;
+    });
 
     /// <summary>A change that the model accepts is saved and told.</summary>
     private bool Change(string milestone, Func<FestivalModel, bool> change) => IsRunning && Try(() =>

@@ -16,6 +16,8 @@ public static class FestivalClaims
 
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
+        // The plan must start from balances that are on disk, or a kill would leave it with numbers that never were.
+        Store.Save();
         model.State.pending = Prepare(model.State, stage);
         save(model.State);
         Finish(model, save);

@@ -10,6 +10,9 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
     public FestivalState State => festival.Model!.State;
     public FestivalDefinition Definition => State.definition!;
 
+    /// <summary>Also on the day of grace, when the status says something else.</summary>
+    public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
+
     public string IconCount => Share(State.wins, Definition.goals[^1]);
 
     public string IconTime => festival.Status switch
@@ -17,6 +20,7 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
         _ when festival.CanClaim(festival.Model!.NextStage) => Words.T("collect"),
         Complete => Words.T("completeShort"),
         Expired => Words.T("expiredShort"),
+        _ when IsLocked => $"{Words.T("level")} {Words.N(Definition.unlockLevel)}",
         _ => festival.ClockReady ? Countdown : "--:--",
     };
 

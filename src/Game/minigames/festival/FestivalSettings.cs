@@ -44,6 +44,9 @@ public sealed class FestivalSettings
 
     // ---- screen
 
+    /// <summary>The icon stands on the map once this level is the next to be won; below the unlock level it wears a lock.</summary>
+    public int showFromLevel { get; init; } = 1;
+
     public bool usePersian { get; init; } = true;
     public bool enableEffects { get; init; } = true;
     public bool reducedMotion { get; init; }

@@ -18,7 +18,7 @@ public sealed class FestivalStore(string folder, string profile)
     {
         try
         {
-            return file.Load(Verified) ?? new FestivalState { profile = profile };
+            return file.Load(path => Verified(File.ReadAllText(path))) ?? new FestivalState { profile = profile };
         }
         catch (InvalidDataException error)
         {
@@ -60,7 +60,10 @@ public static class FestivalSaveCodec
 
     public static FestivalState Decode(string text)
     {
-        if (Json.Read<Envelope>(text) is not { format: 1, state: { } state } envelope) throw new FormatException("Invalid event save envelope.");
+        if (Json.Read<Envelope>(text) is not { format: 1, state: { } state } envelope)
+        {
+            throw new FormatException("Invalid event save envelope.");
+        }
         if (!envelope.hasDefinition) state.definition = null;
         if (!envelope.hasPending) state.pending = null;
         return state;

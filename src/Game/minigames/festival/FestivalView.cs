@@ -10,7 +10,7 @@ internal sealed class FestivalView : Component, IUpdate
     /// <summary>The sweet waits until the map has come out from behind the curtain.</summary>
     private const float QuietSeconds = 0.25f;
 
-    /// <summary>Outlives the scene: the way from a win back to the map leads over the main page.</summary>
+    /// <summary>Outlives the scene: the way from a win back to the map may lead over the main page.</summary>
     private static readonly WorldLocal<(string Event, int Wins)?> shown = new();
 
     private readonly LevelStage stage;
@@ -18,38 +18,51 @@ internal sealed class FestivalView : Component, IUpdate
     private readonly FestivalReading reading;
     private readonly MapIcon icon;
     private readonly Label count = new("Count", "", Type.Body with { Size = 19 }) { Size = (70, 28), SmallestSize = 12 };
+    private readonly Image tag = UiKit.Panel("Tag", 0, -33, 76, 26, Color.Hex("#FFF8CF"));
+    private readonly Image padlock = UiKit.Picture("Lock", 0, -14, 52, 52, "lock");
     private float quiet;
+
+    /// <summary>The icon's texts are written only while somebody can read them.</summary>
+    private bool stale;
 
     public FestivalView(LevelStage stage, BrenmarSweetFestival festival)
     {
         this.stage = stage;
         this.festival = festival;
         reading = new FestivalReading(festival);
-        var jar = UiKit.Rect("Candy Jar", 0, 6, 92, 88).With(
-            UiKit.Picture("Body", 0, 0, 92, 89, FestivalUiArt.Part("FestivalBody")),
-            UiKit.Picture("Lid", 0, 21, 91, 55, FestivalUiArt.Part("FestivalLid")),
-            UiKit.Panel("Tag", 0, -33, 76, 26, Color.Hex("#FFF8CF")).With(count));
-        icon = stage.AddIcon(MapPlace.Festival, new MapIcon("btn_festival", jar, "", Open), () => HasEvent);
+        var jar = UiKit.Rect("Candy Jar", 0, 6, 92, 88).With(UiKit.Picture("Jar", 0, 2, 92, 93, "icon_festival"), tag.With(count), padlock);
+        icon = stage.AddIcon(MapPlace.Festival, new MapIcon("btn_festival", jar, "", Open), () => HasIcon);
         reading.Words.Direct(icon);
-        festival.Changed.Add(Refresh);
+        festival.Changed.Add(Notice);
     }
 
     private bool HasEvent => festival.Settings.eventEnabled && festival.Model?.State.definition != null;
 
+    private bool HasIcon => HasEvent && Player.HighestLevel + 1 >= festival.Settings.showFromLevel;
+
     public void Update()
     {
+        if (stale && HasIcon && stage.IsMapFree) Refresh();
         quiet = HasEvent && stage.IsMapFree ? quiet + World.Current.Clock.RealDeltaTime : 0;
         if (quiet < QuietSeconds || shown.Value is not { } seen || reading.State.wins <= seen.Wins) return;
         shown.Value = (reading.Definition.eventId, reading.State.wins);
-        World.Current.Sound.Play("BrenmarSweetFestival/Progress");
+        SideGame.PlaySound("BrenmarSweetFestival/Progress");
         if (!festival.Settings.reducedMotion) Run(FlyIn());
+    }
+
+    private void Notice()
+    {
+        if (!HasEvent) return;
+        stale = true;
+        // The wins that a festival has when it is first seen don't fly in.
+        if (shown.Value?.Event != reading.Definition.eventId) shown.Value = (reading.Definition.eventId, reading.State.wins);
     }
 
     private void Refresh()
     {
-        if (!HasEvent) return;
-        // The wins that a festival has when it is first seen don't fly in.
-        if (shown.Value?.Event != reading.Definition.eventId) shown.Value = (reading.Definition.eventId, reading.State.wins);
+        stale = false;
+        padlock.Active = reading.IsLocked;
+        tag.Active = !reading.IsLocked;
         count.Text = reading.IconCount;
         icon.Caption.Text = reading.IconTime;
         icon.Mark.Active = festival.CanClaim(festival.Model!.NextStage);

@@ -40,6 +40,7 @@ internal sealed class FestivalWindow : Component, IUpdate
             UiKit.Label("Rules", 0, 40, 742, 380, 36, Type.Body, Words.T("rules")),
             UiKit.Button("OK", 0, -180, 280, 84, Skin.Blue, Words.T("ok"), ToggleHelp));
         help.Active = false;
+        help.Back = ToggleHelp;
         dialog = UiKit.Panel("Festival Panel", 0, 0, 938, 1338, Skin.Window).With(
         [
             Rays(),
@@ -70,7 +71,7 @@ internal sealed class FestivalWindow : Component, IUpdate
     public static void Open(LevelStage stage, BrenmarSweetFestival festival)
     {
         var window = new FestivalWindow(stage, festival);
-        var canvas = new SideCanvas("Event Window") { Components = [window] };
+        var canvas = new SideCanvas("Event Window", "festival") { Components = [window] };
         stage.AddScreen(canvas.With(new Cover("Dim", Color.Hex("#1E0A4AB3")), window.dialog), back: window.Close);
         window.Refresh();
         window.Fit();
@@ -149,7 +150,7 @@ internal sealed class FestivalWindow : Component, IUpdate
         displayedStage = gift;
         rewardTime = 0;
         help.Active = false;
-        World.Current.Sound.Play(festival.Model!.AllClaimed ? "BrenmarSweetFestival/Complete" : "BrenmarSweetFestival/Claim");
+        SideGame.PlaySound(festival.Model!.AllClaimed ? "BrenmarSweetFestival/Complete" : "BrenmarSweetFestival/Claim");
         Refresh();
     }
 

@@ -8,18 +8,17 @@ public sealed class SaveFile(string path)
     /// <summary>What was loaded came from the backup, and the main file has not been replaced since.</summary>
     public bool UsedBackup { get; private set; }
 
-    /// <summary>The main file, else the backup; null when there is neither. Errors of the disk pass on.</summary>
-    /// <param name="read">Refuses a text with an argument, format or invalid-operation error.</param>
+    /// <summary>The main file, else the backup; null when there is neither.</summary>
+    /// <param name="read">Gets the path. Refuses the file with an argument, format or invalid-operation error; others pass on.</param>
     /// <exception cref="InvalidDataException">Every file there is was refused, the last with this message. They stay as they are.</exception>
     public T? Load<T>(Func<string, T> read) where T : class
     {
         Exception? refusal = null;
         foreach (var file in new[] { path, path + Backup }.Where(File.Exists))
         {
-            var text = File.ReadAllText(file);
             try
             {
-                var content = read(text);
+                var content = read(file);
                 UsedBackup = file != path;
                 return content;
             }

@@ -13,15 +13,26 @@ public sealed class TrioSaveFile(string profile, bool demo)
     {
         try
         {
-            return file.Load(text => Json.Read<TrioSave>(text) is { } save && save.IsValidFor(profile)
-                ? save
-                : throw new FormatException("Saved data failed validation."));
+            return file.Load(Verified);
         }
-        catch (Exception error) when (error is InvalidDataException or IOException or UnauthorizedAccessException)
+        catch (InvalidDataException error)
         {
             throw new InvalidDataException("Save is unreadable. Original files were preserved. " + error.Message, error);
         }
     }
 
     public void Write(TrioSave save) => file.Save(Json.Write(save));
+
+    private TrioSave Verified(string path)
+    {
+        try
+        {
+            var save = Json.Read<TrioSave>(File.ReadAllText(path));
+            return save?.IsValidFor(profile) == true ? save : throw new FormatException("Saved data failed validation.");
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new FormatException(error.Message, error);
+        }
+    }
 }
