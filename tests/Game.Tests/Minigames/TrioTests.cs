@@ -144,6 +144,34 @@ public class TrioTests
         Assert.Equal((1, energy), (run.seenWins.Count, run.currency));
     }
 
+    [Theory]
+    [InlineData(29, 0), InlineData(30, 3)]
+    public void A_win_that_was_stored_but_not_told_before_a_kill_feeds_the_puzzles_once(int stored, int energy)
+    {
+        using var folder = new KeptFolder();
+        using (var first = new MapWithGames(folder))
+        {
+            var service = Service(first);
+            first.Do(() => service.StartEvent(Kind.Rescue) && service.BeginMainLevelAttempt("cut short", 30, eligible: true));
+        }
+        using var game = new MapWithGames(folder);
+        game.Do(() => Player.HighestLevel = stored);
+        Assert.Equal(energy, Service(game.OpenMap()).Snapshot(Kind.Rescue)!.currency);
+    }
+
+    [Fact]
+    public void Open_cards_are_judged_in_their_time_although_the_device_was_set_back()
+    {
+        using var game = new MapWithGames();
+        var (service, _) = Open(game, Kind.Memory);
+        game.World.Clock.Turn(TimeSpan.FromHours(-1));
+        game.Do(() => service.FlipCard(0) && service.FlipCard(9));
+        game.World.Run(1);
+        Assert.Empty(service.Snapshot(Kind.Memory)!.matched);
+        game.World.Run(0.4f);
+        Assert.Equal([0, 9], service.Snapshot(Kind.Memory)!.matched);
+    }
+
     [Fact]
     public void A_card_shows_its_face_only_halfway_through_its_turn_and_no_button_answers_meanwhile()
     {

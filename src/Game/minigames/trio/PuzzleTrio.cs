@@ -11,9 +11,14 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
 
     public static void Join(LevelStage map)
     {
-        var world = World.Current;
-        var settings = Settings.Read<TrioSettings>(world.Assets.Text(SettingsPath), SettingsPath);
-        var home = settings.persistAcrossScenes ? world.Scenes.Lasting : map.Root;
+        var settings = Settings.Read<TrioSettings>(World.Current.Assets.Text(SettingsPath), SettingsPath);
+        if (settings.IsUnlocked) Furnish(map, settings);
+        else map.Root.Add(new SceneObject("Puzzle Trio Lock") { Components = [new Lock(map, settings)] });
+    }
+
+    private static void Furnish(LevelStage map, TrioSettings settings)
+    {
+        var home = settings.persistAcrossScenes ? World.Current.Scenes.Lasting : map.Root;
         var service = PuzzleTrioService.Current ?? home.Add(new SceneObject("Puzzle Trio Service")).Add(new PuzzleTrioService(settings));
         var bridge = new TandrelTrioBridge(service, settings);
         map.Root.Add(new SceneObject("Puzzle Trio") { Components = [new PuzzleTrio(map, service, settings), bridge] });
@@ -38,7 +43,7 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
         map.AddIcon(MapPlace.Puzzles, icon, () =>
         {
             icon.Mark.Active = service.IsWaiting;
-            return Player.HighestLevel >= settings.unlockLevel - 1;
+            return true;
         });
         // What a kill has left unpaid.
         service.RetryPendingRewards();
@@ -69,5 +74,16 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
     {
         Payment.Once(Receipts + delivery.Id, delivery.Coins);
         service.AcknowledgeReward(delivery.Id);
+    }
+
+    /// <summary>Until their level is reached, not even the files of the puzzles are read.</summary>
+    private sealed class Lock(LevelStage map, TrioSettings settings) : Component, IUpdate
+    {
+        public void Update()
+        {
+            if (!settings.IsUnlocked || !map.IsMapShowing) return;
+            Object.Destroy();
+            Furnish(map, settings);
+        }
     }
 }

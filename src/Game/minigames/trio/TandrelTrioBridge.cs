@@ -25,12 +25,18 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, TrioSettings se
         if (settings.connectToTandrel) Connect();
     }
 
+    /// <summary>A win is stored some seconds before it is told. Who closed the game in between has won all the same.</summary>
+    protected override void OnStart()
+    {
+        if (settings is { connectToTandrel: true, onlyNewMainLevels: true } && service.AwaitedLevel <= Player.HighestLevel) OnWon();
+    }
+
     protected override void OnDisabled() => Disconnect();
 
     private void OnEnter()
     {
-        // Who has never opened a puzzle shall not wait for its file at every level.
-        if (!service.HasRuns || LevelManager.THIS.Live() is not { } level) return;
+        // Who plays no puzzle shall not wait for its file at every level.
+        if (!service.IsHungry || LevelManager.THIS.Live() is not { } level) return;
         var eligible = (settings.includeCupLevels || !level.cupStateLevel)
             && (!settings.onlyNewMainLevels || Player.HighestLevel < level.currentLevel);
         service.BeginMainLevelAttempt(Guid.NewGuid().ToString("N"), level.currentLevel, eligible);

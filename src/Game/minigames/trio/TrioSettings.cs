@@ -31,4 +31,6 @@ public sealed record TrioSettings
     public int unlockLevel { get; init; } = 1;
 
     public bool showOnStart { get; init; } = true;
+
+    internal bool IsUnlocked => Player.HighestLevel + 1 >= unlockLevel;
 }

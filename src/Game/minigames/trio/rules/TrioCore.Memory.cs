@@ -64,7 +64,8 @@ public static partial class TrioCore
     private static bool IsPairDue(RunState run, long now) => run.phase == Phase.Active && IsPairOpen(run) && now >= run.resolveAt;
 
     /// <summary>Who has paid for a pair may turn its second card a little after the end.</summary>
-    private static bool IsInGrace(RunState run, long now) => run is { kind: Kind.Memory, open.Count: 1 } && now <= run.endsAt + run.config.graceMs;
+    private static bool IsInGrace(RunState run, long now) =>
+        run is { kind: Kind.Memory, open.Count: 1 } && now <= run.endsAt + run.config.graceMs;
 
     private static bool VerifyMemory(RunState run)
     {

@@ -33,7 +33,8 @@ public static partial class TrioCore
     public static bool IsCleared(RunState run, int cell) => run.map.costs[cell] == 0 || run.removed.Contains(cell);
 
     /// <summary>An obstacle that touches the ground which the rescuer can reach.</summary>
-    public static bool Available(RunState run, int cell) => IsCell(cell) && !IsCleared(run, cell) && Neighbors(cell).Intersect(Reachable(run)).Any();
+    public static bool Available(RunState run, int cell) =>
+        IsCell(cell) && !IsCleared(run, cell) && Neighbors(cell).Intersect(Reachable(run)).Any();
 
     public static OperationResult Remove(RunState run, int cell, long time)
     {

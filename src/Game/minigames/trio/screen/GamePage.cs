@@ -52,7 +52,8 @@ internal sealed class GamePage : Element
         for (var i = 0; i < stages.Length; i++)
         {
             var (ring, number, check) = stages[i];
-            ring.Sprite = World.Current.Assets.Sprite((i < run.stage ? Skin.RoundGreen : i == run.stage ? Skin.RoundOrange : Skin.RoundGrey).Picture);
+            var look = i < run.stage ? Skin.RoundGreen : i == run.stage ? Skin.RoundOrange : Skin.RoundGrey;
+            ring.Sprite = World.Current.Assets.Sprite(look.Picture);
             check.Active = i < run.stage;
             number.Active = !check.Active;
         }

@@ -83,11 +83,11 @@ public sealed class PuzzleTrioView : FittedScreen
 
     public void Help()
     {
-        if (Shown is not { kind: var kind }) return;
-        ShowModal(TrioPanels.Help(kind, () =>
+        if (Shown is not { } run) return;
+        ShowModal(TrioPanels.Help(run, () =>
         {
             CloseModal();
-            Service.DismissTutorial(kind);
+            Service.DismissTutorial(run.kind);
         }));
     }
 

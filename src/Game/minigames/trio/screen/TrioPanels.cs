@@ -5,14 +5,15 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>The windows over the pages of the puzzles.</summary>
 internal static class TrioPanels
 {
-    public static Window Help(string kind, Action understood)
+    public static Window Help(RunState run, Action understood)
     {
-        var puzzle = Puzzle.Of(kind);
+        var puzzle = Puzzle.Of(run.kind);
+        var perWin = TrioTexts.InWords(run.config.events.Get(run.kind)!.perWin);
         return new Window("Help", Skin.Window) { Back = understood }.At(55, 250, 790, 1020).With(
             Picture(puzzle.Host, 260, 30, 270, 250),
             Label(puzzle.Title, 46, Type.Title, 45, 280, 700, 85),
             Panel("Lines", Skin.Inner, 35, 370, 720, 440).With(
-                puzzle.Help.Select(static (line, i) => Label(line, 31, Type.Body, 10, 25 + 65 * i, 700, 62))),
+                puzzle.Help.Select((line, i) => Label(string.Format(line, perWin), 31, Type.Body, 10, 25 + 65 * i, 700, 62))),
             Button("btn_understood", Skin.Green, "فهمیدم، بریم بازی!", 80, 846, 630, 106, understood));
     }
 
@@ -45,7 +46,8 @@ internal static class TrioPanels
             return window.With(
                 Panel("Reward", Skin.Tray, 170, 406, 420, 112).With(
                     Label($"{reward.coins} سکه", 54, Type.Amount, 20, 10, 290, 90), Icon("coin", 300, 11, 90, 90)),
-                Button("btn_claim", Skin.Green, "دریافت جایزه و ادامه", 70, 550, 620, 106, () => service.ClaimStageReward(run.kind, reward.id)));
+                Button("btn_claim", Skin.Green, "دریافت جایزه و ادامه", 70, 550, 620, 106,
+                    () => service.ClaimStageReward(run.kind, reward.id)));
         }
         var again = service.demoMode ? "دورهٔ تازهٔ آزمایشی" : "دورهٔ تازه";
         return window.With(

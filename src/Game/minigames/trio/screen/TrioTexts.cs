@@ -4,9 +4,12 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <param name="Host">Who presents it in the lobby and in its help.</param>
 /// <param name="Judge">Who tells the result.</param>
 /// <param name="Ground">The picture behind its board.</param>
-internal sealed record Puzzle(string Title, string Teaser, string Currency, string Won, string Host, string Judge, string Ground, string[] Help)
+/// <param name="Help">{0} is what a won level brings.</param>
+internal sealed record Puzzle(
+    string Title, string Teaser, string Currency, string Won, string Host, string Judge, string Ground, string[] Help)
 {
-    private static readonly Puzzle Secret = new("راز مروسکساز", "دستور پنهان را پیدا کن", "فرصت: ", "راز را پیدا کردی!", "chef", "chef", "level_bg_1",
+    private static readonly Puzzle Secret = new(
+        "راز مروسکساز", "دستور پنهان را پیدا کن", "فرصت: ", "راز را پیدا کردی!", "chef", "chef", "level_bg_1",
     [
         "سه آبنبات متفاوت انتخاب کن.",
         "ترتیب جایگاهها از چپ به راست است.",
@@ -16,14 +19,15 @@ internal sealed record Puzzle(string Title, string Teaser, string Currency, stri
         "حدس ناقص و تکراری فرصت کم نمیکند.",
     ]);
 
-    private static readonly Puzzle Memory = new("حافظهٔ شیرین", "شش جفت، سه میز شیرین", "فرصت: ", "چه حافظهٔ شیرینی!", "guide", "guide", "level_bg_3",
+    private static readonly Puzzle Memory = new(
+        "حافظهٔ شیرین", "شش جفت، سه میز شیرین", "فرصت: ", "چه حافظهٔ شیرینی!", "guide", "guide", "level_bg_3",
     [
         "شش جفت آبنبات را پیدا کن.",
         "کارت اول یک فرصت مصرف میکند.",
         "کارت دوم هزینهٔ تازهای ندارد.",
         "جفت نادرست بعد از مکث بسته میشود.",
         "با خروج، همان کارت و چیدمان حفظ میشود.",
-        "هر برد مرحله یک فرصت میدهد.",
+        "هر برد مرحله {0} فرصت میدهد.",
     ]);
 
     private static readonly Puzzle Rescue = new(
@@ -34,7 +38,7 @@ internal sealed record Puzzle(string Title, string Teaser, string Currency, stri
         "اول کلید را بگیر و بعد به در برس.",
         "حرکت روی مسیر باز، انرژی نمیخواهد.",
         "صندوقهای فرعی اختیاریاند.",
-        "هر برد مرحله سه انرژی میدهد.",
+        "هر برد مرحله {0} انرژی میدهد.",
     ]);
 
     public static Puzzle Of(string kind) => kind switch { Kind.Secret => Secret, Kind.Memory => Memory, _ => Rescue };
@@ -52,6 +56,8 @@ internal static class TrioTexts
         "notReady" => "سرویس یا ساعت سرور آماده نیست.",
         _ => "این اقدام فعلاً مجاز نیست.",
     };
+
+    public static string InWords(int count) => count switch { 1 => "یک", 2 => "دو", 3 => "سه", 4 => "چهار", 5 => "پنج", _ => $"{count}" };
 
     public static string Clue(int exact, int misplaced) => $"درست: {exact}     جای دیگر: {misplaced}";
 }

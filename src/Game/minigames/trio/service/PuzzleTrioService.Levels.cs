@@ -5,11 +5,15 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>Won levels feed the runs. In the demo a button does.</summary>
 public sealed partial class PuzzleTrioService
 {
-    /// <summary>Somebody has begun a puzzle, at any time.</summary>
-    public bool HasRuns => save is { games.Count: > 0 };
+    /// <summary>A win would feed some puzzle.</summary>
+    public bool IsHungry => save?.games.Exists(static run => !run.IsOver()) == true;
+
+    /// <summary>The level whose win would count and has not been told yet.</summary>
+    public int? AwaitedLevel => save is { activeEligible: true } ? save.activeLevel : null;
 
     /// <summary>A puzzle has something to spend or a prize to take.</summary>
-    public bool IsWaiting => save?.games.Exists(static run => run is { phase: Phase.StageWon } or { phase: Phase.Active, currency: > 0 }) == true;
+    public bool IsWaiting =>
+        save?.games.Exists(static run => run is { phase: Phase.StageWon } or { phase: Phase.Active, currency: > 0 }) == true;
 
     /// <summary>Takes the place of an attempt that was left unfinished.</summary>
     public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && Play(copy =>

@@ -16,6 +16,8 @@ public sealed partial class PuzzleTrioService
     {
         if (copy.Find(kind)?.IsOver() == false) return Refused("activeRun");
         copy.games.RemoveAll(run => run.kind == kind);
+        // The whole save is copied and written at every move, so it must not grow from period to period.
+        copy.deliveries.RemoveAll(delivery => delivery.kind == kind && delivery.acknowledged);
         return AddRun(copy, kind, tutorialSeen: true);
     });
 
@@ -27,7 +29,12 @@ public sealed partial class PuzzleTrioService
 
     public bool SubmitGuess(int[] symbols) => Play(copy => TrioCore.Submit(copy.Started(Kind.Secret), symbols, UtcNow));
 
-    public bool FlipCard(int card) => Play(copy => TrioCore.Flip(copy.Started(Kind.Memory), card, UtcNow));
+    public bool FlipCard(int card)
+    {
+        var flipped = Play(copy => TrioCore.Flip(copy.Started(Kind.Memory), card, UtcNow));
+        if (flipped) flippedAt = World.Current.Clock.RealTime;
+        return flipped;
+    }
 
     public bool RemoveObstacle(int cell) => ThenDeliver(Play(copy =>
     {

@@ -19,6 +19,9 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame(
     private long serverOffset;
     private double nextTick;
 
+    /// <summary>When a card was last turned, in seconds of frames.</summary>
+    private double flippedAt;
+
     public static PuzzleTrioService? Current => CurrentSlot.Value.Live();
 
     /// <summary>The save is another one now.</summary>
@@ -77,9 +80,10 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame(
         var time = World.Current.Clock.RealTime;
         if (time < nextTick || !CanPlay || saving) return;
         nextTick = time + SecondsBetweenTicks;
-        var now = UtcNow;
         foreach (var run in save!.games)
         {
+            // After the device's time was set back the clock stands still, and two open cards must not wait for it.
+            var now = (time - flippedAt) * 1000 >= run.config.memoryRevealMs ? Math.Max(UtcNow, run.resolveAt) : UtcNow;
             if (!TrioCore.NeedsTick(run, now)) continue;
             Tick(run.kind, now);
             return;

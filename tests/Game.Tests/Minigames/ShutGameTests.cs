@@ -1,0 +1,51 @@
+using Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+namespace Tarnvik.Game.Tests.Minigames;
+
+public sealed class ShutGameTests
+{
+    [Theory]
+    [InlineData("btn_festival"), InlineData("btn_rescue"), InlineData("btn_pins"), InlineData("btn_puzzles")]
+    public void Escape_leaves_nothing_of_a_game_in_the_scene(string icon)
+    {
+        using var game = new MapWithGames();
+        game.Do(() => Player.HighestLevel = 40);
+        game.OpenMap().World.Run(2);
+        int Things() => game.Do(() => game.World.Scenes.Everything().Count());
+        var before = Things();
+        game.Press(icon);
+        Assert.True(Things() > before);
+        game.World.Input.PostKey("Escape", isDown: true);
+        game.World.Run(1);
+        Assert.Equal(before, Things());
+    }
+
+    [Fact]
+    public void The_icons_keep_no_sheet_of_their_games_in_memory()
+    {
+        var sheets = File.ReadLines(Path.Combine(Assets.Folder, "index.txt")).Select(static line => line.Split('\t'))
+            .Where(static part => part[0] == "sprite").ToDictionary(static part => part[1], static part => part[2]);
+        using var game = new MapWithGames().OpenMap();
+        foreach (var icon in (string[])["btn_festival", "btn_rescue", "btn_pins", "btn_puzzles"])
+        {
+            var pictures = game.Named<Button>(icon).Tree().OfType<Image>().Select(image => sheets.GetValueOrDefault(image.Sprite!.Name, "ui"));
+            Assert.Equal(["ui"], pictures.Distinct());
+        }
+    }
+
+    [Fact]
+    public void The_games_cost_nothing_in_a_frame_until_their_level_brings_them_to_the_map()
+    {
+        using var game = new MapWithGames();
+        game.Do(() => Player.HighestLevel = 10);
+        game.OpenMap().World.Run(5);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.World.Run(3);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 500);
+        Assert.Null(game.Do(() => PuzzleTrioService.Current));
+
+        game.Do(() => Player.HighestLevel = 17);
+        game.World.Run(0.1f);
+        Assert.True(game.Shows("btn_puzzles"));
+    }
+}
