@@ -121,6 +121,16 @@ public sealed class FestivalTests : IDisposable
     }
 
     [Fact]
+    public void A_second_controller_stays_off()
+    {
+        using var game = new MapWithGames().OpenMap();
+        var first = game.The<BrenmarSweetFestival>();
+        var second = game.Do(() => first.Object.Add(new BrenmarSweetFestival(null!, first.Settings)));
+        Assert.Equal((false, first), (second.Enabled, game.Do(() => BrenmarSweetFestival.Current)));
+        Assert.Equal(["Only one Sweet Festival controller is allowed."], game.Errors);
+    }
+
+    [Fact]
     public void With_a_time_server_the_device_clock_has_no_say()
     {
         var server = new TimeServer();
