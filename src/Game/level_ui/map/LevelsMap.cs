@@ -112,9 +112,14 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     /// <summary>Opens the panel of the highest open level, or of the cup's next, unless the player is already busy with something else.</summary>
     public static void OfferNext()
     {
-        if (Live is not { } map || LevelManager.THIS.Live() is not { GameStatus: GameState.Map } manager) return;
-        if (!map.IsFree() || World.Current.Input.Held(PointerButton.Primary)) return;
-        OnLevelSelected(manager.cupStateLevel ? cup_select_level.GetNormalStage(Player.CupStep) : map.GetLastestReachedLevel());
+        if (Live is { } map && map.IsFree()) Offer(map.GetLastestReachedLevel());
+    }
+
+    /// <summary>The same for any map that is free.</summary>
+    internal static void Offer(int reached)
+    {
+        if (World.Current.Input.Held(PointerButton.Primary)) return;
+        OnLevelSelected(LevelManager.THIS.cupStateLevel ? cup_select_level.GetNormalStage(Player.CupStep) : reached);
     }
 
     private IEnumerator OfferAfterWalk(int number)

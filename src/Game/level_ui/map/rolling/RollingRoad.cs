@@ -1,11 +1,15 @@
 using Tarnvik.Board;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.LevelUi;
 
 /// <summary>Puts the rolling map in the place of the map of the lands, if the settings ask for it, at the player's level.</summary>
-public sealed class RollingRoad(RollingMap2D map) : Component
+public sealed class RollingRoad(RollingMap2D map, LevelStage stage) : Component
 {
     private static readonly Tuned<RollingMapSettings> tuned = new("RollingMap");
+
+    /// <summary>Who comes by the start button wants the next level.</summary>
+    private bool hasComeToPlay = total_script.HalateMarhaleii_overScene;
 
     public static void Build(LevelStage stage)
     {
@@ -17,7 +21,7 @@ public sealed class RollingRoad(RollingMap2D map) : Component
         stage.Manager.LevelsMap!.Destroy();
         stage.Manager.LevelsMap = stage.Root.Add(new Canvas("Rolling Map", Layers.Default)
         {
-            Active = false, Children = [map.Object], Components = [new RollingRoad(map)],
+            Active = false, Children = [map.Object], Components = [new RollingRoad(map, stage)],
         });
     }
 
@@ -25,6 +29,13 @@ public sealed class RollingRoad(RollingMap2D map) : Component
     {
         map.SetUnlockedLevel(Player.HighestLevel + 1);
         map.FocusLevel(map.unlockedLevel);
+        if (hasComeToPlay || CrosssceneData.win) Later(0.7f, OfferNext);
+        hasComeToPlay = CrosssceneData.win = false;
+    }
+
+    private void OfferNext()
+    {
+        if (stage.IsMapFree) LevelsMap.Offer(map.unlockedLevel);
     }
 
     protected override void OnDisabled() => World.Current.Assets.Drop(RollingDecorations.Atlas);
