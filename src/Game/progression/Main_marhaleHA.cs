@@ -17,7 +17,7 @@ public sealed class Main_marhaleHA : Component
     internal const string CupIsNewKey = "ejazeShowInterCUP";
 
     /// <summary>No game has more levels: a higher number is a mistake.</summary>
-    private const int Highest = 1000;
+    public const int Highest = 1000;
 
     private const string FirstHeartsKey = "5ghalbAvalDadeSHod";
 

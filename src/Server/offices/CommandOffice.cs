@@ -1,42 +1,74 @@
+using Tarnvik.Account;
+
 namespace Tarnvik.Server;
 
-public sealed partial class Citizen
-{
-    /// <summary>What the server wants done with the account.</summary>
-    public List<string> Commands { get; } = [];
-}
-
-/// <summary>Commands to the players' accounts. Each is offered until the game says that it is done.</summary>
+/// <summary>
+/// Commands to the players' accounts: the lines of "commands.txt" in the town's folder. Each is offered until the game says that
+/// it is done, or until it is taken out of the file. A star in the place of the player's code means whoever asks.
+/// </summary>
 public sealed class CommandOffice : Office
 {
+    private const string FileName = "commands.txt", Anybody = "*";
+
+    private readonly CommandBook book;
+
     public CommandOffice(Town town) : base(town)
     {
-        Answer(Endpoints.UserCtrlURL, asked => string.Concat(Asker(asked).Commands.Select(static command => command + "~")));
-        Take(Endpoints.updateUserCtrlURL, asked => Asker(asked).Commands.Clear());
+        book = town.Book<CommandBook>();
+        Answer(Endpoints.UserCtrlURL, asked => string.Concat(Open(asked["code_user"]).Select(static one => one.Record + "~")));
+        Take(Endpoints.updateUserCtrlURL, asked => StrikeOff(asked["code_user"], static command => command.Pack != null));
         Answer(Endpoints.updateUserCtrl6, asked =>
         {
-            foreach (var player in Town.Citizens) player.Commands.RemoveAll(command => Whole(command) == asked["record"]);
+            StrikeOff(asked["record"].Split(';')[0], command => command.Canonical == asked["record"]);
             return "OK;" + asked["receipt_key"];
         });
         Answer(Endpoints.updateUserCtrlCodeUser, asked =>
-            Rename(asked["code_user"], asked["code_user_new"]) ? "OK;" + asked["purchaseTokenQev"] : "STALE");
+            Move(asked["code_user"], asked["code_user_new"], asked["purchaseTokenQev"]) ? "OK;" + asked["purchaseTokenQev"] : "STALE");
     }
 
-    /// <summary>The form in which the game acknowledges: seventeen fields, of which those left out are 0.</summary>
-    private static string Whole(string command)
-    {
-        const int Fields = 17, NewCode = 16;
-        var fields = command.TrimEnd(';').Split(';');
-        return string.Join(';', Enumerable.Range(0, Fields).Select(i => i < fields.Length ? fields[i] : i == NewCode ? "" : "0"));
-    }
+    /// <summary>Further lines, for a town without a folder.</summary>
+    public List<string> Given => book.Given;
 
-    /// <summary>The game may ask again for a change that has been made.</summary>
-    private bool Rename(string from, string to)
+    private string[] Written => Town.Folder is { } folder && Path.Combine(folder, FileName) is var file && File.Exists(file)
+        ? File.ReadAllLines(file)
+        : [];
+
+    private Offer[] Open(string code) =>
+    [
+        .. from line in Given.Concat(Written).Select(static line => line.Trim()).Except(book.Done)
+           let whom = line.Split(';')[0]
+           where whom == code || whom == Anybody
+           select new Offer(line, code + line[whom.Length..]),
+    ];
+
+    private void StrikeOff(string code, Func<AccountCommand, bool> isDone) =>
+        book.Done.AddRange(Open(code).Where(one => one.Is(isDone)).Select(static one => one.Line));
+
+    /// <summary>Only as a command says. The game may ask again for a move that has been made.</summary>
+    private bool Move(string from, string to, string token)
     {
-        if (Town.Find(from) is not { } player) return Town.Find(to) != null;
+        var move = string.Join(';', from, to, token);
+        if (book.Moves.Contains(move)) return true;
+        var isWanted = Open(from).Any(one => one.Is(command => command.NewCode == to && command.Token == token));
+        if (!isWanted || Town.Find(to) is { IsResident: true }) return false;
+        book.Moves.Add(move);
+        // An account that is there already is the one that the player wants back.
+        if (Town.Find(to) is { IsStranger: false } || Town.Find(from) is not { } player) return true;
         Town.Remove(player);
         player.Code = to;
         Town.Add(player);
         return true;
+    }
+
+    private sealed record Offer(string Line, string Record)
+    {
+        public bool Is(Func<AccountCommand, bool> test) => AccountCommand.Read(Record, out _) is { } command && test(command);
+    }
+
+    private sealed class CommandBook
+    {
+        public List<string> Given { get; } = [];
+        public List<string> Done { get; } = [];
+        public List<string> Moves { get; } = [];
     }
 }

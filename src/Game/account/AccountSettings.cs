@@ -1,0 +1,26 @@
+namespace Tarnvik.Account;
+
+/// <summary>From "Settings/Account".</summary>
+public sealed class AccountSettings
+{
+    private const string Path = "Settings/Account";
+
+    /// <summary>What the credit badge opens.</summary>
+    public CreditFace credit { get; set; }
+
+    /// <summary>Looks are saved without a server, and forgotten with the page.</summary>
+    public bool lookDemo { get; set; }
+
+    public static AccountSettings Read() => Settings.Read<AccountSettings>(World.Current.Assets.Text(Path), Path);
+}
+
+public enum CreditFace
+{
+    Window,
+
+    /// <summary>The smaller panel of three pages.</summary>
+    Panel,
+
+    /// <summary>The window with figures of its own.</summary>
+    Demo,
+}

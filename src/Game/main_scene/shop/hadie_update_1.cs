@@ -1,0 +1,29 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>Thanks those who played before this version came, once.</summary>
+public sealed class hadie_update_1(Page page) : Component
+{
+    private const string DecidedKey = "hadieCoin_v3015";
+    private const int Decided = 2, Coins = 3000;
+
+    private static Store Store => World.Current.Store;
+
+    public static void AddTo(Page page) => page.Add(new hadie_update_1(page));
+
+    /// <summary>Before the first scene: a level marks the device as played on, and may come before the page.</summary>
+    public static void PassOverNewPlayer()
+    {
+        if (Store.Int("Lauched") < 1) Store.Set(DecidedKey, Decided);
+    }
+
+    protected override void OnStart()
+    {
+        if (Store.Int(DecidedKey) > 0) return;
+        using (Store.Batch())
+        {
+            Store.Set(DecidedKey, Decided);
+            Wallet.Coins.Add(Coins);
+        }
+        page.Windows.Announce(static () => new GiftWindow("panel_daryafteHdie_update", "هدیهٔ نسخهٔ تازه", "coins_chest", Coins, [], "ممنون!"));
+    }
+}

@@ -1,0 +1,40 @@
+namespace Tarnvik.MainPage;
+
+/// <summary>A countdown under the shop's awning, from each opening of the shop. It goes by the device's clock.</summary>
+public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
+{
+    private const string Path = "Settings/Shop";
+
+    /// <summary>Hidden while the settings give it no length.</summary>
+    public static Image Build()
+    {
+        var seconds = Settings.Read<Lengths>(World.Current.Assets.Text(Path), Path).playtimePrimary;
+        var time = new Label("showTime", "", Type.Counter) { Offset = (0, -1) };
+        return new Image("shop_clock", "timer_plate")
+        {
+            Anchor = Anchor.Top, Offset = (0, 96), Size = (168, 48), KeepsHeight = true, Active = seconds > 0,
+            Children = [time], Components = [new shop_mgr(time, seconds)],
+        };
+    }
+
+    protected override void OnEnabled() => StartClock_qev2();
+
+    private void StartClock_qev2() => Run(Playtimer(World.Current.Clock.LocalNow));
+
+    private IEnumerator Playtimer(DateTime start)
+    {
+        while (true)
+        {
+            var passed = (long)Math.Round((World.Current.Clock.LocalNow - start).TotalSeconds);
+            var left = Math.Clamp(playtimePrimary - passed, 0, playtimePrimary);
+            showTime.Text = $"{left / 3600 % 24}:{left / 60 % 60}:{left % 60}";
+            if (left == 0) yield break;
+            yield return Wait.Seconds(1);
+        }
+    }
+
+    private sealed class Lengths
+    {
+        public int playtimePrimary { get; set; }
+    }
+}

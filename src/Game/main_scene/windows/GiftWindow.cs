@@ -1,0 +1,55 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.MainPage;
+
+/// <summary>One of the things in a <see cref="GiftWindow"/>.</summary>
+public sealed record GiftLine(string Picture, string Text)
+{
+    public static GiftLine Of(BoostType kind, int amount) => new(Boosters.Of(kind).Picture, $"{amount} {Boosters.Of(kind).Name}");
+}
+
+/// <summary>Shows what has come from afar: a picture in turning light, the coins, and a card for each other thing.</summary>
+public sealed class GiftWindow : Window
+{
+    private const float PictureAt = 222, Head = 340, CoinsHigh = 84, CardHigh = 76, Gap = 8, Foot = 112;
+
+    private readonly Button take;
+
+    /// <param name="answer">The word on its one button, which the back key presses too.</param>
+    public GiftWindow(string name, string title, string picture, int coins, GiftLine[] lines, string answer) : base(name, Skin.Window)
+    {
+        var cardsAt = Head + (coins > 0 ? CoinsHigh : 0);
+        Size = (MenuParts.Width, cardsAt + (lines.Length + 1) / 2 * (CardHigh + Gap) + Foot);
+        Offset = (0, -20);
+        Add(MenuParts.Rays((0, PictureAt), 430, Color.Hex("#FFE27A").WithAlpha(0.34f)));
+        Add(MenuParts.Ribbon(MenuParts.RibbonTitle(title)));
+        Add(new Image("picture", picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, PictureAt), Size = (200, 200), KeepAspect = true });
+        if (coins > 0) Add(new Label("txt_number", $"+{Figures.Grouped(coins)}", Type.Amount) { Anchor = Anchor.Top, Offset = (0, Head - 14) });
+        Add(new Column("things")
+        {
+            Anchor = Anchor.Top, Offset = (0, cardsAt), Gap = Gap,
+            Children = [.. lines.Chunk(2).Select(static pair => new Row { Gap = Gap, FromRight = true, Children = [.. pair.Select(Card)] })],
+        });
+        Add(take = MenuParts.MainButton("btn_ok", answer, Close));
+        Add(new Fanfare());
+        Back = take.Press;
+    }
+
+    /// <summary>What its button does besides closing it.</summary>
+    public List<Action> Taken => take.Click;
+
+    private static Image Card(GiftLine line) => new("thing", Skin.Row.Picture)
+    {
+        Size = (286, CardHigh), KeepsHeight = true,
+        Children =
+        [
+            new Image("icon", line.Picture) { Anchor = Anchor.Right, Offset = (-12, -2), Size = (56, 56), KeepAspect = true },
+            new Label(line.Text, Type.Body) { Anchor = Anchor.Right, Offset = (-76, -3), Size = (194, 44), Align = TextAlign.Right, SmallestSize = 14 },
+        ],
+    };
+
+    private sealed class Fanfare : Component
+    {
+        protected override void OnStart() => World.Current.Sound.Play("reward", 0.7f);
+    }
+}
