@@ -1,5 +1,6 @@
 using Tarnvik.Board;
 using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
 using Tarnvik.Minigames;
 using Tarnvik.Net;
 using Tarnvik.Progression;
@@ -18,6 +19,7 @@ public static class TarnvikGame
         // Before anything else touches the coins.
         ContinueJournal.RecoverPaidContinue77();
         SidePayments.Recover();
+        hadie_update_1.PassOverNewPlayer();
         world.Scenes.Define(LoadingScene.Index, LoadingScene.Name, LoadingScene.Build);
         world.Scenes.Define(MainScene.Index, MainScene.Name, MainScene.Build);
         world.Scenes.Define(LevelScene.Index, LevelScene.Name, LevelScene.Build);

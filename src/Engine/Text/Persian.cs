@@ -22,7 +22,11 @@ public static partial class Persian
     public static bool IsPersian(char letter) => letter is >= '\u0600' and <= '\u06FF' and not (>= '\u06F0' and <= '\u06F9') or >= '\uFB50' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
 
     /// <summary>With the non-joiners of its words, and signs kept on the left of their numbers.</summary>
-    public static string ForDrawing(string text)
+    public static string ForDrawing(string text) =>
+        Figures().Replace(WithHalfSpaces(text), static match => LeftToRight + match.Value + LeftToRight);
+
+    /// <summary>With the non-joiners alone: for who shapes a text by itself.</summary>
+    public static string WithHalfSpaces(string text)
     {
         if (text.Length == 0) return text;
         var result = new StringBuilder(text.Length + 8);
@@ -40,7 +44,7 @@ public static partial class Persian
             }
             result.Append(text[at++]);
         }
-        return Figures().Replace(result.ToString(), static match => LeftToRight + match.Value + LeftToRight);
+        return result.ToString();
     }
 
     private static bool IsLetter(char letter) => IsPersian(letter) && char.IsLetter(letter);

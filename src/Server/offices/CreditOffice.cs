@@ -1,52 +1,112 @@
 using System.Globalization;
+using Tarnvik.Account;
 using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
 
 public sealed partial class Citizen
 {
-    public bool CreditSeen { get; set; }
+    /// <summary>Null until the game first asks for it.</summary>
+    public CreditAccount? Credit { get; set; }
 }
 
-/// <summary>A player's credit: a point for each level, ten for each cup and five for each honour. A hundred points are one percent.</summary>
+/// <summary>What a player had achieved when the credit was first reckoned, and what has come since.</summary>
+public sealed class CreditAccount
+{
+    public bool IsSeen { get; set; }
+    public int FirstLevel { get; init; }
+    public int FirstAchievements { get; init; }
+
+    /// <summary>Levels and cups, and honours, that have been turned into points.</summary>
+    public int Progress { get; set; }
+    public int Honors { get; set; }
+
+    public string LastActiveDay { get; set; } = "";
+
+    /// <summary>The oldest first.</summary>
+    public List<RecentAward> Awards { get; } = [];
+}
+
+/// <summary>
+/// A player's credit. It begins with a point for each level, ten for each cup and five for each honour, and grows with new levels,
+/// new honours and the days on which they come, up to the caps of a month. No prize is ever paid on it.
+/// </summary>
 public sealed class CreditOffice : Office
 {
-    private const int MostPercent = 30, BasePoints = 350, PointsInPercent = 100;
+    private const int BasePoints = 350, ShownAwards = 8;
+    private const string ActiveDay = "active_day", Progress = "progress", Honor = "daily_win";
 
-    public CreditOffice(Town town) : base(town) => Answer(Endpoints.creditView, Credit);
+    private static readonly PersianCalendar calendar = new();
 
-    private string Credit(Asked asked)
+    public CreditOffice(Town town) : base(town) => Answer(Endpoints.creditView, asked =>
     {
         var player = Asker(asked);
-        if (asked["action"] == "ack_initial") player.CreditSeen = true;
-        var achievements = player.Cup * 10 + player.Honors.Values.Sum() * 5;
-        var points = BasePoints + player.Level + achievements;
-        var percent = Math.Min(MostPercent, points / PointsInPercent);
-        var credit = new
-        {
-            initial_credit_percent = percent, credit_percent = percent, max_percent = MostPercent,
-            initial_popup_seen = player.CreditSeen ? 1 : 0,
-            legacy_points = points, total_points = points, base_points = BasePoints, age_points = player.Level, achievement_points = achievements,
-            points_to_next = percent == MostPercent ? 0 : PointsInPercent - points % PointsInPercent,
-        };
-        return Json.Write(new { ok = true, code_user = player.Code, credit, growth = Growth(player, achievements, asked.Time) });
+        // Somebody who has not told their progress yet would begin with nothing.
+        if (player.IsStranger) return Json.Write(new Response { code_user = player.Code, error = "credit_not_initialized" });
+        var account = player.Credit ??= Open(player);
+        var now = Stamp(asked.Time);
+        account.IsSeen |= asked["action"] == "ack_initial";
+        Grow(account, player, now);
+        return Json.Write(new Response { ok = true, code_user = player.Code, credit = CreditOf(account), growth = GrowthOf(account, now) });
+    });
+
+    private static Growth Rules => Growth.UsualRules;
+
+    private static string Stamp(DateTime time) =>
+        $"{calendar.GetYear(time):0000}/{calendar.GetMonth(time):00}/{calendar.GetDayOfMonth(time):00} {time:HH:mm}";
+
+    private static string MonthOf(string stamp) => stamp[.."1405/08".Length];
+
+    private static CreditAccount Open(Citizen player)
+    {
+        var honors = player.Honors.Values.Sum();
+        return new() { FirstLevel = player.Level, FirstAchievements = player.Cup * 10 + honors * 5, Progress = player.Points, Honors = honors };
     }
 
-    private static object Growth(Citizen player, int achievements, DateTime now)
+    private static void Grow(CreditAccount account, Citizen player, string now)
     {
-        var date = new PersianCalendar();
-        var (year, month, day) = (date.GetYear(now), date.GetMonth(now), date.GetDayOfMonth(now));
-        return new
+        var levels = Math.Max(0, player.Points - account.Progress) / Rules.progress_units_per_point;
+        var honors = Math.Max(0, player.Honors.Values.Sum() - account.Honors);
+        if (levels + honors == 0) return;
+        account.Progress += levels * Rules.progress_units_per_point;
+        account.Honors += honors;
+        var today = now.Split(' ')[0];
+        if (account.LastActiveDay != today) Award(ActiveDay, Rules.active_day_points, Rules.active_cap);
+        account.LastActiveDay = today;
+        Award(Progress, levels, Rules.progress_cap);
+        Award(Honor, honors * Rules.daily_win_points, Rules.achievement_cap);
+
+        void Award(string source, int points, int cap)
         {
-            available = true, enabled = true, period_key = $"{year:0000}{month:00}",
-            active_points = 4, active_cap = 100,
-            progress_points = player.Level % 80, progress_cap = 80,
-            achievement_points = Math.Min(70, achievements), achievement_cap = 70,
-            active_day_points = 4, progress_units_per_point = 5, daily_win_points = 3,
-            star_first = 12, star_second = 8, star_third = 5,
-            cash_step3 = 10, cash_step6 = 15, cash_step8 = 20, cash_step9 = 25, cash_step10 = 30,
-            club7 = 40, club30 = 50, club100 = 70, cup30 = 1, cup50 = 1, cup100 = 1,
-            recent = new[] { new { source_code = "active_day", date_tehran = $"{year:0000}/{month:00}/{day:00} {now:HH:mm}", points_delta = 4 } },
-        };
+            points = Math.Min(points, cap - ThisMonth(account, source, now));
+            if (points > 0) account.Awards.Add(new(source, now, points));
+        }
     }
+
+    private static int ThisMonth(CreditAccount account, string source, string now) =>
+        account.Awards.Where(one => one.source_code == source && MonthOf(one.date_tehran) == MonthOf(now)).Sum(static one => one.points_delta);
+
+    private static Credit CreditOf(CreditAccount account)
+    {
+        var first = BasePoints + account.FirstLevel + account.FirstAchievements;
+        var total = first + account.Awards.Sum(static one => one.points_delta);
+        return new()
+        {
+            base_points = BasePoints, age_points = account.FirstLevel, achievement_points = account.FirstAchievements,
+            legacy_points = first, initial_credit_percent = Percent(first), initial_popup_seen = account.IsSeen ? 1 : 0,
+            total_points = total, credit_percent = Percent(total), max_percent = Credit.UsualCap,
+            points_to_next = Percent(total) == Credit.UsualCap ? 0 : Credit.PointsInPercent - total % Credit.PointsInPercent,
+        };
+
+        static int Percent(int points) => Math.Min(Credit.UsualCap, points / Credit.PointsInPercent);
+    }
+
+    private static Growth GrowthOf(CreditAccount account, string now) => Rules with
+    {
+        period_key = MonthOf(now).Replace("/", ""),
+        active_points = ThisMonth(account, ActiveDay, now),
+        progress_points = ThisMonth(account, Progress, now),
+        achievement_points = ThisMonth(account, Honor, now),
+        recent = [.. account.Awards.TakeLast(ShownAwards).Reverse()],
+    };
 }

@@ -77,6 +77,12 @@ public sealed partial class userCtrl
         CodeChange.End(change, AuditJournal.Switched);
         // What is on its way was asked for somebody else. The new page sends the entry.
         page.Server.StopAll();
+        Run(ReloadWhenTold());
+    }
+
+    private IEnumerator ReloadWhenTold()
+    {
+        while (!IsQuiet) yield return null;
         page.Hub.reload_scene_game();
     }
 

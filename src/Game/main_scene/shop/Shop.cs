@@ -7,9 +7,11 @@ namespace Tarnvik.MainPage;
 public sealed class Shop
 {
     private readonly Lazy<ShopView> shelves;
+    private readonly PageViews views;
 
     private Shop(Page page)
     {
+        views = page.Views;
         Store = page.Add(new InAppQev(page.Server, () => page.Windows.OpenOnce(PurchaseFailed()))
         {
             IsShopPage = () => page.Views.Shown == MainTab.Shop,
@@ -24,17 +26,28 @@ public sealed class Shop
         var shop = new Shop(page);
         page.Views.Add(MainTab.Shop, () => new Element("Scrol_Shop")
         {
-            Anchor = Anchor.Stretch, Children = [new Cover("shop_bg", Color.Hex("#1E0A4A").WithAlpha(0.6f)), shop.shelves.Value, Head()],
+            Anchor = Anchor.Stretch,
+            Children = [new Cover("shop_bg", Color.Hex("#1E0A4A").WithAlpha(0.6f)), shop.shelves.Value, Head(), shop_mgr.Build()],
         });
         page.Windows.Add(new MenuReference { LiveShop = page.Windows.Hold(LifeShop.Build()), GemsShop = page.Windows.Hold(Window(page.Server)) });
         return shop;
     }
 
-    /// <summary>Scrolls the open tab to a product.</summary>
-    public void ShowProduct(int index) => shelves.Value.ShowProduct(index);
+    /// <summary>Opens the tab's view and scrolls it to a product. The bar stays as it is.</summary>
+    public void show_pack_inShop(int index)
+    {
+        views.Open(MainTab.Shop);
+        Store.Run(ScrollWhenOpen(index));
+    }
 
     /// <summary>The window, with a counter of its own. It is furnished when it first opens.</summary>
     public static Canvas Window(group_mgr server) => new("GemsShop", Layers.Windows, 5) { Active = false, Components = [new Furnishing(server)] };
+
+    private IEnumerator ScrollWhenOpen(int index)
+    {
+        while (views.IsSwitching) yield return null;
+        if (views.Shown == MainTab.Shop) shelves.Value.ShowProduct(index);
+    }
 
     /// <summary>A purchase took nothing and gave nothing.</summary>
     private static Window PurchaseFailed() =>

@@ -47,8 +47,15 @@ public sealed class ShopView : Element
 
     public static string Titled(Product product) => product.IsPack ? product.Name : $"{Figures.Grouped(product.Coins)} سکه";
 
-    /// <summary>Scrolls to a product.</summary>
-    public void ShowProduct(int index) => list.Show(cards[index]);
+    /// <summary>Glides to a product.</summary>
+    public void ShowProduct(int index)
+    {
+        var from = list.Moved;
+        list.Show(cards[index]);
+        var to = list.Moved;
+        list.Moved = from;
+        World.Current.Tweens.To(1, share => list.Moved = float.Lerp(from, to, share), list).With(Eases.OutQuad);
+    }
 
     /// <summary>Coins fly from a bought product to the counter, which then counts up to the new balance.</summary>
     private void CountUp(int index)

@@ -1,0 +1,61 @@
+namespace Tarnvik.Account;
+
+/// <summary>A place in the credit's design, from its upper left corner.</summary>
+internal readonly record struct Box(float X, float Y, float Width, float Height)
+{
+    public static implicit operator Box((float X, float Y, float Width, float Height) box) => new(box.X, box.Y, box.Width, box.Height);
+
+    public T Take<T>(T element) where T : Element
+    {
+        element.Anchor = Anchor.TopLeft;
+        element.Offset = (X, Y);
+        element.Size = (Width, Height);
+        return element;
+    }
+}
+
+/// <summary>The credit has a look of its own: brown words on cream, on a design of 600 x 1067.</summary>
+internal static class CreditParts
+{
+    public const string Frame = "credit_frame_v2", Header = "credit_header_v2", Crest = "credit_growth_v2", Cross = "a2_close";
+    public const string Pale = "a1_groups_row", Go = "a1_btn_green", ChosenTab = "a4_btn_albaluii";
+    public const string Groove = "a3_bar_eftekhar_bg", Filling = "a3_bar_eftekhar_green";
+
+    public static readonly Point Design = (600, 1067);
+    public static readonly Box FrameBox = (20, 95, 560, 920), HeaderBox = (92, 52, 416, 118), BrandBox = (111, 82, 60, 60);
+    public static readonly Box TitleBox = (175, 82, 309, 59), CloseBox = (522, 100, 54, 63), FootBox = (63, 885, 474, 85);
+
+    public static readonly Color Brown = Color.Hex("#643612"), Pink = Color.Hex("#B40731"), Green = Color.Hex("#27740F");
+    public static readonly Color Title = Color.Hex("#FFF5D3"), Divider = Color.Hex("#E3C08B"), Shade = new(0.08f, 0.05f, 0.02f, 0.72f);
+
+    /// <summary>From the right.</summary>
+    public static Box TabBox(int index) => (385 - 165 * index, 174, 160, 56);
+
+    /// <summary>For characters that are shaped already. It shrinks a little before it leaves its box.</summary>
+    public static Label ShapedLabel(string name, float size, Color color) => new(name, "", new TextStyle { Size = size, Color = color, LineHeight = 1.25f })
+    {
+        Mode = TextMode.Shaped, Wraps = true, SmallestSize = MathF.Min(size, MathF.Max(size - 4, 16)),
+    };
+
+    public static T OnButton<T>(T label) where T : Element
+    {
+        label.Anchor = Anchor.Stretch;
+        label.Margin = new(8, 3, 8, 6);
+        return label;
+    }
+}
+
+/// <summary>Writes Persian into its label, shaped, and only when the words have changed.</summary>
+internal sealed class CreditText : Component
+{
+    private string? source;
+
+    public static void Write(Label label, string text) => label.GetOrAdd<CreditText>().Render(label, text);
+
+    private void Render(Label label, string text)
+    {
+        if (text == source) return;
+        source = text;
+        label.Text = CreditPersian.Shape(Persian.WithHalfSpaces(text));
+    }
+}

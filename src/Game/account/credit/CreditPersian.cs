@@ -1,0 +1,99 @@
+using System.Collections.Frozen;
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Tarnvik.Account;
+
+/// <summary>Turns Persian into what can be drawn letter by letter from the left: each letter in the form that joins its neighbours.</summary>
+public static partial class CreditPersian
+{
+    private const char NonJoiner = '\u200C', Joiner = '\u200D';
+
+    /// <summary>A letter and its isolated form. The final, initial and medial forms follow that one in Unicode.</summary>
+    private static readonly (int Letter, int Isolated)[] joinBothSides =
+    [
+        (0x0626, 0xFE89), (0x0628, 0xFE8F), (0x062A, 0xFE95), (0x062B, 0xFE99), (0x062C, 0xFE9D), (0x062D, 0xFEA1), (0x062E, 0xFEA5),
+        (0x0633, 0xFEB1), (0x0634, 0xFEB5), (0x0635, 0xFEB9), (0x0636, 0xFEBD), (0x0637, 0xFEC1), (0x0638, 0xFEC5), (0x0639, 0xFEC9),
+        (0x063A, 0xFECD), (0x0641, 0xFED1), (0x0642, 0xFED5), (0x0643, 0xFED9), (0x0644, 0xFEDD), (0x0645, 0xFEE1), (0x0646, 0xFEE5),
+        (0x0647, 0xFEE9), (0x064A, 0xFEF1), (0x0679, 0xFB66), (0x067A, 0xFB5E), (0x067B, 0xFB52), (0x067E, 0xFB56), (0x067F, 0xFB62),
+        (0x0680, 0xFB5A), (0x0683, 0xFB76), (0x0684, 0xFB72), (0x0686, 0xFB7A), (0x0687, 0xFB7E), (0x06A4, 0xFB6A), (0x06A6, 0xFB6E),
+        (0x06A9, 0xFB8E), (0x06AD, 0xFBD3), (0x06AF, 0xFB92), (0x06B1, 0xFB9A), (0x06B3, 0xFB96), (0x06BB, 0xFBA0), (0x06BE, 0xFBAA),
+        (0x06C1, 0xFBA6), (0x06CC, 0xFBFC), (0x06D0, 0xFBE4),
+    ];
+
+    /// <summary>These have only a final form besides.</summary>
+    private static readonly (int Letter, int Isolated)[] joinBackwards =
+    [
+        (0x0622, 0xFE81), (0x0623, 0xFE83), (0x0624, 0xFE85), (0x0625, 0xFE87), (0x0627, 0xFE8D), (0x0629, 0xFE93), (0x062F, 0xFEA9),
+        (0x0630, 0xFEAB), (0x0631, 0xFEAD), (0x0632, 0xFEAF), (0x0648, 0xFEED), (0x0671, 0xFB50), (0x0688, 0xFB88), (0x068C, 0xFB84),
+        (0x068D, 0xFB82), (0x068E, 0xFB86), (0x0691, 0xFB8C), (0x0698, 0xFB8A), (0x06BA, 0xFB9E), (0x06C0, 0xFBA4), (0x06C5, 0xFBE0),
+        (0x06C6, 0xFBD9), (0x06C7, 0xFBD7), (0x06C8, 0xFBDB), (0x06C9, 0xFBE2), (0x06CB, 0xFBDE), (0x06D2, 0xFBAE), (0x06D3, 0xFBB0),
+    ];
+
+    private static readonly FrozenDictionary<int, LetterForms> Forms = ((LetterForms[])
+    [
+        .. joinBothSides.Select(static one => new LetterForms(one.Letter, one.Isolated, one.Isolated + 1, one.Isolated + 2, one.Isolated + 3)),
+        .. joinBackwards.Select(static one => new LetterForms(one.Letter, one.Isolated, one.Isolated + 1)),
+        new(0x0649, 0xFEEF, 0xFEF0, 0xFBE8, 0xFBE9),
+        new(0x0621, 0xFE80),
+        new(0x0677, 0xFBDD),
+    ]).ToFrozenDictionary(static forms => forms.Letter);
+
+    public static string Shape(string? text)
+    {
+        text = (text ?? "").Replace("ه\u0654", "ه").Replace('\u06C0', 'ه').Replace("\r", "");
+        return string.Join('\n', text.Split('\n').Select(ShapeLine));
+    }
+
+    /// <summary>It stands on its letter, and takes no room.</summary>
+    public static bool Mark(char character) =>
+        char.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
+
+    private static string ShapeLine(string line)
+    {
+        if (!line.Any(static character => Forms.ContainsKey(character))) return line;
+        var joined = new StringBuilder(line.Length);
+        for (var at = 0; at < line.Length; at++)
+        {
+            if (line[at] is not (NonJoiner or Joiner)) joined.Append(FormAt(line, at));
+        }
+        var turned = string.Concat(TextElement().Matches(joined.ToString()).Reverse().Select(static element => element.Value));
+        return FromTheLeft().Replace(turned, static run => string.Concat(run.Value.Reverse()));
+    }
+
+    private static char FormAt(string line, int at)
+    {
+        if (!Forms.TryGetValue(line[at], out var own)) return line[at];
+        var joinsBefore = own.Final != 0 && Forms.GetValueOrDefault(Neighbor(line, at, -1)).Initial != 0;
+        var joinsAfter = own.Initial != 0 && Forms.GetValueOrDefault(Neighbor(line, at, +1)).Final != 0;
+        return (char)((joinsBefore, joinsAfter) switch
+        {
+            (true, true) => own.Medial,
+            (true, false) => own.Final,
+            (false, true) => own.Initial,
+            _ => own.Isolated,
+        });
+    }
+
+    /// <summary>The nearest character in one direction that is no mark; 0 at the end of the line.</summary>
+    private static int Neighbor(string line, int at, int step)
+    {
+        for (at += step; at >= 0 && at < line.Length; at += step)
+        {
+            if (!Mark(line[at])) return line[at];
+        }
+        return 0;
+    }
+
+    /// <summary>A character with the marks that follow it. The text elements of .NET hold more than that together.</summary>
+    [GeneratedRegex(@"(?:[\uD800-\uDBFF][\uDC00-\uDFFF]|.)\p{M}*")]
+    private static partial Regex TextElement();
+
+    /// <summary>Numbers, dates and Latin words keep their own order.</summary>
+    [GeneratedRegex("[A-Za-z0-9۰-۹٠-٩]+(?:[ /:.,٬٫%٪+−-]+[A-Za-z0-9۰-۹٠-٩]+)*")]
+    private static partial Regex FromTheLeft();
+
+    /// <summary>0 for a form that the letter lacks.</summary>
+    private readonly record struct LetterForms(int Letter, int Isolated, int Final = 0, int Initial = 0, int Medial = 0);
+}

@@ -1,0 +1,98 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.Account;
+
+/// <summary>What the server says about a player's credit: a percentage by which a cash prize would grow.</summary>
+public sealed class Response
+{
+    public bool ok;
+    public string code_user = "", error = "";
+    public Credit? credit;
+    public PrizeExample? example;
+    public Growth? growth;
+
+    /// <summary>Asks once. Nothing is shown of a failure: that is for whoever asked.</summary>
+    /// <param name="place">A newer question for the same place drops this one.</param>
+    /// <param name="ended">Gets a reply with a credit for the player who asked, or else the server's reason, if it gave any.</param>
+    public static void Ask(group_mgr server, object place, string action, int patience, Action<Response?, string> ended)
+    {
+        var (asker, reason) = (Player.Code, "");
+        server.Ask(new(Endpoints.creditView with { Patience = patience }, ("action", action))
+        {
+            For = place,
+            Retries = 0,
+            Answered = text =>
+            {
+                var reply = Json.Read<Response>(text);
+                ended(reply is { ok: true, credit: not null } && reply.code_user == asker ? reply : null, reply?.error ?? "");
+            },
+            Refused = refusal => reason = Json.Read<Response>(refusal.Body)?.error ?? "",
+            Failed = () => ended(null, reason),
+        });
+    }
+
+    /// <summary>For the window without a server.</summary>
+    public static Response DemoData() => new()
+    {
+        ok = true,
+        code_user = "demo",
+        credit = new()
+        {
+            initial_credit_percent = 7, credit_percent = 7, max_percent = Credit.UsualCap, points_to_next = 30,
+            legacy_points = 770, total_points = 770, base_points = 350, age_points = 120, achievement_points = 300,
+        },
+        growth = Growth.UsualRules with
+        {
+            period_key = "140508", active_points = 48, progress_points = 29, achievement_points = 37,
+            recent = [new("star_rank", "1405/08/12 14:30", 12), new("daily_win", "1405/08/12 13:20", 3), new("active_day", "1405/08/12 13:20", 4)],
+        },
+    };
+}
+
+public sealed class Credit
+{
+    public const int UsualCap = 30, PointsInPercent = 100;
+
+    public int credit_percent, max_percent, total_points, points_to_next;
+
+    /// <summary>What the player began with, and what that was made of.</summary>
+    public int initial_credit_percent, legacy_points, base_points, age_points, achievement_points;
+
+    /// <summary>0 until the player has been told that.</summary>
+    public int initial_popup_seen;
+}
+
+public sealed record PrizeExample(int percent, long prize_toman, long bonus_toman, long total_toman)
+{
+    public static readonly PrizeExample BuiltIn = new(28, 500_000_000, 140_000_000, 640_000_000);
+}
+
+/// <summary>The points of this month, and what brings how many.</summary>
+public sealed record Growth
+{
+    /// <summary>Those of the demonstration and of the local server.</summary>
+    public static readonly Growth UsualRules = new()
+    {
+        available = true, enabled = true,
+        active_cap = 100, progress_cap = 80, achievement_cap = 70,
+        active_day_points = 4, progress_units_per_point = 5, daily_win_points = 3,
+        star_first = 12, star_second = 8, star_third = 5,
+        cash_step3 = 10, cash_step6 = 15, cash_step8 = 20, cash_step9 = 25, cash_step10 = 30,
+        club7 = 40, club30 = 50, club100 = 70, cup30 = 1, cup50 = 1, cup100 = 1,
+    };
+
+    public bool available, enabled;
+
+    /// <summary>The Persian year and month, such as 140508.</summary>
+    public string period_key = "";
+
+    public int active_points, active_cap, progress_points, progress_cap, achievement_points, achievement_cap;
+    public int active_day_points, progress_units_per_point, daily_win_points, star_first, star_second, star_third;
+    public int cash_step3, cash_step6, cash_step8, cash_step9, cash_step10;
+    public int club7, club30, club100, cup30, cup50, cup100;
+
+    /// <summary>The newest first.</summary>
+    public RecentAward?[]? recent;
+}
+
+public sealed record RecentAward(string source_code = "", string date_tehran = "", int points_delta = 0);

@@ -1,0 +1,142 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Account;
+
+/// <summary>The credit under the page's counters, and the way into its window. It shows "--" while it knows none.</summary>
+public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel, Action openWindow) : Component, IUpdate
+{
+    private const float CheckEvery = 0.5f, ClickPause = 0.35f, ShortestRefresh = 15, ForcedRefresh = 5;
+    private const int Patience = 15;
+    private const string Unavailable = "credit_unavailable";
+
+    /// <summary>Outlives the page, so that coming back from a level asks nothing. Failures are kept too.</summary>
+    private static readonly WorldLocal<Dictionary<Asker, CacheEntry>> cache = new(static () => []);
+
+    private Asker? active;
+    private bool fetches;
+    private double checkAt, clickAfter;
+
+    /// <summary>An answer is used for so long.</summary>
+    public float refreshAfterSeconds { get; init; } = 60;
+
+    public int? CreditPercent { get; private set; }
+
+    /// <summary>A short code that says why there is no credit.</summary>
+    public string? LastError { get; private set; }
+
+    private static double Now => World.Current.Clock.RealTime;
+
+    /// <summary>Null while there is nobody to ask for, or no server.</summary>
+    private static Asker? Ready => Player.Code.Length > 0 && ServerAddress.Current.Length > 0 ? new(ServerAddress.Current, Player.Code) : null;
+
+    public static void AddTo(Page page)
+    {
+        var percent = new Label("percent", "--", Type.Counter with { Size = 31, Color = Type.Title.Color }) { Offset = (38, -2) };
+        var button = new Button("btn_credit", "name_plate")
+        {
+            Anchor = Anchor.Right, Size = (170, 64), KeepsHeight = true,
+            Children = [percent, new Image("crest", "credit_badge") { Offset = (-55, 0), Size = (104, 104), IsTarget = true }],
+        };
+        var badge = button.Add(new PelvariCreditHomeButton(page.Server, percent, () => Open(page)));
+        button.Click.Add(badge.OpenCredit);
+        page.Put(Spot.Credit, button);
+    }
+
+    /// <summary>Asks again, unless it has just done so.</summary>
+    public void RefreshCredit()
+    {
+        CheckAccount(refresh: false);
+        if (IsActive) FetchOrCache(ForcedRefresh);
+    }
+
+    public void Update()
+    {
+        if (Now < checkAt) return;
+        checkAt = Now + CheckEvery;
+        CheckAccount(refresh: false);
+    }
+
+    protected override void OnEnabled() => checkAt = 0;
+
+    protected override void OnDisabled() => Forget();
+
+    protected override void OnFocus(bool focused)
+    {
+        if (focused && IsActive) CheckAccount(refresh: true);
+    }
+
+    private static void Open(Page page)
+    {
+        switch (AccountSettings.Current.credit)
+        {
+            case CreditFace.Demo: PelvariCreditWindow.OpenDemo(page.Windows); break;
+            case CreditFace.Panel: EtebarPelvariView.Open(page); break;
+            default: PelvariCreditWindow.Open(page.Windows, page.Server); break;
+        }
+    }
+
+    private void OpenCredit()
+    {
+        if (Now < clickAfter) return;
+        clickAfter = Now + ClickPause;
+        if (Ready == null) Log.Warning("Pelvari Credit: account/binding is not ready. Are there hosts in content/settings/Server.txt?");
+        // The window tells the player what is missing.
+        openWindow();
+        RefreshCredit();
+    }
+
+    private void CheckAccount(bool refresh)
+    {
+        var changed = Ready != active;
+        if (changed)
+        {
+            Forget();
+            active = Ready;
+            Show(null, null);
+        }
+        if (refresh || changed) FetchOrCache(MathF.Max(refreshAfterSeconds, ShortestRefresh));
+    }
+
+    private void Forget()
+    {
+        server.Drop(this);
+        fetches = false;
+        active = null;
+    }
+
+    private void FetchOrCache(float oldest)
+    {
+        if (fetches || active is not { } asker) return;
+        if (cache.Value.TryGetValue(asker, out var known) && Now - known.checkedAt < oldest) Show(known.percent, known.error);
+        else if (ServerSettings.Current.secretKey2.Length == 0) Show(null, "signature_missing");
+        else if (!ServerAddress.Exists) Show(null, "invalid_gateway");
+        else Fetch(asker);
+    }
+
+    private void Fetch(Asker asker)
+    {
+        fetches = true;
+        Response.Ask(server, this, "get", Patience, (reply, reason) =>
+        {
+            fetches = false;
+            if (Ready != asker) return;
+            var entry = reply?.credit is { credit_percent: >= 0 and <= Credit.UsualCap } credit
+                ? new CacheEntry(Now, credit.credit_percent, null)
+                : new CacheEntry(Now, null, reason.Length > 0 ? reason : Unavailable);
+            cache.Value[asker] = entry;
+            Show(entry.percent, entry.error);
+        });
+    }
+
+    private void Show(int? percent, string? error)
+    {
+        CreditPercent = percent;
+        LastError = error;
+        percentLabel.Text = percent is { } value ? CreditWords.Percent(value) : "--";
+    }
+
+    private readonly record struct Asker(string Gateway, string User);
+
+    private sealed record CacheEntry(double checkedAt, int? percent, string? error);
+}

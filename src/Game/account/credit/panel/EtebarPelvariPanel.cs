@@ -1,0 +1,123 @@
+using System.Globalization;
+
+namespace Tarnvik.Account;
+
+/// <summary>A smaller face of the credit: fills three pages with the figures that it is given, and asks nobody.</summary>
+public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) : Component
+{
+    private const string Unknown = "--";
+    private const float BarWidth = 420;
+
+    private static readonly Color chosenWord = Color.Hex("#FFF6E8"), otherWord = Color.Hex("#6A3C12");
+
+    private Figures? live;
+
+    /// <summary>The example is reckoned with these until true figures come.</summary>
+    public Figures Preview { get; init; } = new(23, 740, 900);
+
+    /// <summary>They are shown as the player's own, too.</summary>
+    public bool useDemoDataInPlayMode { get; init; }
+
+    public long exampleBasePrizeToman { get; init; } = 400_000_000;
+
+    public bool HasLiveData => live != null;
+    public int CurrentPage { get; private set; }
+    public Signal OnClosed { get; } = new();
+
+    /// <exception cref="ArgumentOutOfRangeException">What is shown stays.</exception>
+    public void SetData(float bonusPercent, int points, int nextLevelPoints)
+    {
+        if (!float.IsFinite(bonusPercent) || bonusPercent < 0) throw new ArgumentOutOfRangeException(nameof(bonusPercent));
+        ArgumentOutOfRangeException.ThrowIfNegative(points);
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(nextLevelPoints);
+        live = new(bonusPercent, points, nextLevelPoints);
+        Refresh();
+    }
+
+    public void ClearData()
+    {
+        live = null;
+        Refresh();
+    }
+
+    public void Close()
+    {
+        Object.Active = false;
+        OnClosed.Raise();
+    }
+
+    public void SelectPage(int index)
+    {
+        CurrentPage = Math.Clamp(index, 0, views.pages.Length - 1);
+        for (var i = 0; i < views.pages.Length; i++)
+        {
+            var chosen = i == CurrentPage;
+            views.pages[i].Active = chosen;
+            views.tabs[i].Sprite = World.Current.Assets.Sprite(chosen ? CreditParts.ChosenTab : CreditParts.Pale);
+            views.tabLabels[i].Color = chosen ? chosenWord : otherWord;
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        SelectPage(0);
+        Refresh();
+    }
+
+    private static string Grouped(decimal amount) => amount.ToString("N0", CultureInfo.InvariantCulture);
+
+    private void Refresh()
+    {
+        var (percent, points, target) = live ?? new(MathF.Max(Preview.Percent, 0), Math.Max(Preview.Points, 0), Math.Max(Preview.Target, 1));
+        var waits = live == null && !useDemoDataInPlayMode;
+        views.examplePercent.Text = percent.ToString("0.##", CultureInfo.InvariantCulture) + "%";
+        views.currentPercent.Text = views.benefitPercent.Text = waits ? Unknown : views.examplePercent.Text;
+        views.currentPoints.Text = waits ? Unknown : $"{points}";
+        views.targetPoints.Text = waits ? Unknown : $"{target}";
+        CreditText.Write(views.status, waits ? "در انتظار اطلاعات حساب" : "امتیاز ویژهٔ حساب شما");
+
+        var share = waits ? 0 : Math.Clamp((float)points / target, 0, 1);
+        views.progressFill.Size = (share * BarWidth, views.progressFill.Height);
+        views.progressFill.Active = share > 0;
+        ShowExample(percent);
+    }
+
+    private void ShowExample(float percent)
+    {
+        decimal prize = Math.Max(0, exampleBasePrizeToman);
+        views.basePrize.Text = Grouped(prize);
+        try
+        {
+            var extra = Math.Round(prize * (decimal)percent / 100, MidpointRounding.AwayFromZero);
+            views.totalPrize.Text = Grouped(prize + extra);
+            views.extraPrize.Text = Grouped(extra);
+        }
+        catch (OverflowException)
+        {
+            views.extraPrize.Text = views.totalPrize.Text = Unknown;
+        }
+    }
+
+    /// <param name="Target">The points of the next percent.</param>
+    public sealed record Figures(float Percent, int Points, int Target);
+
+    public sealed record ViewReferences(
+        Element[] pages, Button[] tabs, Label[] tabLabels,
+        Label currentPercent, Label benefitPercent, Label currentPoints, Label targetPoints, Label status, Element progressFill,
+        Label examplePercent, Label basePrize, Label extraPrize, Label totalPrize);
+}
+
+/// <summary>Keeps a stage as large as fits into its own element. The canvas has taken the safe area off already.</summary>
+public sealed class EtebarPelvariFit(Element stage) : Component, ILateUpdate
+{
+    public void LateUpdate() => Fit();
+
+    protected override void OnEnabled() => Fit();
+
+    private void Fit()
+    {
+        var room = ((Element)Object).Size;
+        var scale = new Vector2(MathF.Min(room.X / stage.Width, room.Y / stage.Height));
+        if (scale.X > 0 && scale != stage.Scale) stage.Scale = scale;
+    }
+}
