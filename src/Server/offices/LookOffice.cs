@@ -1,3 +1,5 @@
+using System.Net;
+using Tarnvik.Account;
 using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
@@ -5,34 +7,31 @@ namespace Tarnvik.Server;
 public sealed partial class Citizen
 {
     /// <summary>How the player looks to others, and the number of the last change.</summary>
-    public int Look { get; set; }
+    public int Look { get; set; } = IdentityKey.DefaultKey;
     public int LookRevision { get; set; } = 1;
 }
 
-/// <summary>Saves how a player looks. Who that is stands in a header or a value "code_user".</summary>
+/// <summary>Saves how a player looks. Who that is stands in the headers, with the access code. Every answer tells what is saved now.</summary>
 public sealed class LookOffice : Office
 {
     public LookOffice(Town town) : base(town) => Answer(ServerAddress.LookSavePath, Save);
 
     private string Save(Asked asked)
     {
-        if (Json.Read<Change>(asked.Body) is not { } change) return Json.Write(new { ok = false, error = "unreadable" });
-        var player = Town.Of(asked.Headers.GetValueOrDefault("code_user") ?? asked["code_user"]);
-        var fits = change.identityRevision == Text(player.LookRevision);
-        if (fits)
+        var player = Town.Find(asked.Headers.GetValueOrDefault("code_user", ""));
+        if (player == null || player.AccessCode != asked.Headers.GetValueOrDefault("access_token"))
+        {
+            throw new Refusal(HttpStatusCode.Forbidden, "wrong access code");
+        }
+        var change = Json.Read<LookRequest>(asked.Body) ?? throw new Refusal(HttpStatusCode.BadRequest, "unreadable");
+        var error = change.identityRevision != Text(player.LookRevision) ? "conflict"
+            : !IdentityKey.IsValid(change.morvIdentityVisualKey) ? "unknown_look"
+            : "";
+        if (error.Length == 0 && change.identityChangedSlots != 0)
         {
             player.Look = change.morvIdentityVisualKey;
             player.LookRevision++;
         }
-        return Json.Write(new
-        {
-            ok = fits,
-            morvIdentityVisualKey = player.Look,
-            identityRevision = Text(player.LookRevision),
-            change.requestId,
-            error = fits ? "" : "conflict",
-        });
+        return Json.Write(new LookReply(ok: error.Length == 0, player.Look, Text(player.LookRevision), change.requestId, error));
     }
-
-    private sealed record Change(int morvIdentityVisualKey, string identityRevision, string requestId);
 }

@@ -1,29 +1,47 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Asks a guest for the name by which others will know them.</summary>
+/// <summary>Asks a guest for the name by which others will know them, and for the code of the friend who invited them.</summary>
 public static class RegistrationWindow
 {
-    private const int LongestName = 20;
+    private const int LongestName = 20, LongestInvite = 6;
 
     /// <summary>The player's name for their own eyes. That of a guest is a number which means nothing to them.</summary>
     public static string OwnName => World.Current.Store.Text("Guest") == "ha" ? "مهمان" : Player.Name;
 
     public static void Open(Page page)
     {
+        var account = new btnRelateAccount(page);
         var field = new TextField("InputFieldUserName", Skin.Field, "نامت را بنویس")
         {
             Anchor = Anchor.Top, Offset = (0, 178), Size = (540, 78), MaxLength = LongestName,
         };
-        var done = new Button("btn_complete_reg", Skin.Green, "ثبت نام") { Anchor = Anchor.Bottom, Offset = (0, -44), Size = (290, 84) };
         var why = new Label("با این نام در گروهها و جدولها دیده میشوی.", Type.Heading)
         {
             Anchor = Anchor.Top, Offset = (0, 86), Size = (548, 80), Wraps = true, SmallestSize = 22,
         };
-        var window = page.Windows.Open(Panels.Window("Panel_CompleteReg", "نام تو", (656, 420), why, field, done));
+        var done = new Button("btn_complete_reg", Skin.Green, "ثبت نام") { Size = (262, 84) };
+        var guest = new Button("btn_guest_login", Skin.Blue, "ورود مهمان") { Size = (262, 84) };
+        var answers = new Row("answers") { Anchor = Anchor.Bottom, Offset = (0, -44), Gap = 16, FromRight = true, Children = [done, guest] };
+        Element[] invite = btnRelateAccount.WasInvited ? [] : [Invite(account)];
+        var window = page.Windows.Open(Panels.Window("Panel_CompleteReg", "نام تو", (656, 420 + 96 * invite.Length), [why, field, .. invite, answers]));
         window.Offset = (0, -120);
         done.Click.Add(() =>
         {
-            if (new btnRelateAccount(page.Server).onCompleteRegistration(field.Text)) window.Close();
+            if (account.onCompleteRegistration(field.Text)) window.Close();
         });
+        guest.Click.AddRange(window.Close, account.onGuestLoginClick2);
+    }
+
+    private static Row Invite(btnRelateAccount account)
+    {
+        var code = new TextField("invite_Code_Input", Skin.Field, "کد دعوت دوستت") { Size = (358, 78), MaxLength = LongestInvite };
+        var take = new Button("btn_CodeAnlys", Skin.Orange, "تأیید") { Size = (170, 78) };
+        take.Click.Add(() =>
+        {
+            if (!account.findCode_invite(code.Text)) return;
+            take.Interactable = code.Interactable = false;
+            take.Text = "ثبت شد";
+        });
+        return new Row("invite") { Anchor = Anchor.Top, Offset = (0, 274), Gap = 12, FromRight = true, Children = [code, take] };
     }
 }

@@ -2,9 +2,21 @@ using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>Where a guest becomes a player with a name.</summary>
-public sealed class btnRelateAccount(group_mgr server)
+/// <summary>Where a guest becomes a player with a name, or goes on without one.</summary>
+public sealed class btnRelateAccount(Page page)
 {
+    /// <summary>What an invited player begins with.</summary>
+    private const int coin_jayze_davat_new = 50, gem_jayze_davat_new = 5;
+
+    private const string InviteReceipt = "jayze_davat_paid";
+
+    private bool isInvited;
+
+    /// <summary>The reward for an invitation has been paid, which happens once.</summary>
+    public static bool WasInvited => Store.Int(InviteReceipt) == 1;
+
+    private static Store Store => World.Current.Store;
+
     /// <summary>
     /// Takes the name, and registers the player by it; false for no name. The player's code stays: it may be another than the
     /// device's by now.
@@ -12,14 +24,38 @@ public sealed class btnRelateAccount(group_mgr server)
     public bool onCompleteRegistration(string written)
     {
         if (string.IsNullOrWhiteSpace(written)) return false;
-        var (store, name) = (World.Current.Store, Record.Clean(written.Trim()));
+        var name = Record.Clean(written.Trim());
         UserCtrlAccountIdentity.GetOrCreateCodeUser();
-        store.Set("currUser25", name);
+        Store.Set("currUser25", name);
         Player.Name = name;
-        store.Set("Guest", "na");
+        Store.Set("Guest", "na");
         OptionGen.write_code_invite_game_properties();
-        store.TrySave();
-        server.startCreateNewUser();
+        PayInvitation();
+        page.Server.startCreateNewUser();
         return true;
+    }
+
+    /// <summary>The player stays a guest, with an invite code of their own and a team. All that they have stays theirs.</summary>
+    public void onGuestLoginClick2()
+    {
+        OptionGen.write_code_invite_game_properties();
+        PayInvitation();
+        page.Windows.Open(TeamChoice.Build());
+    }
+
+    /// <summary>False for no code. Any other will do: no server knows them.</summary>
+    public bool findCode_invite(string written) => isInvited = !string.IsNullOrWhiteSpace(written);
+
+    private void PayInvitation()
+    {
+        if (!isInvited || WasInvited) return;
+        using (Store.Batch())
+        {
+            Store.Set(InviteReceipt, 1);
+            Wallet.Coins.Add(coin_jayze_davat_new);
+            Wallet.Gems.Add(gem_jayze_davat_new);
+        }
+        GiftLine[] gems = [new("gem", $"{gem_jayze_davat_new} الماس")];
+        page.Windows.Announce(() => new GiftWindow("Panel_user_reward", "جایزهٔ دعوت", "coins_pile_2", coin_jayze_davat_new, gems, "ممنون!"));
     }
 }

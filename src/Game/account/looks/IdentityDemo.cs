@@ -1,0 +1,21 @@
+namespace Tarnvik.Account;
+
+/// <summary>Confirms every save at once, without a server.</summary>
+public sealed class IdentityDemo(IdentityProfileController profile) : Component
+{
+    private int revision = 1;
+
+    protected override void OnStart()
+    {
+        profile.SaveRequested.Add(Save);
+        profile.BindProfile("OFFLINE-DEMO", IdentityKey.DefaultKey, isSelf: true, $"{revision}");
+    }
+
+    protected override void OnDestroyed() => profile.SaveRequested.Remove(Save);
+
+    private void Save(string json)
+    {
+        var request = Json.Read<LookRequest>(json)!;
+        profile.ReceiveSaveReply(Json.Write(new LookReply(ok: true, request.morvIdentityVisualKey, $"{++revision}", request.requestId)));
+    }
+}

@@ -1,0 +1,42 @@
+namespace Tarnvik.Account;
+
+/// <summary>A face, the frame around it and the cover behind it.</summary>
+/// <param name="frame">0 for none.</param>
+public readonly record struct IdentityLook(int avatar, int frame, int cover)
+{
+    public int key => IdentityKey.KeyFor(avatar, frame, cover);
+}
+
+[Flags]
+public enum IdentitySlots { None = 0, Avatar = 1, Frame = 2, Cover = 4 }
+
+/// <summary>A look as one number, which is what the server keeps: 106010 is face 6, frame 1 and cover 0.</summary>
+public static class IdentityKey
+{
+    public const int CatalogVersion = 1, DefaultKey = 106010, AvatarCount = 12, FrameCount = 6, CoverCount = 4;
+
+    private const int First = 100_000;
+
+    public static bool TryResolve(int key, out IdentityLook look)
+    {
+        var rest = Math.Max(key, First) - First;
+        look = new(rest / 1000, rest % 1000 / 10, rest % 10);
+        if (Exists(look)) return true;
+        look = default;
+        return false;
+    }
+
+    public static bool IsValid(int key) => TryResolve(key, out _);
+
+    public static int KeyFor(int avatar, int frame, int cover) => Exists(new(avatar, frame, cover))
+        ? First + avatar * 1000 + frame * 10 + cover
+        : throw new ArgumentOutOfRangeException(null, "Unknown v1 appearance component");
+
+    /// <summary>A newer game may have saved a key that this one can't draw.</summary>
+    public static IdentityLook DisplayOrDefault(int key) => TryResolve(key, out var look) ? look : DisplayOrDefault(DefaultKey);
+
+    public static IdentitySlots Changed(IdentityLook a, IdentityLook b) =>
+        (a.avatar != b.avatar ? IdentitySlots.Avatar : 0) | (a.frame != b.frame ? IdentitySlots.Frame : 0) | (a.cover != b.cover ? IdentitySlots.Cover : 0);
+
+    private static bool Exists(IdentityLook look) => look is { avatar: >= 1 and <= AvatarCount, frame: >= 0 and <= FrameCount, cover: >= 0 and < CoverCount };
+}

@@ -1,0 +1,61 @@
+using SkiaSharp;
+
+namespace Tarnvik.Account;
+
+/// <summary>The pictures of a look's parts; null for a number that has none.</summary>
+public static class IdentityArtCatalog
+{
+    public static Sprite? Avatar(int id) => Get($"avatar_{id:00}");
+    public static Sprite? Frame(int id) => Get($"look_frame_{id}");
+    public static Sprite? Cover(int id) => Get($"look_cover_{id}");
+
+    /// <summary>How much of the frame's side the face takes, and how much the round opening that it is seen through.</summary>
+    public static (float Portrait, float Mask) Bounds(int frame) => Frame(frame) == null ? (0.94f, 0.95f) : (0.72f, 0.7f);
+
+    private static Sprite? Get(string name) => World.Current.Assets.FindSprite(name);
+}
+
+/// <summary>Draws a look as the largest square that fits, on its cover if that is wanted. An unknown key draws the default look.</summary>
+public sealed class IdentityView : Element
+{
+    private Sprite? avatar, frame, cover;
+    private (float Portrait, float Mask) bounds;
+
+    public IdentityView(string name, int key = IdentityKey.DefaultKey) : base(name) => SetVisualKey(key);
+
+    public bool showCover { get; init; }
+
+    /// <summary>As it was given, known or not.</summary>
+    public int RawKey { get; private set; }
+
+    public bool IsKnown => IdentityKey.IsValid(RawKey);
+
+    public void SetVisualKey(int key)
+    {
+        RawKey = key;
+        var look = IdentityKey.DisplayOrDefault(key);
+        avatar = IdentityArtCatalog.Avatar(look.avatar);
+        frame = IdentityArtCatalog.Frame(look.frame);
+        cover = IdentityArtCatalog.Cover(look.cover);
+        bounds = IdentityArtCatalog.Bounds(look.frame);
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        if (showCover && cover != null) painter.Sprite(cover, new SKRect(0, 0, Width, Height), Color.White);
+        using (painter.Save())
+        {
+            var mask = Square(bounds.Mask);
+            painter.Clip(mask, mask.Width / 2);
+            if (avatar != null) painter.Sprite(avatar, Square(bounds.Portrait), Color.White);
+        }
+        if (frame != null) painter.Sprite(frame, Square(1), Color.White);
+    }
+
+    private SKRect Square(float share)
+    {
+        const float OnCover = 0.9f;
+        var side = MathF.Min(Width, Height) * share * (showCover ? OnCover : 1);
+        return SKRect.Create((Width - side) / 2, (Height - side) / 2, side, side);
+    }
+}

@@ -1,0 +1,75 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Account;
+
+/// <summary>The player's own look: what the server confirmed last is kept on the device, and shown wherever their face is.</summary>
+public sealed class OwnLook : Component
+{
+    private const string LookKey = "morvIdentityVisualKey", RevisionKey = "identityRevision", FirstRevision = "1";
+
+    private readonly IdentityHttpTransport? road;
+
+    private OwnLook(Page page)
+    {
+        Profile = page.Add(new IdentityProfileController(picker => page.Windows.Open(picker)));
+        if (AccountSettings.Current.lookDemo) page.Add(new IdentityDemo(Profile));
+        else road = page.Add(new IdentityHttpTransport(Profile, ServerAddress.LookSave, Credentials));
+    }
+
+    public IdentityProfileController Profile { get; }
+
+    private static Store Store => World.Current.Store;
+
+    public static OwnLook AddTo(Page page) => page.Add(new OwnLook(page));
+
+    /// <summary>Asks what the server has. An answer that a newer save has overtaken is dropped.</summary>
+    public void Reload()
+    {
+        var known = Profile.revision;
+        road?.Fetch(reply =>
+        {
+            if (Profile.revision != known) return;
+            Profile.Rebase(reply.morvIdentityVisualKey, reply.identityRevision);
+            Keep();
+        });
+    }
+
+    /// <summary>The player is another one now. That one's look can be asked for as soon as their access code has come.</summary>
+    public void ReloadForNewAccount()
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Wait.Until(static () => AccessCode.Length > 0);
+            Reload();
+        }
+    }
+
+    private static string AccessCode => PlayerValues.Of("access_token");
+
+    protected override void OnStart()
+    {
+        if (road == null) return;
+        Profile.BindProfile(Player.Code, Store.Int(LookKey, IdentityKey.DefaultKey), isSelf: true, Store.Text(RevisionKey, FirstRevision));
+        Profile.onReloadRequired.Add(_ => Reload());
+        Profile.onSaved.Add(_ =>
+        {
+            Keep();
+            World.Current.Sound.Play("reward", 0.6f);
+        });
+    }
+
+    private static Dictionary<string, string>? Credentials() =>
+        AccessCode.Length == 0 ? null : new() { ["code_user"] = Player.Code, ["access_token"] = AccessCode };
+
+    private void Keep()
+    {
+        Store.Set(LookKey, Profile.confirmedKey);
+        Store.Set(RevisionKey, Profile.revision);
+        // The face that the profile's upload tells.
+        Store.Set("Avatar", IdentityKey.DisplayOrDefault(Profile.confirmedKey).avatar);
+        Store.TrySave();
+    }
+}
