@@ -3,15 +3,15 @@ namespace Tarnvik.Account;
 /// <summary>From "Settings/Account".</summary>
 public sealed class AccountSettings
 {
-    private const string Path = "Settings/Account";
+    private static readonly Tuned<AccountSettings> settings = new("Account");
+
+    public static AccountSettings Current => settings.Value;
 
     /// <summary>What the credit badge opens.</summary>
     public CreditFace credit { get; set; }
 
     /// <summary>Looks are saved without a server, and forgotten with the page.</summary>
     public bool lookDemo { get; set; }
-
-    public static AccountSettings Read() => Settings.Read<AccountSettings>(World.Current.Assets.Text(Path), Path);
 }
 
 public enum CreditFace

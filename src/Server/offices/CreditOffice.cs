@@ -41,9 +41,9 @@ public sealed class CreditOffice : Office
     public CreditOffice(Town town) : base(town) => Answer(Endpoints.creditView, asked =>
     {
         var player = Asker(asked);
-        // Somebody who has not told their progress yet would begin with nothing.
-        if (player.IsStranger) return Json.Write(new Response { code_user = player.Code, error = "credit_not_initialized" });
-        var account = player.Credit ??= Open(player);
+        var account = player.Credit ?? Open(player);
+        // Somebody who has not told their progress yet would be held to a beginning of nothing.
+        if (!player.IsStranger) player.Credit = account;
         var now = Stamp(asked.Time);
         account.IsSeen |= asked["action"] == "ack_initial";
         Grow(account, player, now);

@@ -3,12 +3,12 @@ namespace Tarnvik.MainPage;
 /// <summary>A countdown under the shop's awning, from each opening of the shop. It goes by the device's clock.</summary>
 public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
 {
-    private const string Path = "Settings/Shop";
+    private static readonly Tuned<Lengths> settings = new("Shop");
 
     /// <summary>Hidden while the settings give it no length.</summary>
     public static Image Build()
     {
-        var seconds = Settings.Read<Lengths>(World.Current.Assets.Text(Path), Path).playtimePrimary;
+        var seconds = settings.Value.playtimePrimary;
         var time = new Label("showTime", "", Type.Counter) { Offset = (0, -1) };
         return new Image("shop_clock", "timer_plate")
         {
