@@ -68,6 +68,10 @@ public sealed class Town
 
     internal IReadOnlyDictionary<string, object> Books => books;
 
+    /// <summary>A text that somebody has put into the town's folder; empty when there is none.</summary>
+    public string Note(string name) =>
+        Folder != null && Path.Combine(Folder, name) is var file && File.Exists(file) ? File.ReadAllText(file).Trim() : "";
+
     public T Office<T>() where T : Office => offices.OfType<T>().First();
 
     /// <summary>

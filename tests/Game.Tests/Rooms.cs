@@ -1,4 +1,5 @@
 // A test may look into every room.
+global using Tarnvik.Account;
 global using Tarnvik.Board;
 global using Tarnvik.Feedback;
 global using Tarnvik.Football;

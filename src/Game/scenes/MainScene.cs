@@ -1,3 +1,4 @@
+using Tarnvik.Account;
 using Tarnvik.Board;
 using Tarnvik.Football;
 using Tarnvik.LevelUi;
@@ -48,7 +49,8 @@ internal static class MainScene
 
         // What is shared with others
         var group = page.Add(new OwnGroup(page.Server));
-        var profiles = Profiles.AddTo(page, club: club.Tab);
+        var look = OwnLook.AddTo(page);
+        var profiles = Profiles.AddTo(page, club.Tab, look.Profile.View, look.Profile.OpenEditor);
         club.Asked.Add(profiles.btn_show_eftekharat_pelvariClub);
         challenge.NewcomerWon.Add(profiles.Pulse);
         var players = new PlayerPanel(page, profiles.Open);
@@ -62,6 +64,10 @@ internal static class MainScene
         tv_mgr.AddTo(page, profiles);
 
         // The account
+        userCtrl.AddTo(page, shop, moved: [profiles.my_displayProfile, look.ReloadForNewAccount]);
+        PelvariCreditHomeButton.AddTo(page);
+        hadie_update_1.AddTo(page);
+        SocialPage.AddTo(page);
 
         // Football and the lessons
         StadiumGate.AddTo(page);

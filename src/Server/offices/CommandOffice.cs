@@ -15,7 +15,7 @@ public sealed class CommandOffice : Office
     public CommandOffice(Town town) : base(town)
     {
         book = town.Book<CommandBook>();
-        Answer(Endpoints.UserCtrlURL, asked => string.Concat(Open(asked["code_user"]).Select(static one => one.Record + "~")));
+        Answer(Endpoints.UserCtrlURL, asked => string.Concat(Waiting(asked["code_user"]).Select(static record => record + "~")));
         Take(Endpoints.updateUserCtrlURL, asked => StrikeOff(asked["code_user"], static command => command.Pack != null));
         Answer(Endpoints.updateUserCtrl6, asked =>
         {
@@ -29,13 +29,12 @@ public sealed class CommandOffice : Office
     /// <summary>Further lines, for a town without a folder.</summary>
     public List<string> Given => book.Given;
 
-    private string[] Written => Town.Folder is { } folder && Path.Combine(folder, FileName) is var file && File.Exists(file)
-        ? File.ReadAllLines(file)
-        : [];
+    /// <summary>What the player with this code has not acknowledged yet.</summary>
+    public string[] Waiting(string code) => Array.ConvertAll(Open(code), static one => one.Record);
 
     private Offer[] Open(string code) =>
     [
-        .. from line in Given.Concat(Written).Select(static line => line.Trim()).Except(book.Done)
+        .. from line in Given.Concat(Town.Note(FileName).Split('\n')).Select(static line => line.Trim()).Except(book.Done)
            let whom = line.Split(';')[0]
            where whom == code || whom == Anybody
            select new Offer(line, code + line[whom.Length..]),

@@ -30,6 +30,7 @@ public sealed class CreditAccount
 /// <summary>
 /// A player's credit. It begins with a point for each level, ten for each cup and five for each honour, and grows with new levels,
 /// new honours and the days on which they come, up to the caps of a month. No prize is ever paid on it.
+/// What stands in "credit.json" in the town's folder is answered instead, for a look at answers that the town never gives.
 /// </summary>
 public sealed class CreditOffice : Office
 {
@@ -40,6 +41,7 @@ public sealed class CreditOffice : Office
 
     public CreditOffice(Town town) : base(town) => Answer(Endpoints.creditView, asked =>
     {
+        if (Town.Note("credit.json") is { Length: > 0 } ordered) return ordered;
         var player = Asker(asked);
         var account = player.Credit ?? Open(player);
         // Somebody who has not told their progress yet would be held to a beginning of nothing.

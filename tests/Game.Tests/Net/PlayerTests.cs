@@ -29,7 +29,7 @@ public class PlayerTests
         game.Store.Set("code_user", before);
         game.Do(() =>
         {
-            var panel = new btnRelateAccount(game.Client);
+            var panel = new btnRelateAccount(game.Client, new WindowStack("windows"));
             Assert.False(panel.onCompleteRegistration(" "));
             panel.onCompleteRegistration("a;b-c~d");
         });

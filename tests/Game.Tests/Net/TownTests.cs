@@ -130,15 +130,15 @@ public sealed class TownTests : IDisposable
         game.Do(() =>
         {
             Assert.All([ServerAddress.Time, ServerAddress.LookSave, ServerAddress.Scores], static address => Assert.StartsWith("https://", address));
-            const string Look = """{"morvIdentityVisualKey":106010,"identityRevision":"1","requestId":"r"}""";
-            var who = new Dictionary<string, string> { ["code_user"] = Player.Code };
+            const string Look = """{"morvIdentityVisualKey":107010,"identityChangedSlots":1,"identityRevision":"1","requestId":"r"}""";
+            var who = new Dictionary<string, string> { ["code_user"] = Player.Code, ["access_token"] = game.Me.AccessCode };
             game.Client.Run(group_mgr.ApiClient.Get(ServerAddress.Time, said.Add, null));
             game.Client.Run(group_mgr.ApiClient.PostJson(ServerAddress.LookSave, Look, null, null, headers: who));
             game.Client.Ask(new(ScoreEndpoints.highscoreURL) { Domain = ServerAddress.Scores, Answered = said.Add });
         });
         var utc = new DateTimeOffset(game.World.Clock.UtcNow, TimeSpan.Zero).ToUnixTimeSeconds();
         game.World.Run(0.1f);
-        Assert.Equal(($$"""{"utcUnixSeconds":{{utc}}}""", "1;", 106010), (said[0], said[1][..2], game.Me.Look));
+        Assert.Equal(($$"""{"utcUnixSeconds":{{utc}}}""", "1;", 107010), (said[0], said[1][..2], game.Me.Look));
     }
 
     [Fact]

@@ -54,11 +54,11 @@ public sealed class AccountCommand
     public bool Restores => Level > 0 || Step > 0;
 
     /// <summary>The one spelling of all records that mean the same: 17 fields, and plain numbers.</summary>
-    public string Canonical => string.Join(';', Enumerable.Range(0, WithNewCode).Select(field => field switch
+    public string Canonical => string.Join(';', Enumerable.Range(0, WithNewCode).Select(at => at switch
     {
-        0 or TokenField => fields[field],
+        0 or TokenField => fields[at],
         WithBoosters => NewCode,
-        _ => numbers[field].ToString(CultureInfo.InvariantCulture),
+        _ => numbers[at].ToString(CultureInfo.InvariantCulture),
     }));
 
     private int packOrTiket => numbers[2];

@@ -7,7 +7,7 @@ namespace Tarnvik.Account;
 /// with its entry in the <see cref="AuditJournal"/>.
 /// </summary>
 /// <param name="moved">The player has another code now: whatever was known of the old account is to be asked again.</param>
-public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Component
+public sealed partial class userCtrl(Page page, Shop shop, Action[] moved) : Component
 {
     private const float PackPause = 2, ReloadPause = 2;
 
@@ -16,7 +16,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
 
     private static Store Store => World.Current.Store;
 
-    public static userCtrl AddTo(Page page, Shop shop, Action moved) => page.Add(new userCtrl(page, shop, moved));
+    public static userCtrl AddTo(Page page, Shop shop, Action[] moved) => page.Add(new userCtrl(page, shop, moved));
 
     /// <summary>Goes on with whatever the end of the game, or of the last visit to the page, has cut off.</summary>
     protected override void OnStart()
@@ -24,7 +24,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
         page.Server.CommandCame.Add(came => set_userCtrl(came.Record, came.Domain));
         if (CodeChange.IsUntold)
         {
-            moved();
+            foreach (var refresh in moved) refresh();
             notices.TellMove();
         }
         ResumeCodeUserChange();

@@ -31,6 +31,8 @@ public sealed class IdentityPicker : Window
         draft = IdentityKey.DisplayOrDefault(key);
         Size = (668, 1040);
         Offset = (0, -56);
+        // The profile behind it is larger than this window.
+        Ground = Ground.WithAlpha(0.9f);
         tabs = Array.ConvertAll(categories, Tab);
         saveButton = MenuParts.MainButton("btn_save", SaveWord, () => save(draft.key));
         cancelButton = new Button("btn_cancel", Skin.Grey, "انصراف") { Anchor = Anchor.Bottom, Offset = (0, 140), Size = (210, 72), Click = { Close } };
@@ -38,7 +40,7 @@ public sealed class IdentityPicker : Window
         errorLabel = new Image("errorLabel", Skin.Tooltip.Picture)
         {
             Anchor = Anchor.Bottom, Offset = (0, -92), Size = (520, 70), Active = false, Touchable = false,
-            Children = [new Label("ذخیره نشد؛ دوباره امتحان کن.", Type.Body) { Offset = (0, -2) }],
+            Children = [new Label("ذخیره نشد؛ دوباره امتحان کن.", Type.Heading with { Size = 28 }) { Offset = (0, -2) }],
         };
         choices = new Element("choices")
         {
@@ -125,7 +127,6 @@ public sealed class IdentityPicker : Window
 internal sealed class IdentityOptionButton : Button
 {
     private readonly IdentityView view = new("portrait") { Size = (124, 124), Offset = (0, -3) };
-    private readonly Image coverPreview = new("cover") { Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), Covers = true };
     private readonly Image selection = new("selection", Skin.RoundGreen.Picture)
     {
         Anchor = Anchor.TopLeft, Offset = (-8, -8), Size = (44, 46), Active = false,
@@ -135,7 +136,7 @@ internal sealed class IdentityOptionButton : Button
     public IdentityOptionButton(int value, bool showsCover) : base($"option_{value}", Skin.Card)
     {
         Value = value;
-        Add(showsCover ? coverPreview : view);
+        Add(showsCover ? CoverPreview(value) : view);
         Add(selection);
         // Faces begin at 1: this is the frame that is none.
         if (value > 0 || showsCover) return;
@@ -149,9 +150,19 @@ internal sealed class IdentityOptionButton : Button
     public void Configure(IdentityLook look, bool selected)
     {
         view.SetVisualKey(look.key);
-        coverPreview.Sprite = IdentityArtCatalog.Cover(look.cover);
         Sprite = World.Current.Assets.Sprite((selected ? Skin.MyRow : Skin.Card).Picture);
         if (selected && !selection.Active && InScene) selection.Pulse(0.3f, 0.25f).InRealTime();
         selection.Active = selected;
+    }
+
+    /// <summary>The landscapes leave their middle free for the face, so the card shows their side. The carpet has its pattern there.</summary>
+    private static CutImage CoverPreview(int cover)
+    {
+        const int Carpet = 3;
+        const float Share = 0.52f;
+        return new CutImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
+        {
+            Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), Part = SkiaSharp.SKRect.Create(cover == Carpet ? (1 - Share) / 2 : 0, 0, Share, 1),
+        };
     }
 }

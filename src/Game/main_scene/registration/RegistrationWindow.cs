@@ -10,7 +10,7 @@ public static class RegistrationWindow
 
     public static void Open(Page page)
     {
-        var account = new btnRelateAccount(page);
+        var account = new btnRelateAccount(page.Server, page.Windows);
         var field = new TextField("InputFieldUserName", Skin.Field, "نامت را بنویس")
         {
             Anchor = Anchor.Top, Offset = (0, 178), Size = (540, 78), MaxLength = LongestName,

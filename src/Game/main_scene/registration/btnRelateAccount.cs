@@ -3,7 +3,7 @@ using Tarnvik.Net;
 namespace Tarnvik.MainPage;
 
 /// <summary>Where a guest becomes a player with a name, or goes on without one.</summary>
-public sealed class btnRelateAccount(Page page)
+public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
 {
     /// <summary>What an invited player begins with.</summary>
     private const int coin_jayze_davat_new = 50, gem_jayze_davat_new = 5;
@@ -31,7 +31,7 @@ public sealed class btnRelateAccount(Page page)
         Store.Set("Guest", "na");
         OptionGen.write_code_invite_game_properties();
         PayInvitation();
-        page.Server.startCreateNewUser();
+        server.startCreateNewUser();
         return true;
     }
 
@@ -40,7 +40,7 @@ public sealed class btnRelateAccount(Page page)
     {
         OptionGen.write_code_invite_game_properties();
         PayInvitation();
-        page.Windows.Open(TeamChoice.Build());
+        windows.Open(TeamChoice.Build());
     }
 
     /// <summary>False for no code. Any other will do: no server knows them.</summary>
@@ -56,6 +56,6 @@ public sealed class btnRelateAccount(Page page)
             Wallet.Gems.Add(gem_jayze_davat_new);
         }
         GiftLine[] gems = [new("gem", $"{gem_jayze_davat_new} الماس")];
-        page.Windows.Announce(() => new GiftWindow("Panel_user_reward", "جایزهٔ دعوت", "coins_pile_2", coin_jayze_davat_new, gems, "ممنون!"));
+        windows.Announce(() => new GiftWindow("Panel_user_reward", "جایزهٔ دعوت", "coins_pile_2", coin_jayze_davat_new, gems, "ممنون!"));
     }
 }

@@ -5,7 +5,7 @@ namespace Tarnvik.MainPage;
 /// <summary>One of the things in a <see cref="GiftWindow"/>.</summary>
 public sealed record GiftLine(string Picture, string Text)
 {
-    public static GiftLine Of(BoostType kind, int amount) => new(Boosters.Of(kind).Picture, $"{amount} {Boosters.Of(kind).Name}");
+    public static GiftLine Of(BoostType kind, int amount) => new(Boosters.Of(kind).Picture, $"{Boosters.Of(kind).Name} ×{amount}");
 }
 
 /// <summary>Shows what has come from afar: a picture in turning light, the coins, and a card for each other thing.</summary>

@@ -1,0 +1,244 @@
+using Tarnvik.Server;
+
+namespace Tarnvik.Game.Tests.Account;
+
+public class CommandTests
+{
+    private const string PackNotice = "payan_activePackKharid_server_off", GiftNotice = "payan_hadie_server_off";
+
+    private static TownGame Sara(Store? store = null, LocalServer? server = null) => new(store: store, server: server, prepare: static store =>
+    {
+        if (store.Int("txt_help_num") > 1) return;
+        store.Set("code_user", "sara");
+        store.Set("coinNumber", 100);
+    });
+
+    private static void Give(TownGame game, params string[] commands)
+    {
+        game.Town.Office<CommandOffice>().Given.AddRange(commands);
+        game.Do(() => game.Client.startdisplayUserCtrl());
+        game.World.Run(1);
+    }
+
+    /// <summary>Says yes to every notice until nothing is open.</summary>
+    private static void Accept(TownGame game, Func<bool>? until = null)
+    {
+        for (var i = 0; i < 200 && until?.Invoke() != true; i++)
+        {
+            if (game.Shows("btn_ok")) game.Press("btn_ok", 0);
+            game.World.Run(0.25f);
+            if (until == null && IsThrough(game)) return;
+        }
+    }
+
+    private static bool IsThrough(TownGame game) =>
+        !game.Do(static () => AuditJournal.HasPendingAudit) && game.Town.Office<CommandOffice>().Waiting("sara").Length == 0;
+
+    private static string[] State(TownGame game) => game.Do(AuditJournal.CaptureAuditState).Split(',');
+
+    private static string[] Warnings(TownGame game) =>
+        [.. game.World.Log.Lines.Select(static line => line.Text).Where(static text => text.StartsWith("userCtrl", StringComparison.Ordinal))];
+
+    /// <param name="changes">Places in the snapshot, and their new values.</param>
+    [Theory]
+    [InlineData("sara;500;0;0;0;0;0;0;t", 65, "0=600")]
+    [InlineData("sara;0;65;0;0;0;0;0;t;", 66, "15=5")]
+    [InlineData("sara;0;683;0;0;0;0;0;t", 66, "16=3")]
+    [InlineData("sara;0;0;770;4;0;0;0;t", 76, "2=770 3=4")]
+    [InlineData("sara;0;0;0;0;3;20;0;t", 112, "4=3 5=11 6=12 7=20")]
+    [InlineData("sara;0;0;0;0;0;0;0;t;0;0; +3;0;0;0;1", 64 + 512 + 8192, "19=3 23=1")]
+    [InlineData("sara;7;131;0;0;0;0;0;t", 67, "0=707")]
+    public void A_command_changes_what_it_names_and_is_acknowledged_once(string command, int applied, string changes)
+    {
+        using var game = Sara();
+        game.Store.Set("step1_param_ch_big", 11);
+        game.Store.Set("step2_param_ch_big", 12);
+        var before = State(game);
+        string[] after = [.. before];
+        foreach (var change in changes.Split(' ').Select(static one => one.Split('='))) after[int.Parse(change[0])] = change[1];
+
+        Give(game, command);
+        Assert.True(game.Shows(GiftNotice));
+        Accept(game);
+        game.Do(() => game.One<userCtrl>().set_userCtrl(command, ServerAddress.Current));
+
+        var told = Assert.Single(game.Heard(Endpoints.updateUserCtrl6));
+        Assert.Equal(after, State(game));
+        Assert.Equal((applied, 0, "unchanged"), (told.Int("applied"), told.Int("already"), told["code_status"]));
+        Assert.Equal((string.Join(',', before), string.Join(',', after)), (told["state_before"], told["state_after"]));
+        Assert.Equal((17, true), (told["record"].Split(';').Length, IsThrough(game)));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void What_is_unsound_changes_nothing_and_is_named_without_its_secrets()
+    {
+        using var game = Sara();
+        game.Store.Set("Bomb", int.MaxValue - 1);
+        (string Record, string Fault)[] cases =
+        [
+            ("sara;5;0;0;0;0;0;secret", "incomplete"),
+            ("sara;5;0;x;0;0;0;0;secret", "legacy numeric"),
+            ("other;5;0;0;0;0;0;0;secret", "another player"),
+            ("sara;5;0;0;0;0;0;0;secret|", "separator"),
+            ($"sara;5;0;0;0;0;0;0;secret{new string('s', 27)}", "too long"),
+            ("sara;2147483600;0;0;0;0;0;0;secret;1;0;0;0;0;0;0", "coin balance"),
+            ("sara;5;0;1000001;0;0;0;0;secret", "level out of range"),
+            ("sara;5;0;0;0;0;0;0;secret;0;-1;0;0;0;0;0", "amount: Stripes"),
+            ("sara;5;0;0;0;0;0;0;secret;1;0;2;0;0;0;0", "range: Bomb"),
+            ("sara;5;0;0;0;0;0;0;000;1;0;0;0;0;0;0", "needs a new"),
+            ("sara;5;0;0;0;0;0;0;secret;0;0;0;0;0;0;0;no good", "invalid code_user"),
+            ("sara;5;135;0;0;0;0;0;secret;0;0;0;0;0;0;0;new", "separate commands"),
+        ];
+        var before = (string.Join(',', State(game)), game.Store.Keys.Count());
+        foreach (var (record, fault) in cases)
+        {
+            game.Do(() => game.One<userCtrl>().set_userCtrl(record, ServerAddress.Current));
+            Assert.Contains(fault, Warnings(game)[^1]);
+            Assert.Equal(before, (string.Join(',', State(game)), game.Store.Keys.Count()));
+        }
+        Assert.DoesNotContain(Warnings(game), static line => line.Contains("secret") || line.Contains("sara"));
+    }
+
+    [Fact]
+    public void A_token_gives_once_and_a_second_command_waits_for_the_right_receipt()
+    {
+        using var game = Sara();
+        game.Order(Endpoints.updateUserCtrl6, new Reply("OK;" + new string('0', 64)), 1);
+        game.Spoil(Endpoints.updateUserCtrl6, static reply => reply with { Text = reply.Text + "\n" });
+        Give(game, "sara;5;0;0;0;0;0;0;t;0;0;3;0;0;0;0", "sara;5;65;0;0;0;0;0;t;0;0;3;0;0;0;0");
+        game.World.Clock.SetFactor("pause", 0);
+        game.World.Run(13);
+        Assert.Equal((1, 0), (game.Heard(Endpoints.updateUserCtrl6).Length, game.Store.Int("ticket_offline")));
+        game.World.Run(3);
+        Give(game);
+
+        var told = game.Heard(Endpoints.updateUserCtrl6);
+        Assert.Equal((3, told[0].Address), (told.Length, told[1].Address));
+        Assert.Equal((66, 1 + 512), (told[2].Int("applied"), told[2].Int("already")));
+        Assert.Equal((105, 3, 5), (game.Store.Int("coinNumber"), game.Store.Int("Bomb"), game.Store.Int("ticket_offline")));
+    }
+
+    [Fact]
+    public void A_restore_keeps_earned_stars_takes_one_save_and_moves_the_chests()
+    {
+        var store = new MortalStore();
+        using var game = Sara(store);
+        var saves = store.Saves;
+        game.Do(() => game.One<userCtrl>().set_userCtrl("sara;0;0;120;0;0;0;0;t", ServerAddress.Current));
+        Assert.InRange(store.Saves - saves, 1, 4);
+        Assert.Equal((3, 2, 0), (store.Int("Level.030.StarsCount"), store.Int("Level.120.StarsCount"), store.Int("Level.121.StarsCount")));
+        Assert.Equal((130, 30), game.Do(static () => (LevelChest.OpensAt, StarChest.Needed)));
+    }
+
+    [Theory]
+    [InlineData("sara;40;139;50;0;2;9;0;t;0;0;3;0;0;0;0", "sara", 2840, 9, 639)]
+    [InlineData("sara;0;139;0;0;0;0;0;t;0;0;3;0;0;0;0;sara_2", "sara_2", 2800, 9, 66 + 512 + 16384)]
+    public void Killed_at_any_save_everything_is_given_once_and_acknowledged(string command, string code, int coins, int bombs, int applied)
+    {
+        for (var saves = 0; ; saves++)
+        {
+            var store = new MortalStore();
+            using var first = Sara(store);
+            store.Save();
+            store.DiesAt = store.Saves + saves;
+            first.Server.Order("", truth => store.IsDead ? new Reply { Cut = true } : truth());
+            Give(first, command);
+            Accept(first, () => store.IsDead || IsThrough(first));
+            if (!store.IsDead)
+            {
+                Assert.InRange(saves, 4, 40);
+                return;
+            }
+
+            // The next start meets a server that is away at first, and then slow.
+            first.Server.Forgive();
+            foreach (var endpoint in (Endpoint[])[Endpoints.updateUserCtrl6, Endpoints.updateUserCtrlCodeUser])
+            {
+                first.Spoil(endpoint, static reply => reply with { Cut = true }, 2);
+                first.Spoil(endpoint, static reply => reply with { Delay = TimeSpan.FromSeconds(3) }, 1);
+            }
+            using var next = Sara(store.Next(), first.Server);
+            Accept(next);
+            Assert.Equal((saves, true, code), (saves, IsThrough(next), next.Store.Text("code_user")));
+            Assert.Equal((saves, coins, bombs), (saves, next.Store.Int("coinNumber"), next.Store.Int("Bomb")));
+            var told = first.Heard(Endpoints.updateUserCtrl6)[^1];
+            Assert.Equal((saves, applied, 0), (saves, told.Int("applied"), told.Int("already")));
+        }
+    }
+
+    [Theory]
+    [InlineData(false, "sara_2", "applied")]
+    [InlineData(true, "sara", "cancelled")]
+    public void The_identity_changes_only_after_the_pack_and_the_server_s_word(bool withdrawn, string code, string status)
+    {
+        using var game = Sara();
+        game.Store.Set("code_support", "of sara");
+        game.Order(Endpoints.updateUserCtrlCodeUser, new Reply("OK;another"), 1);
+        Give(game, "sara;0;130;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_2");
+        game.World.Run(20);
+        Assert.True(game.Shows(PackNotice));
+        Assert.Empty(game.Heard(Endpoints.updateUserCtrlCodeUser));
+
+        game.Press("btn_ok", 10);
+        Assert.Equal((1, "sara", 400), (game.Heard(Endpoints.updateUserCtrlCodeUser).Length, game.Store.Text("code_user"), game.Store.Int("coinNumber")));
+        if (withdrawn) game.Town.Office<CommandOffice>().Given.Clear();
+        game.World.Run(12);
+
+        var told = Assert.Single(game.Heard(Endpoints.updateUserCtrl6));
+        Assert.Equal((code, code, status), (game.Store.Text("code_user"), told["effective_code_user"], told["code_status"]));
+        Assert.Equal(withdrawn ? "of sara" : game.Me.AccessCode, game.Store.Text("code_support"));
+    }
+
+    [Fact]
+    public void A_pack_for_a_locked_player_doesn_t_stand_in_the_way_of_the_unlocking()
+    {
+        using var game = Sara();
+        Give(game, "sara;0;130;0;0;0;0;1;t");
+        Assert.True(game.Shows("panel_qev"));
+        Accept(game);
+        Give(game, "sara;0;0;0;0;0;0;0;t2");
+        Assert.Equal((400, false), (game.Store.Int("coinNumber"), game.Shows("panel_qev")));
+    }
+
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 3000)]
+    public void Only_an_old_install_gets_the_update_gift_and_only_once(bool isOld, int gift)
+    {
+        var store = new Store();
+        if (isOld) store.Set("Lauched", 1);
+        for (var start = 0; start < 2; start++)
+        {
+            // A new player may be in a level before they have seen the page.
+            using var page = new MainScene.MainPage(store, static store => store.Set("Lauched", 1));
+            Assert.Equal(150 + gift, store.Int("coinNumber"));
+        }
+    }
+
+    /// <summary>Keeps what has been saved apart, until the game is killed in one of its saves.</summary>
+    private sealed class MortalStore : Store
+    {
+        private readonly Dictionary<string, object?> disk = [], unsaved = [];
+
+        public int Saves { get; private set; }
+        public int DiesAt { get; set; } = int.MaxValue;
+        public bool IsDead => Saves > DiesAt;
+
+        public MortalStore Next()
+        {
+            var next = new MortalStore();
+            foreach (var (key, value) in disk.Where(static pair => pair.Value != null)) next.Restore(key, value!);
+            return next;
+        }
+
+        protected override void Changed(string key, object? value) => unsaved[key] = value;
+
+        protected override void Write()
+        {
+            if (unsaved.Count == 0 || ++Saves > DiesAt) return;
+            foreach (var (key, value) in unsaved) disk[key] = value;
+            unsaved.Clear();
+        }
+    }
+}

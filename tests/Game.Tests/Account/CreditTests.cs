@@ -1,0 +1,127 @@
+using System.Net;
+using Tarnvik.Server;
+
+namespace Tarnvik.Game.Tests.Account;
+
+public class CreditTests
+{
+    private static string Shaped(string text) => CreditPersian.Shape(Persian.WithHalfSpaces(text));
+
+    private static PelvariCreditWindow Window(TownGame game) => game.Do(() => game.World.Scenes.Everything().OfType<PelvariCreditWindow>().Single());
+
+    private static Reply Credit(TownGame game, int percent) =>
+        new(Json.Write(new Response { ok = true, code_user = game.Me.Code, credit = new() { credit_percent = percent } }));
+
+    [Theory]
+    [InlineData("تومان", "\uFEE5\uFE8E\uFEE3\uFEEE\uFE97")]
+    [InlineData("۳۰ برد", "\uFEA9\uFEAE\uFE91 ۳۰")]
+    [InlineData("ب\u0650ت", "\uFE96\uFE91\u0650")]
+    [InlineData("ش\u200Cها", "\uFE8E\uFEEB\uFEB5")]
+    [InlineData("بهٔ\r\nکلاب", "\uFEEA\uFE91\n\uFE8F\uFE8E\uFEE0\uFB90")]
+    [InlineData("ب ۱۴۰۵/۰۸ ab: ب", "\uFE8F :۱۴۰۵/۰۸ ab \uFE8F")]
+    [InlineData("بى\U0001F600ء", "\uFE80\U0001F600\uFEF0\uFE91")]
+    [InlineData("+۶۴۰٬۰۰۰ so", "+۶۴۰٬۰۰۰ so")]
+    [InlineData(null, "")]
+    public void Letters_are_joined_and_turned_and_numbers_keep_their_order(string? text, string drawn) => Assert.Equal(drawn, CreditPersian.Shape(text));
+
+    [Fact]
+    public void Labels_have_their_ligature_their_half_spaces_and_no_marks()
+    {
+        Assert.EndsWith("\uFEFC\uFE97", PersianLabels.Get("تلاش دوباره"), StringComparison.Ordinal);
+        Assert.DoesNotContain('\u064B', PersianLabels.Get("اطلاعات افزایش اعتبار فعلاً در دسترس نیست"));
+        Assert.StartsWith("\uFE8E\uFEEB\uFEB6", PersianLabels.Get("آخرین افزایشها"), StringComparison.Ordinal);
+        Assert.Equal("چیز دیگر", PersianLabels.Get("چیز دیگر"));
+    }
+
+    [Fact]
+    public void Back_leads_from_every_page_to_the_one_above_it_and_the_first_page_is_acknowledged_once()
+    {
+        using var game = new TownGame();
+        game.Press("btn_credit");
+        (string Button, CreditPage Page)[] way =
+        [
+            ("Close", CreditPage.Main), ("InitialDetails", CreditPage.Initial), ("AcceptInitial", CreditPage.Main),
+            ("PrizeExampleTab", CreditPage.Example), ("Close", CreditPage.Main), ("Grow", CreditPage.Growth),
+            ("Rules", CreditPage.Rules), ("Close", CreditPage.Growth), ("History", CreditPage.History), ("Close", CreditPage.Growth),
+            ("Rules", CreditPage.Rules), ("Milestones", CreditPage.Milestones), ("Close", CreditPage.Growth), ("Close", CreditPage.Main),
+        ];
+        Assert.Equal(CreditPage.Initial, Window(game).currentPage);
+        foreach (var (button, page) in way)
+        {
+            game.Press(button, 0.1f);
+            Assert.Equal((button, page), (button, Window(game).currentPage));
+        }
+        var built = Window(game).Tree().Count();
+        game.Press("Grow");
+        Assert.Equal(built, Window(game).Tree().Count());
+        Assert.Single(game.Heard(Endpoints.creditView), static asked => asked["action"] == "ack_initial");
+
+        game.Store.Set("code_user", "another");
+        game.World.Run(1);
+        Assert.False(game.Shows("PelvariCreditWindow"));
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(403, """{"error":"ui_disabled"}""", "نمایش اعتبار بهزودی فعال میشود")]
+    [InlineData(200, """{"ok":true,"code_user":"another","credit":{}}""", "دریافت اعتبار انجام نشد؛ دوباره تلاش کنید")]
+    [InlineData(500, "<html>", "دریافت اعتبار انجام نشد؛ دوباره تلاش کنید")]
+    public void A_failure_is_told_by_its_code_and_can_be_tried_again(int status, string body, string text)
+    {
+        using var game = new TownGame();
+        game.Order(Endpoints.creditView, new Reply(body, (HttpStatusCode)status), 1);
+        game.Press("btn_credit");
+        Assert.Equal(Shaped(text), game.Text("Page_-2/Message"));
+
+        game.Spoil(Endpoints.creditView, static reply => reply with { Delay = TimeSpan.FromSeconds(5) });
+        game.Press("Retry");
+        Assert.Equal(CreditPage.Loading, Window(game).currentPage);
+        game.Press("Close", 6);
+        Assert.False(game.Shows("PelvariCreditWindow"));
+    }
+
+    [Fact]
+    public void The_badge_keeps_answers_and_failures_for_a_minute_and_follows_the_account()
+    {
+        using var game = new TownGame();
+        (string, int) Badge() => (game.Text("btn_credit/percent"), game.Heard(Endpoints.creditView).Length);
+        game.Return();
+        Assert.Equal(("۳٪", 1), Badge());
+
+        game.World.Run(60);
+        game.Order(Endpoints.creditView, Credit(game, 31), 1);
+        game.Return();
+        game.Return();
+        Assert.Equal(("--", 2), Badge());
+        Assert.Equal("credit_unavailable", game.One<PelvariCreditHomeButton>().LastError);
+
+        // An answer for the old account is still on its way when the account changes.
+        game.World.Run(6);
+        game.Order(Endpoints.creditView, Credit(game, 20) with { Delay = TimeSpan.FromSeconds(3) }, 1);
+        game.Do(game.One<PelvariCreditHomeButton>().RefreshCredit);
+        game.World.Run(1);
+        game.Store.Set("code_user", "another");
+        game.World.Run(4);
+        Assert.Equal(("۳٪", 4), Badge());
+    }
+
+    [Fact]
+    public void The_small_panel_reckons_exactly_and_refuses_nonsense()
+    {
+        using var game = new TownGame();
+        game.Do(static () => AccountSettings.Current.credit = CreditFace.Panel);
+        game.Order(Endpoints.creditView, new Reply("nothing"));
+        game.Press("btn_credit");
+        var panel = game.One<EtebarPelvariPanel>();
+        string Shown() => string.Join(' ', ((string[])["currentPercent", "extraPrize", "totalPrize"]).Select(game.Text));
+        Assert.Equal("-- 92,000,000 492,000,000", Shown());
+
+        game.Do(() => panel.SetData(7.256f, 300, 900));
+        Assert.Throws<ArgumentOutOfRangeException>(() => panel.SetData(1, 1, 0));
+        Assert.Throws<ArgumentOutOfRangeException>(() => panel.SetData(float.NaN, 1, 1));
+        Assert.Equal("7.26% 29,024,000 429,024,000", Shown());
+
+        game.Do(() => panel.SetData(1e25f, 0, 1));
+        Assert.EndsWith("-- --", Shown(), StringComparison.Ordinal);
+    }
+}

@@ -1,0 +1,94 @@
+using Tarnvik.Server;
+
+namespace Tarnvik.Game.Tests.Account;
+
+public class LookTests
+{
+    /// <summary>The picker is open, with another face and another cover chosen.</summary>
+    private static TownGame Choosing()
+    {
+        var game = new TownGame();
+        foreach (var button in (string[])["btn_avatar_profile", "btn_change_look", "option_2", "coverTab", "option_3"]) game.Press(button, 0.5f);
+        return game;
+    }
+
+    private static void Answer(TownGame game, Func<Reply, Reply> change) => game.Server.Order(ServerAddress.LookSavePath, truth => change(truth()), 1);
+
+    private static int OnPage(TownGame game) => game.Page.main_form.Tree().OfType<IdentityView>().Single().RawKey;
+
+    [Theory]
+    [InlineData(101000, true)]
+    [InlineData(112063, true)]
+    [InlineData(100999, false)]
+    [InlineData(101070, false)]
+    [InlineData(101110, false)]
+    [InlineData(101004, false)]
+    [InlineData(113000, false)]
+    [InlineData(int.MinValue, false)]
+    public void An_unknown_key_is_drawn_as_the_default(int key, bool known) =>
+        Assert.Equal(known ? key : 106010, IdentityKey.DisplayOrDefault(key).key);
+
+    [Fact]
+    public void A_look_is_saved_as_the_server_has_it_and_stays()
+    {
+        using var game = Choosing();
+        var sent = "";
+        game.One<IdentityProfileController>().SaveRequested.Add(json => sent = json);
+        Answer(game, static reply => reply with { Text = reply.Text.Replace("102013", "103013") });
+        game.Press("btn_save");
+        Assert.Matches("""^{"morvIdentityVisualKey":102013,"identityCatalogVersion":1,"identityChangedSlots":5,"identityRevision":"1","requestId":"[0-9a-f]{32}"}$""", sent);
+        Assert.Equal((103013, false), (OnPage(game), game.Shows("IdentityPicker")));
+
+        // What is unchanged is not sent.
+        sent = "";
+        game.Press("btn_change_look");
+        game.Press("btn_save");
+        Assert.Equal(("", false), (sent, game.Shows("IdentityPicker")));
+        game.Return();
+        Assert.Equal(103013, OnPage(game));
+    }
+
+    [Theory]
+    [InlineData("refused", 1)]
+    [InlineData("late", 16)]
+    [InlineData("foreign", 21)]
+    public void A_save_without_its_own_yes_fails_and_the_server_is_asked_what_it_has(string fault, float seconds)
+    {
+        using var game = Choosing();
+        Answer(game, reply => fault switch
+        {
+            "refused" => reply with { Text = reply.Text.Replace("true", "false") },
+            "late" => reply with { Delay = TimeSpan.FromSeconds(30) },
+            _ => reply with { Text = reply.Text.Replace("\"requestId\":\"", "\"requestId\":\"x") },
+        });
+        game.Press("btn_save", 0);
+        game.Press("btn_cancel", seconds - 2);
+        Assert.Equal((106010, true, false), (OnPage(game), game.Shows("IdentityPicker"), game.Shows("errorLabel")));
+
+        game.World.Run(2);
+        Assert.Equal((102013, true), (OnPage(game), game.Shows("errorLabel")));
+        game.Press("option_1");
+        game.Press("btn_save");
+        Assert.Equal((102011, 102011), (OnPage(game), game.Me.Look));
+    }
+
+    [Theory]
+    [InlineData("http://town.invalid/identity", "")]
+    [InlineData("https://town.invalid/identity", "a guess")]
+    public void Nothing_is_saved_over_plain_http_or_with_a_wrong_access_code(string address, string heard)
+    {
+        using var game = new TownGame();
+        var (token, refused) = ("", false);
+        game.Server.Hears += asked => token += asked.Headers.GetValueOrDefault("access_token");
+        game.Do(() =>
+        {
+            var profile = game.Page.Add(new IdentityProfileController(static _ => { }));
+            game.Page.Add(new IdentityHttpTransport(profile, address, () => new() { ["code_user"] = game.Me.Code, ["access_token"] = "a guess" }));
+            profile.BindProfile(game.Me.Code, 106010, isSelf: true, "1");
+            profile.onReloadRequired.Add(_ => refused = true);
+            profile.RequestSave(101000);
+        });
+        game.World.Run(1);
+        Assert.Equal((heard, true, 106010), (token, refused, game.Me.Look));
+    }
+}
