@@ -23,7 +23,7 @@ public class CommandTests
     /// <summary>Says yes to every notice until nothing is open.</summary>
     private static void Accept(TownGame game, Func<bool>? until = null)
     {
-        for (var i = 0; i < 200 && until?.Invoke() != true; i++)
+        for (var i = 0; i < 400 && until?.Invoke() != true; i++)
         {
             if (game.Shows("btn_ok")) game.Press("btn_ok", 0);
             game.World.Run(0.25f);

@@ -1,4 +1,5 @@
 using Tarnvik.Net;
+using Tarnvik.Progression;
 
 namespace Tarnvik.Account;
 
@@ -19,8 +20,8 @@ public static class AuditJournal
     private static readonly string[] AuditStateKeys =
     [
         Wallet.Coins.Key, Wallet.Gems.Key, "akharinMarhale", "akharinMarhaleCUP", "user_step_num_chbig",
-        .. Enumerable.Range(1, set_level_cup_server.CountedSteps).Select(set_level_cup_server.ValueKey),
-        CommandGrant.LockKey, CommandGrant.TicketKey, CommandGrant.ActivationKey,
+        .. Enumerable.Range(1, StepBook.Top - 1).Select(StepBook.ValueKey),
+        CommandGrant.LockKey, Tickets.Key, CommandGrant.ActivationKey,
         .. AccountCommand.ServerOptionKeys.Select(static booster => booster.ToString()),
     ];
 

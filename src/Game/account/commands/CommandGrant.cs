@@ -1,4 +1,5 @@
 using Tarnvik.MainPage;
+using Tarnvik.Progression;
 
 namespace Tarnvik.Account;
 
@@ -8,7 +9,7 @@ namespace Tarnvik.Account;
 /// </summary>
 public sealed class CommandGrant(AccountCommand command)
 {
-    public const string LockKey = "ghoflKarbar", TicketKey = "ticket_offline", ActivationKey = "karbar_activeinBeforNaghdi";
+    public const string LockKey = "ghoflKarbar", ActivationKey = "karbar_activeinBeforNaghdi";
 
     private const string TokenKey = "purchaseTokenQevServer", PackKey = "packOrCoin", FirstToken = "111";
 
@@ -61,7 +62,7 @@ public sealed class CommandGrant(AccountCommand command)
         GiveBoosters();
         GiveCoins();
         OfferPack();
-        if (command.Tickets is { } tickets && Takes(Effects.PackOrTicket)) Store.Set(TicketKey, tickets);
+        if (command.Tickets is { } tickets && Takes(Effects.PackOrTicket)) Store.Set(Tickets.Key, tickets);
         if (command.Activation is { } value && Takes(Effects.PackOrTicket)) Store.Set(ActivationKey, value);
         if (command.Level > 0 && Takes(Effects.LevelAndCup)) set_level_cup_server.set_level_and_cup(command.Level, command.Cup);
         if (command.Step > 0 && Takes(Effects.StepAndValue)) set_level_cup_server.set_chbig(command.Step, command.StepValue);

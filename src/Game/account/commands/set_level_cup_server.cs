@@ -6,14 +6,9 @@ namespace Tarnvik.Account;
 /// <summary>Puts the player where the server says they are. The caller saves.</summary>
 public static class set_level_cup_server
 {
-    /// <summary>The steps of the big challenge that count something; the tenth is the prize.</summary>
-    public const int CountedSteps = 9;
-
     private const int RestoredStars = 2;
 
     private static Store Store => World.Current.Store;
-
-    public static string ValueKey(int step) => $"user_step_value_chbig_{step}";
 
     public static void set_level_and_cup(int level, int cup)
     {
@@ -34,8 +29,8 @@ public static class set_level_cup_server
     {
         rest_step_chbig();
         Player.ChallengeStep = step;
-        if (step > CountedSteps) return;
-        Store.Set(ValueKey(step), value);
+        if (step >= StepBook.Top) return;
+        Store.Set(StepBook.ValueKey(step), value);
         set_befer_step_chbig(step);
     }
 
@@ -57,11 +52,11 @@ public static class set_level_cup_server
     private static void rest_step_chbig()
     {
         Player.ChallengeStep = 0;
-        for (var step = 1; step <= CountedSteps; step++) Store.Set(ValueKey(step), 0);
+        for (var step = 1; step < StepBook.Top; step++) Store.Set(StepBook.ValueKey(step), 0);
     }
 
     private static void set_befer_step_chbig(int current)
     {
-        for (var step = 1; step < current; step++) Store.Set(ValueKey(step), Store.Int($"step{step}_param_ch_big"));
+        for (var step = 1; step < current; step++) Store.Set(StepBook.ValueKey(step), StepBook.Goal(step));
     }
 }

@@ -82,6 +82,8 @@ public sealed partial class userCtrl
 
     private IEnumerator ReloadWhenTold()
     {
+        // The server need not wait for a player who is reading a notice.
+        if (!IsQuiet) ResumeAuditLogging();
         while (!IsQuiet) yield return null;
         page.Hub.reload_scene_game();
     }

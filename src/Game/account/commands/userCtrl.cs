@@ -87,8 +87,8 @@ public sealed partial class userCtrl(Page page, Shop shop, Action[] moved) : Com
             if (moves) CodeChange.Begin(command.Canonical, domain, ready);
             Store.Save();
         }
-        if (command.Restores) page.Restored.Raise();
         notices.Tell(command, grant.Applied, wasLocked);
+        if (command.Restores) page.Restored.Raise();
         if (ready) Acknowledge();
         else OfferPack();
     }
@@ -144,5 +144,6 @@ public sealed partial class userCtrl(Page page, Shop shop, Action[] moved) : Com
         page.Hub.reload_scene_game();
     }
 
-    private bool IsQuiet => page.Windows.IsEmpty && !page.Windows.HasAnnounced && !page.Levels.Panel_relodScene.Active;
+    /// <summary>No window is open or about to come, and the player is not on the way to a level.</summary>
+    private bool IsQuiet => page.Windows.IsEmpty && !(page.IsHome && page.Windows.HasAnnounced) && !page.Levels.Panel_relodScene.Active;
 }

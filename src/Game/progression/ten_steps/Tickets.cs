@@ -5,7 +5,7 @@ public static class Tickets
 {
     public const int Needed = 10;
 
-    private const string Key = "ticket_offline";
+    public const string Key = "ticket_offline";
 
     public static int Held => World.Current.Store.Int(Key);
 

@@ -111,13 +111,7 @@ public sealed class big_chalesh : Component
     private void ShowPacks(Shop shop)
     {
         page.Views.Press(MainTab.Shop);
-        Run(ScrollToPacks());
-
-        IEnumerator ScrollToPacks()
-        {
-            while (page.Views.IsSwitching) yield return null;
-            shop.ShowProduct(Array.FindIndex(Products.All, static product => product.IsPack));
-        }
+        shop.show_pack_inShop(Array.FindIndex(Products.All, static product => product.IsPack));
     }
 
     private void startCreateNewChalesh_users(StepsWindow window, Button enter)
