@@ -83,6 +83,17 @@ public class ChatTests
     }
 
     [Fact]
+    public void What_is_written_before_the_answer_comes_stands_last()
+    {
+        using var game = new TownGame(group: "town01");
+        game.Answer(Endpoints.chatGroupURL2, $"a;n;earlier;{game.Now}~");
+        game.Press("tab_dustan", 0.4f);
+        game.Say("quick");
+        game.World.Run(2);
+        Assert.Equal(["earlier", "quick"], game.Messages);
+    }
+
+    [Fact]
     public void A_failed_chat_still_shows_who_asks_for_hearts_and_is_asked_for_again()
     {
         using var game = new TownGame(group: "town01");

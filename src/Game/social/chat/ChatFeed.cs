@@ -4,6 +4,7 @@ namespace Tarnvik.Social;
 public sealed class ChatFeed
 {
     private readonly List<ChatEntry> entries = [];
+    private int history;
 
     public IReadOnlyList<ChatEntry> Entries => entries;
 
@@ -18,9 +19,17 @@ public sealed class ChatFeed
         Touch();
     }
 
+    /// <summary>Before what the player has written or asked for while it was on its way.</summary>
+    public void AddHistory(ChatMessage message)
+    {
+        entries.Insert(history++, message);
+        Touch();
+    }
+
     public void Clear()
     {
         entries.Clear();
+        history = 0;
         Touch();
     }
 

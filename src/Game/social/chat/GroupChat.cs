@@ -126,7 +126,11 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
             if (known.Add(message)) fresh.Add(message);
         }
         var removals = fresh.FindAll(static message => message is { IsMine: true, Text: ChatMessage.Removed });
-        foreach (var message in fresh.Except(removals)) feed.Add(message);
+        foreach (var message in fresh.Except(removals))
+        {
+            if (IsLoading) feed.AddHistory(message);
+            else feed.Add(message);
+        }
         // One that is older than the membership may be of an earlier time in this group.
         if (removals.Exists(static removal => removal.Seconds > OwnGroup.JoinedAt)) group.Lose();
         else if (removals.Count > 0) group.Doubt();
