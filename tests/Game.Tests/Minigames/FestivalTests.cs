@@ -41,9 +41,12 @@ public sealed class FestivalTests : IDisposable
         var coins = game.Coins + 5;
         game.Store.Set("coinNumber", coins);
         var file = new FestivalStore(folder.Path, "local");
-        ((DiskStore)game.Store).SavesUntilDeath = steps < 2 ? 1 : 2;
         var writes = (steps + 1) / 2;
-        void Write(FestivalState state) => file.Save(writes-- > 0 ? state : throw new Killed());
+        void Write(FestivalState state)
+        {
+            ((DiskStore)game.Store).SavesUntilDeath = state.pending != null && steps >= 2 ? 1 : 0;
+            file.Save(writes-- > 0 ? state : throw new Killed());
+        }
         Xunit.Record.Exception(() => game.Do(() => FestivalClaims.Claim(model, 0, Write)));
         if (steps < 3) File.WriteAllText(FestivalStore.PathOf(folder.Path, "local") + ".tmp", "half a fi");
         return coins;
