@@ -11,6 +11,7 @@ public sealed class LessonTests
     [InlineData("btn_chalesh_zur", "Panel_Amoozesh_btn_chalesh_zur")]
     [InlineData("Amoozesh_Daryaft_heart_in_inbox", "Panel_Amoozesh_Amoozesh_Daryaft_heart_in_inbox")]
     [InlineData("Eshare_be_join_group_btn", "Panel_Amoozesh_Eshare_be_join_group_btn")]
+    [InlineData("btn_tournament", "Panel_Amoozesh_btn_tournament")]
     [InlineData("like_market", "Panel_like_in_market")]
     [InlineData("Separ_sade1", "Panel_unlock_new_option")]
     [InlineData("Separ_ghodrati1", "Panel_unlock_new_option")]
@@ -20,11 +21,6 @@ public sealed class LessonTests
     {
         var atFullChest = name == "baazKardan_sanugh_setare";
         using var game = OnPageAt(25, $"{(atFullChest ? -1 : 25)} mainScreen_stp {name} 1", stars: atFullChest ? 99 : 0);
-        game.Do(() =>
-        {
-            foreach (var place in Enum.GetValues<IconPlace>()) game.Page.Add(new PageIcon($"icon_{place}", place, "star", "", static () => { }));
-            game.Page.main_form.Add(new Element("tab_dustan") { Size = (100, 100) });
-        });
         Assert.True(ClearUntil(game, shown));
         Assert.DoesNotContain(game.Do(() => game.World.Scenes.Everything().OfType<Image>().ToArray()),
             static image => image.Sprite?.Name.StartsWith("fb_", StringComparison.Ordinal) == true);
@@ -51,11 +47,37 @@ public sealed class LessonTests
     }
 
     [Fact]
-    public void The_lesson_of_the_tournament_leaves_one_running()
+    public void After_a_long_stay_on_the_map_all_shipped_lessons_come_in_order_and_the_back_key_ends_only_them()
+    {
+        using var game = new TownGame(won: 26, prepare: static store =>
+        {
+            store.Set("eventEg_arr.level", 0);
+            store.Set("SandughSetare_Number", 99);
+        });
+        string[] shipped = ["btn_marhalei", "baazKardan_sanugh_setare", "Amoozesh_Daryaft_heart_in_inbox", "btn_tournament"];
+        foreach (var lesson in shipped)
+        {
+            Assert.True(ClearUntil(game, $"Panel_Amoozesh_{lesson}"), lesson);
+            game.Do(() => game.World.Input.PostKey("Escape", true));
+            game.World.Step();
+            game.Do(() => game.World.Input.PostKey("Escape", false));
+            game.World.Run(0.5f);
+            Assert.False(game.Shows($"Panel_Amoozesh_{lesson}"));
+            Assert.Equal(lesson == "Amoozesh_Daryaft_heart_in_inbox", !game.Page.Windows.IsEmpty);
+        }
+        Assert.Equal("true", game.Store.Text("timer_on_turnoment_star"));
+    }
+
+    [Fact]
+    public void The_lesson_of_the_tournament_begins_one_where_none_runs()
     {
         using var game = new TownGame(won: 26);
-        ClearUntil(game, "nothing");
-        Assert.Equal((5, "true"), (game.Store.Int("eventEg_arr.done"), game.Store.Text("timer_on_turnoment_star")));
+        game.Order(Endpoints.displayUsersForTur, new Tarnvik.Server.Reply("") { Cut = true }, times: 1);
+        game.Store.Set("eventEg_arr.done", 4);
+        game.Later(70);
+        game.Return();
+        ClearUntil(game, "Panel_Amoozesh_btn_tournament");
+        Assert.Equal((6, "true"), (game.Store.Int("eventEg_arr.done"), game.Store.Text("timer_on_turnoment_star")));
     }
 
     [Fact]

@@ -50,6 +50,10 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> table, string progre
 
     public bool Awaits(int level, string step) => Due(level, step) != null;
 
+    /// <summary>Of the steps that are due at any of some levels, the one that stands first: a later one would pass over it.</summary>
+    public eventEg_struc? FirstDue(string step, Func<int, bool> isAt) =>
+        table.FirstOrDefault(entry => isAt(entry.marhale) && entry.Eg_stp == step && entry.done > Store.Int(progressKey));
+
     public void cal_Eg_stp_va_event(int level, string step)
     {
         if (Due(level, step) is not { } entry || !teachers.TryGetValue(step, out var teacher) || !teacher.Owner.IsActive) return;
@@ -75,6 +79,5 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> table, string progre
         return new(settings == null ? eventEg_arr : [.. lines(settings).Select(eventEg_struc.Read)], progressKey);
     }
 
-    private eventEg_struc? Due(int level, string step) =>
-        table.FirstOrDefault(entry => entry.marhale == level && entry.Eg_stp == step && entry.done > Store.Int(progressKey));
+    private eventEg_struc? Due(int level, string step) => FirstDue(step, at => at == level);
 }

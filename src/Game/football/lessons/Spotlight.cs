@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Football;
 
-/// <summary>Shades everything but one control, points at it, and says a few words. The next press anywhere ends it.</summary>
+/// <summary>Shades everything but one control, points at it, and says a few words. The next press anywhere ends it, as does the back key.</summary>
 internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
 {
     private const float Rim = 14;
@@ -28,7 +28,7 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
     {
         Drop();
         closed = then;
-        var hole = new Hole(name, control) { IsTarget = holds, Back = holds ? Close : null };
+        var hole = new Hole(name, control) { IsTarget = holds, Back = Close };
         var hand = Hand();
         var bubble = Props.Box(Skin.Inner, 620, 170, "lesson").Popping()
             .Holding(Props.Icon(teacher, 190).At(530, 60), Props.Lines(words, Type.Body, 410, 140).At(230, 84));
@@ -67,7 +67,7 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
         public void Update()
         {
             var input = World.Current.Input;
-            pressed |= input.Pressed() || input.KeyPressed("Escape");
+            pressed |= input.Pressed();
             if (pressed && !input.Held() || !control.ActiveInHierarchy) spotlight.Close();
         }
     }

@@ -9,6 +9,7 @@ internal sealed class mainform_Eg_stp(Page page, Action beginTournament) : Compo
     private const int FullChest = -1;
 
     private const string OfferedKey = "eventEg_arr.level", ChestKey = "SandooghSetare", ChestTaught = "Amoozesh_dadeShod";
+    private const string LikeWindow = "Panel_like_in_market";
 
     /// <summary>The lessons that point at something: an icon by its place, else a control by the end of its path.</summary>
     private static readonly Dictionary<string, (object Control, string Words)> pointers = new()
@@ -20,6 +21,7 @@ internal sealed class mainform_Eg_stp(Page page, Action beginTournament) : Compo
         ["baazKardan_sanugh_setare"] = ("SandughSetare_Open", "صندوق ستاره پر شد! بازش کن."),
         ["sandugh_marhaleii"] = ("SandughMarhale/filling/chest", "این صندوق هر چند مرحله یک بار باز میشود."),
         ["Amoozesh_Daryaft_heart_in_inbox"] = (IconPlace.Inbox, "قلبهایی که هدیه میگیری در نامهها منتظرت میمانند."),
+        ["btn_tournament"] = (IconPlace.Tournament, "ستارههای هر مرحله تو را در این مسابقه بالا میبرند. نفرهای اول جایزه دارند!"),
         ["Eshare_be_join_group_btn"] = ("tab_dustan", "عضو یک گروه شو تا دوستانت برایت قلب بفرستند."),
     };
 
@@ -40,7 +42,7 @@ internal sealed class mainform_Eg_stp(Page page, Action beginTournament) : Compo
 
     private static Store Store => World.Current.Store;
 
-    private bool IsQuiet => page.IsHome && !page.Windows.HasAnnounced && !page.Turns.IsRunning && !page.Rewards.IsFlying;
+    private bool IsQuiet => page.Windows.MayAnnounce() && !page.Windows.HasAnnounced;
 
     /// <param name="chestFoundFull">Heard when the star chest can be opened.</param>
     public static void AddTo(Page page, Signal chestFoundFull, Action beginTournament)
@@ -53,39 +55,50 @@ internal sealed class mainform_Eg_stp(Page page, Action beginTournament) : Compo
     {
         Object.Add(spotlight);
         lessons.Teaches(this, Engage_mgr.MainScreen, mainform_Engage);
+        // Who gets an old game back from the server knows the page.
+        page.Restored.Add(MarkOffered);
         Run(OfferLevels());
     }
 
     /// <summary>The map leads from level to level, so every level that was won since the page was last seen has its turn.</summary>
     private IEnumerator OfferLevels()
     {
+        if (!Store.Has(OfferedKey)) MarkOffered();
         yield return Wait.Seconds(0.5f);
-        var highest = Player.HighestLevel;
-        for (level = Math.Min(Store.Int(OfferedKey, highest), highest); level <= highest; level++) yield return Offer(level);
-        Store.Set(OfferedKey, highest);
+        yield return OfferAll();
+        MarkOffered();
         yield return Wait.Until(() => chestIsFull);
-        if (Store.Text(ChestKey) != ChestTaught) yield return Offer(FullChest);
+        yield return OfferAll();
     }
 
-    private IEnumerator Offer(int at)
+    private static void MarkOffered() => Store.Set(OfferedKey, Player.HighestLevel);
+
+    private eventEg_struc? Due() => lessons.FirstDue(Engage_mgr.MainScreen, at => at == FullChest
+        ? chestIsFull && Store.Text(ChestKey) != ChestTaught
+        : at >= Math.Min(Store.Int(OfferedKey), Player.HighestLevel) && at <= Player.HighestLevel);
+
+    private IEnumerator OfferAll()
     {
-        while (lessons.Awaits(at, Engage_mgr.MainScreen))
+        while (Due() != null)
         {
             yield return Wait.Until(() => IsQuiet);
             yield return Wait.Seconds(0.6f);
-            if (!IsQuiet) continue;
-            lessons.cal_Eg_stp_va_event(at, Engage_mgr.MainScreen);
-            if (at == FullChest) Store.Set(ChestKey, ChestTaught);
+            if (!IsQuiet || Due() is not { } step) continue;
+            level = step.marhale;
+            lessons.cal_Eg_stp_va_event(level, Engage_mgr.MainScreen);
+            if (level == FullChest) sandoogh_Amoozesh_dadeShod();
             yield return Wait.Until(() => !spotlight.IsShown || !page.IsHome);
             spotlight.Drop();
         }
     }
 
+    private static void sandoogh_Amoozesh_dadeShod() => Store.Set(ChestKey, ChestTaught);
+
     private void mainform_Engage(string name)
     {
         if (pointers.TryGetValue(name, out var pointer)) Point(name, pointer.Control, pointer.Words);
         else if (unlocks.TryGetValue(name, out var option)) Announce("Panel_unlock_new_option", "کارت تازه!", option.Picture, option.Name);
-        else if (name == "like_market") Tell("Panel_like_in_market", "خوش میگذرد؟", "heart_life", "ترنویک را به دوستانت هم معرفی کن.");
+        else if (name == "like_market") AskForLike();
         else if (name == "tournoment_setare") beginTournament();
         else if (name == "Unlock_lig_jadid") AnnounceLeague();
         else if (name == "vorood_be_bazi_marhaleii_sai") vorood_be_bazi_marhaleii_sai();
@@ -93,7 +106,21 @@ internal sealed class mainform_Eg_stp(Page page, Action beginTournament) : Compo
 
     private void Point(string name, object control, string words)
     {
-        if (Find(control) is { } found) spotlight.Show($"Panel_Amoozesh_{name}", found, words, "mascot_encourage_08", holds: false);
+        if (Find(control) is not { } found) return;
+        Action? then = found is PageIcon { Place: IconPlace.Inbox } inbox ? () => close_Amoozesh_inbox(inbox) : null;
+        spotlight.Show($"Panel_Amoozesh_{name}", found, words, "mascot_encourage_08", holds: false, then);
+    }
+
+    /// <summary>Opens the inbox, unless the press that ended its lesson has led somewhere itself.</summary>
+    private void close_Amoozesh_inbox(Button inbox) => Later(0.4f, () =>
+    {
+        if (IsQuiet) inbox.Press();
+    });
+
+    private void AskForLike()
+    {
+        if (Rating.Question(LikeWindow) is { } question) page.Windows.Open(question);
+        else Tell(LikeWindow, "خوش میگذرد؟", "heart_life", "ترنویک را به دوستانت هم معرفی کن.");
     }
 
     private Element? Find(object control) => page.main_form.Canvas!.Tree().OfType<Element>().FirstOrDefault(element =>

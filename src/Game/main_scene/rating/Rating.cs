@@ -25,6 +25,10 @@ public sealed class Rating(LevelStage stage) : Component
     public static void AddTo(Page page) => page.Hub.Panel_exit = () =>
         IsWanted && Store.Text(OnExitKey) == "true" && Player.HighestLevel >= OnExitAfter ? OnExit(page.Hub) : null;
 
+    /// <summary>The question by itself; null when it isn't to be asked.</summary>
+    public static Window? Question(string name) =>
+        IsWanted ? Build(name, static () => Like(), new Button("btn_later", Skin.Grey, "بعداً")) : null;
+
     private static bool IsDue(int prepared, int every) => prepared > 0 && every > 0 && prepared % every == 0;
 
     protected override void OnEnabled()

@@ -14,7 +14,7 @@ public sealed class WindowStack : Canvas
     public WindowStack(string name) : base(name, Layers.Windows) => Add(new Announcing(this));
 
     /// <summary>Nothing else goes on that a window must wait for.</summary>
-    public Func<bool> MayAnnounce { private get; set; } = static () => true;
+    public Func<bool> MayAnnounce { get; set; } = static () => true;
 
     public bool IsEmpty
     {
