@@ -9,7 +9,7 @@ internal sealed class Lobby : Element
     private readonly CarouselView carousel;
     private readonly LeaguePanel leagues = new LeaguePanel().At(360, 961);
     private readonly Element Panel_btnHaye_bazi = Props.Stage("Panel_btnHaye_bazi");
-    private readonly Button btn_raghib_shansi;
+    private readonly Button btn_raghib_shansi, btn_marhalei;
 
     public Lobby(Stadium stadium) : base("main_form_football")
     {
@@ -19,13 +19,14 @@ internal sealed class Lobby : Element
         carousel = new CarouselView(stadium);
         btn_raghib_shansi = Props.Onward("btn_raghib_shansi", "مسابقه", () => Search.realtimeConnect(stadium, leagues.InView)).At(360, 1166);
         btn_raghib_shansi.Size = (384, 132);
+        btn_marhalei = Props.Round("btn_marhalei", Skin.RoundViolet, "flag", 100, () => stadium.Open(new LevelList(stadium)))
+            .Titled("مرحلهها").Holding(Props.LevelStar(FootballProgress.Next, 52).At(88, 8)).At(80, 1184);
         Panel_btnHaye_bazi.Holding(btn_raghib_shansi,
             Props.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => Practice.bazi_offline(stadium)).Titled("تمرین")
                 .At(640, 1184),
-            Props.Round("btn_marhalei", Skin.RoundViolet, "flag", 100, () => stadium.Open(new LevelList(stadium))).Titled("مرحلهها")
-                .At(80, 1184));
+            btn_marhalei, OnlineLamp());
         this.Holding(new Scenery("stadium", "fb_stadium"),
-            Props.Stage().Holding(carousel, leagues, Panel_btnHaye_bazi, TeamPlaque(), Chests(), Cards()).Holding(TopBar()));
+            Props.Stage().Holding(carousel, leagues, TeamPlaque(), Chests(), Cards()).Holding(TopBar()).Holding(Panel_btnHaye_bazi));
 
         carousel.Changed.Add(ShowWhatCanBePlayed);
         leagues.Changed.Add(ShowWhatCanBePlayed);
@@ -78,6 +79,29 @@ internal sealed class Lobby : Element
         Props.Round("btn_options", Skin.RoundGreen, "card_back", 90, () => stadium.Open(new LockerWindow(stadium))).Titled("کارتها")
             .At(648, 170);
 
+    /// <summary>Lit while somebody whom the server has named waits for the next match.</summary>
+    private Button OnlineLamp()
+    {
+        var lamp = Props.Round("btn_online", Skin.RoundBlue, "friends", 64, playOnline).At(660, 752);
+        var faal_Online = Props.Box(Skin.GreenBadge, 26, 27, "faal_Online").At(56, 8);
+        lamp.Add(new EachFrame(() => faal_Online.Active = stadium.Online.halate_Online));
+        return lamp.Holding(faal_Online);
+    }
+
+    private void playOnline()
+    {
+        if (stadium.Online.Name is { } name)
+        {
+            stadium.Open(Panels.Ask("panel_harif_Online", "حریفت آماده است", $"{name} برای مسابقهٔ بعدی منتظر توست.",
+                new Button("btn_playOnline", Skin.Green, "مسابقه") { Click = { btn_raghib_shansi.Press }, Interactable = leagues.InView.IsOpen },
+                new Button("btn_later", Skin.Grey, "بعداً")));
+            return;
+        }
+        stadium.Online.start_Get_displayUsersForOnline();
+        stadium.Open(Dialog.Telling("panel_tozih_Online", "حریف اینترنتی", Props.Icon("no_network", 200),
+            "سرور هنوز حریفی معرفی نکرده است. تا آن وقت با حریفهای خود ورزشگاه بازی میکنی."));
+    }
+
     /// <summary>A chest may have brought a character, and gems for a league.</summary>
     private void Restock()
     {
@@ -91,7 +115,7 @@ internal sealed class Lobby : Element
         Panel_btnHaye_bazi.Active = !rules.person_worldCup;
         leagues.Alpha = rules.person_worldCup ? 0.45f : 1;
         leagues.Touchable = !rules.person_worldCup;
-        foreach (var button in Panel_btnHaye_bazi.Children.Cast<Button>()) button.Interactable = rules.CanPlay;
+        foreach (var button in Panel_btnHaye_bazi.Children.OfType<Button>()) button.Interactable = rules.CanPlay;
         btn_raghib_shansi.Interactable &= leagues.InView.IsOpen;
     }
 
@@ -106,6 +130,8 @@ internal sealed class Lobby : Element
             else if (total_script.HalateMarhaleii_overScene) LevelBriefing.startGame(stadium, FootballProgress.Next);
             else if (!LevelUp.detect_LevelUP(stadium)) stadium.Lessons.what_is_curr_stp(FootballProgress.Highest);
             total_script.HalateMarhaleii_overScene = false;
+            var stars = FootballProgress.TakeNewStars();
+            if (stars > 0 && !stadium.HasWindow) Run(StarsHome.StarGHabl(lobby.Panel_btnHaye_bazi, stars, lobby.btn_marhalei));
         }
     }
 }

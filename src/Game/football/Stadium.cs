@@ -33,6 +33,8 @@ internal sealed class Stadium : Component
 
     public bool HasWindow => !windows.IsEmpty;
 
+    public bool IsShopping => shop.Active;
+
     /// <summary>Takes the place of the screen before it, and of all that was open there.</summary>
     public void Show(Element screen)
     {

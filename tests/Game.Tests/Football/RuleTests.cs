@@ -43,6 +43,9 @@ public sealed class RuleTests() : PlayedWorld(new WorldSetup())
         foreach (var card in (int[])[36, 48, 50]) Locker.Add(card, 1);
         Assert.Equal([null, 48, 50], Offered().Distinct().Order());
         Assert.InRange(Offered().Count(static offer => offer != null), 260, 340);
+        foreach (var card in (int[])[39, 42]) Locker.Add(card, 5);
+        foreach (var card in (int[])[39, 48]) offers.NoteUse(card);
+        Assert.Equal([null, 42, 48, 50], Offered().Distinct().Order());
         Assert.Equal([150, 200, 250], OptionOffers.Aids.Select(static id => MatchOption.Of(id).Price));
     });
 
@@ -95,6 +98,8 @@ public sealed class RuleTests() : PlayedWorld(new WorldSetup())
         first.StartClock_qev();
         second.StartClock_qev();
         Assert.Equal(SlotState.Locked, second.State);
+        World.Clock.Turn(TimeSpan.FromDays(-30));
+        Assert.Equal(3 * 3600, first.SecondsLeft);
         World.Clock.Turn(TimeSpan.FromHours(2));
         Assert.Equal((SlotState.Counting, 6), (first.State, first.Price));
         Assert.Null(first.Open());
@@ -120,6 +125,8 @@ public sealed class RuleTests() : PlayedWorld(new WorldSetup())
         {
             var missions = mamuriatHaa.chap_mamuriatHA(plan, random);
             Assert.Equal(2, missions.DistinctBy(static mission => mission.Kind).Count());
+            World.Store.Set("football_akharinMarhale", plan.Level - 1);
+            mamuriatHaa.chap_mamuriatHA(taraaz.Plan(1, 600, random), random);
             Assert.Equal(missions, mamuriatHaa.chap_mamuriatHA(plan, random));
             var tally = new LevelTally(plan, missions);
             while (!tally.IsWon)

@@ -20,6 +20,7 @@ public sealed class StadiumTests
         game.StartLevel(1);
         game.Play("champion");
         game.Press("etmame_marhale/btn_close");
+        Assert.True(game.Shows("StarAnimBais"));
         game.Press("btn_raghib_shansi");
         for (var match = 1; match <= Matches; match++)
         {
@@ -69,6 +70,64 @@ public sealed class StadiumTests
         game.Play("champion");
         var report = Assert.Single(game.Heard(Endpoints.addOnlineResult));
         Assert.Equal(("c1", "3", "0"), (report["code_user2"], report["tedadGoal1"], report["tedadGoal2"]));
+    }
+
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("c1;بهار~", false)]
+    [InlineData("c1; \u202e ;g1;گلها~", false)]
+    [InlineData("c1;\u202eبهار\nبهار بهار بهار بهار بهار بهار بهار;g1;گلها~", true)]
+    public void A_strange_opponent_is_passed_over_or_shown_plainly(string answer, bool isTaken)
+    {
+        using var game = new TownGame(prepare: static store => store.Set("football_team", 0));
+        game.Order(Endpoints.displayUsersForOnline, new Tarnvik.Server.Reply(answer));
+        Assert.Equal(isTaken, game.InStadium().Shows("faal_Online"));
+        game.Press("btn_online");
+        game.Press(isTaken ? "btn_playOnline" : "panel_tozih_Online/btn_ok");
+        if (!isTaken) game.Press("btn_raghib_shansi");
+        game.Until("scoreboard");
+        Assert.Matches(@"^[\w ]{2,16}…?$", game.Text("txt_OtherPlayerName"));
+        game.Play("champion");
+        Assert.Equal(isTaken ? 1 : 0, game.Heard(Endpoints.addOnlineResult).Length);
+    }
+
+    [Fact]
+    public void Every_option_shows_on_the_pitch_as_no_other_does()
+    {
+        using var game = FootballGame.OnPage().InStadium();
+        var flags = new OptionFlags();
+        var pitch = game.Do(() => new Pitch(flags, Squad.All[0], Squad.All[1]));
+        game.Do(() => game.World.Scenes.Find("Canvas_football")!.Add(pitch));
+        // The first magician does nothing, and the fire ball paints its own flames.
+        int[] options = [.. CardPools.defaeiha_arr.Except([MatchOption.FirstMagician]), .. OptionOffers.Aids];
+        var plain = Look(MatchOption.FirstMagician);
+        Assert.Equal(options.Length, options.Select(Look).Except([plain]).Count());
+
+        string Look(int option)
+        {
+            flags.all_option_false();
+            game.Do(() => flags.active_option(option));
+            game.World.Run(0.1f);
+            return string.Join(' ', pitch.Tree().Where(static part => part.ActiveInHierarchy)
+                .Select(static part => (part as Image)?.Sprite?.Name ?? part.Name));
+        }
+    }
+
+    [Fact]
+    public void A_heart_that_comes_in_the_shop_begins_no_level_behind_it()
+    {
+        using var game = FootballGame.OnPage(static store =>
+        {
+            store.Set("coinNumber", 0);
+            Hearts.Spend(5);
+        }).InStadium();
+        game.OpenLevel(1);
+        game.Press("btn_fill");
+        game.World.Clock.Turn(TimeSpan.FromHours(1));
+        game.World.Run(1);
+        Assert.False(game.Shows("listMamuruat"));
+        game.Press("btn_exit_psnel_shop");
+        Assert.True(game.Shows("listMamuruat"));
     }
 
     [Fact]

@@ -10,6 +10,9 @@ internal sealed class ChestCards : Dialog
 {
     private static readonly Point cell = (138, 176);
 
+    /// <summary>The first team has a back of its own.</summary>
+    private static readonly Color[] card_pasoor_imgs = [Color.Hex("#A8FFE0"), Color.White];
+
     private readonly SandooghKind kind;
     private readonly ChestCard[] pile;
     private readonly Grid table;
@@ -33,7 +36,9 @@ internal sealed class ChestCards : Dialog
 
     private Button Display_sandoogh_card(int index)
     {
-        var card = new Button($"card_{index + 1}", Skin.Card).Holding(Props.Icon("card_back", 168)).Popping(0.2f + 0.06f * index);
+        var back = Props.Icon("card_back", 168);
+        back.Color = card_pasoor_imgs[Math.Min(Career.Team.Index, 1)];
+        var card = new Button($"card_{index + 1}", Skin.Card).Holding(back).Popping(0.2f + 0.06f * index);
         card.Click.Add(() => Pick(card));
         return card;
     }

@@ -103,9 +103,7 @@ internal sealed class ChestRoom : Dialog
         var throb = chest.Add(new sandughMotion1());
         var words = Props.Lines($"{kind.Cards} کارت دارد و تو {kind.Choose} تا را برمیداری. باز شدنش {kind.Hours} ساعت طول میکشد.",
             Type.Heading, 560, 110);
-        var start = Props.Wide("btn_start_timer", Skin.Green, ChestSlots.IsCounting ? "یکی در راه است" : "شروع کن",
-            dialog.Then(slot.StartClock_qev));
-        start.Interactable = !ChestSlots.IsCounting;
+        var start = Props.Wide("btn_start_timer", Skin.Green, "", dialog.Then(slot.StartClock_qev));
         var now = Props.Priced("btn_open_with_gem", Skin.Violet, slot.Price, "gem", () =>
         {
             if (TryOpen(slot)) dialog.Close();
@@ -116,6 +114,14 @@ internal sealed class ChestRoom : Dialog
                 Props.Sound("denied");
             }
         });
+        dialog.Add(new EachFrame(() =>
+        {
+            if (slot.State == SlotState.Open) dialog.Close();
+            if (slot.State is SlotState.Open or SlotState.Empty) return;
+            start.Interactable = !ChestSlots.IsCounting;
+            start.Text = slot.State == SlotState.Counting ? Figures.Time(slot.SecondsLeft) : start.Interactable ? "شروع کن" : "یکی در راه است";
+            now.Text = Figures.Grouped(slot.Price);
+        }));
         return dialog.Holding(Props.Rays(380).FromTop(0, 240), chest, words.FromTop(0, 420), start.FromTop(144, 544), now.FromTop(-144, 544));
     }
 }

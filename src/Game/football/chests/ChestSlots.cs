@@ -18,8 +18,7 @@ public readonly record struct ChestSlot(int Number)
         : SecondsLeft > 0 ? SlotState.Counting
         : SlotState.Open;
 
-    /// <summary>A clock that was put back can't make it longer than the chest's own time.</summary>
-    public long SecondsLeft => Math.Clamp(DeviceClock.Noted(EndKey) - DeviceClock.Now, 0, (Kind?.Hours ?? 0) * 3600L);
+    public long SecondsLeft => ChestSlots.SecondsTo(EndKey, (Kind?.Hours ?? 0) * 3600L);
 
     /// <summary>Gems that open it now: fewer as the time runs down.</summary>
     public int Price => State == SlotState.Locked ? Kind!.Price : (int)Math.Ceiling(SecondsLeft / 3600.0 * Kind!.Price / Kind.Hours);
@@ -67,7 +66,7 @@ public static class ChestSlots
 
     public static bool IsCounting => Any(SlotState.Counting);
 
-    public static long SecondsToFree => Math.Clamp(DeviceClock.Noted(FreeKey) - DeviceClock.Now, 0, FreeEverySeconds);
+    public static long SecondsToFree => SecondsTo(FreeKey, FreeEverySeconds);
 
     public static bool OffersFree => SecondsToFree == 0 && Any(SlotState.Empty);
 
@@ -88,6 +87,14 @@ public static class ChestSlots
         DeviceClock.Note(FreeKey, DeviceClock.Now + FreeEverySeconds);
         show_notify_free_sandoogh();
         TryPut(SandooghKind.etaye_sandoogh_free);
+    }
+
+    /// <summary>Until a noted moment. After a clock was put back the wait is its whole length at most, and runs down from there.</summary>
+    internal static long SecondsTo(string key, long length)
+    {
+        var left = DeviceClock.Noted(key) - DeviceClock.Now;
+        if (left > length) DeviceClock.Note(key, DeviceClock.Now + length);
+        return Math.Clamp(left, 0, length);
     }
 
     private static void show_notify_free_sandoogh() =>

@@ -79,9 +79,9 @@ public sealed record SandooghKind(
         return [.. cards];
     }
 
-    internal Image Picture(float size, bool open = false)
+    internal Image Picture(float size)
     {
-        var picture = Props.Icon(open ? "chest_plain_open" : "chest_plain_closed", size);
+        var picture = Props.Icon("chest_plain_closed", size);
         picture.Color = Color.Hex(Tint);
         return picture;
     }

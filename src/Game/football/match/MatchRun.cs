@@ -7,6 +7,9 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
     /// <summary>From the whistle to the open goal; the other side is already thinking about a trick.</summary>
     private const float LineUpSeconds = 1.2f;
 
+    /// <summary>A special celebration stays on offer a little longer than the ordinary one lasts.</summary>
+    private const float CheerOfferSeconds = Celebration.Seconds + 0.8f;
+
     private readonly OptionOffers offers = new(World.Current.Rules, hTamrini);
     private readonly MatchChat chat = new();
 
@@ -37,7 +40,7 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
             var ours = Score.IsOurTurn;
             yield return Kick(ours);
             Score.Count(Arena.Shot.IsGoal);
-            if (Score.bazi_is_end) Decided?.Invoke();
+            if (Score.bazi_is_end) Decide();
             board.Refresh();
             if (!hTamrini) chat.Hear(Arena.Shot.End, isOpponents: !ours);
             yield return Wait.Seconds(0.8f);
@@ -47,13 +50,19 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
         yield return show_end_game_panel();
     }
 
+    private void Decide()
+    {
+        Arena.ForbidPause();
+        Decided?.Invoke();
+    }
+
     private IEnumerator Kick(bool ours)
     {
         Arena.LineUp(ours);
         Arena.Notices.Shout(ours ? "نوبت تو" : "نوبت حریف", isGood: false, 0.7f);
         var opponent = hTamrini ? null : Run(FakeOpponent.farayand_hQevi(Arena));
         if (ours) OfferHelp();
-        else Offer(offers.instanstiate_panel_defaei(), Arena.Flags.active_option);
+        else Offer(offers.instanstiate_panel_defaei(), PlayTrick);
         yield return Wait.Seconds(LineUpSeconds);
         Props.Sound("whistle", 0.45f);
         yield return Arena.timer_shoot();
@@ -67,6 +76,12 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
         var offered = Offer(offers.instanstiate_panel_hamlei(), Arena.Flags.active_option);
         if (offers.instanstiate_panel_hamlei2_ha()) Arena.Flags.active_option(MatchOption.FireBall);
         else if (Locker.Owns(MatchOption.FireBall) && !hTamrini) Offer(MatchOption.FireBall, Arena.Flags.active_option, second: offered);
+    }
+
+    private void PlayTrick(int id)
+    {
+        offers.NoteUse(id);
+        Arena.Flags.active_option(id);
     }
 
     private bool Offer(int? option, Action<int> use, bool second = false)
@@ -83,7 +98,7 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
         Arena.Flags.Cheer = offers.OrdinaryCheer();
         tajrobe_result_game++;
         Arena.Celebrate(me.Player);
-        Offer(offers.instanstiate_panel_shodi(), use_shodi_option);
+        if (Offer(offers.instanstiate_panel_shodi(), use_shodi_option)) yield return Wait.Seconds(CheerOfferSeconds);
         yield return Wait.Until(() => !Arena.IsCelebrating);
     }
 
@@ -109,7 +124,6 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
     private IEnumerator show_end_game_panel()
     {
         Arena.ClearOffers();
-        Arena.ForbidPause();
         Arena.Flags.all_option_false();
         Props.Sound("whistle");
         Arena.Notices.Shout("پایان بازی", Score.bordi, 1.6f);

@@ -1,3 +1,4 @@
+using Tarnvik.MainPage;
 using Tarnvik.Net;
 
 namespace Tarnvik.Football;
@@ -5,6 +6,8 @@ namespace Tarnvik.Football;
 /// <summary>Asks the server whom the player's next match is against, and tells it how that ended.</summary>
 internal sealed class OnlineOpponent(group_mgr server)
 {
+    private const int LongestName = 16;
+
     private static readonly string[] keys = ["code_user2", "name_user2", "code_GRP2", "name_GRP2"];
 
     /// <summary>The record of the one who waits for the next match.</summary>
@@ -12,13 +15,18 @@ internal sealed class OnlineOpponent(group_mgr server)
 
     private static Store Store => World.Current.Store;
 
+    public bool halate_Online => waiting != null;
+
+    /// <summary>Of the one who waits, as it can be shown.</summary>
+    public string? Name => waiting == null ? null : OthersText.Plain(waiting[1], LongestName);
+
     public void start_Get_displayUsersForOnline()
     {
         if (waiting != null) return;
         server.Ask(new(Endpoints.displayUsersForOnline)
         {
             For = this,
-            Listed = records => waiting = records.Length == 0 ? null : [.. keys.Select((_, field) => records[0].Text(field))],
+            Listed = records => waiting = ServerList.Readable([.. records.Take(1)], Read).FirstOrDefault(),
         });
     }
 
@@ -28,10 +36,11 @@ internal sealed class OnlineOpponent(group_mgr server)
     public string? Take()
     {
         if (waiting == null) return null;
+        var name = Name;
         foreach (var (key, value) in keys.Zip(waiting)) Store.Set(key, value);
         waiting = null;
         KeepGoals(0, 0);
-        return Store.Text("name_user2");
+        return name;
     }
 
     public void start_Post_addOnlineResult(ShootOut score)
@@ -44,6 +53,10 @@ internal sealed class OnlineOpponent(group_mgr server)
             .. keys.Select(static key => (key, (object)Store.Text(key))), ("tedadGoal1", score.OurGoals), ("tedadGoal2", score.TheirGoals),
         ]));
     }
+
+    private static string[] Read(Record record) => record.Name(0).Length > 0 && OthersText.Plain(record.Name(1)).Length > 0
+        ? [.. keys.Select((_, field) => record.Name(field))]
+        : throw new FormatException("the opponent has no code or no name");
 
     private static void KeepGoals(int ours, int theirs)
     {

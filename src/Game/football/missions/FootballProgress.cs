@@ -5,7 +5,7 @@ public static class FootballProgress
 {
     private const string LevelKey = "football_akharinMarhale", LostKey = "bakhtMarhaleii_profile";
     private const string GoalsKey = "tedadGoalZadeMarhaleii_profile", ShotsKey = "shootZadeMarhaleii_profile";
-    private const string StarsKey = "StarDaryaftShodeTotal_profile";
+    private const string StarsKey = "StarDaryaftShodeTotal_profile", NewStarsKey = "football_starMarhaleGHabl";
 
     private static readonly (MissionKind Kind, string Key, string Icon, string Title)[] collected =
     [
@@ -30,13 +30,22 @@ public static class FootballProgress
 
     public static void CountRetry() => Add(LostKey, 1);
 
+    /// <summary>The stars of the last won level, once.</summary>
+    public static int TakeNewStars()
+    {
+        var stars = Math.Clamp(Store.Int(NewStarsKey), 0, 3);
+        Store.Delete(NewStarsKey);
+        return stars;
+    }
+
     /// <summary>Stores a won level.</summary>
     public static void goalZade_payani(LevelTally tally)
     {
         var level = tally.Plan.Level;
+        mamuriatHaa.Forget(level);
         Store.Set(LevelKey, Math.Max(Highest, level));
         Store.Set(StarsKeyOf(level), Math.Max(StarsOf(level), tally.tedadStarDaryafSHode));
-        mamuriatHaa.Forget();
+        Store.Set(NewStarsKey, tally.tedadStarDaryafSHode);
         Honour.Won(level);
         foreach (var (kind, key, _, _) in collected) Add(key, tally.Count(kind));
         Add(StarsKey, tally.tedadStarDaryafSHode);

@@ -16,6 +16,7 @@ internal sealed class LevelRun : Component
     private readonly zur_motion_marhaleii mascot = new();
     private readonly OptionOffers cards = new(World.Current.Rules);
     private int timeMarhale;
+    private bool hasKicked;
 
     private LevelRun(Stadium stadium, Arena arena, LevelTally tally)
     {
@@ -34,6 +35,7 @@ internal sealed class LevelRun : Component
 
     public static void ejra_marhale(Stadium stadium, LevelTally tally)
     {
+        FootballProgress.TakeNewStars();
         var arena = new Arena(stadium, Career.Team, EnemyOf(tally.Plan), questionAt: (250, 222));
         stadium.Show(arena);
         arena.Add(new LevelRun(stadium, arena, tally));
@@ -74,7 +76,9 @@ internal sealed class LevelRun : Component
     private IEnumerator Round()
     {
         var random = World.Current.Rules;
-        if (tally.Shots > 0) arena.LineUp(ours: true);
+        // A round that the clock has cut off goes on with the cards that were played in it.
+        if (hasKicked) arena.LineUp(ours: true);
+        hasKicked = false;
         var mark = tally.Mark(random);
         var defenders = new Defenders(tally, arena.Theirs, mark, Dribbled);
         arena.Pitch.Grass.Add(defenders);
@@ -105,6 +109,7 @@ internal sealed class LevelRun : Component
 
     private void Count(int mark)
     {
+        hasKicked = true;
         tally.Shoot(arena.Shot, mark, arena.TimeTaken);
         if (tally.IsWon) FootballProgress.goalZade_payani(tally);
         board.Refresh();

@@ -52,22 +52,27 @@ public static class mamuriatHaa
 
     public static Mission[] chap_mamuriatHA(LevelPlan plan, RandomStream random)
     {
-        if (Store.Int(SetKey) != plan.Level || Stored().Length != 2) Draw(plan, random);
-        return Stored();
+        var shelf = ShelfOf(plan.Level);
+        if (Store.Int(shelf + SetKey) != plan.Level || Stored(shelf).Length != 2) Draw(plan, shelf, random);
+        return Stored(shelf);
     }
 
-    public static void Forget() => Store.Set(SetKey, 0);
+    /// <summary>Before the level counts as won.</summary>
+    public static void Forget(int level) => Store.Set(ShelfOf(level) + SetKey, 0);
+
+    /// <summary>A level that is played again has keys of its own, or a look at it would draw the next level's missions anew.</summary>
+    private static string ShelfOf(int level) => level <= FootballProgress.Highest ? "football_again_" : "";
 
     /// <summary>A corner is stored as its place and ten for each goal.</summary>
-    private static Mission[] Stored() =>
+    private static Mission[] Stored(string shelf) =>
     [
         .. from one in keys
-           let value = Store.Int(one.Key)
+           let value = Store.Int(shelf + one.Key)
            where value > 0
            select one.Kind == MissionKind.gusheDarvaze ? new Mission(one.Kind, value / 10, value % 10) : new Mission(one.Kind, value),
     ];
 
-    private static void Draw(LevelPlan plan, RandomStream random)
+    private static void Draw(LevelPlan plan, string shelf, RandomStream random)
     {
         var second = Store.Int("chaleshRuzane_active") switch
         {
@@ -79,9 +84,9 @@ public static class mamuriatHaa
         foreach (var (kind, key) in keys)
         {
             var isDrawn = kind == second && key != Corner3Key || kind == third && key != Corner2Key;
-            Store.Set(key, isDrawn ? Value(kind, plan, random) : 0);
+            Store.Set(shelf + key, isDrawn ? Value(kind, plan, random) : 0);
         }
-        Store.Set(SetKey, plan.Level);
+        Store.Set(shelf + SetKey, plan.Level);
         Store.TrySave();
     }
 

@@ -7,7 +7,7 @@ public enum OptionKind { Aid, Trick, Cheer, Style, Trail, Character, Avatar, Slo
 public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Picture, string Tells)
 {
     public const int Smoke = 18, FireBall = 19, Separ_sade1 = 17, Separ_ghodrati1 = 27, DizzyKeeper = 31, FirstMagician = 36;
-    public const int Guitar = 38, darvazeban_hang = 49;
+    public const int Guitar = 38, DizzyPlayer = 39, PowerCut = 42, darvazeban_hang = 49;
 
     /// <summary>Prices in percent.</summary>
     private const int darsad_takhfif_1 = 100;
@@ -54,9 +54,9 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
         Trick(30, "انار ترقه", "grenade", "جلوی پای زننده میترکد.", KickEffects.enfejari_makan),
         Trick(FirstMagician, "کلاه شعبده", "magician_1", "هیچ چیز از آن بیرون نمیآید.", KickEffects.None),
         Trick(37, "لیزر", "laser", "چشم زننده را میزند تا توپ بیرون برود.", KickEffects.leyzer1),
-        Trick(39, "سرگیجه", "dizzy_player", "زننده تلوتلو میخورد و کج میزند.", KickEffects.masti),
+        Trick(DizzyPlayer, "سرگیجه", "dizzy_player", "زننده تلوتلو میخورد و کج میزند.", KickEffects.masti),
         Trick(40, "پرندهٔ شیطون", "bird", "جلوی دروازه میپرد و توپ را کج میکند.", KickEffects.kalagh),
-        Trick(42, "قطع برق", "power_cut", "ورزشگاه تاریک میشود.", KickEffects.barghe_varzeshgah),
+        Trick(PowerCut, "قطع برق", "power_cut", "ورزشگاه تاریک میشود.", KickEffects.barghe_varzeshgah),
         Trick(48, "جادوگر", "magician_2", "دو گلر خیالی کنار گلر میایستند.", KickEffects.jadoogar2),
         Trick(50, "ضد سپر", "anti_shield", "سپر ساده را میشکند و دل زننده را خالی میکند.", KickEffects.zaribZedSepar),
 

@@ -47,6 +47,9 @@ public sealed class OptionFlags
     /// <summary>A shield has turned a trick away.</summary>
     public Signal Parried { get; } = new();
 
+    /// <summary>The anti-shield has broken the plain shield.</summary>
+    public Signal Broken { get; } = new();
+
     public bool Has(KickEffects any) => (Effects & any) != 0;
 
     /// <summary>Before each kick.</summary>
@@ -71,7 +74,11 @@ public sealed class OptionFlags
         else
         {
             total_tedad_separ_sade--;
-            if (Has(KickEffects.zaribZedSepar)) return;
+            if (Has(KickEffects.zaribZedSepar))
+            {
+                Broken.Raise();
+                return;
+            }
         }
         Effects &= ~KickEffects.Tricks;
         Parried.Raise();

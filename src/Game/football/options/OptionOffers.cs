@@ -9,8 +9,16 @@ public sealed class OptionOffers(RandomStream random, bool hTamrini = false)
 
     private static readonly int[] lentAids = [MatchOption.Separ_sade1, MatchOption.DizzyKeeper, MatchOption.darvazeban_hang];
 
+    /// <summary>The dizzy player and the power cut are played once in a match.</summary>
+    private readonly HashSet<int> used = [];
+
     /// <summary>The two shields and the frozen keeper.</summary>
     public static IEnumerable<int> Aids => offensiveSlots.Select(static slot => CardPools.hamleiha_arr[slot]);
+
+    public void NoteUse(int id)
+    {
+        if (id is MatchOption.DizzyPlayer or MatchOption.PowerCut) used.Add(id);
+    }
 
     public int? instanstiate_panel_defaei() => hTamrini ? MatchOption.Smoke : Offer(CardPools.defaeiha_arr, defensiveSlots, inTen: 6);
 
@@ -30,7 +38,7 @@ public sealed class OptionOffers(RandomStream random, bool hTamrini = false)
 
     private int? Offer(int[] pool, int[] slots, int inTen)
     {
-        int[] owned = [.. slots.Where(slot => slot < pool.Length).Select(slot => pool[slot]).Where(Locker.Owns)];
+        int[] owned = [.. slots.Where(slot => slot < pool.Length).Select(slot => pool[slot]).Where(Locker.Owns).Except(used)];
         if (owned.Length == 0) return null;
         var id = random.Pick(owned);
         return random.Range(1, 11) <= inTen ? id : null;

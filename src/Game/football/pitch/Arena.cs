@@ -33,11 +33,8 @@ internal sealed class Arena : Element
         this.Holding(Pitch, Props.Stage().Holding(question.At(questionAt.X, questionAt.Y), btn_darvazeban, clock, Offers, Hud, Notices),
             glove);
         Add(new SoundWhileActive("crowd_loop", 0.45f, loop: true));
-        Flags.Parried.Add(() =>
-        {
-            Notices.Tell("panel_separ", "fb_option_shield", "سپر حقه را برگرداند!", 2);
-            Props.Sound("block_destroy");
-        });
+        Flags.Parried.Add(() => TellOfShield("fb_option_shield", "سپر حقه را برگرداند!"));
+        Flags.Broken.Add(() => TellOfShield("fb_option_anti_shield", "سپر شکست!"));
         World.Current.Sound.StopMusic();
     }
 
@@ -119,6 +116,7 @@ internal sealed class Arena : Element
     {
         if (option != MatchOption.FirstMagician) Notices.show_option_recive(MatchOption.Of(option));
         Flags.active_option(option);
+        if (Pitch.Mouth.IsOpen) question.Text = Question();
     }
 
     /// <summary>Lets the player's cards that are only seen show in this kick.</summary>
@@ -157,12 +155,20 @@ internal sealed class Arena : Element
     {
         if (asks) Pitch.Mouth.Open();
         else if (Pitch.Mouth.Chosen == 0) Pitch.Mouth.Active = false;
-        var frozen = playWithEnemy && Flags.Has(KickEffects.ghoflGoaler);
-        question.Text = !asks ? "" : frozen ? "گلرت یخ زده!" : playWithEnemy ? "کجا شیرجه میزنی؟" : "کجا شوت میزنی؟";
+        question.Text = asks ? Question() : "";
         question.Popping();
         clock.Active = asks;
         glove.Active = asks && playWithEnemy;
         center_btn_click = 0;
+    }
+
+    private string Question() =>
+        !playWithEnemy ? "کجا شوت میزنی؟" : Flags.Has(KickEffects.ghoflGoaler) ? "گلرت یخ زده!" : "کجا شیرجه میزنی؟";
+
+    private void TellOfShield(string picture, string words)
+    {
+        Notices.Tell("panel_separ", picture, words, 2);
+        Props.Sound("block_destroy");
     }
 
     /// <summary>The other kicker's last move: until he runs, two taps on the keeper take the dive back.</summary>

@@ -9,7 +9,7 @@ internal sealed class EffectsView : Element
     private readonly OptionFlags flags;
     private readonly Kicker kicker;
     private readonly Element smoke = new Element("smoke") { Size = (0, 0) };
-    private readonly Image cracker = Props.Icon("fb_option_grenade", 84).At(430, 1030);
+    private readonly Image cracker = Props.Icon("fb_option_grenade", 96).At(462, 972);
     private readonly Image[] phantoms = [Phantom(170), Phantom(550)];
 
     /// <param name="grass">Lies under the players.</param>
@@ -33,7 +33,7 @@ internal sealed class EffectsView : Element
         Following(KickEffects.zaribZedSepar, Props.Icon("fb_option_anti_shield", 110), time => Head + (130, 8 * MathF.Sin(time * 4)));
         Following(KickEffects.kalagh, Props.Icon("fb_option_bird", 120),
             time => (360 + 230 * MathF.Sin(time * 2), 470 + 26 * MathF.Sin(time * 9)));
-        Following(KickEffects.leyzer1, Light("#FF1E3C", 64), time => Head + (60 * MathF.Sin(time * 7), 50 * MathF.Sin(time * 11)));
+        Laser();
         Show(KickEffects.barghe_varzeshgah, new Cover("darkness", Color.Hex("#07021C").WithAlpha(0.78f)));
         Shield();
         Add(new EachFrame(Follow));
@@ -62,6 +62,24 @@ internal sealed class EffectsView : Element
 
     private static Element Puff(Point place, int index) =>
         new Image("puff", "fb_smoke") { Components = [new Breathing { To = 1.12f, Seconds = 1.1f + 0.17f * index }] }.At(place.X, place.Y);
+
+    /// <summary>A beam from the stands, whose dot dances on the kicker's head.</summary>
+    private void Laser()
+    {
+        Point source = (706, 470);
+        var red = Color.Hex("#FF1E3CC0");
+        var beam = new Drawing("beam", (painter, size) => painter.Rect(new(0, 0, size.X, size.Y), red, 4));
+        Show(KickEffects.leyzer1, beam.At(0, 0), time =>
+        {
+            var way = Dot(time) - source;
+            beam.Offset = source + way * 0.5f;
+            beam.Size = (way.Length, 8);
+            beam.Rotation = float.RadiansToDegrees(MathF.Atan2(-way.Y, way.X));
+        });
+        Following(KickEffects.leyzer1, Light("#FF1E3C", 84), Dot);
+
+        Point Dot(float time) => Head + (60 * MathF.Sin(time * 7), 50 * MathF.Sin(time * 11));
+    }
 
     private void Shield()
     {

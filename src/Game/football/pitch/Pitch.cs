@@ -3,7 +3,7 @@ using Tarnvik.Progression;
 namespace Tarnvik.Football;
 
 /// <summary>The goal, the two players and the ball. It shows a kick; how that goes has been decided before.</summary>
-internal sealed class Pitch : Element
+public sealed class Pitch : Element
 {
     private readonly OptionFlags flags;
     private readonly Image goal = new Image("goal", "fb_goal").At(360, 584);
@@ -27,9 +27,9 @@ internal sealed class Pitch : Element
         Add(new EachFrame(() => Mouth.Hide(flags.Has(KickEffects.doodza_makan) ? smokesRight : null)));
     }
 
-    public GoalMouth Mouth { get; } = new();
+    internal GoalMouth Mouth { get; } = new();
 
-    public PitchBall Ball { get; }
+    internal PitchBall Ball { get; }
 
     /// <summary>For what stands between the keeper and the ball.</summary>
     public Element Grass { get; } = Props.Stage("grass");
@@ -64,7 +64,7 @@ internal sealed class Pitch : Element
     public void Zoom(float by) => ground.Scale = players.Scale = new Vector2(by);
 
     /// <summary>The kicker makes room for who celebrates.</summary>
-    public void Host(Celebration celebration)
+    internal void Host(Celebration celebration)
     {
         var from = kicker.Alpha;
         kicker.Animate(0.2f, share => kicker.Alpha = from * (1 - share));

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 
-namespace Tarnvik.Social;
+namespace Tarnvik.Common;
 
 /// <summary>What other players wrote may hold anything. Here it becomes plain words that stay in their place.</summary>
 public static class OthersText

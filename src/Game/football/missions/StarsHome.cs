@@ -1,0 +1,37 @@
+using Tarnvik.Progression;
+
+namespace Tarnvik.Football;
+
+/// <summary>Back in the lobby, the stars of a won level show one by one and fly into the button of the levels. No touch waits for it.</summary>
+internal static class StarsHome
+{
+    private const float Between = 0.7f, FlightSeconds = 0.6f;
+
+    /// <param name="home">On the same stage.</param>
+    public static IEnumerator StarGHabl(Element stage, int count, Element home)
+    {
+        var shade = new Cover("blackBackgroungStarUI", Color.Hex("#1E0A4A").WithAlpha(0.55f)) { Touchable = false };
+        var stars = new Element("StarAnimBais") { Size = (0, 0), Touchable = false }.At(360, 520).Holding(Props.Rays(620).Popping());
+        shade.Add(new FadingIn());
+        stage.Holding(shade, stars);
+        yield return Wait.Seconds(0.3f);
+        for (var star = 1; star <= count; star++)
+        {
+            stars.Add(Props.Icon("star_lit", 170).At((count + 1 - 2 * star) * 85, 0).Popping());
+            Props.Sound($"star_{star}");
+            yield return Wait.Seconds(Between);
+        }
+        var from = stars.Offset;
+        yield return stars.Animate(FlightSeconds, share =>
+        {
+            stars.Offset = Point.Lerp(from, home.Offset, share);
+            stars.Scale = new Vector2(1 - 0.9f * share);
+            shade.Alpha = 1 - share;
+        }).With(Eases.InQuad);
+        shade.Destroy();
+        stars.Destroy();
+        home.Pulse(0.3f, 0.35f);
+        home.Add(new Sparkle("afzayeshMarhale1", 12));
+        Props.Sound("number_rise");
+    }
+}
