@@ -181,7 +181,8 @@ public class CommandTests
         Assert.Empty(game.Heard(Endpoints.updateUserCtrlCodeUser));
 
         game.Press("btn_ok", 10);
-        Assert.Equal((1, "sara", 400), (game.Heard(Endpoints.updateUserCtrlCodeUser).Length, game.Store.Text("code_user"), game.Store.Int("coinNumber")));
+        Assert.Single(game.Heard(Endpoints.updateUserCtrlCodeUser));
+        Assert.Equal(("sara", 400), (game.Store.Text("code_user"), game.Store.Int("coinNumber")));
         if (withdrawn) game.Town.Office<CommandOffice>().Given.Clear();
         game.World.Run(12);
 
@@ -214,6 +215,18 @@ public class CommandTests
             using var page = new MainScene.MainPage(store, static store => store.Set("Lauched", 1));
             Assert.Equal(150 + gift, store.Int("coinNumber"));
         }
+    }
+
+    [Fact]
+    public void The_social_page_has_its_icon_from_the_server_s_word_on()
+    {
+        using var game = new TownGame(prepare: static _ => World.Current.Assets.Append("settings/Links", "SocialPage = https://example.org"));
+        Assert.False(game.Shows("icon_instagram"));
+        game.Town.Office<RegistryOffice>().Settings.instaBtnStatus = 1;
+        game.Do(game.Client.start_displayGameProperties);
+        game.World.Run(1);
+        game.Return();
+        Assert.True(game.Shows("icon_instagram"));
     }
 
     /// <summary>Keeps what has been saved apart, until the game is killed in one of its saves.</summary>

@@ -7,7 +7,8 @@ public class CreditTests
 {
     private static string Shaped(string text) => CreditPersian.Shape(Persian.WithHalfSpaces(text));
 
-    private static PelvariCreditWindow Window(TownGame game) => game.Do(() => game.World.Scenes.Everything().OfType<PelvariCreditWindow>().Single());
+    private static PelvariCreditWindow Window(TownGame game) =>
+        game.Do(() => game.World.Scenes.Everything().OfType<PelvariCreditWindow>().Single());
 
     private static Reply Credit(TownGame game, int percent) =>
         new(Json.Write(new Response { ok = true, code_user = game.Me.Code, credit = new() { credit_percent = percent } }));
@@ -22,7 +23,8 @@ public class CreditTests
     [InlineData("بى\U0001F600ء", "\uFE80\U0001F600\uFEF0\uFE91")]
     [InlineData("+۶۴۰٬۰۰۰ so", "+۶۴۰٬۰۰۰ so")]
     [InlineData(null, "")]
-    public void Letters_are_joined_and_turned_and_numbers_keep_their_order(string? text, string drawn) => Assert.Equal(drawn, CreditPersian.Shape(text));
+    public void Letters_are_joined_and_turned_and_numbers_keep_their_order(string? text, string drawn) =>
+        Assert.Equal(drawn, CreditPersian.Shape(text));
 
     [Fact]
     public void Labels_have_their_ligature_their_half_spaces_and_no_marks()

@@ -12,7 +12,8 @@ public class LookTests
         return game;
     }
 
-    private static void Answer(TownGame game, Func<Reply, Reply> change) => game.Server.Order(ServerAddress.LookSavePath, truth => change(truth()), 1);
+    private static void Answer(TownGame game, Func<Reply, Reply> change) =>
+        game.Server.Order(ServerAddress.LookSavePath, truth => change(truth()), 1);
 
     private static int OnPage(TownGame game) => game.Page.main_form.Tree().OfType<IdentityView>().Single().RawKey;
 
@@ -36,7 +37,8 @@ public class LookTests
         game.One<IdentityProfileController>().SaveRequested.Add(json => sent = json);
         Answer(game, static reply => reply with { Text = reply.Text.Replace("102013", "103013") });
         game.Press("btn_save");
-        Assert.Matches("""^{"morvIdentityVisualKey":102013,"identityCatalogVersion":1,"identityChangedSlots":5,"identityRevision":"1","requestId":"[0-9a-f]{32}"}$""", sent);
+        const string Change = """^{"morvIdentityVisualKey":102013,"identityCatalogVersion":1,"identityChangedSlots":5,""";
+        Assert.Matches(Change + """\"identityRevision":"1","requestId":"[0-9a-f]{32}"}$""", sent);
         Assert.Equal((103013, false), (OnPage(game), game.Shows("IdentityPicker")));
 
         // What is unchanged is not sent.
@@ -83,7 +85,8 @@ public class LookTests
         game.Do(() =>
         {
             var profile = game.Page.Add(new IdentityProfileController(static _ => { }));
-            game.Page.Add(new IdentityHttpTransport(profile, address, () => new() { ["code_user"] = game.Me.Code, ["access_token"] = "a guess" }));
+            game.Page.Add(new IdentityHttpTransport(profile, address,
+                () => new() { ["code_user"] = game.Me.Code, ["access_token"] = "a guess" }));
             profile.BindProfile(game.Me.Code, 106010, isSelf: true, "1");
             profile.onReloadRequired.Add(_ => refused = true);
             profile.RequestSave(101000);

@@ -14,7 +14,8 @@ internal sealed class CommandNotices(Page page)
         if (coins > 0 || lines.Length > 0)
         {
             var (title, picture) = command.Restores ? ("پیشرفتت برگشت", "flag") : ("هدیهٔ پشتیبانی", "gift");
-            page.Windows.Announce(() => new GiftWindow("payan_hadie_server_off", title, coins > 0 ? "coins_sack" : picture, coins, lines, Thanks));
+            page.Windows.Announce(() =>
+                new GiftWindow("payan_hadie_server_off", title, coins > 0 ? "coins_sack" : picture, coins, lines, Thanks));
         }
         if (CommandGrant.IsLocked == wasLocked) return;
         if (wasLocked) TellUnlock();

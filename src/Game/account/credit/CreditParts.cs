@@ -32,10 +32,11 @@ internal static class CreditParts
     public static Box TabBox(int index) => (385 - 165 * index, 174, 160, 56);
 
     /// <summary>For characters that are shaped already. It shrinks a little before it leaves its box.</summary>
-    public static Label ShapedLabel(string name, float size, Color color) => new(name, "", new TextStyle { Size = size, Color = color, LineHeight = 1.25f })
-    {
-        Mode = TextMode.Shaped, Wraps = true, SmallestSize = MathF.Min(size, MathF.Max(size - 4, 16)),
-    };
+    public static Label ShapedLabel(string name, float size, Color color) =>
+        new(name, "", new TextStyle { Size = size, Color = color, LineHeight = 1.25f })
+        {
+            Mode = TextMode.Shaped, Wraps = true, SmallestSize = MathF.Min(size, MathF.Max(size - 4, 16)),
+        };
 
     public static T OnButton<T>(T label) where T : Element
     {

@@ -47,7 +47,10 @@ public sealed class Response
             active_points = 48,
             progress_points = 29,
             achievement_points = 37,
-            recent = [new("star_rank", "1405/08/12 14:30", 12), new("daily_win", "1405/08/12 13:20", 3), new("active_day", "1405/08/12 13:20", 4)],
+            recent =
+            [
+                new("star_rank", "1405/08/12 14:30", 12), new("daily_win", "1405/08/12 13:20", 3), new("active_day", "1405/08/12 13:20", 4),
+            ],
         },
     };
 }

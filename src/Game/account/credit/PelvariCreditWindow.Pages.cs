@@ -142,12 +142,13 @@ public sealed partial class PelvariCreditWindow
     private void ShowRules()
     {
         if (data.growth is not { } rules) return;
+        var levels = $"هر {N(rules.progress_units_per_point)} تا:\n۱ امتیاز";
         var stars = $"اول: {N(rules.star_first)} امتیاز\nدوم: {N(rules.star_second)} امتیاز\nسوم: {N(rules.star_third)} امتیاز";
         var cups = $"۳۰ برد: {N(rules.cup30)}\n۵۰ برد: {N(rules.cup50)}\n۱۰۰ برد: {N(rules.cup100)}";
         var page = NewPage("چطور امتیاز بگیرم؟", CreditPage.Rules);
         page.T("UnitsLabel", "فعالیت کن و اعتبارت رو بیشتر کن", (63, 181, 474, 45), 25, Brown);
         page.RuleCard("Active", "هر روز فعال", "روزی که پیشرفت یا دستاورد\nتازه داشته باشی", $"{N(rules.active_day_points)} امتیاز", 243);
-        page.RuleCard("Progress", "مرحلهها و کاپهای تازه", "فقط پیشرفت تازه حساب میشه", $"هر {N(rules.progress_units_per_point)} تا:\n۱ امتیاز", 365);
+        page.RuleCard("Progress", "مرحلهها و کاپهای تازه", "فقط پیشرفت تازه حساب میشه", levels, 365);
         page.RuleCard("Daily", "برد چالش روزانه", "روزی یک برد حساب میشه", $"{N(rules.daily_win_points)} امتیاز", 487);
         page.RuleCard("Star", "سه نفر برتر جام ستاره", "", stars, 609, rewardSize: 20);
         page.RuleCard("Cup", "جامهای روزانهٔ کلاب", "جامهای ۳۰، ۵۰ و ۱۰۰ برد", cups, 731, rewardSize: 20);

@@ -4,7 +4,8 @@ namespace Tarnvik.Account;
 
 /// <summary>Takes saves to the server. The player's credentials go along, so it speaks HTTPS or not at all.</summary>
 /// <param name="credentials">The headers that prove the player; null when there are none yet.</param>
-public sealed class IdentityHttpTransport(IdentityProfileController profile, string endpoint, Func<Dictionary<string, string>?> credentials) : Component
+public sealed class IdentityHttpTransport(
+    IdentityProfileController profile, string endpoint, Func<Dictionary<string, string>?> credentials) : Component
 {
     private bool IsSecure => Uri.TryCreate(endpoint, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps;
 

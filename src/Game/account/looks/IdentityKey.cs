@@ -36,7 +36,10 @@ public static class IdentityKey
     public static IdentityLook DisplayOrDefault(int key) => TryResolve(key, out var look) ? look : DisplayOrDefault(DefaultKey);
 
     public static IdentitySlots Changed(IdentityLook a, IdentityLook b) =>
-        (a.avatar != b.avatar ? IdentitySlots.Avatar : 0) | (a.frame != b.frame ? IdentitySlots.Frame : 0) | (a.cover != b.cover ? IdentitySlots.Cover : 0);
+        (a.avatar != b.avatar ? IdentitySlots.Avatar : 0)
+        | (a.frame != b.frame ? IdentitySlots.Frame : 0)
+        | (a.cover != b.cover ? IdentitySlots.Cover : 0);
 
-    private static bool Exists(IdentityLook look) => look is { avatar: >= 1 and <= AvatarCount, frame: >= 0 and <= FrameCount, cover: >= 0 and < CoverCount };
+    private static bool Exists(IdentityLook look) =>
+        look is { avatar: >= 1 and <= AvatarCount, frame: >= 0 and <= FrameCount, cover: >= 0 and < CoverCount };
 }

@@ -35,7 +35,10 @@ public sealed class IdentityPicker : Window
         Ground = Ground.WithAlpha(0.9f);
         tabs = Array.ConvertAll(categories, Tab);
         saveButton = MenuParts.MainButton("btn_save", SaveWord, () => save(draft.key));
-        cancelButton = new Button("btn_cancel", Skin.Grey, "انصراف") { Anchor = Anchor.Bottom, Offset = (0, 140), Size = (210, 72), Click = { Close } };
+        cancelButton = new Button("btn_cancel", Skin.Grey, "انصراف")
+        {
+            Anchor = Anchor.Bottom, Offset = (0, 140), Size = (210, 72), Click = { Close },
+        };
         Back = cancelButton.Press;
         errorLabel = new Image("errorLabel", Skin.Tooltip.Picture)
         {
@@ -53,7 +56,8 @@ public sealed class IdentityPicker : Window
         };
         var stage = new Element("stage")
         {
-            Anchor = Anchor.Top, Offset = (0, 86), Size = (596, 252), Children = [preview, new Image("frame", "story_frame") { Anchor = Anchor.Stretch }],
+            Anchor = Anchor.Top, Offset = (0, 86), Size = (596, 252),
+            Children = [preview, new Image("frame", "story_frame") { Anchor = Anchor.Stretch }],
         };
         var ribbon = MenuParts.Ribbon(MenuParts.RibbonTitle("ظاهر من"));
         ribbon.Offset = (0, 22);
@@ -162,7 +166,8 @@ internal sealed class IdentityOptionButton : Button
         const float Share = 0.52f;
         return new CutImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
-            Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), Part = SkiaSharp.SKRect.Create(cover == Carpet ? (1 - Share) / 2 : 0, 0, Share, 1),
+            Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20),
+            Part = SkiaSharp.SKRect.Create(cover == Carpet ? (1 - Share) / 2 : 0, 0, Share, 1),
         };
     }
 }

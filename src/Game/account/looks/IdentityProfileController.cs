@@ -5,7 +5,8 @@ public sealed record LookRequest(
     int morvIdentityVisualKey, int identityCatalogVersion, int identityChangedSlots, string identityRevision, string requestId);
 
 /// <param name="morvIdentityVisualKey">What the server has now, whatever was asked for.</param>
-public sealed record LookReply(bool ok = false, int morvIdentityVisualKey = 0, string identityRevision = "", string requestId = "", string error = "");
+public sealed record LookReply(
+    bool ok = false, int morvIdentityVisualKey = 0, string identityRevision = "", string requestId = "", string error = "");
 
 /// <summary>Holds the look that the server has confirmed, and changes it by one save at a time. It knows no road.</summary>
 /// <param name="open">Puts the picker on the screen.</param>

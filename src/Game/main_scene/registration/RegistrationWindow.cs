@@ -23,7 +23,8 @@ public static class RegistrationWindow
         var guest = new Button("btn_guest_login", Skin.Blue, "ورود مهمان") { Size = (262, 84) };
         var answers = new Row("answers") { Anchor = Anchor.Bottom, Offset = (0, -44), Gap = 16, FromRight = true, Children = [done, guest] };
         Element[] invite = btnRelateAccount.WasInvited ? [] : [Invite(account)];
-        var window = page.Windows.Open(Panels.Window("Panel_CompleteReg", "نام تو", (656, 420 + 96 * invite.Length), [why, field, .. invite, answers]));
+        Point size = (656, 420 + 96 * invite.Length);
+        var window = page.Windows.Open(Panels.Window("Panel_CompleteReg", "نام تو", size, [why, field, .. invite, answers]));
         window.Offset = (0, -120);
         done.Click.Add(() =>
         {

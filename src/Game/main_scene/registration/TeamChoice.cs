@@ -4,7 +4,8 @@ namespace Tarnvik.MainPage;
 internal static class TeamChoice
 {
     /// <summary>By their numbers.</summary>
-    private static readonly (string Name, string Crest)[] teams = [("نعنا", "fb_crest_mint"), ("آلو", "fb_crest_plum"), ("عسل", "fb_crest_honey")];
+    private static readonly (string Name, string Crest)[] teams =
+        [("نعنا", "fb_crest_mint"), ("آلو", "fb_crest_plum"), ("عسل", "fb_crest_honey")];
 
     public static Window Build()
     {

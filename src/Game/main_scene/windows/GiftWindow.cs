@@ -23,7 +23,7 @@ public sealed class GiftWindow : Window
         Offset = (0, -20);
         Add(MenuParts.Rays((0, PictureAt), 430, Color.Hex("#FFE27A").WithAlpha(0.34f)));
         Add(MenuParts.Ribbon(MenuParts.RibbonTitle(title)));
-        Add(new Image("picture", picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, PictureAt), Size = (200, 200), KeepAspect = true });
+        Add(new Image("picture", picture) { Anchor = Anchor.Top, Offset = (0, PictureAt - 100), Size = (200, 200), KeepAspect = true });
         if (coins > 0) Add(new Label("txt_number", $"+{Figures.Grouped(coins)}", Type.Amount) { Anchor = Anchor.Top, Offset = (0, Head - 14) });
         Add(new Column("things")
         {
@@ -44,7 +44,10 @@ public sealed class GiftWindow : Window
         Children =
         [
             new Image("icon", line.Picture) { Anchor = Anchor.Right, Offset = (-12, -2), Size = (56, 56), KeepAspect = true },
-            new Label(line.Text, Type.Body) { Anchor = Anchor.Right, Offset = (-76, -3), Size = (194, 44), Align = TextAlign.Right, SmallestSize = 14 },
+            new Label(line.Text, Type.Body)
+            {
+                Anchor = Anchor.Right, Offset = (-76, -3), Size = (194, 44), Align = TextAlign.Right, SmallestSize = 14,
+            },
         ],
     };
 

@@ -21,7 +21,7 @@ internal static class EtebarPelvariView
 
     private static Element Build()
     {
-        Label[] tabLabels = [.. ((string[])["اعتبار من", "افزایش اعتبار", "مثال جایزه"]).Select(static word => OnButton(Word(word, default, 20, Brown)))];
+        var tabLabels = Array.ConvertAll(["اعتبار من", "افزایش اعتبار", "مثال جایزه"], static word => Caption(word, 20, Brown));
         var views = new EtebarPelvariPanel.ViewReferences(
             pages: [.. tabLabels.Select(static (_, i) => new Element($"page_{i}") { Anchor = Anchor.Stretch })],
             tabs: [.. tabLabels.Select(static (label, i) => TabBox(i).Take(new Button($"tab_{i}", Pale) { Children = [label] }))],
@@ -51,13 +51,14 @@ internal static class EtebarPelvariView
             [
                 Picture(Frame, FrameBox), Picture(Header, HeaderBox), Picture(Crest, BrandBox), Word("اعتبار پلواری", TitleBox, 30, Title),
                 CloseBox.Take(new Button("btn_close", Cross) { Click = { panel.Close } }),
-                FootBox.Take(new Button("btn_ok", Go) { Click = { panel.Close }, Children = [OnButton(Word("فهمیدم", default, 27, Color.White))] }),
+                FootBox.Take(new Button("btn_ok", Go) { Click = { panel.Close }, Children = [Caption("فهمیدم", 27, Color.White)] }),
                 .. views.tabs, .. views.pages,
             ],
         };
         return new Element("EtebarPelvari")
         {
-            Anchor = Anchor.Stretch, Back = panel.Close, Children = [new Cover("shade", Shade), stage], Components = [panel, new EtebarPelvariFit(stage)],
+            Anchor = Anchor.Stretch, Back = panel.Close, Children = [new Cover("shade", Shade), stage],
+            Components = [panel, new EtebarPelvariFit(stage)],
         };
     }
 
@@ -67,7 +68,8 @@ internal static class EtebarPelvariView
         [
             [
                 Picture(Crest, (185, 262, 230, 230)), Word("اعتبار فعلی شما", (100, 510, 400, 42), 26, Brown), views.currentPercent, views.status,
-                Picture(Pale, (63, 738, 474, 97)), views.currentPoints, views.targetPoints, Picture(Groove, (88, 798, 424, 15)), views.progressFill,
+                Picture(Pale, (63, 738, 474, 97)), views.currentPoints, views.targetPoints,
+                Picture(Groove, (88, 798, 424, 15)), views.progressFill,
             ],
             [
                 Word("اگر برندهٔ جایزهٔ نقدی شوید،", (65, 280, 470, 40), 25, Brown),
@@ -96,6 +98,8 @@ internal static class EtebarPelvariView
     private static Image Picture(string picture, Box box) => box.Take(new Image(picture, picture));
 
     private static Label Value(string name, Box box, float size, Color color) => box.Take(ShapedLabel(name, size, color));
+
+    private static Label Caption(string label, float size, Color color) => OnButton(Word(label, default, size, color));
 
     private static Label Word(string label, Box box, float size, Color color)
     {
