@@ -34,7 +34,7 @@ public static class Boosters
         new(BoostType.Marmalade, "خرس پرنده", "booster_bear", "یک خرس پرنده روی صفحه مینشیند", Pieces: 1, OpensAfter: 15),
         new(BoostType.Packages, "بستهای", "booster_wrapped", "دو مهره بستهای میشوند", Pieces: 2, OpensAfter: 19),
         new(BoostType.Bomb, "بمب", "booster_bomb", "یک خانه را میترکاند و حرکتی کم نمیشود") { Prompt = "یک خانه را برای بمب انتخاب کن" },
-        new(BoostType.ExplodeArea, "ترقهها", "booster_area", "یک خانه و همه خانههای دورش را میترکاند")
+        new(BoostType.ExplodeArea, "ترقهها", "booster_area", "یک خانه و همهٔ خانههای دورش را میترکاند")
         {
             Prompt = "یک خانه را برای ترقهها انتخاب کن",
         },
@@ -43,7 +43,7 @@ public static class Boosters
             Prompt = "دو مهره کنار هم را جابجا کن",
         },
         new(BoostType.ExtraMoves, "حرکت بیشتر", "booster_extra_moves", "۵ حرکت دیگر میگیری"),
-        new(BoostType.ExtraTime, "زمان بیشتر", "booster_extra_time", "۳۰ ثانیه دیگر میگیری"),
+        new(BoostType.ExtraTime, "زمان بیشتر", "booster_extra_time", "۳۰ ثانیهٔ دیگر میگیری"),
     ];
 
     /// <summary>Those that are chosen before a level, and those that are used during play.</summary>

@@ -11,10 +11,10 @@ public sealed class Guide : Component, IUpdate
     private const float SecondsEach = 6;
 
     private readonly LevelManager manager;
-    private readonly Image picture = new("picture") { Anchor = Anchor.Right, Offset = (-12, -2), Size = (58, 58), KeepAspect = true };
+    private readonly Image picture = new("picture") { Size = (54, 54), KeepAspect = true };
     private readonly Label advice = new("txt_advice", "", Type.Body with { Size = 27 })
     {
-        Anchor = Anchor.Stretch, Margin = new(78, 2, 76, 8), SmallestSize = 20,
+        Anchor = Anchor.Stretch, Margin = new(86, 5, 90, 12), Wraps = true, SmallestSize = 20,
     };
 
     private readonly Image card;
@@ -34,9 +34,11 @@ public sealed class Guide : Component, IUpdate
             Children = [new Label("تازه", Type.PinkTitle with { Size = 23, Outline = 3 })],
             Components = [new Breathing { To = 1.12f }],
         };
+        // On a cell, as on the board: sugar and wire can't be seen on yellow.
+        var cell = new Image("cell", Skin.Tray.Picture) { Anchor = Anchor.Right, Offset = (-8, -3), Size = (74, 66), Children = [picture] };
         card = new Image("Guide", Skin.MyRow.Picture)
         {
-            Active = false, Anchor = Anchor.Bottom, Offset = (0, -1), Size = (708, 78), Children = [picture, advice, seal],
+            Active = false, Anchor = Anchor.Bottom, Offset = (0, -1), Size = (708, 78), Children = [cell, advice, seal],
         };
     }
 

@@ -24,20 +24,20 @@ public static class Sights
         ["leaf"] = "کنار برگ جور کن تا کفشدوزکها یکییکی بیدار شوند",
         ["snail"] = "چند بار کنار حلزون جور کن تا از لاکش بیرون بیاید",
         ["starpost"] = "کنار صندوق جور کن؛ هر بار یک ستاره میدهد",
-        ["letterbox"] = "کنار صندوق جور کن؛ هر بار یک نامه میدهد",
+        ["letterbox"] = "کنار صندوق پست جور کن؛ هر بار یک نامه میدهد",
         ["conveyor"] = "کنار شیشهها جور کن؛ تسمه با هر حرکت جلو میرود",
         ["jamshelf"] = "کنار هر شیشه جور کن تا جایش خالی شود",
         ["kites"] = "کنار هر بادبادک جور کن تا به هوا برود",
-        ["carousel"] = "رنگ چراغها را کنارش جور کن؛ هر بار عوض میشود",
+        ["carousel"] = "رنگ چراغها را کنار چرخفلک جور کن؛ هر بار عوض میشود",
         ["strongbox"] = "رنگ قفل را کنار گاوصندوق جور کن تا باز شود",
         ["ordertray"] = "رنگهای سفارش را به ترتیب کنار سینی جور کن",
         ["salver"] = "رنگ هر لیوان را کنار سینی جور کن تا آن را برداری",
-        ["gate"] = "در، یک حرکت در میان باز است؛ آن وقت کنارش جور کن",
+        ["gate"] = "هر حرکت در را باز یا بسته میکند؛ کنار درِ باز جور کن",
         ["samovar"] = "چند حرکت پیاپی کنار سماور جور کن تا سرد نشود",
-        ["loaf"] = "اول کنار کلهقند جور کن، بعد با مهره ویژه بشکنش",
-        ["suntile"] = "یک بار کنار کاشی جور کن، یک بار با مهره ویژه بزن",
+        ["loaf"] = "اول کنار کلهقند جور کن، بعد با مهرهٔ ویژه بشکنش",
+        ["suntile"] = "یک بار کنار کاشی جور کن، یک بار با مهرهٔ ویژه بزن",
         ["hourglass"] = "کنار ساعت جور کن؛ هر حرکت فقط یک ضربه میخورد",
-        ["comb"] = "کنار یک شان جور کن؛ شانهای چسبیده با آن میریزند",
+        ["comb"] = "کنار شان عسل جور کن تا شانهای چسبیده هم بریزند",
         ["lantern"] = "کنار فانوس باز جور کن تا نوبت فانوس بعدی برسد",
         ["strawblind"] = "کنار حصیر جور کن؛ هر بار یک ردیفش جمع میشود",
         ["leatherblind"] = "کنار لواشک جور کن؛ هر بار یک ردیفش جمع میشود",
@@ -51,40 +51,54 @@ public static class Sights
         ["turtle"] = "رنگهای لاکپشت را کنارش جور کن و به خروجی ببرش",
     };
 
+    /// <summary>The goal of these shows what they give. Their advice shows what stands on the board.</summary>
+    private static readonly Dictionary<string, string> bodies = new()
+    {
+        ["cupboard"] = "cupboard_cover_0",
+        ["rose"] = "rose_cover_0",
+        ["leaf"] = "leaf_cover_0",
+        ["snail"] = "snail_cover_0",
+        ["starpost"] = "starpost_body_0",
+        ["letterbox"] = "letterbox_body_0",
+        ["carousel"] = "carousel_body_0",
+        ["cage"] = "cage_body_0",
+        ["nest"] = "nest_body_0",
+    };
+
     /// <summary>In the order in which the road brings them.</summary>
     private static readonly (Sight Sight, Func<LevelData, bool> IsIn)[] others =
     [
         (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), Lies(SquareTypes.SugarSquare)),
         (new("cherry", "ingredient_01", "زیر گیلاس را خالی کن تا از خروجی بیرون برود"), Wants("Cherries")),
-        (new("score", "score_goal", "با امتیاز، نوار بالا را تا ستارههایش پر کن"), Wants("Stars")),
+        (new("score", "score_goal", "امتیاز بگیر تا ستارههای نوار بالا روشن شوند"), Wants("Stars")),
         (new("jelly", "block_jelly", "با مهرهای که روی ژله است جور کن تا ژله پخش شود"), Lies(SquareTypes.JellyBlock)),
         (new("biscuit", "block_solid_1", "کنار بیسکویت جور کن تا بشکند"), Lies(SquareTypes.SolidBlock)),
-        (new("wire", "block_wire_1", "مهره پشت سیم تکان نمیخورد؛ جورش کن تا آزاد شود"), Lies(SquareTypes.WireBlock)),
+        (new("wire", "block_wire_1", "مهرهٔ پشت سیم تکان نمیخورد؛ جورش کن تا آزاد شود"), Lies(SquareTypes.WireBlock)),
         (new("sugar_2", "block_sugar_2", "این شکر دو لایه دارد: دو بار رویش جور کن"), Lies(SquareTypes.SugarSquare, 2)),
         (new("iron", "block_undestr", "آهن هرگز نمیشکند؛ مهرهها از کنارش میگذرند"), Lies(SquareTypes.UndestrBlock)),
-        (new("striped", "item_01_stripes_vert", "با چهار مهره در یک خط، راهراه بساز و آن را بترکان"), Wants("Striped")),
+        (new("striped", "item_01_stripes_vert", "با چهار مهره در یک خط، مهرهٔ راهراه بساز و بترکان"), Wants("Striped")),
         (new("pistachio", "ingredient_02", "زیر پسته را خالی کن تا از خروجی بیرون برود"), Wants("Pistachios")),
         (new("biscuit_3", "block_solid_3", "این بیسکویت سه لایه دارد: سه بار کنارش جور کن"), Lies(SquareTypes.SolidBlock, 3)),
         (new("chocolate", "block_thriving", "کنار شکلات جور کن، وگرنه با هر حرکت بیشتر میشود"), Lies(SquareTypes.ThrivingBlock)),
         (new("liquorice", "spiral", "شیرینبیان جور نمیشود؛ کنارش جور کن تا بشکند"),
             Any(Lies(SquareTypes.SpiralBlock), Comes(ItemsTypes.SPIRAL, Spawners.SpiralBlock))),
         (new("wire_2", "block_wire_2", "سیم طلایی دو لایه دارد: مهرهاش را دو بار جور کن"), Lies(SquareTypes.WireBlock, 2)),
-        (new("clock", "plus_five_fa", "وقت کم است! مهرههای +۵ را جور کن تا زمان بگیری"),
+        (new("clock", "plus_five_fa", "مهرهای را که این نشان را دارد جور کن تا ۵ ثانیه بگیری"),
             static level => level.limitType == LIMIT.TIME && !EscapeRules.IsEscape(level.levelNum)),
         (new("baklava", "block_big_1", "از هر طرف کنار باقلوا جور کن تا تمام شود"), Lies(SquareTypes.BigBlock)),
-        (new("marshmallow", "block_marshmallow", "همه شکر روی مارشمالو را آب کن تا بیرون بیاید"), Lies(SquareTypes.Marshmallow)),
-        (new("boards", "arrow_right", "کار این صفحه را تمام کن تا به صفحه بعد بروی"), static level => level.fields.Count > 1),
-        (new("wrapped", "item_01_wrapped", "با پنج مهره به شکل گوشه، بستهای بساز و آن را بترکان"), Wants("Wrapped")),
+        (new("marshmallow", "block_marshmallow", "همهٔ شکرِ روی مارشمالو را آب کن تا بیرون بیاید"), Lies(SquareTypes.Marshmallow)),
+        (new("boards", "arrow_right", "کار این صفحه را تمام کن تا به صفحهٔ بعد بروی"), static level => level.fields.Count > 1),
+        (new("wrapped", "item_01_wrapped", "با پنج مهره به شکل گوشه، مهرهٔ بستهای بساز و بترکان"), Wants("Wrapped")),
         (new("bears", "item_01_bear", "با چهار مهره به شکل مربع، خرس بساز و پروازش بده"), Wants("Bears")),
         (new("colour_bombs", "multicolor", "با پنج مهره در یک خط، بمب رنگی بساز و جابجایش کن"), Wants("ColourBombs")),
-        (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچه دیگر بیرون میآید"), Has(static cell => cell.isEnterTeleport)),
+        (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچهٔ دیگر بیرون میآید"), Has(static cell => cell.isEnterTeleport)),
         (new("time_bomb", "item_01_timebomb", "بمب ساعتی را پیش از صفر شدن عددش جور کن"), Comes(ItemsTypes.TimeBomb, Spawners.TimeBomb)),
         (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ دورش بزن"), Has(static cell => cell.separatorIndexes.Contains(true))),
         (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), Has(static cell => cell.spawners.Count > 0)),
-        (new("flow", "arrow_left", "اینجا مهرهها پایین نمیریزند؛ به سمت پیکانها میروند"),
+        (new("flow", "arrow", "اینجا مهرهها پایین نمیریزند؛ به سمت پیکانها میروند"),
             Has(static cell => cell.Exists && cell.direction != Directions.Down)),
         (new("pot", "block_choco_spread", "دیگ نمیشکند و شکلات میسازد؛ دورش را پاک نگه دار"), Lies(SquareTypes.ChocoSpread)),
-        (new("feast", "moves_medallion", "این مرحله تا حرکت آخر ادامه دارد؛ امتیاز جمع کن"), static level => level.WaitForMoveOut()),
+        (new("feast", "score_goal", "این مرحله تا حرکت آخر ادامه دارد؛ امتیاز جمع کن"), static level => level.WaitForMoveOut()),
     ];
 
     /// <summary>What the level holds; first what the road brings last, since that is likeliest to be new.</summary>
@@ -98,7 +112,7 @@ public static class Sights
     /// <summary>Null for an object that nobody has written a line for.</summary>
     public static Sight? Of(MechanicPlacement placement) =>
         placement.definition is { } kind && objects.TryGetValue(kind.name, out var advice) && placement.Skin?.GetTargetIcon(kind.mode) is { } icon
-            ? new Sight(kind.name, icon.Name, advice)
+            ? new Sight(kind.name, bodies.GetValueOrDefault(kind.name, icon.Name), advice)
             : null;
 
     public static Sight Of(Booster booster) => new(booster.Kind.ToString(), booster.Picture, $"{booster.Name}: {booster.Use}");
