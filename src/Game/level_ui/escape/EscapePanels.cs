@@ -22,7 +22,7 @@ internal static class EscapePanels
     public static Window Lost(int character, int hearts, Action retry, Action leave) => Make("Panel_timeOver", "در شربت گیر افتاد",
     [
         Hero(character, "lose"),
-        Line(new Label("reason", $"{EscapeRules.Hearts - hearts} قلب دیگر لازم بود", Type.Heading), 440),
+        Line(new Label("reason", $"{EscapeRules.Hearts - hearts} شیرینی قلبی دیگر لازم بود", Type.Heading), 440),
         Line(new Label("again", "با «دوباره»، بار بعد همین فرار را بازی میکنی", Type.Pale), 494),
         MenuParts.MainButton("btn_escape_retry", "دوباره", retry, MenuParts.Forward()),
         MenuParts.CloseButton(leave),

@@ -15,6 +15,12 @@ internal sealed class EscapeView : Image
     private readonly Label timerText = new("timerText", "", Type.Body with { Size = 27 }) { Offset = (0, -1) };
     private readonly Label hearts = new("txt_hearts", "", Type.Number with { Size = 30 }) { Offset = (-18, 0) };
     private readonly TimeRing ring = new() { Anchor = Anchor.Stretch };
+
+    private readonly Label task = new("txt_task", $"با هر {EscapeRules.HeartsForStep} شیرینی قلبی یک پله بالا میپرد", Type.Heading with { Size = 25 })
+    {
+        Anchor = Anchor.TopRight, Offset = (-128, 76),
+    };
+
     private int shownSeconds = -1;
 
     public EscapeView(int character) : base("obj_fararZur", Skin.Window.Picture)
@@ -30,7 +36,7 @@ internal sealed class EscapeView : Image
             Anchor = Anchor.Stretch, Margin = new(22, 20, 22, 28),
             Children =
             [
-                new Image("ground", "chapter_07") { Anchor = Anchor.Stretch, Covers = true, Color = Color.Hex("#5A4A8C") },
+                new Image("ground", "chapter_07") { Anchor = Anchor.Stretch, Covers = true, Color = Color.Hex("#7868AC") },
                 Platform(door),
                 new Image("point_pareshEND", "door") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.94f), Offset = door, Size = (104, 104) },
                 .. platforms,
@@ -43,10 +49,7 @@ internal sealed class EscapeView : Image
                     Anchor = Anchor.TopRight, Offset = (-128, 10), Size = (168, 64),
                     Children = [hearts, new Image("heart", "item_01") { Anchor = Anchor.Right, Offset = (-8, 0), Size = (52, 52) }],
                 },
-                new Label("txt_task", "قلب جمع کن تا بالا بپرد", Type.Heading with { Size = 21, Outline = 3 })
-                {
-                    Anchor = Anchor.TopRight, Pivot = (0.5f, 0), Offset = (-226, 74),
-                },
+                task,
             ],
         });
         ShowHearts(0);
@@ -92,7 +95,8 @@ internal sealed class EscapeView : Image
 
     public Tween JumpTo(int step)
     {
-        bars[step - 1].Active = false;
+        // The first jump has shown what the line says, and the stair leads through it.
+        bars[step - 1].Active = task.Active = false;
         return Hero.JumpTo(FeetOn(step));
     }
 
