@@ -29,7 +29,10 @@ public sealed class LevelStage
         GoHome = goHome;
         Menus = menus;
         foreach (var place in Enum.GetValues<MapPlace>()) column.Add(new Row($"place_{place}") { Active = false });
-        root.Add(new Canvas("CanvasMapIcons", Layers.LevelPanel, 1) { Children = [column], Components = [new Upkeep(this)] });
+        root.Add(new Canvas("CanvasMapIcons", Layers.LevelPanel, 1)
+        {
+            Widest = Scenery.Breadth, Children = [column], Components = [new Upkeep(this)],
+        });
         root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [floor, screens] });
     }
 

@@ -120,6 +120,7 @@ public sealed partial class LevelManager
         var revision = stateRevision67;
         yield return Wait.Seconds(0.7f);
         if (stateRevision67 != revision) yield break;
+        if (CompleteWord != null) CompleteWord.Active = false;
         if (Panel_win_levelCompelete != null) Panel_win_levelCompelete.Active = true;
         yield return Wait.Seconds(3);
         if (Panel_win_levelCompelete != null) Panel_win_levelCompelete.Active = false;

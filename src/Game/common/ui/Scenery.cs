@@ -8,6 +8,9 @@ namespace Tarnvik.Common;
 /// </summary>
 public sealed class Scenery : Element
 {
+    /// <summary>What keeps within this width stays off the dimmed sides and their golden edges.</summary>
+    public const float Breadth = 720;
+
     private readonly Sprite picture;
 
     public Scenery(string name, string picture) : base(name)
@@ -26,7 +29,7 @@ public sealed class Scenery : Element
     public static void DimSides(Painter painter, Point size)
     {
         const float Edge = 5;
-        var side = (size.X - 720 * MathF.Max(1, size.Y / 1280)) / 2;
+        var side = (size.X - Breadth * MathF.Max(1, size.Y / 1280)) / 2;
         if (side < 1) return;
         painter.Rect(new SKRect(0, 0, side, size.Y), night);
         painter.Rect(new SKRect(size.X - side, 0, size.X, size.Y), night);

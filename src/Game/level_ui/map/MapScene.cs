@@ -26,6 +26,6 @@ public static class MapScene
         };
         back.Back = back.Press;
         manager.ui_tarnvik = [bar, back];
-        root.Add(new Canvas("WorldCanvas", Layers.LevelPanel) { Children = [bar, back] });
+        root.Add(new Canvas("WorldCanvas", Layers.LevelPanel) { Widest = Scenery.Breadth, Children = [bar, back] });
     }
 }

@@ -9,7 +9,7 @@ internal sealed class HardMark : Element
 
     public HardMark() : base("hard")
     {
-        var word = new Label("txt_grade", "", Type.PinkTitle with { Size = 24, Outline = 3.6f }) { Anchor = Anchor.Bottom, Offset = (0, 24) };
+        var word = new Label("txt_grade", "", Type.PinkTitle with { Size = 24, Outline = 3.6f }) { Anchor = Anchor.Bottom, Offset = (-14, 24) };
         var skull = new Image("skull") { Anchor = Anchor.Stretch, Children = [word], Components = [new Breathing()] };
         Size = (100, 100);
         Add(skull);

@@ -41,7 +41,11 @@ public sealed class artSakhti_darvel : Component
                 behind.Add(lantern);
                 set.Add(lantern);
             }
-            var skull = new Image($"skull_{grade}", $"skull_{grade}") { Active = false, Touchable = false, Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (88, 206), Size = (88, 88), Components = [new Breathing()] };
+            var skull = new Image($"skull_{grade}", $"skull_{grade}")
+            {
+                Active = false, Touchable = false, Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (310, 54), Size = (80, 80),
+                Components = [new Breathing()],
+            };
             panel.Add(skull);
             set.Add(skull);
         }

@@ -45,7 +45,10 @@ internal static class LevelScene
         var bottom = BoosterBar.Build(manager);
         (view.topPanel, view.bottomPanel) = (top, bottom);
         var hanging = new Element("hanging") { Anchor = Anchor.Stretch };
-        level.Add(new Canvas("Canvas", Layers.LevelPanel) { Children = [hanging, top, bottom], Components = [artSakhti_darvel.Build(hanging, top)] });
+        level.Add(new Canvas("Canvas", Layers.LevelPanel)
+        {
+            Widest = Scenery.Breadth, Children = [hanging, top, bottom], Components = [artSakhti_darvel.Build(hanging, top)],
+        });
         level.Add(OtherBoards.Veil(manager));
         level.Add(scores);
         level.Add(LevelWords.Build(manager));

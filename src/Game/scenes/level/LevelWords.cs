@@ -21,7 +21,7 @@ internal static class LevelWords
         ];
         manager.CompleteWord = Word("CompleteWord", "به هدف رسیدی!", large, "complete_1", stay: 1.2f);
         manager.FailedWord = Word("FailedWord", "", violet with { Size = 68 }, "gameOver_2", stay: 1.6f, text: static () =>
-            LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "وقت تمام شد" : "حرکتها تمام شد");
+            LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "زمان تمام شد" : "حرکتها تمام شد");
         manager.NoMoreMatches = Banner("NoMoreMatches", "حرکتی نمانده", "شیرینیها را هم میزنیم", stay: 1.3f);
         manager.preCompleteBanner = Banner("PreCompleteBanner", "مرحله تمام شد!", "", stay: 2.6f);
         var start = Banner("panel_start_level", "", " ", stay: 1.2f);
