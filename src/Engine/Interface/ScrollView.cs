@@ -72,7 +72,7 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
 
     public bool IsDragged { get; private set; }
 
-    /// <summary>Moves just as far as needed to show the element whole.</summary>
+    /// <summary>Moves just as far as needed to show the element whole, or the beginning of one that is too large.</summary>
     public void Show(Element row)
     {
         var from = Content.FromScreen(row.ToScreen((0, 0)));
@@ -80,7 +80,7 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
         speed = 0;
         var near = sideways ? Content.Width - to.X : from.Y;
         var far = sideways ? Content.Width - from.X : to.Y;
-        Moved = Math.Clamp(Math.Clamp(Moved, far - (sideways ? Width : Height), near), 0, Range);
+        Moved = Math.Clamp(MathF.Min(MathF.Max(Moved, far - (sideways ? Width : Height)), near), 0, Range);
     }
 
     protected internal override void PaintOver(Painter painter)

@@ -76,7 +76,7 @@ public sealed class StartButton : Component
 
     internal static Window CupWindow()
     {
-        const string Words = "هر گام جام یکی از مرحلههای بردهات را دوباره و سختتر پیش رویت میگذارد. راه مرحلهها هم روی نقشه ادامه دارد.";
+        const string Words = "هر گام جام یکی از مرحلههای بردهات را دوباره پیش رویت میگذارد. راه مرحلهها هم روی نقشه ادامه دارد.";
         var window = new Window("panel_interCup", Skin.Window)
         {
             Size = (MenuParts.Width, 650), Offset = (0, -20),

@@ -5,6 +5,15 @@ namespace Tarnvik.Game.Tests.MainScene;
 public class ListTests
 {
     [Fact]
+    public void A_list_shows_the_beginning_of_what_is_too_high_for_it()
+    {
+        using var page = new MainPage();
+        var list = page.Do(static () => new ScrollView("list") { Size = (100, 100), Content = new Element("tall") { Size = (100, 300) } });
+        page.Do(() => list.Show(list.Content));
+        Assert.Equal(0, list.Moved);
+    }
+
+    [Fact]
     public void Of_many_rows_only_those_in_sight_are_built()
     {
         using var page = new MainPage();

@@ -29,11 +29,15 @@ public static class LevelChest
     public static void Advance(int index)
     {
         Store.Set(IndexKey, index + 1);
-        Store.Set(OpenKey, 0);
+        Note(isOpen: false);
     }
 
     /// <summary>Notes whether the chest is open.</summary>
-    public static void Note() => Store.Set(OpenKey, IsOpen ? 1 : 0);
+    public static void Note(bool isOpen)
+    {
+        Store.Set(OpenKey, isOpen ? 1 : 0);
+        Store.Set(OpenKey + "_ejaze", 1);
+    }
 
     /// <summary>
     /// Finds the next opening of a game that has just begun, or that was restored from the server at a higher level: what
@@ -49,11 +53,12 @@ public static class LevelChest
         if (changes)
         {
             Store.Set(IndexKey, index);
-            Store.Set(OpenKey, 0);
+            Note(isOpen: false);
             Store.Delete(SandooghMarhale.Promotion89);
         }
         if (!changes && Store.Int(SeenKey, -1) == Player.HighestLevel) return;
         Store.Set(SeenKey, Player.HighestLevel);
+        Store.Set("find_numberMatris_sandughLevels2", 1);
         Store.TrySave();
     }
 

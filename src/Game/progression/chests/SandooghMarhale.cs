@@ -27,7 +27,7 @@ public sealed class SandooghMarhale(ChestView view, Element cup) : Component
 
     public void RefreshLevelChest91()
     {
-        LevelChest.Note();
+        LevelChest.Note(LevelChest.IsOpen);
         view.Active = !LevelChest.IsOver;
         cup.Active = LevelChest.IsOver;
         view.Show(LevelChest.IsOpen, Main_marhaleHA.LevelsWon, LevelChest.OpensAt);
