@@ -7,7 +7,8 @@ public class PageTests
     [Fact]
     public void Tabs_lead_through_the_page_and_the_back_key_home_and_out()
     {
-        using var page = new MainPage();
+        // The back key would first end the lesson of the start button.
+        using var page = new MainPage(prepare: static store => store.Set("eventEg_arr.done", 1));
         var bar = page.One<press_mainPage_navarPaiin>();
         page.Press("tab_shop", 0.1f);
         page.Press("tab_options"); // the bar is still busy with the first: the later wins, and its tab is marked
