@@ -108,4 +108,60 @@ public class DailyChallengeTests
         game.Home();
         Assert.Equal([2, 3], game.Store.Ints(Progress, "user_step_value_chbig_1"));
     }
+
+    [Theory]
+    [InlineData(4, 13, 0)] // no jelly in this level
+    [InlineData(4, 14, 40)]
+    [InlineData(6, 14, 1)] // a streak is only won in a row
+    public void The_fifteenth_win_brings_what_the_road_did_not_hold(int day, int winsBefore, int progress)
+    {
+        using var game = new TownGame(won: 2);
+        game.OnDay(day);
+        game.Store.Set((Goal, 40), ("ch_wins_today", winsBefore));
+        game.Win();
+        game.Home();
+        Assert.Equal(progress, game.Store.Int(Progress));
+        game.OnDay(day + 1);
+        Assert.Equal(0, game.Store.Int("ch_wins_today"));
+    }
+
+    [Fact]
+    public void Killed_at_any_save_the_prize_waits_or_is_paid()
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnvik-test-");
+        var outcomes = new HashSet<bool>();
+        for (var saves = 0; saves <= 2; saves++)
+        {
+            var file = Path.Combine(folder.FullName, $"{saves}.db");
+            var store = DiskStore.Open(file);
+            int before;
+            using (var page = new MainScene.MainPage(store, static made => made.Set("akharinMarhale", 30)))
+            {
+                store.Set(Progress, store.Int(Goal));
+                store.Save();
+                before = store.Int("coinNumber");
+                page.Do(page.One<chalesh_mgr>().show_chalesh_Ruzane);
+                store.SavesUntilDeath = saves;
+                page.Press("btn_daryaft_jayeze", 2);
+            }
+            using var next = new MainScene.MainPage(DiskStore.Open(file));
+            var waits = next.Do(static () => DailyTask.PrizeWaits);
+            Assert.Equal(before + (waits ? 0 : 100), next.Store.Int("coinNumber"));
+            outcomes.Add(waits);
+        }
+        Assert.Equal(2, outcomes.Count);
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void A_prize_that_the_player_has_looked_at_does_not_open_by_itself()
+    {
+        using var game = new TownGame();
+        game.OnDay(2);
+        game.Store.Set(Waiting, 99);
+        game.Home();
+        game.Press("btn_daily_challenge", 5);
+        game.Press("tozih_chalesh/btn_close", 3);
+        Assert.False(game.Shows("tozih_chalesh"));
+    }
 }

@@ -42,14 +42,17 @@ public sealed class DailyGoals
 
     public static DailyGoals Current => current.Value;
 
-    public int[] rangarangCH { get; set; } = [10, 15, 17, 20];
-    public int[] gilasiCH { get; set; } = [3, 4, 5];
-    public int[] khersiCH { get; set; } = [20, 24, 27, 30];
-    public int[] ghandiCH { get; set; } = [140, 170, 220];
-    public int[] jellyCH { get; set; } = [100, 120, 160, 180];
-    public int[] star3CH { get; set; } = [3, 4, 5];
-    public int[] bordCH { get; set; } = [4, 5, 3];
+    public int[] rangarangCH { get; init; } = [10, 15, 17, 20];
+    public int[] gilasiCH { get; init; } = [3, 4, 5];
+    public int[] khersiCH { get; init; } = [20, 24, 27, 30];
+    public int[] ghandiCH { get; init; } = [140, 170, 220];
+    public int[] jellyCH { get; init; } = [100, 120, 160, 180];
+    public int[] star3CH { get; init; } = [3, 4, 5];
+    public int[] bordCH { get; init; } = [4, 5, 3];
+
+    /// <summary>So many wins meet any goal: some stretches of the road hold nothing to collect. 0 switches that off.</summary>
+    public int mostWins { get; init; }
 
     /// <summary>The icon shows before the challenge opens, and says when it will.</summary>
-    public bool showsEarly { get; set; }
+    public bool showsEarly { get; init; }
 }

@@ -10,7 +10,7 @@ public static class DailyTask
 
     private const string KindKey = "chaleshRuzane_active", GoalKey = "chaleshTedad_lazem", ProgressKey = "ch_gerefteShodeTotal";
     private const string WaitingKey = "ch_tedadBeforLevel", DayKey = "last_Daily_chalesh", TakenKey = "numChalesh_done";
-    private const string PurchasesKey = "kharid_chandom", PurchasesBeforeKey = "tedaKharidGhablChalesh";
+    private const string PurchasesKey = "kharid_chandom", PurchasesBeforeKey = "tedaKharidGhablChalesh", WinsKey = "ch_wins_today";
 
     private static Store Store => World.Current.Store;
     private static DateTime Now => World.Current.Clock.LocalNow;
@@ -29,6 +29,11 @@ public static class DailyTask
     public static bool PrizeWaits => IsOn && Progress >= Goal;
     public static bool IsOfToday => Store.Int(DayKey) == Now.DayOfYear;
     public static int PurchasesToday => Store.Int(PurchasesKey) - Store.Int(PurchasesBeforeKey);
+
+    /// <summary>The wins after which the goal is met, whatever they bring. Null where only collecting will do.</summary>
+    public static int? WinsLeft => DailyGoals.Current.mostWins is > 0 and var most && Kind is { IsStreak: false }
+        ? Math.Max(0, most - Store.Int(WinsKey))
+        : null;
 
     /// <summary>Begins today's challenge unless it has begun; false when there is none to play. The caller saves.</summary>
     public static bool Begin()
@@ -49,7 +54,7 @@ public static class DailyTask
 
     private static void reset_ChaleshRuzane()
     {
-        foreach (var key in (ReadOnlySpan<string>)[WaitingKey, ProgressKey, KindKey, GoalKey]) Store.Set(key, 0);
+        foreach (var key in (ReadOnlySpan<string>)[WaitingKey, ProgressKey, KindKey, GoalKey, WinsKey]) Store.Set(key, 0);
     }
 
     /// <summary>Takes in the units that wait, and tells how many they were. The caller saves.</summary>
@@ -79,7 +84,10 @@ public static class DailyTask
     /// <summary>The map leads from level to level, and over midnight too: a win counts for the day on which it falls.</summary>
     private static void chek_chalesh_ruzane(LevelManager level)
     {
-        if (Begin()) Store.Set(WaitingKey, Store.Int(WaitingKey) + Kind!.Collected(level));
+        if (!Begin()) return;
+        Store.Set(WinsKey, Store.Int(WinsKey) + 1);
+        var waiting = Store.Int(WaitingKey) + Kind!.Collected(level);
+        Store.Set(WaitingKey, WinsLeft == 0 ? Math.Max(waiting, Goal - Progress) : waiting);
     }
 
     /// <summary>A streak that has reached its goal is safe, whether or not the page has seen it.</summary>

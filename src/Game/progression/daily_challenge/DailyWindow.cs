@@ -65,12 +65,14 @@ internal static class DailyWindow
     private static Image Field(DailyKind kind, bool won)
     {
         var task = won ? "آفرین! چالش امروز را بردی" : string.Format(CultureInfo.InvariantCulture, kind.Task, DailyTask.Goal);
+        var otherWay = !won && DailyTask.WinsLeft is > 0 and var wins ? $"یا {wins} مرحلهٔ تازه ببر" : "";
         return new Image("field", Skin.Inner.Picture)
         {
             Anchor = Anchor.Top, Offset = (0, 504), Size = (592, 328),
             Children =
             [
-                Line("task", task, Type.Body with { Size = 36 }, 540).Centred(0, 54),
+                Line("task", task, Type.Body with { Size = 36 }, 540).Centred(0, otherWay.Length > 0 ? 40 : 54),
+                Line("other_way", otherWay, Type.Second with { Size = 24 }, 380).Centred(0, 80),
                 CountBar(DailyTask.Progress, DailyTask.Goal, (500, 52)).Centred(-16, 128),
                 Square("picture", kind.Picture, 84).Centred(234, 122),
                 new Image("prize", Skin.Tray.Picture)

@@ -16,6 +16,9 @@ public sealed class chalesh_mgr : Component, IUpdate
     private int gain;
     private bool ruzane_chalesh_animEjraShavad;
 
+    /// <summary>Who has opened the window before the ring was through needn't be shown it again.</summary>
+    private bool hasLooked;
+
     private chalesh_mgr(Page page)
     {
         this.page = page;
@@ -47,6 +50,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     private void BeginDay()
     {
         var isOn = DailyTask.Begin();
+        if (isOn) Log.Info($"dayOfweekCurrent:  {DailyTask.Kind!.Day}");
         var waited = DailyTask.PrizeWaits;
         ring.Show(DailyTask.Share);
         gain = isOn ? DailyTask.activeChalesh_ruzane() : 0;
@@ -60,14 +64,18 @@ public sealed class chalesh_mgr : Component, IUpdate
         if (!ruzane_chalesh_animEjraShavad) yield break;
         yield return ring.Tell(gain, DailyTask.Share);
         ruzane_chalesh_animEjraShavad = false;
-        if (DailyTask.PrizeWaits) page.Windows.Announce(() => DailyTask.PrizeWaits ? Window() : null);
+        if (DailyTask.PrizeWaits) page.Windows.Announce(() => DailyTask.PrizeWaits && !hasLooked ? Window() : null);
     }
 
     public void show_chalesh_Ruzane() => page.Windows.Open(IsOpen
         ? Window()
         : Panels.Tell("Panel_tozih_Active_chalesh_Ruzane", DailyWindow.Title, $"چالش روزانه بعد از بردن مرحله {Opens} باز میشود."));
 
-    private Window Window() => DailyWindow.Build(DailyTask.Kind!, gain, daryaft_jayeze);
+    private Window Window()
+    {
+        hasLooked = true;
+        return DailyWindow.Build(DailyTask.Kind!, gain, daryaft_jayeze);
+    }
 
     public void daryaft_jayeze()
     {
