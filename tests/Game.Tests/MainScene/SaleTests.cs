@@ -36,6 +36,7 @@ public class SaleTests
         Apply(page, Offer.Replace("4725", "1065", StringComparison.Ordinal));
         page.World.Clock.Turn(TimeSpan.FromDays(1));
         Assert.Equal(("29", "900"), (page.Text("Text_bigNumber_priceOrginal"), page.Text("Text_000_priceOrginal")));
+        Assert.Equal(("25", "050"), (page.Text("Text_bigNumber_priceOff"), page.Text("Text_000_priceOff")));
         Assert.Equal("0:1:4", page.Text("Img_time1/txt_Time_remaining"));
         page.World.Run(66);
         Assert.Equal(("تمام شد", false), (page.Text("Img_time1/txt_Time_remaining"), page.Shows(Icon)));
@@ -46,5 +47,18 @@ public class SaleTests
     {
         using var game = new TownGame();
         Assert.Empty(game.Heard(Endpoints.displayUserPackAndStatus));
+    }
+
+    [Fact]
+    public void The_offered_product_that_arrives_flies_from_the_offer_to_the_counter()
+    {
+        using var page = new MainPage();
+        Apply(page, Offer);
+        var before = page.Store.Int("coinNumber");
+        page.Do(() => page.One<InAppQev>().OnPurchasedSuccessfully_qev(8));
+        page.World.Run(0.5f);
+        Assert.Equal((2, $"{before}"), (page.Do(() => page.World.Scenes.All<get_one_coin>().Count()), page.Text("coins/txt_value")));
+        page.World.Run(25);
+        Assert.Equal($"{before + 850}", page.Text("coins/txt_value").Replace(",", "", StringComparison.Ordinal));
     }
 }

@@ -21,10 +21,11 @@ public sealed record SaleOffer(
     ];
 
     public bool IsTimed => packWithTime > 0;
-    public int coin_pack_offer => Contents[0];
 
     /// <summary>Null for a name that the game doesn't know.</summary>
-    public string? GroundDrawing => Array.Find(backgrounds, one => Background == $"gradian_{one}_img") is { } color ? "sale_ground_" + color : null;
+    public string? GroundDrawing =>
+        Array.Find(backgrounds, one => Background == $"gradian_{one}_img") is { } color ? "sale_ground_" + color : null;
+
     public string? PictureDrawing => Array.IndexOf(pictures, Picture) is >= 0 and var at ? $"sale_picture_{at + 1}" : null;
 
     /// <summary>Null when the record says that there is none.</summary>

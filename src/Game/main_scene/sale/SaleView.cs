@@ -61,33 +61,32 @@ internal static class SaleView
 
     /// <summary>What the offer has none of has no card.</summary>
     private static IEnumerable<Element> Cards(SaleOffer offer) =>
-        from at in order
-        where offer.Contents[at] > 0
-        select new Image("card", Skin.Card.Picture)
+        order.Where(at => offer.Contents[at] > 0).Select(at => Card(at, offer.Contents[at]));
+
+    private static Image Card(int at, int amount)
+    {
+        var (name, picture, word) = contents[at];
+        var icon = new Image("icon", at == 0 ? OfferCoins.Heap(amount) : picture) { Offset = (0, -36), Size = (76, 76), KeepAspect = true };
+        if (at == 0) icon.Add(new OfferCoins());
+        return new Image("card", Skin.Card.Picture)
         {
             Children =
             [
-                new Image("icon", at == 0 ? Heap(offer.coin_pack_offer) : contents[at].Picture) { Offset = (0, -36), Size = (76, 76), KeepAspect = true },
-                new Label(contents[at].Name, Figures.Grouped(offer.Contents[at]), Type.Name) { Offset = (0, 20), Size = (160, 44), SmallestSize = 18 },
-                new Label(contents[at].Word, Type.Second with { Size = 22 }) { Offset = (0, 50) },
+                icon,
+                new Label(name, Figures.Grouped(amount), Type.Name) { Offset = (0, 20), Size = (160, 44), SmallestSize = 18 },
+                new Label(word, Type.Second with { Size = 22 }) { Offset = (0, 50) },
             ],
         };
-
-    private static string Heap(int coins) => coins switch
-    {
-        >= 8000 => "coins_chest",
-        >= 4000 => "coins_jar",
-        >= 2000 => "coins_sack",
-        >= 1000 => "coins_pile_3",
-        >= 500 => "coins_pile_2",
-        _ => "coins_pile_1",
-    };
+    }
 
     private static Row OldPrice(int price)
     {
         var figures = Price("priceOrginal", price, Type.Pale with { Size = 38 }, Type.Pale);
         figures.Add(new Drawing("stroke", Strike) { Anchor = Anchor.Stretch, Floats = true });
-        return new Row("price_old") { Anchor = Anchor.Top, Offset = (0, 860), Gap = 10, Align = (0.5f, 0.6f), Children = [new Label("تومان", Type.Pale), figures] };
+        return new Row("price_old")
+        {
+            Anchor = Anchor.Top, Offset = (0, 860), Gap = 10, Align = (0.5f, 0.6f), Children = [new Label("تومان", Type.Pale), figures],
+        };
 
         static void Strike(Painter painter, Point size) =>
             painter.Rect(SkiaSharp.SKRect.Create(-4, size.Y / 2 - 1, size.X + 8, 4), Color.Hex("#FF3B5C"));
@@ -109,7 +108,14 @@ internal static class SaleView
     private static Row Price(string name, int price, TextStyle large, TextStyle small) => new("figures")
     {
         Align = (0.5f, 0.65f),
-        Children = [new Label("Text_bigNumber_" + name, $"{price / 1000}", large), new Label(",", small), new Label("Text_000_" + name, $"{price % 1000}", small)],
+        Children = price < 1000
+            ? [new Label("Text_000_" + name, $"{price}", large)]
+            :
+            [
+                new Label("Text_bigNumber_" + name, Figures.Grouped(price / 1000), large),
+                new Label(",", small),
+                new Label("Text_000_" + name, $"{price % 1000:000}", small),
+            ],
     };
 
     private static Image Time(saleTimer timer, Element stage)

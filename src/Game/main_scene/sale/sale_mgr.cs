@@ -13,6 +13,7 @@ public sealed class sale_mgr : Component
     private readonly saleTimer timer;
     private readonly saleTimer_offline local;
     private SaleOffer? offer;
+    private (Window Window, SaleOffer Offer)? shown;
     private bool showsUntimed;
 
     private sale_mgr(Page page, Func<int> tournamentRank, Func<int> challengePercent)
@@ -33,8 +34,8 @@ public sealed class sale_mgr : Component
     private bool ServerOffers => showsUntimed || timer.IsRunning;
 
     /// <summary>The server chooses its offer by how the player stands.</summary>
-    public static void AddTo(Page page, Func<int> tournamentRank, Func<int> challengePercent) =>
-        page.Add(new sale_mgr(page, tournamentRank, challengePercent));
+    public static void AddTo(Page page, Shop shop, Func<int> tournamentRank, Func<int> challengePercent) =>
+        shop.Store.Granted.Add(page.Add(new sale_mgr(page, tournamentRank, challengePercent)).ShowGranted);
 
     protected override void OnStart()
     {
@@ -81,12 +82,12 @@ public sealed class sale_mgr : Component
     {
         if (wasAnnounced.Value || !timer.IsRunning) return null;
         wasAnnounced.Value = true;
-        return SaleView.Build(offer!, timer);
+        return Build(offer!, timer);
     }
 
     private void Open()
     {
-        if (ServerOffers) page.Windows.Open(SaleView.Build(offer!, timer));
+        if (ServerOffers) page.Windows.Open(Build(offer!, timer));
         else OpenLocal();
     }
 
@@ -98,6 +99,20 @@ public sealed class sale_mgr : Component
 
     private void OpenLocal()
     {
-        if (SaleOffer.Read(new Record(SaleSettings.Current.LocalOffer, 0)) is { } own) page.Windows.Open(SaleView.Build(own, local));
+        if (SaleOffer.Read(new Record(SaleSettings.Current.LocalOffer, 0)) is { } own) page.Windows.Open(Build(own, local));
+    }
+
+    private Window Build(SaleOffer one, saleTimer time)
+    {
+        shown = (SaleView.Build(one, time), one);
+        return shown.Value.Window;
+    }
+
+    /// <summary>The offered product arrives while its window is open. On the shop's tab the shelves show it.</summary>
+    private void ShowGranted(int product)
+    {
+        if (shown is not var (window, one) || one.productIndex_pack_offer != product || page.Views.Shown == MainTab.Shop) return;
+        if (window.Live()?.GetInChildren<OfferCoins>() is not { } coins) return;
+        coins.kharid_shop_coin_packOffer(page.Counters.Coins, Products.All[product].Coins);
     }
 }
