@@ -79,4 +79,13 @@ public class OutsideTests
         });
         Assert.Equal(heard, string.Join('|', service.Heard));
     }
+
+    [Fact]
+    public void Who_has_rated_from_the_options_is_not_asked_again()
+    {
+        using var page = new MainPage(connect: static world => world.Assets.Append("settings/Links", "Store = " + Address));
+        page.Press("tab_options");
+        page.Press("Like");
+        Assert.Equal((Address, 1), (page.World.Platform.LastLink, page.Store.Int("Rated")));
+    }
 }

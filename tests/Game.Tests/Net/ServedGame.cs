@@ -25,7 +25,7 @@ internal sealed class ServedGame : PlayedWorld
         World.Scenes.Define(1, "main", static root =>
         {
             var client = new group_mgr(onPage: true);
-            StepRequests.Listen(client);
+            StepRequests.Listen(client, static () => { });
             ClubRequests.Listen(client);
             root.Add(new SceneObject("server") { Components = [client] });
         });

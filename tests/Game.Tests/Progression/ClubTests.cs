@@ -51,4 +51,14 @@ public class ClubTests
         Assert.Equal(member, game.Store.Int("my_pelvariClub_state"));
         Assert.DoesNotContain(game.World.Log.Lines, line => line.Text.Contains(code, StringComparison.Ordinal));
     }
+
+    [Fact]
+    public void A_page_that_stood_open_over_midnight_shows_the_wins_of_the_new_day()
+    {
+        using var game = new TownGame(won: 60);
+        game.Store.Set(("my_pelvariClub_state", 1), ("win_inDay_gerefteShode", 12));
+        game.Later(24);
+        game.Press("btn_club");
+        Assert.Equal("0", game.Text("tex_other_winNeshan_inDay"));
+    }
 }

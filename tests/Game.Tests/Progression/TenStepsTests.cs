@@ -119,4 +119,30 @@ public class TenStepsTests
         Assert.True(game.Shows("pelvariClub_mainContent"));
         Assert.NotNull(game.Me.Club);
     }
+
+    [Fact]
+    public void Goals_that_come_late_reach_the_open_window()
+    {
+        using var game = new TownGame();
+        game.Order(Endpoints.displayChalesh_Config, new Reply("31;new;0;10;9;77;2;3;4;5;6;7;8;9;10~"));
+        game.Store.Set((Step, 1), ("login_shode2", 1));
+        game.Home();
+        game.Press("btn_ten_steps", 3);
+        Assert.Equal("0/77", game.Text("step1/bar/txt_count"));
+    }
+
+    [Fact]
+    public void An_escape_costs_no_win_toward_a_flag()
+    {
+        using var game = OfEvent(won: 2);
+        game.Store.Set((Step, 7), ("cash_v2.ch_big5.flag_streak", 1));
+        var level = game.Win();
+        game.Do(() =>
+        {
+            level.chalesh_fararZur_Active = true;
+            level.gameStatus = GameState.PrepareGame;
+            level.gameStatus = GameState.Map;
+        });
+        Assert.Equal(2, game.Store.Int("cash_v2.ch_big5.flag_streak"));
+    }
 }

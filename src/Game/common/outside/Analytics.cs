@@ -7,6 +7,7 @@ public interface IAnalytics
     void SendEvent(string token, IReadOnlyDictionary<string, string> attributes) { }
     void SendRevenue(string token, double amount, string currency) { }
     void ListenForUserId(Action<string> listener) { }
+    void ListenForDeeplinks(Action<string> listener) { }
 }
 
 /// <summary>The one way to <see cref="IAnalytics"/>. The game comes with none that sends anything.</summary>
@@ -58,7 +59,10 @@ public static class Attribution_qev
         Analytics.Service.Start(settings.AppId, settings.ANALYTICS_API_KEY, "bazaar");
         if (settings.StartEvent.Length > 0) Analytics.Send(settings.StartEvent, ("Market", settings.MarketPublish));
         Analytics.Service.ListenForUserId(UserIdCallback);
+        Analytics.Service.ListenForDeeplinks(DeeplinkCallback);
     }
 
     private static void UserIdCallback(string userId) => Log.Info("[ATTRIBUTION] userId = " + userId);
+
+    private static void DeeplinkCallback(string uri) => Log.Info("[AttributionExample]: Deeplink callback received. deeplink: " + uri);
 }

@@ -24,7 +24,10 @@ public static class Decorations
     private static Element Balloons()
     {
         Image[] places = [Balloon(-176, 350, 104), Balloon(170, 330, 88), Balloon(-120, 300, 64)];
-        return new Element("balloons") { Anchor = Anchor.Stretch, Touchable = false, Children = places, Components = [new entekhab_random(places)] };
+        return new Element("balloons")
+        {
+            Anchor = Anchor.Stretch, Touchable = false, Children = places, Components = [new entekhab_random(places)],
+        };
     }
 
     private static Image Balloon(float x, float y, float width) => new("balloon", "balloon")

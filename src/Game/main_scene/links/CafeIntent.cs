@@ -3,6 +3,9 @@ namespace Tarnvik.MainPage;
 /// <summary>The ways out of the game, in the options. A link without an address has no button.</summary>
 public static class CafeIntent
 {
+    /// <summary>Who has gone this way by themselves is not asked to any more.</summary>
+    private const string RatingWay = "Like";
+
     public static void AddTo(Page page)
     {
         var links = Links.Current;
@@ -10,7 +13,7 @@ public static class CafeIntent
         [
             ("OpenTelegram_user_support", Skin.Blue, "chat", "پشتیبانی", links.Support),
             ("OpenAPP", Skin.Violet, "share", "صفحهٔ بازی", links.Store),
-            ("Like", Skin.Orange, "star", "امتیاز بده", links.Rating),
+            (RatingWay, Skin.Orange, "star", "امتیاز بده", links.Rating),
             ("OpenTelegramChanel", Skin.Blue, "send", "کانال ما", links.Channel),
             ("OpenBaleChannel", Skin.Blue, "send", "کانال دوم", links.SecondChannel),
             ("OpenInstagramPage", Skin.Violet, "link", "صفحهٔ ما", links.SocialPage),
@@ -18,7 +21,8 @@ public static class CafeIntent
         ];
         foreach (var way in ways.Where(static way => way.Address.Length > 0))
         {
-            page.Options.AddButton(way.Name, way.Look, way.Icon, way.Text, () => Links.Open(way.Address));
+            Action go = way.Name == RatingWay ? static () => Rating.Like() : () => Links.Open(way.Address);
+            page.Options.AddButton(way.Name, way.Look, way.Icon, way.Text, go);
         }
     }
 }

@@ -85,7 +85,7 @@ public sealed class Rating(LevelStage stage) : Component
     }
 
     /// <summary>Who was never led to the store has not rated.</summary>
-    private static bool Like()
+    internal static bool Like()
     {
         if (!Links.Open(Links.Current.Rating)) return false;
         Store.Set(RatedKey, 1);
@@ -100,12 +100,14 @@ public sealed class Rating(LevelStage stage) : Component
         window.Add(new Row("stars")
         {
             Anchor = Anchor.Top, Offset = (0, 220), Gap = 8,
-            Children = [.. Enumerable.Range(0, 5).Select(static _ => new Image("star", "star") { Size = (88, 88), Components = [new Breathing()] })],
+            Children = [.. Enumerable.Range(0, 5).Select(static _ => Star())],
         });
         window.Add(new Button("btn_rate", Skin.Green, "امتیاز میدهم")
         {
             Anchor = Anchor.Top, Offset = (0, 336), Size = (560, 88), Click = { rate, window.Close },
         });
         return window;
+
+        static Image Star() => new("star", "star") { Size = (88, 88), Components = [new Breathing()] };
     }
 }

@@ -9,7 +9,7 @@ public sealed class SandooghSetare(ChestView view) : Component
     /// <summary>The level at which the server has restored this player's game; waits for the chest.</summary>
     public const string Promotion89 = "Brenmar89.StarChest.PromotedTo";
 
-    private const string WasFullKey = "ejeze_chBig8_star", GoalKey = "step9_param_ch_big", ProgressKey = "user_step_value_chbig_9";
+    private const string WasFullKey = "ejeze_chBig8_star";
 
     private static readonly WorldLocal<Signal> progressChanged = new(() => new Signal());
 
@@ -89,7 +89,7 @@ public sealed class SandooghSetare(ChestView view) : Component
 
     /// <summary>Unless a chest that was full before the step has been counted already.</summary>
     private static bool CountsForChallenge =>
-        Store.Int(WasFullKey) < 1 || (Store.Int("chbig_tedadBeforLevel_9") <= 0 && Store.Int(ProgressKey) <= 0);
+        Store.Int(WasFullKey) < 1 || (Store.Int(StepBook.WaitingKey(9)) <= 0 && StepBook.Value(9) <= 0);
 
     public static string? Step9Event89() =>
         Player.ChallengeStep == 9 && StepSettings.Current is { cashChallengeV2Enabled: true } counting ? counting.cashChallengeV2EventId : null;
@@ -99,11 +99,11 @@ public sealed class SandooghSetare(ChestView view) : Component
     {
         if (receipt is not { Used: false }) return;
         receipt.Used = true;
-        var (goal, progress) = (Store.Int(GoalKey), Store.Int(ProgressKey));
+        var (goal, progress) = (StepBook.Goal(9), StepBook.Value(9));
         if (Step9Event89() != receipt.EventId || goal <= 0 || progress >= goal) return;
         progress = Math.Max(progress, 0) + 1;
-        Store.Set(ProgressKey, progress);
-        if (progress == goal) Player.ChallengeStep = 10;
+        Store.Set(StepBook.ValueKey(9), progress);
+        if (progress == goal) Player.ChallengeStep = StepBook.Top;
         Store.Save();
         progressChanged.Value.Raise();
     }

@@ -24,7 +24,9 @@ public sealed class pelvariClub(Page page) : Component
         return club;
     }
 
-    protected override void OnStart()
+    protected override void OnStart() => CountDay();
+
+    private static void CountDay()
     {
         ClubBook.Count();
         Store.TrySave();
@@ -43,6 +45,8 @@ public sealed class pelvariClub(Page page) : Component
     /// <summary>What the device knows shows at once. A member's is sent first, or the answer would be that of the last sync.</summary>
     private void ShowOwn(ServerList list, Question question)
     {
+        // The page may have stood open over midnight.
+        CountDay();
         list.Show([ClubView.Of(ClubBook.IsMember ? ClubBook.Own : null, isOwn: true)]);
         if (ClubBook.IsMember) page.Server.startupdatepelvariClub(then: Ask);
         else Ask();

@@ -26,6 +26,7 @@ public static class Chalesh_Config
         {
             Store.Set("code_Chalesh", name);
             foreach (var (key, number) in numbers) Store.Set(key, number);
+            Log.Info($"step1_param_ch_big::  {StepBook.Goal(1)}");
         }
     }
 

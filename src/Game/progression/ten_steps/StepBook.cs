@@ -20,9 +20,10 @@ public static class StepBook
 
     public static string GoalKey(int step) => $"step{step}_param_ch_big";
     public static string ValueKey(int step) => $"user_step_value_chbig_{step}";
-    private static string WaitingKey(int step) => $"chbig_tedadBeforLevel_{step}";
+    public static string WaitingKey(int step) => $"chbig_tedadBeforLevel_{step}";
 
     public static int Goal(int step) => Store.Int(GoalKey(step));
+    public static int[] Goals => [.. Enumerable.Range(1, Top).Select(Goal)];
     public static int Value(int step) => Store.Int(ValueKey(step));
     public static float Share(int step) => step >= Top ? 1 : ChallengeParts.Share(Value(step), Goal(step));
 

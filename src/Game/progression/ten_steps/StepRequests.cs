@@ -9,9 +9,16 @@ public static class StepRequests
 
     private static Store Store => World.Current.Store;
 
-    public static void Listen(group_mgr server)
+    public static void Listen(group_mgr server, Action goalsChanged)
     {
-        server.AskingAtStart.Add(() => server.start_displayChalesh_Config());
+        server.AskingAtStart.Add(() =>
+        {
+            var before = StepBook.Goals;
+            server.start_displayChalesh_Config(then: () =>
+            {
+                if (!before.SequenceEqual(StepBook.Goals)) goalsChanged();
+            });
+        });
         server.Synced.Add(() =>
         {
             if (Player.ChallengeStep > 0) server.startupdateChalesh_users();
@@ -20,18 +27,19 @@ public static class StepRequests
 
     /// <summary>Asks what the steps demand, once in a scene.</summary>
     /// <param name="then">Follows the answer, or the failure.</param>
-    public static void start_displayChalesh_Config(this group_mgr server, Action? then = null) => server.Ask(new(Endpoints.displayChalesh_Config)
-    {
-        Once = true,
-        Waits = then != null,
-        Failed = then,
-        Listed = records =>
+    public static void start_displayChalesh_Config(this group_mgr server, Action? then = null, bool waits = false) =>
+        server.Ask(new(Endpoints.displayChalesh_Config)
         {
-            Chalesh_Config.set_Chalesh_Config(records);
-            Store.TrySave();
-            then?.Invoke();
-        },
-    });
+            Once = true,
+            Waits = waits,
+            Failed = then,
+            Listed = records =>
+            {
+                Chalesh_Config.set_Chalesh_Config(records);
+                Store.TrySave();
+                then?.Invoke();
+            },
+        });
 
     /// <summary>Sends how far the player has come.</summary>
     public static void startupdateChalesh_users(this group_mgr server)

@@ -10,18 +10,18 @@ public sealed class StepSettings
     /// <summary>The newer way of counting, and the event that it counts for.</summary>
     public bool cashChallengeV2Enabled { get; set; }
 
-    public string cashChallengeV2EventId { get; set; } = "";
+    public string cashChallengeV2EventId { get; init; } = "";
 
-    public int[] goals { get; set; } = [50, 100, 250, 650, 75, 70, 95, 195, 25, 100];
-    public int[] eventGoals { get; set; } = [50, 100, 250, 650, 75, 70, 95, 195, 25, 100];
+    public int[] goals { get; init; } = [50, 100, 250, 650, 75, 70, 95, 195, 25, 100];
+    public int[] eventGoals { get; init; } = [50, 100, 250, 650, 75, 70, 95, 195, 25, 100];
 
     /// <summary>The server counts the tickets and lets the player in; else the device does.</summary>
     public bool ticketsOnServer { get; set; }
 
     /// <summary>The icon shows before the challenge opens, and says when it will.</summary>
-    public bool showsEarly { get; set; }
+    public bool showsEarly { get; init; }
 
-    public bool showsNewYearScore { get; set; }
+    public bool showsNewYearScore { get; init; }
 
     /// <summary>The configuration as a server would send it.</summary>
     public string Configuration() => $"30;ch_big5;0;10;9;{string.Join(';', cashChallengeV2Enabled ? eventGoals : goals)}";

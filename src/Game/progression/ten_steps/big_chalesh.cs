@@ -13,6 +13,7 @@ public sealed class big_chalesh : Component
     private readonly PageIcon icon;
     private readonly ChallengeRing ring;
     private readonly StepsWindow.Ways ways;
+    private StepsWindow? shown;
 
     /// <summary>The step at which this visit began, and what the levels before it have brought.</summary>
     private int active_step_ch, gain;
@@ -28,8 +29,8 @@ public sealed class big_chalesh : Component
         ring = new ChallengeRing(icon);
         ways = new(BuyTickets: () => ShowPacks(shop), Enter: startCreateNewChalesh_users, Play: start.startGame, Restart: AskToRestart);
         page.Turns.Add(Turn.TenSteps, () => animIcon_chleshBig(active_step_ch, gain));
-        page.Restored.Add(ShowRing);
-        StepRequests.Listen(page.Server);
+        page.Restored.Add(RefreshStepGoalLabels);
+        StepRequests.Listen(page.Server, RefreshStepGoalLabels);
     }
 
     private static bool IsOpen => Player.HighestLevel >= Opens;
@@ -59,12 +60,19 @@ public sealed class big_chalesh : Component
         ring.Show(StepBook.Share(Player.ChallengeStep));
     }
 
+    /// <summary>The server has changed the goals or the player's step, perhaps before their eyes.</summary>
+    private void RefreshStepGoalLabels()
+    {
+        ShowRing();
+        shown.Live()?.Show();
+    }
+
     private IEnumerator animIcon_chleshBig(int step, int units)
     {
         if (units <= 0) yield break;
         yield return ring.Tell(units, StepBook.Share(step));
         ShowRing();
-        if (Player.ChallengeStep > step) page.Windows.Announce(() => new StepsWindow(Tickets.Held, ways).Celebrating());
+        if (Player.ChallengeStep > step) page.Windows.Announce(() => (shown = new StepsWindow(Tickets.Held, ways)).Celebrating());
     }
 
     private void OnStarClaim89()
@@ -95,7 +103,7 @@ public sealed class big_chalesh : Component
         else
         {
             page.Server.Forget(Endpoints.displayChalesh_Config);
-            page.Server.start_displayChalesh_Config(then: Open);
+            page.Server.start_displayChalesh_Config(then: Open, waits: true);
         }
     }
 
@@ -105,7 +113,10 @@ public sealed class big_chalesh : Component
         if (Player.ChallengeStep <= 0 && StepSettings.Current.ticketsOnServer) page.Server.get_displayChalesh_Ticket(Show);
         else Show(Tickets.Held);
 
-        void Show(int tickets) => page.Windows.OpenOnce(new StepsWindow(tickets, ways));
+        void Show(int tickets)
+        {
+            if (shown.Live() is not { Active: true }) shown = page.Windows.Open(new StepsWindow(tickets, ways));
+        }
     }
 
     private void ShowPacks(Shop shop)
