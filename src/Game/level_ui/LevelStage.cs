@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Who stands in the column of the map, from the top down.</summary>
+/// <summary>Who stands at the edges of the map, from the top down: three on the right, the others on the left.</summary>
 public enum MapPlace
 {
     Festival,
@@ -12,10 +12,14 @@ public enum MapPlace
     Escape,
 }
 
-/// <summary>What the level scene offers its features: the level, a column of icons on the map, and room for screens over it.</summary>
+/// <summary>What the level scene offers its features: the level, icons on the map, and room for screens over it.</summary>
 public sealed class LevelStage
 {
-    private readonly Column column = new("MapIcons") { Anchor = Anchor.TopRight, Offset = (-10, 128), Gap = 10, Active = false };
+    /// <summary>A longer column would reach the middle of the picture, and cover the player's level where the road swings out.</summary>
+    private const int InColumn = 3;
+
+    private readonly Element columns = new("MapIcons") { Anchor = Anchor.Stretch, Active = false };
+    private readonly Row[] slots = [.. Enum.GetValues<MapPlace>().Select(static place => new Row($"place_{place}") { Active = false })];
     private readonly List<(Element Slot, Func<bool> IsShown)> icons = [];
     private readonly Element screens = new("screens") { Anchor = Anchor.Stretch };
 
@@ -28,10 +32,11 @@ public sealed class LevelStage
         Manager = manager;
         GoHome = goHome;
         Menus = menus;
-        foreach (var place in Enum.GetValues<MapPlace>()) column.Add(new Row($"place_{place}") { Active = false });
+        columns.Add(new Column("right") { Anchor = Anchor.TopRight, Offset = (-10, 128), Gap = 10, Children = [.. slots[..InColumn]] });
+        columns.Add(new Column("left") { Anchor = Anchor.TopLeft, Offset = (10, 128), Gap = 10, Children = [.. slots[InColumn..]] });
         root.Add(new Canvas("CanvasMapIcons", Layers.LevelPanel, 1)
         {
-            Widest = Scenery.Breadth, Children = [column], Components = [new Upkeep(this)],
+            Widest = Scenery.Breadth, Children = [columns], Components = [new Upkeep(this)],
         });
         root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [floor, screens] });
     }
@@ -65,11 +70,11 @@ public sealed class LevelStage
         }
     }
 
-    /// <summary>Puts an icon into the column, which closes up around those that are hidden.</summary>
+    /// <summary>Puts an icon into its column, which closes up around those that are hidden.</summary>
     /// <param name="isShown">Asked in every frame in which the map is free.</param>
     public T AddIcon<T>(MapPlace place, T icon, Func<bool> isShown) where T : Element
     {
-        var slot = (Element)column.Children[(int)place];
+        var slot = slots[(int)place];
         slot.Add(icon);
         icons.Add((slot, isShown));
         return icon;
@@ -89,8 +94,8 @@ public sealed class LevelStage
         public void LateUpdate()
         {
             stage.floor.Active = stage.IsScreenOpen;
-            stage.column.Active = stage.IsMapFree;
-            if (!stage.column.Active) return;
+            stage.columns.Active = stage.IsMapFree;
+            if (!stage.columns.Active) return;
             foreach (var (slot, isShown) in stage.icons) slot.Active = isShown();
         }
     }
