@@ -7,17 +7,17 @@ public class ChatTests
     private const int Minute = 60, Hour = 3600, Day = 24 * Hour;
 
     [Theory]
-    [InlineData(ChatMessage.Joined, 21 * Minute - 1, true, "20 دقیق پیش ")]
-    [InlineData(ChatMessage.Left, 21 * Minute, false, "21 دقیق پیش ")]
+    [InlineData(ChatMessage.Joined, 21 * Minute - 1, true, "20 دقیقه پیش ")]
+    [InlineData(ChatMessage.Left, 21 * Minute, false, "21 دقیقه پیش ")]
     [InlineData(ChatMessage.Removed, 65 * Minute, false, "1 ساعت پیش ")]
     [InlineData("hi", 1, true, "1 ثانیه پیش ")]
-    [InlineData("hi", -5, true, "")]
+    [InlineData("hi", -5, true, null)]
     [InlineData("hi", 4 * Day - 1, true, "3 روز پیش ")]
     [InlineData("hi", 4 * Day, false, "4 روز پیش ")]
     [InlineData("hi", 59 * Day, false, "2 ماه پیش ")]
     [InlineData("hi", 365 * Day, false, "1 سال پیش ")]
-    public void What_is_old_is_hidden(string text, int age, bool shown, string ago) =>
-        Assert.Equal((shown, ago), (new ChatMessage("c", "n", text, "100").IsShownAt(100 + age), ChatMessage.Ago(age)));
+    public void What_is_old_is_hidden(string text, int age, bool shown, string? ago) =>
+        Assert.Equal((shown, ago), (new ChatMessage("c", "n", text, "100").IsShownAt(100 + age), Age.Told(age)));
 
     [Theory]
     [InlineData("a;b-c~d", "a;b-c~d", "a,b_c_d")]

@@ -11,7 +11,7 @@ public class NewsTests
     [Theory]
     [InlineData(0, null)]
     [InlineData(1, "آپدیت: 1 ثانیه پیش ")]
-    [InlineData(90, "آپدیت: 1 دقیق پیش ")]
+    [InlineData(90, "آپدیت: 1 دقیقه پیش ")]
     [InlineData(3900, "آپدیت: 1 ساعت پیش ")]
     [InlineData(30 * 86_400, "آپدیت: 30 روز پیش ")]
     [InlineData(40 * 86_400, "آپدیت: 1 ماه پیش ")]

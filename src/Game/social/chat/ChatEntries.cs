@@ -39,20 +39,6 @@ public sealed record ChatMessage(string Code, string Name, string Text, string T
     /// <summary>What has no readable time stays.</summary>
     public bool IsShownAt(long now) => !(now - Seconds >= (IsNotice ? NoticeLasts : MessageLasts));
 
-    /// <summary>The largest unit of the age on the calendar from the year 1 on. Empty for no age.</summary>
-    public static string Ago(long age)
-    {
-        if (age <= 0) return "";
-        var date = DateTime.MinValue.AddSeconds(Math.Min(age, int.MaxValue));
-        (int Count, string Unit)[] units =
-        [
-            (date.Year - 1, " سال پیش "), (date.Month - 1, " ماه پیش "), (date.Day - 1, " روز پیش "),
-            (date.Hour, " ساعت پیش "), (date.Minute, " دقیق پیش "), (date.Second, " ثانیه پیش "),
-        ];
-        var (count, unit) = Array.Find(units, static one => one.Count > 0);
-        return count + unit;
-    }
-
     private static bool IsMarker(string text) => text is Joined or Left or Removed;
 }
 

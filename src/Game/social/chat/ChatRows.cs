@@ -73,7 +73,7 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
         var label = new Label("txt_MsgTime", "", RowParts.SecondStyle(message.IsMine));
         if (message.Seconds is not { } written) return label;
         var least = message.Typed == null ? 0 : 1;
-        label.Add(new Following<long>(static () => DeviceClock.Now, now => label.Text = ChatMessage.Ago(Math.Max(least, now - written))));
+        label.Add(new Following<long>(static () => DeviceClock.Now, now => label.Text = Age.Told(Math.Max(least, now - written)) ?? ""));
         return label;
     }
 

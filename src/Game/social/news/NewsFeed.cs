@@ -25,17 +25,7 @@ public abstract class NewsFeed(Page page, string screen, string title, NewsKind[
     public IReadOnlyList<NewsItem> Of(NewsKind kind) => items.GetValueOrDefault(kind) ?? [];
 
     /// <summary>How old news is, in the largest unit of which it has one; null for what lies ahead.</summary>
-    public static string? show_time_Tab_TV(long seconds)
-    {
-        if (seconds <= 0 || seconds > DateTime.MaxValue.Ticks / TimeSpan.TicksPerSecond) return null;
-        var age = DateTime.MinValue.AddSeconds(seconds);
-        (int Count, string Unit)[] units =
-        [
-            (age.Year - 1, "سال"), (age.Month - 1, "ماه"), (age.Day - 1, "روز"), (age.Hour, "ساعت"), (age.Minute, "دقیق"), (age.Second, "ثانیه"),
-        ];
-        var (count, unit) = units.First(static one => one.Count > 0);
-        return $"آپدیت: {count} {unit} پیش ";
-    }
+    public static string? show_time_Tab_TV(long seconds) => Age.Told(seconds) is { } age ? "آپدیت: " + age : null;
 
     /// <summary>Asks for each kind anew, and plays the news: at once if there is any, otherwise when the answers are there.</summary>
     public void ShowTV()
