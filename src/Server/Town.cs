@@ -123,6 +123,8 @@ public sealed class Town
     /// <summary>The strongest first.</summary>
     public Citizen[] Members(TownGroup group) => [.. Citizen.Ranked(Citizens.Where(citizen => citizen.GroupCode == group.Code))];
 
+    public bool IsLedByPlayer(TownGroup group) => Array.Exists(Members(group), static member => member is { Role: Role.Admin, IsResident: false });
+
     // ---- requests
 
     internal static string PathOf(Endpoint endpoint) => endpoint.Path.TrimEnd('&', '?');

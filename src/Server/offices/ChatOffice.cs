@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Tarnvik.Server;
 
 public sealed partial class Citizen
@@ -33,7 +35,7 @@ public sealed record Wish(string Code, string Name, bool IsForEntry, long Time)
 public sealed class ChatOffice : Office
 {
     /// <summary>Texts that the game shows as notices.</summary>
-    public const string Joined = "joinQeV_fLage", Dismissed = "shootQeV_fLage";
+    public const string Joined = "joinQeV_fLage", Left = "leftQeV_fLage", Dismissed = "shootQeV_fLage";
 
     public const int EnoughHelps = 5;
 
@@ -41,18 +43,8 @@ public sealed class ChatOffice : Office
 
     public ChatOffice(Town town) : base(town)
     {
-        Answer(Endpoints.chatGroupURL2, asked =>
-        {
-            var since = asked.Seconds("time_payam_akhar");
-            var lines = (Town.GroupOf(asked["code_GRP"])?.Chat ?? []).Where(line => line.Time > since).OrderBy(static line => line.Time);
-            return Rows(lines.Reverse().Take(LinesSent), static line => [line.Code, line.Name, line.Text, line.Time]);
-        });
-        Take(Endpoints.addChat_row, asked =>
-        {
-            var (group, text) = (Town.Known(asked["code_GRP"]), asked["payam"]);
-            Post(group, new(asked["code_user"], asked["name_user"], text[..Math.Min(text.Length, LongestLine)], asked.Seconds("time_payam")));
-            if (!text.EndsWith("QeV_fLage", StringComparison.Ordinal)) Town.Office<NeighbourOffice>().HearWords(group);
-        });
+        Answer(Endpoints.chatGroupURL2, Read);
+        Take(Endpoints.addChat_row, Write);
 
         Answer(Endpoints.heartGroupURL, asked => Rows(Town.GroupOf(asked["code_GRP"])?.Wishes ?? [], static wish =>
             [wish.Code, wish.Name, wish.IsForEntry ? ForEntry : wish.Helpers.Count, wish.Time]));
@@ -61,7 +53,7 @@ public sealed class ChatOffice : Office
             Town.Known(asked["code_GRP"]).Barred.Contains(asked["code_user"]) ? GroupOffice.Barred : Ask(asked, entry: true));
         Take(Endpoints.help_Req_4func, asked =>
         {
-            var group = Town.Known(asked["code_GRP"]);
+            var group = OwnGroup(asked);
             if (Help(group, asked["code_user_req_dahande"], Asker(asked), asked["name_user_helped"])) group.HelpWeek = asked.Int("week_num_help");
         });
 
@@ -92,7 +84,7 @@ public sealed class ChatOffice : Office
     public bool Help(TownGroup group, string asker, Citizen helper, string helperName)
     {
         var wish = group.Wishes.Find(wish => !wish.IsForEntry && wish.Code == asker);
-        if (wish == null || !wish.Helpers.Add(helper.Code)) return false;
+        if (wish == null || helper.Code == asker || !wish.Helpers.Add(helper.Code)) return false;
         if (wish.Helpers.Count == EnoughHelps) group.Wishes.Remove(wish);
         if (Town.Of(asker) is { IsResident: false } player) player.Hearts.Add(helperName);
         helper.Helps++;
@@ -100,10 +92,38 @@ public sealed class ChatOffice : Office
         return true;
     }
 
+    /// <exception cref="Refusal">Who asks is no member of the group that is named.</exception>
+    private TownGroup OwnGroup(Asked asked)
+    {
+        var group = Town.Known(asked["code_GRP"]);
+        return Asker(asked).GroupCode == group.Code ? group : throw new Refusal(HttpStatusCode.Forbidden, "only its members may");
+    }
+
+    /// <summary>The newest first. Who is no member reads only of their own removal.</summary>
+    private string Read(Asked asked)
+    {
+        var (reader, since) = (Asker(asked), asked.Seconds("time_payam_akhar"));
+        var chat = Town.GroupOf(asked["code_GRP"])?.Chat ?? [];
+        var lines = reader.GroupCode == asked["code_GRP"]
+            ? chat.Where(line => line.Time > since)
+            : chat.Where(line => line.Code == reader.Code && line.Text == Dismissed);
+        return Rows(lines.OrderBy(static line => line.Time).Reverse().Take(LinesSent), static line => [line.Code, line.Name, line.Text, line.Time]);
+    }
+
+    /// <summary>Only the word of farewell comes from outside the group, and only the town tells of a removal.</summary>
+    private void Write(Asked asked)
+    {
+        var text = asked["payam"];
+        if (text == Dismissed) throw new Refusal(HttpStatusCode.Forbidden, "nobody was removed");
+        var group = text == Left ? Town.Known(asked["code_GRP"]) : OwnGroup(asked);
+        Post(group, new(asked["code_user"], asked["name_user"], text[..Math.Min(text.Length, LongestLine)], asked.Seconds("time_payam")));
+        if (text is not (Joined or Left)) Town.Office<NeighbourOffice>().HearWords(group);
+    }
+
     /// <summary>A new wish takes the place of the player's last.</summary>
     private string Ask(Asked asked, bool entry)
     {
-        var group = Town.Known(asked["code_GRP"]);
+        var group = entry ? Town.Known(asked["code_GRP"]) : OwnGroup(asked);
         var wish = new Wish(asked["code_user"], asked["name_user"], entry, asked.Seconds("time_heart"));
         group.Wishes.RemoveAll(other => other.IsForEntry == entry && other.Code == wish.Code);
         group.Wishes.Add(wish);

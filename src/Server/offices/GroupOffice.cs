@@ -11,7 +11,10 @@ public sealed partial class TownGroup
     public HashSet<string> Barred { get; } = [];
 }
 
-/// <summary>Finding, founding, joining and leaving groups.</summary>
+/// <summary>
+/// Finding, founding, joining and leaving groups. An admin's requests don't say who sends them, only the group and whom they concern:
+/// so the town grants them only in a group that a player leads, lets in or refuses only who has asked, and never removes the admin.
+/// </summary>
 public sealed class GroupOffice : Office
 {
     public const string Barred = "user_block_shode";
@@ -23,24 +26,32 @@ public sealed class GroupOffice : Office
         Answer(Endpoints.searchGroup_pishnahadiURL, asked => GroupRows(Town.Groups
             .Where(group => group.LevelNeed <= asked.Int("level_need") && Town.Members(group).Length is > 0 and < TownGroup.MostMembers)
             .OrderByDescending(static group => group.AdRank).ThenBy(static group => group.Number)));
-        Answer(Endpoints.searchGroupURL, asked =>
-            GroupRows(Town.Groups.Where(group => Plain(group.Name).Contains(Plain(asked["name_GRP"]), StringComparison.OrdinalIgnoreCase))));
+        Answer(Endpoints.searchGroupURL, asked => GroupRows(Town.Groups
+            .Where(group => Plain(group.Name).Contains(Plain(asked["name_GRP"]), StringComparison.OrdinalIgnoreCase))
+            .Where(group => Town.Members(group).Length > 0)));
         Answer(Endpoints.myGroupURL, asked => GroupRows(Town.GroupOf(asked["code_GRP"]) is { } group ? [group] : []));
         Answer(Endpoints.searchUsersOfGroupURL, asked => Town.GroupOf(asked["code_GRP"]) is { } group ? MemberRows(group) : "");
 
         Take(Endpoints.CreateGroups_2func, Create);
-        Take(Endpoints.updateGroup_edit, asked => Edit(Town.Known(asked["code_GRP"]), asked));
+        Take(Endpoints.updateGroup_edit, asked => Edit(LedByPlayer(asked), asked));
         // The town counts by itself.
         Take(Endpoints.updateGroup_member, static _ => { });
 
         Answer(Endpoints.JoinGroup_2func, asked => Join(Asker(asked), Town.Known(asked["code_GRP"]), Role.Member, Now));
-        Answer(Endpoints.JoinGroup_2func_GRP_private, asked => Join(Asker(asked), Town.Known(asked["code_GRP"]), Role.Admitted, Now));
+        Answer(Endpoints.JoinGroup_2func_GRP_private, Admit);
         Answer(Endpoints.changeGroup_3func, asked =>
             Join(Asker(asked), Town.Known(asked["code_GRP_jadid"]), Role.Member, Now, asked["code_user_jaaneshin_admin"]));
-        Take(Endpoints.UserLeaveGroup_2func, asked => Leave(Asker(asked), asked["code_user_jaaneshin_admin"]));
+        Take(Endpoints.UserLeaveGroup_2func, asked =>
+        {
+            if (Asker(asked).GroupCode == asked["code_GRP"]) Leave(Asker(asked), asked["code_user_jaaneshin_admin"]);
+        });
         Take(Endpoints.ShootUser_from_Grp_3func, Dismiss);
-        Take(Endpoints.addBlackList_row, Bar);
-        Take(Endpoints.addBlackList_row_GRP_private, Bar);
+        Take(Endpoints.addBlackList_row, asked => Bar(Asker(asked), LedByPlayer(asked)));
+        Take(Endpoints.addBlackList_row_GRP_private, asked =>
+        {
+            var (guest, group) = (Asker(asked), LedByPlayer(asked));
+            if (HasAsked(guest, group)) Bar(guest, group);
+        });
     }
 
     /// <summary>Empty, or the word for somebody who is barred.</summary>
@@ -50,11 +61,12 @@ public sealed class GroupOffice : Office
     {
         if (group.Barred.Contains(citizen.Code)) return Barred;
         if (citizen.GroupCode == group.Code) return "";
-        if (Town.Members(group).Length >= TownGroup.MostMembers) throw new Refusal(HttpStatusCode.Conflict, "the group is full");
+        var members = Town.Members(group).Length;
+        if (members >= TownGroup.MostMembers) throw new Refusal(HttpStatusCode.Conflict, "the group is full");
         Leave(citizen, successor);
         foreach (var other in Town.Groups) other.Wishes.RemoveAll(wish => wish.IsForEntry && wish.Code == citizen.Code);
         citizen.GroupCode = group.Code;
-        citizen.Role = role;
+        citizen.Role = members == 0 ? Role.Admin : role;
         citizen.IsStranger = false;
         if (!citizen.IsResident) Town.Office<NeighbourOffice>().Welcome(citizen, group, time);
         return "";
@@ -110,19 +122,36 @@ public sealed class GroupOffice : Office
         group.IsPrivate = asked.Int("type_GRP") != 0;
     }
 
+    /// <exception cref="Refusal">No game can be its admin.</exception>
+    private TownGroup LedByPlayer(Asked asked)
+    {
+        var group = Town.Known(asked["code_GRP"]);
+        return Town.IsLedByPlayer(group) ? group : throw new Refusal(HttpStatusCode.Forbidden, "only its admin may");
+    }
+
+    private static bool HasAsked(Citizen guest, TownGroup group) => group.Wishes.Exists(wish => wish.IsForEntry && wish.Code == guest.Code);
+
+    /// <summary>Who has found another group meanwhile stays there. The game knows only one word for no.</summary>
+    private string Admit(Asked asked)
+    {
+        var (guest, group) = (Asker(asked), LedByPlayer(asked));
+        return HasAsked(guest, group) || guest.GroupCode == group.Code ? Join(guest, group, Role.Admitted, Now) : Barred;
+    }
+
     private void Dismiss(Asked asked)
     {
-        var (member, group) = (Asker(asked), Town.Known(asked["code_GRP"]));
+        var (member, group) = (Asker(asked), LedByPlayer(asked));
         if (member.GroupCode != group.Code) return;
+        if (member.Role == Role.Admin) throw new Refusal(HttpStatusCode.Forbidden, "the admin can't be removed");
         Leave(member, successor: "");
         member.Role = Role.Dismissed;
         ChatOffice.Post(group, new(member.Code, asked["name_user"], ChatOffice.Dismissed, asked.Seconds("time_payam")));
     }
 
-    private void Bar(Asked asked)
+    private static void Bar(Citizen citizen, TownGroup group)
     {
-        var group = Town.Known(asked["code_GRP"]);
-        group.Barred.Add(asked["code_user"]);
-        group.Wishes.RemoveAll(wish => wish.IsForEntry && wish.Code == asked["code_user"]);
+        if (citizen.GroupCode == group.Code) return;
+        group.Barred.Add(citizen.Code);
+        group.Wishes.RemoveAll(wish => wish.IsForEntry && wish.Code == citizen.Code);
     }
 }

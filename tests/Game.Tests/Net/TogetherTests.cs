@@ -93,6 +93,35 @@ public class TogetherTests
     }
 
     [Fact]
+    public void The_town_grants_only_what_an_admin_or_a_member_may()
+    {
+        using var game = new TownGame(group: "town01");
+        var resident = game.Town.Members(game.Town.Known("town01")).First(static one => one.IsResident);
+        var outsider = game.Town.Members(game.Town.Known("town03"))[0];
+        string? Ask(Endpoint endpoint, Citizen whom, string group = "town01", string payam = "hi") => game.Ask(endpoint,
+            ("code_user", whom.Code), ("code_GRP", group), ("payam", payam), ("time_payam", 1), ("time_payam_akhar", 0),
+            ("disc_GRP", ""), ("level_need", 0), ("type_GRP", 1), ("help_Req_counter", 0), ("time_heart", 1),
+            ("code_user_req_dahande", resident.Code), ("name_user_helped", "n"), ("week_num_help", 1), ("code_user_jaaneshin_admin", ""));
+
+        Endpoint[] ofAdmin =
+        [
+            Endpoints.updateGroup_edit, Endpoints.ShootUser_from_Grp_3func, Endpoints.JoinGroup_2func_GRP_private,
+            Endpoints.addBlackList_row, Endpoints.addBlackList_row_GRP_private,
+        ];
+        Assert.All(ofAdmin, endpoint => Assert.Null(Ask(endpoint, game.Me)));
+        Assert.All([Endpoints.addChat_row, Endpoints.addHeart_Req_row, Endpoints.help_Req_4func], endpoint => Assert.Null(Ask(endpoint, outsider)));
+        Assert.Null(Ask(Endpoints.addChat_row, resident, payam: ChatOffice.Dismissed));
+        Assert.Equal("", Ask(Endpoints.chatGroupURL2, outsider));
+
+        game.Me.Role = Role.Admin;
+        Assert.Null(Ask(Endpoints.ShootUser_from_Grp_3func, game.Me));
+        Assert.Equal(GroupOffice.Barred, Ask(Endpoints.JoinGroup_2func_GRP_private, outsider));
+        Ask(Endpoints.addBlackList_row_GRP_private, outsider);
+        Ask(Endpoints.UserLeaveGroup_2func, outsider);
+        Assert.Equal(("town03", 0), (outsider.GroupCode, game.Town.Known("town01").Barred.Count));
+    }
+
+    [Fact]
     public void The_end_of_the_program_at_any_save_loses_and_doubles_nothing()
     {
         var folder = Directory.CreateTempSubdirectory("killed-").FullName;
