@@ -80,10 +80,12 @@ public sealed partial class group_mgr
     }
 
     /// <summary>Sends the state of a registered player.</summary>
-    public void startupdateUser()
+    public void startupdateUser() => Post_updateUser();
+
+    private Routine? Post_updateUser()
     {
         var sent = PlayerState.Now;
-        Ask(new(Endpoints.updateUser)
+        return Ask(new(Endpoints.updateUser)
         {
             Answered = answer =>
             {
@@ -167,6 +169,15 @@ public sealed partial class group_mgr
                 OwnRecordCame.Raise();
             },
         });
+    }
+
+    /// <summary>The same for who can't wait for the next sync: it goes first.</summary>
+    public void AskOwnRecord() => Run(SyncAndAsk());
+
+    private IEnumerator SyncAndAsk()
+    {
+        if (Player.HasNews) yield return Post_updateUser();
+        startdisplayMyUser();
     }
 
     private static bool IsSound(string code, int role) =>

@@ -105,6 +105,61 @@ public class ChatTests
         Assert.NotEmpty(game.OpenFriends().Messages);
     }
 
+    [Theory]
+    [InlineData(0, 12)]
+    [InlineData(2, 0)]
+    [InlineData(4, 0)]
+    public void An_open_chat_outlasts_a_slow_server_and_one_that_was_away(int failures, int delay)
+    {
+        using var game = new TownGame(group: "town01");
+        if (failures != 4) game.OpenFriends();
+        if (failures > 0) game.Order(Endpoints.chatGroupURL2, new(Status: System.Net.HttpStatusCode.BadGateway), failures);
+        game.Order(Endpoints.chatGroupURL2, new($"a;n;late;{game.Now}~") { Delay = TimeSpan.FromSeconds(delay) });
+        game.Answer(Endpoints.heartGroupURL, "");
+        if (failures == 4) game.OpenFriends();
+        game.World.Run(16);
+        Assert.Contains("late", game.Messages);
+    }
+
+    [Fact]
+    public void Without_refreshing_everything_is_asked_for_once_on_a_visit_even_if_the_player_is_quick()
+    {
+        using var game = new TownGame(group: "town01");
+        game.Do(static () => GroupSettings.Current.RefreshSeconds = 0);
+        game.Spoil(Endpoints.addHeart_Req_row, static reply => reply with { Delay = TimeSpan.FromSeconds(3) });
+        game.Press("tab_dustan", 0.5f);
+        game.Press("btn_Ask_lives", 20);
+        Assert.True(game.Shows("btn_Help"));
+        game.Press("tab_main");
+        foreach (var button in (string[])["btn_inbox", "btn_close", "btn_inbox", "btn_close", "tab_dustan"]) game.Press(button, 6);
+        Assert.All([Endpoints.chatGroupURL2, Endpoints.heartGroupURL, Endpoints.displayInbox], endpoint => Assert.Single(game.Heard(endpoint)));
+    }
+
+    [Fact]
+    public void An_own_message_stands_once_though_the_server_has_changed_its_letters()
+    {
+        using var game = FriendsTab.Founder();
+        game.Say("a|b");
+        game.AwaitRefresh();
+        Assert.Equal(["a|b"], game.Messages);
+    }
+
+    [Fact]
+    public void A_removal_by_a_clock_that_is_ahead_counts_only_if_the_server_confirms_it()
+    {
+        using var game = new TownGame(group: "town01");
+        game.Answer(Endpoints.chatGroupURL2, $"{game.Me.Code};n;{ChatMessage.Removed};{game.Now + Hour}~");
+        Assert.Equal("town01", game.OpenFriends().Store.Text("code_GRP"));
+    }
+
+    [Fact]
+    public void A_second_report_does_not_bring_back_who_was_reported_first()
+    {
+        using var game = FriendsTab.Member("b;n;ruder;NOW~a;n;rude;NOW~");
+        foreach (var button in (string[])["btn_report", "btn_Report_send", "btn_ok", "btn_report", "btn_Report_send"]) game.Press(button, 0.5f);
+        Assert.Empty(game.Messages);
+    }
+
     [Fact]
     public void A_reported_player_is_heard_no_more()
     {

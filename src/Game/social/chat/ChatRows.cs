@@ -12,6 +12,13 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
     private static readonly Color pink = Color.Hex("#C81E6E"), blue = Color.Hex("#1560C8"), amber = Color.Hex("#B85408");
     private static readonly Color green = Color.Hex("#12862E"), red = Color.Hex("#C8143C"), brown = Color.Hex("#6B3206");
 
+    /// <summary>All but messages that are too old, or by somebody who was reported.</summary>
+    public List<ChatEntry> Shown(IEnumerable<ChatEntry> entries)
+    {
+        var now = DeviceClock.Now;
+        return [.. entries.Where(entry => entry is not ChatMessage message || !players.Hides(message.Code) && message.IsShownAt(now))];
+    }
+
     /// <summary>Measures the words, which takes its time.</summary>
     /// <param name="purse">From where the coin for a help flies off.</param>
     public ListRow Of(ChatEntry entry, Element purse) => entry switch

@@ -50,6 +50,7 @@ public sealed class ChatView : Element
             Anchor = Anchor.Bottom, Offset = (0, Foot - 4), FromRight = true, Gap = 8, Children = [chat_Input, send, btn_Ask_lives],
         });
         Add(new Watch { Opened = Open, EachFrame = Follow });
+        Add(new Following<(bool, bool)>(() => (OwnGroup.IsAdmin, chat.IsRead), _ => drawn = null));
     }
 
     private void Open()
@@ -79,8 +80,7 @@ public sealed class ChatView : Element
 
     private void Draw()
     {
-        var (now, hidden) = (DeviceClock.Now, PlayerPanel.LastReported);
-        var entries = feed.Entries.Where(entry => entry is not ChatMessage message || message.Code != hidden && message.IsShownAt(now)).ToList();
+        var entries = rows.Shown(feed.Entries);
         var unmeasured = entries.FindAll(entry => !measured.ContainsKey(entry));
         foreach (var entry in unmeasured.Take(Batch)) measured[entry] = rows.Of(entry, this);
         if (unmeasured.Count > Batch) return;

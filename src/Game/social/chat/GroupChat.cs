@@ -12,6 +12,10 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
     private const int Overlap = 30;
 
     private readonly HashSet<ChatMessage> known = [];
+
+    /// <summary>The times of the player's own messages that show already. The server may send them back with other letters.</summary>
+    private readonly List<string> written = [];
+
     private long time_payam_akhar;
     private bool hasSaved;
     private Routine? fetching;
@@ -31,21 +35,18 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
         fetching = Run(Fetch());
     }
 
-    /// <summary>Looks for what has come since. A failure ends that until the chat is opened again.</summary>
-    public void Refresh()
+    /// <summary>Looks for what has come since, or for all of it where the first question has failed.</summary>
+    /// <returns>To be waited for: the next question would take its place, and a slow server would never be heard.</returns>
+    public Routine? Refresh() => IsLoading ? null : server.Ask(Newer(Math.Max(0, time_payam_akhar - Overlap)) with
     {
-        if (!IsRead || IsLoading) return;
-        server.Ask(Newer(Math.Max(0, time_payam_akhar - Overlap)) with
+        Once = !IsRead,
+        Quiet = true,
+        Listed = records =>
         {
-            Quiet = true,
-            Failed = () => server.Forget(Endpoints.chatGroupURL2),
-            Listed = records =>
-            {
-                if (Take(records).Exists(static message => message.IsNotice)) group.Recount();
-                hearts.start_heartOfGroup();
-            },
-        });
-    }
+            if (Take(records).Exists(static message => message.IsNotice)) HearOfMembers();
+            hearts.start_heartOfGroup();
+        },
+    });
 
     /// <summary>Shows the message at once, whatever becomes of it.</summary>
     public void startCreateChat(string typed)
@@ -53,7 +54,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
         if (string.IsNullOrWhiteSpace(typed)) return;
         var words = WordFilter.FilterWords(typed);
         var message = Post(Player.Code, Player.Name, ChatMessage.ForSending(words));
-        known.Add(message);
+        written.Add(message.Time);
         feed.Add(message with { Typed = words });
     }
 
@@ -70,9 +71,17 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
         Stop(fetching);
         server.Drop(this);
         known.Clear();
+        written.Clear();
         feed.Clear();
         time_payam_akhar = 0;
         hasSaved = IsLoading = false;
+    }
+
+    /// <summary>Somebody has come or gone, and may have left the player the lead.</summary>
+    private void HearOfMembers()
+    {
+        group.Recount();
+        if (!OwnGroup.IsAdmin) server.AskOwnRecord();
     }
 
     private ChatMessage Post(string code, string name, string payam)
@@ -123,7 +132,8 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
         {
             // A writer whose clock is ahead must not hide what others write until then.
             time_payam_akhar = Math.Max(time_payam_akhar, Math.Min(message.Seconds ?? 0, DeviceClock.Now));
-            if (known.Add(message)) fresh.Add(message);
+            if (!known.Add(message) || message is { IsMine: true, IsNotice: false } && written.Remove(message.Time)) continue;
+            fresh.Add(message);
         }
         var removals = fresh.FindAll(static message => message is { IsMine: true, Text: ChatMessage.Removed });
         foreach (var message in fresh.Except(removals))
@@ -131,8 +141,8 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
             if (IsLoading) feed.AddHistory(message);
             else feed.Add(message);
         }
-        // One that is older than the membership may be of an earlier time in this group.
-        if (removals.Exists(static removal => removal.Seconds > OwnGroup.JoinedAt)) group.Lose();
+        // One from before the membership, or by a clock that is ahead, may be of an earlier time in this group.
+        if (removals.Exists(static removal => removal.Seconds > OwnGroup.JoinedAt && removal.Seconds <= DeviceClock.Now)) group.Lose();
         else if (removals.Count > 0) group.Doubt();
         return fresh;
     }

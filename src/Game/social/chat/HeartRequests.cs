@@ -11,7 +11,7 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
     private const int CoinsForHelp = 1;
 
     private readonly HashSet<HeartRequest> underWay = [];
-    private bool invites;
+    private bool invites, awaitsList;
 
     /// <summary>The badge of the tab: how many wait for the player's help, or the green sign that hearts can be asked for.</summary>
     public int Badge
@@ -38,15 +38,18 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
     public bool CanHelp(HeartRequest request) =>
         request is { IsMine: false, IsForEntry: false } && !IsUnderWay(request) && !HelpedRing.Has(request.Stamp);
 
-    /// <summary>Not while the player's own deed is on its way: the answer wouldn't know of it.</summary>
+    /// <summary>Only after a deed of the player's that is on its way: the answer wouldn't know of it.</summary>
     public void start_heartOfGroup()
     {
-        if (!Player.IsInGroup || underWay.Count > 0) return;
+        awaitsList = Player.IsInGroup;
+        if (!awaitsList || underWay.Count > 0) return;
         page.Server.Ask(new(Endpoints.heartGroupURL)
         {
             For = this,
+            Failed = () => awaitsList = false,
             Listed = records =>
             {
+                awaitsList = false;
                 var open = ServerList.Readable(records, HeartRequest.Of).FindAll(static one => one is not { IsMine: true, IsForEntry: true });
                 feed.SetRequests(open);
                 Store.Set(OpenKey, open.Count(CanHelp));
@@ -105,7 +108,7 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
         if (!underWay.Add(request)) return;
         page.Server.Drop(this);
         feed.Touch();
-        page.Server.Ask(question with
+        var asking = page.Server.Ask(question with
         {
             Ended = () =>
             {
@@ -114,6 +117,7 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
                 question.Ended?.Invoke();
             },
         });
+        Run(ListAfter(asking));
     }
 
     protected override void OnCreated() => group.Changed.Add(() =>
@@ -123,6 +127,12 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
     });
 
     protected override void OnStart() => Later(1, notify_group_instan);
+
+    private IEnumerator ListAfter(Routine? deed)
+    {
+        yield return deed;
+        if (awaitsList) start_heartOfGroup();
+    }
 
     private void notify_group_instan() => invites = true;
 

@@ -61,7 +61,6 @@ public sealed class GroupsTab : Component
     /// <summary>After the chat, which has to forget the old group before the new one opens.</summary>
     protected override void OnCreated()
     {
-        page.Server.OwnRecordCame.Add(feed.Touch);
         page.Server.Registered.Add(Reopen);
         group.Changed.Add(membership.ForgetRequests);
         group.Changed.Add(Reopen);
@@ -74,7 +73,7 @@ public sealed class GroupsTab : Component
         if (Player.IsInGroup) return;
         static Window Word() => Panels.Tell("Panel_not_member", Title, "دیگر عضو آن گروه نیستی. گروه تازهای پیدا کن!");
         if (IsShown) page.Windows.OpenOnce(Word());
-        else page.Windows.Announce(Word);
+        else page.Windows.Announce(static () => Player.IsInGroup ? null : Word());
     }
 
     private Element BuildView()
@@ -126,11 +125,9 @@ public sealed class GroupsTab : Component
         if (!page.Server.displayMyUser_done) page.Server.startdisplayMyUser();
         while (GroupSettings.Current.RefreshSeconds > 0)
         {
-            if (Player.IsInGroup) chat.Refresh();
+            if (Player.IsInGroup) yield return chat.Refresh();
             yield return Wait.Seconds(GroupSettings.Current.RefreshSeconds);
-            if (!membership.IsWaiting) continue;
-            if (Player.HasNews) page.Server.startupdateUser();
-            else page.Server.startdisplayMyUser();
+            if (membership.IsWaiting) page.Server.AskOwnRecord();
         }
     }
 

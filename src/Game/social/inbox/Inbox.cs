@@ -34,7 +34,7 @@ public sealed class Inbox(Page page) : Component
     {
         page.Windows.Open(new inboxList(page, Came).Window);
         var (now, pause) = (World.Current.Clock.RealTime, GroupSettings.Current.RefreshSeconds);
-        if (underWay > 0 || lastAsked != null && (pause == 0 || now < lastAsked + pause)) return;
+        if (underWay > 0 || lastAsked != null && (pause <= 0 || now < lastAsked + pause)) return;
         lastAsked = now;
         startdisplay_MY_Inbox();
     }

@@ -15,11 +15,14 @@ public sealed class PlayerPanel(Page page, Action<Somebody> showProfile)
 {
     private const string ReportedKey = "code_user_Reported";
 
-    /// <summary>The player who was reported last, and whose messages stay hidden.</summary>
-    public static string LastReported => World.Current.Store.Text(ReportedKey);
+    /// <summary>Who was reported on this visit, and the last from before: the device remembers only one.</summary>
+    private readonly HashSet<string> hidden = [World.Current.Store.Text(ReportedKey)];
 
     /// <summary>The server has taken a report on a player or a message.</summary>
     public Signal Reported { get; } = new();
+
+    /// <summary>Their messages aren't shown.</summary>
+    public bool Hides(string code) => hidden.Contains(code);
 
     /// <param name="kick">Asks whether to remove them from the group; null where that can't be done.</param>
     /// <param name="show">Opens the profile, where the list has a way of its own to that.</param>
@@ -44,6 +47,7 @@ public sealed class PlayerPanel(Page page, Action<Somebody> showProfile)
             page.Windows.OpenOnce(Panels.Tell("Panel_Report_done_msg", "گزارش رسید", "ممنون که خبر دادی. به آن رسیدگی میکنیم."));
             // A report on the group must not bring back the messages of who was reported before.
             if (target == ReportTarget.Group) return;
+            hidden.Add(target.Code);
             World.Current.Store.Set(ReportedKey, target.Code);
             World.Current.Store.TrySave();
             Reported.Raise();
