@@ -167,6 +167,53 @@ public class GroupTests
     }
 
     [Fact]
+    public void A_window_that_was_opened_before_the_record_came_shows_and_edits_the_true_one()
+    {
+        using var game = new TownGame(group: "town02");
+        var group = game.Town.Known("town02");
+        var before = (group.Text, group.LevelNeed, true);
+        game.Me.Role = Role.Admin;
+        game.Spoil(Endpoints.myGroupURL, static reply => reply with { Delay = TimeSpan.FromSeconds(1) });
+        game.Spoil(Endpoints.searchUsersOfGroupURL, static reply => reply with { Delay = TimeSpan.FromSeconds(1) });
+        game.Press("tab_dustan", 0.5f);
+        game.Press("btn_info_GRP", 1.5f);
+        Assert.Equal("خصوصی", game.Text("txt_GrpType"));
+        game.Press("btn_edit_in_panel_info");
+        game.Press("btn_UpdateGroups_edit");
+        Assert.Single(game.Heard(Endpoints.updateGroup_edit));
+        Assert.Equal(before, (group.Text, group.LevelNeed, group.IsPrivate));
+    }
+
+    [Fact]
+    public void The_windows_of_a_group_close_for_who_is_removed()
+    {
+        using var game = new TownGame(group: "town01").OpenFriends();
+        game.Press("btn_info_GRP");
+        game.Press("btn_leave");
+        game.Answer(Endpoints.chatGroupURL2, $"{game.Me.Code};n;{ChatMessage.Removed};{game.Now}~");
+        game.AwaitRefresh();
+        Assert.Equal((true, false, false), (game.Shows("Panel_not_member"), game.Shows("panel_info_GRP"), game.Shows("btn_leave_action")));
+    }
+
+    [Fact]
+    public void The_heir_leads_at_once_and_a_group_that_all_have_left_is_not_found()
+    {
+        using var founder = FriendsTab.Founder();
+        var code = founder.Store.Text("code_GRP");
+        using var heir = new TownGame(name: "کیان", server: founder.Server).OpenFriends();
+        heir.Search("نبات");
+        heir.Join(code);
+        heir.World.Run(5);
+        founder.World.Run(5);
+        founder.Leave();
+        heir.AwaitRefresh();
+        Assert.Equal(1, heir.Store.Int("role"));
+        heir.Leave();
+        heir.Search("نبات");
+        Assert.True(heir.Shows("found/empty"));
+    }
+
+    [Fact]
     public void Only_an_admin_answers_who_asks_to_be_let_in()
     {
         using var game = FriendsTab.Member(requests: "one;a;-10;1~two;b;-10;2~");

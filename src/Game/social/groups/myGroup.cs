@@ -82,42 +82,42 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
 
     private void instantiate_panel_info_GRP()
     {
-        var record = Known;
-        var info = new GroupInfo("panel_info_GRP", record);
+        var code = OwnGroup.Code;
+        var info = new GroupInfo("panel_info_GRP", Known);
         var close = info.Window.Close;
         string? successor = null;
         var edit = GroupParts.Round("btn_edit_in_panel_info", Skin.RoundBlue, "edit", () =>
-            GroupEdit.instantiate_panel_info_GRP_edit(page, group, record, close), 96);
-        var report = GroupParts.Round("btn_Report_in_panel_info", Skin.RoundOrange, "report", () => page.Windows.Open(
-            GroupParts.Confirm("Panel_Report_group", "گزارش گروه", "نام یا معرفی این گروه مناسب نیست؟", ReportButton())), 96);
+            GroupEdit.instantiate_panel_info_GRP_edit(page, group, Known, close), 96);
+        var report = GroupParts.Round("btn_Report_in_panel_info", Skin.RoundOrange, "report", AskToReport, 96);
         var leave = new Button("btn_leave", Skin.Red, "ترک گروه")
         {
             Size = (250, 88), Click = { () => membership.AskToLeave(successor, close) },
         };
-        void ShowRights()
+        info.Window.Add(new Following<(GroupRecord? Record, bool IsAdmin)>(() => (group.Record, OwnGroup.IsAdmin), now =>
         {
-            edit.Active = OwnGroup.IsAdmin && group.Record != null;
-            report.Active = !OwnGroup.IsAdmin;
-        }
-
-        ShowRights();
+            if (now.Record != null) info.Show(now.Record);
+            edit.Active = now is { IsAdmin: true, Record: not null };
+            report.Active = !now.IsAdmin;
+        }));
         info.Window.Add(new Row("buttons")
         {
             Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -10), FromRight = true, Gap = 24, Children = [edit, report, leave],
         });
-        page.Windows.Open(info.Window);
+        page.Windows.Open(info.Window.WhileMember());
         info.startSearchUsersOfGroup(page.Server, members =>
         {
-            if (record.Code != OwnGroup.Code) return;
+            if (code != OwnGroup.Code) return;
             OwnGroup.Learn(members);
-            ShowRights();
             successor = OwnGroup.IsAdmin ? members.Find(static member => member.Code == OwnGroup.Successor)?.Name : null;
             if (members.Count != 0 && group.Record != null && members.Count != group.Record.Members) startupdateGroup_member(members.Count);
         });
     }
 
-    private Button ReportButton() =>
-        new("btn_Report_send", Skin.Red, "گزارش") { Click = { () => players.start_Post_Report(ReportTarget.Group, control: null) } };
+    private void AskToReport()
+    {
+        var send = new Button("btn_Report_send", Skin.Red, "گزارش") { Click = { () => players.start_Post_Report(ReportTarget.Group, null) } };
+        page.Windows.Open(GroupParts.Confirm("Panel_Report_group", "گزارش گروه", "نام یا معرفی این گروه مناسب نیست؟", send).WhileMember());
+    }
 
     private void startupdateGroup_member(int counted) =>
         page.Server.Ask(new(Endpoints.updateGroup_member, ("number_of_member", counted)) { Answered = _ => group.Recount() });

@@ -10,46 +10,63 @@ public sealed class GroupInfo
     private const int LongestDescription = 100;
 
     private readonly ServerList list = new("userList_in_GRPList", "این گروه عضوی ندارد.", "group");
-    private readonly Label txt_GrpEmtiaz = Figure("txt_GrpEmtiaz", "…"), number_of_member2;
-    private readonly GroupRecord group;
+    private readonly Element head = new("head") { Anchor = Anchor.Stretch, Touchable = false };
+    private GroupRecord group;
+    private long? Emtiaz_sum;
+    private int? counted;
 
     public GroupInfo(string name, GroupRecord group)
     {
         this.group = group;
-        number_of_member2 = Figure("number_of_member2", $"{group.Members}");
         Window = Panels.Window(name, "دربارهٔ گروه", (688, 1060),
             MenuParts.Rays((228, 140), 220, Color.White.WithAlpha(0.3f)),
-            RowParts.Emblem(group.Avator, 144).TopRight(44, 68),
-            OthersText.Line("txt_GrpName", group.Name, Type.Heading with { Size = 40 }, 440).TopRight(204, 68),
-            new Label("txt_GrpDisc", OthersText.Plain(group.Description, LongestDescription), Type.Pale)
-            {
-                Size = (450, 84), Wraps = true, SmallestSize = 12, Align = TextAlign.Right, Upright = 0,
-            }.TopRight(204, 130),
-            Cards(),
+            head,
             new Image("field", Skin.Inner.Picture) { Anchor = Anchor.Stretch, Margin = new(32, 380, 32, 70), Children = [list] });
         Window.Offset = (0, 14);
+        Draw();
     }
 
     public Window Window { get; }
 
-    /// <param name="counted">Hears who they are; the window then shows their number in the place of the record's.</param>
-    public void startSearchUsersOfGroup(group_mgr server, Action<List<MemberRecord>>? counted = null) =>
+    /// <summary>A newer record has come while the window is open.</summary>
+    public void Show(GroupRecord record)
+    {
+        if (record == group) return;
+        group = record;
+        Draw();
+    }
+
+    /// <param name="came">Hears who they are; the window then shows their number in the place of the record's.</param>
+    public void startSearchUsersOfGroup(group_mgr server, Action<List<MemberRecord>>? came = null) =>
         list.Fill(server, new(Endpoints.searchUsersOfGroupURL, ("code_GRP", group.Code)), (Record[] records) =>
         {
             var members = ServerList.Readable(records, MemberRecord.Of);
-            txt_GrpEmtiaz.Text = Figures.Grouped(MemberRecord.Score(members));
-            if (counted != null) number_of_member2.Text = $"{members.Count}";
-            counted?.Invoke(members);
+            Emtiaz_sum = MemberRecord.Score(members);
+            if (came != null) counted = members.Count;
+            if (Window.Exists()) Draw();
+            came?.Invoke(members);
             return members.Select(static (member, index) => member.Row(index).InList());
         });
+
+    private void Draw()
+    {
+        foreach (var old in head.Children.ToArray()) old.Destroy();
+        head.Add(RowParts.Emblem(group.Avator, 144).TopRight(44, 68));
+        head.Add(OthersText.Line("txt_GrpName", group.Name, Type.Heading with { Size = 40 }, 440).TopRight(204, 68));
+        head.Add(new Label("txt_GrpDisc", OthersText.Plain(group.Description, LongestDescription), Type.Pale)
+        {
+            Size = (450, 84), Wraps = true, SmallestSize = 12, Align = TextAlign.Right, Upright = 0,
+        }.TopRight(204, 130));
+        head.Add(Cards());
+    }
 
     private Row Cards() => new("cards")
     {
         Anchor = Anchor.Top, Offset = (0, 244), FromRight = true, Gap = 6,
         Children =
         [
-            Card("star", "امتیاز", txt_GrpEmtiaz),
-            Card("group", "اعضا", number_of_member2),
+            Card("star", "امتیاز", Figure("txt_GrpEmtiaz", Emtiaz_sum is { } score ? Figures.Grouped(score) : "…")),
+            Card("group", "اعضا", Figure("number_of_member2", $"{counted ?? group.Members}")),
             Card("heart_life", "کمکها", Figure("txt_GrpHelp_counter", Figures.Grouped(group.Helps))),
             Card("flag", "از مرحلهٔ", Figure("txt_GrpLevelNeed", $"{group.LevelNeed}")),
             Card(group.IsPrivate ? "lock" : "unlock", "نوع", Figure("txt_GrpType", GroupParts.TypeOf(group.IsPrivate))),

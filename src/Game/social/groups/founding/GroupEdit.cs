@@ -18,7 +18,7 @@ public static class GroupEdit
         var window = Panels.Window("panel_info_GRP_edit", "ویرایش گروه", (688, 730), head,
             new Image("field", Skin.Inner.Picture) { Anchor = Anchor.Stretch, Margin = new(32, 168, 32, 84), Children = [form] });
         window.Add(GroupParts.Main("btn_UpdateGroups_edit", "ذخیره", startUpdateGroups_edit));
-        page.Windows.Open(window);
+        page.Windows.Open(window.WhileMember());
 
         void startUpdateGroups_edit()
         {

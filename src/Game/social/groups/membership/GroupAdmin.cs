@@ -47,7 +47,7 @@ public sealed class GroupAdmin(Page page, OwnGroup group, GroupChat chat, ChatFe
         {
             Anchor = Anchor.Top, Offset = (0, 220), FromRight = true, Gap = 20, Children = [new Label("دیگر نتواند برگردد", Type.Pale), forGood],
         });
-        page.Windows.Open(window);
+        page.Windows.Open(window.WhileMember());
     }
 
     private void startShootUser_from_Grp_byAdmin_new(string code, string name, bool forGood)

@@ -42,7 +42,7 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
     {
         var handOver = successor == null ? "" : $" {GroupParts.Quoted(successor)} مدیر گروه میشود.";
         page.Windows.Open(GroupParts.Confirm("Panel_leave_group_msg", "ترک گروه", $"از {GroupParts.Quoted(OwnGroup.Name)} میروی؟{handOver}",
-            new Button("btn_leave_action", Skin.Red, "میروم") { Click = { () => startUserLeaveGroup(done) } }));
+            new Button("btn_leave_action", Skin.Red, "میروم") { Click = { () => startUserLeaveGroup(done) } }).WhileMember());
     }
 
     private void Join(GroupRecord chosen, Action done) => AskForEntry(
@@ -55,7 +55,7 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
 
     private void OfferChange(GroupRecord chosen, Action done) => page.Windows.Open(GroupParts.Confirm("Panel_changeGRP", "تغییر گروه",
         $"از {GroupParts.Quoted(OwnGroup.Name)} به {GroupParts.Quoted(chosen.Name)} میروی؟",
-        new Button("btn_yes_changeGRP", Skin.Green, "بله") { Click = { () => startchangeGroup_3func(chosen, done) } }));
+        new Button("btn_yes_changeGRP", Skin.Green, "بله") { Click = { () => startchangeGroup_3func(chosen, done) } }).WhileMember());
 
     private void startchangeGroup_3func(GroupRecord chosen, Action done)
     {
