@@ -9,6 +9,9 @@ public sealed partial class Citizen
     /// <summary>Has asked something, but never registered here: the town may have begun anew since.</summary>
     public bool IsStranger { get; set; }
 
+    /// <summary>Has played before the town knew them, and has joined no group here yet.</summary>
+    public bool IsReturning { get; set; }
+
     /// <summary>How eagerly a made-up player plays, from 1 to 5; 0 for a real one.</summary>
     public int Zeal { get; set; }
 

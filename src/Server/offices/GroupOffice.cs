@@ -37,10 +37,10 @@ public sealed class GroupOffice : Office
         // The town counts by itself.
         Take(Endpoints.updateGroup_member, static _ => { });
 
-        Answer(Endpoints.JoinGroup_2func, asked => Join(Asker(asked), Town.Known(asked["code_GRP"]), Role.Member, Now));
+        Answer(Endpoints.JoinGroup_2func, asked => Enter(Asker(asked), Town.Known(asked["code_GRP"]), successor: ""));
         Answer(Endpoints.JoinGroup_2func_GRP_private, Admit);
         Answer(Endpoints.changeGroup_3func, asked =>
-            Join(Asker(asked), Town.Known(asked["code_GRP_jadid"]), Role.Member, Now, asked["code_user_jaaneshin_admin"]));
+            Enter(Asker(asked), Town.Known(asked["code_GRP_jadid"]), asked["code_user_jaaneshin_admin"]));
         Take(Endpoints.UserLeaveGroup_2func, asked =>
         {
             if (Asker(asked).GroupCode == asked["code_GRP"]) Leave(Asker(asked), asked["code_user_jaaneshin_admin"]);
@@ -67,7 +67,7 @@ public sealed class GroupOffice : Office
         foreach (var other in Town.Groups) other.Wishes.RemoveAll(wish => wish.IsForEntry && wish.Code == citizen.Code);
         citizen.GroupCode = group.Code;
         citizen.Role = members == 0 ? Role.Admin : role;
-        citizen.IsStranger = false;
+        citizen.IsStranger = citizen.IsReturning = false;
         if (!citizen.IsResident) Town.Office<NeighbourOffice>().Welcome(citizen, group, time);
         return "";
     }
@@ -128,6 +128,10 @@ public sealed class GroupOffice : Office
         var group = Town.Known(asked["code_GRP"]);
         return Town.IsLedByPlayer(group) ? group : throw new Refusal(HttpStatusCode.Forbidden, "only its admin may");
     }
+
+    /// <summary>Into a private group only its admin lets anybody, but for who comes back to a town that has begun anew.</summary>
+    private string Enter(Citizen player, TownGroup group, string successor) =>
+        group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning ? Barred : Join(player, group, Role.Member, Now, successor);
 
     private static bool HasAsked(Citizen guest, TownGroup group) => group.Wishes.Exists(wish => wish.IsForEntry && wish.Code == guest.Code);
 

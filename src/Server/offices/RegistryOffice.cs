@@ -64,6 +64,7 @@ public sealed class RegistryOffice : Office
         if (player.IsStranger)
         {
             player.Role = Role.Dismissed;
+            player.IsReturning = true;
             return group_mgr.NotKnown;
         }
         if (asked["access_token"] is { Length: > 0 } token && token != player.AccessCode)

@@ -87,6 +87,8 @@ public class TogetherTests
         // Who leads and goes hands over; who is sent away reads it in the chat.
         sara.Ask(Endpoints.UserLeaveGroup_2func, [.. at, ("code_user_jaaneshin_admin", "o1")]);
         Assert.Equal("s11;Li-ons_;1~", omid.Mine);
+        Assert.Equal("user_block_shode", sara.Ask(Endpoints.JoinGroup_2func, at));
+        omid.Ask(Endpoints.updateGroup_edit, [.. at, ("disc_GRP", ""), ("level_need", 0), ("type_GRP", 0)]);
         sara.Ask(Endpoints.JoinGroup_2func, at);
         omid.Ask(Endpoints.ShootUser_from_Grp_3func, [.. at, ("code_user", "s1"), ("name_user", "Sara"), ("time_payam", 40)]);
         Assert.Equal(("s1;Sara;shootQeV_fLage;40~", "....;....;-2~"), (sara.Ask(Endpoints.chatGroupURL2, [.. at, ("time_payam_akhar", 30)]), sara.Mine));
@@ -98,8 +100,8 @@ public class TogetherTests
         using var game = new TownGame(group: "town01");
         var resident = game.Town.Members(game.Town.Known("town01")).First(static one => one.IsResident);
         var outsider = game.Town.Members(game.Town.Known("town03"))[0];
-        string? Ask(Endpoint endpoint, Citizen whom, string group = "town01", string payam = "hi") => game.Ask(endpoint,
-            ("code_user", whom.Code), ("code_GRP", group), ("payam", payam), ("time_payam", 1), ("time_payam_akhar", 0),
+        string? Ask(Endpoint endpoint, Citizen whom, string payam = "hi") => game.Ask(endpoint,
+            ("code_user", whom.Code), ("code_GRP", "town01"), ("payam", payam), ("time_payam", 1), ("time_payam_akhar", 0),
             ("disc_GRP", ""), ("level_need", 0), ("type_GRP", 1), ("help_Req_counter", 0), ("time_heart", 1),
             ("code_user_req_dahande", resident.Code), ("name_user_helped", "n"), ("week_num_help", 1), ("code_user_jaaneshin_admin", ""));
 

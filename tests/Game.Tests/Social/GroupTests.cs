@@ -210,7 +210,7 @@ public class GroupTests
         Assert.Equal(1, heir.Store.Int("role"));
         heir.Leave();
         heir.Search("نبات");
-        Assert.True(heir.Shows("found/empty"));
+        Assert.Equal((2, false), (heir.Heard(Endpoints.searchGroupURL).Length, heir.Shows($"group_{code}")));
     }
 
     [Fact]
@@ -220,6 +220,7 @@ public class GroupTests
         Assert.All(game.Shown<Button>("btn_allow_join").Concat(game.Shown<Button>("btn_reject_join")), static one => Assert.False(one.Interactable));
 
         game.Me.Role = Role.Admin;
+        game.Town.Known("town01").Wishes.Add(new Wish("two", "b", IsForEntry: true, 2));
         game.World.Run(3);
         game.Do(game.Shown<Button>("btn_reject_join")[1].Press);
         game.World.Run(0.2f);
