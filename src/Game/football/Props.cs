@@ -122,14 +122,6 @@ internal static class Props
     }
 }
 
-/// <summary>Lets what a view shows follow what it is about, frame by frame.</summary>
-internal sealed class EachFrame(Action follow) : Component, IUpdate
-{
-    protected override void OnEnabled() => follow();
-
-    public void Update() => follow();
-}
-
 /// <summary>All but stops the game's time while its object is shown.</summary>
 internal class Freeze(string reason, float factor = 0.001f) : Component
 {

@@ -49,7 +49,8 @@ public sealed class ChatView : Element
         {
             Anchor = Anchor.Bottom, Offset = (0, Foot - 4), FromRight = true, Gap = 8, Children = [chat_Input, send, btn_Ask_lives],
         });
-        Add(new Watch { Opened = Open, EachFrame = Follow });
+        Add(new Watch { Opened = Open });
+        Add(new EachFrame(Follow));
         Add(new Following<(bool, bool)>(() => (OwnGroup.IsAdmin, chat.IsRead), _ => drawn = null));
     }
 

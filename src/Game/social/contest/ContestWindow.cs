@@ -97,17 +97,3 @@ internal static class ContestWindow
         Anchor = Anchor.Bottom, Offset = (x, -2), Size = (172, 172), KeepAspect = true, Components = [new Breathing { Seconds = breath }],
     };
 }
-
-/// <summary>Asks in every frame, and tells when the answer is new.</summary>
-internal sealed class Following<T>(Func<T> ask, Action<T> show) : Component, ILateUpdate
-{
-    private T? shown;
-
-    protected override void OnEnabled() => show(shown = ask());
-
-    public void LateUpdate()
-    {
-        var now = ask();
-        if (!EqualityComparer<T>.Default.Equals(now, shown)) show(shown = now);
-    }
-}

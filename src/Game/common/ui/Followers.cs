@@ -1,0 +1,34 @@
+namespace Tarnvik.Common;
+
+/// <summary>Lets what a view shows follow what it is about, frame by frame.</summary>
+internal sealed class EachFrame(Action follow) : Component, IUpdate
+{
+    protected override void OnEnabled() => follow();
+
+    public void Update() => follow();
+}
+
+/// <summary>Asks in every frame, and tells when the answer is new.</summary>
+internal sealed class Following<T>(Func<T> ask, Action<T> show) : Component, ILateUpdate
+{
+    private T? shown;
+
+    protected override void OnEnabled() => show(shown = ask());
+
+    public void LateUpdate()
+    {
+        var now = ask();
+        if (!EqualityComparer<T>.Default.Equals(now, shown)) show(shown = now);
+    }
+}
+
+/// <summary>Tells a view that it is shown or hidden.</summary>
+internal sealed class Watch : Component
+{
+    public Action? Opened { get; init; }
+    public Action? Closed { get; init; }
+
+    protected override void OnEnabled() => Opened?.Invoke();
+
+    protected override void OnDisabled() => Closed?.Invoke();
+}
