@@ -76,7 +76,7 @@ internal static class MainScene
 
         // Offers, and the ways out of the game
         FreeRewards.AddTo(page, daily.AsFreeReward, StadiumGate.FreeChest(page));
-        sale_mgr.AddTo(page, shop, () => tournament.rank_Tur_Star_curr, static () => DailyTask.percent_Chalesh_progres_curr);
+        sale_mgr.AddTo(page, shop, static () => Tur_mgr.rank_Tur_Star_curr, static () => DailyTask.percent_Chalesh_progres_curr);
         CafeIntent.AddTo(page);
         AttributionTestUI_dvl.AddTo(page);
     }

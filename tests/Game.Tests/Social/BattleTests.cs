@@ -121,6 +121,75 @@ public class BattleTests
         Assert.Equal(("بردیم!", before + 50), (game.Text("panel_Battle_finish/ribbon/title"), game.Coins()));
     }
 
+    [Theory]
+    [InlineData(-2, 24)]
+    [InlineData(-24 * 7, 24)]
+    [InlineData(-24 * 7, 24 * 8)]
+    public void Stars_outlast_a_clock_that_was_set_back_for_a_while(double hoursBack, double hoursOn)
+    {
+        using var game = Fighting();
+        var (battle, before) = (InHand(game), game.Coins());
+        game.Win(5000);
+        foreach (var hours in (double[])[hoursBack, hoursOn - hoursBack])
+        {
+            game.Later(hours);
+            game.Return();
+        }
+        game.Later(24 * 7);
+        game.Return();
+        game.Press("btn_battle", 2);
+        Assert.Equal((before + 50, 1), (game.Coins(), game.Store.Int($"Battle_paid_{battle.Id}")));
+    }
+
+    [Fact]
+    public void A_page_that_is_no_result_decides_nothing()
+    {
+        using var game = Fighting();
+        var before = game.Coins();
+        game.Win(5000);
+        TurnTo(game, InHand(game).End + 60);
+        game.Order(Endpoints.displayResultMyGrpBattle, new Reply("<html>"), 2);
+        game.Return();
+        game.Press("btn_battle", 2);
+        Assert.False(game.Shows("panel_Battle_finish"));
+        game.Return();
+        game.Press("btn_battle", 2);
+        Assert.Equal(before + 50, game.Coins());
+    }
+
+    [Theory]
+    [InlineData(9, 0)]
+    [InlineData(10, 50)]
+    public void A_group_that_has_grown_since_it_was_counted_gets_its_prize(int members, int coins)
+    {
+        using var game = Fighting();
+        var before = game.Coins();
+        game.LetWindowsCome();
+        game.Store.Set("number_of_member", 9);
+        game.Win(5);
+        game.Order(Endpoints.displayResultMyGrpBattle, new Reply($"town01;30;0;0;{members}~"));
+        TurnTo(game, InHand(game).End + 60);
+        game.Store.Set("end_Time_turnoment_star", $"{InHand(game).End + 3600}");
+        game.Store.Set("show_leaderB_start", 1);
+        game.Return(4);
+        Assert.Equal(before + coins, game.Coins());
+    }
+
+    [Fact]
+    public void What_has_failed_behind_the_icon_is_told_and_asked_for_again()
+    {
+        using var game = Fighting();
+        game.Store.Set("number_of_member", 0);
+        game.Order(Endpoints.myGroupURL, new Reply("nonsense~"), 1);
+        game.Press("btn_battle");
+        game.Press("panel_check_net/answers/btn_ok");
+        game.Spoil(Endpoints.displayResultMyGrpBattle, static _ => away with { Delay = TimeSpan.FromSeconds(1) }, 1);
+        game.Press("btn_battle", 2);
+        game.Press("panel_check_net/answers/btn_ok");
+        game.Press("btn_metrix2");
+        Assert.NotEqual("…", game.Text("txt_My_metrix/sum"));
+    }
+
     [Fact]
     public void Killed_at_any_save_it_pays_once()
     {

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text.RegularExpressions;
 using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Social;
@@ -27,6 +28,27 @@ public class NationalCupTests
         game.Return();
         game.Return();
         Assert.Equal((3, 1), (game.Me.CupStars, game.Heard(Endpoints.updateIranCup_users).Length));
+    }
+
+    [Fact]
+    public void When_the_server_ends_a_cup_the_next_begins_from_nothing()
+    {
+        using var game = new TownGame(prepare: static store => store.Set("user_IranCup_id", 8412));
+        game.Win(3);
+        game.Return();
+        var running = game.Ask(Endpoints.displayGameProperties)!;
+        foreach (var settings in (string[])[Regex.Replace(running, "(?<=iranCup_status\": ?)1", "-1"), running])
+        {
+            game.Do(() => game.Client.GameProperties_set_in_group_mgr.TryApplyResponse(settings));
+            game.World.Step();
+            Assert.Equal(settings == running, game.Shows("icon_iranCup"));
+        }
+        game.Press("icon_iranCup");
+        game.Press(Join);
+        Assert.Equal(0, game.Me.CupStars);
+        game.Win(3);
+        game.Return();
+        Assert.Equal(3, game.Me.CupStars);
     }
 
     [Fact]

@@ -65,6 +65,46 @@ public class TournamentTests
         Assert.Equal(("true", 2), (game.Store.Text("timer_on_turnoment_star"), game.Store.Int("turCounter")));
     }
 
+    [Fact]
+    public void A_press_does_not_wait_for_names_that_were_asked_for_in_the_background()
+    {
+        using var game = new TownGame();
+        game.Spoil(Endpoints.displayUsersForTur, static reply => reply with { Delay = TimeSpan.FromSeconds(10) }, 1);
+        game.Later(20);
+        game.World.Run(1);
+        game.Press("btn_tournament");
+        Assert.True(game.Shows("panel_turnament_fardi_start"));
+        game.World.Run(12);
+        Assert.Equal(2, game.Store.Int("turCounter"));
+    }
+
+    [Fact]
+    public void The_icon_and_the_sale_know_the_place_and_the_last_place_is_not_worn()
+    {
+        using var game = new TownGame();
+        game.Win(5);
+        game.Return(5);
+        Assert.Equal(("1", 1), (game.Text("txt_rotbeKarbar"), game.Do(static () => Tur_mgr.rank_Tur_Star_curr)));
+        for (var slot = 1; slot < 30; slot++) game.Store.Set($"emtiazHT{slot}", 6);
+        game.Return(2);
+        Assert.False(game.Shows("btn_tournament/rank"));
+    }
+
+    [Fact]
+    public void A_guest_stands_in_the_tables_under_the_name_that_the_page_shows()
+    {
+        using var game = new TownGame(name: null, prepare: static store => store.Set("user_IranCup_id", 8412));
+        game.Win(900);
+        foreach (var icon in (string[])["btn_tournament", "icon_iranCup"])
+        {
+            game.Press(icon, 2);
+            var names = game.Do(() => game.World.Scenes.Everything().OfType<Label>()
+                .Where(static label => label.Name == "txt_USER" && $"{label}".Contains("/user_me/")).Select(static label => label.Text).ToArray());
+            Assert.Equal(["مهمان", "مهمان"], names);
+            game.Press("btn_close");
+        }
+    }
+
     [Theory]
     [InlineData(2, true)]
     [InlineData(4, false)]

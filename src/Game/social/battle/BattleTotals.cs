@@ -28,7 +28,6 @@ public sealed record BattleTotals(GroupTotals Own, GroupTotals Rival)
     /// <exception cref="FormatException">A record can't be read: half a result would name the wrong winner.</exception>
     public static Question Ask(Race battle, Action<BattleTotals> take) => new(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))
     {
-        Quiet = true,
         Listed = records => take(new(Of(battle.Own, records), Of(battle.Rival, records))),
     };
 
@@ -56,6 +55,8 @@ public sealed record BattleTotals(GroupTotals Own, GroupTotals Rival)
 public sealed record MemberScore(int Place, string Code, string Name, int Score)
 {
     public bool IsMine => Code == Player.Code;
+
+    public string ShownName => Somebody.ShownName(Code, Name);
 
     public static List<MemberScore> AllOf(Record[] records) => [.. ServerList
         .Readable(records, static record => new MemberScore(0, record.Name(0), record.Text(1), record.Int(2)))

@@ -25,7 +25,6 @@ public sealed class BattleVerdict(Page page)
     /// <summary>A battle is over in which the player has won stars.</summary>
     public static void Remember(Race battle, int[] counts)
     {
-        if (myGrpBattle.IsGroupTooSmall) return;
         battle.Note(OwedKey);
         Store.Set(ShareKey, counts[0]);
     }
@@ -42,29 +41,42 @@ public sealed class BattleVerdict(Page page)
             Refused = error => IfFinal(error, AskTotals),
         });
 
-        void AskTotals() => page.Server.Ask(BattleTotals.Ask(battle, Tell) with { For = this, Refused = static error => IfFinal(error, Drop) });
-
-        void Tell(BattleTotals totals)
+        void AskTotals() => page.Server.Ask(BattleTotals.Ask(battle, totals => Tell(battle, totals, asked)) with
         {
-            if (asked)
-            {
-                page.Windows.Open(Settle(battle, totals, tookPart: true));
-                return;
-            }
-            isAnnounced = true;
-            page.Windows.Announce(() =>
-            {
-                isAnnounced = false;
-                return Race.Noted(OwedKey) == battle ? Settle(battle, totals, tookPart: true) : null;
-            });
-        }
+            For = this,
+            Quiet = true,
+            Refused = static error => IfFinal(error, Drop),
+        });
     }
 
     /// <summary>For who has only watched: the totals of the battle in hand are on the screen.</summary>
     public void Witness(Race battle, BattleTotals totals)
     {
-        if (RaceBook.Battle.Status != RaceStatus.Ended || RaceBook.Battle.InHand != battle || IsTold || Race.Noted(OwedKey) == battle) return;
-        page.Windows.Open(Settle(battle, totals, tookPart: false));
+        var isOver = RaceBook.Battle.Status == RaceStatus.Ended && RaceBook.Battle.InHand == battle;
+        if (isOver && !IsTold && !IsOwed(battle) && totals != BattleTotals.None) page.Windows.Open(Settle(battle, totals, tookPart: false));
+    }
+
+    private static bool IsOwed(Race battle) => Race.Noted(OwedKey) == battle;
+
+    private void Tell(Race battle, BattleTotals totals, bool asked)
+    {
+        // The player's stars have just gone up, so a true result has their group.
+        if (totals.Own == GroupTotals.None) throw new FormatException("it doesn't name the player's group");
+        if (!IsOwed(battle)) return;
+        // The device's count of the members may be an old one.
+        if (myGrpBattle.IsGroupTooSmall && totals.Own.Members < myGrpBattle.FewestMembers) Drop();
+        else if (asked) page.Windows.Open(Settle(battle, totals, tookPart: true));
+        else Announce(battle, totals);
+    }
+
+    private void Announce(Race battle, BattleTotals totals)
+    {
+        isAnnounced = true;
+        page.Windows.Announce(() =>
+        {
+            isAnnounced = false;
+            return IsOwed(battle) ? Settle(battle, totals, tookPart: true) : null;
+        });
     }
 
     private Window Settle(Race battle, BattleTotals totals, bool tookPart)

@@ -13,7 +13,8 @@ internal static class BattleWindows
         Camp("txt_name_GRP2", "battle_shield_red", battle?.Rival.Name ?? "حریف", -162),
         new Image("bolt", "battle_bolt") { Offset = (0, -8), Size = (150, 150), Components = [new Breathing { Seconds = 0.9f, To = 1.08f }] });
 
-    public static Image TimeUntil(long moment, string over) => Countdown(() => ContestClock.Until(moment) is > 0 and var left ? left : null, over);
+    public static Image TimeUntil(long moment, string over) =>
+        Countdown(() => ContestClock.Until(moment) is > 0 and var left ? left : null, over);
 
     public static Window JoinGroup(Action findGroup)
     {

@@ -16,6 +16,7 @@ public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoin
     private const string Sent = "_updateServer";
 
     private readonly string idKey = $"id_{name}_curr", raceKey = $"record_{name}_curr", statusKey = $"active_{name}";
+    private readonly string asideKey = $"record_{name}_aside", asideStarsKey = $"metrix1{ending}_aside";
 
     private static Store Store => World.Current.Store;
 
@@ -23,6 +24,9 @@ public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoin
 
     /// <summary>The last that the server has named.</summary>
     public Race? InHand => Race.Noted(raceKey);
+
+    /// <summary>One that the player had stars in when the clock was set back to before its start.</summary>
+    public Race? Aside => Race.Noted(asideKey);
 
     public string IdInHand => Store.Text(idKey);
 
@@ -43,8 +47,21 @@ public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoin
     /// <summary>Stars count when they are won, for the race that runs then.</summary>
     public void Count(int stars)
     {
-        if (InHand is not { IsPlayers: true } race || race.StatusAt(DeviceClock.Now) != RaceStatus.Running) return;
-        Store.Set(KeyOf(Metric.Stars), Store.Int(KeyOf(Metric.Stars)) + stars);
+        if (InHand is { IsPlayers: true } race && race.StatusAt(DeviceClock.Now) == RaceStatus.Running) Add(stars);
+    }
+
+    public void SetAside(Race race)
+    {
+        race.Note(asideKey);
+        Store.Set(asideStarsKey, Counts[0]);
+    }
+
+    /// <summary>The race that was set aside is in hand again, and gets its stars back.</summary>
+    public void TakeBack()
+    {
+        Add(Store.Int(asideStarsKey));
+        Store.Delete(asideKey);
+        Store.Delete(asideStarsKey);
     }
 
     public void Hold(Race race)
@@ -81,6 +98,8 @@ public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoin
     {
         foreach (var (metric, count) in Metric.All.Zip(counts)) Store.Set(KeyOf(metric) + Sent, count);
     }
+
+    private void Add(int stars) => Store.Set(KeyOf(Metric.Stars), Store.Int(KeyOf(Metric.Stars)) + stars);
 
     private string KeyOf(Metric metric) => metric.Key + ending;
 }

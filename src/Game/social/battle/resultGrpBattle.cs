@@ -15,14 +15,15 @@ internal sealed class resultGrpBattle : Component
     private readonly userLeaderBattleList own, rival;
     private readonly TabbedField sides;
     private readonly TabbedField.Tab btn_myGrp;
+    private bool haveTotalsFailed;
 
     public resultGrpBattle(Page page, PlayerPanel players, Race battle, BattleVerdict verdict)
     {
         this.page = page;
         this.battle = battle;
         this.verdict = verdict;
-        own = new(page.Server, players, battle, ownSide: true) { Retrying = displayResultMyGrpBattle };
-        rival = new(page.Server, players, battle, ownSide: false) { Retrying = displayResultMyGrpBattle };
+        own = new(page.Server, players, battle, ownSide: true) { Filled = RetryTotals };
+        rival = new(page.Server, players, battle, ownSide: false) { Filled = RetryTotals };
         counts = Array.ConvertAll(Metric.All, metric => new CountRow(metric, () => Show_UsersOfGrpBattle(metric)));
         btn_myGrp = new("btn_myGrp", "گروه ما", own.Build);
         sides = new TabbedField("sides", btn_myGrp, new("btn_harif", "حریف", rival.Build))
@@ -44,7 +45,17 @@ internal sealed class resultGrpBattle : Component
 
     protected override void OnStart() => displayResultMyGrpBattle();
 
-    private void displayResultMyGrpBattle() => page.Server.Ask(BattleTotals.Ask(battle, set_resultGrpBattle) with { For = this });
+    private void displayResultMyGrpBattle()
+    {
+        haveTotalsFailed = false;
+        page.Server.Ask(BattleTotals.Ask(battle, set_resultGrpBattle) with { For = this, Failed = () => haveTotalsFailed = true });
+    }
+
+    /// <summary>A board has come, so the server is there again.</summary>
+    private void RetryTotals()
+    {
+        if (haveTotalsFailed && IsActive) displayResultMyGrpBattle();
+    }
 
     private void set_resultGrpBattle(BattleTotals totals)
     {

@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;
 
-/// <summary>Follows a battle or a maker's cup on the main page: fetches it, decides by the clock how it stands, and sends the counts.</summary>
+/// <summary>Follows a battle or a maker's cup: fetches it, decides by the clock how it stands, and sends the counts.</summary>
 public sealed class timerToStartBattle(Page page, RaceBook book) : Component, IUpdate
 {
     private Routine? fetching;
@@ -22,7 +22,7 @@ public sealed class timerToStartBattle(Page page, RaceBook book) : Component, IU
     };
 
     /// <summary>A race is over in which the player has these counts. They are about to be cleared, in the same save.</summary>
-    public Action<Race, int[]>? Closing { private get; init; }
+    public required Action<Race, int[]> Closing { private get; init; }
 
     /// <summary>The status has been decided anew.</summary>
     public Signal Decided { get; } = new();
@@ -53,7 +53,7 @@ public sealed class timerToStartBattle(Page page, RaceBook book) : Component, IU
         if (Status == RaceStatus.NotStarted && DeviceClock.Now >= Race.Start)
         {
             page.Server.start_getCurrTime_just();
-            onClick_timer_Start(Race);
+            set_myGrpBattle(Race);
         }
         else if (Status == RaceStatus.Running && DeviceClock.Now >= Race.End && !hasRunOut)
         {
@@ -89,11 +89,21 @@ public sealed class timerToStartBattle(Page page, RaceBook book) : Component, IU
 
     private void set_myGrpBattle(Race race)
     {
-        if (book.IdInHand != $"{race.Id}") Close(book.InHand);
-        book.Hold(race);
+        if (book.Aside is { IsPlayers: true } aside && ContestClock.Now >= aside.Start)
+        {
+            TurnTo(aside);
+            book.TakeBack();
+        }
+        TurnTo(race);
         Race = race;
         isFresh = true;
         onClick_timer_Start(race);
+    }
+
+    private void TurnTo(Race race)
+    {
+        if (book.IdInHand != $"{race.Id}") Close(book.InHand);
+        book.Hold(race);
     }
 
     private void onClick_timer_Start(Race race)
@@ -108,7 +118,9 @@ public sealed class timerToStartBattle(Page page, RaceBook book) : Component, IU
 
     private void Close(Race? race)
     {
-        if (race != null && ContestClock.Now >= race.End && book.Counts[0] > 0) Closing?.Invoke(race, book.Counts);
+        var status = book.Counts[0] > 0 ? race?.StatusAt(ContestClock.Now) : null;
+        if (status == RaceStatus.Ended) Closing(race!, book.Counts);
+        else if (status == RaceStatus.NotStarted) book.SetAside(race!);
         book.Rest_metrix();
     }
 

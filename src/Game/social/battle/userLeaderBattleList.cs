@@ -13,13 +13,12 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
 
     private readonly ServerList list = new(ownSide ? "members_own" : "members_rival", "هنوز کسی امتیازی نیاورده است.", "battle");
     private List<MemberScore> members = [];
-    private bool hasFailed;
 
     /// <summary>The count that is shown.</summary>
     public Metric metrix { get; set; } = Metric.Stars;
 
-    /// <summary>The board has come after a failure: whatever failed with it may be asked for again.</summary>
-    public required Action Retrying { private get; init; }
+    /// <summary>The server has answered.</summary>
+    public required Action Filled { private get; init; }
 
     /// <summary>They come by a request of their own. Rows that were quicker get their bars then.</summary>
     public BattleTotals Totals
@@ -44,15 +43,12 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
     private void startdisplayUsersOfGrpBattle(Metric metric)
     {
         list.ShowWaiting();
-        var question = new Question(Endpoints.displayUsersOfGrpBattle, ("id_Battle", battle.Id), ("code_GRP", Side.Code), ("metrix", metric.Key))
-        {
-            Failed = () => hasFailed = true,
-        };
+        var question = new Question(Endpoints.displayUsersOfGrpBattle,
+            ("id_Battle", battle.Id), ("code_GRP", Side.Code), ("metrix", metric.Key));
         list.Fill(server, question, records =>
         {
             members = MemberScore.AllOf(records);
-            if (hasFailed) Retrying();
-            hasFailed = false;
+            Filled();
             return Rows();
         });
     }

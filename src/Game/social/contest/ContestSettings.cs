@@ -3,9 +3,7 @@ namespace Tarnvik.Social;
 /// <summary>From "Settings/Contests".</summary>
 public sealed class ContestSettings
 {
-    private const string Path = "Settings/Contests";
-
-    private static readonly WorldLocal<ContestSettings> current = new(() => Settings.Read<ContestSettings>(World.Current.Assets.Text(Path), Path));
+    private static readonly Tuned<ContestSettings> current = new("Contests");
 
     public static ContestSettings Current => current.Value;
 

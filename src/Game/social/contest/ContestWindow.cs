@@ -11,6 +11,7 @@ internal static class ContestWindow
     public const float Inner = 624;
 
     private static readonly TextStyle plateWord = Type.Heading with { Size = 26, Outline = 3, Color = Type.Title.Color };
+    private static readonly Look action = Skin.Main with { Text = Type.Main with { Size = 46 } };
 
     /// <summary>A stage under a ribbon, and what follows below. The counters stay in sight above the tallest.</summary>
     public static Window Frame(string name, string title, float height, Element stage, params Element[] parts)
@@ -66,14 +67,17 @@ internal static class ContestWindow
 
     /// <summary>The field of a short window: what this is about, and how it goes.</summary>
     public static Image Words(string heading, string text) => Field(300, 76,
-        new Label("heading", heading, Type.Name with { Size = 33 }) { Anchor = Anchor.Top, Offset = (0, 22), Size = (570, 52), SmallestSize = 24 },
+        new Label("heading", heading, Type.Name with { Size = 33 })
+        {
+            Anchor = Anchor.Top, Offset = (0, 22), Size = (570, 52), SmallestSize = 24,
+        },
         new Label("txt", text, Type.Second with { Size = 26 })
         {
             Anchor = Anchor.Top, Offset = (0, 76), Size = (560, 110), Wraps = true, SmallestSize = 20,
         });
 
     /// <summary>The one main action, astride the lower edge.</summary>
-    public static Button Action(string name, string text, Action click) => new(name, Skin.Main with { Text = Type.Main with { Size = 46 } }, text)
+    public static Button Action(string name, string text, Action click) => new(name, action, text)
     {
         Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Size = (448, 116), Click = { click },
     };

@@ -11,11 +11,7 @@ public static class NationalCup
     public static bool IsOn => Store.Int("IranCup_status") == 1;
 
     /// <summary>The player's number in the cup.</summary>
-    public static int Id
-    {
-        get => Store.Int(IdKey);
-        set => Store.Set(IdKey, value);
-    }
+    public static int Id => Store.Int(IdKey);
 
     public static bool HasJoined => Id > 0;
 
@@ -26,6 +22,13 @@ public static class NationalCup
     {
         get => Store.Int(SentKey);
         set => Store.Set(SentKey, value);
+    }
+
+    /// <summary>What was sent to an earlier cup has not reached this one.</summary>
+    public static void Join(int id)
+    {
+        Store.Set(IdKey, id);
+        SentStars = 0;
     }
 
     public static void Count(int stars)

@@ -83,7 +83,8 @@ public sealed class iranCup_mgr
             Control = control,
             Answered = answer =>
             {
-                NationalCup.Id = Record.TryInt(answer, out var id) && id > 0 ? id : throw new FormatException("it is no number in the cup");
+                if (!Record.TryInt(answer, out var id) || id <= 0) throw new FormatException("it is no number in the cup");
+                NationalCup.Join(id);
                 World.Current.Store.TrySave();
                 board.Forget();
                 if (control.Exists()) joined();

@@ -61,13 +61,14 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
         });
     }
 
-    private void start_GetScores_UsersLeader_IranCup(ServerList list) => list.Fill(server, new Question(Endpoints.displayIranCup_users), records =>
-    {
-        var champions = ServerList.Readable(records, set_radifha_usersLeader_iranCup);
-        best = [.. champions.Select(static (row, i) => (row with { Place = i + 1 }).InList())];
-        start_myRank_IranCup();
-        return best;
-    });
+    private void start_GetScores_UsersLeader_IranCup(ServerList list) =>
+        list.Fill(server, new Question(Endpoints.displayIranCup_users), records =>
+        {
+            var champions = ServerList.Readable(records, set_radifha_usersLeader_iranCup);
+            best = [.. champions.Select(static (row, i) => (row with { Place = i + 1 }).InList())];
+            start_myRank_IranCup();
+            return best;
+        });
 
     private PlayerRow set_radifha_usersLeader_iranCup(Record record)
     {
@@ -91,7 +92,8 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
     }
 
     /// <summary>Level and cups stand the other way round than in the list.</summary>
-    private static PlayerRow set_myRank_iranCup(Record record) => OwnLine(record.Int(0), record.Text(2), record.Text(3), record.Int(4), record.Int(5));
+    private static PlayerRow set_myRank_iranCup(Record record) =>
+        OwnLine(record.Int(0), record.Text(2), record.Text(3), record.Int(4), record.Int(5));
 
     /// <summary>Until the server has named a place, the line has what the device knows.</summary>
     private void ShowOwn(Element own)

@@ -137,7 +137,11 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 
     private void Take(Record[] records)
     {
-        if (records.Length == 0) Doubt();
-        foreach (var record in ServerList.Readable(records, GroupRecord.Of)) set_myGroup(record);
+        if (records.Length == 0)
+        {
+            Doubt();
+            throw new FormatException("it names no group");
+        }
+        foreach (var record in Array.ConvertAll(records, GroupRecord.Of)) set_myGroup(record);
     }
 }

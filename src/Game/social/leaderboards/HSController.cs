@@ -44,7 +44,8 @@ public sealed class HSController(group_mgr server)
     public void test() => startPostScores(new("350", "test_add2", cup: 160, cup_haftegi: 0, tajrobe: 22, avator_and_team: 102));
 
     private void Post(Endpoint table, HighScore score, int cup) => Ask(new(table,
-        ("id_phone", score.id_phone), ("name", score.name), ("cup", cup), ("tajrobe", score.tajrobe), ("avator_and_team", score.avator_and_team)));
+        ("id_phone", score.id_phone), ("name", score.name), ("cup", cup),
+        ("tajrobe", score.tajrobe), ("avator_and_team", score.avator_and_team)));
 
     /// <summary>A failure counts as an empty table.</summary>
     private void Get(Endpoint table, Action<Record[]> rows) =>

@@ -13,24 +13,23 @@ public sealed class Leaderboards : Component
     private readonly TabbedField.Tab[] tabs;
     private readonly Func<bool> hasCup;
 
-    private Leaderboards(group_mgr server, Action<Somebody> touched, Func<Element>? cup, Func<bool> hasCup)
+    private Leaderboards(group_mgr server, Action<Somebody> touched, Func<Element> cup, Func<bool> hasCup)
     {
         this.hasCup = hasCup;
         tabs =
         [
             new("btn_Players", "بازیکنان", () => new userleaderList(server, Pin, touched).List),
             new("btn_Teams", "گروهها", () => new grpleaderList(server, Pin).List),
+            new("btn_chalesh_naghdi", "جام", cup),
         ];
-        if (cup != null) tabs = [.. tabs, new("btn_chalesh_naghdi", "جام", cup)];
     }
 
     /// <param name="cup">Fills the third tab, which is there while <paramref name="hasCup"/>.</param>
-    public static void AddTo(
-        Page page, OwnGroup group, PlayerPanel players, Profiles profiles, Func<Element>? cup = null, Func<bool>? hasCup = null)
+    public static void AddTo(Page page, OwnGroup group, PlayerPanel players, Profiles profiles, Func<Element> cup, Func<bool> hasCup)
     {
         void btn_user_touch_shod(Somebody who) => players.Open(who, show: profiles.my_displayHonor_in_LeaderBoard);
 
-        page.Views.Add(MainTab.Leaders, () => new Leaderboards(page.Server, btn_user_touch_shod, cup, hasCup ?? (static () => true)).Build());
+        page.Views.Add(MainTab.Leaders, () => new Leaderboards(page.Server, btn_user_touch_shod, cup, hasCup).Build());
         page.Put(Spot.CupRank, new myRankCupStep(() => page.Views.Press(MainTab.Leaders)));
         group.Changed.Add(() => page.Server.Forget(Endpoints.displayGroupsLeader));
     }

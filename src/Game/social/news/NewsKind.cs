@@ -43,7 +43,8 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
     ];
 
     /// <summary>The server's names for the packs of the shop, in their order there.</summary>
-    private static readonly string[] packs = ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"];
+    private static readonly string[] packs =
+        ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"];
 
     private static readonly Dictionary<string, (string Name, Color Colour)> clubs = new()
     {
@@ -88,7 +89,9 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
         Array.Find(Honours.DailyCups[..6], cup => cup.Key == key) is { } found ? new(found.Picture, found.Name) : null;
 
     private static Subject? Pack(string kind) =>
-        Products.All.Where(static one => one.IsPack).ElementAtOrDefault(Array.IndexOf(packs, kind)) is { } pack ? new(pack.Picture, pack.Name) : null;
+        Products.All.Where(static one => one.IsPack).ElementAtOrDefault(Array.IndexOf(packs, kind)) is { } pack
+            ? new(pack.Picture, pack.Name)
+            : null;
 
     private static Subject Option(string key) => Array.FindLast(Boosters.All, booster => booster.Kind.ToString() == key) is { } found
         ? new(found.Picture, found.Name)

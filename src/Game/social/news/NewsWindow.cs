@@ -41,7 +41,8 @@ internal sealed class NewsWindow : Window
         };
         stage.Add(panel);
         panel.ScaleTo(1, 0.35f).With(Eases.OutBack);
-        World.Current.Tweens.To(0.18f, share => guide.Position = new Vector2(0, 12 * share), guide).With(Eases.OutQuad).Repeat(4, pingPong: true);
+        World.Current.Tweens.To(0.18f, share => guide.Position = new Vector2(0, 12 * share), guide)
+            .With(Eases.OutQuad).Repeat(4, pingPong: true);
         World.Current.Sound.Play("notification", 0.6f);
         return age;
     }

@@ -14,7 +14,8 @@ public sealed record Season(string Key, string Name, int HighestWin);
 /// <summary>What a player has won, as one answer of the server tells it.</summary>
 public sealed class Honours
 {
-    public static readonly Season[] Seasons = [new("ch_big2", "دورهٔ اول", 11), new("ch_big3", "دورهٔ دوم", 20), new("ch_big4", "دورهٔ سوم", 20)];
+    public static readonly Season[] Seasons =
+        [new("ch_big2", "دورهٔ اول", 11), new("ch_big3", "دورهٔ دوم", 20), new("ch_big4", "دورهٔ سوم", 20)];
 
     /// <summary>For the first three places of a star tournament.</summary>
     public static readonly Trophy[] StarCups =

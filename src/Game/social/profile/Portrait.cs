@@ -21,7 +21,9 @@ internal static class Portrait
 
     public static Element Of(Element face, float side, Action? change = null)
     {
-        var portrait = change == null ? new Element("portrait") : new Button("btn_change_look", "avatar_ring") { Sprite = null, Click = { change } };
+        var portrait = change == null
+            ? new Element("portrait")
+            : new Button("btn_change_look", "avatar_ring") { Sprite = null, Click = { change } };
         portrait.Size = (side, side);
         portrait.Add(face);
         if (change == null) return portrait;

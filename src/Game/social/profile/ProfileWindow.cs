@@ -12,13 +12,16 @@ internal sealed class ProfileWindow : Window
     private readonly TabbedField field;
     private readonly TabbedField.Tab[] tabs;
 
-    public ProfileWindow(Page page, Somebody who, Endpoint honours, Element portrait, Func<string, Element>? club)
+    public ProfileWindow(Page page, Somebody who, Endpoint honours, Element portrait, Func<string, Element> club)
         : base("panel_profileKarbar", Skin.Window)
     {
         Size = (688, 1200);
         Offset = (0, 16);
-        tabs = [new("btn_eftekharat", "افتخارها", () => Cabinet(page.Server, new(honours, ("code_user", who.Code))))];
-        if (club != null) tabs = [.. tabs, new("btn_eftekharat_epelvariClub", "باشگاه", () => club(who.Code))];
+        tabs =
+        [
+            new("btn_eftekharat", "افتخارها", () => Cabinet(page.Server, new(honours, ("code_user", who.Code)))),
+            new("btn_eftekharat_epelvariClub", "باشگاه", () => club(who.Code)),
+        ];
         field = new TabbedField("tabs", tabs) { Anchor = Anchor.Top, Offset = (0, 194), Size = (624, 976) };
         portrait.Anchor = Anchor.TopRight;
         portrait.Offset = (-40, 46);

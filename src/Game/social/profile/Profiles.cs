@@ -12,6 +12,9 @@ public sealed record Somebody(string Code, string Name, string Group, int Level)
         UserCtrlAccountIdentity.GetOrCreateCodeUser(), RegistrationWindow.OwnName, PlayerValues.Of("name_GRP"), Player.HighestLevel);
 
     public bool IsMe => Code == Player.Code;
+
+    /// <summary>The player reads their own name as the page has it: a guest's at the server is only a stand-in.</summary>
+    public static string ShownName(string code, string name) => code == Player.Code ? RegistrationWindow.OwnName : name;
 }
 
 /// <summary>The way to anybody's profile, and the player's own face on the page.</summary>
@@ -20,13 +23,13 @@ public sealed class Profiles : Component
     private const string AccessKey = "code_support", MinuteKey = "last_Daily_displayProfile";
 
     private readonly Page page;
-    private readonly Func<string, Element>? club;
+    private readonly Func<string, Element> club;
     private readonly Func<Element> look;
-    private readonly Action? changeLook;
+    private readonly Action changeLook;
     private readonly AvatarButton btn_avatar_profile;
     private ProfileWindow? panel_profileKarbar;
 
-    private Profiles(Page page, Func<string, Element>? club, Func<Element> look, Action? changeLook)
+    private Profiles(Page page, Func<string, Element> club, Func<Element> look, Action changeLook)
     {
         this.page = page;
         this.club = club;
@@ -38,8 +41,8 @@ public sealed class Profiles : Component
     /// <param name="club">Fills the second tab for the player with that code.</param>
     /// <param name="look">The player's face. It fills its parent, and keeps itself up to date.</param>
     /// <param name="changeLook">What a touch on that face does in the player's own profile.</param>
-    public static Profiles AddTo(Page page, Func<string, Element>? club = null, Func<Element>? look = null, Action? changeLook = null) =>
-        page.Add(new Profiles(page, club, look ?? (static () => Portrait.Plain("")), changeLook));
+    public static Profiles AddTo(Page page, Func<string, Element> club, Func<Element> look, Action changeLook) =>
+        page.Add(new Profiles(page, club, look, changeLook));
 
     /// <summary>By which the player proves to the server who they are; empty until it has been told.</summary>
     public static string AccessCode => Store.Text(AccessKey);

@@ -8,6 +8,7 @@ public sealed class profile_mgr : Element
     private const int Stairs = 10;
 
     private static readonly Color rule = Color.Hex("#C9B2F0"), brown = Color.Hex("#6B3206"), pale = Color.Hex("#96590F");
+    private static readonly TextStyle onPlate = Type.Counter with { Size = 20, Outline = 0 };
 
     public profile_mgr(Honours honours) : base("eftekharat_mamuli")
     {
@@ -90,7 +91,7 @@ public sealed class profile_mgr : Element
             new Image("plate", "caption_plate")
             {
                 Active = count != null, Anchor = Anchor.Bottom, Size = (56, 32), KeepsHeight = true,
-                Children = [new Label("num_txt", $"{count}", Type.Counter with { Size = 20, Outline = 0 }) { Size = (44, 28), SmallestSize = 13 }],
+                Children = [new Label("num_txt", $"{count}", onPlate) { Size = (44, 28), SmallestSize = 13 }],
             },
         ],
     };

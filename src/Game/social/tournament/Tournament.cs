@@ -1,6 +1,8 @@
 namespace Tarnvik.Social;
 
-/// <summary>The star tournament as the store knows it. Times are seconds of the <see cref="DeviceClock"/>; whoever changes something saves.</summary>
+/// <summary>
+/// The star tournament as the store knows it. Times are seconds of the <see cref="DeviceClock"/>; whoever changes something saves.
+/// </summary>
 public static class Tournament
 {
     /// <summary>The player, and the opponents in the slots before.</summary>
@@ -97,7 +99,7 @@ public static class Tournament
     /// <summary>Minutes since the start. They stop at the end.</summary>
     public static int cheghadr_az_start_tur_gozashte(long now) => Store.Has(StartKey) ? (int)((Math.Min(now, End) - Start) / 60) : 0;
 
-    /// <summary>However far the clock was set back, a tournament has no more than its length before it, and a rest no more than its hour.</summary>
+    /// <summary>However far the clock was set back, a tournament has at most its length before it, and a rest its hour.</summary>
     public static void FollowClock(long now)
     {
         if (IsRunning && now < Start)

@@ -34,11 +34,14 @@ internal sealed class TournamentIcon
         page.Turns.Add(Turn.Tournament, afzayesh_star);
     }
 
-    /// <summary>0 for none: the last place is not worn.</summary>
+    /// <summary>The last place is not worn. Nor is it stored, so the store may still have a better one.</summary>
+    public bool IsLast { private get; set; }
+
+    /// <summary>0 for none.</summary>
     private int ShownRank()
     {
         var rank = Tournament.Unseen > 0 ? earlierRank : Tournament.Rank;
-        return Tournament.IsRunning && rank < Tournament.jameieTur_enferadi ? rank : 0;
+        return Tournament.IsRunning && !IsLast && rank < Tournament.jameieTur_enferadi ? rank : 0;
     }
 
     private void ShowRank(int rank)

@@ -12,7 +12,8 @@ internal static class TournamentWindows
     public static Image TimeLeft() => Countdown(static () => Tournament.IsOver ? null : ContestClock.Until(Tournament.End), str_payan);
 
     public static Window Locked() => Notice("Panel_tozih_Active_Tur_setare", Title, Stage(), "باشه",
-        Words($"بعد از مرحله {Tournament.FirstLevel} باز میشود", "با ۲۹ بازیکن دیگر مسابقه بده: هر که ستارهٔ بیشتری ببرد، جایزهٔ بزرگتری میگیرد."));
+        Words($"بعد از مرحله {Tournament.FirstLevel} باز میشود",
+            "با ۲۹ بازیکن دیگر مسابقه بده: هر که ستارهٔ بیشتری ببرد، جایزهٔ بزرگتری میگیرد."));
 
     public static Window Resting() => Notice("panel_turnament_rest", Title, Stage(), "باشه",
         Words("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن. ستارههایی که پس از شروع آن ببری، شمرده میشوند."),

@@ -19,8 +19,8 @@ public sealed class Tur_mgr : Component, IUpdate
         page.Profile.Refreshing.Add(Refresh);
     }
 
-    /// <summary>The player's place in the last running list of this visit; 0 before there was one.</summary>
-    public int rank_Tur_Star_curr { get; private set; }
+    /// <summary>The player's place in the tournament that runs; 0 for who has no stars in one.</summary>
+    public static int rank_Tur_Star_curr => IsRunning && Stars > 0 ? Standings.Own.rank : 0;
 
     private static Store Store => World.Current.Store;
 
@@ -106,12 +106,15 @@ public sealed class Tur_mgr : Component, IUpdate
     /// <param name="asked">The player waits for it, and hears of a failure.</param>
     private void set_meghdarAvalie_kamel(bool asked)
     {
-        if (isBeginning) return;
+        if (isBeginning && !asked) return;
+        // The player's question takes the place of one in the background, so that only one answer begins a tournament.
+        page.Server.Drop(this);
         isBeginning = hasTriedToBegin = true;
         Prepare();
         ReadClock();
         page.Server.Ask(new(Endpoints.displayUsersForTur)
         {
+            For = this,
             Waits = asked,
             Quiet = true,
             Ended = () => isBeginning = false,
@@ -192,10 +195,16 @@ public sealed class Tur_mgr : Component, IUpdate
 
     // ---- the table
 
-    private static IEnumerator myRank_in_userLeaderTur()
+    private void CatchUp()
+    {
+        Standings.Update(ContestClock.Now);
+        Panel_iconturnoment_fardi.IsLast = Standings.Own.rank == jameieTur_enferadi;
+    }
+
+    private IEnumerator myRank_in_userLeaderTur()
     {
         yield return Wait.Seconds(0.9f);
-        if (Stars > 0) Standings.Update(ContestClock.Now);
+        if (Stars > 0) CatchUp();
     }
 
     /// <summary>The table shows as it last stood, and then the others catch up.</summary>
@@ -203,9 +212,8 @@ public sealed class Tur_mgr : Component, IUpdate
     {
         list.Show(Standings.userTur_arr);
         yield return Wait.Seconds(0.5f);
-        Standings.Update(ContestClock.Now);
+        CatchUp();
         yield return Wait.Seconds(1);
-        rank_Tur_Star_curr = Standings.Own.rank;
         if (list.IsOpen) list.Show(Standings.userTur_arr);
     }
 
