@@ -1,4 +1,5 @@
 using Tarnvik.MainPage;
+using Tarnvik.Progression;
 
 namespace Tarnvik.Account;
 
@@ -52,7 +53,7 @@ internal sealed class CommandNotices(Page page)
         if (applied.HasFlag(Effects.LevelAndCup))
         {
             yield return new("flag", $"تا مرحله {command.Level}");
-            if (command.Cup > 0) yield return new("cup", $"جام {command.Cup}");
+            if (command.Cup > 0 && Main_marhaleHA.IsCup) yield return new("cup", $"جام {command.Cup}");
         }
         if (applied.HasFlag(Effects.StepAndValue)) yield return new("challenge_big", $"پلهٔ {command.Step}");
         if (applied.HasFlag(Effects.PackOrTicket))

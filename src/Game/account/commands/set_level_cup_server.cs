@@ -19,6 +19,7 @@ public static class set_level_cup_server
             if (level > before) Store.Set(promotion, level);
             if (level < before) Store.Delete(promotion);
         }
+        if (level < before) GoBackTo(level);
         Player.HighestLevel = level;
         Player.CupStep = cup;
         SyncUserProgressFromServer(level);
@@ -32,6 +33,16 @@ public static class set_level_cup_server
         if (step >= StepBook.Top) return;
         Store.Set(StepBook.ValueKey(step), value);
         set_befer_step_chbig(step);
+    }
+
+    /// <summary>The map goes by the stars, and chests and story keep their own count: none of them would follow by itself.</summary>
+    private static void GoBackTo(int level)
+    {
+        var map = new StoredMapProgressManager();
+        for (var above = level + 1; above <= Main_marhaleHA.Highest; above++) map.ClearLevelProgress(above);
+        LevelChest.GoBackTo(level);
+        StarChest.GoBackTo(level);
+        Chapters.GoBackTo(level);
     }
 
     private static void SyncUserProgressFromServer(int target)

@@ -33,6 +33,9 @@ public static class Chapters
     /// <summary>The chapter after the newest, once the player has reached it.</summary>
     public static Chapter? Due => Of(Newest.Number + 1) is { } next && Player.HighestLevel >= next.First ? next : null;
 
+    /// <summary>For a game that was put back to a lower level: the later chapters will be told again. The caller saves.</summary>
+    public static void GoBackTo(int level) => World.Current.Store.Set(Key, Math.Min(Newest.Number, At(level).Number));
+
     public static Chapter? Of(int number) => number >= 1 && number <= steps_of_dastan.Length ? steps_of_dastan[number - 1] : null;
 
     public static Chapter At(int level) => steps_of_dastan.LastOrDefault(chapter => chapter.First <= level) ?? steps_of_dastan[0];

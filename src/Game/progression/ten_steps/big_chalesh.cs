@@ -33,7 +33,9 @@ public sealed class big_chalesh : Component
         StepRequests.Listen(page.Server, RefreshStepGoalLabels);
     }
 
-    private static bool IsOpen => Player.HighestLevel >= Opens;
+    /// <summary>Support may put a player on a step below that level. Their wins count, so they must see it.</summary>
+    private static bool IsOpen => Player.HighestLevel >= Opens || Player.ChallengeStep > 0;
+
     private static Store Store => World.Current.Store;
 
     public static big_chalesh AddTo(Page page, Shop shop, StartButton start) => page.Add(new big_chalesh(page, shop, start));
