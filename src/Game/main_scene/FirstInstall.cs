@@ -11,7 +11,7 @@ public static class FirstInstall
     private const string PlayerKey = "currUser25", Free = "---", Guest = "ha";
 
     /// <summary>The same for all, until they register and get one of their own.</summary>
-    private const string FirstInvite = "314159";
+    internal const string FirstInvite = "314159";
 
     private static readonly Value[] defaults =
     [

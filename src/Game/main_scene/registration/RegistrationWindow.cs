@@ -22,10 +22,13 @@ public static class RegistrationWindow
         var done = new Button("btn_complete_reg", Skin.Green, "ثبت نام") { Size = (262, 84) };
         var guest = new Button("btn_guest_login", Skin.Blue, "ورود مهمان") { Size = (262, 84) };
         var answers = new Row("answers") { Anchor = Anchor.Bottom, Offset = (0, -44), Gap = 16, FromRight = true, Children = [done, guest] };
-        Element[] invite = btnRelateAccount.WasInvited ? [] : [Invite(account)];
+        var code = new TextField("invite_Code_Input", Skin.Field, "کد دعوت دوستت") { Size = (358, 78), MaxLength = LongestInvite };
+        Element[] invite = btnRelateAccount.WasInvited ? [] : [Invite(account, code)];
         Point size = (656, 420 + 96 * invite.Length);
         var window = page.Windows.Open(Panels.Window("Panel_CompleteReg", "نام تو", size, [why, field, .. invite, answers]));
         window.Offset = (0, -120);
+        // A code that was written and not confirmed counts too: who has registered never comes here again.
+        foreach (var answer in (Button[])[done, guest]) answer.Click.Add(() => account.findCode_invite(code.Text));
         done.Click.Add(() =>
         {
             if (account.onCompleteRegistration(field.Text)) window.Close();
@@ -33,9 +36,8 @@ public static class RegistrationWindow
         guest.Click.AddRange(window.Close, account.onGuestLoginClick2);
     }
 
-    private static Row Invite(btnRelateAccount account)
+    private static Row Invite(btnRelateAccount account, TextField code)
     {
-        var code = new TextField("invite_Code_Input", Skin.Field, "کد دعوت دوستت") { Size = (358, 78), MaxLength = LongestInvite };
         var take = new Button("btn_CodeAnlys", Skin.Orange, "تأیید") { Size = (170, 78) };
         take.Click.Add(() =>
         {

@@ -29,7 +29,8 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
         Store.Set("currUser25", name);
         Player.Name = name;
         Store.Set("Guest", "na");
-        OptionGen.write_code_invite_game_properties();
+        Store.TrySave();
+        DrawInviteCode();
         PayInvitation();
         server.startCreateNewUser();
         return true;
@@ -38,13 +39,19 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     /// <summary>The player stays a guest, with an invite code of their own and a team. All that they have stays theirs.</summary>
     public void onGuestLoginClick2()
     {
-        OptionGen.write_code_invite_game_properties();
+        DrawInviteCode();
         PayInvitation();
         windows.Open(TeamChoice.Build());
     }
 
-    /// <summary>False for no code. Any other will do: no server knows them.</summary>
-    public bool findCode_invite(string written) => isInvited = !string.IsNullOrWhiteSpace(written);
+    /// <summary>False until a code has been given. Any will do: no server knows them.</summary>
+    public bool findCode_invite(string written) => isInvited |= !string.IsNullOrWhiteSpace(written);
+
+    /// <summary>Once: a guest may have given it to a friend before they come here again.</summary>
+    private static void DrawInviteCode()
+    {
+        if (OptionGen.my_code_invite is "" or FirstInstall.FirstInvite) OptionGen.write_code_invite_game_properties();
+    }
 
     private void PayInvitation()
     {
