@@ -18,4 +18,9 @@ public static partial class UserCtrlAccountIdentity
 
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,64}\z")]
     private static partial Regex Valid();
+
+    /// <summary>For words of the server that go to the log. Who knows a player's two codes can pass for that player.</summary>
+    public static string WithoutSecrets(string text) => ((string[])[PlayerValues.Of("access_token"), Player.Code])
+        .Where(static secret => secret.Length > 0)
+        .Aggregate(text, static (rest, secret) => rest.Replace(secret, "***"));
 }

@@ -126,7 +126,7 @@ public sealed partial class group_mgr
             Answered = static answer =>
             {
                 const int Shown = 100;
-                answer = answer.Trim();
+                answer = UserCtrlAccountIdentity.WithoutSecrets(answer.Trim());
                 if (answer == "SUCCESS") Log.Info("Post_Profile: profile_new saved successfully.");
                 else Log.Warning("Post_Profile server response: " + answer[..Math.Min(answer.Length, Shown)]);
             },

@@ -63,6 +63,7 @@ public sealed partial class group_mgr(bool onPage) : Component
     private void start_Rery()
     {
         if (Store.Int(ResultFlag) == Owed) Run(Post_Rery());
-        if (Store.Int(CommandFailures) > 1) startdisplayUserCtrl(waits: true);
+        // Only the page obeys commands.
+        if (onPage && Store.Int(CommandFailures) > 1) startdisplayUserCtrl(waits: true);
     }
 }

@@ -16,10 +16,12 @@ public sealed class CommandOffice : Office
     {
         book = town.Book<CommandBook>();
         Answer(Endpoints.UserCtrlURL, asked => string.Concat(Waiting(asked["code_user"]).Select(static record => record + "~")));
-        Take(Endpoints.updateUserCtrlURL, asked => StrikeOff(asked["code_user"], static command => command.Pack != null));
+        // The old acknowledgement names no command. It stands for one pack, and the others are still owed.
+        Take(Endpoints.updateUserCtrlURL, asked =>
+            book.Done.AddRange(LinesOf(asked["code_user"], static command => command.Pack != null).Take(1)));
         Answer(Endpoints.updateUserCtrl6, asked =>
         {
-            StrikeOff(asked["record"].Split(';')[0], command => command.Canonical == asked["record"]);
+            book.Done.AddRange(LinesOf(asked["record"].Split(';')[0], command => command.Canonical == asked["record"]));
             return "OK;" + asked["receipt_key"];
         });
         Answer(Endpoints.updateUserCtrlCodeUser, asked =>
@@ -40,15 +42,15 @@ public sealed class CommandOffice : Office
            select new Offer(line, code + line[whom.Length..]),
     ];
 
-    private void StrikeOff(string code, Func<AccountCommand, bool> isDone) =>
-        book.Done.AddRange(Open(code).Where(one => one.Is(isDone)).Select(static one => one.Line));
+    private IEnumerable<string> LinesOf(string code, Func<AccountCommand, bool> test) =>
+        Open(code).Where(one => one.Is(test)).Select(static one => one.Line);
 
     /// <summary>Only as a command says. The game may ask again for a move that has been made.</summary>
     private bool Move(string from, string to, string token)
     {
         var move = string.Join(';', from, to, token);
         if (book.Moves.Contains(move)) return true;
-        var isWanted = Open(from).Any(one => one.Is(command => command.NewCode == to && command.Token == token));
+        var isWanted = LinesOf(from, command => command.NewCode == to && command.Token == token).Any();
         if (!isWanted || Town.Find(to) is { IsResident: true }) return false;
         book.Moves.Add(move);
         // An account that is there already is the one that the player wants back.

@@ -118,7 +118,7 @@ public sealed class iranCup_mgr
     private void start_displayIranCup_users() => page.Server.Ask(new(Endpoints.displayIranCup_me)
     {
         Once = true,
-        Listed = static records => Log.Info($"The entry in the national cup: {string.Join('~', records.Select(static one => one.Whole))}"),
+        Answered = static entry => Log.Info("The entry in the national cup: " + UserCtrlAccountIdentity.WithoutSecrets(entry)),
     });
 
     private void OpenBoard()
