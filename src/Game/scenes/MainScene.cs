@@ -50,7 +50,7 @@ internal static class MainScene
         // What is shared with others
         var group = page.Add(new OwnGroup(page.Server));
         var look = OwnLook.AddTo(page);
-        var profiles = Profiles.AddTo(page, club.Tab, look.Profile.View, look.Profile.OpenEditor);
+        var profiles = Profiles.AddTo(page, club.Tab, look.Profile.View, () => look.Editor);
         club.Asked.Add(profiles.btn_show_eftekharat_pelvariClub);
         challenge.NewcomerWon.Add(profiles.Pulse);
         var players = new PlayerPanel(page, profiles.Open);
@@ -64,7 +64,7 @@ internal static class MainScene
         tv_mgr.AddTo(page, profiles);
 
         // The account
-        userCtrl.AddTo(page, shop, moved: [profiles.my_displayProfile, look.ReloadForNewAccount]);
+        userCtrl.AddTo(page, shop, moved: profiles.my_displayProfile);
         PelvariCreditHomeButton.AddTo(page);
         hadie_update_1.AddTo(page);
         SocialPage.AddTo(page);

@@ -1,3 +1,4 @@
+using Tarnvik.Game.Tests.Progression;
 using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Account;
@@ -132,6 +133,28 @@ public class CommandTests
     }
 
     [Theory]
+    [InlineData(250, 20, 30, 15, 1)]
+    [InlineData(790, 130, 145, 30, 2)]
+    [InlineData(30, 4, 5, 10, 1)]
+    public void After_a_restore_to_a_lower_level_page_and_map_agree(int won, int level, int chestAt, int starsNeeded, int chapter)
+    {
+        using var game = new TownGame(won, prepare: static store => store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 29)));
+        while (game.Shows("btn_ok")) game.Press("btn_ok");
+        Give(game, $"*;0;0;{level};7;2;5;0;t");
+        var start = game.One<StartButton>().View.Tree().OfType<Button>().Single(static button => button.Active);
+        Assert.Equal($"مرحله {level + 1}", start.Text);
+        Assert.Equal((chestAt, starsNeeded, chapter), game.Do(static () => (LevelChest.OpensAt, StarChest.Needed, Chapters.Newest.Number)));
+        Assert.False(game.Do(static () => LevelChest.IsOpen || StarChest.IsFull));
+
+        game.Press("btn_ok", 4);
+        game.Press("btn_ten_steps");
+        Assert.Equal((2, false), (game.Store.Int("user_step_num_chbig"), game.Shows("Panel_tozih_Active_chalesh_Big")));
+        game.Press("btnStart", 2);
+        Assert.Equal(level + 1, game.Do(() => game.One<LevelsMap>().GetLastestReachedLevel()));
+        Assert.Equal(3, game.Store.Int(Player.StarsKey(level)));
+    }
+
+    [Theory]
     [InlineData("sara;40;139;50;0;2;9;0;t;0;0;3;0;0;0;0", "sara", 2840, 9, 639)]
     [InlineData("sara;0;139;0;0;0;0;0;t;0;0;3;0;0;0;0;sara_2", "sara_2", 2800, 9, 66 + 512 + 16384)]
     public void Killed_at_any_save_everything_is_given_once_and_acknowledged(string command, string code, int coins, int bombs, int applied)
@@ -192,11 +215,96 @@ public class CommandTests
     }
 
     [Fact]
+    public void A_move_that_has_been_made_already_is_told_as_none_although_its_entry_was_lost()
+    {
+        using var game = Sara();
+        game.Order(Endpoints.updateUserCtrlCodeUser, new Reply("OK;t\n"));
+        game.Do(static () => CodeChange.Begin("old;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara", ServerAddress.Current, ready: true));
+        game.Return(2);
+
+        var told = Assert.Single(game.Heard(Endpoints.updateUserCtrl6));
+        Assert.Equal(("noop", 0, ""), (told["code_status"], told.Int("applied"), told["state_before"]));
+        Assert.Equal((true, false), (IsThrough(game), game.Shows("Panel_account_moved")));
+    }
+
+    [Fact]
+    public void A_yes_to_a_move_that_was_replaced_meanwhile_moves_nobody()
+    {
+        using var game = Sara();
+        game.Spoil(Endpoints.updateUserCtrlCodeUser, static reply => reply with { Delay = TimeSpan.FromSeconds(3) }, 1);
+        Give(game, "sara;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_2");
+        game.Do(static () => CodeChange.Begin("sara;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_3", ServerAddress.Current, ready: true));
+        game.World.Run(5);
+        Assert.Equal(("sara", true), (game.Store.Text("code_user"), game.Do(static () => CodeChange.IsStored)));
+    }
+
+    [Fact]
+    public void A_pack_without_an_entry_is_acknowledged_the_old_way_and_the_garden_is_one_tap_away()
+    {
+        using var game = Sara();
+        game.Store.Set("packOrCoin", 0);
+        game.Town.Office<CommandOffice>().Given.AddRange("sara;0;130;0;0;0;0;0;t1", "sara;0;131;0;0;0;0;0;t2");
+        game.Return(2);
+        game.Press("btn_ok", 5);
+        Assert.Equal((400, 1), (game.Store.Int("coinNumber"), game.Heard(Endpoints.updateUserCtrlURL).Length));
+        Assert.EndsWith("t2", Assert.Single(game.Town.Office<CommandOffice>().Waiting("sara")), StringComparison.Ordinal);
+        game.Do(() => game.Page.Views.Press(MainTab.Main));
+        game.World.Run(1);
+        Assert.True(game.Shows("btnStart"));
+    }
+
+    [Fact]
+    public void Commands_that_could_not_be_fetched_wait_for_the_page_that_obeys_them()
+    {
+        using var game = Sara();
+        game.Store.Set("displayUserCtrl_fail", 2);
+        game.Town.Office<CommandOffice>().Given.Add("sara;5;0;0;0;0;0;0;t");
+        game.Press("btnStart", 2);
+        game.Home(1);
+        Assert.Equal(105, game.Store.Int("coinNumber"));
+    }
+
+    [Fact]
+    public void No_code_reaches_the_log_from_a_server_that_fails_or_repeats_what_it_hears()
+    {
+        using var game = Sara();
+        game.Store.Set("code_support", "secret");
+        game.Order(Endpoints.addProfile, new Reply("unknown: sara, secret"), 1);
+        game.Do(game.Client.startPost_Profile);
+        foreach (var endpoint in (Endpoint[])[Endpoints.updateUserCtrl6, Endpoints.updateUserCtrlCodeUser, Endpoints.UserCtrlURL])
+        {
+            game.Order(endpoint, new Reply("sara;secret", System.Net.HttpStatusCode.InternalServerError), 1);
+        }
+        Give(game, "sara;0;0;0;0;0;0;0;secret;0;0;0;0;0;0;0;sara_2");
+        game.World.Run(10);
+        Assert.Equal("sara_2", game.Store.Text("code_user"));
+        Assert.All(game.World.Log.Lines, static line => Assert.DoesNotMatch("secret|sara", line.Text));
+    }
+
+    [Fact]
+    public void An_invitation_needs_no_confirming_and_the_own_code_is_drawn_once()
+    {
+        using var game = new TownGame(name: null);
+        var coins = game.Store.Int("coinNumber");
+        string AsGuest(string invite)
+        {
+            game.Do(() => RegistrationWindow.Open(game.Page));
+            game.Do(() => game.Page.Windows.Tree().OfType<TextField>().Last().Text = invite);
+            game.Press("btn_guest_login");
+            game.Press("btn_team_0");
+            return game.Store.Text("my_code_invite");
+        }
+        Assert.Equal(AsGuest(""), AsGuest("4711"));
+        Assert.Equal(coins + 50, game.Store.Int("coinNumber"));
+    }
+
+    [Fact]
     public void A_pack_for_a_locked_player_doesn_t_stand_in_the_way_of_the_unlocking()
     {
         using var game = Sara();
         Give(game, "sara;0;130;0;0;0;0;1;t");
-        Assert.True(game.Shows("panel_qev"));
+        game.Return(3);
+        Assert.Equal(["panel_qev", PackNotice], game.Page.Windows.Children.Where(static one => one.Active).Select(static one => one.Name));
         Accept(game);
         Give(game, "sara;0;0;0;0;0;0;0;t2");
         Assert.Equal((400, false), (game.Store.Int("coinNumber"), game.Shows("panel_qev")));

@@ -51,6 +51,21 @@ public class LookTests
     }
 
     [Theory]
+    [InlineData(103021, true)]
+    [InlineData(203021, false)]
+    public void A_new_install_learns_the_saved_look_and_offers_to_change_it_if_it_knows_it(int key, bool known)
+    {
+        using var game = new TownGame(name: null);
+        game.Me.Look = key;
+        game.Me.LookRevision = 5;
+        game.Press("btn_avatar_profile");
+        Assert.Equal(key, OnPage(game));
+        game.Return();
+        game.Press("btn_avatar_profile");
+        Assert.Equal((key, known), (OnPage(game), game.Shows("btn_change_look")));
+    }
+
+    [Theory]
     [InlineData("refused", 1)]
     [InlineData("late", 16)]
     [InlineData("foreign", 21)]

@@ -49,6 +49,7 @@ public static class CodeChange
         Player.Code = change.NewCode;
         // It proves the old account.
         Store.Delete("code_support");
+        OwnLook.Forget();
         IsUntold = true;
         AuditJournal.Note(Effects.Identity);
     }

@@ -6,8 +6,8 @@ namespace Tarnvik.Account;
 /// Obeys the server's commands to the account, each exactly once: all that a command changes reaches the disk in one save
 /// with its entry in the <see cref="AuditJournal"/>.
 /// </summary>
-/// <param name="moved">The player has another code now: whatever was known of the old account is to be asked again.</param>
-public sealed partial class userCtrl(Page page, Shop shop, Action[] moved) : Component
+/// <param name="moved">The player has another code now: its access code is to be asked for.</param>
+public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Component
 {
     private const float PackPause = 2, ReloadPause = 2;
 
@@ -16,7 +16,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action[] moved) : Com
 
     private static Store Store => World.Current.Store;
 
-    public static userCtrl AddTo(Page page, Shop shop, Action[] moved) => page.Add(new userCtrl(page, shop, moved));
+    public static userCtrl AddTo(Page page, Shop shop, Action moved) => page.Add(new userCtrl(page, shop, moved));
 
     /// <summary>Goes on with whatever the end of the game, or of the last visit to the page, has cut off.</summary>
     protected override void OnStart()
@@ -24,7 +24,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action[] moved) : Com
         page.Server.CommandCame.Add(came => set_userCtrl(came.Record, came.Domain));
         if (CodeChange.IsUntold)
         {
-            foreach (var refresh in moved) refresh();
+            moved();
             notices.TellMove();
         }
         ResumeCodeUserChange();
@@ -67,9 +67,11 @@ public sealed partial class userCtrl(Page page, Shop shop, Action[] moved) : Com
             return true;
         }
         if (packDeliveryRunning || !CodeChange.IsStored) return packDeliveryRunning;
-        if (!CodeChange.IsReady) return AccountCommand.Read(record, out _)?.Canonical != AccountCommand.Read(CodeChange.Record, out _)?.Canonical;
+        if (!CodeChange.IsReady) return Canonical(record) != Canonical(CodeChange.Record);
         ResumeCodeUserChange();
         return true;
+
+        static string? Canonical(string text) => AccountCommand.Read(text, out _)?.Canonical;
     }
 
     private void Apply(AccountCommand command, CommandGrant grant, string domain)

@@ -3,13 +3,14 @@ using Tarnvik.Net;
 namespace Tarnvik.Account;
 
 /// <summary>What the server says about a player's credit: a percentage by which a cash prize would grow.</summary>
-public sealed class Response
+public sealed record Response
 {
-    public bool ok;
-    public string code_user = "", error = "";
-    public Credit? credit;
-    public PrizeExample? example;
-    public Growth? growth;
+    public bool ok { get; init; }
+    public string code_user { get; init; } = "";
+    public string error { get; init; } = "";
+    public Credit? credit { get; init; }
+    public PrizeExample? example { get; init; }
+    public Growth? growth { get; init; }
 
     /// <summary>Asks once. Nothing is shown of a failure: that is for whoever asked.</summary>
     /// <param name="place">A newer question for the same place drops this one.</param>
@@ -55,17 +56,24 @@ public sealed class Response
     };
 }
 
-public sealed class Credit
+public sealed record Credit
 {
     public const int UsualCap = 30, PointsInPercent = 100;
 
-    public int credit_percent, max_percent, total_points, points_to_next;
+    public int credit_percent { get; init; }
+    public int max_percent { get; init; }
+    public int total_points { get; init; }
+    public int points_to_next { get; init; }
 
     /// <summary>What the player began with, and what that was made of.</summary>
-    public int initial_credit_percent, legacy_points, base_points, age_points, achievement_points;
+    public int initial_credit_percent { get; init; }
+    public int legacy_points { get; init; }
+    public int base_points { get; init; }
+    public int age_points { get; init; }
+    public int achievement_points { get; init; }
 
     /// <summary>0 until the player has been told that.</summary>
-    public int initial_popup_seen;
+    public int initial_popup_seen { get; init; }
 }
 
 public sealed record PrizeExample(int percent, long prize_toman, long bonus_toman, long total_toman)
@@ -87,18 +95,38 @@ public sealed record Growth
         club7 = 40, club30 = 50, club100 = 70, cup30 = 1, cup50 = 1, cup100 = 1,
     };
 
-    public bool available, enabled;
+    public bool available { get; init; }
+    public bool enabled { get; init; }
 
     /// <summary>The Persian year and month, such as 140508.</summary>
-    public string period_key = "";
+    public string period_key { get; init; } = "";
 
-    public int active_points, active_cap, progress_points, progress_cap, achievement_points, achievement_cap;
-    public int active_day_points, progress_units_per_point, daily_win_points, star_first, star_second, star_third;
-    public int cash_step3, cash_step6, cash_step8, cash_step9, cash_step10;
-    public int club7, club30, club100, cup30, cup50, cup100;
+    public int active_points { get; init; }
+    public int active_cap { get; init; }
+    public int progress_points { get; init; }
+    public int progress_cap { get; init; }
+    public int achievement_points { get; init; }
+    public int achievement_cap { get; init; }
+    public int active_day_points { get; init; }
+    public int progress_units_per_point { get; init; }
+    public int daily_win_points { get; init; }
+    public int star_first { get; init; }
+    public int star_second { get; init; }
+    public int star_third { get; init; }
+    public int cash_step3 { get; init; }
+    public int cash_step6 { get; init; }
+    public int cash_step8 { get; init; }
+    public int cash_step9 { get; init; }
+    public int cash_step10 { get; init; }
+    public int club7 { get; init; }
+    public int club30 { get; init; }
+    public int club100 { get; init; }
+    public int cup30 { get; init; }
+    public int cup50 { get; init; }
+    public int cup100 { get; init; }
 
     /// <summary>The newest first.</summary>
-    public RecentAward?[]? recent;
+    public RecentAward?[]? recent { get; init; }
 }
 
 public sealed record RecentAward(string source_code = "", string date_tehran = "", int points_delta = 0);

@@ -43,6 +43,8 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
         page.Put(Spot.Credit, button);
     }
 
+    public static void ResetCache() => cache.Value.Clear();
+
     /// <summary>Asks again, unless it has just done so.</summary>
     public void RefreshCredit()
     {

@@ -44,6 +44,9 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
         Rebase(displayKey, serverRevision);
     }
 
+    /// <summary>Somebody else's look.</summary>
+    public void BindReadOnly(int displayKey) => BindProfile("", displayKey, isSelf: false, "");
+
     /// <summary>Takes what the server has for the same player. An open picker keeps its draft, for another try.</summary>
     public void Rebase(int key, string serverRevision)
     {

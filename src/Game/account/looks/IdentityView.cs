@@ -40,6 +40,11 @@ public sealed class IdentityView : Element
         bounds = IdentityArtCatalog.Bounds(look.frame);
     }
 
+    /// <summary>For a field of a record. What is no number is an unknown key.</summary>
+    public void SetVisualKeyString(string key) => SetVisualKey(Net.Record.TryInt(key, out var number) ? number : 0);
+
+    public void Clear() => SetVisualKey(0);
+
     protected override void Paint(Painter painter)
     {
         if (showCover && cover != null) painter.Sprite(cover, new SKRect(0, 0, Width, Height), Color.White);

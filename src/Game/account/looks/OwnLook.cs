@@ -19,35 +19,16 @@ public sealed class OwnLook : Component
 
     public IdentityProfileController Profile { get; }
 
+    /// <summary>Null while the look can't be changed: a newer game may have saved one that this one doesn't know.</summary>
+    public Action? Editor => Profile.CanEdit ? Profile.OpenEditor : null;
+
     private static Store Store => World.Current.Store;
+    private static string AccessCode => PlayerValues.Of("access_token");
 
     public static OwnLook AddTo(Page page) => page.Add(new OwnLook(page));
 
-    /// <summary>Asks what the server has. An answer that a newer save has overtaken is dropped.</summary>
-    public void Reload()
-    {
-        var known = Profile.revision;
-        road?.Fetch(reply =>
-        {
-            if (Profile.revision != known) return;
-            Profile.Rebase(reply.morvIdentityVisualKey, reply.identityRevision);
-            Keep();
-        });
-    }
-
-    /// <summary>The player is another one now. That one's look can be asked for as soon as their access code has come.</summary>
-    public void ReloadForNewAccount()
-    {
-        Run(Steps());
-
-        IEnumerator Steps()
-        {
-            yield return Wait.Until(static () => AccessCode.Length > 0);
-            Reload();
-        }
-    }
-
-    private static string AccessCode => PlayerValues.Of("access_token");
+    /// <summary>The player is another one now, whose look is still to be asked for. The caller saves.</summary>
+    public static void Forget() => Store.Delete(RevisionKey);
 
     protected override void OnStart()
     {
@@ -58,6 +39,26 @@ public sealed class OwnLook : Component
         {
             Keep();
             World.Current.Sound.Play("reward", 0.6f);
+        });
+        if (!Store.Has(RevisionKey)) Run(ReloadWhenProven());
+    }
+
+    /// <summary>The server may have a look from another device, or from before a new install.</summary>
+    private IEnumerator ReloadWhenProven()
+    {
+        yield return Wait.Until(static () => AccessCode.Length > 0);
+        Reload();
+    }
+
+    /// <summary>Asks what the server has. An answer that a newer save has overtaken is dropped.</summary>
+    private void Reload()
+    {
+        var known = Profile.revision;
+        road?.Fetch(reply =>
+        {
+            if (Profile.revision != known) return;
+            Profile.Rebase(reply.morvIdentityVisualKey, reply.identityRevision);
+            Keep();
         });
     }
 

@@ -25,11 +25,11 @@ public sealed class Profiles : Component
     private readonly Page page;
     private readonly Func<string, Element> club;
     private readonly Func<Element> look;
-    private readonly Action changeLook;
+    private readonly Func<Action?> changeLook;
     private readonly AvatarButton btn_avatar_profile;
     private ProfileWindow? panel_profileKarbar;
 
-    private Profiles(Page page, Func<string, Element> club, Func<Element> look, Action changeLook)
+    private Profiles(Page page, Func<string, Element> club, Func<Element> look, Func<Action?> changeLook)
     {
         this.page = page;
         this.club = club;
@@ -40,8 +40,8 @@ public sealed class Profiles : Component
 
     /// <param name="club">Fills the second tab for the player with that code.</param>
     /// <param name="look">The player's face. It fills its parent, and keeps itself up to date.</param>
-    /// <param name="changeLook">What a touch on that face does in the player's own profile.</param>
-    public static Profiles AddTo(Page page, Func<string, Element> club, Func<Element> look, Action changeLook) =>
+    /// <param name="changeLook">What a touch on that face does in the player's own profile; asked at each opening.</param>
+    public static Profiles AddTo(Page page, Func<string, Element> club, Func<Element> look, Func<Action?> changeLook) =>
         page.Add(new Profiles(page, club, look, changeLook));
 
     /// <summary>By which the player proves to the server who they are; empty until it has been told.</summary>
@@ -95,7 +95,7 @@ public sealed class Profiles : Component
     private void start_displayHonor(Somebody who, Endpoint honours)
     {
         if (panel_profileKarbar.Exists()) panel_profileKarbar.Active = false;
-        var face = who.IsMe ? Portrait.Of(look(), 140, changeLook) : Portrait.Of(Portrait.Plain(who.Code), 140);
+        var face = who.IsMe ? Portrait.Of(look(), 140, changeLook()) : Portrait.Of(Portrait.Plain(who.Code), 140);
         panel_profileKarbar = page.Windows.Open(new ProfileWindow(page, who, honours, face, club));
     }
 }
