@@ -55,7 +55,7 @@ public sealed class GroupsTab : Component
     public static void AddTo(Page page, OwnGroup group, PlayerPanel players)
     {
         var tab = page.Add(new GroupsTab(page, group, players));
-        page.Views.Add(MainTab.Friends, tab.BuildView, count: () => tab.hearts.Badge);
+        page.Views.Add(MainTab.Friends, tab.BuildView, tab.Press, count: () => tab.hearts.Badge);
     }
 
     /// <summary>After the chat, which has to forget the old group before the new one opens.</summary>
@@ -74,6 +74,13 @@ public sealed class GroupsTab : Component
         static Window Word() => Panels.Tell("Panel_not_member", Title, "دیگر عضو آن گروه نیستی. گروه تازهای پیدا کن!");
         if (IsShown) page.Windows.OpenOnce(Word());
         else page.Windows.Announce(static () => Player.IsInGroup ? null : Word());
+    }
+
+    /// <summary>The pictures are read while the tab gives way, and not in the frame that first shows them.</summary>
+    private void Press()
+    {
+        World.Current.Assets.ReadAhead("social");
+        page.Views.Open(MainTab.Friends);
     }
 
     private Element BuildView()
