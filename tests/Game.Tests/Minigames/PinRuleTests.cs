@@ -98,4 +98,19 @@ public class PinRuleTests
             select (stage.id, gate);
         Assert.Empty(hidden);
     }
+
+    [Fact]
+    public void No_pin_lies_on_another_pipe_and_no_chamber_on_the_door()
+    {
+        var crossed =
+            from stage in PinStages.CreateDefaults()
+            let routes = Enumerable.Range(0, stage.gates.Length - 1).Select(gate => PinRoute.Of(stage, gate)).ToList()
+            from pin in routes
+            from pipe in routes.Except([pin])
+            where Enumerable.Range(0, 100).Any(step => System.Numerics.Vector2.Distance(pipe.At(step / 100f), pin.PinPlace) < 30)
+            select (stage.id, pin.PinPlace);
+        Assert.Empty(crossed);
+        Assert.DoesNotContain(PinStages.CreateDefaults().SelectMany(static stage => stage.chambers),
+            static chamber => chamber is { x: > 195, y: < -70 and > -450 });
+    }
 }

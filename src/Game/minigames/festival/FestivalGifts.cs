@@ -3,7 +3,7 @@ namespace Tarnvik.Minigames;
 /// <summary>The row with what the shown gift holds, and the three cards that tell how far each gift is.</summary>
 internal sealed class FestivalGifts(FestivalReading reading)
 {
-    private const float SlotPitch = 154, CardPitch = 266;
+    private const float SlotPitch = 232, RowWidth = 830, CardPitch = 266;
 
     private static readonly Color Claimed = new(0.78f, 0.9f, 0.64f), Shown = new(1, 0.81f, 0.31f);
 
@@ -25,13 +25,15 @@ internal sealed class FestivalGifts(FestivalReading reading)
     public void Show(int stage)
     {
         var amounts = reading.Definition.rewards[stage].Amounts;
-        var place = -(amounts.Count(static amount => amount > 0) - 1) / 2f;
+        var count = amounts.Count(static amount => amount > 0);
+        var (place, scale) = (-(count - 1) / 2f, MathF.Min(1, RowWidth / (count * SlotPitch)));
         foreach (var (slot, amount) in slots.Zip(amounts))
         {
             slot.Box.Active = amount > 0;
             if (amount <= 0) continue;
-            slot.Box.Position = new(Direction * SlotPitch * place++, -224);
-            slot.Amount.Text = slot == slots[0] ? $"{Words.N(amount)}\n{Words.T("coins")}" : "×" + Words.N(amount);
+            slot.Box.Position = new(Direction * SlotPitch * scale * place++, -222);
+            slot.Box.Scale = new(scale);
+            slot.Amount.Text = slot == slots[0] ? $"{Words.N(amount)} {Words.T("coins")}" : "×" + Words.N(amount);
         }
         for (var i = 0; i < cards.Length; i++) ShowCard(i, i == stage);
     }
@@ -53,10 +55,10 @@ internal sealed class FestivalGifts(FestivalReading reading)
     private sealed class Slot
     {
         public Slot(string name, string picture) =>
-            Box = UiKit.Panel("Reward " + name, 0, 0, 148, 88, Skin.Card).With(UiKit.Picture(name, -32, 2, 62, 62, picture), Amount);
+            Box = UiKit.Panel("Reward " + name, 0, 0, 224, 96, Skin.Card).With(UiKit.Picture(name, -66, 5, 84, 84, picture), Amount);
 
         public Image Box { get; }
-        public Label Amount { get; } = UiKit.Label("Amount", 30, 5, 58, 68, 27, Type.Body);
+        public Label Amount { get; } = UiKit.Label("Amount", 38, 5, 122, 68, 34, Type.Body);
     }
 
     private sealed class Card

@@ -13,6 +13,9 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
     /// <summary>Also on the day of grace, when the status says something else.</summary>
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
+    /// <summary>No win brings a sweet any more.</summary>
+    public bool IsOver => festival.Status is Complete or Expired or ClaimOnly;
+
     public string IconCount => Share(State.wins, Definition.goals[^1]);
 
     public string IconTime => festival.Status switch
@@ -60,7 +63,7 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
     }
 
     public string MainButton(int stage) =>
-        Words.T(festival.CanClaim(stage) ? "collect" : festival.Status is Complete or Expired or ClaimOnly ? "close" : "play");
+        Words.T(festival.CanClaim(stage) ? "collect" : IsOver ? "close" : "play");
 
     /// <summary>The wins on the way from the stage before to this one.</summary>
     public (int Done, int Span) Progress(int stage)

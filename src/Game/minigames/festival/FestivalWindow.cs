@@ -132,7 +132,7 @@ internal sealed class FestivalWindow : Component, IUpdate
         progressCount.Text = reading.Share(done, span);
         stageTitle.Text = $"{Words.T("stage")}  {reading.Share(displayedStage + 1, FestivalDefinition.Stages)}";
         gifts.Show(displayedStage);
-        description.Active = !giving;
+        description.Active = !giving && !reading.IsOver;
         collect.Interactable = !giving;
         collect.Text = reading.MainButton(displayedStage);
         status.Text = giving ? Words.T("received") : reading.StatusLine;

@@ -20,7 +20,7 @@ public static class PinStages
             [G(0, 2), G(1, 3), G(2, 4), G(3, 4), E()]),
         S(6, [C(-230, 440, Milk), C(230, 440, HotCindral), C(-260, -20, Empty, Danger), C(240, -20), C(0, -460, Empty, Bridge)],
             [G(0, 4), G(1, 2), G(1, 3), G(3, 4), E()]),
-        S(7, [C(-230, 440, Milk), C(230, 440, HotCindral), C(0, 80), C(300, -230, Empty, Waste), C(0, -460, Empty, Bridge)],
+        S(7, [C(-230, 440, Milk), C(230, 440, HotCindral), C(0, 80), C(190, -262, Empty, Waste), C(0, -460, Empty, Bridge)],
             [G(0, 2), G(1, 2), G(2, 3), G(2, 4), E()]),
         S(8, [C(-240, 440, Milk), C(240, 440, Milk), C(-240, 40), C(240, 40),
                 C(-110, -460, HotCindral, Bridge), C(110, -460, HotCindral, Bridge)],

@@ -201,7 +201,7 @@ public sealed class RescueView : Component, IUpdate
     {
         if (written == (seconds, energy)) return;
         written = (seconds, energy);
-        clock.Text = words.N(seconds) + " s";
+        clock.Text = words.N(seconds) + (words.IsPersian ? "" : " s");
         clock.Color = seconds <= 10 ? Hurry : Color.White;
         energyCount.Text = $"{words.N(energy)} / {words.N(model.Mission.goal)}";
     }

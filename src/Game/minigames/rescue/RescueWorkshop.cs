@@ -11,20 +11,19 @@ internal sealed class RescueWorkshop
 
     private readonly bool calm;
     private readonly Sprite[] poses = [.. Enum.GetNames<DuckPose>().Select(static name => Part(name, "DuckStates"))];
-    private readonly Image liquid = UiKit.Panel("Rising Cindral", 0, -235, 616, 24, new Color(0.46f, 0.2f, 0.09f)).HeldAt(0.5f, 1);
+    private readonly Element liquid = UiKit.Rect("Rising Cindral", 0, -235, 616, 24).HeldAt(0.5f, 1);
+    private readonly Image waves = new("Cindral Surface", "lift_flood") { Size = (770, 240), Anchor = Anchor.Top, Pivot = (0.5f, 0) };
     private readonly Image cable = UiKit.Panel("Lift Cable", 0, CableTop, 8, 325, new Color(0.91f, 0.63f, 0.22f)).HeldAt(0.5f, 0);
     private readonly Element lift = UiKit.Rect("Rescue Lift", 0, LiftFoot, 230, 250);
     private readonly Image duck = new Image("Duck Picture").HeldAt(0.5f, 1);
-    private readonly Image[] bubbles = [.. Enumerable.Range(0, 6).Select(Bubble)];
 
     public RescueWorkshop(bool calm)
     {
         this.calm = calm;
-        var surface = UiKit.Panel("Cindral Surface", 0, 0, 614, 16, new Color(0.68f, 0.35f, 0.15f)).HeldAt(0.5f, 0.5f).With(bubbles);
-        surface.Anchor = Anchor.Top;
+        liquid.Clips = true;
         var stage = UiKit.Rect("Workshop Stage", 0, 0, 900, 600).With(
             new Image("Workshop", Picture) { Size = (900, 600) },
-            liquid.With(surface),
+            liquid.With(waves),
             UiKit.Picture("Lift Rail L", -104, -30, 24, 430, Part("LiftRail")),
             UiKit.Picture("Lift Rail R", 104, -30, 24, 430, Part("LiftRail")),
             cable,
@@ -42,7 +41,7 @@ internal sealed class RescueWorkshop
     public void Show(RescueModel model, float energy, float time, float? sinceWin)
     {
         var spent = (float)(1 - model.Remaining / model.Mission.seconds);
-        liquid.Size = (616, 20 + 180 * spent);
+        liquid.Size = (616, 36 + 180 * spent);
         lift.Position = new(0, LiftFoot + LiftWay * (sinceWin == null ? energy : 1));
         cable.Size = (8, MathF.Max(20, CableTop - lift.Position.Y));
 
@@ -53,7 +52,7 @@ internal sealed class RescueWorkshop
 
         if (calm) return;
         duck.Rotation = MathF.Sin(2.8f * time) * (spent > Worry ? 2.5f : 1.2f);
-        for (var i = 0; i < bubbles.Length; i++) bubbles[i].Position = bubbles[i].Position with { Y = 4 + 3 * MathF.Sin(3 * time + 2 * i) };
+        waves.Offset = (60 * MathF.Sin(0.9f * time), 2 + 2 * MathF.Sin(3 * time));
     }
 
     private void Hop(float share) =>
@@ -65,8 +64,6 @@ internal sealed class RescueWorkshop
         duck.Size = duck.Sprite.Size * 0.405f;
         duck.Position = new(x, y);
     }
-
-    private static Image Bubble(int i) => UiKit.Panel($"Bubble {i}", (i - 2.5f) * 95, 2, 30 + i % 3 * 10, 10, new Color(0.8f, 0.47f, 0.23f));
 
     private static Sprite Part(string name, string sheet = "LiftParts") =>
         RescueUi.Part(name, sheet) ?? throw new InvalidOperationException("Rescue illustration sprites are missing.");

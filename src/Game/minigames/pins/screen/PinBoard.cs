@@ -34,8 +34,8 @@ public sealed class PinBoard : Element
         Position = new(0, 10);
         Size = (920, 1140);
         this.With([
-            Picture("Door Frame", 352, -262, 152, 232, "pin_door"),
-            Label("Exit Label", 352, -282, 124, 36, 26, Type.Body, words.T("exit")),
+            Picture("Door Frame", 368, -262, 152, 232, "pin_door"),
+            Label("Exit Label", 368, -282, 124, 36, 26, Type.Body, words.T("exit")),
             .. Enumerable.Range(0, routes.Length).Where(i => routes[i] != null).GroupBy(i => stage.gates[i].to).SelectMany(Pipes),
             .. Rooms,
             Picture("Left Ledge", -340, -409, 212, 68, "pin_ledge"),
@@ -62,13 +62,17 @@ public sealed class PinBoard : Element
     /// <summary>A flow at a share of its time: its tank empties, and the drops follow each other down the pipe.</summary>
     public void Show(PinFlow flow, float share)
     {
+        var route = routes[flow.gate]!;
         Rooms[flow.from].Drain(share);
         for (var i = 0; i < drops.Length; i++)
         {
             var come = share - 0.055f * i;
             drops[i].Active = come is >= 0 and < 1;
             drops[i].Color = PinRoom.ColorOf(flow.liquid);
-            drops[i].Position = routes[flow.gate]!.At(MathF.Max(come, 0));
+            drops[i].Position = route.At(MathF.Max(come, 0));
+            // Lying along the pipe, they run together into one stream.
+            var way = Vector2.Abs(route.At(come + 0.01f) - route.At(come - 0.01f));
+            drops[i].Size = way.X > way.Y ? (44, 22) : (22, 44);
         }
     }
 

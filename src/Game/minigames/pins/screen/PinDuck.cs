@@ -7,7 +7,7 @@ public enum PinPose { Idle, Worried, Happy, Sad }
 /// <summary>Waits on the left ledge, and walks to the door once it is happy.</summary>
 public sealed class PinDuck : Element
 {
-    private const float Start = -335, Way = 683, Ground = -377, WalkSeconds = 1.35f, Shrunk = 0.32f;
+    private const float Start = -335, Way = 699, Ground = -377, WalkSeconds = 1.35f, Shrunk = 0.32f;
 
     private readonly bool calm;
     private readonly Sprite[] poses = [.. Enum.GetValues<PinPose>().Select(Find)];

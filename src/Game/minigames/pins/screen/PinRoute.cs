@@ -17,6 +17,8 @@ public sealed record PinRoute(Vector2[] Points, Vector2 PinPlace)
         var middle = (source.y + target.y) / 2 - 26 * side;
         // A pipe that vanishes behind a third chamber would seem to end there: it turns right under its pin instead.
         if (stage.chambers.Any(other => MathF.Abs(other.y - middle) < ToRim && MathF.Abs(other.x - x) < 95)) middle = source.y - 162;
+        // Where it crosses the other outlet it passes below that one's pin, which would else seem to hold both.
+        if (side < 0 && target.x > source.x) middle = MathF.Min(middle, source.y - 222);
         return new PinRoute(
             [new(x, source.y - ToRim), new(x, middle), new(target.x, middle), new(target.x, target.y + ToRim)],
             new Vector2(x, source.y - 124 - (side > 0 ? 44 : 0)));

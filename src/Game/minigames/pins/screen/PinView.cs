@@ -112,7 +112,9 @@ public sealed class PinView : FittedScreen
         untilCard = IsCalm ? 0.35f : 1.8f;
         HideOverlay();
         Board!.Duck.Show(won ? PinPose.Happy : PinPose.Sad);
-        if (won) Board.Burst(new(0, -230), PinSparks.Most);
+        if (!won) return;
+        Board.Burst(new(0, -230), PinSparks.Most);
+        status.Text = T("winBody");
     }
 
     protected override void Advance(float seconds)
@@ -182,7 +184,7 @@ public sealed class PinView : FittedScreen
         if (game.LastError != null) return T("rewardError");
         if (game.Practice) return T("practiceReward");
         if (!won) return T("free");
-        return game.RewardAdded ? $"{T("coins")} +{words.N(Model.Stage.firstWinCoins)}" : T("already");
+        return game.RewardAdded ? $"+{words.N(Model.Stage.firstWinCoins)} {T("coins")}" : T("already");
     }
 
     /// <summary>Its corners are as round as the rim.</summary>
