@@ -32,7 +32,10 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
         Stop(shuffle);
         searching.Destroy();
         var given = stadium.Online.Take();
-        var rival = Rival.halet_qevi_match(random, me.Level, me.Cups, given);
+        Rival rival;
+        // Against the player's own team nobody could tell by the shirts who is kicking.
+        do rival = Rival.halet_qevi_match(random, me.Level, me.Cups, given);
+        while (rival.Team == me.Team);
         Props.Sound("opponent_found");
         view.Found(rival);
         yield return Wait.Seconds(ShownSeconds);

@@ -5,6 +5,8 @@ namespace Tarnvik.Football;
 /// <summary>What the options look like on the pitch. Each is seen for as long as its flag is set.</summary>
 internal sealed class EffectsView : Element
 {
+    private static readonly Color blueShield = Color.Hex("#7CDBFF"), goldShield = Color.Hex("#FFD84A");
+
     private readonly List<(Func<bool> IsOn, Element Look, Action<float>? Move)> looks = [];
     private readonly OptionFlags flags;
     private readonly Kicker kicker;
@@ -31,10 +33,10 @@ internal sealed class EffectsView : Element
         Circling(KickEffects.goaler_gij, () => (keeper.Offset.X, 520));
         Circling(KickEffects.masti, () => Head + (0, -70));
         Following(KickEffects.zaribZedSepar, Props.Icon("fb_option_anti_shield", 110), time => Head + (130, 8 * MathF.Sin(time * 4)));
-        Following(KickEffects.kalagh, Props.Icon("fb_option_bird", 120),
-            time => (360 + 230 * MathF.Sin(time * 2), 470 + 26 * MathF.Sin(time * 9)));
+        Following(KickEffects.kalagh, Light("#FFFFFFC0", 230).Holding(Props.Icon("fb_option_bird", 160)),
+            time => (360 + 230 * MathF.Sin(time * 2), 560 + 26 * MathF.Sin(time * 9)));
         Laser();
-        Show(KickEffects.barghe_varzeshgah, new Cover("darkness", Color.Hex("#07021C").WithAlpha(0.78f)));
+        Show(KickEffects.barghe_varzeshgah, new Cover("darkness", Color.Hex("#07021C").WithAlpha(0.7f)));
         Shield();
         Add(new EachFrame(Follow));
     }
@@ -83,13 +85,14 @@ internal sealed class EffectsView : Element
 
     private void Shield()
     {
-        var aura = Light("#6FD0FF66", 460);
-        var shield = Props.Icon("fb_option_shield", 110).FromTop(96, 300);
+        var aura = new Image("bubble", "fb_bubble") { Size = (320, 470) };
+        var shield = Props.Icon("fb_option_shield", 110).FromTop(130, 390);
         Add(aura.Holding(shield));
         looks.Add((() => flags.IsShielded || flags.Has(KickEffects.total_Separ_ghodrati_badan), aura, _ =>
         {
-            aura.At(kicker.Offset.X, kicker.Offset.Y - 170);
-            shield.Show(flags.Has(KickEffects.total_Separ_ghodrati_badan) ? "fb_option_shield_strong" : "fb_option_shield");
+            var isStrong = flags.Has(KickEffects.total_Separ_ghodrati_badan);
+            aura.At(kicker.Offset.X, kicker.Offset.Y - 185).Color = isStrong ? goldShield : blueShield;
+            shield.Show(isStrong ? "fb_option_shield_strong" : "fb_option_shield");
         }
         ));
     }

@@ -49,9 +49,13 @@ internal sealed class Keeper : Image
         }
         var pose = place is 2 or 3 ? jump : place <= 4 ? high : low;
         Pose(pose, mirrored: side < 0);
-        var from = new Point(Home.X + side * (pose == jump ? 60 : 100), pose == low ? 640 : 580);
-        var ground = new Point(goal.X + side * 12, pose == jump ? 530 : pose == high ? 652 : 680);
-        this.Animate(0.3f, share => Offset = Point.Lerp(from, goal, share)).With(Eases.OutCubic);
+        var from = new Point(Home.X + side * (pose == jump ? 60 : 90), pose == jump ? 550 : 530);
+        var ground = new Point(goal.X + side * 12, pose == jump ? 550 : pose == high ? 652 : 680);
+        // He leaves the ground upright and stretches out in the air.
+        var upright = side * (pose == jump ? 0 : pose == high ? 24 : 48);
+        void Fly(float share) => (Offset, Rotation) = (Point.Lerp(from, goal, share), upright * (1 - share));
+        Fly(0);
+        this.Animate(0.3f, Fly).With(Eases.OutQuad);
         this.Animate(0.35f, share =>
         {
             Offset = Point.Lerp(goal, ground, share);

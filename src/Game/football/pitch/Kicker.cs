@@ -67,6 +67,13 @@ internal sealed class Kicker : Image
         }).Then(() => Pose(stand.Pose));
     }
 
+    /// <summary>Sinks into himself, and shakes his head.</summary>
+    public void Sulk() => this.Animate(0.8f, share =>
+    {
+        Scale = new Vector2(1, 1 - 0.08f * MathF.Min(1, 4 * share)) * kick.Tall;
+        Rotation = 5 * MathF.Sin(share * 2 * MathF.Tau);
+    }).After(0.2f);
+
     public Tween Fall() => this.Animate(0.4f, share =>
     {
         Rotation = 84 * share;

@@ -13,6 +13,7 @@ public sealed class Pitch : Element
     private readonly EffectsView effects;
     private readonly Element players = Props.Stage("players");
     private bool? smokesRight;
+    private bool isOurKick;
 
     public Pitch(OptionFlags flags, Squad kickers, Squad keepers) : base("zamin")
     {
@@ -37,6 +38,7 @@ public sealed class Pitch : Element
     /// <param name="ours">The player kicks.</param>
     public void LineUp(Squad kickers, Squad keepers, bool ours)
     {
+        isOurKick = ours;
         Mouth.Active = false;
         keeper.Wait(keepers);
         kicker.Enter(kickers);
@@ -88,23 +90,42 @@ public sealed class Pitch : Element
         Props.Sound("kick", 1);
         Props.Sound(flags.Has(KickEffects.total_Ball_atashi) ? "strippedExplosion" : "swish_1", 0.5f);
         kicker.Strike();
-        Shake(3);
+        Flash(PitchBall.Spot, 170);
+        Shake(4);
         var flight = Ball.Fly(shot.End == ShotEnd.Wide ? Beside(shot.Place) : GoalMouth.PlaceOf(shot.Place));
-        yield return Wait.Seconds(0.12f);
+        yield return Wait.Seconds(0.08f);
         keeper.Dive(shot.Dive);
         yield return flight;
         if (shot.IsGoal) Net();
         else if (shot.End == ShotEnd.Saved) Rebound();
         else Ball.Vanish();
+        if (!shot.IsGoal) kicker.Sulk();
+    }
+
+    /// <summary>Where the ball is hit, or hits.</summary>
+    private void Flash(Point place, float size)
+    {
+        var flash = Props.Icon("fb_burst", size).At(place.X, place.Y);
+        flash.Touchable = false;
+        Grass.Add(flash);
+        flash.Animate(0.18f, share => (flash.Scale, flash.Alpha) = (new Vector2(0.5f + 0.5f * share), 1 - share * share))
+            .Then(flash.Destroy);
     }
 
     /// <summary>Over the bar, or past the nearer post.</summary>
     private static Point Beside(int place) => place is 5 or 8 ? (place == 5 ? 712 : 8, 640) : (GoalMouth.PlaceOf(place).X, 372);
 
+    /// <summary>Stars, and a lunge of the camera: only for what goes the player's way.</summary>
+    private void Rejoice()
+    {
+        players.Add(new Sparkle("burst", 14).At(Ball.Place.X, Ball.Place.Y));
+        this.Animate(0.5f, share => Zoom(1 + 0.05f * MathF.Sin(Eases.OutCubic(share) * MathF.PI)));
+    }
+
     private void Net()
     {
         Ball.SiblingIndex = keeper.SiblingIndex;
-        if (flags.Has(KickEffects.total_Ball_enfejar_ghoal_shodan)) players.Add(new Sparkle("burst", 14).At(Ball.Place.X, Ball.Place.Y));
+        if (isOurKick && flags.Has(KickEffects.total_Ball_enfejar_ghoal_shodan)) Rejoice();
         goal.Animate(0.6f, share => goal.Scale = Vector2.One + new Vector2(0.02f, 0.05f) * MathF.Sin(share * 16) * (1 - share));
         Ball.Drop((float.Lerp(Ball.Place.X, 360, 0.12f), 704), 50, 0.9f);
         Props.Sound("drop_1", 0.9f);
@@ -113,6 +134,8 @@ public sealed class Pitch : Element
 
     private void Rebound()
     {
+        Flash(Ball.Place, 150);
+        if (!isOurKick) Rejoice();
         Ball.Drop((float.Lerp(Ball.Place.X, 420, 0.4f) + 60, 880), 78, 1);
         Props.Sound("kick", 0.8f, 0.7f);
         Shake(6);

@@ -7,12 +7,12 @@ internal sealed class PitchBall : Element
 {
     public static readonly Point Spot = (360, 982);
 
-    private const float Near = 96, Far = 56, FlightSeconds = 0.45f, SpotGround = 1022, GoalLine = 728;
+    private const float Near = 96, Far = 56, FlightSeconds = 0.4f, SpotGround = 1022, GoalLine = 728;
 
     private static readonly Color fire = Color.Hex("#FF7A1E");
 
     private readonly Image ball = Props.Icon("fb_ball", Near), shadow = new("shadow", "fb_shadow") { Size = (110, 34) };
-    private readonly Sprite glow = World.Current.Assets.Sprite("fb_glow");
+    private readonly Sprite glow = World.Current.Assets.Sprite("fb_glow"), flame = World.Current.Assets.Sprite("fb_flame");
     private readonly List<(Point Place, float Size, double Time)> trail = [];
     private readonly OptionFlags flags;
 
@@ -40,10 +40,13 @@ internal sealed class PitchBall : Element
     public Tween Fly(Point goal)
     {
         this.StopMotion();
-        Point bow = (float.Lerp(Spot.X, goal.X, 0.5f) + (goal.X - Spot.X) * 0.35f, float.Lerp(Spot.Y, goal.Y, 0.5f) - 110);
+        // To the left it curls around the kicker, whose head would hide it.
+        Point bow = goal.X < Spot.X
+            ? (Spot.X + (Spot.X - goal.X - 80) * 0.6f, goal.Y + 10)
+            : (float.Lerp(Spot.X, goal.X, 0.85f), (Spot.Y + goal.Y) / 2 - 110);
         return this.Animate(FlightSeconds, share =>
         {
-            var way = float.Lerp(share, Eases.OutQuad(share), 0.5f);
+            var way = float.Lerp(share, Eases.OutQuad(share), 0.2f);
             Put(Motion.Bow(Spot, bow, goal, way), float.Lerp(Near, Far, way), float.Lerp(SpotGround, GoalLine, way));
             ball.Rotation -= 26;
             trail.RemoveAll(static mark => World.Current.Clock.Time - mark.Time > 0.25);
@@ -87,12 +90,12 @@ internal sealed class PitchBall : Element
             var left = 1 - (float)(now - time) / 0.25f;
             if (left > 0) Glow(painter, place, size * (burns ? 0.9f : 0.55f) * left, (burns ? fire : Trail).WithAlpha(0.7f * left));
         }
-        for (var flame = 0; burns && flame < 7; flame++)
-        {
-            var age = (float)(now * 2.2 + flame / 7.0) % 1;
-            var place = Place + (new Point(34 * MathF.Sin(flame * 5 + age * 3), -130 * age) * ball.Scale.X);
-            Glow(painter, place, 104 * ball.Scale.X * (1 - age), Color.Lerp(fire, Props.Sunlight, age));
-        }
+        if (!burns) return;
+        var flicker = MathF.Sin((float)now * 19);
+        using var _ = painter.Save();
+        painter.Move(Place.X, Place.Y);
+        painter.Scale(ball.Scale.X * (now % 0.24 < 0.12 ? 1 : -1), ball.Scale.X);
+        painter.Sprite(flame, new SKRect(-76, -146 - 12 * flicker, 76, 64), Color.White);
     }
 
     /// <summary>From a height of 1 to rest, with two hops.</summary>
