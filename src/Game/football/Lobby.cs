@@ -82,7 +82,7 @@ internal sealed class Lobby : Element
     /// <summary>Lit while somebody whom the server has named waits for the next match.</summary>
     private Button OnlineLamp()
     {
-        var lamp = Props.Round("btn_online", Skin.RoundBlue, "friends", 64, playOnline).At(660, 752);
+        var lamp = Props.Round("btn_online", Skin.RoundBlue, "friends", 64, playOnline).Titled("حریف").At(660, 734);
         var faal_Online = Props.Box(Skin.GreenBadge, 26, 27, "faal_Online").At(56, 8);
         lamp.Add(new EachFrame(() => faal_Online.Active = stadium.Online.halate_Online));
         return lamp.Holding(faal_Online);

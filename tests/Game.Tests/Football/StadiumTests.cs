@@ -24,6 +24,9 @@ public sealed class StadiumTests
         game.Press("btn_raghib_shansi");
         for (var match = 1; match <= Matches; match++)
         {
+            game.Until("Panel_vs_found");
+            var words = game.Do(() => game.World.Scenes.Everything().OfType<Label>().Select(static label => label.Text).ToHashSet());
+            Assert.Equal(2, Squad.All.Count(team => words.Contains(team.Name)));
             game.Play("football");
             Assert.Equal(match, game.Store.Int("sumOf_TedadeBazi"));
             if (match < Matches) game.Press("btn_tekrar");

@@ -49,8 +49,8 @@ internal sealed class Keeper : Image
         }
         var pose = place is 2 or 3 ? jump : place <= 4 ? high : low;
         Pose(pose, mirrored: side < 0);
-        var from = new Point(Home.X + side * (pose == jump ? 60 : 90), pose == jump ? 550 : 530);
-        var ground = new Point(goal.X + side * 12, pose == jump ? 550 : pose == high ? 652 : 680);
+        var from = new Point(Home.X + side * (pose == jump ? 60 : 90), pose == jump ? 538 : 530);
+        var ground = new Point(goal.X + side * 12, pose == jump ? 538 : pose == high ? 652 : 680);
         // He leaves the ground upright and stretches out in the air.
         var upright = side * (pose == jump ? 0 : pose == high ? 24 : 48);
         void Fly(float share) => (Offset, Rotation) = (Point.Lerp(from, goal, share), upright * (1 - share));
@@ -60,7 +60,7 @@ internal sealed class Keeper : Image
         {
             Offset = Point.Lerp(goal, ground, share);
             Rotation = pose == high ? -side * 24 * share : 0;
-        }).With(Eases.InQuad).After(0.5f);
+        }).With(Eases.InQuad).After(0.36f);
     }
 
     private void Pose((string Name, Point Pivot) pose, bool mirrored)
