@@ -6,6 +6,9 @@ namespace Tarnvik.Football;
 /// <summary>The end of a match: who has won, and what it has brought.</summary>
 internal sealed class MatchResult : Element
 {
+    /// <summary>The alpha of a prize that a win would have brought.</summary>
+    private const float NotWon = 0.45f;
+
     private readonly Stadium stadium;
 
     /// <param name="prize">Null after a practice.</param>
@@ -56,11 +59,11 @@ internal sealed class MatchResult : Element
     private IEnumerable<Element> Prizes(MatchPrize prize)
     {
         var chest = prize.Chest?.Picture(92) ?? Props.Icon("chest_plain_closed", 92);
-        chest.Alpha = prize.HasRoom ? 1 : 0.35f;
+        chest.Alpha = prize.HasRoom ? 1 : NotWon;
         var words = prize.Chest == null ? "با برد" : prize.HasRoom ? prize.Chest.Name : "جا نداری";
         yield return Card(chest, 110, Props.Line(words, Props.Small, 150, "txt_sandoogh_name_etaShode"));
-        yield return Card(Props.Icon("gem", 88), 294, Amount(prize.Gems));
-        yield return Card(Props.Icon("cup", 88), 478, Amount(prize.Cups));
+        yield return Counted("gem", 294, prize.Gems);
+        yield return Counted("cup", 478, prize.Cups);
 
         var bar = new Bar("bar", Skin.VioletBar) { Size = (500, 42) }.At(278, 206);
         var text = Props.Line("", Props.Small, 300, "txt_tajrobe_result_game").At(278, 204);
@@ -92,7 +95,12 @@ internal sealed class MatchResult : Element
         return pill;
     }
 
-    private static Label Amount(int won) => Props.Line($"+{won}", Type.Number with { Size = 32 }, 150);
+    private static Element Counted(string picture, float x, int won)
+    {
+        var icon = Props.Icon(picture, 88);
+        icon.Alpha = won > 0 ? 1 : NotWon;
+        return Card(icon, x, won > 0 ? Props.Line($"+{won}", Type.Number with { Size = 32 }, 150) : Props.Line("با برد", Props.Small, 150));
+    }
 
     private static Element Card(Image picture, float x, Label amount) =>
         Props.Box(Skin.Card, 168, 140).Holding(picture.FromTop(0, 54), amount.FromTop(0, 106)).At(x, 90).Popping(0.7f - x / 1000);
