@@ -20,6 +20,7 @@ public class StrayTests
         game.Store.Set(PendingRewards.Coins, 25);
         game.Do(() => Hearts.Spend(seed % 6));
         if (seed % 3 == 1) game.Server.Order("", static truth => truth() with { Delay = TimeSpan.FromSeconds(2) });
+        game.Do(static () => ContestSettings.Current.opensByItself = true);
         game.Return(0.2f);
 
         var trail = new List<string>();
@@ -27,6 +28,7 @@ public class StrayTests
         {
             if (game.World.Scenes.ActiveName != "main") game.Do(() => game.World.Scenes.Load(SceneIndex.Main));
             else trail.Add(random.Next(6) == 0 ? Escape(game) : Tap(game, random));
+            if (i % 20 == 10) Elapse(game, random);
             game.World.Run(random.GetItems([0.02f, 0.1f, 0.25f, 0.6f, 1.5f], 1)[0]);
         }
         game.World.Run(1);
@@ -44,6 +46,13 @@ public class StrayTests
             page.Counters.Alpha, page.Counters.Coins.Label.Text, string.Join('\n', game.Errors));
         var sound = (true, false, false, "main", 1f, game.Do(static () => Figures.Grouped(Purses.Coins.Amount)), "");
         Assert.True(sound == seen, $"{seen} after {string.Join(' ', trail)}");
+    }
+
+    /// <summary>Competitions end and begin under whatever is open.</summary>
+    private static void Elapse(TownGame game, Random random)
+    {
+        game.Do(() => Contests.Count(random.Next(400)));
+        game.Later(random.GetItems([1, 17, 70, 24 * 7, -30], 1)[0]);
     }
 
     private static string Escape(TownGame game)

@@ -30,7 +30,8 @@ public sealed class PendingRewards : Component
     /// <summary>Where the bursts fly.</summary>
     internal Element Bursts { get; } = new("Bursts") { Anchor = Anchor.Stretch, Touchable = false };
 
-    public bool IsFlying => shows > 0;
+    /// <summary>Also while coins wait to set off: a window that came by itself then would hold them back.</summary>
+    public bool IsFlying => shows > 0 || held > 0;
 
     /// <summary>The hearts of the inbox as the page tells them: those that still fly in are not counted yet.</summary>
     public int HeartsWaiting => Math.Max(0, HeartSlots.Full - Store.Int(Hearts) - heartsInTheAir);
