@@ -160,6 +160,8 @@ public sealed class Tur_mgr : Component, IUpdate
             Store.TrySave();
         }
         panel_turnament?.Close();
+        // While it fades it must not count as open, or the next tournament would take its place before the prize has flown.
+        panel_turnament = null;
         if (Prize.Of(Rank) != null) World.Current.Sound.Play("reward", 0.7f);
         if (!wasSettled) page.Rewards.run_animation_coin_almas_heart();
     }
