@@ -68,7 +68,7 @@ public class RequestTests
         using var server = new StandInServer(ServedGame.Keys);
         using var http = new HttpClient();
         server.Town.Of("p1").Name = "Omid";
-        async Task<HttpStatusCode> Ask(Endpoint endpoint, ServerSettings keys)
+        async Task<(HttpStatusCode Status, string Text)> Ask(Endpoint endpoint, ServerSettings keys)
         {
             var values = endpoint.Filled(static name =>
                 name.StartsWith("code_GRP", StringComparison.Ordinal) ? "town01" : name.StartsWith("code_user", StringComparison.Ordinal) ? "p1" : name == "access_token" ? "" : "2", keys).ToArray();
@@ -77,19 +77,20 @@ public class RequestTests
             using var answer = endpoint.IsForm
                 ? await http.PostAsync(address, new FormUrlEncodedContent(values), token)
                 : await http.GetAsync(address + string.Join('&', values.Select(static pair => $"{pair.Key}={WebUtility.UrlEncode(pair.Value)}")), token);
-            return answer.StatusCode;
+            return (answer.StatusCode, await answer.Content.ReadAsStringAsync(token));
         }
 
         var all = Endpoints.All.Concat(ScoreEndpoints.All).ToArray();
         var unknown = new List<string>();
         foreach (var endpoint in all)
         {
-            if (await Ask(endpoint, ServedGame.Keys) is HttpStatusCode.NotImplemented or HttpStatusCode.InternalServerError or HttpStatusCode.Forbidden) unknown.Add(endpoint.Path);
+            var (status, text) = await Ask(endpoint, ServedGame.Keys);
+            if (status is HttpStatusCode.NotImplemented or HttpStatusCode.InternalServerError || text == "invalid_hash") unknown.Add(endpoint.Path);
         }
         Assert.Empty(unknown);
         foreach (var endpoint in all.Where(static endpoint => endpoint.Signature.Seal != Seal.None))
         {
-            Assert.Equal((endpoint.Path, HttpStatusCode.Forbidden), (endpoint.Path, await Ask(endpoint, new ServerSettings())));
+            Assert.Equal((endpoint.Path, (HttpStatusCode.Forbidden, "invalid_hash")), (endpoint.Path, await Ask(endpoint, new ServerSettings())));
         }
     }
 
