@@ -17,7 +17,8 @@ internal static class Program
             }
             return arguments.Headless ? Headless.Run(arguments) : new Window(arguments).Run();
         }
-        catch (Exception error) when (error is UsageException or StoreException or ScriptException or AssetMissingException or WindowException)
+        catch (Exception error) when (
+            error is UsageException or StoreException or ScriptException or SettingsException or AssetMissingException or WindowException)
         {
             Console.Error.WriteLine(error.Message);
             if (error is StoreException && !words.Contains("--script")) Window.Excuse(error.Message);

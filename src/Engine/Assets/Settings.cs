@@ -3,6 +3,12 @@ using System.Reflection;
 
 namespace Tarnvik.Engine;
 
+/// <summary>A line of settings that can't be read. The fault is in the text, so wherever it is told, it comes without a trace.</summary>
+public sealed class SettingsException(string message, Exception? cause = null) : FormatException(message, cause)
+{
+    public override string ToString() => Message;
+}
+
 /// <summary>
 /// Reads texts of "key = value" lines into the public properties of an object. "#" begins a remark at the start of a line or
 /// between blanks; a value in double quotes is taken as it stands.
@@ -26,11 +32,11 @@ public static class Settings
             if (begun.Length > 0) continue;
 
             var pair = content.Split('=', 2, StringSplitOptions.TrimEntries);
-            if (pair.Length != 2) throw new FormatException($"{name}, line {number}: \"key = value\" expected");
+            if (pair.Length != 2) throw new SettingsException($"{name}, line {number}: \"key = value\" expected");
             pair[1] = WithoutRemark(pair[1]);
 
             var property = typeof(T).GetProperty(pair[0], BindingFlags.Public | BindingFlags.Instance);
-            if (property?.SetMethod is null) throw new FormatException($"{name}, line {number}: there is no setting {pair[0]}");
+            if (property?.SetMethod is null) throw new SettingsException($"{name}, line {number}: there is no setting {pair[0]}");
 
             try
             {
@@ -38,7 +44,7 @@ public static class Settings
             }
             catch (Exception error) when (error is FormatException or OverflowException or ArgumentException)
             {
-                throw new FormatException($"{name}, line {number}: {pair[0]} can't be \"{pair[1]}\"", error);
+                throw new SettingsException($"{name}, line {number}: {pair[0]} can't be \"{pair[1]}\"", error);
             }
         }
 

@@ -85,5 +85,5 @@ public sealed class AssetsTests
     [InlineData("Speed = fast")]
     [InlineData("Mood = Mad")]
     public void A_wrong_setting_is_named_with_its_line(string line) =>
-        Assert.StartsWith("Sample, line 2: ", Assert.Throws<FormatException>(() => Settings.Read<Sample>("\n" + line, "Sample")).Message);
+        Assert.StartsWith("Sample, line 2: ", Assert.Throws<SettingsException>(() => Settings.Read<Sample>("\n" + line, "Sample")).ToString());
 }
