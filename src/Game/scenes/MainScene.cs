@@ -50,7 +50,7 @@ internal static class MainScene
         // What is shared with others
         var group = page.Add(new OwnGroup(page.Server));
         var look = OwnLook.AddTo(page);
-        var profiles = Profiles.AddTo(page, club.Tab, look.Profile.View, () => look.Editor);
+        var profiles = Profiles.AddTo(page, club.Tab, look.Profile.View, look.Profile.Cover, () => look.Editor);
         club.Asked.Add(profiles.btn_show_eftekharat_pelvariClub);
         challenge.NewcomerWon.Add(profiles.Pulse);
         var players = new PlayerPanel(page, profiles.Open);

@@ -42,7 +42,7 @@ public sealed class IdentityPicker : Window
         Back = cancelButton.Press;
         errorLabel = new Image("errorLabel", Skin.Tooltip.Picture)
         {
-            Anchor = Anchor.Bottom, Offset = (0, -92), Size = (520, 70), Active = false, Touchable = false,
+            Anchor = Anchor.Top, Offset = (0, 276), Size = (520, 70), Active = false, Touchable = false,
             Children = [new Label("ذخیره نشد؛ دوباره امتحان کن.", Type.Heading with { Size = 28 }) { Offset = (0, -2) }],
         };
         choices = new Element("choices")
@@ -59,8 +59,7 @@ public sealed class IdentityPicker : Window
             Anchor = Anchor.Top, Offset = (0, 86), Size = (596, 252),
             Children = [preview, new Image("frame", "story_frame") { Anchor = Anchor.Stretch }],
         };
-        var ribbon = MenuParts.Ribbon(MenuParts.RibbonTitle("ظاهر من"));
-        ribbon.Offset = (0, 22);
+        var ribbon = MenuParts.Ribbon(MenuParts.RibbonTitle("ظاهر من"), width: 420, top: 22);
         foreach (var part in (Element[])[ribbon, stage, choices, saveButton, cancelButton, errorLabel]) Add(part);
         SwitchTab(category);
     }

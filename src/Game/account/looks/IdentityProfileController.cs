@@ -57,6 +57,12 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
     /// <summary>A picture of the confirmed look that fills its parent and follows every change.</summary>
     public IdentityView View() => new("look", confirmedKey) { Anchor = Anchor.Stretch, Components = [new Following(this)] };
 
+    /// <summary>The same of its cover alone, faint enough for words to stand on.</summary>
+    public Element Cover() => new Drawing("cover", (painter, size) => IdentityView.PaintBand(painter, size, confirmedKey))
+    {
+        Anchor = Anchor.Stretch,
+    };
+
     public void OpenEditor()
     {
         if (CanEdit && picker.Live() is not { Active: true }) open(picker = new IdentityPicker(confirmedKey, RequestSave));

@@ -43,6 +43,9 @@ internal sealed class AvatarButton : Button
     /// <summary>With so many levels won it beats by itself, to make the profile known.</summary>
     private const int CallsAt = 15;
 
+    /// <summary>More of a name would be too small to read on the plate.</summary>
+    private const int Letters = 11;
+
     private readonly motion_zaraban_ba_stop pulse = new() { speed_scale_cube = 0.4f };
 
     public AvatarButton(Element face, Action open) : base("btn_avatar_profile", "name_plate")
@@ -50,7 +53,7 @@ internal sealed class AvatarButton : Button
         Sprite = null;
         Size = (228, 100);
         var name = new Label("txt_name", "", Type.Heading with { Size = 28 }) { Offset = (-16, -2), Size = (104, 44), SmallestSize = 12 };
-        name.Add(new Following<string>(static () => RegistrationWindow.OwnName, own => name.Text = own));
+        name.Add(new Following<string>(static () => RegistrationWindow.OwnName, own => name.Text = OthersText.Plain(own, Letters)));
         var portrait = Portrait.Of(face, 100);
         portrait.Offset = (64, 0);
         pulse.ejzeScale = Player.HighestLevel == CallsAt;

@@ -34,6 +34,9 @@ internal sealed class ProfileWindow : Window
         Add(MenuParts.CloseButton(Close));
     }
 
+    public void LayBehindHead(Element cover) =>
+        Add(new Element("head") { Anchor = Anchor.Top, Offset = (0, 24), Size = (640, 230), Children = [cover] }).SiblingIndex = 0;
+
     public void show_eftekharat_pelvariClub() => field.Choose(tabs[^1]);
 
     private static ServerList Cabinet(group_mgr server, Question question)
@@ -64,7 +67,7 @@ internal sealed class ProfileWindow : Window
         return words;
     }
 
-    private static Image Level(int level) => new("level", Skin.Frame.Picture)
+    private static Image Level(int level) => new("level", Skin.Tray.Picture)
     {
         Active = level > 0, Anchor = Anchor.TopLeft, Offset = (38, 66), Size = (144, 110),
         Children =

@@ -24,25 +24,27 @@ public sealed class Profiles : Component
 
     private readonly Page page;
     private readonly Func<string, Element> club;
-    private readonly Func<Element> look;
+    private readonly Func<Element> look, cover;
     private readonly Func<Action?> changeLook;
     private readonly AvatarButton btn_avatar_profile;
     private ProfileWindow? panel_profileKarbar;
 
-    private Profiles(Page page, Func<string, Element> club, Func<Element> look, Func<Action?> changeLook)
+    private Profiles(Page page, Func<string, Element> club, Func<Element> look, Func<Element> cover, Func<Action?> changeLook)
     {
         this.page = page;
         this.club = club;
         this.look = look;
+        this.cover = cover;
         this.changeLook = changeLook;
         btn_avatar_profile = page.Put(Spot.Avatar, new AvatarButton(look(), my_displayHonor));
     }
 
     /// <param name="club">Fills the second tab for the player with that code.</param>
     /// <param name="look">The player's face. It fills its parent, and keeps itself up to date.</param>
+    /// <param name="cover">The same for what lies behind the head of their profile.</param>
     /// <param name="changeLook">What a touch on that face does in the player's own profile; asked at each opening.</param>
-    public static Profiles AddTo(Page page, Func<string, Element> club, Func<Element> look, Func<Action?> changeLook) =>
-        page.Add(new Profiles(page, club, look, changeLook));
+    public static Profiles AddTo(Page page, Func<string, Element> club, Func<Element> look, Func<Element> cover, Func<Action?> changeLook) =>
+        page.Add(new Profiles(page, club, look, cover, changeLook));
 
     /// <summary>By which the player proves to the server who they are; empty until it has been told.</summary>
     public static string AccessCode => Store.Text(AccessKey);
@@ -97,5 +99,6 @@ public sealed class Profiles : Component
         if (panel_profileKarbar.Exists()) panel_profileKarbar.Active = false;
         var face = who.IsMe ? Portrait.Of(look(), 140, changeLook()) : Portrait.Of(Portrait.Plain(who.Code), 140);
         panel_profileKarbar = page.Windows.Open(new ProfileWindow(page, who, honours, face, club));
+        if (who.IsMe) panel_profileKarbar.LayBehindHead(cover());
     }
 }
