@@ -7,7 +7,7 @@ namespace Tarnvik.MainPage;
 /// <summary>Music, sounds, vibrations, who the player is, and the ways out of the puzzle.</summary>
 public static class SettingsView
 {
-    private const float Wide = 592;
+    private const float Wide = 592, BesideButton = Wide - 92;
 
     /// <summary>More rows than fit are scrolled.</summary>
     private const float Highest = 1040;
@@ -65,7 +65,7 @@ public static class SettingsView
     private static Row Line(string name, Button button, params Element[] parts) => new(name)
     {
         Size = (Wide, 79), Gap = 12, FromRight = true, Align = (1, 0.5f),
-        Children = [new Image("field", Skin.Field.Picture) { Size = (Wide - 92, 74), Children = parts }, button],
+        Children = [new Image("field", Skin.Field.Picture) { Size = (BesideButton, 74), Children = parts }, button],
     };
 
     private static Button RoundButton(string name, Look look, string icon, Action click) => new(name, look)
@@ -87,7 +87,9 @@ public static class SettingsView
         {
             name.Text = RegistrationWindow.OwnName;
             invite.Text = OptionGen.my_code_invite;
+            if (register.Active == group_mgr.CanRegister) return;
             register.Active = group_mgr.CanRegister;
+            ((Element)name.Parent!).Size = (register.Active ? BesideButton : Wide, 74);
         }
 
         protected override void OnDisabled()

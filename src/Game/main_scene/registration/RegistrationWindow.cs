@@ -13,7 +13,7 @@ public static class RegistrationWindow
         var account = new btnRelateAccount(page.Server, page.Windows);
         var field = new TextField("InputFieldUserName", Skin.Field, "نامت را بنویس")
         {
-            Anchor = Anchor.Top, Offset = (0, 178), Size = (540, 78), MaxLength = LongestName,
+            Anchor = Anchor.Top, Offset = (0, 178), Size = (540, 78), MaxLength = LongestName, KeepsFocus = true,
         };
         var why = new Label("با این نام در گروهها و جدولها دیده میشوی.", Type.Heading)
         {
@@ -32,7 +32,9 @@ public static class RegistrationWindow
         done.Click.Add(() =>
         {
             if (account.onCompleteRegistration(field.Text)) window.Close();
+            else Miss(field);
         });
+        field.Entered.Add(_ => done.Press());
         guest.Click.AddRange(window.Close, account.onGuestLoginClick2);
     }
 
@@ -41,10 +43,23 @@ public static class RegistrationWindow
         var take = new Button("btn_CodeAnlys", Skin.Orange, "تأیید") { Size = (170, 78) };
         take.Click.Add(() =>
         {
-            if (!account.findCode_invite(code.Text)) return;
+            if (!account.findCode_invite(code.Text))
+            {
+                Miss(code);
+                return;
+            }
             take.Interactable = code.Interactable = false;
             take.Text = "ثبت شد";
         });
+        code.Entered.Add(_ => take.Press());
         return new Row("invite") { Anchor = Anchor.Top, Offset = (0, 274), Gap = 12, FromRight = true, Children = [code, take] };
+    }
+
+    /// <summary>Points to the field that was left empty.</summary>
+    private static void Miss(TextField field)
+    {
+        World.Current.Sound.Play("denied", 0.6f);
+        field.Pulse(0.06f, 0.3f);
+        field.Focus();
     }
 }
