@@ -1,3 +1,5 @@
+using Tarnvik.LevelUi;
+
 namespace Tarnvik.Progression;
 
 /// <summary>What the windows of the challenges and the club are made of.</summary>
@@ -17,6 +19,9 @@ internal static class ChallengeParts
     }
 
     public static Image Square(string name, string picture, float side) => new(name, picture) { Size = (side, side), KeepAspect = true };
+
+    /// <summary>Its ends keep clear of the close button.</summary>
+    public static Image ShortRibbon(string title) => MenuParts.Ribbon(MenuParts.RibbonTitle(title), width: 480, top: 24);
 
     /// <summary>One line that shrinks rather than leave its room.</summary>
     public static Label Line(string name, string text, TextStyle style, float width, TextAlign align = TextAlign.Centre) =>

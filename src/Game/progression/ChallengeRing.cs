@@ -29,15 +29,23 @@ internal sealed class ChallengeRing : Element
     /// <summary>The ends of a ring lie hidden, so its cut runs from 0.15 to 0.85.</summary>
     public static float Cut(float share) => Math.Clamp(share, 0, 1) * 0.7f + 0.15f;
 
-    public void Show(float share) => circleBarCH.Fill = Cut(share);
+    public void Show(float share)
+    {
+        circleBarCH.Fill = Cut(share);
+        // The caption doesn't hide all of an empty ring's beginning.
+        circleBarCH.Active = share > 0;
+    }
 
     /// <summary>Fills up to the share; a full ring blinks.</summary>
-    public IEnumerator Tell(int gain, float share)
+    /// <param name="picture">Of what was gained.</param>
+    public IEnumerator Tell(int gain, string picture, float share)
     {
         var world = World.Current;
         var from = circleBarCH.Fill;
         var badge = ChallengeParts.Gain(gain).Centred(-96, 88);
+        badge.Add(new Image("picture", picture) { Anchor = Anchor.Left, Offset = (-58, -2), Size = (64, 64), KeepAspect = true });
         Add(badge);
+        circleBarCH.Active = true;
         badge.MoveTo(new Vector2(0, 22), Seconds).With(Eases.OutCubic);
         badge.Destroy(afterSeconds: Seconds);
         icon.Picture.Pulse(0.3f, 0.5f);

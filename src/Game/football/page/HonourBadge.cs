@@ -20,7 +20,7 @@ internal sealed class HonourBadge(Page page) : Component
         var shoe = Props.Icon(Honour.Shoe(streak), 64);
         shoe.Grey = streak == 0;
         var badge = new Button("btnStart_eftekharIcon", "icon_button") { Size = (80, 83), Click = { show_KafshHa } }.Holding(shoe).Popping();
-        page.Put(Spot.Path with { Offset = (0, 66) }, badge);
+        page.Put(Spot.Path, badge);
         if (streak > 0) badge.Add(Props.Badge($"{streak}").At(72, 10));
         if (!Honour.TakeGrowth()) yield break;
         badge.Add(new Sparkle("efectAfzayesheftekhar", 12));

@@ -78,7 +78,7 @@ public sealed class OptionGen(Page page) : Component
     }
 
     /// <summary>Its only way leads out of the game.</summary>
-    private Window Locked() => Panels.Ask("panel_qev", "حساب بسته است", "این حساب بسته شده است و نمیتواند بازی کند.",
+    private Window Locked() => Panels.Ask("panel_qev", "حساب بسته است", "پشتیبانی این حساب را بسته است. تا دوباره باز نشود، نمیتوانی بازی کنی.",
         new Button("btn_exit", Skin.Orange, "خروج") { Click = { page.Hub.Exit_app } });
 
     /// <summary>Early players kept their coins under another key.</summary>

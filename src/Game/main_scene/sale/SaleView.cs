@@ -52,7 +52,7 @@ internal static class SaleView
             Offset = (236, -92), Size = (168, 168), Rotation = -12,
             Children =
             [
-                new Label("txt_discountPercent", $"{offer.Percent}%", Type.PinkTitle) { Offset = (0, -16), Size = (110, 66), SmallestSize = 20 },
+                new Label("txt_discountPercent", $"{offer.Percent}٪", Type.PinkTitle) { Offset = (0, -16), Size = (110, 66), SmallestSize = 20 },
                 new Label("تخفیف", Type.Title with { Size = 24, Outline = 3, Drop = 0 }) { Offset = (0, 26) },
             ],
         });
@@ -81,15 +81,15 @@ internal static class SaleView
 
     private static Row OldPrice(int price)
     {
-        var figures = Price("priceOrginal", price, Type.Pale with { Size = 38 }, Type.Pale);
+        var figures = Price("priceOrginal", price, Type.Pale with { Size = 46 }, Type.Pale with { Size = 30 });
         figures.Add(new Drawing("stroke", Strike) { Anchor = Anchor.Stretch, Floats = true });
         return new Row("price_old")
         {
-            Anchor = Anchor.Top, Offset = (0, 860), Gap = 10, Align = (0.5f, 0.6f), Children = [new Label("تومان", Type.Pale), figures],
+            Anchor = Anchor.Top, Offset = (0, 852), Gap = 10, Align = (0.5f, 0.6f), Children = [new Label("تومان", Type.Pale), figures],
         };
 
         static void Strike(Painter painter, Point size) =>
-            painter.Rect(SkiaSharp.SKRect.Create(-4, size.Y / 2 - 1, size.X + 8, 4), Color.Hex("#FF3B5C"));
+            painter.Rect(SkiaSharp.SKRect.Create(-4, size.Y / 2 - 1, size.X + 8, 3), Color.Hex("#FF3B5C"));
     }
 
     /// <summary>A plate, and no button.</summary>

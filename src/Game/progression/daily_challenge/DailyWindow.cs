@@ -18,7 +18,7 @@ internal static class DailyWindow
         var window = new Window("tozih_chalesh", Skin.Window)
         {
             Size = (WindowWidth, 960), Offset = (0, 16),
-            Children = [Light(won), Ring(kind), Field(kind, won), MenuParts.Ribbon(MenuParts.RibbonTitle(Title))],
+            Children = [Light(won), Ring(kind), Field(kind, won), ShortRibbon(Title)],
         };
         window.Add(MenuParts.CloseButton(window.Close));
         if (!won)

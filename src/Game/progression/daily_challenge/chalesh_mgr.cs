@@ -62,7 +62,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     private IEnumerator animIcon_chleshRuzane()
     {
         if (!ruzane_chalesh_animEjraShavad) yield break;
-        yield return ring.Tell(gain, DailyTask.Share);
+        yield return ring.Tell(gain, DailyTask.Kind!.Picture, DailyTask.Share);
         ruzane_chalesh_animEjraShavad = false;
         if (DailyTask.PrizeWaits) page.Windows.Announce(() => DailyTask.PrizeWaits && !hasLooked ? Window() : null);
     }

@@ -35,7 +35,12 @@ public static class DailyCards
     private static Reward Face(int code, RandomStream random, int won)
     {
         var card = Reward.Of(code, Kind);
-        if (code == RewardCards.Coins) return card with { Amount = random.Range(0, 3) == 0 ? 25 : 50 };
+        if (code == RewardCards.Coins)
+        {
+            return random.Range(0, 3) == 0
+                ? card with { Amount = 25, Picture = "coins_pile_1" }
+                : card with { Amount = 50, Picture = "coins_pile_2" };
+        }
         return card.Booster is { } booster && won < Boosters.Of(booster).OpensAfter ? Reward.Of(RewardCards.Boosters[0], Kind) : card;
     }
 }

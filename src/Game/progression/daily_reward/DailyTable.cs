@@ -39,7 +39,7 @@ internal sealed class DailyTable : Component
         Window = new Window(DailyCards.Kind.Panel, Skin.Window)
         {
             Size = (668, 936), Back = Leave, Components = [this],
-            Children = [black_bg, MenuParts.Ribbon(MenuParts.RibbonTitle(DailyCards.Kind.Title)), hint, table, close, btn_edame_select],
+            Children = [black_bg, ChallengeParts.ShortRibbon(DailyCards.Kind.Title), hint, table, close, btn_edame_select],
         };
     }
 

@@ -19,11 +19,11 @@ public sealed class main_dastan : Component
         var look = new Look("chapter_plaque") { Text = Type.Body with { Size = 23, Color = Color.Hex("#6B3206") }, KeepsHeight = true };
         plaque = page.Put(Spot.Chapter, new Button("btn_dastan", look)
         {
-            Size = (268, 56), Click = { Open },
+            Size = (292, 56), Click = { Open },
             Children = [new Image("book", "story_book") { Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68) }, badge],
         });
-        plaque.Label.Offset = (-22, -2);
-        plaque.Label.Size = (188, 38);
+        plaque.Label.Offset = (-26, -2);
+        plaque.Label.Size = (200, 38);
         plaque.Label.SmallestSize = 16;
     }
 

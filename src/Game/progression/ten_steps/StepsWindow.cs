@@ -23,7 +23,7 @@ internal sealed class StepsWindow : Window
         this.ways = ways;
         Size = (WindowWidth, 1116);
         Offset = (0, -10);
-        foreach (var part in (Element[])[Head(), body, MenuParts.Ribbon(MenuParts.RibbonTitle(Title)), MenuParts.CloseButton(Close)]) Add(part);
+        foreach (var part in (Element[])[Head(), body, ShortRibbon(Title), MenuParts.CloseButton(Close)]) Add(part);
         Show();
     }
 
@@ -86,7 +86,8 @@ internal sealed class StepsWindow : Window
         {
             bar.Add(new Image("notch", "progress_notch") { Offset = ((i / (float)Tickets.Needed - 0.5f) * (Length - 20), -1), Alpha = 0.6f });
         }
-        var words = tickets < Tickets.Needed ? $"{Tickets.Needed} بلیت لازم داری؛ بستههای فروشگاه بلیت دارند" : "بلیتهایت کامل است؛ وارد شو!";
+        var missing = Tickets.Needed - tickets;
+        var words = missing > 0 ? $"{missing} بلیت کم داری؛ از بستههای فروشگاه بگیر" : "بلیتهایت کامل است؛ وارد شو!";
         return new Element("btn_and_progressBar")
         {
             Size = (592, 120),
@@ -105,9 +106,9 @@ internal sealed class StepsWindow : Window
         Anchor = Anchor.Stretch,
         Children =
         [
-            Square("picture", "challenge_big", 200).Centred(0, 290),
-            Line("txt", "این دورهٔ چالش به پایان رسیده است", Type.Name, 540).Centred(0, 440),
-            Line("more", "منتظر دورهٔ تازه باش", Type.Second, 540).Centred(0, 492),
+            Square("picture", "challenge_big", 200).Centred(0, 340),
+            Line("txt", "این دورهٔ چالش به پایان رسیده است", Type.Name, 540).Centred(0, 490),
+            Line("more", "منتظر دورهٔ تازه باش", Type.Second, 540).Centred(0, 542),
         ],
     };
 }

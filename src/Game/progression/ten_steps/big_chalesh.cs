@@ -72,7 +72,7 @@ public sealed class big_chalesh : Component
     private IEnumerator animIcon_chleshBig(int step, int units)
     {
         if (units <= 0) yield break;
-        yield return ring.Tell(units, StepBook.Share(step));
+        yield return ring.Tell(units, StepKind.Of(step).Picture, StepBook.Share(step));
         ShowRing();
         if (Player.ChallengeStep > step) page.Windows.Announce(() => (shown = new StepsWindow(Tickets.Held, ways)).Celebrating());
     }
@@ -138,7 +138,7 @@ public sealed class big_chalesh : Component
             Store.TrySave();
             ShowRing();
             if (window.Exists()) window.Celebrating().Show();
-            const string Words = "هر مرحلهٔ تازهای که ببری برای پلهات شمرده میشود. بالای ده پله، باشگاه منتظر توست.";
+            const string Words = "مرحلههای تازه را ببر و پلهها را یکییکی بالا برو. آن بالا باشگاه منتظر توست!";
             page.Windows.Open(Panels.Tell("Panel_login_Chalesh_Big_mobile", "وارد چالش شدی!", Words));
         }
     }
