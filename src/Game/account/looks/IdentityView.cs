@@ -48,13 +48,13 @@ public sealed class IdentityView : Element
     /// <summary>As much of the middle of a look's cover as a low band holds.</summary>
     internal static void PaintBand(Painter painter, Point size, int key)
     {
-        const float Corner = 26, Faint = 0.36f;
+        const float Corner = 26, Faint = 0.7f;
         if (IdentityArtCatalog.Cover(IdentityKey.DisplayOrDefault(key).cover) is not { } cover) return;
         var height = size.X * cover.Size.Y / cover.Size.X;
         using (painter.Save())
         {
             painter.Clip(SKRect.Create(size.X, size.Y), Corner);
-            painter.Sprite(cover, SKRect.Create(0, (size.Y - height) / 2, size.X, height), Color.White.WithAlpha(Faint));
+            painter.Sprite(cover, SKRect.Create(0, (size.Y - height) / 2, size.X, height), Color.Hex("#D8CCF8").WithAlpha(Faint));
         }
     }
 

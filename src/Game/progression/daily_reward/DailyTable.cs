@@ -111,7 +111,9 @@ internal sealed class DailyTable : Component
         hint.Text = "";
         World.Current.Sound.Play("star_whoosh", 0.6f);
         var rays = MenuParts.Rays((0, 0), 900, Color.White.WithAlpha(0.85f));
-        rays.Position = card.Home;
+        // Grown, a card at the rim would cover the words above the table.
+        var place = card.Home * 0.82f;
+        rays.Position = place;
         table.Add(rays).SiblingIndex = 0;
         card.SiblingIndex = int.MaxValue;
         foreach (var one in cards)
@@ -119,12 +121,13 @@ internal sealed class DailyTable : Component
             one.StopMotion();
             one.ScaleTo(one == card ? Picked : Missed, 0.5f).With(Eases.OutBack);
         }
+        card.MoveTo(place, 0.5f).With(Eases.OutQuad);
         yield return Wait.Seconds(1);
 
         foreach (var one in cards) one.ruShodan(rewards[one.Slot], one == card ? Picked : Missed, missed: one != card);
         World.Current.Sound.Play("card_flip", 0.6f);
         World.Current.Sound.Play(rewards[card.Slot].Sound, 0.7f);
-        table.Add(new Sparkle("sparkle", 18) { Position = card.Home });
+        table.Add(new Sparkle("sparkle", 18) { Position = place });
         Window.Add(new Confetti("confetti")).SiblingIndex = 1;
         hint.Text = "این جایزه مال تو! فردا هم سر بزن";
         hint.Color = Type.Title.Color;

@@ -7,7 +7,7 @@ namespace Tarnvik.Social;
 /// <summary>Who a player is, what they have won, and how they stand in the club.</summary>
 internal sealed class ProfileWindow : Window
 {
-    private static readonly TextStyle line = Type.Pale with { Size = 23 };
+    private static readonly TextStyle line = Type.Heading with { Size = 23, Color = Type.Pale.Color, Outline = 3 };
 
     private readonly TabbedField field;
     private readonly TabbedField.Tab[] tabs;
