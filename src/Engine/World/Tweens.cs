@@ -157,6 +157,9 @@ public static class Motion
 {
     private static Tweens Tweens => World.Current.Tweens;
 
+    /// <summary>Any change from a share of 0 to one of 1. It ends with the thing.</summary>
+    public static Tween Animate(this Entity thing, float seconds, Action<float> pose) => World.Current.Tweens.To(seconds, pose, thing);
+
     public static Tween MoveTo(this SceneObject thing, Vector2 place, float seconds)
     {
         var from = thing.Position;

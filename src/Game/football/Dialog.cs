@@ -26,7 +26,7 @@ internal class Dialog : Window
     }
 
     public Dialog Tabbed(params TabbedField.Tab[] tabs) =>
-        this.Holding(new TabbedField("tabs", tabs) { Anchor = Anchor.Stretch, Margin = new(32, 104, 32, 44) });
+        this.With(new TabbedField("tabs", tabs) { Anchor = Anchor.Stretch, Margin = new(32, 104, 32, 44) });
 
     /// <summary>For a button: closes the window and goes on.</summary>
     public Action Then(Action next) => () =>
@@ -47,7 +47,7 @@ internal class Dialog : Window
     {
         var dialog = new Dialog(name, title, 620) { closed = then };
         dialog.Back = dialog.Dismiss;
-        return dialog.Holding(
+        return dialog.With(
             Props.Rays(420).FromTop(0, 250), picture.FromTop(0, 250),
             Props.Lines(text, Type.Heading, 560, 130).FromTop(0, 452),
             Props.Onward("btn_ok", "باشه", dialog.Dismiss));

@@ -20,13 +20,13 @@ internal sealed class Lobby : Element
         btn_raghib_shansi = Props.Onward("btn_raghib_shansi", "مسابقه", () => Search.realtimeConnect(stadium, leagues.InView)).At(360, 1166);
         btn_raghib_shansi.Size = (384, 132);
         btn_marhalei = Props.Round("btn_marhalei", Skin.RoundViolet, "flag", 100, () => stadium.Open(new LevelList(stadium)))
-            .Titled("مرحلهها").Holding(Props.LevelStar(FootballProgress.Next, 52).At(88, 8)).At(80, 1184);
-        Panel_btnHaye_bazi.Holding(btn_raghib_shansi,
+            .Titled("مرحلهها").With(Props.LevelStar(FootballProgress.Next, 52).At(88, 8)).At(80, 1184);
+        Panel_btnHaye_bazi.With(btn_raghib_shansi,
             Props.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => Practice.bazi_offline(stadium)).Titled("تمرین")
                 .At(640, 1184),
             btn_marhalei, OnlineLamp());
-        this.Holding(new Scenery("stadium", "fb_stadium"),
-            Props.Stage().Holding(carousel, leagues, TeamPlaque(), Chests(), Cards()).Holding(TopBar()).Holding(Panel_btnHaye_bazi));
+        this.With(new Scenery("stadium", "fb_stadium"),
+            Props.Stage().With(carousel, leagues, TeamPlaque(), Chests(), Cards()).With(TopBar()).With(Panel_btnHaye_bazi));
 
         carousel.Changed.Add(ShowWhatCanBePlayed);
         leagues.Changed.Add(ShowWhatCanBePlayed);
@@ -44,7 +44,7 @@ internal sealed class Lobby : Element
         yield return new Button("btn_profile", $"fb_ring_{me.Team.Key}")
         {
             Size = (84, 84), Click = { () => stadium.Open(CareerWindow.Build()) },
-        }.Holding(me.Portrait(84), Props.LevelStar(me.Level, 42).At(14, 72)).At(578, 50);
+        }.With(me.Portrait(84), Props.LevelStar(me.Level, 42).At(14, 72)).At(578, 50);
         yield return Props.Round("btn_main_page", Skin.RoundViolet, "back", 80, stadium.Leave).At(670, 52);
     }
 
@@ -57,7 +57,7 @@ internal sealed class Lobby : Element
         return pill;
     }
 
-    private Element TeamPlaque() => Props.Box(Skin.Plaque, 370, 84, "team").At(360, 160).Holding(
+    private Element TeamPlaque() => Props.Box(Skin.Plaque, 370, 84, "team").At(360, 160).With(
         Props.Line(Career.Team.Name, Type.Title with { Size = 38 }, 200, "txt_team").FromTop(-8, 38),
         Props.Icon(Career.Team.Crest, 112).At(340, 40),
         Props.Round("btn_team", Skin.RoundBlue, "refresh", 72, () => stadium.Open(new SquadChoice(stadium))).At(28, 42));
@@ -72,7 +72,7 @@ internal sealed class Lobby : Element
         {
             if (looked != (looked = DeviceClock.Now)) badge.Active = ChestSlots.NeedsPlayer;
         }));
-        return button.Titled("صندوقها").Holding(badge).At(72, 170);
+        return button.Titled("صندوقها").With(badge).At(72, 170);
     }
 
     private Button Cards() =>
@@ -85,7 +85,7 @@ internal sealed class Lobby : Element
         var lamp = Props.Round("btn_online", Skin.RoundBlue, "friends", 64, playOnline).Titled("حریف").At(660, 734);
         var faal_Online = Props.Box(Skin.GreenBadge, 26, 27, "faal_Online").At(56, 8);
         lamp.Add(new EachFrame(() => faal_Online.Active = stadium.Online.halate_Online));
-        return lamp.Holding(faal_Online);
+        return lamp.With(faal_Online);
     }
 
     private void playOnline()

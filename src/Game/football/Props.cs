@@ -5,29 +5,8 @@ namespace Tarnvik.Football;
 /// <summary>What the football screens are put together from. Places are those of the drawings' notes, on a stage of 720 x 1280.</summary>
 internal static class Props
 {
-    public static readonly Color Sunlight = Color.Hex("#FFF3A0");
     public static readonly TextStyle Small = Type.Heading with { Size = 24, Outline = 3 };
-    public static readonly TextStyle OnGrass = Type.Heading with { Size = 38, Outline = 4.4f, OutlineColor = Color.Hex("#0A5A24") };
-
-    /// <summary>Puts the middle of an element there, from the upper left of its parent.</summary>
-    public static T At<T>(this T element, float x, float y) where T : Element => element.Held(Anchor.TopLeft, x, y);
-
-    /// <summary>The same from the middle of the parent's upper edge.</summary>
-    public static T FromTop<T>(this T element, float x, float y) where T : Element => element.Held(Anchor.Top, x, y);
-
-    public static T Holding<T>(this T element, params IEnumerable<Element> children) where T : Element
-    {
-        foreach (var child in children) element.Add(child);
-        return element;
-    }
-
-    public static T Emptied<T>(this T element) where T : Element
-    {
-        foreach (var child in element.Children.ToArray()) child.Destroy();
-        return element;
-    }
-
-    public static Tween Animate(this Element element, float seconds, Action<float> pose) => World.Current.Tweens.To(seconds, pose, element);
+    public static readonly TextStyle OnGrass = Type.Heading with { Size = 38, Outline = 4.4f, OutlineColor = Palette.OnGreen };
 
     /// <summary>Springs out of nothing.</summary>
     public static T Popping<T>(this T element, float delay = 0) where T : Element
@@ -36,8 +15,6 @@ internal static class Props
         element.ScaleTo(1, 0.3f).With(Eases.OutBack).After(delay).InRealTime();
         return element;
     }
-
-    public static void Show(this Image image, string picture) => image.Sprite = World.Current.Assets.Sprite(picture);
 
     public static void Sound(string name, float volume = 0.7f, float pitch = 1) => World.Current.Sound.Play(name, volume, pitch);
 
@@ -60,7 +37,7 @@ internal static class Props
 
     public static Image Rays(float size, float alpha = 0.6f) => new("rays", "shine_rays")
     {
-        Size = (size, size), Color = Sunlight.WithAlpha(alpha), Touchable = false, Components = [new Turning()],
+        Size = (size, size), Color = Palette.Sunlight.WithAlpha(alpha), Touchable = false, Components = [new Turning()],
     };
 
     /// <summary>One line that shrinks when it is too long.</summary>
@@ -76,17 +53,17 @@ internal static class Props
     public static Image Ribbon(Label title, float width, float height = 108)
     {
         title.Offset = (0, -height * 0.14f);
-        return Box(Skin.Ribbon, width, height, "ribbon").Holding(title);
+        return Box(Skin.Ribbon, width, height, "ribbon").With(title);
     }
 
     public static Button Round(string name, Look look, string icon, float size, Action click) => new Button(name, look)
     {
         Size = (size, size * 1.04f), Click = { click },
-    }.Holding(new Image("icon", icon) { Size = (size * 0.68f, size * 0.68f), Offset = (0, -size * 0.03f) });
+    }.With(new Image("icon", icon) { Size = (size * 0.68f, size * 0.68f), Offset = (0, -size * 0.03f) });
 
     /// <summary>With a word below it.</summary>
     public static Button Titled(this Button button, string word) =>
-        button.Holding(new Label("word", word, Small) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 14) });
+        button.With(new Label("word", word, Small) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 14) });
 
     public static Button Wide(string name, Look look, string text, Action click, float width = 270) =>
         new(name, look, text) { Size = (width, 84), Click = { click } };
@@ -96,7 +73,7 @@ internal static class Props
     {
         var button = Wide(name, look, Figures.Grouped(price), click, width);
         button.Label.Offset = (-24, -5);
-        return button.Holding(Icon(currency, 50).FromTop(width / 2 - 56, 37));
+        return button.With(Icon(currency, 50).FromTop(width / 2 - 56, 37));
     }
 
     /// <summary>The one main action of a window.</summary>
@@ -108,18 +85,10 @@ internal static class Props
         return button;
     }
 
-    public static Image Badge(string text) => Box(Skin.RedBadge, 44, 46, "badge").Holding(Line(text, Type.Counter, 36, "count"));
+    public static Image Badge(string text) => Box(Skin.RedBadge, 44, 46, "badge").With(Line(text, Type.Counter, 36, "count"));
 
-    public static Image LevelStar(int level, float size) => Icon("star", size).Holding(
-        Line($"{level}", Type.Number with { Size = size * 0.46f, Outline = 3, OutlineColor = Color.Hex("#5A2606") }, size * 0.7f, "level"));
-
-    private static T Held<T>(this T element, Anchor anchor, float x, float y) where T : Element
-    {
-        element.Anchor = anchor;
-        element.Pivot = (0.5f, 0.5f);
-        element.Offset = (x, y);
-        return element;
-    }
+    public static Image LevelStar(int level, float size) => Icon("star", size).With(
+        Line($"{level}", Type.Number with { Size = size * 0.46f, Outline = 3, OutlineColor = Palette.OnGold }, size * 0.7f, "level"));
 }
 
 /// <summary>All but stops the game's time while its object is shown.</summary>

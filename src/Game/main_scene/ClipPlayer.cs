@@ -17,7 +17,7 @@ public abstract class ClipPlayer(params string[] clips) : Component
 /// <summary>The sounds of cards, chests and results.</summary>
 public sealed class ui_sound() : ClipPlayer("coin_card", "heart_card", "", "", "", "", "chest_opens", "", "", "", "coins", "cups", "experience")
 {
-    public const int CoinCard = 0, HeartCard = 1, ChestOpens = 6, Coins = 10, Cups = 11, Experience = 12;
+    public const int ChestOpens = 6, Coins = 10, Cups = 11, Experience = 12;
 
     protected override float Volume => 0.4f;
 

@@ -5,19 +5,10 @@ namespace Tarnvik.Net;
 /// <summary>What requests say about the player, by the names that it has there.</summary>
 public static class PlayerValues
 {
-    private static readonly PersianCalendar calendar = new();
-
     private static Store Store => World.Current.Store;
 
     /// <summary>The date of the device, such as 14030509.</summary>
-    public static string Today
-    {
-        get
-        {
-            var now = World.Current.Clock.LocalNow;
-            return string.Create(CultureInfo.InvariantCulture, $"{calendar.GetYear(now):0000}{calendar.GetMonth(now):00}{calendar.GetDayOfMonth(now):00}");
-        }
-    }
+    public static string Today => PersianDate.Of(World.Current.Clock.LocalNow, between: "");
 
     /// <exception cref="ArgumentException">It says nothing about the player: the request itself has to bring it.</exception>
     public static string Of(string name) => name switch

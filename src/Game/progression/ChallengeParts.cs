@@ -7,17 +7,6 @@ internal static class ChallengeParts
 {
     public const float WindowWidth = 668;
 
-    public static readonly Color Gold = Color.Hex("#FFE27A"), Brown = Color.Hex("#5A2606");
-
-    /// <summary>Stands with its middle so far right of the parent's middle, and so far below its upper edge.</summary>
-    public static T Centred<T>(this T part, float x, float y) where T : Element
-    {
-        part.Anchor = Anchor.Top;
-        part.Pivot = (0.5f, 0.5f);
-        part.Offset = (x, y);
-        return part;
-    }
-
     public static Image Square(string name, string picture, float side) => new(name, picture) { Size = (side, side), KeepAspect = true };
 
     /// <summary>Its ends keep clear of the close button.</summary>
@@ -31,7 +20,7 @@ internal static class ChallengeParts
     public static Image Gain(int units) => new("gain", Skin.GreenBadge.Picture)
     {
         Size = (units > 99 ? 104 : 88, 50), KeepsHeight = true,
-        Children = [new Label("count", $"+{units}", Type.Counter with { OutlineColor = Color.Hex("#0A5A24") }) { Offset = (0, -2) }],
+        Children = [new Label("count", $"+{units}", Type.Counter with { OutlineColor = Palette.OnGreen }) { Offset = (0, -2) }],
     };
 
     public static Bar CountBar(int has, int needed, Point size) => new("bar", Skin.GreenBar)

@@ -42,7 +42,7 @@ internal sealed class ChallengeRing : Element
     {
         var world = World.Current;
         var from = circleBarCH.Fill;
-        var badge = ChallengeParts.Gain(gain).Centred(-96, 88);
+        var badge = ChallengeParts.Gain(gain).FromTop(-96, 88);
         badge.Add(new Image("picture", picture) { Anchor = Anchor.Left, Offset = (-58, -2), Size = (64, 64), KeepAspect = true });
         Add(badge);
         circleBarCH.Active = true;
@@ -50,7 +50,7 @@ internal sealed class ChallengeRing : Element
         badge.Destroy(afterSeconds: Seconds);
         icon.Picture.Pulse(0.3f, 0.5f);
         world.Sound.Play("number_rise", 0.6f);
-        yield return world.Tweens.To(Filling, t => circleBarCH.Fill = float.Lerp(from, Cut(share), t), this).With(Eases.InOutQuad);
+        yield return this.Animate(Filling, t => circleBarCH.Fill = float.Lerp(from, Cut(share), t)).With(Eases.InOutQuad);
         if (share < 1)
         {
             yield return Wait.Seconds(Seconds - Filling);

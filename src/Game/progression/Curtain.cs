@@ -19,7 +19,7 @@ internal sealed class Curtain : Component
         var falls = hasRisen;
         hasRisen = true;
         curtain.Alpha = falls ? 0 : 1;
-        World.Current.Tweens.To(Seconds, share => curtain.Alpha = falls ? share : 1 - share, curtain).InRealTime()
+        curtain.Animate(Seconds, share => curtain.Alpha = falls ? share : 1 - share).InRealTime()
             .Then(() => curtain.Active = falls);
     }
 
@@ -29,16 +29,5 @@ internal sealed class Curtain : Component
         curtain.StopMotion();
         curtain.Active = false;
         curtain.Active = true;
-    }
-}
-
-/// <summary>Comes into view whenever it is shown.</summary>
-internal sealed class FadingIn : Component
-{
-    protected override void OnEnabled()
-    {
-        var element = (Element)Object;
-        element.Alpha = 0;
-        World.Current.Tweens.To(0.25f, share => element.Alpha = share, element);
     }
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tarnvik.Account;
+using Tarnvik.Common;
 using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
@@ -37,8 +38,6 @@ public sealed class CreditOffice : Office
     private const int BasePoints = 350, ShownAwards = 8;
     private const string ActiveDay = "active_day", Progress = "progress", Honor = "daily_win";
 
-    private static readonly PersianCalendar calendar = new();
-
     public CreditOffice(Town town) : base(town) => Answer(Endpoints.creditView, asked =>
     {
         if (Town.Note("credit.json") is { Length: > 0 } ordered) return ordered;
@@ -54,8 +53,7 @@ public sealed class CreditOffice : Office
 
     private static Growth Rules => Growth.UsualRules;
 
-    private static string Stamp(DateTime time) =>
-        $"{calendar.GetYear(time):0000}/{calendar.GetMonth(time):00}/{calendar.GetDayOfMonth(time):00} {time:HH:mm}";
+    private static string Stamp(DateTime time) => $"{PersianDate.Of(time)} {time:HH:mm}";
 
     private static string MonthOf(string stamp) => stamp[.."1405/08".Length];
 

@@ -73,7 +73,7 @@ public class InboxTests
     [InlineData(3, 27, 1)]
     [InlineData(3, 28, 2)]
     public void Weeks_are_those_of_the_Persian_year(int month, int day, int week) =>
-        Assert.Equal(week, HeartRequests.WeekOf(new DateTime(2026, month, day)));
+        Assert.Equal(week, PersianDate.WeekOf(new DateTime(2026, month, day)));
 
     [Fact]
     public void Hearts_without_a_slot_wait_for_the_one_that_is_freed()

@@ -7,10 +7,8 @@ internal readonly record struct Box(float X, float Y, float Width, float Height)
 
     public T Take<T>(T element) where T : Element
     {
-        element.Anchor = Anchor.TopLeft;
-        element.Offset = (X, Y);
         element.Size = (Width, Height);
-        return element;
+        return element.TopLeft(X, Y);
     }
 }
 

@@ -7,7 +7,7 @@ public static class CreditWords
 {
     public const string NotReady = "تنظیمات ارتباط یا حساب آماده نیست";
 
-    public static string Digits(string text) => string.Concat(text.Select(static one => char.IsAsciiDigit(one) ? (char)(one - '0' + '۰') : one));
+    public static string Digits(string text) => Figures.InPersian(text);
 
     public static string N(int value) => Digits(value.ToString(CultureInfo.InvariantCulture));
 

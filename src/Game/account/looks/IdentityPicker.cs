@@ -60,7 +60,7 @@ public sealed class IdentityPicker : Window
             Children = [preview, new Image("frame", "story_frame") { Anchor = Anchor.Stretch }],
         };
         var ribbon = MenuParts.Ribbon(MenuParts.RibbonTitle("ظاهر من"), width: 420, top: 22);
-        foreach (var part in (Element[])[ribbon, stage, choices, saveButton, cancelButton, errorLabel]) Add(part);
+        this.With(ribbon, stage, choices, saveButton, cancelButton, errorLabel);
         SwitchTab(category);
     }
 
@@ -88,7 +88,7 @@ public sealed class IdentityPicker : Window
     {
         category = chosen;
         foreach (var (tab, its) in tabs.Zip(categories)) tab.Color = its == chosen ? chosenTab : Color.White;
-        foreach (var row in options.Children.ToArray()) row.Destroy();
+        options.Emptied();
         var next = chosen.First;
         foreach (var count in chosen.Rows)
         {
@@ -153,7 +153,7 @@ internal sealed class IdentityOptionButton : Button
     public void Configure(IdentityLook look, bool selected)
     {
         view.SetVisualKey(look.key);
-        Sprite = World.Current.Assets.Sprite((selected ? Skin.MyRow : Skin.Card).Picture);
+        this.Show((selected ? Skin.MyRow : Skin.Card).Picture);
         if (selected && !selection.Active && InScene) selection.Pulse(0.3f, 0.25f).InRealTime();
         selection.Active = selected;
     }

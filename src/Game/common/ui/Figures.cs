@@ -9,8 +9,16 @@ public static class Figures
     public static string Grouped(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
 
     /// <summary>Minutes and seconds, with hours only when there are some.</summary>
-    public static string Time(long seconds) =>
-        seconds >= 3600 ? $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}" : $"{seconds / 60:00}:{seconds % 60:00}";
+    public static string Time(long seconds) => seconds >= 3600 ? WithHours(seconds) : $"{seconds / 60:00}:{seconds % 60:00}";
+
+    /// <summary>The same with hours always.</summary>
+    public static string WithHours(long seconds) => $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+
+    /// <summary>Hours, minutes and seconds without leading zeros.</summary>
+    public static string BareTime(long seconds) => $"{seconds / 3600}:{seconds / 60 % 60}:{seconds % 60}";
+
+    /// <summary>For texts that are drawn as they stand.</summary>
+    public static string InPersian(string text) => string.Concat(text.Select(static one => char.IsAsciiDigit(one) ? (char)('۰' + one - '0') : one));
 
     /// <summary>The moves or seconds of a level; long times are minutes and seconds.</summary>
     public static string Limit(int limit, bool timed) =>

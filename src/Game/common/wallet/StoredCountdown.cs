@@ -62,15 +62,12 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
         while (start_Time < end_Time)
         {
             yield return Wait.Seconds(1);
-            if (txt_Time_remaining != null) txt_Time_remaining.Text = Text(end_Time - start_Time);
+            if (txt_Time_remaining != null) txt_Time_remaining.Text = Figures.BareTime(end_Time - start_Time);
             start_Time++;
         }
         Store.Set(flagKey, "false");
         Store.TrySave();
     }
-
-    /// <summary>Hours, minutes and seconds without leading zeros.</summary>
-    public static string Text(long seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 3600}:{seconds / 60 % 60}:{seconds % 60}");
 }
 
 public sealed class timer() : StoredCountdown("timer_on", "end_Time1", 3600);

@@ -25,7 +25,7 @@ internal sealed class ChestCards : Dialog
         this.kind = kind;
         this.pile = pile;
         table = new Grid("cards") { Anchor = Anchor.Top, Offset = (0, 168), Columns = Columns(pile), Cell = cell, Gap = 8, FromRight = true };
-        this.Holding(txt_select_card_sandoogh, table.Holding(pile.Select((_, index) => Display_sandoogh_card(index))));
+        this.With(txt_select_card_sandoogh, table.With(pile.Select((_, index) => Display_sandoogh_card(index))));
         Count();
         sounds.Play(ui_sound.ChestOpens);
     }
@@ -38,7 +38,7 @@ internal sealed class ChestCards : Dialog
     {
         var back = Props.Icon("card_back", 168);
         back.Color = card_pasoor_imgs[Math.Min(Career.Team.Index, 1)];
-        var card = new Button($"card_{index + 1}", Skin.Card).Holding(back).Popping(0.2f + 0.06f * index);
+        var card = new Button($"card_{index + 1}", Skin.Card).With(back).Popping(0.2f + 0.06f * index);
         card.Click.Add(() => Pick(card));
         return card;
     }
@@ -64,7 +64,7 @@ internal sealed class ChestCards : Dialog
         card.ScaleTo(new Vector2(0, 1), 0.12f).After(isWon ? 0 : 0.7f).Then(() =>
         {
             card.Find("card_back")!.Destroy();
-            card.Holding(face).ScaleTo(1, 0.18f).With(Eases.OutBack);
+            card.With(face).ScaleTo(1, 0.18f).With(Eases.OutBack);
             card.Alpha = isWon ? 1 : 0.45f;
             if (!isWon) return;
             card.Show(Skin.MyRow.Picture);

@@ -13,10 +13,10 @@ internal sealed class ChestRoom : Dialog
     public ChestRoom(Stadium stadium, Action closed) : base("Panel_sandooghha", "صندوقها", 860)
     {
         this.stadium = stadium;
-        var gift = Props.Box(Skin.MyRow, 584, 128).FromTop(0, 742).Holding(
+        var gift = Props.Box(Skin.MyRow, 584, 128).FromTop(0, 742).With(
             SandooghKind.etaye_sandoogh_free.Picture(104).At(516, 60), Props.Line("صندوق رایگان", Type.Name, 190).At(362, 60),
             free.At(136, 64));
-        this.Holding(slots, gift, new CounterPill("gems", "gem").Bind(Wallet.Gems).FromTop(0, -70)).Closable(closed);
+        this.With(slots, gift, new CounterPill("gems", "gem").Bind(Wallet.Gems).FromTop(0, -70)).Closable(closed);
         Add(new EachFrame(Follow));
     }
 
@@ -27,7 +27,7 @@ internal sealed class ChestRoom : Dialog
         var now = string.Concat(ChestSlots.All.Select(static slot => slot.State));
         if (now == shown) return;
         shown = now;
-        slots.Emptied().Holding(ChestSlots.All.Select(Slot));
+        slots.Emptied().With(ChestSlots.All.Select(Slot));
     }
 
     private Element Slot(ChestSlot slot)
@@ -35,7 +35,7 @@ internal sealed class ChestRoom : Dialog
         if (slot.Kind is not { } kind)
         {
             return Props.Box(Skin.Inner, 284, 262, $"ja_sandugh{slot.Number}")
-                .Holding(Props.Lines("هر برد در مسابقه یک صندوق دارد", Type.Second, 220, 120));
+                .With(Props.Lines("هر برد در مسابقه یک صندوق دارد", Type.Second, 220, 120));
         }
         var state = slot.State;
         var chest = kind.Picture(150).FromTop(0, 124);
@@ -43,7 +43,7 @@ internal sealed class ChestRoom : Dialog
         var card = new Button($"btn_sandugh{slot.Number}", state == SlotState.Open ? Skin.MyRow : Skin.Card);
         card.Click.Add(() => Touch(slot));
         if (state == SlotState.Open) card.Add(Props.Rays(250, 1).FromTop(0, 124));
-        card.Holding(chest, Props.Line(kind.Name, Type.Body, 240).FromTop(0, 34), foot);
+        card.With(chest, Props.Line(kind.Name, Type.Body, 240).FromTop(0, 34), foot);
         if (state == SlotState.Open) halate_open(chest);
         else if (state == SlotState.Locked) card.Add(halate_lock());
         else card.Add(halate_timerSandugh()).Add(new EachFrame(() => foot.Text = Figures.Time(slot.SecondsLeft)));
@@ -122,6 +122,6 @@ internal sealed class ChestRoom : Dialog
             start.Text = slot.State == SlotState.Counting ? Figures.Time(slot.SecondsLeft) : start.Interactable ? "شروع کن" : "یکی در راه است";
             now.Text = Figures.Grouped(slot.Price);
         }));
-        return dialog.Holding(Props.Rays(380).FromTop(0, 240), chest, words.FromTop(0, 420), start.FromTop(144, 544), now.FromTop(-144, 544));
+        return dialog.With(Props.Rays(380).FromTop(0, 240), chest, words.FromTop(0, 420), start.FromTop(144, 544), now.FromTop(-144, 544));
     }
 }

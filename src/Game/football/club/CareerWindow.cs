@@ -14,7 +14,7 @@ internal static class CareerWindow
     ]);
 
     private static Element List(string name, IEnumerable<(string Icon, string Title, int Value)> rows) =>
-        new Column(name) { Gap = 4 }.Holding(rows.Select(static row => Props.Box(Skin.Row, 552, 66).Holding(
+        new Column(name) { Gap = 4 }.With(rows.Select(static row => Props.Box(Skin.Row, 552, 66).With(
             Props.Icon(row.Icon, 50).At(508, 31),
             new Label(row.Title, Type.Body) { Anchor = Anchor.Right, Offset = (-84, -2) },
             new Label(Figures.Grouped(row.Value), Type.Name) { Anchor = Anchor.Left, Offset = (28, -2) })));
@@ -23,13 +23,13 @@ internal static class CareerWindow
     {
         var leagues = FootballLeague.All.Select(static league => Honour(league.Picture, league.Title, league.Level));
         var titles = Career.str_tajrobe_laghab.Select(static title => Honour("crown", title.Name, title.Level));
-        return new Grid("scrol_eftekharat_box") { Columns = 4, Cell = (134, 148), Gap = 6, FromRight = true }.Holding(leagues.Concat(titles));
+        return new Grid("scrol_eftekharat_box") { Columns = 4, Cell = (134, 148), Gap = 6, FromRight = true }.With(leagues.Concat(titles));
     }
 
     private static Element Honour(string picture, string title, int level)
     {
         var icon = Props.Icon(picture, 92).FromTop(0, 56);
         icon.Grey = Career.tajrobeLevel < level;
-        return Props.Box(Skin.Card, 134, 148).Holding(icon, Props.Line(icon.Grey ? $"سطح {level}" : title, Type.Second, 118).FromTop(0, 116));
+        return Props.Box(Skin.Card, 134, 148).With(icon, Props.Line(icon.Grey ? $"سطح {level}" : title, Type.Second, 118).FromTop(0, 116));
     }
 }

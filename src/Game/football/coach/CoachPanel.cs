@@ -33,8 +33,8 @@ internal sealed class CoachPanel : Element
         Anchor = Anchor.Stretch;
         var ok = Props.Wide("btn_bashe", Skin.Green, "باشه", () => onClick_bashe_btn_morabi_panel(1), 230).At(240, 1092);
         Back = ok.Press;
-        stage.Holding(coach, Props.Box(Skin.Bubble, 450, 250, "bubble").At(260, 930).Holding(txt_rtl_msg_morabi).Popping(), ok);
-        this.Holding(new Cover("shade", Color.Hex("#1E0A4A").WithAlpha(0.55f)), stage);
+        stage.With(coach, Props.Box(Skin.Bubble, 450, 250, "bubble").At(260, 930).With(txt_rtl_msg_morabi).Popping(), ok);
+        this.With(new Cover("shade", Palette.Night.WithAlpha(0.55f)), stage);
         Add(new morabi());
     }
 

@@ -38,9 +38,9 @@ internal sealed class zur_motion_marhaleii : Element
     {
         Size = (720, 1280);
         Touchable = false;
-        bubble = Props.Box(Skin.Bubble, 220, 112, "reaction").At(540, 246).Holding(words);
+        bubble = Props.Box(Skin.Bubble, 220, 112, "reaction").At(540, 246).With(words);
         body.Add(new Breathing());
-        this.Holding(body, bubble);
+        this.With(body, bubble);
         Rest();
     }
 

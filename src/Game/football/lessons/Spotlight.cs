@@ -7,7 +7,7 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
 {
     private const float Rim = 14;
 
-    private static readonly Color shade = Color.Hex("#1E0A4A").WithAlpha(0.66f);
+    private static readonly Color shade = Palette.Night.WithAlpha(0.66f);
 
     private Action? closed;
 
@@ -31,7 +31,7 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
         var hole = new Hole(name, control) { IsTarget = holds, Back = Close };
         var hand = Hand();
         var bubble = Props.Box(Skin.Inner, 620, 170, "lesson").Popping()
-            .Holding(Props.Icon(teacher, 190).At(530, 60), Props.Lines(words, Type.Body, 410, 140).At(230, 84));
+            .With(Props.Icon(teacher, 190).At(530, 60), Props.Lines(words, Type.Body, 410, 140).At(230, 84));
         bubble.Touchable = false;
         if (holds) hole.Add(new Freeze("lesson"));
         hole.Add(new EachFrame(() =>
@@ -42,7 +42,7 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
             bubble.FromTop(0, area.MidY > hole.Height / 2 ? area.Top - 120 : area.Bottom + 150);
         }));
         hole.Add(new Ending(this, control));
-        Add(hole.Holding(bubble, hand));
+        Add(hole.With(bubble, hand));
         Props.Sound("notice", 0.5f);
     }
 

@@ -50,8 +50,8 @@ internal sealed class MatchChat : Element
             {
                 Click = { () => onClick_send_payam(index + 1) },
             });
-        Panel_payam_for_send.Add(new Grid { Columns = 2, Cell = (244, 72), Gap = 6, FromRight = true }.Holding(phrases));
-        this.Holding(Props.Round("btn_payam", Skin.RoundBlue, "chat", 92, onClick_show_dialog_payam).At(68, 1214), Panel_payam_for_send);
+        Panel_payam_for_send.Add(new Grid { Columns = 2, Cell = (244, 72), Gap = 6, FromRight = true }.With(phrases));
+        this.With(Props.Round("btn_payam", Skin.RoundBlue, "chat", 92, onClick_show_dialog_payam).At(68, 1214), Panel_payam_for_send);
     }
 
     public void Hear(ShotEnd end, bool isOpponents)
@@ -74,7 +74,7 @@ internal sealed class MatchChat : Element
         // The drawing's tail is at the lower right.
         var bubble = new Image("bubble", Skin.Bubble.Picture) { Size = (280, 116), Scale = new Vector2(side, -1) };
         var words = Props.Line(Banter.Phrases[phrase - 1], Type.Body with { Size = 27 }, 240).FromTop(0, 68);
-        Add(new Element(name) { Size = (280, 116), Touchable = false }.Holding(bubble, words).At(360 + side * 150, 228).Popping())
+        Add(new Element(name) { Size = (280, 116), Touchable = false }.With(bubble, words).At(360 + side * 150, 228).Popping())
             .Destroy(BubbleSeconds);
         Props.Sound("notice", 0.5f);
     }

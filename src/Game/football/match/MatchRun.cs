@@ -33,7 +33,7 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
     private IEnumerator Play()
     {
         var board = new Scoreboard(me, rival, Score);
-        Arena.Hud.Holding(board, chat);
+        Arena.Hud.With(board, chat);
         Arena.AllowPause(668, 326, hTamrini ? "هر وقت خواستی تمرین را ادامه بده." : "اگر بروی، مسابقه و ورودی آن از دست میرود.");
         while (!Score.bazi_is_end)
         {

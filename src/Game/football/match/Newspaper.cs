@@ -11,10 +11,10 @@ internal static class Newspaper
         var hero = score.bordi || score.IsDrawn ? me : rival;
         var headline = score.IsDrawn ? "نبرد برابر در ورزشگاه!" : $"{hero.Team.Name} گل کاشت!";
         var report = $"{me.Name} {score.OurGoals} گل زد و {rival.Name} {score.TheirGoals} گل. هواداران تا شب شیرینی پخش کردند.";
-        var paper = Props.Box(Skin.Inner, 560, 560, "ruzname_3dAkharBazi").FromTop(0, 400).Holding(
+        var paper = Props.Box(Skin.Inner, 560, 560, "ruzname_3dAkharBazi").FromTop(0, 400).With(
             Props.Line("ورزش ترنویک", Type.Second, 400).FromTop(0, 42),
             Props.Line(headline, Type.Body with { Size = 46 }, 500).FromTop(0, 102),
-            Props.Box(Skin.MyRow, 500, 260).FromTop(0, 280).Holding(
+            Props.Box(Skin.MyRow, 500, 260).FromTop(0, 280).With(
                 Props.Icon(hero.Player.Picture, 236), Props.Icon(me.Team.Crest, 110).FromTop(170, 130),
                 Props.Icon(rival.Team.Crest, 110).FromTop(-170, 130)),
             Props.Lines(report, Type.Body, 500, 120).FromTop(0, 478));
@@ -24,11 +24,11 @@ internal static class Newspaper
             paper.Scale = new Vector2(share);
         }).With(Eases.OutCubic);
         var canPassOn = Career.sumOf_TedadeBazi > Known;
-        var dialog = new Dialog("Panel_ruznameAkharBazi", "روزنامه", canPassOn ? 830 : 730).Holding(paper).Closable();
+        var dialog = new Dialog("Panel_ruznameAkharBazi", "روزنامه", canPassOn ? 830 : 730).With(paper).Closable();
         if (!canPassOn) return dialog;
         var share = Props.Wide("Btn_share", Skin.Blue, "به دوستانت بگو", () => World.Current.Platform.Clipboard = $"{headline} {report}");
         share.Click.Add(() => share.Text = "کپی شد");
-        return dialog.Holding(share.FromTop(144, 744),
+        return dialog.With(share.FromTop(144, 744),
             Props.Wide("Btn_tekrar_scene", Skin.Green, "دوباره", dialog.Then(again)).FromTop(-144, 744));
     }
 }

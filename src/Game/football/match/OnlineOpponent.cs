@@ -26,7 +26,7 @@ internal sealed class OnlineOpponent(group_mgr server)
         server.Ask(new(Endpoints.displayUsersForOnline)
         {
             For = this,
-            Listed = records => waiting = ServerList.Readable([.. records.Take(1)], Read).FirstOrDefault(),
+            Listed = records => waiting = records.Take(1).Readable(Read).FirstOrDefault(),
         });
     }
 

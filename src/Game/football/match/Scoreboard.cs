@@ -17,7 +17,7 @@ internal sealed class Scoreboard : Image
         this.score = score;
         Size = (720, 184);
         Anchor = lights.Anchor = Anchor.Top;
-        this.Holding(
+        this.With(
             new Drawing("field", static (painter, size) => painter.Rect(new(0, 0, size.X, size.Y), night, 24)) { Size = (166, 92) }
                 .At(360, 62),
             ourGoals, new Label("-", Type.Number).At(360, 60), theirGoals, round, lights,
@@ -27,7 +27,7 @@ internal sealed class Scoreboard : Image
     }
 
     /// <summary>A row that fills from the right.</summary>
-    public static Row Lights(IReadOnlyList<bool> kicks, int of) => new Row("lights") { FromRight = true, Gap = 2 }.Holding(
+    public static Row Lights(IReadOnlyList<bool> kicks, int of) => new Row("lights") { FromRight = true, Gap = 2 }.With(
         Enumerable.Range(0, of)
             .Select(i => Props.Icon(i >= kicks.Count ? "fb_light_empty" : kicks[i] ? "fb_light_scored" : "fb_light_missed", 46)));
 
@@ -36,7 +36,7 @@ internal sealed class Scoreboard : Image
         Count(ourGoals, score.OurGoals);
         Count(theirGoals, score.TheirGoals);
         round.Text = $"ضربهٔ {score.raandCounter} از {score.KicksEach}";
-        lights.Emptied().Holding(Lights(score.Ours, score.KicksEach).At(570, 126), Lights(score.Theirs, score.KicksEach).At(150, 126));
+        lights.Emptied().With(Lights(score.Ours, score.KicksEach).At(570, 126), Lights(score.Theirs, score.KicksEach).At(150, 126));
     }
 
     /// <summary>A new number grows in, to more than twice its size, and snaps back.</summary>

@@ -16,18 +16,18 @@ internal sealed class Versus : Element
         var ball = Props.Icon("fb_ball", 106).At(360, 452);
         ball.Add(new Turning { Seconds = 1.4f });
         var plaque = Props.Box(Skin.Plaque, 390, 84).At(350, 1144)
-            .Holding(Props.Line(league.Title, Type.Title with { Size = 38 }, 260).FromTop(-22, 38),
+            .With(Props.Line(league.Title, Type.Title with { Size = 38 }, 260).FromTop(-22, 38),
                 Props.Icon(league.Picture, 132).At(370, 40));
-        this.Holding(new Scenery("stadium", "fb_stadium_night"),
-            Props.Stage().Holding(Side(me, Right, Skin.MyRow))
-                .Holding(other, burst, ball, Props.Ribbon(title, 500).At(360, 98), plaque, hint));
+        this.With(new Scenery("stadium", "fb_stadium_night"),
+            Props.Stage().With(Side(me, Right, Skin.MyRow))
+                .With(other, burst, ball, Props.Ribbon(title, 500).At(360, 98), plaque, hint));
     }
 
     /// <summary>Somebody who might be the one: only a shape.</summary>
     public void Maybe(Rival rival)
     {
         Put(rival);
-        ((Image)other.Find("figure")!).Color = Color.Hex("#1E0A4A").WithAlpha(0.75f);
+        ((Image)other.Find("figure")!).Color = Palette.Night.WithAlpha(0.75f);
     }
 
     public void Found(Rival rival)
@@ -42,7 +42,7 @@ internal sealed class Versus : Element
 
     private void Put(Rival rival)
     {
-        other.Emptied().Holding(Side(rival, Left, Skin.Row));
+        other.Emptied().With(Side(rival, Left, Skin.Row));
     }
 
     private static IEnumerable<Element> Side(Rival side, float x, Look plate)
@@ -52,11 +52,11 @@ internal sealed class Versus : Element
         yield return Props.Line(side.Team.Name, Type.Heading, 180).At(x, 412);
         yield return Props.Podium(x, 826, 0.76f);
         yield return Props.Figure(side.Player.Picture, x, 830, 1.16f);
-        yield return Props.Box(plate, 250, 112).At(x - 30, 992).Holding(Props.Line(side.Name, Type.Name, 170, "txt_name").At(98, 32));
+        yield return Props.Box(plate, 250, 112).At(x - 30, 992).With(Props.Line(side.Name, Type.Name, 170, "txt_name").At(98, 32));
         yield return side.Portrait(128).At(x + 94, 988);
-        yield return Props.Line(side.Slogan, Props.Small with { Color = Props.Sunlight }, 280, "txt_shoaar").At(x, 912);
+        yield return Props.Line(side.Slogan, Props.Small with { Color = Palette.Sunlight }, 280, "txt_shoaar").At(x, 912);
         if (side.Level == 0) yield break;
-        yield return new Row { FromRight = true, Gap = 4 }.Holding(Props.Icon("cup", 42), new Label($"{side.Cups}", Type.Second))
+        yield return new Row { FromRight = true, Gap = 4 }.With(Props.Icon("cup", 42), new Label($"{side.Cups}", Type.Second))
             .At(x - 60, 1012);
         yield return Props.LevelStar(side.Level, 56).At(x + 46, 1030);
     }

@@ -31,7 +31,7 @@ internal sealed class Defenders : Element
             var player = team.Players[1 + (tally.Pattern + index) % (team.Players.Length - 1)];
             var defender = new Element($"defender_{index + 1}") { Size = (112, 140), IsTarget = true }.At(feet.X, feet.Y - 70);
             defender.Add(new TouchEvents { Pressed = _ => Dribble(defender, dribbled) });
-            standing.Add(defender.Holding(Props.Figure(player.Picture, 56, 140, 0.46f)).Popping(0.08f * index));
+            standing.Add(defender.With(Props.Figure(player.Picture, 56, 140, 0.46f)).Popping(0.08f * index));
             Add(defender);
         }
     }

@@ -20,13 +20,13 @@ internal sealed class LevelBoard : Image
         Anchor = Anchor.Top;
         string[] icons = ["fb_ball", .. tally.Missions.Select(static mission => mission.Icon)];
         counts = [.. icons.Select(static (_, index) => Props.Line("", Type.Name, 90, $"txt_star{index + 1}").At(54, 44))];
-        var timer_Obj = Props.Icon("time_medallion", 116).At(630, 84).Holding(txt_time);
+        var timer_Obj = Props.Icon("time_medallion", 116).At(630, 84).With(txt_time);
         timer_Obj.Add(pulse);
         foreach (var (i, icon) in icons.Index())
         {
-            Add(Props.Box(Skin.Card, 168, 92).At(480 - 174 * i, 58).Holding(Props.Icon(icon, 62).At(128, 44), counts[i]));
+            Add(Props.Box(Skin.Card, 168, 92).At(480 - 174 * i, 58).With(Props.Icon(icon, 62).At(128, 44), counts[i]));
         }
-        this.Holding(barTimeMarhale, timer_Obj);
+        this.With(barTimeMarhale, timer_Obj);
         Refresh();
         ShowTime(tally.Plan.timeMarhale);
         barTimeMarhale.Animate(1.3f, share => barTimeMarhale.Value = share);

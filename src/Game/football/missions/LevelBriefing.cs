@@ -10,7 +10,7 @@ internal sealed class LevelBriefing : Dialog
     {
         var stars = MissionRows(tally, judged: false).FromTop(0, 470);
         var ok = Props.Onward("btn_okMamuriat", "شروع", () => LevelRun.ejra_marhale(stadium, tally));
-        this.Holding(Props.Icon(Career.Team.Crest, 130).FromTop(200, 190),
+        this.With(Props.Icon(Career.Team.Crest, 130).FromTop(200, 190),
             Props.Icon(LevelRun.EnemyOf(tally.Plan).Crest, 130).FromTop(-200, 190),
             Props.Icon("clock", 80).FromTop(0, 160),
             Props.Line($"{tally.Plan.timeMarhale} ثانیه", Type.Heading, 200, "tex_timeMarhale").FromTop(0, 228),
@@ -40,7 +40,7 @@ internal sealed class LevelBriefing : Dialog
         return rows;
     }
 
-    private static Image Row(int star, string icon, string words, bool isLit) => Props.Box(Skin.Row, 584, 120, $"Panel_star{star}").Holding(
+    private static Image Row(int star, string icon, string words, bool isLit) => Props.Box(Skin.Row, 584, 120, $"Panel_star{star}").With(
         Props.Icon(icon, 84).At(522, 56), Props.Line(words, Type.Name, 340).At(294, 56),
         Props.Icon(isLit ? "star_lit" : "star_slot", 96).At(64, 56).Popping(StarSeconds * star));
 }

@@ -10,15 +10,15 @@ internal static class LevelEnds
         {
             World.Current.Tweens.After(LevelBriefing.StarSeconds * star, () => Props.Sound($"star_{star}"), window);
         }
-        return window.Holding(Props.Onward("btn_marhale_baadi", "بعدی", () => Next(stadium, tally.Plan.Level + 1))).Festive();
+        return window.With(Props.Onward("btn_marhale_baadi", "بعدی", () => Next(stadium, tally.Plan.Level + 1))).Festive();
     }
 
     public static Dialog Lost(Stadium stadium, LevelTally tally) =>
         Build(stadium, tally, "tekrarMarhale", "این بار نشد", "fb_coach_sad")
-            .Holding(Props.Onward("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, tally.Plan.Level)));
+            .With(Props.Onward("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, tally.Plan.Level)));
 
     private static Dialog Build(Stadium stadium, LevelTally tally, string name, string title, string coach) => new Dialog(name, title, 800)
-        .Holding(Props.Figure(coach, 328, 322, 0.7f), LevelBriefing.MissionRows(tally, judged: true).FromTop(0, 514))
+        .With(Props.Figure(coach, 328, 322, 0.7f), LevelBriefing.MissionRows(tally, judged: true).FromTop(0, 514))
         .Closable(stadium.ShowLobby);
 
     /// <summary>By way of the lobby, where a new character may be waiting.</summary>

@@ -15,7 +15,7 @@ internal sealed class LevelList : Dialog
         this.stadium = stadium;
         earlier = Props.Round("btn_earlier", Skin.RoundOrange, "arrow_right", 76, () => Turn(-1)).FromTop(240, 830);
         later = Props.Round("btn_later", Skin.RoundOrange, "arrow_left", 76, () => Turn(1)).FromTop(-240, 830);
-        this.Holding(levels, earlier, later, NoHearts.Counter().FromTop(0, 830)).Closable();
+        this.With(levels, earlier, later, NoHearts.Counter().FromTop(0, 830)).Closable();
         Turn(0);
     }
 
@@ -24,7 +24,7 @@ internal sealed class LevelList : Dialog
         page += by;
         earlier.Interactable = page > 0;
         later.Interactable = (page + 1) * PerPage < FootballProgress.Next;
-        levels.Emptied().Holding(Enumerable.Range(page * PerPage + 1, PerPage).Select(Level));
+        levels.Emptied().With(Enumerable.Range(page * PerPage + 1, PerPage).Select(Level));
     }
 
     private Element Level(int level)
@@ -32,14 +32,14 @@ internal sealed class LevelList : Dialog
         if (level > FootballProgress.Next)
         {
             return Props.Box(Skin.Tray, 138, 124)
-                .Holding(Props.Line($"{level}", Type.Pale with { Size = 36 }, 110).FromTop(0, 42), Props.Icon("lock", 40).FromTop(0, 88));
+                .With(Props.Line($"{level}", Type.Pale with { Size = 36 }, 110).FromTop(0, 42), Props.Icon("lock", 40).FromTop(0, 88));
         }
         var stars = Enumerable.Range(1, 3).Select(star => Props.Icon(star <= FootballProgress.StarsOf(level) ? "star_lit" : "star_slot", 38));
         return new Button($"btn_marhale{level}", level == FootballProgress.Next ? Skin.MyRow : Skin.Card)
         {
             Click = { Then(() => LevelBriefing.startGame(stadium, level)) },
-        }.Holding(
+        }.With(
             Props.Line($"{level}", Type.Body with { Size = 44 }, 110).FromTop(0, 40),
-            new Row { FromRight = true }.Holding(stars).FromTop(0, 88));
+            new Row { FromRight = true }.With(stars).FromTop(0, 88));
     }
 }

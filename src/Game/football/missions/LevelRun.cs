@@ -45,7 +45,7 @@ internal sealed class LevelRun : Component
 
     private IEnumerator Play()
     {
-        arena.Hud.Holding(board, mascot);
+        arena.Hud.With(board, mascot);
         arena.AllowPause(68, 1214, "وقت مرحله منتظر تو میماند.");
         arena.LineUp(ours: true);
         yield return LevelOpening.showOption(stadium, arena, tally.Plan.Level);

@@ -10,10 +10,10 @@ internal static class StarsHome
     /// <param name="home">On the same stage.</param>
     public static IEnumerator StarGHabl(Element stage, int count, Element home)
     {
-        var shade = new Cover("blackBackgroungStarUI", Color.Hex("#1E0A4A").WithAlpha(0.55f)) { Touchable = false };
-        var stars = new Element("StarAnimBais") { Size = (0, 0), Touchable = false }.At(360, 520).Holding(Props.Rays(620).Popping());
+        var shade = new Cover("blackBackgroungStarUI", Palette.Night.WithAlpha(0.55f)) { Touchable = false };
+        var stars = new Element("StarAnimBais") { Size = (0, 0), Touchable = false }.At(360, 520).With(Props.Rays(620).Popping());
         shade.Add(new FadingIn());
-        stage.Holding(shade, stars);
+        stage.With(shade, stars);
         yield return Wait.Seconds(0.3f);
         for (var star = 1; star <= count; star++)
         {

@@ -34,7 +34,7 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
         var accept = Price == 0
             ? Props.Wide("baziMikonam_free", Skin.Green, "رایگان", dialog.Then(raand_alan_free))
             : Props.Priced("baziMikonam_nofree", Skin.Green, Price, "coin", () => Purchase.TryPay(stadium, Price, dialog.Then(raand_alan)));
-        stadium.Open(dialog.Holding(
+        stadium.Open(dialog.With(
             Props.Rays(400).FromTop(0, 250), Props.Icon(picture, 210).FromTop(0, 250),
             Props.Lines(words, Type.Heading, 560, 110).FromTop(0, 450),
             accept.FromTop(-144, 566), Props.Wide("btn_decline", Skin.Grey, "نه", dialog.Dismiss).FromTop(144, 566),

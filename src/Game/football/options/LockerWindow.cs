@@ -31,7 +31,7 @@ internal sealed class LockerWindow : Dialog
         Fill();
         return shelf;
 
-        void Fill() => shelf.Emptied().Holding(
+        void Fill() => shelf.Emptied().With(
             MatchOption.All.Where(option => kinds.Contains(option.Kind) && option.CanBeHad).Select(option => Card(option, Fill)));
     }
 
@@ -41,10 +41,10 @@ internal sealed class LockerWindow : Dialog
         var icon = option.Icon(88).FromTop(0, 60);
         icon.Alpha = count > 0 ? 1 : 0.45f;
         var card = new Button($"option_{option.Id}", Locker.Worn(option.Kind) == option ? Skin.MyRow : Skin.Card)
-            .Holding(icon, Props.Line(option.Name, Type.Body with { Size = 22 }, 118).FromTop(0, 124));
+            .With(icon, Props.Line(option.Name, Type.Body with { Size = 22 }, 118).FromTop(0, 124));
         card.Click.Add(() => Touch(option, refill));
         var sign = count == 0 ? Props.Icon("coin", 36) : option.IsSpent ? Props.Badge($"{count}") : Props.Icon("check", 40);
-        return card.Holding(sign.At(110, 24));
+        return card.With(sign.At(110, 24));
     }
 
     private void Touch(MatchOption option, Action refill)

@@ -10,9 +10,9 @@ internal sealed class OptionButton : Button
     {
         Size = (size, size * 1.03f);
         var title = Props.Box(Skin.Tooltip, size * 1.12f, size * 0.32f)
-            .Holding(Props.Line(option.Name, Props.Small with { Size = size * 0.165f }, size));
+            .With(Props.Line(option.Name, Props.Small with { Size = size * 0.165f }, size));
         var icon = option.Icon(size * 0.64f).FromTop(0, size * 0.48f);
-        this.Holding(icon, title.FromTop(0, size * 1.1f));
+        this.With(icon, title.FromTop(0, size * 1.1f));
         if (lent) Beat(icon);
         else Add(Props.Badge($"{Locker.options_value_masraf(option.Id)}").At(size * 0.86f, size * 0.14f));
         Click.Add(() =>

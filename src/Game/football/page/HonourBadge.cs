@@ -19,7 +19,7 @@ internal sealed class HonourBadge(Page page) : Component
         var streak = Honour.numberEftekhar;
         var shoe = Props.Icon(Honour.Shoe(streak), 64);
         shoe.Grey = streak == 0;
-        var badge = new Button("btnStart_eftekharIcon", "icon_button") { Size = (80, 83), Click = { show_KafshHa } }.Holding(shoe).Popping();
+        var badge = new Button("btnStart_eftekharIcon", "icon_button") { Size = (80, 83), Click = { show_KafshHa } }.With(shoe).Popping();
         page.Put(Spot.Path, badge);
         if (streak > 0) badge.Add(Props.Badge($"{streak}").At(72, 10));
         if (!Honour.TakeGrowth()) yield break;
@@ -38,7 +38,7 @@ internal sealed class HonourBadge(Page page) : Component
     private void show_KafshHa()
     {
         var isOpen = FootballProgress.Next >= Honour.FromLevel;
-        var shoes = new Row("shoes") { FromRight = true, Gap = 10 }.Holding(Enumerable.Range(1, 3).Select(static streak =>
+        var shoes = new Row("shoes") { FromRight = true, Gap = 10 }.With(Enumerable.Range(1, 3).Select(static streak =>
         {
             var shoe = Props.Icon(Honour.Shoe(streak), 150);
             shoe.Grey = streak > Honour.numberEftekhar;

@@ -30,7 +30,7 @@ internal sealed class Arena : Element
         Pitch = new Pitch(Flags, ours, theirs);
         glove.Add(new MousePointerUI());
         btn_darvazeban.Add(new TouchEvents { Pressed = _ => onClick_harakat_darvazeban() });
-        this.Holding(Pitch, Props.Stage().Holding(question.At(questionAt.X, questionAt.Y), btn_darvazeban, clock, Offers, Hud, Notices),
+        this.With(Pitch, Props.Stage().With(question.At(questionAt.X, questionAt.Y), btn_darvazeban, clock, Offers, Hud, Notices),
             glove);
         Add(new SoundWhileActive("crowd_loop", 0.45f, loop: true));
         Flags.Parried.Add(() => TellOfShield("fb_option_shield", "سپر حقه را برگرداند!"));

@@ -21,7 +21,7 @@ internal sealed class EffectsView : Element
         this.kicker = kicker;
         Size = (720, 1280);
         Touchable = false;
-        smoke.Holding(new Point[] { (-70, -70), (64, -76), (0, 0), (-72, 72), (70, 66) }.Select(Puff));
+        smoke.With(new Point[] { (-70, -70), (64, -76), (0, 0), (-72, 72), (70, 66) }.Select(Puff));
         Show(KickEffects.doodza_makan, smoke);
         Show(KickEffects.roghan_makan, new Image("oil", "fb_puddle").At(280, 1070), parent: grass);
         Show(KickEffects.enfejari_makan, cracker, time => cracker.Rotation = 12 * MathF.Sin(time * 22), grass);
@@ -33,7 +33,7 @@ internal sealed class EffectsView : Element
         Circling(KickEffects.goaler_gij, () => (keeper.Offset.X, 520));
         Circling(KickEffects.masti, () => Head + (0, -70));
         Following(KickEffects.zaribZedSepar, Props.Icon("fb_option_anti_shield", 110), time => Head + (130, 8 * MathF.Sin(time * 4)));
-        Following(KickEffects.kalagh, Light("#FFFFFFC0", 230).Holding(Props.Icon("fb_option_bird", 160)),
+        Following(KickEffects.kalagh, Light("#FFFFFFC0", 230).With(Props.Icon("fb_option_bird", 160)),
             time => (360 + 230 * MathF.Sin(time * 2), 560 + 26 * MathF.Sin(time * 9)));
         Laser();
         Show(KickEffects.barghe_varzeshgah, new Cover("darkness", Color.Hex("#07021C").WithAlpha(0.7f)));
@@ -87,7 +87,7 @@ internal sealed class EffectsView : Element
     {
         var aura = new Image("bubble", "fb_bubble") { Size = (320, 470) };
         var shield = Props.Icon("fb_option_shield", 110).FromTop(130, 390);
-        Add(aura.Holding(shield));
+        Add(aura.With(shield));
         looks.Add((() => flags.IsShielded || flags.Has(KickEffects.total_Separ_ghodrati_badan), aura, _ =>
         {
             var isStrong = flags.Has(KickEffects.total_Separ_ghodrati_badan);

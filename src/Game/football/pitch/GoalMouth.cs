@@ -65,10 +65,10 @@ internal sealed class GoalMouth : Element
         var middle = PlaceOf(place);
         var touch = new TouchEvents
         {
-            Pressed = _ => Choose(place), Entered = () => target.Color = Props.Sunlight, Left = () => target.Color = Color.White,
+            Pressed = _ => Choose(place), Entered = () => target.Color = Palette.Sunlight, Left = () => target.Color = Color.White,
         };
         // The inner places reach to the middle of the goal.
         var area = new Element($"place_{place}") { Size = (place % 4 < 2 ? 140 : 168, 148), IsTarget = true, Components = [touch] };
-        return places[place - 1] = area.At(middle.X, middle.Y).Holding(target);
+        return places[place - 1] = area.At(middle.X, middle.Y).With(target);
     }
 }

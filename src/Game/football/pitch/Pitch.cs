@@ -24,7 +24,7 @@ public sealed class Pitch : Element
         kicker = new Kicker(kickers, flags);
         Ball = new PitchBall(flags);
         effects = new EffectsView(flags, kicker, keeper, Grass);
-        this.Holding(ground, players.Holding(goal, Mouth, keeper, Grass, Ball, kicker, effects));
+        this.With(ground, players.With(goal, Mouth, keeper, Grass, Ball, kicker, effects));
         Add(new EachFrame(() => Mouth.Hide(flags.Has(KickEffects.doodza_makan) ? smokesRight : null)));
     }
 

@@ -20,7 +20,7 @@ internal sealed class PitchBall : Element
     {
         this.flags = flags;
         Size = (720, 1280);
-        this.Holding(shadow, ball);
+        this.With(shadow, ball);
         Put(Spot, Near, SpotGround);
     }
 

@@ -37,7 +37,7 @@ internal sealed class PitchNotices : Element
     {
         Plate?.Destroy();
         Plate = Props.Box(Skin.Tooltip, 400, 68, name).At(360, 398).Popping()
-            .Holding(Props.Line(text, Type.Heading with { Size = 28 }, 300).FromTop(-28, 32), Props.Icon(picture, 84).At(368, 28));
+            .With(Props.Line(text, Type.Heading with { Size = 28 }, 300).FromTop(-28, 32), Props.Icon(picture, 84).At(368, 28));
         Add(Plate);
         Plate.Destroy(seconds);
         Props.Sound("notice", 0.5f);

@@ -14,8 +14,8 @@ internal sealed class ShotClock : Element
     {
         Size = (720, 1280);
         Active = false;
-        dial = Props.Icon("time_medallion", 116).At(640, 1204).Holding(digit);
-        this.Holding(bar, dial);
+        dial = Props.Icon("time_medallion", 116).At(640, 1204).With(digit);
+        this.With(bar, dial);
     }
 
     /// <summary>Seconds that have run.</summary>

@@ -15,7 +15,7 @@ public abstract class CurrencyFlyer(string tag, string picture, string sound, fl
         Size = (0, 0),
         Children =
         [
-            new Image("shaine_residan", "shine_rays") { Size = (190, 190), Color = Color.Hex("#FFF3A0"), Components = [new Flashing(Flash)] },
+            new Image("shaine_residan", "shine_rays") { Size = (190, 190), Color = Palette.Sunlight, Components = [new Flashing(Flash)] },
             new Image("big", picture) { Size = (92, 92), Components = [new Flashing(Flash)] },
         ],
         Components = [new SoundWhileActive(sound, 0.7f)],
@@ -31,8 +31,7 @@ public abstract class CurrencyFlyer(string tag, string picture, string sound, fl
             Size = (0, 0), Touchable = false, Children = [flyer.animPart, flyer.arrival], Components = [flyer],
         };
         counter.Add(copy);
-        var way = counter.FromScreen(from.ScreenCentre) - counter.Size / 2;
-        copy.Position = new Vector2(way.X, -way.Y);
+        copy.Position = counter.PositionOf(from);
     }
 
     public string Tag => tag;
@@ -63,11 +62,11 @@ public abstract class CurrencyFlyer(string tag, string picture, string sound, fl
         protected override void OnEnabled()
         {
             var image = (Image)Object;
-            World.Current.Tweens.To(seconds, share =>
+            image.Animate(seconds, share =>
             {
                 image.Scale = new Vector2(0.6f + 0.6f * MathF.Sqrt(share));
                 image.Alpha = 1 - share * share;
-            }, image).InRealTime();
+            }).InRealTime();
         }
     }
 }

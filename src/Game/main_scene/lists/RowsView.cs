@@ -53,10 +53,6 @@ public sealed class RowsView : Element
         content.Size = (Auto, end + Padding);
     }
 
-    /// <summary>Brings a row as near to the middle as it can come.</summary>
-    public void ScrollTo(int row) =>
-        Scroll.Moved = Math.Clamp(slots[row].Top + (slots[row].Row.Height - Scroll.Height) / 2, 0, Scroll.Range);
-
     public void ScrollToEnd() => Scroll.Value = 0;
 
     private void ShowThoseInSight()
@@ -75,8 +71,7 @@ public sealed class RowsView : Element
     private Element Build(Slot slot)
     {
         var row = slot.Row.Build();
-        row.Anchor = Anchor.TopEdge;
-        row.Offset = (0, slot.Top);
+        row.Anchored(Anchor.TopEdge, (0, slot.Top));
         content.Add(row);
         return row;
     }

@@ -25,7 +25,7 @@ public sealed class ServerList : Element
         empty = Notice("empty", picture, emptyLine = Line(nothing));
         failed = Notice("failed", "no_network", Line("به سرور بازی نرسیدیم."));
         failed.Add(new Button("btn_retry", Skin.Blue, "دوباره") { Offset = (0, 130), Size = (240, 80), Click = { () => again?.Invoke() } });
-        foreach (var part in (Element[])[Rows, waiting, empty, failed]) Add(part);
+        this.With(Rows, waiting, empty, failed);
         Wear(Looks.Waiting);
     }
 
@@ -64,25 +64,7 @@ public sealed class ServerList : Element
 
     /// <summary>A row for each record. One that can't be read is left out, and named in the log.</summary>
     public void Fill(group_mgr server, Question question, Func<Record, ListRow> row) =>
-        Fill(server, question, records => Readable(records, row));
-
-    /// <summary>What can be read of the records; the others are named in the log.</summary>
-    public static List<T> Readable<T>(Record[] records, Func<Record, T> read)
-    {
-        var found = new List<T>();
-        foreach (var record in records)
-        {
-            try
-            {
-                found.Add(read(record));
-            }
-            catch (FormatException error)
-            {
-                Log.Warning($"A record of a list is left out: {error.Message}.");
-            }
-        }
-        return found;
-    }
+        Fill(server, question, records => records.Readable(row));
 
     // ---- for lists that are not simply one answer
 

@@ -10,7 +10,7 @@ internal sealed class Arriving : Component
         var view = (Element)Object;
         Pose(0);
         // Views also open while the game's time stands still.
-        World.Current.Tweens.To(Seconds, Pose, this).With(Eases.OutCubic).InRealTime();
+        this.Animate(Seconds, Pose).With(Eases.OutCubic).InRealTime();
 
         void Pose(float share) => (view.Position, view.Alpha) = (new Vector2(0, -Way * (1 - share)), MathF.Min(1, 2 * share));
     }

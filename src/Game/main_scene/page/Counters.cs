@@ -26,7 +26,7 @@ public sealed class Counters : Element
         gems.Icon.Tag = "iconAlmas_mainPage";
         coins.Icon.Tag = "iconSekke_mainPage";
         Coins = coins.Balance!;
-        foreach (var part in (Element[])[hearts, gems, coins, anim_text_error_msg]) Add(part);
+        this.With(hearts, gems, coins, anim_text_error_msg);
     }
 
     public ShownBalance Coins { get; }

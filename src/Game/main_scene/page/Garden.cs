@@ -13,15 +13,13 @@ internal sealed class Garden : Element
         var far = new Scenery("far", "main_far") { Rim = 96 };
         var near = new Scenery("near", "main_near") { Rim = 52 };
         Pose = Add(new motion_navarPaiin(far, near));
-        foreach (var part in (Element[])
-        [
+        this.With(
             new Scenery("sky", "main_sky"),
             Cloud("cloud_1", 120, 250, 0.95f, 5), Cloud("cloud_2", 590, 200, 0.8f, 8), Cloud("cloud_3", 430, 380, 0.7f, 3),
             far, near,
             new Image("butterfly_1", "butterfly_1") { Anchor = Anchor.Top, Components = [new Fluttering((-190, 800), 1)] },
             new Image("butterfly_2", "butterfly_2") { Anchor = Anchor.Top, Scale = new Vector2(0.8f), Components = [new Fluttering((210, 620), 2.4f)] },
-            new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Stretch },
-        ]) Add(part);
+            new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Stretch });
     }
 
     public motion_navarPaiin Pose { get; }

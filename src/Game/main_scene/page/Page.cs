@@ -76,10 +76,7 @@ public sealed class Page : Component, IUpdate
     /// <summary>Stands in the garden, with its middle on the spot.</summary>
     public T Put<T>(Spot spot, T thing) where T : Element
     {
-        thing.Anchor = spot.Anchor;
-        thing.Pivot = (0.5f, 0.5f);
-        thing.Offset = spot.Offset;
-        main_form.Add(thing);
+        main_form.Add(thing.Centred(spot.Anchor, spot.Offset));
         return thing;
     }
 

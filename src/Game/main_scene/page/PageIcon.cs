@@ -65,7 +65,7 @@ public sealed class PageIcon : Button
         if (time == shownTime) return;
         if (time.HasValue != shownTime.HasValue)
         {
-            plate.Sprite = World.Current.Assets.Sprite(time.HasValue ? "timer_plate" : "caption_plate");
+            plate.Show(time.HasValue ? "timer_plate" : "caption_plate");
             text.Color = time.HasValue ? Type.Title.Color : null;
         }
         shownTime = time;

@@ -36,12 +36,11 @@ public sealed class ReminderBell(Page page) : Component
     {
         var icon = new Image("icon", Picture()) { Size = (52, 52), Offset = (0, -3) };
         var power = Skin.Switch("switch", Reminders.IsOn);
-        power.Anchor = Anchor.Left;
-        power.Offset = (14, -4);
+        power.Anchored(Anchor.Left, (14, -4));
         power.Changed.Add(isOn =>
         {
             Reminders.IsOn = isOn;
-            icon.Sprite = World.Current.Assets.Sprite(Picture());
+            icon.Show(Picture());
             World.Current.Sound.Play("toggle", 0.7f);
         });
         return new Image("Reminders", Skin.Row.Picture)

@@ -38,12 +38,8 @@ public sealed record SaleOffer(
         return new(
             record.Int(6), record.Name(7), record.Name(8), record.Int(9), record.Int(10), record.Int(11),
             [.. Enumerable.Range(12, 6).Select(record.Int)], record.Text(18), record.Text(19),
-            hours, hours > 0 ? Moment(record, 1) - Moment(record, 21) : 0, record.Int(20) != 0);
+            hours, hours > 0 ? record.Long(1) - record.Long(21) : 0, record.Int(20) != 0);
     }
-
-    private static long Moment(Record record, int field) =>
-        long.TryParse(record.Text(field), NumberStyles.Integer, CultureInfo.InvariantCulture, out var moment)
-            ? moment : throw new FormatException($"it has no time in field {field}");
 }
 
 public sealed record SaleSettings

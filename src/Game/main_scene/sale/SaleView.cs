@@ -138,7 +138,7 @@ internal static class SaleView
         {
             if (shown == timer.SecondsLeft) return;
             shown = timer.SecondsLeft;
-            text.Text = timer.IsRunning ? StoredCountdown.Text(shown) : str_payan;
+            text.Text = timer.IsRunning ? Figures.BareTime(shown) : str_payan;
             foreach (var part in stage.Children) ((Image)part).Grey = !timer.IsRunning;
         }
     }

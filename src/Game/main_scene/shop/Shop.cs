@@ -27,7 +27,7 @@ public sealed class Shop
         page.Views.Add(MainTab.Shop, () => new Element("Scrol_Shop")
         {
             Anchor = Anchor.Stretch,
-            Children = [new Cover("shop_bg", Color.Hex("#1E0A4A").WithAlpha(0.6f)), shop.shelves.Value, Head(), shop_mgr.Build()],
+            Children = [new Cover("shop_bg", Palette.Night.WithAlpha(0.6f)), shop.shelves.Value, Head(), shop_mgr.Build()],
         });
         page.Windows.Add(new MenuReference { LiveShop = page.Windows.Hold(LifeShop.Build()), GemsShop = page.Windows.Hold(Window(page.Server)) });
         return shop;

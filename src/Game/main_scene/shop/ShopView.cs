@@ -54,7 +54,7 @@ public sealed class ShopView : Element
         list.Show(cards[index]);
         var to = list.Moved;
         list.Moved = from;
-        World.Current.Tweens.To(1, share => list.Moved = float.Lerp(from, to, share), list).With(Eases.OutQuad);
+        list.Animate(1, share => list.Moved = float.Lerp(from, to, share)).With(Eases.OutQuad);
     }
 
     /// <summary>Coins fly from a bought product to the counter, which then counts up to the new balance.</summary>
@@ -82,7 +82,7 @@ public sealed class ShopView : Element
             Size = (Wide, 250), Touchable = false,
             Children = [new Label("اینها هم مال تو شد!", Type.Title with { Size = 36 }) { Anchor = Anchor.Top, Offset = (0, 34) }, row],
         };
-        World.Current.Tweens.To(0.3f, share => band.Alpha = 1 - share, band).After(2.8f).InRealTime().Then(band.Destroy);
+        band.Animate(0.3f, share => band.Alpha = 1 - share).After(2.8f).InRealTime().Then(band.Destroy);
         return band;
     }
 
@@ -92,7 +92,7 @@ public sealed class ShopView : Element
     {
         var product = Products.All[index];
         var card = product.IsPack ? Pack(index, product, buy) : Coins(index, product, buy);
-        if (Tickets.Sign(product.Id) is { } tickets) card.Add(tickets.At(Anchor.TopLeft, product.IsPack ? (112, 6) : (4, 4)));
+        if (Tickets.Sign(product.Id) is { } tickets) card.Add(tickets.Anchored(Anchor.TopLeft, product.IsPack ? (112, 6) : (4, 4)));
         return card;
     }
 
@@ -103,7 +103,7 @@ public sealed class ShopView : Element
         [
             Goods(index, product, (0, 10), 112),
             new Label("txt_coins", Figures.Grouped(product.Coins), amount) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 146) },
-            Price(product, buy, (204, 64)).At(Anchor.Bottom, (0, -9)),
+            Price(product, buy, (204, 64)).Anchored(Anchor.Bottom, (0, -9)),
         ],
     };
 
@@ -112,9 +112,8 @@ public sealed class ShopView : Element
         var popular = product.Id == "Epack4";
         var card = new Image($"product_{index}", popular ? Skin.MyRow.Picture : Skin.Row.Picture) { Size = (Wide, 206) };
         var words = popular ? Color.Hex("#7A3A08") : Type.Second.Color;
-        foreach (var part in (Element[])
-        [
-            Goods(index, product, (0, 6), 130).At(Anchor.TopRight, (-44, 10)),
+        card.With(
+            Goods(index, product, (0, 6), 130).Anchored(Anchor.TopRight, (-44, 10)),
             new Label("txt_coins", Figures.Grouped(product.Coins), amount with { Size = 40, Color = popular ? words : amount.Color }) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-109, 164) },
             new Label(product.Name, Type.Name with { Size = 33 }) { Anchor = Anchor.TopRight, Offset = (-208, 10) },
             new Row("boosters")
@@ -123,14 +122,13 @@ public sealed class ShopView : Element
                 Children = [.. product.Boosters.Select(static kind => new Image(kind.ToString(), Boosters.Of(kind).Picture) { Size = (56, 56) })],
             },
             new Label(product.Each == 1 ? "از هر کدام یکی" : $"از هر کدام {product.Each} تا", Type.Second with { Color = words, Size = 26 }) { Anchor = Anchor.BottomRight, Offset = (-208, -22) },
-            Price(product, buy, (244, 68)).At(Anchor.BottomLeft, (18, -9)),
-        ]) card.Add(part);
+            Price(product, buy, (244, 68)).Anchored(Anchor.BottomLeft, (18, -9)));
         if (popular)
         {
             card.Add(new Image("seal", "seal_red")
             {
                 Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (46, 18), Size = (96, 96), Rotation = 12,
-                Children = [new Label("محبوب", Type.Heading with { Size = 25, OutlineColor = Color.Hex("#7A0528") })],
+                Children = [new Label("محبوب", Type.Heading with { Size = 25, OutlineColor = Palette.OnRed })],
             });
         }
         return card;
@@ -170,14 +168,5 @@ public sealed class ShopView : Element
             for (var x = -2 * Length; x <= 2 * Length; x += Length) painter.Sprite(stripes, new SkiaSharp.SKRect(x, 0, x + Length, Height), Color.White);
         })
         { Anchor = Anchor.Top, Offset = (0, 82), Size = (Length, Height) };
-    }
-}
-
-file static class Placing
-{
-    public static T At<T>(this T element, Anchor anchor, Point offset) where T : Element
-    {
-        (element.Anchor, element.Offset) = (anchor, offset);
-        return element;
     }
 }

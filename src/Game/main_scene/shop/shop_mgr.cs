@@ -27,7 +27,7 @@ public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
         {
             var passed = (long)Math.Round((World.Current.Clock.LocalNow - start).TotalSeconds);
             var left = Math.Clamp(playtimePrimary - passed, 0, playtimePrimary);
-            showTime.Text = $"{left / 3600 % 24}:{left / 60 % 60}:{left % 60}";
+            showTime.Text = Figures.BareTime(left % TimeSpan.SecondsPerDay);
             if (left == 0) yield break;
             yield return Wait.Seconds(1);
         }

@@ -45,7 +45,7 @@ public sealed class TabbedField : Element
         Chosen = tab;
         foreach (var (one, button) in buttons)
         {
-            button.Sprite = World.Current.Assets.Sprite((one == tab ? Skin.TabOn : Skin.TabOff).Picture);
+            button.Show((one == tab ? Skin.TabOn : Skin.TabOff).Picture);
             button.Label.Style = one == tab ? chosenWord : otherWord;
             // The chosen tab covers the rim of the field; the others stand behind it.
             button.SiblingIndex = one == tab ? int.MaxValue : 0;

@@ -11,7 +11,7 @@ public sealed class WaitPanel : Canvas
     {
         Active = false;
         Back = static () => { };
-        Add(new Cover("ground", Color.Hex("#1E0A4A").WithAlpha(0.45f)));
+        Add(new Cover("ground", Palette.Night.WithAlpha(0.45f)));
         Add(new Spinner { Scale = new Vector2(1.4f) });
         Add(new Label("کمی صبر کن…", Type.Heading) { Offset = (0, 100) });
     }
@@ -24,7 +24,7 @@ public sealed class WaitPanel : Canvas
         Active = waiting > 0;
         this.StopMotion();
         Alpha = 0;
-        if (Active) World.Current.Tweens.To(Fading, share => Alpha = share, this).After(Unseen).InRealTime();
+        if (Active) this.Animate(Fading, share => Alpha = share).After(Unseen).InRealTime();
     }
 }
 

@@ -57,8 +57,7 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
                 ClaimOnly => Definition.GraceEndsUtc,
                 _ => Definition.endsUtc,
             };
-            var seconds = Math.Max(0, until - festival.NowUtc);
-            return Words.N($"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}");
+            return Words.N(Figures.WithHours(Math.Max(0, until - festival.NowUtc)));
         }
     }
 

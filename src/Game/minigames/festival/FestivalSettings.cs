@@ -6,9 +6,7 @@ namespace Tarnvik.Minigames;
 /// <summary>From "Settings/Festival", which explains them. As they stand here, no festival ever begins.</summary>
 public sealed class FestivalSettings
 {
-    private const string Path = "Settings/Festival";
-
-    public static FestivalSettings Read() => Settings.Read<FestivalSettings>(World.Current.Assets.Text(Path), Path);
+    public static FestivalSettings Read() => Tuned<FestivalSettings>.Read("Festival");
 
     public bool eventEnabled { get; init; } = true;
     public string profileId { get; set; } = "local";

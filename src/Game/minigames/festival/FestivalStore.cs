@@ -1,3 +1,5 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.Minigames;
 
 /// <summary>The festival's file of one profile: a line with the digest of the rest, then the state.</summary>
@@ -9,7 +11,7 @@ public sealed class FestivalStore(string folder, string profile)
 
     public bool UsedBackup => file.UsedBackup;
 
-    public static string Hash(string text) => Digest.Lower(text);
+    public static string Hash(string text) => Signature.Sha256Sum(text);
 
     public static string PathOf(string folder, string profile) => Path.Combine(folder, "BrenmarSweetFestival", Hash(profile) + ".json");
 

@@ -1,3 +1,5 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.Minigames;
 
 /// <summary>
@@ -14,7 +16,7 @@ public sealed class FirstWinJournal(string prefix, string damaged)
 
     private static Store Store => World.Current.Store;
 
-    public string Key(string? profile, string? missionId, bool practice) => prefix + Digest.Upper($"{profile}|{missionId}|{practice}");
+    public string Key(string? profile, string? missionId, bool practice) => prefix + Signature.Sha256Sum($"{profile}|{missionId}|{practice}").ToUpperInvariant();
 
     public static bool Received(string key) => Store.Int(key + ".paid") == 1;
 

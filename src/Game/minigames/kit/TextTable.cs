@@ -12,8 +12,7 @@ public sealed class TextTable(params (string Key, string Persian, string English
     /// <summary>The key itself when there is no such text.</summary>
     public string Get(string key, bool persian) => !labels.TryGetValue(key, out var row) ? key : persian ? row.Persian : row.English;
 
-    public static string Number(string text, bool persian) =>
-        persian ? string.Concat(text.Select(static one => char.IsAsciiDigit(one) ? (char)('۰' + one - '0') : one)) : text;
+    public static string Number(string text, bool persian) => persian ? Figures.InPersian(text) : text;
 }
 
 /// <summary>A table in the language of one screen.</summary>

@@ -89,20 +89,3 @@ public class RescueUi : UiKit
 
 /// <summary>The pins have the same duck.</summary>
 public sealed class PinUi : RescueUi;
-
-public static class ElementTrees
-{
-    /// <summary>Adds children, later over earlier.</summary>
-    public static T With<T>(this T parent, params IEnumerable<SceneObject> children) where T : Element
-    {
-        foreach (var child in children) parent.Add(child);
-        return parent;
-    }
-
-    /// <summary>Makes another point than the middle the one that stands at the element's place: shares from the upper left.</summary>
-    public static T HeldAt<T>(this T element, float x, float y) where T : Element
-    {
-        element.Pivot = (x, y);
-        return element;
-    }
-}

@@ -1,10 +1,8 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>What content/settings/PinRescue.txt may say.</summary>
+/// <summary>From "Settings/PinRescue".</summary>
 public sealed record PinSettings
 {
-    private const string Path = "Settings/PinRescue";
-
     public bool miniGameEnabled { get; init; } = true;
     public bool showHomeButton { get; init; } = true;
     public bool usePersian { get; init; } = true;
@@ -22,5 +20,5 @@ public sealed record PinSettings
 
     public bool reducedMotion { get; init; }
 
-    public static PinSettings Read() => Settings.Read<PinSettings>(World.Current.Assets.Text(Path), Path);
+    public static PinSettings Read() => Tuned<PinSettings>.Read("PinRescue");
 }

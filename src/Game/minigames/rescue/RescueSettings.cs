@@ -5,9 +5,7 @@ namespace Tarnvik.Minigames;
 /// <summary>From "Settings/Rescue", which explains them.</summary>
 public sealed class RescueSettings
 {
-    private const string Path = "Settings/Rescue";
-
-    public static RescueSettings Read() => Settings.Read<RescueSettings>(World.Current.Assets.Text(Path), Path);
+    public static RescueSettings Read() => Tuned<RescueSettings>.Read("Rescue");
 
     public bool miniGamesEnabled { get; set; } = true;
     public bool showHomeButton { get; init; } = true;

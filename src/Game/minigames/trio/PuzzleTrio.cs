@@ -5,13 +5,13 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>The three puzzles in the level scene: their icon on the map, their screen, and the way of their coins to the wallet.</summary>
 public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSettings settings) : Component, IUpdate
 {
-    private const string SettingsPath = "Settings/PuzzleTrio", Receipts = "BrenmarPuzzleTrio.Receipt.";
+    private const string Receipts = "BrenmarPuzzleTrio.Receipt.";
 
     private PuzzleTrioView? view;
 
     public static void Join(LevelStage map)
     {
-        var settings = Settings.Read<TrioSettings>(World.Current.Assets.Text(SettingsPath), SettingsPath);
+        var settings = TrioSettings.Read();
         if (settings.IsUnlocked) Furnish(map, settings);
         else map.Root.Add(new SceneObject("Puzzle Trio Lock") { Components = [new Lock(map, settings)] });
     }

@@ -1,6 +1,6 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>What content/settings/PuzzleTrio.txt may say.</summary>
+/// <summary>From "Settings/PuzzleTrio".</summary>
 public sealed record TrioSettings
 {
     /// <summary>Runs begin with chances, a button stands in for a won level, and no coin leaves the puzzles.</summary>
@@ -33,4 +33,6 @@ public sealed record TrioSettings
     public bool showOnStart { get; init; } = true;
 
     internal bool IsUnlocked => Player.HighestLevel + 1 >= unlockLevel;
+
+    public static TrioSettings Read() => Tuned<TrioSettings>.Read("PuzzleTrio");
 }

@@ -10,15 +10,15 @@ internal sealed class BoosterFlight(Element goal) : Element("boosters")
     {
         foreach (var (picture, i) in pictures.Select(static (picture, i) => (picture, i)))
         {
-            var (from, to) = (StarFlyController.PlaceIn(this, picture), StarFlyController.PlaceIn(this, goal));
+            var (from, to) = (this.PositionOf(picture), this.PositionOf(goal));
             var over = (from + to) / 2 + new Vector2(from.X < to.X ? -120 : 120, 60);
             var copy = new Image("booster", picture.Sprite) { Size = picture.Size, KeepAspect = true, Position = from };
             Add(copy);
-            World.Current.Tweens.To(Seconds, share =>
+            copy.Animate(Seconds, share =>
             {
                 copy.Position = StarFlyController.Along(from, over, to, Eases.InOutCubic(share));
                 copy.Scale = new Vector2(1 + 0.4f * MathF.Sin(share * MathF.PI) - 0.5f * share);
-            }, copy).After(Apart * i).Then(() =>
+            }).After(Apart * i).Then(() =>
             {
                 World.Current.Sound.Play("star_arrives", 0.6f);
                 Add(new Sparkle("sparkle", 8) { Position = to });

@@ -33,5 +33,5 @@ public sealed class ChestCounter : Element
 
     /// <summary>Something has arrived.</summary>
     public void Punch() =>
-        World.Current.Tweens.To(0.5f, share => text.Scale = Icon.Scale = new Vector2(1 + 0.3f * (1 - share) * MathF.Sin(share * 5 * MathF.PI)), text);
+        text.Animate(0.5f, share => text.Scale = Icon.Scale = new Vector2(1 + 0.3f * (1 - share) * MathF.Sin(share * 5 * MathF.PI)));
 }

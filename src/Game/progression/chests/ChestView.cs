@@ -41,7 +41,7 @@ public sealed class ChestView : Element
     /// <summary>Shines while something arrives.</summary>
     public Image Light { get; } = new("particle_addStar", "shine_rays")
     {
-        Active = false, Touchable = false, Offset = (0, -76), Size = (330, 330), Color = Color.Hex("#FFF3A0").WithAlpha(0.7f),
+        Active = false, Touchable = false, Offset = (0, -76), Size = (330, 330), Color = Palette.Sunlight.WithAlpha(0.7f),
         Components = [new Turning()],
     };
 

@@ -12,7 +12,7 @@ public sealed class Chests : Component
         static counter => $"بعد از مرحله {counter.Needed} باز میشود");
 
     /// <summary>Darkens the page behind flying stars.</summary>
-    private readonly Cover blackBackgroungStarUI = new("blackBackgroungStarUI", Color.Hex("#1E0A4A").WithAlpha(0.45f))
+    private readonly Cover blackBackgroungStarUI = new("blackBackgroungStarUI", Palette.Night.WithAlpha(0.45f))
     {
         Active = false, Touchable = false, Components = [new FadingIn()],
     };

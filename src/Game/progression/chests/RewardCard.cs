@@ -45,23 +45,23 @@ internal sealed class RewardCard : Element
 
         private IEnumerator Play()
         {
-            var (tweens, sound) = (World.Current.Tweens, World.Current.Sound);
+            var sound = World.Current.Sound;
             (card.back.Active, card.front.Active) = (true, false);
             var from = new Vector2(0, ((Element)card.Parent!).Offset.Y - chest.Offset.Y);
-            yield return tweens.To(Flight + 0.08f * number, share =>
+            yield return card.Animate(Flight + 0.08f * number, share =>
             {
                 card.Position = Vector2.Lerp(from, place, Eases.OutBack(share));
                 card.Scale = new Vector2(0.2f + 0.8f * share);
                 card.Rotation = 200 * (1 - share) * (1 - number);
-            }, card).With(Eases.OutQuad);
+            }).With(Eases.OutQuad);
             yield return Wait.Seconds(First - Flight + (Apart - 0.08f) * number);
 
             sound.Play("card_flip", 0.6f);
-            yield return tweens.To(0.12f, share => card.Scale = new Vector2(1 - share, 1 + 0.08f * share), card).With(Eases.InQuad);
+            yield return card.Animate(0.12f, share => card.Scale = new Vector2(1 - share, 1 + 0.08f * share)).With(Eases.InQuad);
             (card.back.Active, card.front.Active) = (false, true);
             card.Parent.Add(new Sparkle("sparkle", 14) { Position = card.Position });
             sound.Play(card.Reward.Sound, 0.6f);
-            yield return tweens.To(0.3f, share => card.Scale = new Vector2(share, 1 + 0.08f * (1 - share)), card).With(Eases.OutBack);
+            yield return card.Animate(0.3f, share => card.Scale = new Vector2(share, 1 + 0.08f * (1 - share))).With(Eases.OutBack);
         }
     }
 }

@@ -19,10 +19,10 @@ internal static class RewardPanel
         next.Offset = (0, -36);
         var window = new Window(kind.Panel, Skin.Window)
         {
-            Sprite = null, Size = (MenuParts.Width, 940), Ground = Color.Hex("#1E0A4A").WithAlpha(0.82f), Back = next.Press,
+            Sprite = null, Size = (MenuParts.Width, 940), Ground = Palette.Night.WithAlpha(0.82f), Back = next.Press,
             Children =
             [
-                MenuParts.Rays((0, 420), 900, Color.Hex("#FFE27A").WithAlpha(0.28f)),
+                MenuParts.Rays((0, 420), 900, Palette.Gold.WithAlpha(0.28f)),
                 MenuParts.Ribbon(MenuParts.RibbonTitle(kind.Title)),
                 chest, hand, next,
             ],
@@ -41,18 +41,18 @@ internal static class RewardPanel
 
         private IEnumerator Open()
         {
-            var (chest, tweens, assets) = (Object, World.Current.Tweens, World.Current.Assets);
-            lid.Sprite = assets.Sprite(closed);
+            var chest = Object;
+            lid.Show(closed);
             chest.Scale = Vector2.One;
-            yield return tweens.To(Drop, share => chest.Position = new Vector2(0, 420 * (1 - share * share)), chest);
-            yield return tweens.To(ejra_mohtaayeSandugh.ChestAlone - Drop - 0.05f, share =>
+            yield return chest.Animate(Drop, share => chest.Position = new Vector2(0, 420 * (1 - share * share)));
+            yield return chest.Animate(ejra_mohtaayeSandugh.ChestAlone - Drop - 0.05f, share =>
             {
                 chest.Rotation = 7 * MathF.Sin(share * 4 * MathF.Tau);
                 chest.Scale = new Vector2(1 + 0.05f * share, 1 - 0.08f * share);
-            }, chest);
+            });
             chest.Rotation = 0;
-            lid.Sprite = assets.Sprite(open);
-            yield return tweens.To(0.35f, share => chest.Scale = new Vector2(1, 0.92f + 0.08f * Eases.OutElastic(share)), chest);
+            lid.Show(open);
+            yield return chest.Animate(0.35f, share => chest.Scale = new Vector2(1, 0.92f + 0.08f * Eases.OutElastic(share)));
         }
     }
 }

@@ -35,7 +35,7 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
 
     private IEnumerator SpawnStars(int shown, int all)
     {
-        var start = PlaceOf(startButton);
+        var start = Space.PositionOf(startButton);
         for (var i = 0; i < shown; i++)
         {
             Pop(stars[i], start, ways[Math.Min(i, ways.Length - 1)]);
@@ -52,25 +52,24 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
 
     private void Pop(Image star, Vector2 start, (Vector2 Pop, Vector2 Land) way)
     {
-        var tweens = World.Current.Tweens;
         var turn = World.Current.Decoration.Range(-180f, 180f);
         (star.Position, star.Scale, star.Rotation, star.Alpha, star.Active) = (start, new Vector2(0.05f), 0, 0.3f, true);
-        tweens.To(popUpDuration, share =>
+        star.Animate(popUpDuration, share =>
         {
             var eased = Eases.OutQuad(share);
             star.Position = start + way.Pop * eased;
             star.Rotation = turn * eased;
             star.Scale = new Vector2(float.Lerp(0.05f, 1.3f, share));
             star.Alpha = float.Lerp(0.3f, 1, share);
-        }, star).Then(() =>
+        }).Then(() =>
         {
             PlaySound("star_pop");
             star.Parent!.Add(new Sparkle("sparkle", 10) { Position = star.Position });
-            tweens.To(moveDownDuration, share =>
+            star.Animate(moveDownDuration, share =>
             {
                 star.Position = start + Vector2.Lerp(way.Pop, way.Land, share);
                 star.Scale = new Vector2(float.Lerp(1.3f, 1, share));
-            }, star).With(Eases.InOutQuad);
+            }).With(Eases.InOutQuad);
         });
     }
 
@@ -78,13 +77,13 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
     {
         star.StopMotion();
         PlaySound("star_whoosh");
-        var (from, to) = (star.Position, PlaceOf(starChestIcon.Icon));
+        var (from, to) = (star.Position, Space.PositionOf(starChestIcon.Icon));
         var over = (from + to) / 2 + new Vector2(World.Current.Decoration.Range(-50f, 50f), 300);
-        return World.Current.Tweens.To(flyDuration, share =>
+        return star.Animate(flyDuration, share =>
         {
             star.Position = Along(from, over, to, Eases.InOutCubic(share));
             star.Scale = new Vector2(float.Lerp(1, 0.3f, Eases.InOutSine(share)));
-        }, star);
+        });
     }
 
     private void Arrive(Image star, int count)
@@ -103,13 +102,4 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
         0.5f * (2 * from + (to - before) * t + (2 * before - 5 * from + 4 * to - after) * t * t + (3 * from - before - 3 * to + after) * t * t * t);
 
     private static void PlaySound(string clip) => World.Current.Sound.Play(clip, 0.7f, World.Current.Decoration.Range(0.95f, 1.05f));
-
-    private Vector2 PlaceOf(Element element) => PlaceIn(Space, element);
-
-    /// <summary>The middle of an element as a place for what flies through a space, which lies in the middle of that.</summary>
-    public static Vector2 PlaceIn(Element space, Element element)
-    {
-        var own = space.FromScreen(element.ScreenCentre) - space.Size / 2;
-        return new Vector2(own.X, -own.Y);
-    }
 }

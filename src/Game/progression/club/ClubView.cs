@@ -18,14 +18,14 @@ internal static class ClubView
     {
         Children =
         [
-            Square("crown", "club_crown", 190).Centred(0, 150),
-            Line("title", isOwn ? "هنوز عضو باشگاه نیستی" : "این بازیکن عضو باشگاه نیست", Type.Name with { Size = 36 }, 540).Centred(0, 290),
+            Square("crown", "club_crown", 190).FromTop(0, 150),
+            Line("title", isOwn ? "هنوز عضو باشگاه نیستی" : "این بازیکن عضو باشگاه نیست", Type.Name with { Size = 36 }, 540).FromTop(0, 290),
             new Label("txt", "هر کس چالش ده پله را تا آخر بالا برود عضو میشود، و برای بردها و روزهای بازیاش نشان و تندیس میگیرد.", Type.Second)
             {
                 Size = (520, 130), Wraps = true,
-            }.Centred(0, 390),
-            .. ClubRecord.BadgeWins.Select(static (wins, i) => Square("badge", $"club_badge_{wins}_off", 130).Centred(CardX(i), 540)),
-            .. Enumerable.Range(0, 3).Select(static i => Square("statue", $"club_statue_{i + 1}_off", 210).Centred(CardX(i), 730)),
+            }.FromTop(0, 390),
+            .. ClubRecord.BadgeWins.Select(static (wins, i) => Square("badge", $"club_badge_{wins}_off", 130).FromTop(CardX(i), 540)),
+            .. Enumerable.Range(0, 3).Select(static i => Square("statue", $"club_statue_{i + 1}_off", 210).FromTop(CardX(i), 730)),
         ],
     };
 
@@ -36,19 +36,19 @@ internal static class ClubView
             new Image("ribbon", Skin.Ribbon.Picture)
             {
                 Size = (420, 84), KeepsHeight = true,
-                Children = [Line("tex_mainTitle_peyvastegi", member.Title, onRibbon, 270).Centred(0, 31)],
-            }.Centred(0, 42),
-            Heading("بردهای امروز").Centred(0, 102),
+                Children = [Line("tex_mainTitle_peyvastegi", member.Title, onRibbon, 270).FromTop(0, 31)],
+            }.FromTop(0, 42),
+            Heading("بردهای امروز").FromTop(0, 102),
             new Row("wins")
             {
                 Anchor = Anchor.TopRight, Offset = (-24, 112), FromRight = true, Gap = 10, Align = (0.5f, 0.5f),
                 Children = [new Label("tex_other_winNeshan_inDay", $"{member.Wins}", amount), new Label("برد", Type.Name)],
             },
-            Line("tex_next_winNeshan_inDay", Outlook(member, isOwn), Type.Second, 330, TextAlign.Left).Centred(-108, 148),
-            WinBar(member.Wins).Centred(0, 202),
-            .. member.Badges.Select(static (count, i) => Badge(ClubRecord.BadgeWins[i], count).Centred(CardX(i), 354)),
-            Heading("روزهای همراهی").Centred(0, 498),
-            .. Enumerable.Range(0, 3).Select(i => Statue(i, member.DaysOf(i)).Centred(CardX(i), 696)),
+            Line("tex_next_winNeshan_inDay", Outlook(member, isOwn), Type.Second, 330, TextAlign.Left).FromTop(-108, 148),
+            WinBar(member.Wins).FromTop(0, 202),
+            .. member.Badges.Select(static (count, i) => Badge(ClubRecord.BadgeWins[i], count).FromTop(CardX(i), 354)),
+            Heading("روزهای همراهی").FromTop(0, 498),
+            .. Enumerable.Range(0, 3).Select(i => Statue(i, member.DaysOf(i)).FromTop(CardX(i), 696)),
         ],
     };
 
@@ -76,8 +76,8 @@ internal static class ClubView
         foreach (var needed in ClubRecord.BadgeWins)
         {
             var node = Node(needed, wins >= needed ? "done" : "locked", 64);
-            if (wins >= needed) node.Add(Square($"tik_{needed}_win", "check", 36).Centred(24, 6));
-            bar.Add(node.Centred(MathF.Max(BarWidth * (0.5f - Share(needed, most)), 22 - BarWidth / 2), 20));
+            if (wins >= needed) node.Add(Square($"tik_{needed}_win", "check", 36).FromTop(24, 6));
+            bar.Add(node.FromTop(MathF.Max(BarWidth * (0.5f - Share(needed, most)), 22 - BarWidth / 2), 20));
         }
         return bar;
     }
@@ -87,8 +87,8 @@ internal static class ClubView
         Size = (CardWidth, 224),
         Children =
         [
-            Square(count > 0 ? "on" : "off", $"club_badge_{wins}{(count > 0 ? "" : "_off")}", 156).Centred(0, 90),
-            Line("count", $"{count} بار", count > 0 ? Type.Body : Type.Second with { Size = 28 }, 160).Centred(0, 186),
+            Square(count > 0 ? "on" : "off", $"club_badge_{wins}{(count > 0 ? "" : "_off")}", 156).FromTop(0, 90),
+            Line("count", $"{count} بار", count > 0 ? Type.Body : Type.Second with { Size = 28 }, 160).FromTop(0, 186),
         ],
     };
 
@@ -96,18 +96,18 @@ internal static class ClubView
     {
         var (needed, title) = ClubRecord.Statues[place];
         var (isBegun, isFull) = (days > 0, days >= needed);
-        var words = Type.Body with { Size = 26, Color = isFull ? Brown : isBegun ? Type.Body.Color : Type.Second.Color };
+        var words = Type.Body with { Size = 26, Color = isFull ? Palette.OnGold : isBegun ? Type.Body.Color : Type.Second.Color };
         var card = new Image($"statue_{place + 1}", isFull ? Skin.MyRow.Picture : isBegun ? Skin.Card.Picture : "step_row_locked")
         {
             Size = (CardWidth, 340),
             Children =
             [
-                new Image(isBegun ? "on" : "off", $"club_statue_{place + 1}{(isBegun ? "" : "_off")}").Centred(0, 120),
-                Line("title", title, words, 168).Centred(0, 248),
-                isFull ? Line("count", $"{days} روز", words, 104).Centred(24, 294) : CountBar(days, needed, (160, 36)).Centred(0, 294),
+                new Image(isBegun ? "on" : "off", $"club_statue_{place + 1}{(isBegun ? "" : "_off")}").FromTop(0, 120),
+                Line("title", title, words, 168).FromTop(0, 248),
+                isFull ? Line("count", $"{days} روز", words, 104).FromTop(24, 294) : CountBar(days, needed, (160, 36)).FromTop(0, 294),
             ],
         };
-        if (isFull) card.Add(Square("tik", "check", 44).Centred(-50, 294));
+        if (isFull) card.Add(Square("tik", "check", 44).FromTop(-50, 294));
         return card;
     }
 }

@@ -23,7 +23,7 @@ internal static class DailyWindow
         window.Add(MenuParts.CloseButton(window.Close));
         if (!won)
         {
-            if (gain > 0) window.Add(Gain(gain).Centred(180, 134));
+            if (gain > 0) window.Add(Gain(gain).FromTop(180, 134));
             window.Add(TimeLeft());
             return window;
         }
@@ -38,7 +38,7 @@ internal static class DailyWindow
     private static Element Light(bool won) => new("light")
     {
         Anchor = Anchor.Stretch, Margin = new(20, 20, 20, 20), Clips = true,
-        Children = [MenuParts.Rays((0, RingY - 20), 820, won ? Gold.WithAlpha(0.5f) : Color.White.WithAlpha(0.2f))],
+        Children = [MenuParts.Rays((0, RingY - 20), 820, won ? Palette.Gold.WithAlpha(0.5f) : Color.White.WithAlpha(0.2f))],
     };
 
     private static Element Ring(DailyKind kind)
@@ -47,7 +47,7 @@ internal static class DailyWindow
         var share = DailyTask.Share;
         fill.FillFrom = FillFrom.Round;
         fill.Fill = ChallengeRing.Cut(0);
-        World.Current.Tweens.To(0.8f, t => fill.Fill = ChallengeRing.Cut(share * t), fill).With(Eases.InOutQuad);
+        fill.Animate(0.8f, t => fill.Fill = ChallengeRing.Cut(share * t)).With(Eases.InOutQuad);
         return new Element("ring")
         {
             Size = (RingSide, RingSide),
@@ -55,11 +55,11 @@ internal static class DailyWindow
             [
                 Square("back", "daily_ring_back", RingSide),
                 fill,
-                Square("picture", kind.Picture, 186).Centred(0, 184),
+                Square("picture", kind.Picture, 186).FromTop(0, 184),
                 Square("band", "daily_ring_band", RingSide),
-                Line("day", kind.DayName, Type.Title with { Color = Color.White, OutlineColor = Color.Hex("#0A378C") }, 220).Centred(0, 330),
+                Line("day", kind.DayName, Type.Title with { Color = Color.White, OutlineColor = Palette.OnBlue }, 220).FromTop(0, 330),
             ],
-        }.Centred(0, RingY);
+        }.FromTop(0, RingY);
     }
 
     private static Image Field(DailyKind kind, bool won)
@@ -71,38 +71,38 @@ internal static class DailyWindow
             Anchor = Anchor.Top, Offset = (0, 504), Size = (592, 328),
             Children =
             [
-                Line("task", task, Type.Body with { Size = 36 }, 540).Centred(0, otherWay.Length > 0 ? 40 : 54),
-                Line("other_way", otherWay, Type.Second with { Size = 24 }, 380).Centred(0, 80),
-                CountBar(DailyTask.Progress, DailyTask.Goal, (500, 52)).Centred(-16, 128),
-                Square("picture", kind.Picture, 84).Centred(234, 122),
+                Line("task", task, Type.Body with { Size = 36 }, 540).FromTop(0, otherWay.Length > 0 ? 40 : 54),
+                Line("other_way", otherWay, Type.Second with { Size = 24 }, 380).FromTop(0, 80),
+                CountBar(DailyTask.Progress, DailyTask.Goal, (500, 52)).FromTop(-16, 128),
+                Square("picture", kind.Picture, 84).FromTop(234, 122),
                 new Image("prize", Skin.Tray.Picture)
                 {
                     Size = (544, 124),
                     Children =
                     [
-                        Line("word", "جایزهٔ امروز", Type.Heading, 190).Centred(164, 60),
-                        Square("coins", "coins_pile_3", 124).Centred(-30, 60),
-                        new Label("amount", $"{DailyTask.Prize}", Type.Amount with { Size = 70 }).Centred(-170, 64),
+                        Line("word", "جایزهٔ امروز", Type.Heading, 190).FromTop(164, 60),
+                        Square("coins", "coins_pile_3", 124).FromTop(-30, 60),
+                        new Label("amount", $"{DailyTask.Prize}", Type.Amount with { Size = 70 }).FromTop(-170, 64),
                     ],
-                }.Centred(0, 242),
+                }.FromTop(0, 242),
             ],
         };
     }
 
     private static Element TimeLeft()
     {
-        var time = new Label("txt_Time_remaining", "", Type.Counter with { Size = 32 }).Centred(-112, 30);
+        var time = new Label("txt_Time_remaining", "", Type.Counter with { Size = 32 }).FromTop(-112, 30);
         return new Element("time")
         {
             Size = (520, 60),
             Children =
             [
-                new Image("plate", Skin.Pill.Picture) { Size = (236, 58), KeepsHeight = true }.Centred(-100, 30),
+                new Image("plate", Skin.Pill.Picture) { Size = (236, 58), KeepsHeight = true }.FromTop(-100, 30),
                 time,
-                Square("clock", "clock", 72).Centred(0, 28),
-                Line("word", "زمان باقیمانده", Type.Heading with { Size = 28 }, 200).Centred(146, 30),
+                Square("clock", "clock", 72).FromTop(0, 28),
+                Line("word", "زمان باقیمانده", Type.Heading with { Size = 28 }, 200).FromTop(146, 30),
             ],
             Components = [new timer_chalesh(time)],
-        }.Centred(0, 880);
+        }.FromTop(0, 880);
     }
 }

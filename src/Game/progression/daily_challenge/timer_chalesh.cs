@@ -19,6 +19,6 @@ public sealed class timer_chalesh(Label txt_Time_remaining) : Component, IUpdate
         var left = DailyTask.IsOfToday ? end_Time_chalesh() : 0;
         if (left == shown) return;
         shown = left;
-        txt_Time_remaining.Text = $"{left / 3600}:{left / 60 % 60}:{left % 60}";
+        txt_Time_remaining.Text = Figures.BareTime(left);
     }
 }

@@ -20,7 +20,7 @@ internal sealed class DailyTable : Component
     private readonly Element table;
     private readonly Button close, btn_edame_select;
     private readonly Label hint = new("txt_hint", "", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 112) };
-    private readonly Cover black_bg = new("black_bg", Color.Hex("#1E0A4A").WithAlpha(0.3f)) { Active = false, Touchable = false };
+    private readonly Cover black_bg = new("black_bg", Palette.Night.WithAlpha(0.3f)) { Active = false, Touchable = false };
     private kart_ruzane? picked;
 
     /// <param name="give">Gives a card, and tells what was given.</param>

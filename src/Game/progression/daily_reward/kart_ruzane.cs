@@ -40,11 +40,11 @@ internal sealed class kart_ruzane : Element
     /// <summary>Turns over, and lies at this size then.</summary>
     public void ruShodan(Reward? face, float size = 1, bool missed = false, float after = 0)
     {
-        var (tweens, before) = (World.Current.Tweens, Scale.Y);
-        tweens.To(0.12f, share => Scale = before * new Vector2(1 - share, 1 + 0.08f * share), this).With(Eases.InQuad).After(after).Then(() =>
+        var before = Scale.Y;
+        this.Animate(0.12f, share => Scale = before * new Vector2(1 - share, 1 + 0.08f * share)).With(Eases.InQuad).After(after).Then(() =>
         {
             Show(face, missed);
-            tweens.To(0.26f, share => Scale = size * new Vector2(share, 1 + 0.08f * (1 - share)), this).With(Eases.OutBack);
+            this.Animate(0.26f, share => Scale = size * new Vector2(share, 1 + 0.08f * (1 - share))).With(Eases.OutBack);
         });
     }
 

@@ -85,7 +85,7 @@ internal static class StoryView
         card.Click.Add(!locked ? open : () =>
         {
             World.Current.Sound.Play("denied", 0.6f);
-            World.Current.Tweens.To(0.35f, share => card.Position = new Vector2(9 * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0), card);
+            card.Animate(0.35f, share => card.Position = new Vector2(9 * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));
         });
         return card;
     }
@@ -104,8 +104,8 @@ internal static class StoryView
         private void Show()
         {
             fandogh.Active = chapter == Chapters.Newest;
-            node.Sprite = World.Current.Assets.Sprite(fandogh.Active ? "step_node_now" : "step_node_done");
-            caption.Sprite = World.Current.Assets.Sprite((fandogh.Active ? Skin.MyRow : Skin.Row).Picture);
+            node.Show(fandogh.Active ? "step_node_now" : "step_node_done");
+            caption.Show((fandogh.Active ? Skin.MyRow : Skin.Row).Picture);
         }
     }
 }

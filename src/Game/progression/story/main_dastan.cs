@@ -16,7 +16,7 @@ public sealed class main_dastan : Component
     private main_dastan(Page page)
     {
         this.page = page;
-        var look = new Look("chapter_plaque") { Text = Type.Body with { Size = 23, Color = Color.Hex("#6B3206") }, KeepsHeight = true };
+        var look = new Look("chapter_plaque") { Text = Type.Body with { Size = 23, Color = Palette.Brown }, KeepsHeight = true };
         plaque = page.Put(Spot.Chapter, new Button("btn_dastan", look)
         {
             Size = (292, 56), Click = { Open },

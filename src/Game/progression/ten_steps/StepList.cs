@@ -20,7 +20,7 @@ internal static class StepList
         {
             row.Size = (RowWidth, height);
             middles.Add(y + height / 2);
-            content.Add(row.Centred(RowX, middles[^1]));
+            content.Add(row.FromTop(RowX, middles[^1]));
             y += height + Gap;
         }
         content.Add(Rail("step_rail", middles[0], middles[^1]));
@@ -28,7 +28,7 @@ internal static class StepList
         for (var step = 1; step <= StepBook.Top; step++)
         {
             var node = step == current ? Node(step, "now", 88) : Node(step, step < current ? "done" : "locked", 76);
-            content.Add(node.Centred(RailX, middles[step - 1]));
+            content.Add(node.FromTop(RailX, middles[step - 1]));
         }
         content.Size = (592, y + Edge);
         return new ScrollView("steps", "scroll_thumb")
@@ -38,7 +38,7 @@ internal static class StepList
     }
 
     private static Image Rail(string picture, float from, float to) =>
-        new Image("rail", picture) { Size = (24, to - from) }.Centred(RailX, (from + to) / 2);
+        new Image("rail", picture) { Size = (24, to - from) }.FromTop(RailX, (from + to) / 2);
 
     private static (Image Row, float Height) Other(int step, bool isDone)
     {
@@ -53,9 +53,9 @@ internal static class StepList
         {
             Children =
             [
-                Square("icon", kind.Picture, 80).Centred(182, 49),
-                Line("name", kind.Name, words, 270, TextAlign.Right).Centred(-9, 49),
-                (isDone ? Square("tik", "check", 68) : Square("lock", "lock", 56)).Centred(-186, 49),
+                Square("icon", kind.Picture, 80).FromTop(182, 49),
+                Line("name", kind.Name, words, 270, TextAlign.Right).FromTop(-9, 49),
+                (isDone ? Square("tik", "check", 68) : Square("lock", "lock", 56)).FromTop(-186, 49),
             ],
         };
         return (row, Low);
@@ -69,21 +69,21 @@ internal static class StepList
         {
             Children =
             [
-                Square("icon", kind.Picture, 104).Centred(172, 66),
-                Line("tozih", task, Type.Body with { Size = 30, Color = Brown }, 326, TextAlign.Right).Centred(-53, 42),
+                Square("icon", kind.Picture, 104).FromTop(172, 66),
+                Line("tozih", task, Type.Body with { Size = 30, Color = Palette.OnGold }, 326, TextAlign.Right).FromTop(-53, 42),
             ],
         };
         if (kind.Hint.Length == 0)
         {
-            row.Add(Progress(step, 328).Centred(-52, 92));
+            row.Add(Progress(step, 328).FromTop(-52, 92));
             return (row, 136);
         }
-        row.Add(Line("hint", kind.Hint, Type.Second with { Size = 24, Color = Color.Hex("#9A5410") }, 326, TextAlign.Right).Centred(-53, 86));
+        row.Add(Line("hint", kind.Hint, Type.Second with { Size = 24, Color = Color.Hex("#9A5410") }, 326, TextAlign.Right).FromTop(-53, 86));
         Element foot = step == StepBook.Top
-            ? new Button("btn_reset", Skin.Orange, "از نو") { Size = (200, 72), Click = { restart } }.Centred(-52, 150)
-            : Progress(step, kind.HasLights ? 252 : 432).Centred(kind.HasLights ? 92 : 0, 156);
+            ? new Button("btn_reset", Skin.Orange, "از نو") { Size = (200, 72), Click = { restart } }.FromTop(-52, 150)
+            : Progress(step, kind.HasLights ? 252 : 432).FromTop(kind.HasLights ? 92 : 0, 156);
         row.Add(foot);
-        if (kind.HasLights) row.Add(WinLights.Build().Centred(-132, 156));
+        if (kind.HasLights) row.Add(WinLights.Build().FromTop(-132, 156));
         return (row, 208);
     }
 

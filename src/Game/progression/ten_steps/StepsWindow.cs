@@ -23,14 +23,14 @@ internal sealed class StepsWindow : Window
         this.ways = ways;
         Size = (WindowWidth, 1116);
         Offset = (0, -10);
-        foreach (var part in (Element[])[Head(), body, ShortRibbon(Title), MenuParts.CloseButton(Close)]) Add(part);
+        this.With(Head(), body, ShortRibbon(Title), MenuParts.CloseButton(Close));
         Show();
     }
 
     /// <summary>Shows what the store says now.</summary>
     public void Show()
     {
-        foreach (var part in body.Children.ToArray()) part.Destroy();
+        body.Emptied();
         var isInside = Player.ChallengeStep > 0;
         var field = new Image("field", Skin.Inner.Picture)
         {
@@ -68,12 +68,12 @@ internal sealed class StepsWindow : Window
             Anchor = Anchor.Top, Size = (592, ListTop),
             Children =
             [
-                Square("crown", "club_crown", 120).Centred(226, 134),
-                Line("first", "ده پله را بالا برو", words, 290, TextAlign.Right).Centred(6, 112),
-                Line("second", "و عضو باشگاه شو!", words with { Color = Type.Title.Color }, 290, TextAlign.Right).Centred(6, 158),
+                Square("crown", "club_crown", 120).FromTop(226, 134),
+                Line("first", "ده پله را بالا برو", words, 290, TextAlign.Right).FromTop(6, 112),
+                Line("second", "و عضو باشگاه شو!", words with { Color = Type.Title.Color }, 290, TextAlign.Right).FromTop(6, 158),
                 StepSettings.Current.showsNewYearScore
-                    ? noruz_main.Build().Centred(-216, 140)
-                    : Square("mascot", "mascot_encourage_14", 184).Centred(-212, 142),
+                    ? noruz_main.Build().FromTop(-216, 140)
+                    : Square("mascot", "mascot_encourage_14", 184).FromTop(-212, 142),
             ],
         };
     }
@@ -93,12 +93,12 @@ internal sealed class StepsWindow : Window
             Size = (592, 120),
             Children =
             [
-                Line("words", words, Type.Heading with { Size = 28 }, 580).Centred(0, 24),
-                bar.Centred(6, 84),
-                Square("ticket", "ticket", 108).Centred(222, 82),
-                new Label("txt_tedadTicket", $"{tickets}/{Tickets.Needed}", Type.Number).Centred(-238, 84),
+                Line("words", words, Type.Heading with { Size = 28 }, 580).FromTop(0, 24),
+                bar.FromTop(6, 84),
+                Square("ticket", "ticket", 108).FromTop(222, 82),
+                new Label("txt_tedadTicket", $"{tickets}/{Tickets.Needed}", Type.Number).FromTop(-238, 84),
             ],
-        }.Centred(0, 958);
+        }.FromTop(0, 958);
     }
 
     private static Element Ended() => new("bg_payanChalesh_server")
@@ -106,9 +106,9 @@ internal sealed class StepsWindow : Window
         Anchor = Anchor.Stretch,
         Children =
         [
-            Square("picture", "challenge_big", 200).Centred(0, 340),
-            Line("txt", "این دورهٔ چالش به پایان رسیده است", Type.Name, 540).Centred(0, 490),
-            Line("more", "منتظر دورهٔ تازه باش", Type.Second, 540).Centred(0, 542),
+            Square("picture", "challenge_big", 200).FromTop(0, 340),
+            Line("txt", "این دورهٔ چالش به پایان رسیده است", Type.Name, 540).FromTop(0, 490),
+            Line("more", "منتظر دورهٔ تازه باش", Type.Second, 540).FromTop(0, 542),
         ],
     };
 }
@@ -123,8 +123,8 @@ internal static class noruz_main
         Size = (156, 100),
         Children =
         [
-            Line("word", "امتیاز نوروز", Type.Pale with { Size = 22 }, 136).Centred(0, 28),
-            Line("tex_scoreNoruz_total", $"{scoreNoruz_total}", Type.Amount with { Size = 36 }, 136).Centred(0, 66),
+            Line("word", "امتیاز نوروز", Type.Pale with { Size = 22 }, 136).FromTop(0, 28),
+            Line("tex_scoreNoruz_total", $"{scoreNoruz_total}", Type.Amount with { Size = 36 }, 136).FromTop(0, 66),
         ],
     };
 }

@@ -21,14 +21,14 @@ public static class moarrefi_chBig
 
         var view = new Element("moarrefi_chBig") { Anchor = Anchor.Stretch };
         void close_beshe() => view.Active = false;
-        var arrow = Square("pekan_Eshare", "arrow_right", 76).Centred(-104, 46);
+        var arrow = Square("pekan_Eshare", "arrow_right", 76).FromTop(-104, 46);
         arrow.MoveTo(new Vector2(-16, 0), 0.4f).With(Eases.InOutSine).Repeat(0, pingPong: true);
         var twin = new PageIcon("btn_introduced", icon.Place, icon.Picture.Sprite!.Name, "ده پله", close_beshe)
         {
-            Click = { icon.Press }, Children = [arrow, Words().Centred(-350, 50)], Components = [new Covering(icon)],
+            Click = { icon.Press }, Children = [arrow, Words().FromTop(-350, 50)], Components = [new Covering(icon)],
         };
         view.Back = close_beshe;
-        view.Add(new Cover("bg_black", Color.Hex("#1E0A4A").WithAlpha(0.75f)));
+        view.Add(new Cover("bg_black", Palette.Night.WithAlpha(0.75f)));
         view.Add(new Button("btn_close", "icon_button") { Anchor = Anchor.Window, Sprite = null, Click = { close_beshe } });
         view.Add(twin);
         return view;
@@ -39,8 +39,8 @@ public static class moarrefi_chBig
         Size = (390, 170),
         Children =
         [
-            Line("title", StepsWindow.Title, Type.Name with { Size = 36 }, 340).Centred(0, 50),
-            new Label("txt", "پلهها را یکییکی بالا برو و عضو باشگاه شو!", Type.Second) { Size = (340, 76), Wraps = true }.Centred(0, 114),
+            Line("title", StepsWindow.Title, Type.Name with { Size = 36 }, 340).FromTop(0, 50),
+            new Label("txt", "پلهها را یکییکی بالا برو و عضو باشگاه شو!", Type.Second) { Size = (340, 76), Wraps = true }.FromTop(0, 114),
         ],
     };
 

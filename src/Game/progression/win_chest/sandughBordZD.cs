@@ -50,7 +50,7 @@ public sealed class sandughBordZD : Component, IUpdate
 
     private void ShowIcon()
     {
-        icon.Picture.Sprite = World.Current.Assets.Sprite(WinChest.IsOpen ? WinChest.Kind.Open : WinChest.Kind.Closed);
+        icon.Picture.Show(WinChest.IsOpen ? WinChest.Kind.Open : WinChest.Kind.Closed);
         icon.Caption = WinChest.IsOpen ? "باز کن!" : "تمام شد";
     }
 
@@ -60,7 +60,7 @@ public sealed class sandughBordZD : Component, IUpdate
         var words = WinChest.IsOpen ? "آفرین! صندوق مال توست."
             : IsRunning ? $"{needed} مرحلهٔ تازه ببر و سه کارت بگیر." : "وقت تمام شد. از نو شروع کن!";
         var window = Panels.Window("panel_kolliMohtava", WinChest.Kind.Title, (MenuParts.Width, 690),
-            MenuParts.Rays((0, 220), 440, Color.Hex("#FFE27A").WithAlpha(0.3f)),
+            MenuParts.Rays((0, 220), 440, Palette.Gold.WithAlpha(0.3f)),
             new Image("chest", WinChest.IsOpen ? WinChest.Kind.Open : WinChest.Kind.Closed)
             {
                 Anchor = Anchor.Top, Offset = (0, 86), Size = (260, 260), Grey = WinChest.sandughBordZ_etmamTime,
@@ -85,7 +85,7 @@ public sealed class sandughBordZD : Component, IUpdate
         var bar = new Bar("panel_BordBar", Skin.GreenBar) { Anchor = Anchor.Top, Offset = (0, 478), Size = (500, 52), Children = [count] };
         // Only an open chest has a full bar.
         var fill = WinChest.IsOpen ? 1 : 0.2f * WinChest.Stage(WinChest.Wins, needed);
-        World.Current.Tweens.To(0.7f, share => bar.Value = fill * share, bar).With(Eases.OutCubic);
+        bar.Animate(0.7f, share => bar.Value = fill * share).With(Eases.OutCubic);
         return bar;
     }
 

@@ -58,7 +58,7 @@ public sealed record MemberScore(int Place, string Code, string Name, int Score)
 
     public string ShownName => Somebody.ShownName(Code, Name);
 
-    public static List<MemberScore> AllOf(Record[] records) => [.. ServerList
-        .Readable(records, static record => new MemberScore(0, record.Name(0), record.Text(1), record.Int(2)))
+    public static List<MemberScore> AllOf(Record[] records) => [.. records
+        .Readable(static record => new MemberScore(0, record.Name(0), record.Text(1), record.Int(2)))
         .Select(static (member, i) => member with { Place = i + 1 })];
 }

@@ -30,7 +30,7 @@ public sealed record Race(int Id, long Start, long End, Side Own, Side Rival)
 
     /// <summary>Null where none is stored, or none that can be read.</summary>
     public static Race? Noted(string key) => World.Current.Store.Text(key) is { Length: > 0 } text
-        ? MainPage.ServerList.Readable([new Record(text, 0)], OfFields).FirstOrDefault()
+        ? new[] { new Record(text, 0) }.Readable(OfFields).FirstOrDefault()
         : null;
 
     /// <summary>As the server writes a battle, with the player's group first.</summary>

@@ -102,7 +102,7 @@ internal sealed class resultGrpBattle : Component
 
         public void Choose(Metric chosen)
         {
-            Sprite = World.Current.Assets.Sprite((chosen == metric ? Skin.MyRow : Skin.Row).Picture);
+            this.Show((chosen == metric ? Skin.MyRow : Skin.Row).Picture);
             word.Style = RowParts.NameStyle(chosen == metric) with { Size = 27 };
         }
 
@@ -143,7 +143,7 @@ internal sealed class resultGrpBattle : Component
         public void Wear(int lead)
         {
             var (picture, outline) = looks[lead + 1];
-            Sprite = World.Current.Assets.Sprite(picture);
+            this.Show(picture);
             text.Style = Type.Counter with { Size = 29, OutlineColor = Color.Hex(outline) };
             if (lead > 0) this.Pulse(0.12f, 0.3f);
         }

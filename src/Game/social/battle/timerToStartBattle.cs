@@ -1,4 +1,5 @@
 using Tarnvik.MainPage;
+using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
@@ -80,7 +81,7 @@ public sealed class timerToStartBattle(Page page, RaceBook book) : Component, IU
             Waits = then != null,
             Listed = records =>
             {
-                foreach (var race in ServerList.Readable(records, book.Read)) set_myGrpBattle(race);
+                foreach (var race in records.Readable(book.Read)) set_myGrpBattle(race);
                 then?.Invoke();
             },
             Failed = then == null ? null : () => ServerWords.ShowNoNetwork(page),

@@ -108,7 +108,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
     }
 
     /// <summary>The server sends the newest first.</summary>
-    private static IEnumerable<ChatMessage> Messages(Record[] records) => ServerList.Readable(records, ChatMessage.Of).AsEnumerable().Reverse();
+    private static IEnumerable<ChatMessage> Messages(Record[] records) => records.Readable(ChatMessage.Of).AsEnumerable().Reverse();
 
     /// <summary>Saves and shows what is new of an answer.</summary>
     private List<ChatMessage> Take(Record[] records)

@@ -30,9 +30,6 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
 
     private static Store Store => World.Current.Store;
 
-    /// <summary>Of the Persian year, whose weeks begin on Saturday.</summary>
-    public static int WeekOf(DateTime day) => new PersianCalendar().GetWeekOfYear(day, CalendarWeekRule.FirstDay, DayOfWeek.Saturday);
-
     public bool IsUnderWay(HeartRequest request) => underWay.Contains(request);
 
     public bool CanHelp(HeartRequest request) =>
@@ -50,7 +47,7 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
             Listed = records =>
             {
                 awaitsList = false;
-                var open = ServerList.Readable(records, HeartRequest.Of).FindAll(static one => one is not { IsMine: true, IsForEntry: true });
+                var open = records.Readable(HeartRequest.Of).FindAll(static one => one is not { IsMine: true, IsForEntry: true });
                 feed.SetRequests(open);
                 Store.Set(OpenKey, open.Count(CanHelp));
             },
@@ -85,7 +82,7 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
     {
         if (!CanHelp(request)) return;
         Send(request, new(Endpoints.help_Req_4func,
-            ("code_user_req_dahande", request.Code), ("name_user_helped", Player.Name), ("week_num_help", WeekOf(World.Current.Clock.LocalNow)))
+            ("code_user_req_dahande", request.Code), ("name_user_helped", Player.Name), ("week_num_help", PersianDate.WeekOf(World.Current.Clock.LocalNow)))
         {
             Answered = _ =>
             {

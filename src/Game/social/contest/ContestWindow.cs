@@ -34,8 +34,7 @@ internal static class ContestWindow
     /// <summary>What is to be won stands on the dais, between a guest and Fandogh.</summary>
     public static Image Dais(string picture, string guest, Element prize)
     {
-        prize.Anchor = Anchor.Bottom;
-        prize.Offset = (0, -20);
+        prize.Anchored(Anchor.Bottom, (0, -20));
         prize.Add(new Breathing { To = 1.05f });
         return Stage(picture, Figure(guest, -204, 1.9f), Figure("mascot_encourage_18", 204, 1.4f), prize);
     }

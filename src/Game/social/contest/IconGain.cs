@@ -16,15 +16,15 @@ internal static class IconGain
         for (var i = 0; i < Math.Min(count, MostStars); i++)
         {
             var star = page.Put(Spot.Start, new Image("flying_star", "star_lit") { Size = (92, 92), Touchable = false });
-            var goal = StarFlyController.PlaceIn(page.main_form, icon) - StarFlyController.PlaceIn(page.main_form, star);
+            var goal = page.main_form.PositionOf(icon) - page.main_form.PositionOf(star);
             var over = new Vector2(60 + 50 * i, goal.Y + 60);
             World.Current.Sound.Play("star_whoosh", 0.6f);
-            last = World.Current.Tweens.To(Flight, share =>
+            last = star.Animate(Flight, share =>
             {
                 star.Position = Motion.Bow(Vector2.Zero, over, goal, Eases.InQuad(share));
                 star.Scale = new Vector2(MathF.Min(0.2f + 5 * share, 1.3f - 0.8f * share));
                 star.Rotation = 288 * share;
-            }, star).Then(() =>
+            }).Then(() =>
             {
                 star.Destroy();
                 World.Current.Sound.Play("star_arrives", 0.7f);

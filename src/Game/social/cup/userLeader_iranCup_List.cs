@@ -64,7 +64,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
     private void start_GetScores_UsersLeader_IranCup(ServerList list) =>
         list.Fill(server, new Question(Endpoints.displayIranCup_users), records =>
         {
-            var champions = ServerList.Readable(records, set_radifha_usersLeader_iranCup);
+            var champions = records.Readable(set_radifha_usersLeader_iranCup);
             best = [.. champions.Select(static (row, i) => (row with { Place = i + 1 }).InList())];
             start_myRank_IranCup();
             return best;
@@ -87,7 +87,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
         server.Ask(new(Endpoints.myRank_IranCup)
         {
             For = this,
-            Listed = records => myRank_iranCup = ServerList.Readable(records, set_myRank_iranCup).LastOrDefault(),
+            Listed = records => myRank_iranCup = records.Readable(set_myRank_iranCup).LastOrDefault(),
         });
     }
 
@@ -98,7 +98,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
     /// <summary>Until the server has named a place, the line has what the device knows.</summary>
     private void ShowOwn(Element own)
     {
-        foreach (var old in own.Children.ToArray()) old.Destroy();
+        own.Emptied();
         if (!NationalCup.HasJoined)
         {
             own.Add(new Button("btn_join_cup", Skin.Green, "شرکت در جام") { Size = (340, 84), Click = { Join } });

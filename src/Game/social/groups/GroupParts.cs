@@ -35,19 +35,4 @@ internal static class GroupParts
     public static string Quoted(string name) => $"«{OthersText.Plain(name, 24)}»";
 
     public static string TypeOf(bool isPrivate) => isPrivate ? "خصوصی" : "عمومی";
-
-    /// <summary>With its upper right corner so far from that of its parent.</summary>
-    public static T TopRight<T>(this T part, float right, float top) where T : Element
-    {
-        part.Anchor = Anchor.TopRight;
-        part.Offset = (-right, top);
-        return part;
-    }
-
-    public static T TopLeft<T>(this T part, float left, float top) where T : Element
-    {
-        part.Anchor = Anchor.TopLeft;
-        part.Offset = (left, top);
-        return part;
-    }
 }

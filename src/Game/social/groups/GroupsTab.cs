@@ -101,7 +101,7 @@ public sealed class GroupsTab : Component
         if (face >= Face.Outside) Ask(face);
         if (built == (face, OwnGroup.Code)) return;
         built = (face, OwnGroup.Code);
-        foreach (var old in Scrol_Group.Children.ToArray()) old.Destroy();
+        Scrol_Group.Emptied();
         Scrol_Group.Add(face switch
         {
             Face.Locked => GroupGate.Locked(page),

@@ -15,8 +15,7 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
         var names = new Element("names") { Anchor = Anchor.Stretch };
         void Draw(GroupRecord? _)
         {
-            foreach (var part in names.Children.ToArray()) part.Destroy();
-            foreach (var part in Names(Known)) names.Add(part);
+            names.Emptied().With(Names(Known));
         }
 
         var info = GroupParts.Round("btn_info_GRP", Skin.RoundBlue, "info", instantiate_panel_info_GRP);
@@ -71,7 +70,7 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
         var code = OwnGroup.Code;
         list.Fill(page.Server, new(Endpoints.searchUsersOfGroupURL) { Once = true }, (Record[] records) =>
         {
-            var members = ServerList.Readable(records, MemberRecord.Of);
+            var members = records.Readable(MemberRecord.Of);
             if (code == OwnGroup.Code) OwnGroup.Learn(members);
             return members.Select((member, index) => (member.Row(index) with { Touched = () => btn_user_touch_shod(member) }).InList());
         });

@@ -47,7 +47,7 @@ public sealed class Inbox(Page page) : Component
 
     private void Take(Record[] records)
     {
-        var givers = ServerList.Readable(records, static record => OthersText.Plain(record.Text(1)));
+        var givers = records.Readable(static record => OthersText.Plain(record.Text(1)));
         // A clear after an empty answer would take those that come meanwhile.
         if (givers.Count == 0) return;
         using (Store.Batch())

@@ -37,7 +37,7 @@ internal abstract class LeaderList : Component
         List.Fill(server, new(best) { Once = true }, records =>
         {
             server.Ask(new(own) { For = this, Listed = TakeOwn });
-            return ServerList.Readable(records, record => Row(record, Array.IndexOf(records, record) + 1));
+            return records.Readable(record => Row(record, Array.IndexOf(records, record) + 1));
         });
     }
 

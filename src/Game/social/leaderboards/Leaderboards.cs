@@ -46,7 +46,7 @@ public sealed class Leaderboards : Component
     /// <summary>The list makes room for the player's own row; null takes it away.</summary>
     private void Pin(Element? row)
     {
-        foreach (var old in under.Children.ToArray()) old.Destroy();
+        under.Emptied();
         field.Size = (624, row == null ? Tall : Tall - Pinned);
         if (row != null) under.Add(new Element("pinned") { Anchor = Anchor.Stretch, Children = [row] });
         row?.Anchor = Anchor.TopEdge;

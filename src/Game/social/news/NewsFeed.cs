@@ -72,7 +72,7 @@ public abstract class NewsFeed(Page page, string screen, string title, NewsKind[
     private void Take(NewsKind kind, Record[] records)
     {
         if (records.Length > kind.Slots) Log.Warning($"{records.Length - kind.Slots} records of {kind.Endpoint.Name} have no room.");
-        items[kind] = ServerList.Readable([.. records.Take(kind.Slots)], kind.Read);
+        items[kind] = records.Take(kind.Slots).Readable(kind.Read);
         newest_event_time = Math.Max(newest_event_time, items[kind].Max(static item => item.Time) ?? 0);
         if (page.Windows.IsOpen(screen)) setLastSeenTv();
     }

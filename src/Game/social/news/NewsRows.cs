@@ -26,8 +26,7 @@ internal static class NewsRows
 
     private static Column AtLeftEnd(Column names)
     {
-        names.Anchor = Anchor.Left;
-        names.Offset = (24, names.Offset.Y);
+        names.Anchored(Anchor.Left, (24, names.Offset.Y));
         names.Align = (0, 0.5f);
         return names;
     }

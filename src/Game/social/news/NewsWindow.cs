@@ -41,7 +41,7 @@ internal sealed class NewsWindow : Window
         };
         stage.Add(panel);
         panel.ScaleTo(1, 0.35f).With(Eases.OutBack);
-        World.Current.Tweens.To(0.18f, share => guide.Position = new Vector2(0, 12 * share), guide)
+        guide.Animate(0.18f, share => guide.Position = new Vector2(0, 12 * share))
             .With(Eases.OutQuad).Repeat(4, pingPong: true);
         World.Current.Sound.Play("notification", 0.6f);
         return age;
@@ -50,8 +50,7 @@ internal sealed class NewsWindow : Window
     /// <summary>It comes from the right, as it is read.</summary>
     private void ShowRow(Element row, int place)
     {
-        row.Anchor = Anchor.Top;
-        row.Offset = (0, 18 + 106 * place);
+        row.Anchored(Anchor.Top, (0, 18 + 106 * place));
         row.Size = (596, NewsRows.Tall);
         row.Position = new Vector2(620, 0);
         field.Add(row);
@@ -113,7 +112,7 @@ internal sealed class motion_tv_event(int number) : Component
             _ => new Pose(new(0, -1300), new(0.6f), 12),
         };
         Wear(0);
-        World.Current.Tweens.To(Seconds, Wear, this).With(Eases.OutBack).InRealTime();
+        this.Animate(Seconds, Wear).With(Eases.OutBack).InRealTime();
 
         void Wear(float share)
         {

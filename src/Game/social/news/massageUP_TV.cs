@@ -52,7 +52,7 @@ public sealed class massageUP_TV : Component
         For = this,
         Listed = records =>
         {
-            foreach (var text in ServerList.Readable(records, static record => record.Text(1))) setDeclaration(text);
+            foreach (var text in records.Readable(static record => record.Text(1))) setDeclaration(text);
             motionMassage();
         },
     });

@@ -43,7 +43,7 @@ public sealed class Honours
     private readonly Dictionary<string, int> values = [];
 
     /// <summary>A record without a number is left out.</summary>
-    public Honours(Record[] records) => ServerList.Readable(records, insatiate_statue);
+    public Honours(Record[] records) => records.Readable(insatiate_statue);
 
     /// <summary>The best step; 0 for who has not taken part.</summary>
     public int Step(Season season) => values.GetValueOrDefault(season.Key);

@@ -23,8 +23,7 @@ internal sealed class ProfileWindow : Window
             new("btn_eftekharat_epelvariClub", "باشگاه", () => club(who.Code)),
         ];
         field = new TabbedField("tabs", tabs) { Anchor = Anchor.Top, Offset = (0, 194), Size = (624, 976) };
-        portrait.Anchor = Anchor.TopRight;
-        portrait.Offset = (-40, 46);
+        portrait.Anchored(Anchor.TopRight, (-40, 46));
 
         Add(Panels.Plaque("پروفایل", 320));
         Add(portrait);

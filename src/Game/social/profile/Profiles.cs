@@ -81,7 +81,7 @@ public sealed class Profiles : Component
     public void my_displayProfile() => page.Server.Ask(new(Endpoints.displayProfile)
     {
         Quiet = true,
-        Listed = static records => ServerList.Readable(records, insatiate_profile),
+        Listed = static records => records.Readable(insatiate_profile),
     });
 
     /// <summary>Other players' codes are none of ours.</summary>

@@ -7,7 +7,7 @@ public sealed class profile_mgr : Element
 
     private const int Stairs = 10;
 
-    private static readonly Color rule = Color.Hex("#C9B2F0"), brown = Color.Hex("#6B3206"), pale = Color.Hex("#96590F");
+    private static readonly Color rule = Color.Hex("#C9B2F0");
     private static readonly TextStyle onPlate = Type.Counter with { Size = 20, Outline = 0 };
 
     public profile_mgr(Honours honours) : base("eftekharat_mamuli")
@@ -23,7 +23,7 @@ public sealed class profile_mgr : Element
         {
             var thing = Cup(cup, honours.Count(cup), 84);
             var outline = Color.Hex(honours.Count(cup) == null ? "#A9A2B8" : "#7C0848");
-            thing.Add(At(31, new Label("number", cup.Name, Type.Counter with { Size = 25, OutlineColor = outline })));
+            thing.Add(new Label("number", cup.Name, Type.Counter with { Size = 25, OutlineColor = outline }).FromTop(0, 31));
             return thing;
         }
     }
@@ -33,7 +33,7 @@ public sealed class profile_mgr : Element
         var word = new Label(title, Type.Body with { Size = 26 });
         var length = (566 - word.Natural(Auto).X) / 2 - 16;
         Drawing Rule() => new("rule", static (painter, size) => painter.Rect(new(0, 0, size.X, size.Y), rule)) { Size = (length, 3) };
-        Add(At(y, new Row("heading") { Gap = 16, Children = [Rule(), word, Rule()] }));
+        Add(new Row("heading") { Gap = 16, Children = [Rule(), word, Rule()] }.FromTop(0, y));
         Add(Line(y + 22, gap, things));
     }
 
@@ -59,10 +59,10 @@ public sealed class profile_mgr : Element
             Size = (192, 240),
             Children =
             [
-                At(27, new Label(season.Name, Type.Second with { Size = 22 }) { Color = won ? pale : null }),
-                At(94, new Image(name, "challenge_badge_" + picture) { Size = (104, 104) }),
+                new Label(season.Name, Type.Second with { Size = 22 }) { Color = won ? Palette.PaleBrown : null }.FromTop(0, 27),
+                new Image(name, "challenge_badge_" + picture) { Size = (104, 104) }.FromTop(0, 94),
                 .. Enumerable.Range(0, Stairs).Select(stair => Stair(stair, stair < climbed)),
-                At(208, new Label("Text", text, (step < 1 ? Type.Second : Type.Body) with { Size = 23 }) { Color = won ? brown : null }),
+                new Label("Text", text, (step < 1 ? Type.Second : Type.Body) with { Size = 23 }) { Color = won ? Palette.Brown : null }.FromTop(0, 208),
             ],
         };
     }
@@ -100,12 +100,4 @@ public sealed class profile_mgr : Element
     {
         Anchor = Anchor.Top, Size = (side, side), Grey = count == null, Alpha = count == null ? 0.4f : 1,
     };
-
-    private static Element At(float y, Element thing)
-    {
-        thing.Anchor = Anchor.Top;
-        thing.Pivot = (0.5f, 0.5f);
-        thing.Offset = (0, y);
-        return thing;
-    }
 }

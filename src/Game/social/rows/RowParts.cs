@@ -6,7 +6,6 @@ public static class RowParts
     /// <summary>So far from the right edge the words of a row with a rank end.</summary>
     public const float AfterRank = 92;
 
-    private static readonly Color brown = Color.Hex("#6B3206"), paleBrown = Color.Hex("#96590F");
     private static readonly string[] shoes = ["shoe_bronze", "shoe_silver", "shoe_gold"];
 
     /// <summary>The ground of a row: gold for the player's own.</summary>
@@ -16,13 +15,12 @@ public static class RowParts
         var look = mine ? Skin.MyRow : Skin.Row;
         var ground = touched == null ? new Panel(name, look) : new Button(name, look) { Click = { touched } };
         ground.Size = (Element.Auto, height);
-        foreach (var part in parts.OfType<Element>()) ground.Add(part);
-        return ground;
+        return ground.With(parts.OfType<Element>());
     }
 
-    public static TextStyle NameStyle(bool mine) => Type.Name with { Size = 29, Color = mine ? brown : Type.Name.Color };
+    public static TextStyle NameStyle(bool mine) => Type.Name with { Size = 29, Color = mine ? Palette.Brown : Type.Name.Color };
 
-    public static TextStyle SecondStyle(bool mine) => Type.Second with { Size = 22, Color = mine ? paleBrown : Type.Second.Color };
+    public static TextStyle SecondStyle(bool mine) => Type.Second with { Size = 22, Color = mine ? Palette.PaleBrown : Type.Second.Color };
 
     /// <summary>A medal for the first three, a number for the others.</summary>
     /// <param name="place">From 1.</param>
@@ -47,10 +45,10 @@ public static class RowParts
         Size = (size, 30), Children = [new Image("picture", picture) { Size = (size, size), KeepAspect = true }],
     };
 
-    public static Image Level(int level) => Framed("level_frame", "txt_level", level, 72, "#0A378C");
+    public static Image Level(int level) => Framed("level_frame", "txt_level", level, 72, Palette.OnBlue);
 
     /// <summary>Nothing for who has none.</summary>
-    public static Image? Cups(int cups) => cups == 0 ? null : Framed("cup_frame", "txt_cup", cups, 190, "#6B3206");
+    public static Image? Cups(int cups) => cups == 0 ? null : Framed("cup_frame", "txt_cup", cups, 190, Palette.Brown);
 
     /// <summary>The picture of a group.</summary>
     public static Image Emblem(int avator, float size) => new("img_avatar_GRP", GroupRecord.EmblemOf(avator)) { Size = (size, size) };
@@ -64,23 +62,17 @@ public static class RowParts
     public static Button EndButton(string name, string text, Action click) =>
         AtLeft(104, new Button(name, Skin.Green with { Text = Skin.Green.Text with { Size = 27 } }, text) { Size = (176, 72), Click = { click } });
 
-    private static T At<T>(Anchor edge, float x, T part) where T : Element
-    {
-        part.Anchor = edge;
-        part.Pivot = (0.5f, 0.5f);
-        // A row has a lip at its foot.
-        part.Offset = (x, -4);
-        return part;
-    }
+    /// <summary>A little above the middle: a row has a lip at its foot.</summary>
+    private static T At<T>(Anchor edge, float x, T part) where T : Element => part.Centred(edge, (x, -4));
 
     private static Row Line(Element?[] parts) => new() { FromRight = true, Gap = 6, Children = [.. parts.OfType<Element>()] };
 
-    private static Image Framed(string frame, string name, int number, float left, string colour) => AtLeft(left, new Image(frame, frame)
+    private static Image Framed(string frame, string name, int number, float left, Color colour) => AtLeft(left, new Image(frame, frame)
     {
         Size = (112, 48),
         Children =
         [
-            new Label(name, $"{number}", Type.Body with { Size = 25, Color = Color.Hex(colour) })
+            new Label(name, $"{number}", Type.Body with { Size = 25, Color = colour })
             {
                 Offset = (-17, 1), Size = (62, 36), SmallestSize = 10,
             },

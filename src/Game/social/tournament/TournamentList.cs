@@ -36,7 +36,7 @@ internal sealed class TournamentList
     public void Show(userTur_struc[] table)
     {
         var player = Array.Find(table, static entry => entry.IsPlayer);
-        foreach (var old in own.Children.ToArray()) old.Destroy();
+        own.Emptied();
         var line = Line(player);
         line.Anchor = Anchor.TopEdge;
         own.Add(line);
@@ -57,8 +57,7 @@ internal sealed class TournamentList
             return;
         }
         var won = TournamentWindows.Badge(prize, 204);
-        won.Anchor = Anchor.Bottom;
-        won.Offset = (0, -14);
+        won.Anchored(Anchor.Bottom, (0, -14));
         won.Add(new scale0ta100());
         stage.Find("trophy")!.Destroy();
         stage.Add(won);

@@ -120,7 +120,7 @@ public sealed class Tur_mgr : Component, IUpdate
             Ended = () => isBeginning = false,
             Listed = names =>
             {
-                onClick_timer_Start(ServerList.Readable(names, static name => name.Name(0)));
+                onClick_timer_Start(names.Readable(static name => name.Name(0)));
                 if (asked || IsWindowOpen) show_panel_turnament_fardi();
                 else Announce();
             },

@@ -53,7 +53,7 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
         {
             var chosen = i == CurrentPage;
             views.pages[i].Active = chosen;
-            views.tabs[i].Sprite = World.Current.Assets.Sprite(chosen ? CreditParts.ChosenTab : CreditParts.Pale);
+            views.tabs[i].Show(chosen ? CreditParts.ChosenTab : CreditParts.Pale);
             views.tabLabels[i].Color = chosen ? chosenWord : otherWord;
         }
     }

@@ -88,7 +88,7 @@ internal static class EtebarPelvariView
         ];
         foreach (var (page, parts) in views.pages.Zip(contents))
         {
-            foreach (var part in parts) page.Add(part);
+            page.With(parts);
         }
     }
 

@@ -12,11 +12,8 @@ internal static class Blocks
     /// <summary>Turns and scales about its middle.</summary>
     public static T At<T>(this T element, float x, float y, float width, float height) where T : Element
     {
-        element.Anchor = Anchor.TopLeft;
-        element.Pivot = (0.5f, 0.5f);
-        element.Offset = (x + width / 2, y + height / 2);
         element.Size = (width, height);
-        return element;
+        return element.At(x + width / 2, y + height / 2);
     }
 
     public static Image Panel(string name, Look look, float x, float y, float width, float height) =>

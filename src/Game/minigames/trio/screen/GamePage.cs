@@ -53,7 +53,7 @@ internal sealed class GamePage : Element
         {
             var (ring, number, check) = stages[i];
             var look = i < run.stage ? Skin.RoundGreen : i == run.stage ? Skin.RoundOrange : Skin.RoundGrey;
-            ring.Sprite = World.Current.Assets.Sprite(look.Picture);
+            ring.Show(look.Picture);
             check.Active = i < run.stage;
             number.Active = !check.Active;
         }
@@ -65,7 +65,7 @@ internal sealed class GamePage : Element
     {
         Board.Advance(seconds);
         var left = TrioCore.TimeLeft(Shown, service.UtcNow) / 1000;
-        if (left != shownSeconds) clock.Text = TimeSpan.FromSeconds(shownSeconds = left).ToString(@"hh\:mm\:ss");
+        if (left != shownSeconds) clock.Text = Figures.WithHours((shownSeconds = left) % TimeSpan.SecondsPerDay);
     }
 
     private static Image Counter(string name, float x, float width, Image icon, out Label label) =>

@@ -1,10 +1,12 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>The file of one profile. The demo has files of its own.</summary>
 public sealed class TrioSaveFile(string profile, bool demo)
 {
     private readonly SaveFile file = new(
-        Path.Combine(World.Current.DataFolder, $"BrenmarPuzzleTrio-{(demo ? "demo" : "game")}-{Digest.Upper(profile)[..24]}.json"));
+        Path.Combine(World.Current.DataFolder, $"BrenmarPuzzleTrio-{(demo ? "demo" : "game")}-{Signature.Sha256Sum(profile).ToUpperInvariant()[..24]}.json"));
 
     public string Profile => profile;
 

@@ -40,7 +40,7 @@ public sealed class GroupInfo
     public void startSearchUsersOfGroup(group_mgr server, Action<List<MemberRecord>>? came = null) =>
         list.Fill(server, new(Endpoints.searchUsersOfGroupURL, ("code_GRP", group.Code)), (Record[] records) =>
         {
-            var members = ServerList.Readable(records, MemberRecord.Of);
+            var members = records.Readable(MemberRecord.Of);
             Emtiaz_sum = MemberRecord.Score(members);
             if (came != null) counted = members.Count;
             if (Window.Exists()) Draw();
@@ -50,7 +50,7 @@ public sealed class GroupInfo
 
     private void Draw()
     {
-        foreach (var old in head.Children.ToArray()) old.Destroy();
+        head.Emptied();
         head.Add(RowParts.Emblem(group.Avator, 144).TopRight(44, 68));
         head.Add(OthersText.Line("txt_GrpName", group.Name, Type.Heading with { Size = 40 }, 440).TopRight(204, 68));
         head.Add(new Label("txt_GrpDisc", OthersText.Plain(group.Description, LongestDescription), Type.Pale)

@@ -78,7 +78,7 @@ public sealed class GroupForm : Element
     private void Choose(bool isPrivate)
     {
         IsPrivate = isPrivate;
-        foreach (var card in types.Children.ToArray()) card.Destroy();
+        types.Emptied();
         types.Add(TypeCard(Public, isPrivate: false, "ورود آزاد").TopRight(0, 0));
         types.Add(TypeCard(Private, isPrivate: true, "با تایید مدیر").TopLeft(0, 0));
     }

@@ -70,7 +70,7 @@ public sealed class groupCreate : Element
     private void entekhab_GRP_avator(int number)
     {
         avator = number;
-        grp_avator_img.Sprite = World.Current.Assets.Sprite(GroupRecord.EmblemOf(number));
+        grp_avator_img.Show(GroupRecord.EmblemOf(number));
     }
 
     private void startCreateGroups_new()

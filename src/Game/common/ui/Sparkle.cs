@@ -1,4 +1,4 @@
-namespace Tarnvik.Progression;
+namespace Tarnvik.Common;
 
 /// <summary>A flash with small stars that fly apart. Gone after a moment.</summary>
 internal sealed class Sparkle : Element
@@ -25,7 +25,7 @@ internal sealed class Sparkle : Element
     {
         var share = age / Life;
         var (flash, gone) = (60 + 130 * Eases.OutQuad(share), share * share);
-        painter.Sprite(rays, new SkiaSharp.SKRect(-flash, -flash, flash, flash), Color.Hex("#FFF3A0").WithAlpha(0.8f * (1 - share)));
+        painter.Sprite(rays, new SkiaSharp.SKRect(-flash, -flash, flash, flash), Palette.Sunlight.WithAlpha(0.8f * (1 - share)));
         foreach (var (way, size) in stars)
         {
             var place = way * Eases.OutCubic(share) + new Vector2(0, 90 * gone);

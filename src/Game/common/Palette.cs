@@ -1,0 +1,20 @@
+namespace Tarnvik.Common;
+
+/// <summary>The colours that many screens share.</summary>
+public static class Palette
+{
+    /// <summary>Darkens what lies behind a window.</summary>
+    public static readonly Color Night = Color.Hex("#1E0A4A");
+
+    /// <summary>Of rays: behind a flash, and behind a prize.</summary>
+    public static readonly Color Sunlight = Color.Hex("#FFF3A0"), Gold = Color.Hex("#FFE27A");
+
+    /// <summary>Reading text on gold.</summary>
+    public static readonly Color Brown = Color.Hex("#6B3206"), PaleBrown = Color.Hex("#96590F");
+
+    /// <summary>The outlines of words on a ground of that colour.</summary>
+    public static readonly Color OnRed = Color.Hex("#7A0528"), OnGreen = Color.Hex("#0A5A24"), OnBlue = Color.Hex("#0A378C");
+
+    /// <inheritdoc cref="OnRed"/>
+    public static readonly Color OnGrey = Color.Hex("#1C2347"), OnGold = Color.Hex("#5A2606");
+}
