@@ -12,35 +12,38 @@ internal static class Settlers
         "نسیم", "فرزاد", "باران", "یاشار", "ملیکا", "سامان", "رویا", "حامد",
     ];
 
-    private static readonly (string Name, string Text)[] founded =
+    private static readonly (string Name, string Text, Emblem Emblem)[] founded =
     [
-        ("شیرهای البرز", "هر روز بازی میکنیم و قلب میدهیم"), ("روباههای زرنگ", "آرام ولی باهوش"),
-        ("باغ انار", "دور هم خوش میگذرد"), ("ستارههای کویر", "دنبال ستاره آمدهایم"),
-        ("خرسهای عسلی", "عسل و بازی و دوستی"), ("قصر بستنی", "برای روزهای گرم"),
-        ("پروانهها", "همه خوش آمدند"), ("کوه دنا", "بالا و بالاتر"),
-        ("ماه نقرهای", "شبها بیداریم"), ("گیلاسیها", "قلب یادت نرود"),
-        ("سرو شیراز", "شعر و شیرینی"), ("بادبادک", "با باد میرویم"),
-        ("جزیرهٔ گنج", "هر جعبه مال ماست"), ("یاران خزر", "از شمال با مهر"),
-        ("آبنبات چوبی", "تازهواردها هم بیایند"), ("فندقیها", "کوچک ولی سفت"),
-        ("چای و بازی", "بعد از کار جمع میشویم"), ("زاگرس", "پای هم میایستیم"),
-        ("پستهٔ خندان", "لبخند بزن"), ("سیمرغ", "سی نفر و یک دل"),
-        ("قهرمانهای کوچه", "از بچگی با هم"), ("نیلوفر آبی", "آهسته و پیوسته"),
-        ("کاروان ابریشم", "راه دراز است"), ("شکلات تلخ", "مرحلههای سخت با ما"),
-        ("رنگینکمان", "هفت رنگ و هفت روز"), ("مهتاب", "بیهیاهو"),
-        ("چشمهٔ عسل", "هر که کمک کند عزیز است"), ("برجهای یزد", "خنک و بلند"),
-        ("نارنجستان", "بهار همیشه"), ("دلفینها", "شنا در شیرینی"),
+        ("شیرهای البرز", "هر روز بازی میکنیم و قلب میدهیم", Emblem.Paw), ("روباههای زرنگ", "آرام ولی باهوش", Emblem.Bolt),
+        ("باغ انار", "دور هم خوش میگذرد", Emblem.Pomegranate), ("ستارههای کویر", "دنبال ستاره آمدهایم", Emblem.Star),
+        ("خرسهای عسلی", "عسل و بازی و دوستی", Emblem.Paw), ("قصر بستنی", "برای روزهای گرم", Emblem.Crown),
+        ("پروانهها", "همه خوش آمدند", Emblem.Tulip), ("کوه دنا", "بالا و بالاتر", Emblem.Mountain),
+        ("ماه نقرهای", "شبها بیداریم", Emblem.Moon), ("گیلاسیها", "قلب یادت نرود", Emblem.Pomegranate),
+        ("سرو شیراز", "شعر و شیرینی", Emblem.Cypress), ("بادبادک", "با باد میرویم", Emblem.Kite),
+        ("جزیرهٔ گنج", "هر جعبه مال ماست", Emblem.Gem), ("یاران خزر", "از شمال با مهر", Emblem.Boat),
+        ("آبنبات چوبی", "تازهواردها هم بیایند", Emblem.Star), ("فندقیها", "کوچک ولی سفت", Emblem.Paw),
+        ("چای و بازی", "بعد از کار جمع میشویم", Emblem.Tea), ("زاگرس", "پای هم میایستیم", Emblem.Mountain),
+        ("پستهٔ خندان", "لبخند بزن", Emblem.Cypress), ("سیمرغ", "سی نفر و یک دل", Emblem.Crown),
+        ("قهرمانهای کوچه", "از بچگی با هم", Emblem.Bolt), ("نیلوفر آبی", "آهسته و پیوسته", Emblem.Tulip),
+        ("کاروان ابریشم", "راه دراز است", Emblem.Gem), ("شکلات تلخ", "مرحلههای سخت با ما", Emblem.Tea),
+        ("رنگینکمان", "هفت رنگ و هفت روز", Emblem.Kite), ("مهتاب", "بیهیاهو", Emblem.Moon),
+        ("چشمهٔ عسل", "هر که کمک کند عزیز است", Emblem.Tulip), ("برجهای یزد", "خنک و بلند", Emblem.Crown),
+        ("نارنجستان", "بهار همیشه", Emblem.Cypress), ("دلفینها", "شنا در شیرینی", Emblem.Boat),
     ];
+
+    /// <summary>In the order of the game's pictures.</summary>
+    private enum Emblem { Star, Crown, Mountain, Cypress, Pomegranate, Moon, Tulip, Tea, Kite, Bolt, Paw, Gem, Boat }
 
     /// <summary>The groups are "town01" and on. In every town the first is open to all and the second lets in who asks.</summary>
     public static void Settle(Town town)
     {
-        const int Fewest = 11, Most = 44, Avatars = 13;
+        const int Fewest = 11, Most = 44;
         var dice = town.Dice("settle");
-        foreach (var (index, (name, text)) in founded.Index())
+        foreach (var (index, (name, text, emblem)) in founded.Index())
         {
             var group = town.Found($"town{index + 1:00}", name);
             group.Text = text;
-            group.Avatar = dice.Next(Avatars);
+            group.Avatar = (int)emblem;
             group.LevelNeed = index < founded.Length / 2 ? 0 : dice.Next(5) * 50;
             group.IsPrivate = index % 4 == 1;
             for (var left = dice.Next(Fewest, Most + 1); left > 0; left--)

@@ -90,7 +90,7 @@ public class Label : Element
         {
             if (layout != null && laidOutFor == Width) return layout;
             laidOutFor = Width;
-            return layout = Fit(Size);
+            return layout = Evened(Fit(Size));
         }
     }
 
@@ -107,6 +107,23 @@ public class Label : Element
         {
             size = MathF.Max(size - 1, smallestSize);
             whole = Lay(size, box.X);
+        }
+        return whole;
+    }
+
+    /// <summary>Centred lines are made about equally long, so that no word stands alone under the others.</summary>
+    private TextLayout Evened(TextLayout whole)
+    {
+        const float ShortLine = 0.4f;
+        var lines = whole.Lines;
+        if (lines.Length < 2 || Align != TextAlign.Centre || lines[^1].Width > ShortLine * whole.Size.X || text.Contains('\n')) return whole;
+        var mean = lines.Average(static line => line.Width);
+        for (var width = mean + whole.FontSize; width < whole.Size.X; width += whole.FontSize)
+        {
+            // Narrower than its longest word, a line would break within that.
+            if (width < Width / 2) continue;
+            var even = Lay(whole.FontSize, width);
+            if (even.Lines.Length == lines.Length) return even;
         }
         return whole;
     }

@@ -2,17 +2,17 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>One line of typed text, written from the right.</summary>
+/// <summary>Typed text, written from the right. What outgrows the field moves along under the cursor.</summary>
 public sealed class TextField : Panel, IPress, IDrag
 {
-    private const float Side = 24;
+    private const float Side = 24, Rim = 8;
 
     private readonly TextStyle style;
     private readonly TextStyle hintStyle;
     private string text = "";
     private int cursor;
     private int anchor;
-    private float shift;
+    private Point shift;
     private double blinkFrom;
 
     public TextField(string name, Look look, string hint = "") : base(name, look)
@@ -45,6 +45,9 @@ public sealed class TextField : Panel, IPress, IDrag
     /// <summary>Return leaves the cursor in the field, for the next line.</summary>
     public bool KeepsFocus { get; set; }
 
+    /// <summary>Breaks between words and fills the field from its top. Return makes no new line even so.</summary>
+    public bool Wraps { get; init; }
+
     public bool IsFocused => Screen.Current.Focus == this;
 
     public void Focus()
@@ -57,7 +60,11 @@ public sealed class TextField : Panel, IPress, IDrag
 
     private (int From, int To) Selection => (Math.Min(cursor, anchor), Math.Max(cursor, anchor));
 
-    private TextLayout Layout => TextLayout.Of(text, TextMode.Typed, style.Size, style.LineHeight);
+    private TextLayout Layout => TextLayout.Of(text, TextMode.Typed, style.Size, style.LineHeight, Wraps ? Width - 2 * Side : Auto);
+
+    private float LineStep => style.Size * style.LineHeight;
+
+    private int LinesInSight => Wraps ? Math.Max(1, (int)((Height - 2 * Rim) / LineStep)) : 1;
 
     // ---- typing
 
@@ -67,7 +74,7 @@ public sealed class TextField : Panel, IPress, IDrag
         blinkFrom = World.Current.Clock.RealTime;
         if (IsFocused) return;
         anchor = cursor;
-        shift = 0;
+        shift = (0, 0);
     }
 
     internal void Type(Input input)
@@ -95,6 +102,8 @@ public sealed class TextField : Panel, IPress, IDrag
         var selects = input.KeyHeld("Left Shift") || input.KeyHeld("Right Shift");
         if (input.KeyTyped("Left")) MoveTo(cursor + Leftwards, selects);
         if (input.KeyTyped("Right")) MoveTo(cursor - Leftwards, selects);
+        if (Wraps && input.KeyTyped("Up")) MoveTo(IndexAt(CaretAt(cursor) - (0, LineStep)), selects);
+        if (Wraps && input.KeyTyped("Down")) MoveTo(IndexAt(CaretAt(cursor) + (0, LineStep)), selects);
         if (input.KeyTyped("Home")) MoveTo(0, selects);
         if (input.KeyTyped("End")) MoveTo(text.Length, selects);
     }
@@ -149,68 +158,77 @@ public sealed class TextField : Panel, IPress, IDrag
     {
         if (!IsUsable) return;
         Focus();
-        MoveTo(IndexAt(touch), selects: false);
+        MoveTo(IndexAt(FromScreen(touch.Place)), selects: false);
     }
 
     void IDrag.Drag(Touch touch)
     {
-        if (IsFocused) MoveTo(IndexAt(touch), selects: true);
+        if (IsFocused) MoveTo(IndexAt(FromScreen(touch.Place)), selects: true);
     }
 
-    private int IndexAt(Touch touch)
+    private int IndexAt(Point place)
     {
+        var line = Math.Clamp((int)MathF.Floor((place.Y - Top) / LineStep), 0, Layout.Lines.Length - 1);
         var carets = Layout.Carets;
-        var x = FromScreen(touch.Place).X - Start;
-        var best = 0;
-        for (var i = 1; i < carets.Count; i++)
-        {
-            if (MathF.Abs(carets[i] - x) < MathF.Abs(carets[best] - x)) best = i;
-        }
-        return best;
+        return Enumerable.Range(0, carets.Count).MinBy(i => (Math.Abs(carets[i].Line - line), MathF.Abs(CaretAt(i).X - place.X)));
     }
 
     // ---- looks
 
-    /// <summary>Where the text's own left edge stands.</summary>
-    private float Start => Width - Side - Layout.Size.X + shift;
+    /// <summary>Where the first line in sight begins.</summary>
+    private float Ceiling => (Height - LinesInSight * LineStep) / 2;
+
+    private float Top => Ceiling + shift.Y;
+
+    /// <summary>Where a place of the layout lies in the field, at half the height of its line.</summary>
+    private Point Placed(float x, int line)
+    {
+        var words = Layout.Lines[line];
+        return (Width - Side - words.Width - words.Left + x + shift.X, Top + (line + 0.5f) * LineStep);
+    }
+
+    private Point CaretAt(int index) => Placed(Layout.Carets[index].X, Layout.Carets[index].Line);
 
     protected internal override void Paint(Painter painter)
     {
         base.Paint(painter);
-        var inner = new SKRect(Side, 0, Width - Side, Height);
         using var _ = painter.Save();
-        painter.Clip(new SKRect(Side - 4, 0, Width - Side + 4, Height));
+        var edge = Wraps ? Ceiling : 0;
+        painter.Clip(new SKRect(Side - 4, edge, Width - Side + 4, Height - edge));
+        if (IsFocused) KeepCursorInside();
+        else shift = (0, 0);
+        var box = SKRect.Create(Side + shift.X, Top, Width - 2 * Side, LineStep);
         if (text.Length == 0 && !IsFocused)
         {
             var hint = TextLayout.Of(Hint, TextMode.Persian, style.Size, style.LineHeight);
-            TextPainter.Current.Draw(painter, hint, hintStyle, hintStyle.Color, inner, TextAlign.Right, 0.5f);
+            TextPainter.Current.Draw(painter, hint, hintStyle, hintStyle.Color, box, TextAlign.Right, 0);
             return;
         }
-        var layout = Layout;
-        var caret = layout.Carets[cursor];
-        if (!IsFocused) shift = 0;
-        else KeepInside(Start + caret);
+        if (IsFocused) MarkSelection(painter);
+        TextPainter.Current.Draw(painter, Layout, style, style.Color, box, TextAlign.Right, 0);
+        if (IsFocused && (World.Current.Clock.RealTime - blinkFrom) % 1 < 0.5) Upright(painter, CaretAt(cursor) - (1, 0), 2.5f, style.Color);
+    }
+
+    private void KeepCursorInside()
+    {
+        var (x, line) = (CaretAt(cursor).X, Layout.Carets[cursor].Line);
+        var (wider, higher) = (Layout.Size.X - (Width - 2 * Side), Layout.Lines.Length - LinesInSight);
+        // A text that has shrunk moves back, so that no part of it hides while there is room.
+        var sideways = Wraps || wider <= 0 && x - shift.X >= Side ? 0 : shift.X + Math.Clamp(x, Side, Width - Side) - x;
+        var hidden = Math.Clamp(Math.Min(-shift.Y / LineStep, higher), Math.Max(0, line - LinesInSight + 1), line);
+        shift = (sideways, -hidden * LineStep);
+    }
+
+    private void MarkSelection(Painter painter)
+    {
         var (from, to) = Selection;
-        if (IsFocused && from != to) Mark(painter, layout, from, to);
-        TextPainter.Current.Draw(painter, layout, style, style.Color, inner with { Left = inner.Left + shift, Right = inner.Right + shift }, TextAlign.Right, 0.5f);
-        if (IsFocused && (World.Current.Clock.RealTime - blinkFrom) % 1 < 0.5) Upright(painter, Start + caret - 1, 2.5f, style.Color);
-    }
-
-    private void KeepInside(float caret)
-    {
-        if (caret < Side) shift += Side - caret;
-        if (caret > Width - Side) shift -= caret - (Width - Side);
-    }
-
-    private void Mark(Painter painter, TextLayout layout, int from, int to)
-    {
         for (var i = from; i < to; i++)
         {
-            var (left, right) = layout.Extents[i];
-            Upright(painter, Start + left, right - left, style.Color.WithAlpha(0.2f));
+            var (left, right) = Layout.Extents[i];
+            Upright(painter, Placed(left, Layout.Carets[i].Line), right - left, style.Color.WithAlpha(0.2f));
         }
     }
 
-    private void Upright(Painter painter, float x, float width, Color color) =>
-        painter.Rect(SKRect.Create(x, (Height - style.Size * 1.2f) / 2, width, style.Size * 1.2f), color);
+    private void Upright(Painter painter, Point left, float width, Color color) =>
+        painter.Rect(SKRect.Create(left.X, left.Y - style.Size * 0.6f, width, style.Size * 1.2f), color);
 }

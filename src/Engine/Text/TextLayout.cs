@@ -11,7 +11,7 @@ public sealed class TextLayout
 
     private static readonly WorldLocal<Cache> Kept = new(() => new Cache());
 
-    internal TextLayout(float size, Line[] lines, float height, float[]? carets, (float, float)[]? extents)
+    internal TextLayout(float size, Line[] lines, float height, (float, int)[]? carets, (float, float)[]? extents)
     {
         FontSize = size;
         Lines = lines;
@@ -31,8 +31,8 @@ public sealed class TextLayout
     /// <summary>Stands for the text and how it was set.</summary>
     internal int Print { get; private set; }
 
-    /// <summary>In a text field: where the cursor stands before each character, and after the last.</summary>
-    public IReadOnlyList<float> Carets { get; }
+    /// <summary>In a text field: where and in which line the cursor stands before each character, and after the last.</summary>
+    public IReadOnlyList<(float X, int Line)> Carets { get; }
 
     /// <summary>In a text field: from where to where each character reaches.</summary>
     public IReadOnlyList<(float Left, float Right)> Extents { get; }

@@ -60,13 +60,14 @@ internal static class TextSetter
         return left > right ? new(null, 0, 0, baseline) : new(builder.Build(), left, right - left, baseline);
     }
 
-    private static float[] Carets(TextBlock block, string text)
+    private static (float, int)[] Carets(TextBlock block, string text)
     {
-        var carets = new float[text.Length + 1];
+        var carets = new (float, int)[text.Length + 1];
         for (int i = 0, point = 0; i <= text.Length; i++)
         {
             // The library counts a character that takes two places once.
-            carets[i] = block.GetCaretInfo(new CaretPosition(point)).CaretXCoord;
+            var caret = block.GetCaretInfo(new CaretPosition(point));
+            carets[i] = (caret.CaretXCoord, Math.Max(caret.LineIndex, 0));
             if (i == text.Length || !char.IsHighSurrogate(text[i])) point++;
         }
         return carets;

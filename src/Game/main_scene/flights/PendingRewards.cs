@@ -131,7 +131,10 @@ public sealed class PendingRewards : Component
 
     private void Show(CurrencyBurst burst, int amount)
     {
+        const float Apart = 84;
         burst.Amount = amount;
+        // A chest gives several things at once, and each amount wants to be read.
+        burst.Offset = (0, Apart * Bursts.Children.Count);
         Bursts.Add(burst).Active = true;
         burst.Destroy(afterSeconds: 2);
     }

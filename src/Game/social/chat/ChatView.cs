@@ -11,6 +11,9 @@ public sealed class ChatView : Element
     /// <summary>So many new rows are measured in one frame.</summary>
     private const int Batch = 25;
 
+    /// <summary>The line takes the room of the button for hearts while something stands in it.</summary>
+    private const float ShortLine = 310, LongLine = 534;
+
     private const string AskWords = "قلب بخواه";
 
     private readonly ServerList list = new("chatList", "هنوز کسی چیزی ننوشته است. تو اول سلام کن!", "chat");
@@ -33,7 +36,7 @@ public sealed class ChatView : Element
         Anchor = Anchor.Stretch;
         chat_Input = new TextField("chat_Input", Skin.Field, "پیامت را بنویس…")
         {
-            Size = (310, 68), KeepsFocus = true, Entered = { _ => Send() },
+            Size = (ShortLine, 68), KeepsFocus = true, Entered = { _ => Send() },
         };
         btn_Ask_lives = new Button("btn_Ask_lives", Skin.Orange with { Text = Skin.Orange.Text with { Size = 26 } }, AskWords)
         {
@@ -43,6 +46,7 @@ public sealed class ChatView : Element
         btn_Ask_lives.Label.Offset = (-22, -5);
         btn_Ask_lives.Add(new Following<long?>(() => hearts.SecondsToWait, wait =>
             btn_Ask_lives.Text = wait is { } seconds ? Figures.Time(seconds) : AskWords));
+        chat_Input.Changed.Add(MakeRoom);
         var send = GroupParts.Round("btn_send", Skin.RoundBlue, "send", Send);
         Add(list);
         Add(new Row("line")
@@ -58,6 +62,12 @@ public sealed class ChatView : Element
     {
         drawn = null;
         goesToEnd = true;
+    }
+
+    private void MakeRoom(string typed)
+    {
+        btn_Ask_lives.Active = typed.Length == 0;
+        chat_Input.Size = (btn_Ask_lives.Active ? ShortLine : LongLine, 68);
     }
 
     private void Send()

@@ -9,6 +9,7 @@ public sealed record GroupRow(string Code, string Name, int Avator, int Members)
     public int? Place { get; init; }
 
     public bool IsMine { get; init; }
+    public bool IsPrivate { get; init; }
     public Action? Touched { get; init; }
 
     /// <summary>What stands at the left end, in 200 at most: see <see cref="RowParts.AtLeft"/>.</summary>
@@ -19,11 +20,12 @@ public sealed record GroupRow(string Code, string Name, int Avator, int Members)
     public Element Build()
     {
         var rank = Place == null ? 0 : 74;
+        var padlock = IsPrivate ? RowParts.Icon("lock", 34) : null;
         return RowParts.Ground($"group_{Code}", IsMine, 108, Touched,
             Place is { } place ? RowParts.Rank(place, IsMine) : null,
             RowParts.AtRight(54 + rank, RowParts.Emblem(Avator, 86)),
             RowParts.Lines(110 + rank,
-                [OthersText.Line("txt_group", Name, RowParts.NameStyle(IsMine), 280 - rank)],
+                [OthersText.Line("txt_group", Name, RowParts.NameStyle(IsMine), 250 - rank), padlock],
                 RowParts.Icon("group", 36),
                 new Label("txt_tedadOzv", $"{Members}/{GroupRecord.MostMembers}", RowParts.SecondStyle(IsMine) with { Size = 24 })),
             End?.Invoke());

@@ -34,7 +34,7 @@ public sealed class GroupDirectory(Page page, Membership membership)
     {
         if (text.Length < ShortestSearch || text == Player.NoGroup)
         {
-            Toast.Remark("anim_text_error_msg_in_searchGRP", "دست کم سه حرف از نام گروه را بنویس.");
+            Toast.Remark("anim_text_error_msg_in_searchGRP", "دستکم سه حرف از نام گروه را بنویس.");
             return;
         }
         list.Nothing = "گروهی با این نام پیدا نشد.";
@@ -47,7 +47,8 @@ public sealed class GroupDirectory(Page page, Membership membership)
         void Open() => btn_ozvit_click(group, searched);
         return new GroupRow(group.Code, group.Name, group.Avator, group.Members)
         {
-            IsMine = group.Code == OwnGroup.Code, Touched = Open, End = () => Awaiting(RowParts.EndButton("btn_ozvit", JoinWord, Open), group),
+            IsMine = group.Code == OwnGroup.Code, IsPrivate = group.IsPrivate, Touched = Open,
+            End = () => Awaiting(RowParts.EndButton("btn_ozvit", JoinWord, Open), group),
         }.InList();
     }
 

@@ -8,24 +8,27 @@ public sealed class GroupForm : Element
     private const int Step = 50, LongestDescription = 80;
     private const string Public = "tgl_public", Private = "tgl_private";
 
-    private readonly TextField disc_GRP_Input = new("disc_GRP_Input", Skin.Field, "گروهت را معرفی کن") { MaxLength = LongestDescription };
+    private readonly TextField disc_GRP_Input = new("disc_GRP_Input", Skin.Field, "گروهت را معرفی کن")
+    {
+        Size = (580, 112), Wraps = true, MaxLength = LongestDescription,
+    };
+
     private readonly Label txt_level_need = new("txt_level_need", "", Type.Number with { Size = 32 });
-    private readonly Element types = new("tgl_GroupType") { Anchor = Anchor.Top, Offset = (0, 186), Size = (580, 104) };
+    private readonly Element types = new("tgl_GroupType") { Anchor = Anchor.Top, Offset = (0, 222), Size = (580, 104) };
 
     public GroupForm(GroupRecord? group) : base("form")
     {
         Anchor = Anchor.TopEdge;
-        Size = (Auto, 420);
-        disc_GRP_Input.Size = (580, 72);
+        Size = (Auto, 450);
         disc_GRP_Input.Text = OthersText.Plain(group?.Description ?? "", int.MaxValue);
         LevelNeed = group?.LevelNeed ?? 0;
         Choose(group?.IsPrivate ?? false);
         Element[] parts =
         [
             Heading("دربارهٔ گروه").TopRight(32, 0), disc_GRP_Input.TopRight(22, 44),
-            Heading("نوع گروه").TopRight(32, 138), types,
-            Heading("کمترین مرحله").TopRight(32, 324), new Label("برای عضو شدن", RowParts.SecondStyle(mine: false)).TopRight(32, 364),
-            Stepper().TopLeft(22, 320),
+            Heading("نوع گروه").TopRight(32, 174), types,
+            Heading("کمترین مرحله").TopRight(32, 354), new Label("برای عضو شدن", RowParts.SecondStyle(mine: false)).TopRight(32, 394),
+            Stepper().TopLeft(22, 350),
         ];
         foreach (var part in parts) Add(part);
     }

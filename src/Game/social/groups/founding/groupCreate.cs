@@ -25,7 +25,7 @@ public sealed class groupCreate : Element
         this.page = page;
         this.group = group;
         Anchor = Anchor.Stretch;
-        form = new GroupForm(group: null) { Offset = (0, 222) };
+        form = new GroupForm(group: null) { Offset = (0, 204) };
         btn_CreateGroup_action = CreateButton();
         var picture = new Button("btn_avatar", Skin.Tray) { Size = (150, 150), Click = { ChooseAvatar }, Children = [grp_avator_img] };
         Element[] parts =
@@ -55,17 +55,21 @@ public sealed class groupCreate : Element
 
     private void ChooseAvatar()
     {
-        var grid = new Grid("grp_avator_arr") { Offset = (0, 16), Columns = 4, Cell = (128, 128), Gap = 12, FromRight = true };
-        var window = Panels.Window("panel_select_GRPavator", "نشان گروه", (656, 700), grid);
-        foreach (var number in Enumerable.Range(0, GroupRecord.Emblems))
+        const int InRow = 5;
+        var rows = new Column("grp_avator_arr") { Offset = (0, 18), Gap = 14 };
+        var window = Panels.Window("panel_select_GRPavator", "نشان گروه", (688, 520), rows);
+        foreach (var numbers in Enumerable.Range(0, GroupRecord.Emblems).Chunk(InRow))
         {
-            grid.Add(new Button($"avatar_{number}", GroupRecord.EmblemOf(number))
-            {
-                Click = { () => entekhab_GRP_avator(number), window.Close },
-            });
+            rows.Add(new Row { FromRight = true, Gap = 6, Children = [.. numbers.Select(number => Choice(number, window))] });
         }
         page.Windows.Open(window);
     }
+
+    private Button Choice(int number, Window window) => new($"avatar_{number}", GroupRecord.EmblemOf(number))
+    {
+        Size = (116, 116), Click = { () => entekhab_GRP_avator(number), window.Close },
+        Children = number == avator ? [new Image("chosen", "check") { Anchor = Anchor.BottomLeft, Size = (52, 52) }] : [],
+    };
 
     private void entekhab_GRP_avator(int number)
     {
