@@ -12,6 +12,10 @@ internal static class Settlers
         "نسیم", "فرزاد", "باران", "یاشار", "ملیکا", "سامان", "رویا", "حامد",
     ];
 
+    /// <summary>Without them each list would be full of namesakes.</summary>
+    private static readonly string[] surnames =
+        ["راد", "نوری", "کیا", "امینی", "صدر", "یزدی", "مهر", "کاشی", "آذر", "زند", "فرخ", "جم", "نیک", "شمس", "دانا", "بیات", "افشار"];
+
     private static readonly (string Name, string Text, Emblem Emblem)[] founded =
     [
         ("شیرهای البرز", "هر روز بازی میکنیم و قلب میدهیم", Emblem.Paw), ("روباههای زرنگ", "آرام ولی باهوش", Emblem.Bolt),
@@ -65,7 +69,9 @@ internal static class Settlers
         return town.Add(new Citizen
         {
             Code = $"bot{number:0000}",
-            Name = dice.Next(3) == 0 ? $"{name} {dice.Next(2, 99)}" : name,
+            Name = dice.Next(3) == 0 ? $"{name} {dice.Next(2, 99)}"
+                : number % 4 == 0 ? name
+                : $"{name} {surnames[number % surnames.Length]}",
             Zeal = dice.Next(1, 6),
             Level = level > 680 ? RankOffice.LastLevel : level,
             Cup = level > 680 ? dice.Next(1, 40) : 0,

@@ -159,6 +159,21 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void In_a_field_of_two_lines_the_cursor_goes_to_the_line_that_is_touched()
+    {
+        using var _ = world.Enter();
+        var field = new TextField("field", plain) { Size = (300, 120), Wraps = true, Text = "سلام ببببببببببببببببببببب" };
+        world.Scenes.Add(new Canvas("canvas") { Children = [field] });
+        foreach (var (y, typed) in ((int, string)[])[(690, "ج"), (590, "د")])
+        {
+            Tap(500, y);
+            world.Input.PostText(typed);
+            world.Step();
+        }
+        Assert.StartsWith("دسلام جب", field.Text);
+    }
+
+    [Fact]
     public void A_text_field_takes_what_is_typed_while_it_has_the_focus()
     {
         using var _ = world.Enter();

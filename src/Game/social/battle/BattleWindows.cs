@@ -1,3 +1,4 @@
+using Tarnvik.MainPage;
 using static Tarnvik.Social.ContestWindow;
 
 namespace Tarnvik.Social;
@@ -8,9 +9,10 @@ internal static class BattleWindows
     public const string Title = "نبرد گروهها";
 
     /// <summary>The player's group stands at the right.</summary>
-    public static Image Arena(Race? battle = null) => Stage("stage_battle",
-        Camp("txt_name_GRP1", "battle_shield_blue", battle?.Own.Name ?? "گروه ما", 162),
-        Camp("txt_name_GRP2", "battle_shield_red", battle?.Rival.Name ?? "حریف", -162),
+    /// <param name="lead">How it has ended for that group: -1, 0 or 1.</param>
+    public static Image Arena(Race? battle = null, int lead = 0) => Stage("stage_battle",
+        Camp("txt_name_GRP1", "battle_shield_blue", battle?.Own.Name ?? "گروه ما", 162, lead),
+        Camp("txt_name_GRP2", "battle_shield_red", battle?.Rival.Name ?? "حریف", -162, -lead),
         new Image("bolt", "battle_bolt") { Offset = (0, -8), Size = (150, 150), Components = [new Breathing { Seconds = 0.9f, To = 1.08f }] });
 
     public static Image TimeUntil(long moment, string over) =>
@@ -25,7 +27,7 @@ internal static class BattleWindows
     }
 
     public static Window TooSmall(int members) => Notice("Panel_10_member_need_for_Battle", Title, Arena(), "باشه",
-        Words($"نبرد دست کم {myGrpBattle.FewestMembers} عضو میخواهد", $"گروه تو {Math.Max(1, members)} عضو دارد. دوستانت را دعوت کن!"));
+        Words($"نبرد دستکم {myGrpBattle.FewestMembers} عضو میخواهد", $"گروه تو {Math.Max(1, members)} عضو دارد. دوستانت را دعوت کن!"));
 
     public static Window NoBattle() => Notice("panel_no_Battle", Title, Arena(), "باشه",
         Words("هنوز حریفی نیست", "همین که نبرد تازهای در راه باشد، زمانش زیر نشان نبرد میآید."));
@@ -41,22 +43,48 @@ internal static class BattleWindows
     public static Window Finish(Race battle, BattleTotals totals, bool paid)
     {
         var lead = totals.Lead(Metric.Stars);
-        var (title, text) = lead switch
+        var (title, heading, text) = lead switch
         {
-            > 0 when paid => ("بردیم!", $"تو هم در این برد سهم داشتی: {BattleVerdict.Reward} سکه مال تو!"),
-            > 0 => ("بردیم!", "در نبرد بعدی ستاره بیاور تا از جایزه سهم ببری."),
-            < 0 => ("این بار باختیم", "حریف ستارهٔ بیشتری برد. در نبرد بعدی جبران میکنیم!"),
-            _ => ("مساوی شد", "دو گروه درست به یک اندازه ستاره بردند."),
+            > 0 when paid => ("بردیم!", "تو هم در این برد سهم داشتی!", ""),
+            > 0 => ("بردیم!", "گروه ما ستارهٔ بیشتری برد", "در نبرد بعدی تو هم ستاره بیاور تا از جایزه سهم ببری."),
+            < 0 => ("این بار باختیم", "حریف ستارهٔ بیشتری برد", "غصه نخور! در نبرد بعدی جبران میکنیم."),
+            _ => ("مساوی شد", "هیچکدام کم نیاوردیم!", "دو گروه درست به یک اندازه ستاره بردند. جایزه ماند برای نبرد بعدی."),
         };
-        var score = $"{Figures.Grouped(totals.Own.Of(Metric.Stars))} ستاره در برابر {Figures.Grouped(totals.Rival.Of(Metric.Stars))}";
-        var window = Notice("panel_Battle_finish", title, Arena(battle), paid ? "دریافت جایزه" : "باشه", Words(score, text));
+        var words = Words(heading, text);
+        if (paid) words.Add(Reward());
+        var window = Notice("panel_Battle_finish", title, Arena(battle, lead), paid ? "دریافت جایزه" : "باشه", words,
+            Stars("stars_own", totals.Own.Of(Metric.Stars), 162, lead), Stars("stars_rival", totals.Rival.Of(Metric.Stars), -162, -lead));
         if (lead > 0) Celebrate(window);
         return window;
     }
 
-    private static Column Camp(string label, string shield, string name, float x) => new(shield)
+    private static Row Reward() => new("reward")
     {
-        Offset = (x, -2), Size = (250, 200),
-        Children = [new Image("shield", shield) { Size = (150, 150) }, OthersText.Line(label, name, Type.Heading with { Size = 29 }, 240)],
+        Offset = (0, 32), FromRight = true, Gap = 12, Components = [new scale0ta100()],
+        Children = [new Image("coin", "coin") { Size = (88, 88) }, new Label($"+{BattleVerdict.Reward}", Type.Amount with { Size = 64 })],
     };
+
+    /// <summary>Astride the foot of the stage, under the name of its group.</summary>
+    private static TotalPlate Stars(string name, int sum, float x, int lead)
+    {
+        var plate = new TotalPlate(name) { Anchor = Anchor.Top, Offset = (x, 242), Sum = sum };
+        plate.Add(new Image("star", "star") { Anchor = Anchor.Right, Offset = (34, -3), Size = (56, 56) });
+        plate.Wear(lead);
+        return plate;
+    }
+
+    /// <summary>The winner's shield wears a crown, and the loser's has toppled.</summary>
+    private static Column Camp(string label, string picture, string name, float x, int lead)
+    {
+        var shield = new Image("shield", picture) { Size = (140, 140), Grey = lead < 0, Rotation = lead < 0 ? MathF.Sign(x) * 14 : 0 };
+        if (lead > 0)
+        {
+            shield.Add(new Image("crown", "crown") { Offset = (48, -34), Size = (84, 84), KeepAspect = true, Rotation = 24 });
+            shield.Add(new Breathing { To = 1.06f });
+        }
+        return new(picture)
+        {
+            Offset = (x, -10), Size = (250, 190), Children = [shield, OthersText.Line(label, name, Type.Heading with { Size = 29 }, 240)],
+        };
+    }
 }

@@ -84,7 +84,7 @@ internal sealed class resultGrpBattle : Component
     {
         private readonly Metric metric;
         private readonly Label word;
-        private readonly Total own = new("txt_My_metrix"), rival = new("txt_harif_metrix");
+        private readonly TotalPlate own = new("txt_My_metrix"), rival = new("txt_harif_metrix");
 
         public CountRow(Metric metric, Action choose) : base($"btn_{metric.Key}", Skin.Row)
         {
@@ -116,36 +116,6 @@ internal sealed class resultGrpBattle : Component
         {
             own.Wear(totals.Lead(metric));
             rival.Wear(-totals.Lead(metric));
-        }
-    }
-
-    private sealed class Total : Image
-    {
-        private static readonly (string Picture, string Outline)[] looks =
-            [("battle_total_behind", "#7A0528"), ("battle_total_even", "#1C2347"), ("battle_total_ahead", "#0A5A24")];
-
-        private readonly Label text;
-
-        public Total(string name) : base(name)
-        {
-            Size = (154, 54);
-            KeepsHeight = true;
-            Add(text = new Label("sum", "…", Type.Counter) { Offset = (0, -3), Size = (130, 40), SmallestSize = 14 });
-            Wear(0);
-        }
-
-        public int Sum
-        {
-            set => text.Text = Figures.Grouped(value);
-        }
-
-        /// <param name="lead">-1, 0 or 1.</param>
-        public void Wear(int lead)
-        {
-            var (picture, outline) = looks[lead + 1];
-            this.Show(picture);
-            text.Style = Type.Counter with { Size = 29, OutlineColor = Color.Hex(outline) };
-            if (lead > 0) this.Pulse(0.12f, 0.3f);
         }
     }
 }

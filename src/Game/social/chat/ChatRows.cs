@@ -121,6 +121,7 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
             if (purse.Exists() && purse.ActiveInHierarchy) CurrencyFlyer.Launch(new get_one_coin(), purse);
         }));
         help.Interactable = hearts.CanHelp(request);
+        if (HelpedRing.Has(request.Stamp)) help.Text = "فرستادی";
         return Card("chat_heart", "chat_card_heart", "heart_life",
             Sentence(Asker(request, pink, 160), new Label("قلب میخواهد", words with { Size = 25 })).TopRight(102, 12),
             Progress(request, 236, words.Color).TopRight(100, 54),

@@ -30,7 +30,7 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
     [
         new("panel_batle_grup", "نبردهای برتر", Endpoints.displayTopGrpBattle, insatiate_TopGrp),
         new("panel_chalesh_and_cup", "افتخارهای تازه", Endpoints.displayHonorLater, insatiate_HonorLater),
-        new("panel_kharid_bazikon", "بازیکنهای تازه", Endpoints.displayKharidBazikonLater, insatiate_KharidBazikonLater),
+        new("panel_kharid_bazikon", "فوتبالیستهای تازه", Endpoints.displayKharidBazikonLater, insatiate_KharidBazikonLater),
         new("panel_top_kharid", "خرید بستهها", Endpoints.displayKharidPackLater, insatiate_PackLater),
     ];
 
