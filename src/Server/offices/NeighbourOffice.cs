@@ -152,8 +152,13 @@ public sealed class NeighbourOffice(Town town) : Office(town)
                 break;
         }
 
-        void Say(string[] lines, string name = "") =>
-            ChatOffice.Post(group, new(doer.Code, doer.Name, Pick(dice, lines).Replace("{0}", name).Replace("{1}", Text(doer.Level)), plan.Time));
+        // Nobody says what has just been said.
+        void Say(string[] lines, string name = "")
+        {
+            var all = Array.ConvertAll(lines, line => line.Replace("{0}", name).Replace("{1}", Text(doer.Level)));
+            var lately = group.Chat.TakeLast(all.Length / 2 + 1).Select(static line => line.Text);
+            ChatOffice.Post(group, new(doer.Code, doer.Name, Pick(dice, all.Except(lately).ToArray()), plan.Time));
+        }
     }
 
     /// <summary>Into a private group that a player leads, only by asking.</summary>

@@ -79,7 +79,7 @@ internal static class BattleWindows
         var shield = new Image("shield", picture) { Size = (140, 140), Grey = lead < 0, Rotation = lead < 0 ? MathF.Sign(x) * 14 : 0 };
         if (lead > 0)
         {
-            shield.Add(new Image("crown", "crown") { Offset = (48, -34), Size = (84, 84), KeepAspect = true, Rotation = 24 });
+            shield.Add(new Image("crown", "crown") { Offset = (56, -42), Size = (76, 76), KeepAspect = true, Rotation = -34 });
             shield.Add(new Breathing { To = 1.06f });
         }
         return new(picture)

@@ -107,7 +107,7 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
                 Children =
                 [
                     RowParts.AtRight(56, new Image("heart", "heart_life") { Size = (72, 72) }),
-                    new Label("درخواست قلب تو", small with { Color = brown }).TopRight(102, 10),
+                    new Label(request.Helps > 0 ? "قلبهایت را از نامهها بگیر" : "درخواست قلب تو", small with { Color = brown }).TopRight(102, 10),
                     Progress(request, 266, brown).TopRight(100, 48),
                 ],
             },

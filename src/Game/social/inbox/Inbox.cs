@@ -14,9 +14,10 @@ public sealed class Inbox(Page page) : Component
 
     private double? lastAsked;
     private int underWay;
+    private bool isFetching, isSorting;
 
-    /// <summary>Hearts have come, and are in their slots.</summary>
-    public Signal Came { get; } = new();
+    /// <summary>The server is being asked, or the rows of what it gave are about to show.</summary>
+    public bool IsLooking => isFetching || isSorting;
 
     private static Store Store => World.Current.Store;
 
@@ -32,7 +33,7 @@ public sealed class Inbox(Page page) : Component
 
     private void show_Scrol_inbox()
     {
-        page.Windows.Open(new inboxList(page, Came).Window);
+        page.Windows.Open(new inboxList(page, this).Window);
         var (now, pause) = (World.Current.Clock.RealTime, GroupSettings.Current.RefreshSeconds);
         if (underWay > 0 || lastAsked != null && (pause <= 0 || now < lastAsked + pause)) return;
         lastAsked = now;
@@ -41,8 +42,9 @@ public sealed class Inbox(Page page) : Component
 
     private void startdisplay_MY_Inbox()
     {
-        if (Store.Int(OwedKey) != 0) start_empty_Inbox();
-        else Ask(new(Endpoints.displayInbox) { Listed = Take });
+        isFetching = Store.Int(OwedKey) == 0;
+        if (isFetching) Ask(new(Endpoints.displayInbox) { Listed = Take });
+        else start_empty_Inbox();
     }
 
     private void Take(Record[] records)
@@ -57,7 +59,8 @@ public sealed class Inbox(Page page) : Component
             Store.Save();
         }
         foreach (var _ in givers.Take(HeartSlots.Count)) start_empty_Inbox();
-        Later(RowsAfter, Came.Raise);
+        isSorting = true;
+        Later(RowsAfter, () => isSorting = false);
     }
 
     private void start_empty_Inbox() => Ask(new(Endpoints.empty_Inbox)
@@ -72,6 +75,13 @@ public sealed class Inbox(Page page) : Component
     private void Ask(Question question)
     {
         underWay++;
-        page.Server.Ask(question with { Ended = () => underWay-- });
+        page.Server.Ask(question with
+        {
+            Ended = () =>
+            {
+                underWay--;
+                isFetching = false;
+            },
+        });
     }
 }

@@ -9,12 +9,13 @@ public sealed class inboxList
     private readonly Label greeting = new("txt", "", Type.Name with { Size = 29 }) { Offset = (0, -42), Size = (320, 44), SmallestSize = 20 };
     private readonly Label txt_tedad_heart_in_inbox = new("txt_tedad_heart_in_inbox", "", Type.Name with { Color = Color.Hex("#C81E6E") });
     private readonly Page page;
+    private readonly Inbox inbox;
     private readonly Button Panel_freeLives;
 
-    /// <param name="came">New hearts are there.</param>
-    public inboxList(Page page, Signal came)
+    public inboxList(Page page, Inbox inbox)
     {
         this.page = page;
+        this.inbox = inbox;
         Panel_freeLives = new Button("Panel_freeLives", Skin.Green, "گروهها") { Offset = (0, 150), Size = (260, 84), Click = { GoToGroups } };
         Window = Panels.Window("Scrol_inbox", "نامهها", (688, 1000), Stage(),
             new Image("field", Skin.Inner.Picture)
@@ -22,10 +23,9 @@ public sealed class inboxList
                 Anchor = Anchor.Stretch, Margin = new(32, 288, 32, 36), Children = [list, Panel_freeLives],
             });
         Window.Offset = (0, -12);
-        Window.Add(new Watch { Opened = () => came.Add(Read_Inbox), Closed = () => came.Remove(Read_Inbox) });
+        Window.Add(new Following<bool>(() => inbox.IsLooking, _ => Read_Inbox()));
         // The plaque stands in front of the stage.
         Window.Find("stage")!.SiblingIndex = 0;
-        Read_Inbox();
     }
 
     public Window Window { get; }
@@ -54,13 +54,14 @@ public sealed class inboxList
     private void Read_Inbox()
     {
         var slots = Enumerable.Range(1, HeartSlots.Count).Where(HeartSlots.IsFull).ToList();
-        greeting.Text = slots.Count > 0 ? "برایت قلب آوردهام!" : "فعلا نامهای نداری.";
+        greeting.Text = slots.Count > 0 ? "برایت قلب آوردهام!" : inbox.IsLooking ? "بگذار ببینم…" : "فعلا نامهای نداری.";
         txt_tedad_heart_in_inbox.Text = $"{slots.Count} از {HeartSlots.Count}";
-        Panel_freeLives.Active = slots.Count == 0 && !Player.IsInGroup;
+        Panel_freeLives.Active = slots.Count == 0 && !inbox.IsLooking && !Player.IsInGroup;
         list.Nothing = Player.IsInGroup
-            ? "قلبها تمام شد. در گفتوگوی گروه از دوستانت قلب بخواه!"
+            ? "در گفتوگوی گروه از دوستانت قلب بخواه تا اینجا برایت بیاورم!"
             : "عضو یک گروه شو تا دوستانت برایت قلب رایگان بفرستند!";
-        list.Show(slots.ConvertAll(slot => new ListRow(107, () => Row(slot))));
+        if (slots.Count == 0 && inbox.IsLooking) list.ShowWaiting();
+        else list.Show(slots.ConvertAll(slot => new ListRow(107, () => Row(slot))));
     }
 
     private Panel Row(int slot)
