@@ -40,7 +40,10 @@ public sealed class Input
     public bool KeyTyped(string key) => pressed.Contains(key) || repeated.Contains(key);
 
     /// <summary>The key that turns letters into commands, such as C into "copy".</summary>
-    public bool Command => KeyHeld("Left Ctrl") || KeyHeld("Right Ctrl") || KeyHeld("Left GUI") || KeyHeld("Right GUI");
+    public bool Command => WasDown("Left Ctrl") || WasDown("Right Ctrl") || WasDown("Left GUI") || WasDown("Right GUI");
+
+    /// <summary>A quick hand is done within one frame.</summary>
+    private bool WasDown(string key) => KeyHeld(key) || KeyPressed(key);
 
     /// <summary>Set while a text field has the focus: no text arrives otherwise.</summary>
     public bool TextWanted { get; set; }

@@ -7,6 +7,8 @@ public sealed class TextField : Panel, IPress, IDrag
 {
     private const float Side = 24, Rim = 8;
 
+    private static readonly string[] CommandKeys = ["A", "C", "X", "V"];
+
     private readonly TextStyle style;
     private readonly TextStyle hintStyle;
     private string text = "";
@@ -79,7 +81,8 @@ public sealed class TextField : Panel, IPress, IDrag
 
     internal void Type(Input input)
     {
-        if (input.Command) Command(input);
+        // Some keyboards write signs with Ctrl held, the half-space among them.
+        if (input.Command && CommandKeys.Any(input.KeyTyped)) Command(input);
         else
         {
             if (input.Typed.Length > 0) Insert(input.Typed);

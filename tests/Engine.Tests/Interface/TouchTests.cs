@@ -195,12 +195,17 @@ public sealed class TouchTests : IDisposable
         Type("", "Backspace");
         // In a Persian text the cursor moves back to the right.
         Type("", "Right");
-        Type("x");
+        Type("x", "Left Ctrl");
         Assert.Equal("سلاxم", field.Text);
         Type("", "Left Ctrl", "A");
         Type("", "Left Ctrl", "C");
         Type("", "End");
-        Type("", "Left Ctrl", "V");
+        // Let go again before the frame is over.
+        foreach (var (key, down) in ((string, bool)[])[("Left Ctrl", true), ("V", true), ("V", false), ("Left Ctrl", false)])
+        {
+            world.Input.PostKey(key, down);
+        }
+        world.Step();
         Assert.Equal("سلاxمسلا", field.Text);
         // A listener that fails must neither break the frame nor keep the focus.
         field.Entered.Add(_ => throw new InvalidOperationException());

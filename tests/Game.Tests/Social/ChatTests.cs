@@ -189,6 +189,7 @@ public class ChatTests
         member.Join(code);
         member.World.Run(2);
         member.Say("سلام");
+        member.World.Run(1);
         member.Press("btn_Ask_lives");
         admin.AwaitRefresh();
         Assert.Equal(("سلام", "2/50"), (Assert.Single(admin.Messages), admin.Text("txt_number_of_member")));

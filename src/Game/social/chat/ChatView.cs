@@ -16,7 +16,7 @@ public sealed class ChatView : Element
 
     private const string AskWords = "قلب بخواه";
 
-    private readonly ServerList list = new("chatList", "هنوز کسی چیزی ننوشته است. تو اول سلام کن!", "chat");
+    private readonly ServerList list = new("chatList", "هنوز کسی چیزی ننوشته است.\nتو اول سلام کن!", "chat");
     private readonly Dictionary<ChatEntry, ListRow> measured = [];
     private readonly GroupChat chat;
     private readonly ChatFeed feed;
@@ -26,6 +26,7 @@ public sealed class ChatView : Element
     private readonly Button btn_Ask_lives;
     private int? drawn;
     private bool goesToEnd;
+    private double longUntil;
 
     public ChatView(GroupChat chat, ChatFeed feed, HeartRequests hearts, ChatRows rows) : base("Scrol_chat")
     {
@@ -46,8 +47,8 @@ public sealed class ChatView : Element
         btn_Ask_lives.Label.Offset = (-22, -5);
         btn_Ask_lives.Add(new Following<long?>(() => hearts.SecondsToWait, wait =>
             btn_Ask_lives.Text = wait is { } seconds ? Figures.Time(seconds) : AskWords));
-        chat_Input.Changed.Add(MakeRoom);
-        var send = GroupParts.Round("btn_send", Skin.RoundBlue, "send", Send);
+        Add(new Following<bool>(() => chat_Input.Text.Length > 0 || World.Current.Clock.RealTime < longUntil, MakeRoom));
+        var send = GroupParts.Round("btn_send", Skin.RoundBlue, "send", SendByButton);
         Add(list);
         Add(new Row("line")
         {
@@ -64,10 +65,10 @@ public sealed class ChatView : Element
         goesToEnd = true;
     }
 
-    private void MakeRoom(string typed)
+    private void MakeRoom(bool isWriting)
     {
-        btn_Ask_lives.Active = typed.Length == 0;
-        chat_Input.Size = (btn_Ask_lives.Active ? ShortLine : LongLine, 68);
+        btn_Ask_lives.Active = !isWriting;
+        chat_Input.Size = (isWriting ? LongLine : ShortLine, 68);
     }
 
     private void Send()
@@ -75,6 +76,13 @@ public sealed class ChatView : Element
         chat.startCreateChat(chat_Input.Text);
         chat_Input.Text = "";
         goesToEnd = true;
+    }
+
+    /// <summary>The button for hearts comes back under the pointer, and must not get the second half of a double click.</summary>
+    private void SendByButton()
+    {
+        if (chat_Input.Text.Length > 0) longUntil = World.Current.Clock.RealTime + 0.6;
+        Send();
     }
 
     private void Ask()

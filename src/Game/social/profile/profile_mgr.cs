@@ -78,7 +78,10 @@ public sealed class profile_mgr : Element
         Children =
         [
             new Element("place") { Offset = (42, -4), Size = (88, 88), Children = [Picture(cup, count, 88)] },
-            new Label("num_txt", $"{count}", Type.Body with { Size = 40 }) { Offset = (-42, -4), Size = (76, 56), SmallestSize = 20 },
+            new Label("num_txt", $"{count ?? 0}", (count == null ? Type.Second : Type.Body) with { Size = 40 })
+            {
+                Offset = (-42, -4), Size = (76, 56), SmallestSize = 20,
+            },
         ],
     };
 

@@ -26,7 +26,7 @@ public static class RowParts
     /// <param name="place">From 1.</param>
     public static Element Rank(int place, bool mine) => AtRight<Element>(46, place is >= 1 and <= 3
         ? new Image("bg_rank", $"medal_{place}") { Size = (74, 74) }
-        : new Label("txt_Rank", $"{place}", NameStyle(mine) with { Size = 34 }) { Size = (72, 48), SmallestSize = 16 });
+        : new Label("txt_Rank", $"{place}", NameStyle(mine) with { Size = 34 }) { Size = (62, 48), SmallestSize = 16 });
 
     /// <summary>A name with its marks, above a second line if there is one.</summary>
     /// <param name="right">Where they end, from the right edge.</param>
