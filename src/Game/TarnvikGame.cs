@@ -49,6 +49,6 @@ public static class TarnvikGame
         store.Set(Chapters.Key, Chapters.At(levels).Number);
         store.Set("LastLevel", levels);
         store.Set("ReachedLevel", levels + 1);
-        store.Set(Progression.moarrefi_chBig.ShownKey, 1);
+        store.Set(moarrefi_chBig.ShownKey, 1);
     }
 }

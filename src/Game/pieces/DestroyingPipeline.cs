@@ -9,10 +9,7 @@ public readonly record struct Delays(
 /// <summary>A group waiting for its destruction, with all that tells whether it is still the one that was meant.</summary>
 public sealed class DestroyBunch
 {
-    private readonly LevelManager manager67 = LevelManager.THIS;
-    private readonly FieldBoard? board67 = LevelManager.THIS.field;
-    private readonly LevelData? level67 = LevelManager.THIS.levelData;
-    private readonly uint attempt67 = LevelManager.THIS.boardAttempt67;
+    private readonly BoardStamp stamp = LevelManager.THIS.Stamp;
     private readonly int[] generations67;
 
     public DestroyBunch(IEnumerable<Item> items, Delays delays, Action? callback)
@@ -30,12 +27,12 @@ public sealed class DestroyBunch
     /// <summary>Tells the pieces of different groups apart.</summary>
     public int Id { get; init; }
 
-    public bool IsFor(FieldBoard? board) => board == board67 && IsCurrent;
-    public bool IsCurrent => manager67.Exists() && manager67 == LevelManager.THIS && manager67.SameBoard67(board67, level67, attempt67);
+    public bool IsFor(FieldBoard? board) => board == stamp.Board && IsCurrent;
+    public bool IsCurrent => stamp.Manager.Exists() && stamp.IsCurrent;
 
     /// <summary>The piece is still the one that was queued, where it was queued.</summary>
     public bool IsLive(int at) => IsCurrent && items[at] is { IsActive: true } item && item.Juice24Generation == generations67[at]
-        && item.square is { } cell && cell.field == board67 && cell.Item == item;
+        && item.square is { } cell && cell.field == stamp.Board && cell.Item == item;
 }
 
 /// <summary>Destroys groups of pieces one after the other.</summary>
@@ -103,49 +100,5 @@ public sealed class DestroyingPipeline : Component
             if (bunch.IsLive(i)) cells.Add(bunch.items[i].square!.GetSubSquare());
         }
         if (cells.Count > 0) LevelManager.THIS.levelData?.targetObject.CheckSquares(cells);
-    }
-}
-
-/// <summary>On a special piece that is about to act: holds every fall of its board until the piece has begun its destruction and gone.</summary>
-public sealed class GameBlocker : Component, IUpdate
-{
-    private LevelManager? owner;
-    private FieldBoard? board;
-    private long acquiredFrame;
-    private bool released;
-
-    public Item? item { get; private set; }
-
-    protected override void OnEnabled()
-    {
-        if (released) return;
-        owner = LevelManager.THIS;
-        item = Get<Item>();
-        board = item?.square?.field;
-        acquiredFrame = World.Current.Clock.FrameNumber;
-        if (!owner._stopFall.Contains(this)) owner._stopFall.Add(this);
-    }
-
-    public void Update()
-    {
-        var stale = !owner.Exists() || owner != LevelManager.THIS || board != null && board != owner.field;
-        if (!stale && (World.Current.Clock.FrameNumber == acquiredFrame || item is null or { destroying: true })) return;
-        Remove();
-    }
-
-    public void Release()
-    {
-        if (released) return;
-        released = true;
-        owner?._stopFall.Remove(this);
-    }
-
-    protected override void OnDisabled() => Remove();
-    protected override void OnDestroyed() => Release();
-
-    private void Remove()
-    {
-        Release();
-        Destroy();
     }
 }

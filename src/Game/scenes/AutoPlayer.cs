@@ -72,5 +72,9 @@ internal static class AutoPlayer
 
     /// <summary>Pairs of special pieces first, then large groups, then what lies low, where more comes down after it.</summary>
     private static PossibleMove Best(List<PossibleMove> moves) => moves.MaxBy(static move =>
-        100 * (move.Items.Count(static piece => piece.currentType != ItemsTypes.NONE) + (move.Items.Count > 3 ? 1 : 0)) + move.Items[0].square!.row);
+    {
+        var specials = move.Items.Count(static piece => piece.currentType != ItemsTypes.NONE);
+        var large = move.Items.Count > 3 ? 1 : 0;
+        return 100 * (specials + large) + move.Items[0].square!.row;
+    });
 }

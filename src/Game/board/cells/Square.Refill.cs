@@ -142,7 +142,7 @@ public partial class Square
             return null;
         }
 
-        if (itemType != ItemsTypes.NONE && !noAnim) piece.anim?.Trigger("bonus_appear");
+        if (itemType != ItemsTypes.NONE && !noAnim) piece.anim?.Trigger(PieceClips.Appear);
         piece.field = field;
         piece.square = this;
         piece.itemForEditor = squareBlockItem;

@@ -6,7 +6,7 @@ namespace Tarnvik.Board;
 /// Looks for a move on a settled board. What it finds it shows again and again until the player moves; when there is nothing
 /// to find, the board is shuffled. With the switch of the automatic player it also makes the move.
 /// </summary>
-public sealed partial class AI : Component, ILateUpdate
+public sealed class AI : Component, ILateUpdate
 {
     private const float TimeToThink = 1, TimeToLook = 1, BlockedPause = 2;
 
@@ -16,9 +16,7 @@ public sealed partial class AI : Component, ILateUpdate
     private Routine? search, hint;
     private PossibleMove shown;
     private int[] generations = [];
-    private FieldBoard? hintBoard;
-    private LevelData? hintLevel;
-    private uint hintAttempt;
+    private BoardStamp hinted;
 
     public static AI? THIS => current.Value.Live();
 
@@ -47,12 +45,12 @@ public sealed partial class AI : Component, ILateUpdate
 
     public IEnumerator CheckPossibleCombines()
     {
-        if (LevelManager.THIS.Live() is not { field: { } board, levelData: { } level } manager) yield break;
-        var attempt = manager.boardAttempt67;
+        if (LevelManager.THIS.Live() is not { field: { } board, levelData: not null } manager) yield break;
+        var stamp = manager.Stamp;
         while (true)
         {
             yield return Wait.Seconds(TimeToThink);
-            if (!manager.SameBoard67(board, level, attempt)) yield break;
+            if (!stamp.IsCurrent) yield break;
             if (!IsInPlay(manager) || manager.findMatchesStarted) continue;
             if (manager.DragBlocked)
             {
@@ -61,7 +59,8 @@ public sealed partial class AI : Component, ILateUpdate
             }
 
             allowShowTip = true;
-            if (moves.Find(board, manager.GameStatus == GameState.Tutorial, changeTipAI ? static () => World.Current.Rules.Chance(0.5f) : null) is { } move)
+            Func<bool>? skips = changeTipAI ? static () => World.Current.Rules.Chance(0.5f) : null;
+            if (moves.Find(board, manager.GameStatus == GameState.Tutorial, skips) is { } move)
             {
                 showTip(move);
                 yield break;
@@ -81,7 +80,9 @@ public sealed partial class AI : Component, ILateUpdate
         if (hint is { Done: false } && HintContext77 && shown.Items.SequenceEqual(move.Items)) return;
         CancelHint77();
         var manager = LevelManager.THIS;
-        (shown, tipID, hintBoard, hintLevel, hintAttempt) = (move, manager.moveID, manager.field, manager.levelData, manager.boardAttempt67);
+        shown = move;
+        tipID = manager.moveID;
+        hinted = manager.Stamp;
         generations = [.. move.Items.Select(static piece => piece.Juice24Generation)];
         if (!HintContext77) return;
         changeTipAI = false;
@@ -101,11 +102,11 @@ public sealed partial class AI : Component, ILateUpdate
         get
         {
             if (shown.Items == null || !allowShowTip || LevelManager.THIS.Live() is not { } manager) return false;
-            if (!manager.SameBoard67(hintBoard, hintLevel, hintAttempt) || manager.moveID != tipID || manager.DragBlocked || !IsInPlay(manager)) return false;
+            if (!hinted.IsCurrent || manager.moveID != tipID || manager.DragBlocked || !IsInPlay(manager)) return false;
             for (var i = 0; i < generations.Length; i++)
             {
                 if (shown.Items[i] is not { IsActive: true, destroying: false } piece || piece.Juice24Generation != generations[i]) return false;
-                if (piece.square is not { } cell || cell.Item != piece || cell.field != hintBoard) return false;
+                if (piece.square is not { } cell || cell.Item != piece || cell.field != hinted.Board) return false;
             }
             return true;
         }

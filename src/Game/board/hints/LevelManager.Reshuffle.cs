@@ -14,7 +14,7 @@ public sealed partial class LevelManager
     private const float BannerTime = 1, RegenPause = 0.5f, PopTime = 0.3f;
 
     /// <summary>Says that there are no more moves.</summary>
-    public SceneObject? NoMoreMatches;
+    public SceneObject? NoMoreMatches { get; init; }
 
     public bool CanRunNoMatches => !noMatchSuppressed && !noMatchRunning && GameStatus == GameState.Playing;
 
@@ -48,16 +48,17 @@ public sealed partial class LevelManager
 
     private IEnumerator NoMatchesCor()
     {
-        var (board, data, attempt, operation) = (this.field!, levelData, boardAttempt67, ++regenOperation77);
+        var stamp = Stamp;
+        var operation = ++regenOperation77;
         DragBlocked = true;
         SoundBase.Instance.PlayOneShot(SoundBase.Instance.noMatch);
         if (NoMoreMatches != null) NoMoreMatches.Active = true;
         gameStatus = GameState.RegenLevel;
         yield return Wait.Seconds(BannerTime);
-        if (operation != regenOperation77 || !SameBoard67(board, data, attempt)) yield break;
+        if (operation != regenOperation77 || !stamp.IsCurrent) yield break;
         if (GameStatus == GameState.RegenLevel)
         {
-            Run(RegenMatches(operation, board, data, attempt, false));
+            Run(RegenMatches(operation, stamp, onlyFalling: false));
             RaiseLevelLoaded();
         }
         else noMatchRunning = false;
@@ -66,23 +67,22 @@ public sealed partial class LevelManager
     /// <summary>Gives the current board new colours at once.</summary>
     public void ReGenLevel()
     {
-        if (this.field is not { } board) return;
+        if (this.field == null) return;
         DragBlocked = true;
-        Run(RegenMatches(++regenOperation77, board, levelData, boardAttempt67, false));
+        Run(RegenMatches(++regenOperation77, Stamp, onlyFalling: false));
         RaiseLevelLoaded();
     }
 
     /// <param name="operation">Gives way to a newer one.</param>
-    /// <param name="board">The board as it was when the shuffle began.</param>
-    /// <param name="data">Its level.</param>
-    /// <param name="attempt">The try at the level.</param>
+    /// <param name="stamp">Of the moment when the shuffle began.</param>
     /// <param name="onlyFalling">The pieces keep their colours; only new ones are looked at.</param>
-    public IEnumerator RegenMatches(uint operation, FieldBoard board, LevelData? data, uint attempt, bool onlyFalling)
+    public IEnumerator RegenMatches(uint operation, BoardStamp stamp, bool onlyFalling)
     {
-        bool IsCurrent() => operation == regenOperation77 && SameBoard67(board, data, attempt);
+        bool IsCurrent() => operation == regenOperation77 && stamp.IsCurrent;
 
         if (GameStatus == GameState.RegenLevel) yield return Wait.Seconds(RegenPause);
         if (!IsCurrent()) yield break;
+        var board = stamp.Board!;
         this.onlyFalling = onlyFalling;
         if (!onlyFalling) board.RegenItems(falling: false);
         var pieces = board.GetItems();
@@ -98,7 +98,7 @@ public sealed partial class LevelManager
             if (earned.Count == 0 && moves.Find(board) != null) break;
             if (round == MostRecolourings)
             {
-                LayOutWithMove(board, data!.colorLimit, moves);
+                LayOutWithMove(board, stamp.Level!.colorLimit, moves);
                 break;
             }
             if (earned.Count == 0) board.RegenItems(falling: false);
@@ -129,7 +129,8 @@ public sealed partial class LevelManager
 
     private static void PopIn(Item piece)
     {
-        var (size, thing) = (piece.Object.Scale, piece.Object);
+        var thing = piece.Object;
+        var size = thing.Scale;
         thing.Scale = Vector2.Zero;
         World.Current.Tweens.To(PopTime, share => thing.Scale = size * share, piece).With(Eases.OutBack);
     }

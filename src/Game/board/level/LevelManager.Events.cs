@@ -14,12 +14,21 @@ public sealed partial class LevelManager
     public static event Action OnMapState { add => events.Value.MapState.Add(value); remove => events.Value.MapState.Remove(value); }
     public static event Action OnEnterGame { add => events.Value.EnterGame.Add(value); remove => events.Value.EnterGame.Remove(value); }
     public static event Action OnLevelLoaded { add => events.Value.LevelLoaded.Add(value); remove => events.Value.LevelLoaded.Remove(value); }
-    public static event Action OnWaitForTutorial { add => events.Value.WaitForTutorial.Add(value); remove => events.Value.WaitForTutorial.Remove(value); }
+    public static event Action OnWaitForTutorial
+    {
+        add => events.Value.WaitForTutorial.Add(value);
+        remove => events.Value.WaitForTutorial.Remove(value);
+    }
 
     /// <summary>A level was chosen on the map; its data is about to be read.</summary>
     public static event Action OnMenuPlay { add => events.Value.MenuPlay.Add(value); remove => events.Value.MenuPlay.Remove(value); }
 
-    public static event Action OnSublevelChanged { add => events.Value.SublevelChanged.Add(value); remove => events.Value.SublevelChanged.Remove(value); }
+    public static event Action OnSublevelChanged
+    {
+        add => events.Value.SublevelChanged.Add(value);
+        remove => events.Value.SublevelChanged.Remove(value);
+    }
+
     public static event Action OnMenuComplete { add => events.Value.MenuComplete.Add(value); remove => events.Value.MenuComplete.Remove(value); }
 
     /// <summary>A piece was touched or a booster used by a tap.</summary>

@@ -85,23 +85,23 @@ public sealed partial class LevelManager
     private IEnumerator WaitForIngredientsToSettle()
     {
         waitForIngredients = true;
-        var (board, data, attempt) = (this.field!, levelData, boardAttempt67);
+        var stamp = Stamp;
         do yield return Wait.Seconds(ingredientCheckDelay);
-        while (SameBoard67(board, data, attempt) && board.GetItems().Exists(IsFallingIngredient));
-        if (boardAttempt67 != attempt) yield break;
+        while (stamp.IsCurrent && stamp.Board!.GetItems().Exists(IsFallingIngredient));
+        if (!stamp.IsSameAttempt) yield break;
         waitForIngredients = false;
-        if (SameBoard67(board, data, attempt)) CheckWinLose();
+        if (stamp.IsCurrent) CheckWinLose();
     }
 
     /// <summary>The last move is made and a goal is open: what is still on its way may save the level.</summary>
     private IEnumerator FinalLoseCheckDelay()
     {
         finalLoseCheckRunning = true;
-        var (board, data, attempt) = (this.field, levelData, boardAttempt67);
+        var stamp = Stamp;
         try
         {
             yield return Wait.Seconds(1);
-            while (SameBoard67(board, data, attempt))
+            while (stamp.IsCurrent)
             {
                 if (GameStatus == GameState.Pause)
                 {
@@ -116,7 +116,8 @@ public sealed partial class LevelManager
                 }
                 if (CollectBottomTargets69()) continue;
 
-                foreach (var goal in data!.TargetCounters) goal.GetCount(false);
+                var data = stamp.Level!;
+                foreach (var goal in data.TargetCounters) goal.GetCount(false);
                 if (data.IsTotalTargetReached() && (data.limit < 1 || !data.WaitForMoveOut())) Win();
                 else if (data.limit < 1) gameStatus = GameState.PreFailed;
                 yield break;
@@ -124,7 +125,7 @@ public sealed partial class LevelManager
         }
         finally
         {
-            if (boardAttempt67 == attempt) finalLoseCheckRunning = false;
+            if (stamp.IsSameAttempt) finalLoseCheckRunning = false;
         }
     }
 

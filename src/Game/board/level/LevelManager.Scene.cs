@@ -13,33 +13,50 @@ public interface IBoardView
 /// <summary>What the level scene gives its controller. Everything may be missing: the level is then played without it.</summary>
 public sealed partial class LevelManager
 {
-    public IBoardView? orientationGameCameraHandle;
+    public IBoardView? orientationGameCameraHandle { get; init; }
 
-    /// <summary>The parents of all boards, of the level's interface and of the map.</summary>
-    public SceneObject? FieldsParent, Level, LevelsMap;
+    /// <summary>The parent of all boards.</summary>
+    public SceneObject? FieldsParent { get; init; }
 
-    /// <summary>Shown on the map and hidden in a level.</summary>
-    public SceneObject[] ui_tarnvik = [];
+    /// <summary>The parent of all that is shown in a level and hidden on the map.</summary>
+    public SceneObject? Level { get; init; }
 
     /// <summary>The settings button of a level.</summary>
-    public SceneObject? btn_setting_gamPlay;
+    public SceneObject? btn_setting_gamPlay { get; init; }
 
-    /// <summary>The map's camera may not rise above these: one for each hundred levels won.</summary>
-    public SceneObject[] limit_level = [];
+    /// <summary>The banner with the goals, at the start of a level.</summary>
+    public SceneObject? panel_start_level_car { get; init; }
 
-    public SceneObject? panel_start_level_car, Panel_win_levelCompelete;
-    public SceneObject? CompleteWord, FailedWord, preCompleteBanner;
+    public SceneObject? CompleteWord { get; init; }
+    public SceneObject? FailedWord { get; set; }
+    public SceneObject? preCompleteBanner { get; init; }
 
     /// <summary>Where the number of moves stands: lights fly from here to the board before a win.</summary>
-    public SceneObject? movesTransform;
+    public SceneObject? movesTransform { get; init; }
 
-    public SceneObject? tapToSkip;
-
-    /// <summary>Numbers that float up where points are made.</summary>
-    public bool showPopupScores;
+    /// <summary>Numbers float up where points are made.</summary>
+    public bool showPopupScores { get; init; }
 
     /// <summary>Holds those numbers.</summary>
     public Element? CanvasScore { get; init; }
 
-    public int winRewardAmount;
+    // ---- what needs the controller itself, and so comes after it
+
+    /// <summary>Switched on for the moment of a win that belongs to the stars.</summary>
+    public SceneObject? Panel_win_levelCompelete { get; set; }
+
+    public SceneObject? LevelsMap { get; set; }
+
+    /// <summary>Shown on the map and hidden in a level.</summary>
+    private SceneObject[] ui_tarnvik = [];
+
+    /// <summary>The map's camera may not rise above these: one for each hundred levels won.</summary>
+    private SceneObject[] limit_level = [];
+
+    public void TakeMap(SceneObject map, SceneObject[] controls, SceneObject[] limits)
+    {
+        LevelsMap = map;
+        ui_tarnvik = controls;
+        limit_level = limits;
+    }
 }

@@ -92,7 +92,7 @@ public sealed partial class LevelManager
         ActivatedBoost = null;
         DragBlocked = false;
         _stopFall.Clear();
-        (lastDraggedItem, lastSwitchedItem, lastTouchedItem) = (null, null, null);
+        lastDraggedItem = lastSwitchedItem = lastTouchedItem = null;
         Score = stars = moveID = 0;
         lastTurnEndMoveID = -1;
         ResetChallengeCounts();
@@ -176,9 +176,9 @@ public sealed partial class LevelManager
     {
         if (animStarted || this.field is not { } board) yield break;
         animStarted = true;
-        var (data, attempt) = (levelData, boardAttempt67);
+        var stamp = Stamp;
         yield return Wait.EndOfFrame;
-        if (!SameBoard67(board, data, attempt)) yield break;
+        if (!stamp.IsCurrent) yield break;
 
         var camera = BoardCamera;
         var from = (Size: camera?.Size ?? 0, Position: Object.WorldPosition);
@@ -191,11 +191,11 @@ public sealed partial class LevelManager
             Show(camera, float.Lerp(from.Size, to.Size, Eases.Smooth(t)), Vector2.Lerp(from.Position, to.Position, Eases.Smooth(t)));
             yield return null;
             // The map uses the same camera.
-            if (!SameBoard67(board, data, attempt)) yield break;
+            if (!stamp.IsCurrent) yield break;
         }
         Show(camera, to.Size, to.Position);
         yield return Wait.Seconds(0.5f);
-        if (!SameBoard67(board, data, attempt)) yield break;
+        if (!stamp.IsCurrent) yield break;
         animStarted = false;
         GameStart();
     }
@@ -221,30 +221,5 @@ public sealed partial class LevelManager
         if (GameStatus != GameState.Map) Leaving.Raise();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
         else Board.RestartLevel.Begin();
-    }
-}
-
-/// <summary>Survives the load of the level scene, to start the level again in the new one.</summary>
-public sealed class RestartLevel : Component
-{
-    private static readonly WorldLocal<RestartLevel?> running = new();
-
-    public static bool IsUnderWay => running.Value.Exists();
-
-    public static void Begin()
-    {
-        if (IsUnderWay) return;
-        var scenes = World.Current.Scenes;
-        running.Value = scenes.Lasting.Add(new SceneObject("RestartLevel")).Add<RestartLevel>();
-        scenes.Load(scenes.ActiveName);
-    }
-
-    protected override void OnCreated() => Run(StartAgain(LevelManager.THIS));
-
-    private IEnumerator StartAgain(LevelManager? old)
-    {
-        while (LevelManager.THIS == old || LevelManager.THIS is not { HasStarted: true }) yield return null;
-        LevelManager.THIS.Windows?.StartGame();
-        Object.Destroy();
     }
 }

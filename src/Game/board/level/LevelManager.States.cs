@@ -184,12 +184,18 @@ public sealed partial class LevelManager
 
     protected override void OnStart()
     {
-        var assets = World.Current.Assets;
-        DebugSettings = Settings.Read<DebugSettings>(assets.Text("Settings/DebugSettings"), "Settings/DebugSettings");
-        AdditionalSettings = Settings.Read<AdditionalSettings>(assets.Text("Settings/AdditionalSettings"), "Settings/AdditionalSettings");
-        winRewardAmount = Settings.Read<WinReward>(assets.Text("Settings/WinReward"), "Settings/WinReward").winRewardAmount;
+        DebugSettings = ReadSettings<DebugSettings>();
+        AdditionalSettings = ReadSettings<AdditionalSettings>();
+        winRewardAmount = ReadSettings<WinReward>().winRewardAmount;
         Object.GetOrAdd<InputHandler>();
         gameStatus = GameState.Map;
+    }
+
+    /// <summary>The file is named as the type is.</summary>
+    private static T ReadSettings<T>() where T : class, new()
+    {
+        var path = $"Settings/{typeof(T).Name}";
+        return Settings.Read<T>(World.Current.Assets.Text(path), path);
     }
 
     protected override void OnEnabled()
@@ -251,13 +257,4 @@ public sealed partial class LevelManager
         }
         if (input.KeyPressed(DebugSettings.SubSwitch) && HasNextBoard) gameStatus = GameState.ChangeSubLevel;
     }
-}
-
-/// <summary>What outlives a scene.</summary>
-public static class CrosssceneData
-{
-    private static readonly WorldLocal<bool> won = new();
-
-    /// <summary>A level was won since the map was last shown.</summary>
-    public static bool win { get => won.Value; set => won.Value = value; }
 }

@@ -7,7 +7,12 @@ public sealed partial class LevelManager
 {
     private const int MostTrails = 5;
 
+    private SceneObject? tapToSkip;
+
     private static Store Store => World.Current.Store;
+
+    /// <summary>The coins that each win pays.</summary>
+    public int winRewardAmount { get; private set; }
 
     /// <summary>What the last win was: the first of its level, and more points than ever there.</summary>
     public bool IsNewWin { get; private set; }
@@ -16,14 +21,14 @@ public sealed partial class LevelManager
 
     private IEnumerator PreWinAnimationsCor()
     {
-        var (board, data, attempt) = (this.field, levelData, boardAttempt67);
+        var stamp = Stamp;
         Winning.Raise(new LevelWin(currentLevel, IsStepOnMap, cupStateLevel, Player.CupStep + 1));
         tapToSkip = Windows?.ShowTapToSkip();
         if (CompleteWord != null) CompleteWord.Active = true;
 
-        var left = Math.Clamp(data?.limit ?? 0, 0, MostTrails);
+        var left = Math.Clamp(stamp.Level?.limit ?? 0, 0, MostTrails);
         if (!skipWin) yield return PreWinLoop(left);
-        if (data == null || !SameBoard67(board, data, attempt)) yield break;
+        if (stamp.Level is not { } data || !stamp.IsCurrent) yield break;
 
         if (skipWin)
         {
@@ -42,8 +47,10 @@ public sealed partial class LevelManager
     /// <summary>The last moves turn into striped pieces, and everything that can fire does.</summary>
     private IEnumerator PreWinLoop(int left)
     {
-        var (board, data, attempt) = (this.field!, levelData!, boardAttempt67);
-        bool Goes() => !skipWin && SameBoard67(board, data, attempt);
+        var stamp = Stamp;
+        var board = stamp.Board!;
+        var data = stamp.Level!;
+        bool Goes() => !skipWin && stamp.IsCurrent;
         var trails = new List<TrailEffect>();
         var bannerShown = false;
         try
@@ -90,7 +97,7 @@ public sealed partial class LevelManager
         }
         finally
         {
-            var same = SameBoard67(board, data, attempt);
+            var same = stamp.IsCurrent;
             if (bannerShown && same && preCompleteBanner.Live() is { } banner) banner.Active = false;
             foreach (var trail in trails)
             {
@@ -110,9 +117,9 @@ public sealed partial class LevelManager
     /// <summary>No celebration lasts longer than the player's patience.</summary>
     private IEnumerator skipWin_ON()
     {
-        var (board, data, attempt) = (this.field, levelData, boardAttempt67);
+        var stamp = Stamp;
         yield return Wait.Seconds(1.8f + 0.2f * World.Current.Decoration.Range(1, 4));
-        if (GameStatus == GameState.PreWinAnimations && SameBoard67(board, data, attempt)) skipWin = true;
+        if (GameStatus == GameState.PreWinAnimations && stamp.IsCurrent) skipWin = true;
     }
 
     private IEnumerator show_animWinLevel()
@@ -176,11 +183,10 @@ public sealed partial class LevelManager
         if (Store.Int(key) < value) Store.Set(key, value);
     }
 
-    private static void Add(string key) => Store.Set(key, Store.Int(key) + 1);
-
     private void StoreNewWin()
     {
+        const string WinsTowardsEscape = "show_iconFararZur_inMainScene";
         StoringNewWin.Raise(stars);
-        Add("show_iconFararZur_inMainScene");
+        Store.Set(WinsTowardsEscape, Store.Int(WinsTowardsEscape) + 1);
     }
 }

@@ -72,7 +72,6 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     public bool onlyFalling;
     public int combo;
-    public int destLoopIterations;
     public int lastTurnEndMoveID = -1;
 
     /// <summary>Flights of collected pieces: a turn waits for them.</summary>
@@ -103,7 +102,6 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     public DebugSettings DebugSettings = new();
     public AdditionalSettings AdditionalSettings = new();
-    public float squareWidth = 1.2f;
 
     /// <summary>What shows the board: it sits on the same object.</summary>
     public Camera? BoardCamera => Get<Camera>();

@@ -93,29 +93,3 @@ public sealed class SoundBase : Component
     private SoundClip?[] Clips(string name, int count) =>
         lists.TryGetValue(name, out var known) ? known : lists[name] = [.. Enumerable.Range(1, count).Select(number => Clip($"{name}_{number}"))];
 }
-
-/// <summary>The music: one piece for the map, others for the levels.</summary>
-public sealed class MusicBase : Component
-{
-    private const float MapVolume = 0.5f, LevelVolume = 0.4f;
-    private static readonly string[] music = ["music_map", "music_level_1", "music_level_2"];
-
-    public static MusicBase Instance => Singleton<MusicBase>.Instance;
-
-    protected override void OnEnabled()
-    {
-        LevelManager.OnMapState += PlayMap;
-        LevelManager.OnEnterGame += PlayLevel;
-    }
-
-    protected override void OnStart() => Loudness.Music.Apply();
-
-    protected override void OnDisabled()
-    {
-        LevelManager.OnMapState -= PlayMap;
-        LevelManager.OnEnterGame -= PlayLevel;
-    }
-
-    private static void PlayMap() => World.Current.Sound.PlayMusic(music[0], MapVolume);
-    private static void PlayLevel() => World.Current.Sound.PlayMusic(music[World.Current.Decoration.Range(1, music.Length)], LevelVolume);
-}

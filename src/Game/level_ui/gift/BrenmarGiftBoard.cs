@@ -45,33 +45,3 @@ public static class BrenmarGiftBoard
     private static bool Rests(Item piece) =>
         piece is { falling: false, needFall: false, destroying: false, dragThis: false, NextType: ItemsTypes.NONE };
 }
-
-/// <summary>The picture of a special piece on its way from the gift to its cell.</summary>
-public sealed class BrenmarGiftFlight : IDisposable
-{
-    private readonly SceneObject root;
-    private readonly float fit;
-
-    /// <param name="size">Of its longer side, in world units.</param>
-    public BrenmarGiftFlight(SceneObject parent, ItemsTypes type, int color, float size, int layer, int order)
-    {
-        var sprite = BrenmarGiftBoard.BoosterSprite(type, color)
-            ?? throw new InvalidOperationException($"Gift flight artwork missing: {type}");
-        fit = size / MathF.Max(0.01f, MathF.Max(sprite.WorldSize.X, sprite.WorldSize.Y));
-        var artwork = new SceneObject("Complete booster artwork")
-        {
-            Position = (sprite.Pivot - new Vector2(0.5f)) * sprite.WorldSize,
-            Components = [new SpriteRenderer { Sprite = sprite, Layer = layer, Order = order }],
-        };
-        root = parent.Add(new SceneObject($"Gift booster flight - {type}") { Children = [artwork] });
-    }
-
-    public void SetPose(Vector2 place, float degrees, float scale)
-    {
-        root.WorldPosition = place;
-        root.Rotation = degrees;
-        root.Scale = new Vector2(fit * scale);
-    }
-
-    public void Dispose() => root.Destroy();
-}

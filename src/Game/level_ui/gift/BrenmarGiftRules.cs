@@ -60,19 +60,3 @@ public static class BrenmarGiftRules
     public static bool IsRiddle(FieldData board) =>
         board.levelSquares.Count(static cell => cell.item != null) * 3 > board.levelSquares.Count(static cell => cell.Exists) * 2;
 }
-
-/// <summary>The wins in a row, which end with a level that is lost or given up. They outlive the scene and the game.</summary>
-public static class WinStreak
-{
-    public const string Key = "BrenmarStartGift.giftLevel";
-
-    public static int Wins
-    {
-        get => World.Current.Store.Int(Key);
-        set
-        {
-            World.Current.Store.Set(Key, value);
-            World.Current.Store.TrySave();
-        }
-    }
-}

@@ -9,12 +9,12 @@ public static class MapScene
 
     public static void Build(LevelStage stage)
     {
-        var (root, manager) = (stage.Root, stage.Manager);
+        var root = stage.Root;
         var levels = Math.Max(10, LoadingManager.GetLastLevelNum());
         // Shown by the controller, so that the pin glides when the player looks.
         var map = new LevelsMap { Count = levels, IsFree = () => stage.IsMapFree };
-        manager.LevelsMap = root.Add(new SceneObject("LevelsMap") { Active = false, Components = [map] });
-        manager.limit_level = [.. Enumerable.Range(1, 7).Select(hundred => root.Add(new SceneObject($"limit_level_{hundred * LevelsInHundred}")
+        var ground = root.Add(new SceneObject("LevelsMap") { Active = false, Components = [map] });
+        SceneObject[] limits = [.. Enumerable.Range(1, 7).Select(hundred => root.Add(new SceneObject($"limit_level_{hundred * LevelsInHundred}")
         {
             Position = MapLands.PlaceOf(hundred * LevelsInHundred),
         }))];
@@ -25,7 +25,7 @@ public static class MapScene
             Children = [new Image("icon", "home") { Size = (70, 70), Offset = (0, -4) }],
         };
         back.Back = back.Press;
-        manager.ui_tarnvik = [bar, back];
+        stage.Manager.TakeMap(ground, controls: [bar, back], limits);
         root.Add(new Canvas("WorldCanvas", Layers.LevelPanel) { Widest = Scenery.Breadth, Children = [bar, back] });
     }
 }

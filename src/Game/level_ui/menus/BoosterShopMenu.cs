@@ -17,11 +17,10 @@ internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Lab
             Anchor = Anchor.Top, Offset = (0, 342), Size = (560, 90), Wraps = true, SmallestSize = 20,
         };
         var count = new Label("count", "", Type.Number with { Size = 46 }) { Anchor = Anchor.BottomRight, Offset = (8, 6) };
-        var price = new Label("price", "", Type.Main with { Size = 46, Color = Color.Hex("#FFF3A0") }) { Offset = (-128, -6) };
+        var price = MenuParts.Price();
         var shop = new BoosterShopMenu(title, picture, use, count, price);
 
-        var buy = MenuParts.MainButton("btn_buy", "بخر", shop.Buy, new Image("coin", "coin") { Offset = (-50, -6), Size = (62, 62) }, price);
-        buy.Label.Offset = (90, -6);
+        var buy = MenuParts.BuyButton("btn_buy", "بخر", shop.Buy, price);
         return new Window("BoostShop", Skin.Window)
         {
             Active = false, Size = (MenuParts.Width, 540), Offset = (0, -20), Back = shop.Close,

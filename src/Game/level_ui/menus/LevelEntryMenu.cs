@@ -38,7 +38,7 @@ internal static class LevelEntryMenu
                 Children =
                 [
                     moves, medallion,
-                    new Drawing("line", static (painter, size) => painter.Rect(new SkiaSharp.SKRect(0, 0, size.X, size.Y), Color.Hex("#CDB9F2"))) { Anchor = Anchor.TopLeft, Offset = (174, 26), Size = (4, 170) },
+                    new Drawing("line", DrawLine) { Anchor = Anchor.TopLeft, Offset = (174, 26), Size = (4, 170) },
                     goalsHeading, goals, task,
                 ],
             },
@@ -53,25 +53,27 @@ internal static class LevelEntryMenu
         return window;
     }
 
+    private static void DrawLine(Painter painter, Point size) => painter.Rect(new SkiaSharp.SKRect(0, 0, size.X, size.Y), Color.Hex("#CDB9F2"));
+
     private static Element BoosterCard(Booster booster, Label advice)
     {
-        var icon = new BoostIcon { type = booster.Kind };
-        icon.boostCount = new Label("txt_count", "", Type.Counter) { Offset = (0, -1) };
-        icon.counter = new Image("counter", "badge_green") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-30, 130), Size = (46, 48), Children = [icon.boostCount] };
-        icon.plus = new Image("plus", "button_round_green")
+        var count = new Label("txt_count", "", Type.Counter) { Offset = (0, -1) };
+        var counter = new Image("counter", "badge_green") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-30, 130), Size = (46, 48), Children = [count] };
+        var plus = new Image("plus", "button_round_green")
         {
             Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-30, 130), Size = (50, 52), Active = false,
             Children = [new Image("sign", "plus") { Size = (36, 36), Offset = (0, -2) }],
         };
-        icon.Lock = new Image("Lock", "lock") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 82), Size = (64, 64), Active = false };
-        icon.check = new Image("check", "check") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (30, 35), Size = (58, 58), Active = false };
+        var padlock = new Image("Lock", "lock") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 82), Size = (64, 64), Active = false };
+        var check = new Image("check", "check") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (30, 35), Size = (58, 58), Active = false };
         var picture = new Image("icon", booster.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 80), Size = (82, 82) };
         var ring = new Image("ring", "booster_button") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 82), Size = (118, 122) };
         var name = new Label("name", booster.Name, Type.Body with { Size = 25 }) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -37), Size = (124, 40), SmallestSize = 18 };
+        var icon = new BoostIcon { type = booster.Kind, boostCount = count, counter = counter, plus = plus, Lock = padlock, check = check };
         var card = new Button($"Boost_{booster.Kind}", Skin.Card)
         {
             Size = (146, 216), Click = { icon.ActivateBoost },
-            Children = [ring, picture, icon.check, icon.counter, icon.plus, icon.Lock, name], Components = [icon],
+            Children = [ring, picture, check, counter, plus, padlock, name], Components = [icon],
         };
         card.Click.Add(() => advice.Text = booster.Use);
         card.Add(new ChosenCard(booster, icon, card, ring, picture, name));

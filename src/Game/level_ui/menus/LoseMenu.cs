@@ -36,9 +36,15 @@ internal static class LoseMenu
         protected override void OnEnabled()
         {
             SoundBase.Instance.PlayOneShot(SoundBase.Instance.gameOver.FirstOrDefault());
-            text.Text = LevelManager.THIS.IsLostByBomb ? "بمبها خنثی نشدند"
-                : LevelManager.THIS.noTip ? "دیگر هیچ حرکتی ممکن نبود"
-                : LevelManager.THIS.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached())?.targetLevel.GetFailedDescription() ?? "";
+            text.Text = Of(LevelManager.THIS);
+        }
+
+        private static string Of(LevelManager manager)
+        {
+            if (manager.IsLostByBomb) return "بمبها خنثی نشدند";
+            if (manager.noTip) return "دیگر هیچ حرکتی ممکن نبود";
+            var missed = manager.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached());
+            return missed?.targetLevel.GetFailedDescription() ?? "";
         }
     }
 }

@@ -24,6 +24,16 @@ internal static class MenuParts
         return button;
     }
 
+    /// <summary>The main button of a window that sells something for coins.</summary>
+    public static Button BuyButton(string name, string text, Action click, Label price)
+    {
+        var button = MainButton(name, text, click, new Image("coin", "coin") { Offset = (-50, -6), Size = (62, 62) }, price);
+        button.Label.Offset = (90, -6);
+        return button;
+    }
+
+    public static Label Price() => new("price", "", Type.Main with { Size = 46, Color = Color.Hex("#FFF3A0") }) { Offset = (-128, -6) };
+
     public static Image Forward() => new("forward", "arrow_left") { Anchor = Anchor.Left, Offset = (26, -6), Size = (66, 66) };
 
     public static Image Ribbon(Label title, float width = 584, float top = 34) => new("ribbon", Skin.Ribbon.Picture)

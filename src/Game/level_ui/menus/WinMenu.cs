@@ -89,7 +89,8 @@ internal static class WinMenu
     private static void Share()
     {
         var manager = LevelManager.THIS;
-        World.Current.Platform.Clipboard = $"{LevelTitle.Of(manager)} ترنویک را با {manager.stars} ستاره و {Figures.Grouped(LevelManager.Score)} امتیاز بردم!";
+        var points = Figures.Grouped(LevelManager.Score);
+        World.Current.Platform.Clipboard = $"{LevelTitle.Of(manager)} ترنویک را با {manager.stars} ستاره و {points} امتیاز بردم!";
         LevelNotice.Show("متن کپی شد؛ برای دوستانت بفرست");
     }
 
@@ -104,15 +105,19 @@ internal static class WinMenu
             title.Text = LevelTitle.CupRound(manager) == null ? "آفرین!" : $"{LevelTitle.Of(manager)} را بردی!";
             record.Active = manager.IsRecord;
             var gained = manager.IsNewWin || manager.cupStateLevel ? manager.stars : 0;
-            var (has, needed) = (Math.Min(StarChest.Stars + NewStars.OnTheWay, StarChest.Needed), StarChest.Needed);
+            var needed = StarChest.Needed;
+            var has = Math.Min(StarChest.Stars + NewStars.OnTheWay, needed);
             stored.Text = has < needed ? $"{has}/{needed}" : "صندوق پر شد!";
 
             foreach (var old in rewards.Children.ToArray()) old.Destroy();
             if (manager.winRewardAmount > 0) rewards.Add(Reward("coin", manager.winRewardAmount));
             if (gained > 0) rewards.Add(Reward("star", gained));
-            if (rewards.Children.Count == 0) rewards.Add(new Label(Main_marhaleHA.LevelsWon == 1 ? "از مرحله بعد، ستارههایت این صندوق را پر میکنند" : "این مرحله را پیشتر برده بودی", Type.Second) { Size = (520, 124) });
+            if (rewards.Children.Count == 0) rewards.Add(new Label(WhyNothing, Type.Second) { Size = (520, 124) });
             Run(Count(LevelManager.Score, (float)has / needed));
         }
+
+        private static string WhyNothing =>
+            Main_marhaleHA.LevelsWon == 1 ? "از مرحله بعد، ستارههایت این صندوق را پر میکنند" : "این مرحله را پیشتر برده بودی";
 
         private IEnumerator Count(int score, float filled)
         {

@@ -22,7 +22,7 @@ internal sealed class WonStage : Element
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, Lower + 110), Size = (680, 120), Active = false,
     };
 
-    public WonStage(LevelManager manager) : base("WonStage")
+    public WonStage() : base("WonStage")
     {
         (Active, Anchor) = (false, Anchor.Stretch);
         Add(new Cover("ground", Color.Hex("#1E0A4A").WithAlpha(0.6f)));
@@ -30,7 +30,7 @@ internal sealed class WonStage : Element
         Add(MenuParts.Rays((0, 260), 2600, Color.Hex("#FFE27A").WithAlpha(0.42f)));
         Add(new Confetti("confetti"));
         Add(new Element("place") { Size = WinMenu.Size, Offset = WinMenu.Shift, Children = [stars, words] });
-        manager.Panel_win_levelCompelete = Opening = new Element("Panel_win_levelCompelete") { Active = false, Components = [new Show(this)] };
+        Opening = new Element("Panel_win_levelCompelete") { Active = false, Components = [new Show(this)] };
     }
 
     /// <summary>The controller switches it on for the moment that belongs to the stars.</summary>

@@ -136,12 +136,14 @@ public sealed class ItemMarmalade : Item, IItemInterface
 
     private IEnumerator LeaveAfter(MarmaladeFly[] flying, float patience)
     {
-        var (manager, board, level, attempt, generation) = (Manager, Manager.field, Manager.levelData, Manager.boardAttempt67, Juice24Generation);
+        var manager = Manager;
+        var stamp = manager.Stamp;
+        var generation = Juice24Generation;
         var (age, overdue, warned) = (0f, false, false);
         while (true)
         {
             yield return null;
-            if (!manager.SameBoard67(board, level, attempt) || generation != Juice24Generation) yield break;
+            if (!stamp.IsCurrent || generation != Juice24Generation) yield break;
             if (manager.gameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) continue;
             age += World.Current.Clock.DeltaTime;
 

@@ -10,9 +10,9 @@ public sealed partial class ItemMulticolor
     private Func<bool> CaptureWaveContext77()
     {
         if (LevelManager.THIS.Live() is not { } manager) return static () => false;
-        var (board, level, attempt, generation) = (manager.field, manager.levelData, manager.boardAttempt67, Juice24Generation);
-        return () => manager.Exists() && manager.SameBoard67(board, level, attempt)
-            && this.Exists() && Object.ActiveInHierarchy && Juice24Generation == generation;
+        var stamp = manager.Stamp;
+        var generation = Juice24Generation;
+        return () => manager.Exists() && stamp.IsCurrent && this.Exists() && Object.ActiveInHierarchy && Juice24Generation == generation;
     }
 
     /// <summary>Acts on the pieces in waves, leaving out those that were destroyed or moved meanwhile.</summary>

@@ -166,9 +166,10 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     public void StartFly()
     {
         var (manager, generation) = (Manager, bear.Juice24Generation);
-        var (board, level, attempt, volley) = (manager.field, manager.levelData, manager.boardAttempt67, bear.GetRainbowBearGroup());
+        var stamp = manager.Stamp;
+        var volley = bear.GetRainbowBearGroup();
         bearGroup = volley;
-        context = () => manager.Exists() && manager.SameBoard67(board, level, attempt)
+        context = () => manager.Exists() && stamp.IsCurrent
             && bear.Exists() && bear.Object.ActiveInHierarchy && bear.Juice24Generation == generation
             && volley is not { Alive: false };
         picture.Sprite = bear.GetSprite();

@@ -6,18 +6,16 @@ namespace Tarnvik;
 /// <summary>What stands below the board: the boosters for use during play, what the armed one wants, and the way to the settings.</summary>
 internal static class BoosterBar
 {
-    public static Element Build(LevelManager manager)
+    public static Button Gear() => new("btn_setting_gamPlay", Skin.RoundViolet)
     {
-        var settings = new Button("btn_setting_gamPlay", Skin.RoundViolet)
-        {
-            Anchor = Anchor.BottomLeft, Offset = (28, -96),
-            Children = [new Image("icon", "gear") { Size = (60, 60), Offset = (0, -2) }],
-        };
-        manager.btn_setting_gamPlay = settings;
+        Anchor = Anchor.BottomLeft, Offset = (28, -96),
+        Children = [new Image("icon", "gear") { Size = (60, 60), Offset = (0, -2) }],
+    };
 
+    public static Element Build(LevelManager manager, Button gear)
+    {
         var row = new Row("Boosters") { Anchor = Anchor.BottomRight, Offset = (-14, -74), Gap = -8, FromRight = true };
-        BoostIcon[] icons = [.. Boosters.InPlay.Select(static booster => new BoostIcon { type = booster.Kind })];
-        foreach (var icon in icons) row.Add(Booster(icon, Boosters.Of(icon.type).Picture));
+        BoostIcon[] icons = [.. Boosters.InPlay.Select(booster => row.Add(BoosterButton(booster)).Get<BoostIcon>()!)];
         manager.InGameBoosts.AddRange(icons);
         var bar = new Image("BoostInfo", "tooltip") { Anchor = Anchor.Bottom, Offset = (0, -14), Size = (470, 56), Active = false };
         var text = new Label("txt_hint", "", Type.Heading with { Size = 25 }) { Offset = (0, -2) };
@@ -26,28 +24,27 @@ internal static class BoosterBar
         {
             Anchor = Anchor.BottomEdge,
             Size = (Element.Auto, 208),
-            Children = [settings, row, bar],
+            Children = [gear, row, bar],
             Components = [new ArmedBooster(manager, icons, bar, text), new MovesOrSeconds(manager, icons)],
         };
     }
 
-    private static Button Booster(BoostIcon icon, string picture)
+    private static Button BoosterButton(Booster booster)
     {
-        icon.boostCount = new Label("txt_count", "", Type.Counter);
-        icon.counter = new Image("counter", "badge_green") { Anchor = Anchor.At(0.8f, 0.8f), Pivot = (0.5f, 0.5f), Children = [icon.boostCount] };
-        icon.plus = new Image("plus", "button_round_green")
+        var picture = new Image("icon", booster.Picture) { Anchor = Anchor.At(0.5f, 0.47f), Pivot = (0.5f, 0.5f), Size = (82, 82) };
+        var count = new Label("txt_count", "", Type.Counter);
+        var counter = new Image("counter", "badge_green") { Anchor = Anchor.At(0.8f, 0.8f), Pivot = (0.5f, 0.5f), Children = [count] };
+        var plus = new Image("plus", "button_round_green")
         {
             Anchor = Anchor.At(0.8f, 0.8f), Pivot = (0.5f, 0.5f), Size = (46, 48), Active = false,
             Children = [new Image("sign", "plus") { Size = (28, 28), Offset = (0, -1) }],
         };
         // The empty button over the picture: what can't be used now steps back.
-        icon.Lock = new Image("Lock", "booster_button") { Anchor = Anchor.Stretch, Alpha = 0.6f, Active = false };
-        return new Button($"Boost_{icon.type}", "booster_button")
+        var veil = new Image("Lock", "booster_button") { Anchor = Anchor.Stretch, Alpha = 0.6f, Active = false };
+        var icon = new BoostIcon { type = booster.Kind, boostCount = count, counter = counter, plus = plus, Lock = veil };
+        return new Button($"Boost_{booster.Kind}", "booster_button")
         {
-            Size = (136, 140),
-            Children = [new Image("icon", picture) { Anchor = Anchor.At(0.5f, 0.47f), Pivot = (0.5f, 0.5f), Size = (82, 82) }, icon.Lock, icon.counter, icon.plus],
-            Components = [icon],
-            Click = { icon.ActivateBoost },
+            Size = (136, 140), Children = [picture, veil, counter, plus], Components = [icon], Click = { icon.ActivateBoost },
         };
     }
 

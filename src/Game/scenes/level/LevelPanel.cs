@@ -6,10 +6,12 @@ namespace Tarnvik;
 /// <summary>The panel above the board: the level's number, its goals, the score with its stars, and what is left to play.</summary>
 internal static class LevelPanel
 {
-    public static Element Build(LevelManager manager)
+    public static Element Build(Medallion medallion)
     {
-        var medallion = new Medallion("Medallion") { Anchor = Anchor.TopRight, Offset = (-20, 20), Size = (172, 176) };
-        manager.movesTransform = medallion;
+        var goals = new Row("Goals")
+        {
+            Anchor = Anchor.Stretch, Margin = new(12, 4, 12, 4), FromRight = true, Components = [new TargetGUIGroup()],
+        };
         return new Panel("TopPanel", Skin.TopPanel)
         {
             Anchor = Anchor.Top,
@@ -22,7 +24,7 @@ internal static class LevelPanel
                     Anchor = Anchor.TopLeft,
                     Offset = (22, 58),
                     Size = (330, 96),
-                    Children = [new Row("Goals") { Anchor = Anchor.Stretch, Margin = new(12, 4, 12, 4), FromRight = true, Components = [new TargetGUIGroup()] }],
+                    Children = [goals],
                 },
                 new Bar("ProgressBar", Skin.GreenBar) { Anchor = Anchor.TopLeft, Offset = (22, 158), Size = (330, 40), Components = [new ProgressBarScript()] },
                 medallion,

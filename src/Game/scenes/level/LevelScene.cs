@@ -26,23 +26,28 @@ internal static class LevelScene
         var level = new SceneObject("Level");
         var boards = level.Add(new SceneObject("Boards"));
         var scores = new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false };
+        var banners = new LevelBanners();
+        var medallion = new Medallion();
+        var gear = BoosterBar.Gear();
+        var view = new OrientationGameCameraHandle();
         var manager = new LevelManager
         {
-            Level = level, FieldsParent = boards, showPopupScores = true, CanvasScore = scores,
+            Level = level, FieldsParent = boards, orientationGameCameraHandle = view,
+            movesTransform = medallion, btn_setting_gamPlay = gear, showPopupScores = true, CanvasScore = scores,
+            panel_start_level_car = banners.Start, gratzWords = banners.Praise, NoMoreMatches = banners.NoMoreMatches,
+            CompleteWord = banners.Complete, preCompleteBanner = banners.PreComplete, FailedWord = banners.Failed,
             Attempts = new AttemptRecords(), ResolveInitialMoves = BrenmarRemoteMoves.ResolveInitialMoves,
         };
         var wallet = new InitScript();
-        var view = new OrientationGameCameraHandle();
         var levels = new Main_marhaleHA();
         root.Add(new SceneObject("Total") { Components = [levels] });
         root.Add(new SceneObject("services") { Components = [wallet, new SoundBase(), new MusicBase(), new ObjectPooler(), new ClickSound()] });
         root.Add(new SceneObject("board camera") { Components = [new Camera { Leads = true }, manager, view, new AI(), new Counter_()] });
         root.Add(new SceneObject("bg_gamPlay") { Components = [new bg_gamPlay_morv()] });
         root.Add(level);
-        manager.orientationGameCameraHandle = view;
 
-        var top = LevelPanel.Build(manager);
-        var bottom = BoosterBar.Build(manager);
+        var top = LevelPanel.Build(medallion);
+        var bottom = BoosterBar.Build(manager, gear);
         (view.topPanel, view.bottomPanel) = (top, bottom);
         var hanging = new Element("hanging") { Anchor = Anchor.Stretch };
         level.Add(new Canvas("Canvas", Layers.LevelPanel)
@@ -51,7 +56,7 @@ internal static class LevelScene
         });
         level.Add(OtherBoards.Veil(manager));
         level.Add(scores);
-        level.Add(LevelWords.Build(manager));
+        level.Add(banners.Build());
         var menus = root.Add(LevelMenus.Build(manager, levels.Reload_scene)).Get<MenuReference>()!;
         var stage = new LevelStage(root, manager, menus, levels.Reload_scene);
         MapScene.Build(stage);

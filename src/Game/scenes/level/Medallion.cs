@@ -5,8 +5,11 @@ namespace Tarnvik;
 /// <summary>The moves or seconds that are left.</summary>
 internal sealed class Medallion : Image
 {
-    public Medallion(string name) : base(name, "moves_medallion")
+    public Medallion() : base("Medallion", "moves_medallion")
     {
+        Anchor = Anchor.TopRight;
+        Offset = (-20, 20);
+        Size = (172, 176);
         var kind = new Label("txt_kind", "", Type.Second with { Size = 24, Color = Dark }) { Anchor = Anchor.At(0.5f, 0.29f), Pivot = (0.5f, 0.5f) };
         var number = new Label("txt_limit", "", Type.Second with { Size = 64, Color = Dark }) { Anchor = Anchor.At(0.5f, 0.54f), Pivot = (0.5f, 0.5f) };
         Add(kind);

@@ -72,13 +72,3 @@ public sealed class PlusFiveBonus : Component
         }, badge).Then(badge.Destroy);
     }
 }
-
-/// <summary>Keeps a picture just in front of another one.</summary>
-public sealed class BindSortingOrder(Renderer sourceObject, Renderer destObject, int offset) : Component, ILateUpdate
-{
-    public void LateUpdate()
-    {
-        destObject.Layer = sourceObject.Layer;
-        destObject.Order = sourceObject.Order + offset;
-    }
-}

@@ -15,9 +15,12 @@ public sealed partial class LevelManager
     public CombineManager CombineManager => combineManager ??= new CombineManager();
 
     /// <summary>Words of praise, one of which is shown for a long cascade.</summary>
-    public SceneObject[] gratzWords = [];
+    public SceneObject[] gratzWords { get; init; } = [];
 
     public uint BoardAttempt67 => boardAttempt67;
+
+    /// <summary>What is played just now.</summary>
+    public BoardStamp Stamp => new(this, this.field, levelData, boardAttempt67);
 
     /// <summary>True while a routine that began on this board, level and attempt may still act.</summary>
     public bool SameBoard67(FieldBoard? board, LevelData? data, uint attempt) =>
@@ -26,14 +29,14 @@ public sealed partial class LevelManager
     /// <summary>Runs a swap for as long as its board is played; afterwards what it brought to an exit leaves.</summary>
     public IEnumerator RunBoardSwap67(IEnumerator operation)
     {
-        var (board, data, attempt) = (field, levelData, boardAttempt67);
+        var stamp = Stamp;
         activeSwaps67++;
         swapsBegun++;
         var completed = false;
         operation = Steps.Flat(operation);
         try
         {
-            while (SameBoard67(board, data, attempt))
+            while (stamp.IsCurrent)
             {
                 if (!operation.MoveNext())
                 {
@@ -46,9 +49,9 @@ public sealed partial class LevelManager
         finally
         {
             (operation as IDisposable)?.Dispose();
-            if (boardAttempt67 == attempt) activeSwaps67--;
+            if (stamp.IsSameAttempt) activeSwaps67--;
         }
-        if (!completed || !SameBoard67(board, data, attempt)) yield break;
+        if (!completed || !stamp.IsCurrent) yield break;
         CollectBottomTargets69();
         CheckWinLose();
     }
@@ -102,12 +105,12 @@ public sealed partial class LevelManager
 
     private IEnumerator FallingDown()
     {
-        var (board, data, attempt) = (field, levelData, boardAttempt67);
+        var stamp = Stamp;
         var revision = ++resolverRevision67;
         var pass = FallingDownCore67(revision);
         try
         {
-            while (SameBoard67(board, data, attempt) && pass.MoveNext()) yield return pass.Current;
+            while (stamp.IsCurrent && pass.MoveNext()) yield return pass.Current;
         }
         finally
         {
@@ -116,7 +119,7 @@ public sealed partial class LevelManager
             if (resolverRevision67 == revision)
             {
                 findMatchesStarted = false;
-                if (SameBoard67(board, data, attempt)) RequestSettledAudit68();
+                if (stamp.IsCurrent) RequestSettledAudit68();
             }
         }
     }

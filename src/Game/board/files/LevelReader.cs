@@ -140,7 +140,8 @@ internal sealed class LevelReader(int number)
             Note(board, cell, words[0], words[2..], mouths);
         }
         LevelPictures.OpenMouths(board, mouths);
-        board.layers = boardWords.Any(word => word.StartsWith("layers=", StringComparison.Ordinal)) ? board.layers : board.levelSquares.Max(square => square.blocks.Count);
+        var layersAreGiven = boardWords.Any(word => word.StartsWith("layers=", StringComparison.Ordinal));
+        if (!layersAreGiven) board.layers = board.levelSquares.Max(square => square.blocks.Count);
         level.fields.Add(board);
         line = last;
         place = "";
@@ -236,7 +237,8 @@ internal sealed class LevelReader(int number)
     private static SquareTypeLayer Layer(string text)
     {
         var parts = text.Split(':');
-        var layer = new SquareTypeLayer { squareType = Enum.TryParse<SquareTypes>(parts[0], out var kind) ? kind : throw new FormatException($"there is no layer {parts[0]}") };
+        if (!Enum.TryParse<SquareTypes>(parts[0], out var kind)) throw new FormatException($"there is no layer {parts[0]}");
+        var layer = new SquareTypeLayer { squareType = kind };
         foreach (var part in parts[1..]) LevelText.Layer.Read(part, layer);
         return layer;
     }

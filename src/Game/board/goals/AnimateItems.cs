@@ -76,7 +76,7 @@ public class AnimateItems : Component
     /// <summary>Breaks a layer into pieces where it stands.</summary>
     private static bool TryFracture(SceneObject obj)
     {
-        if (!obj.Live()?.Get<Square>().Exists() ?? true) return false;
+        if (!obj.Exists() || !obj.Get<Square>().Exists()) return false;
         if (!DestructionJuice.Enabled || DestructionJuice.Settings is not { legacyObstacleFracture: true, materialFragments: true }) return false;
         var board = obj.GetInParents<FieldBoard>() ?? LevelManager.THIS.field;
         try

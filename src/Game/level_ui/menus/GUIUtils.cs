@@ -2,40 +2,6 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The windows around a level. What a scene doesn't have is null.</summary>
-public sealed class MenuReference : Component
-{
-    private static readonly WorldLocal<MenuReference?> current = new();
-
-    public static MenuReference? THIS => current.Value.Live();
-
-    /// <summary>Before a level, when it is won, and when it is lost.</summary>
-    public SceneObject? MenuPlay, MenuComplete, MenuFailed;
-
-    /// <summary>The offer to go on.</summary>
-    public SceneObject? PreFailed;
-
-    /// <summary>What sells boosters, hearts and coins.</summary>
-    public SceneObject? BoostShop, LiveShop, GemsShop;
-
-    public SceneObject? Settings;
-
-    /// <summary>A window is open: the map behind it takes no taps.</summary>
-    public bool IsMenuOpen
-    {
-        get
-        {
-            for (var i = 0; i < Object.Children.Count; i++)
-            {
-                if (Object.Children[i] is Window { Active: true }) return true;
-            }
-            return GemsShop is { Active: true } || LevelNotice.IsShown;
-        }
-    }
-
-    protected override void OnCreated() => current.Value = this;
-}
-
 /// <summary>What the level's windows have in common.</summary>
 public static class GUIUtils
 {

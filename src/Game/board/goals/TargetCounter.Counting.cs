@@ -133,7 +133,8 @@ public sealed partial class TargetCounter
     private void TraceStripe50(string result, Item? piece)
     {
         if (piece?.currentType is not (ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED) || !LevelManager.THIS.DebugSettings.DestroyLog) return;
-        Log.Info($"[Juice50 Target] {result} item={piece.Id} generation={piece.Juice24Generation} target={extraObject?.Name ?? "null"} remaining={count}");
+        var target = extraObject?.Name ?? "null";
+        Log.Info($"[Juice50 Target] {result} item={piece.Id} generation={piece.Juice24Generation} target={target} remaining={count}");
     }
 
     // ---- pieces that leave through the bottom
@@ -169,8 +170,8 @@ public sealed partial class TargetCounter
             return false;
         }
 
-        var manager = LevelManager.THIS;
-        var (board, level, attempt) = (manager.field!, manager.levelData, manager.boardAttempt67);
+        var stamp = LevelManager.THIS.Stamp;
+        var board = stamp.Board!;
         var (cell, generation) = (item.square!, item.Juice24Generation);
         if (!item.ClaimExit69()) return false;
 
@@ -180,7 +181,7 @@ public sealed partial class TargetCounter
             flight = MechanicBoard.Ensure(board).FlySprite(sprite, renderer.Object.WorldPosition, renderer.Object.WorldScale, this, cell.col, () =>
             {
                 FruitsInFlight--;
-                if (manager.SameBoard67(board, level, attempt)) changeCount(-1);
+                if (stamp.IsCurrent) changeCount(-1);
             });
         }
         catch

@@ -4,26 +4,35 @@ using Tarnvik.LevelUi;
 namespace Tarnvik;
 
 /// <summary>Words that appear over the board and go by themselves: praise, the end of the moves, no move left.</summary>
-internal static class LevelWords
+internal sealed class LevelBanners
 {
     private static readonly TextStyle large = Type.Amount with { Size = 76, Outline = 7, Drop = 4 };
     private static readonly TextStyle pink = large with { Color = Color.White, Foot = Color.Hex("#FFB3D9"), OutlineColor = Color.Hex("#7C0848") };
     private static readonly TextStyle violet = large with { Color = Color.White, Foot = Color.Hex("#D9C6F7"), OutlineColor = Color.Hex("#2E0C66") };
 
-    public static Canvas Build(LevelManager manager)
+    public Element[] Praise { get; } =
+    [
+        Word("gratz_1", "آفرین!", large, "praise_1"),
+        Word("gratz_2", "چه خوشمزه!", pink, "praise_2"),
+        Word("gratz_3", "عالی بود!", large, "praise_3"),
+        Word("gratz_4", "شگفتانگیز!", violet, "praise_4"),
+    ];
+
+    public Element Complete { get; } = Word("CompleteWord", "به هدف رسیدی!", large, "complete_1", stay: 1.2f);
+    public Element Failed { get; } = Word("FailedWord", "", violet with { Size = 68 }, "gameOver_2", stay: 1.6f, WhatRanOut);
+    public Element NoMoreMatches { get; } = Banner("NoMoreMatches", "حرکتی نمانده", "شیرینیها را هم میزنیم", stay: 1.3f);
+    public Element PreComplete { get; } = Banner("PreCompleteBanner", "مرحله تمام شد!", "", stay: 2.6f);
+    public Element Start { get; } = StartBanner();
+
+    public Canvas Build() => new("Words", Layers.Ui, 50)
     {
-        manager.gratzWords =
-        [
-            Word("gratz_1", "آفرین!", large, "praise_1"),
-            Word("gratz_2", "چه خوشمزه!", pink, "praise_2"),
-            Word("gratz_3", "عالی بود!", large, "praise_3"),
-            Word("gratz_4", "شگفتانگیز!", violet, "praise_4"),
-        ];
-        manager.CompleteWord = Word("CompleteWord", "به هدف رسیدی!", large, "complete_1", stay: 1.2f);
-        manager.FailedWord = Word("FailedWord", "", violet with { Size = 68 }, "gameOver_2", stay: 1.6f, text: static () =>
-            LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "زمان تمام شد" : "حرکتها تمام شد");
-        manager.NoMoreMatches = Banner("NoMoreMatches", "حرکتی نمانده", "شیرینیها را هم میزنیم", stay: 1.3f);
-        manager.preCompleteBanner = Banner("PreCompleteBanner", "مرحله تمام شد!", "", stay: 2.6f);
+        Touchable = false, Children = [.. Praise, Complete, Failed, NoMoreMatches, PreComplete, Start],
+    };
+
+    private static string WhatRanOut() => LevelManager.THIS.levelData is { limitType: LIMIT.TIME } ? "زمان تمام شد" : "حرکتها تمام شد";
+
+    private static Element StartBanner()
+    {
         var start = Banner("panel_start_level", "", " ", stay: 1.2f);
         start.Size = (680, 218);
         var task = new Label("txt_task", "", Type.Heading) { Anchor = Anchor.Stretch, Margin = new(24, 8, 24, 12), Wraps = true, SmallestSize = 18 };
@@ -33,12 +42,7 @@ internal static class LevelWords
             Anchor = Anchor.Bottom, Offset = (0, -36), Size = (430, 86), FromRight = true, Components = [new TargetGUIGroup { description = task }],
         });
         start.Add(new NumberOfLevel((Label)start.Find("title")!));
-        manager.panel_start_level_car = start;
-        return new Canvas("Words", Layers.Ui, 50)
-        {
-            Touchable = false,
-            Children = [.. manager.gratzWords, manager.CompleteWord, manager.FailedWord, manager.NoMoreMatches, manager.preCompleteBanner, manager.panel_start_level_car],
-        };
+        return start;
     }
 
     private static Element Word(string name, string words, TextStyle style, string sound, float stay = 0.7f, Func<string>? text = null)

@@ -9,18 +9,21 @@ public sealed class BoostIcon : Component, IBoostIcon
     public required BoostType type { get; init; }
 
     /// <summary>The number owned, and what holds it.</summary>
-    public Label? boostCount;
+    public Label? boostCount { get; init; }
 
-    public SceneObject? counter;
+    public SceneObject? counter { get; init; }
 
     /// <summary>Shown instead of the number when none is owned.</summary>
-    public SceneObject? plus;
+    public SceneObject? plus { get; init; }
 
     /// <summary>The mark of a chosen booster.</summary>
-    public SceneObject? check;
+    public SceneObject? check { get; init; }
 
-    /// <summary>Shown while another booster is armed, and while none is.</summary>
-    public SceneObject? Lock, Indicator;
+    /// <summary>Shown while another booster is armed.</summary>
+    public SceneObject? Lock { get; init; }
+
+    /// <summary>Shown while none is.</summary>
+    public SceneObject? Indicator { get; init; }
 
     /// <summary>Chosen for the level that is about to begin.</summary>
     public bool checkOn { get; private set; }

@@ -10,7 +10,9 @@ public static class LevelMenus
     /// <param name="home">The way to the main page.</param>
     public static Canvas Build(LevelManager manager, Action? home = null)
     {
-        var stage = new WonStage(manager);
+        var server = new group_mgr(onPage: false) { IsOnMap = () => manager.GameStatus == GameState.Map };
+        server.NetworkFailed.Add(static () => LevelNotice.Show(ServerWords.Away));
+        var stage = new WonStage();
         var menus = new MenuReference
         {
             MenuPlay = LevelEntryMenu.Build(),
@@ -20,12 +22,11 @@ public static class LevelMenus
             Settings = SettingsMenu.Build(),
             BoostShop = BoosterShopMenu.Build(),
             LiveShop = LifeShop.Build(),
+            GemsShop = Shop.Window(server),
         };
-        var server = new group_mgr(onPage: false) { IsOnMap = () => manager.GameStatus == GameState.Map };
-        server.NetworkFailed.Add(static () => LevelNotice.Show(ServerWords.Away));
-        menus.GemsShop = Shop.Window(server);
         var windows = new LevelWindows(manager, menus);
         manager.Windows = windows;
+        manager.Panel_win_levelCompelete = stage.Opening;
         if (manager.btn_setting_gamPlay is Button gear)
         {
             gear.Click.Add(() => windows.React(manager.Now.Gear));

@@ -1,6 +1,6 @@
-using Tarnvik.Pieces;
+using Tarnvik.Board;
 
-namespace Tarnvik.Board;
+namespace Tarnvik.Pieces;
 
 /// <summary>The common end of every piece's life.</summary>
 public abstract class ItemComponentBase : Component

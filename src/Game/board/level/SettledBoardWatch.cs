@@ -24,9 +24,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
     private readonly record struct Sample(int Id, int Generation, int Color, ItemsTypes Type, int X, int Y, SquareTypes Layer);
 
     // What the watch is bound to.
-    private FieldBoard? board;
-    private LevelData? level;
-    private uint attempt;
+    private BoardStamp bound;
     private Square[] cells = [];
     private int move;
     private bool wasPlaying;
@@ -88,12 +86,12 @@ internal sealed class SettledBoardWatch(LevelManager manager)
         nextSample = Now + Delay;
     }
 
-    private bool IsBound(FieldBoard current) =>
-        board == current && level == manager.levelData && attempt == manager.boardAttempt67 && cells == current.squaresArray;
+    private bool IsBound(FieldBoard current) => bound == manager.Stamp && cells == current.squaresArray;
 
     private void Bind(FieldBoard current)
     {
-        (board, level, attempt, cells) = (current, manager.levelData, manager.boardAttempt67, current.squaresArray);
+        bound = manager.Stamp;
+        cells = current.squaresArray;
         vacancies = new Vacancy[cells.Length];
         samples = new Sample[cells.Length];
         cursor = 0;
@@ -123,7 +121,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
     }
 
     private bool IsVacant(Square? cell) =>
-        cell is { Item: null, Mechanic: null, IsActive: true } && cell.field == board && !cell.IsNone() && cell.CanGoInto();
+        cell is { Item: null, Mechanic: null, IsActive: true } && cell.field == bound.Board && !cell.IsNone() && cell.CanGoInto();
 
     private void RecoverVacancies()
     {
@@ -164,7 +162,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
         var cell = empty;
         for (var steps = cells.Length; steps > 0; steps--)
         {
-            if (cell is not { IsActive: true, Mechanic: null } || cell.field != board || cell.IsNone() || !cell.CanGoInto()) return;
+            if (cell is not { IsActive: true, Mechanic: null } || cell.field != bound.Board || cell.IsNone() || !cell.CanGoInto()) return;
             if (cell.Item is { } piece)
             {
                 Nudge(cell, piece);
@@ -196,7 +194,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
     private bool IsSettled(Square cell, Item piece) => piece is
     {
         IsActive: true, falling: false, needFall: false, destroying: false, destroyNext: false,
-    } && piece.square == cell && piece.field == board;
+    } && piece.square == cell && piece.field == bound.Board;
 
     // ---- a board that lies still
 

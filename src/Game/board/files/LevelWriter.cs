@@ -36,7 +36,8 @@ internal static class LevelWriter
         text.AppendLine(string.Join("  ", pictures.Select(picture => picture.Heading.PadRight(board.maxCols))).TrimEnd());
         for (var row = 0; row < board.maxRows; row++)
         {
-            text.AppendLine(string.Join("  ", pictures.Select(picture => picture.Rows[row].PadRight(Math.Max(board.maxCols, picture.Heading.Length)))).TrimEnd());
+            var parts = pictures.Select(picture => picture.Rows[row].PadRight(Math.Max(board.maxCols, picture.Heading.Length)));
+            text.AppendLine(string.Join("  ", parts).TrimEnd());
         }
 
         var notes = new StringBuilder();
@@ -48,7 +49,8 @@ internal static class LevelWriter
         }
         foreach (var placement in board.mechanics)
         {
-            notes.AppendLine($"mechanic {placement.column},{placement.row} {placement.definition?.name ?? "-"}{LevelText.Mechanic.Write(placement, new MechanicPlacement())}");
+            var words = LevelText.Mechanic.Write(placement, new MechanicPlacement());
+            notes.AppendLine($"mechanic {placement.column},{placement.row} {placement.definition?.name ?? "-"}{words}");
         }
         Differences(notes, board, pictures);
         if (notes.Length > 0) text.AppendLine().Append(notes);
@@ -61,7 +63,8 @@ internal static class LevelWriter
     private static List<(string Heading, string[] Rows)> Draw(FieldData board)
     {
         var pictures = new List<(string, string[])> { ("cells", Picture(board, Flows(board))) };
-        for (var from = board.levelSquares.Select(square => square.blocks.FindIndex(layer => layer.squareType > SquareTypes.EmptySquare && layer.size == (1, 1))).ToArray(); ;)
+        var from = Array.ConvertAll(board.levelSquares, static square => square.blocks.FindIndex(HasSign));
+        while (true)
         {
             var picture = Picture(board, square => LayerSign(board, square, from));
             if (picture.All(row => row.All(sign => sign is '.' or '#'))) break;
@@ -71,6 +74,8 @@ internal static class LevelWriter
         if (pieces.Any(row => row.Any(sign => sign is not ('.' or '#')))) pictures.Add(("pieces", pieces));
         return pictures;
     }
+
+    private static bool HasSign(SquareTypeLayer layer) => layer.squareType > SquareTypes.EmptySquare && layer.size == (1, 1);
 
     private static string[] Picture(FieldData board, Func<SquareBlocks, char> sign) =>
         [.. board.levelSquares.Chunk(board.maxCols).Select(row => string.Concat(row.Select(square => square.Exists ? sign(square) : '#')))];
@@ -83,7 +88,8 @@ internal static class LevelWriter
         foreach (var cell in board.levelSquares)
         {
             var end = cell.teleportCoordinatesLinked;
-            if (end == GridPos.None || next == letters.Length || !board.Contains(end) || signs.ContainsKey(cell.position) || signs.ContainsKey(end) || end == cell.position) continue;
+            if (end == GridPos.None || next == letters.Length || !board.Contains(end)) continue;
+            if (signs.ContainsKey(cell.position) || signs.ContainsKey(end) || end == cell.position) continue;
             signs[cell.position] = letters[next];
             signs[end] = char.ToLowerInvariant(letters[next++]);
         }

@@ -1,0 +1,24 @@
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Board;
+
+/// <summary>Where destruction reports itself: every goal of the level hears of it.</summary>
+public sealed class Target(LevelData level)
+{
+    public void CheckItems(IReadOnlyList<Item?> items)
+    {
+        foreach (var item in items)
+        {
+            if (item.Exists()) ChallengeProgress.Record(item, item.GetSprite());
+        }
+        foreach (var counter in level.TargetCounters) counter.CheckTarget(items);
+    }
+
+    public void CheckSquares(IReadOnlyList<Square?> squares)
+    {
+        foreach (var counter in level.TargetCounters) counter.CheckTarget(squares, afterDestroy: true);
+    }
+
+    public void CheckSquare(params IReadOnlyList<Square?> squares) => CheckSquares(squares);
+}

@@ -1,0 +1,27 @@
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Board;
+
+/// <summary>Marks what stands on a board for a goal.</summary>
+public sealed class TargetComponent : Component, IField
+{
+    private static readonly WorldLocal<List<TargetComponent>> all = new(() => []);
+
+    /// <summary>Those that are switched on, on all boards.</summary>
+    public static IReadOnlyList<TargetComponent> All => all.Value;
+
+    /// <summary>Raised each time the component is switched on: a pooled object that is used again is a new source.</summary>
+    public uint ActivationVersion { get; private set; }
+
+    public FieldBoard? field { get; set; }
+    public FieldBoard? GetField() => field;
+
+    protected override void OnEnabled()
+    {
+        ActivationVersion++;
+        all.Value.Add(this);
+    }
+
+    protected override void OnDisabled() => all.Value.Remove(this);
+}

@@ -1,0 +1,56 @@
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Board;
+
+/// <summary>How a goal is counted.</summary>
+public enum CollectingTypes
+{
+    /// <summary>Pieces or cell layers that are destroyed.</summary>
+    Destroy,
+
+    /// <summary>Pieces that leave the board at an exit.</summary>
+    ReachBottom,
+
+    /// <summary>Cells covered by the goal's layer.</summary>
+    Spread,
+
+    /// <summary>Blocks whose cells were cleared.</summary>
+    Clear,
+}
+
+/// <summary>Where a goal's amount comes from: the level's file, or whatever its boards hold.</summary>
+public enum SetCount
+{
+    Manually,
+    FromLevel,
+}
+
+/// <summary>A kind of goal.</summary>
+public sealed class TargetContainer
+{
+    public string name { get; set; } = "";
+
+    /// <summary>The goal's text when the board's objects write it; null for the kinds of the catalogue.</summary>
+    public string? runtimeDescription { get; set; }
+
+    /// <summary>What the goal's window says, and what the window of a lost level says.</summary>
+    public string description { get; set; } = "";
+
+    public string failed { get; set; } = "";
+    public CollectingTypes collectAction { get; set; }
+    public SetCount setCount { get; set; }
+
+    /// <summary>The goal never holds the level on a board.</summary>
+    public bool CanSwithSublevel { get; set; }
+
+    /// <summary>The sprites that count when a level names none.</summary>
+    public string[] defaultSprites { get; set; } = [];
+
+    /// <summary>What stands on the boards for this goal, named like cell types or pieces.</summary>
+    public string[] templates { get; set; } = [];
+
+    public string GetDescription() => runtimeDescription ?? description;
+    public string GetFailedDescription() => runtimeDescription ?? failed;
+    public TargetContainer DeepCopy() => (TargetContainer)MemberwiseClone();
+}

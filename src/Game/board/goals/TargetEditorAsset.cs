@@ -1,0 +1,25 @@
+using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Board;
+
+/// <summary>The goal catalogue, from "Levels/TargetEditorAsset": kinds apart by blank lines.</summary>
+public sealed class TargetEditorAsset(IReadOnlyList<TargetContainer> targets)
+{
+    private const string Path = "Levels/TargetEditorAsset";
+
+    private static readonly WorldLocal<TargetEditorAsset> shared = new(() => Read(World.Current.Assets.Text(Path)));
+
+    public static TargetEditorAsset Shared => shared.Value;
+
+    public IReadOnlyList<TargetContainer> targets { get; } = targets;
+
+    public TargetContainer? GetTargetbyName(string name) => targets.FirstOrDefault(target => target.name == name);
+
+    public static TargetEditorAsset Read(string? text) => new(
+    [
+        .. (text ?? "").ReplaceLineEndings("\n").Split("\n\n")
+            .Where(part => part.Contains("name ="))
+            .Select(part => Settings.Read<TargetContainer>(part, Path)),
+    ]);
+}

@@ -1,0 +1,28 @@
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Board;
+
+/// <summary>Survives the load of the level scene, to start the level again in the new one.</summary>
+public sealed class RestartLevel : Component
+{
+    private static readonly WorldLocal<RestartLevel?> running = new();
+
+    public static bool IsUnderWay => running.Value.Exists();
+
+    public static void Begin()
+    {
+        if (IsUnderWay) return;
+        var scenes = World.Current.Scenes;
+        running.Value = scenes.Lasting.Add(new SceneObject("RestartLevel")).Add<RestartLevel>();
+        scenes.Load(scenes.ActiveName);
+    }
+
+    protected override void OnCreated() => Run(StartAgain(LevelManager.THIS));
+
+    private IEnumerator StartAgain(LevelManager? old)
+    {
+        while (LevelManager.THIS == old || LevelManager.THIS is not { HasStarted: true }) yield return null;
+        LevelManager.THIS.Windows?.StartGame();
+        Object.Destroy();
+    }
+}

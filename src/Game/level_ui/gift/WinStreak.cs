@@ -1,0 +1,20 @@
+using Tarnvik.Board;
+using Tarnvik.Pieces;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>The wins in a row, which end with a level that is lost or given up. They outlive the scene and the game.</summary>
+public static class WinStreak
+{
+    public const string Key = "BrenmarStartGift.giftLevel";
+
+    public static int Wins
+    {
+        get => World.Current.Store.Int(Key);
+        set
+        {
+            World.Current.Store.Set(Key, value);
+            World.Current.Store.TrySave();
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>Paper that falls and turns for as long as it is shown.</summary>
+internal sealed class Confetti : Element
+{
+    private const int Count = 70;
+
+    private static readonly Color[] colors = [.. new[] { "#FFD11F", "#FF5AA0", "#9CE63A", "#5AD8FF", "#C98CFF", "#FFA04A" }.Select(Color.Hex)];
+
+    private readonly record struct Paper(Sprite Picture, Color Color, float X, float Y, float Speed, float Turn, float Size);
+
+    private readonly Paper[] pieces = new Paper[Count];
+    private double began;
+
+    public Confetti(string name) : base(name)
+    {
+        Anchor = Anchor.Window;
+        Touchable = false;
+        var random = World.Current.Decoration;
+        for (var i = 0; i < Count; i++)
+        {
+            pieces[i] = new Paper(World.Current.Assets.Sprite($"confetti_{random.Range(1, 4)}"), random.Pick(colors), random.Value, random.Value,
+                random.Range(170f, 320f), random.Range(-140f, 140f), random.Range(0.45f, 0.8f));
+        }
+        Add(new Restart(this));
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        var time = (float)(World.Current.Clock.RealTime - began);
+        var whole = painter.Transform;
+        foreach (var (picture, color, x, y, speed, turn, size) in pieces)
+        {
+            // They come from above the picture and begin there again.
+            var height = Height + 120;
+            var fallen = speed * time - y * height;
+            if (fallen < 0) continue;
+            var place = new Vector2(x * Width + 18 * MathF.Sin(time * 2 + y * 9), fallen % height - 60);
+            painter.Transform = Matrix3x2.CreateScale(size * MathF.Cos(time * 3 + x * 7), size)
+                * Matrix3x2.CreateRotation((turn * time + x * 360) * MathF.PI / 180) * Matrix3x2.CreateTranslation(place) * whole;
+            painter.Sprite(picture, new SkiaSharp.SKRect(-24, -24, 24, 24), color);
+        }
+        painter.Transform = whole;
+    }
+
+    private sealed class Restart(Confetti confetti) : Component
+    {
+        protected override void OnEnabled() => confetti.began = World.Current.Clock.RealTime;
+    }
+}

@@ -1,0 +1,44 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>The windows around a level. What a scene doesn't have is null.</summary>
+public sealed class MenuReference : Component
+{
+    private static readonly WorldLocal<MenuReference?> current = new();
+
+    public static MenuReference? THIS => current.Value.Live();
+
+    /// <summary>Before a level.</summary>
+    public SceneObject? MenuPlay { get; init; }
+
+    public SceneObject? MenuComplete { get; init; }
+    public SceneObject? MenuFailed { get; init; }
+
+    /// <summary>The offer to go on.</summary>
+    public SceneObject? PreFailed { get; init; }
+
+    public SceneObject? Settings { get; init; }
+    public SceneObject? BoostShop { get; init; }
+
+    /// <summary>Sells hearts.</summary>
+    public SceneObject? LiveShop { get; init; }
+
+    /// <summary>Sells coins.</summary>
+    public SceneObject? GemsShop { get; init; }
+
+    /// <summary>A window is open: the map behind it takes no taps.</summary>
+    public bool IsMenuOpen
+    {
+        get
+        {
+            for (var i = 0; i < Object.Children.Count; i++)
+            {
+                if (Object.Children[i] is Window { Active: true }) return true;
+            }
+            return GemsShop is { Active: true } || LevelNotice.IsShown;
+        }
+    }
+
+    protected override void OnCreated() => current.Value = this;
+}

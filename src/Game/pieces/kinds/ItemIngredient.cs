@@ -1,0 +1,15 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Pieces;
+
+/// <summary>Wants to leave the board through an exit. Nothing destroys it on the way.</summary>
+public sealed class ItemIngredient : Item, IItemInterface
+{
+    public void Destroy(Item? item1, Item? item2) => DestroyBehaviour();
+
+    public override void OnStopFall()
+    {
+        if (LevelManager.THIS.levelData is not { } level) return;
+        foreach (var goal in level.GetTargetsByAction(CollectingTypes.ReachBottom).ToArray()) goal.CheckBottom();
+    }
+}
