@@ -15,7 +15,7 @@ public sealed class InitScript : Component
     public int CapOfLife => Hearts.Cap;
 
     /// <summary>A won game costs its life, too.</summary>
-    public bool losingLifeEveryGame;
+    public bool losingLifeEveryGame { get; init; }
 
     private static Store Store => World.Current.Store;
 

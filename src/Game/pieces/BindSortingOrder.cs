@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Pieces;
 
 /// <summary>Keeps a picture just in front of another one.</summary>

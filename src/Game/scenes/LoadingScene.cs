@@ -14,7 +14,10 @@ internal static class LoadingScene
         World.Current.Assets.Keep("loading", "logo", "map", "ui");
         World.Current.Sound.PlayMusic("music_map", 0.5f);
         HapticsManagerMe.EnsureInstance();
-        var tip = new Label("", Type.Heading with { Size = 27 }) { Anchor = Anchor.Stretch, Margin = new(20, 2, 20, 6), Wraps = true, SmallestSize = 18 };
+        var tip = new Label("", Type.Heading with { Size = 27 })
+        {
+            Anchor = Anchor.Stretch, Margin = new(20, 2, 20, 6), Wraps = true, SmallestSize = 18,
+        };
         var bar = new Bar("bar", Skin.PinkBar) { Anchor = Anchor.Stretch, Margin = new(9, 8, 9, 8) };
         root.Add(new Canvas("Canvas_loading")
         {
@@ -25,7 +28,14 @@ internal static class LoadingScene
                 new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window },
                 new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 214) },
                 new Label("txt_loading", "در حال آماده شدن…", Type.Heading) { Anchor = Anchor.At(0.5f, 1098 / 1280f), Pivot = (0.5f, 0.5f) },
-                new Image("frame", Skin.Plaque.Picture) { Anchor = Anchor.At(0.5f, 1163 / 1280f), Pivot = (0.5f, 0.5f), Size = (498, 66), KeepsHeight = true, Children = [bar] },
+                new Image("frame", Skin.Plaque.Picture)
+                {
+                    Anchor = Anchor.At(0.5f, 1163 / 1280f),
+                    Pivot = (0.5f, 0.5f),
+                    Size = (498, 66),
+                    KeepsHeight = true,
+                    Children = [bar],
+                },
                 new Image("tip", Skin.Tooltip.Picture) { Anchor = Anchor.Bottom, Offset = (0, -8), Size = (696, 70), Children = [tip] },
                 new Image("butterfly", "butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new Butterfly()] },
             ],

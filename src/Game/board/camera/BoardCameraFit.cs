@@ -41,7 +41,8 @@ public static class BoardCameraFit
         float worldWidth, float worldHeight, float aspect, Area viewport, Area available, float sideMargin, float verticalGap, out Result result)
     {
         result = default;
-        if (!Positive(worldWidth) || !Positive(worldHeight) || !Positive(aspect) || !Positive(viewport.Width) || !Positive(viewport.Height)) return false;
+        if (!Positive(worldWidth) || !Positive(worldHeight) || !Positive(aspect)) return false;
+        if (!Positive(viewport.Width) || !Positive(viewport.Height)) return false;
         var area = Intersect(viewport, available);
         if (!Positive(area.Width) || !Positive(area.Height) || float.IsNaN(sideMargin) || float.IsNaN(verticalGap)) return false;
 
@@ -54,8 +55,9 @@ public static class BoardCameraFit
         if (!Positive(size)) return false;
         var seen = new Vector2(2 * size * aspect, 2 * size) / new Vector2(viewport.Width, viewport.Height);
         var offset = (viewport.Centre - inner.Centre) * seen;
-        result = new Result(
-            size, offset.X, offset.Y, MathF.Max(0, (inner.Width * seen.X - worldWidth) / 2), MathF.Max(0, (inner.Height * seen.Y - worldHeight) / 2), inner);
+        var slackX = MathF.Max(0, (inner.Width * seen.X - worldWidth) / 2);
+        var slackY = MathF.Max(0, (inner.Height * seen.Y - worldHeight) / 2);
+        result = new Result(size, offset.X, offset.Y, slackX, slackY, inner);
         return true;
     }
 

@@ -21,13 +21,14 @@ public sealed class OrientationGameCameraHandle : Component, IBoardView, ILateUp
     public Element? topPanel, bottomPanel;
 
     /// <summary>When set and shown, the board fills this instead of what the panels leave.</summary>
-    public Element? boardViewport;
+    public Element? boardViewport { get; init; }
 
-    public Vector2 offsetFieldPosition { get; set; }
-    public bool fitBoardToSafeArea = true;
+    public Vector2 offsetFieldPosition { get; init; }
+    public bool fitBoardToSafeArea { get; init; } = true;
 
     /// <summary>Room for the board's frame, as shares of the free width.</summary>
-    public float sideMarginRatio = 0.038f, hudGapRatio = 0.03f;
+    public float sideMarginRatio { get; init; } = 0.038f;
+    public float hudGapRatio { get; init; } = 0.03f;
 
     private (FieldBoard? Board, Point Screen, Border Safe, SKRect Pixels) fitted;
     private (float Size, Vector2 Position) goal;
@@ -42,13 +43,15 @@ public sealed class OrientationGameCameraHandle : Component, IBoardView, ILateUp
     /// <summary>The camera's size and place for the current board; false without a board or without room for it.</summary>
     public bool TryGetBoardFit(out float size, out Vector2 position)
     {
-        (size, position) = (0, default);
+        size = 0;
+        position = default;
         if (Get<Camera>() is not { } camera || LevelManager.THIS.Live()?.field is not { squaresArray.Length: > 0 } board) return false;
         if (Bounds(board) is not var (low, high)) return false;
         var world = high - low;
         var viewport = FromPixels(camera.PixelRect);
         if (viewport.Width < 1 || viewport.Height < 1) return false;
-        if (!BoardCameraFit.TryFit(world.X, world.Y, camera.Aspect, viewport, FindFree(viewport), sideMarginRatio, hudGapRatio, out var fit)) return false;
+        var free = FindFree(viewport);
+        if (!BoardCameraFit.TryFit(world.X, world.Y, camera.Aspect, viewport, free, sideMarginRatio, hudGapRatio, out var fit)) return false;
 
         var shift = Vector2.Clamp(offsetFieldPosition, -new Vector2(fit.SlackX, fit.SlackY), new Vector2(fit.SlackX, fit.SlackY));
         var offset = new Vector2(fit.OffsetX, fit.OffsetY);
@@ -111,7 +114,8 @@ public sealed class OrientationGameCameraHandle : Component, IBoardView, ILateUp
     /// <summary>Follows a change of the window at once, everything else smoothly.</summary>
     public void LateUpdate()
     {
-        if (!fitBoardToSafeArea || LevelManager.THIS.Live() is not { levelLoaded: true, IsGliding: false, GameStatus: GameState.Playing or GameState.Tutorial } manager) return;
+        if (!fitBoardToSafeArea || LevelManager.THIS.Live() is not { levelLoaded: true, IsGliding: false } manager) return;
+        if (manager.GameStatus is not (GameState.Playing or GameState.Tutorial)) return;
         var camera = Get<Camera>()!;
         var now = (manager.field, Screen.Current.Pixels, Screen.Current.Safe, camera.PixelRect);
         if (now != fitted)

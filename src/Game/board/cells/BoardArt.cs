@@ -77,5 +77,6 @@ internal static class BoardArt
     }
 
     /// <summary>Something lies here. A pot lets nothing through, but its cell is there.</summary>
-    public static bool IsCell(FieldBoard board, int col, int row) => board.GetSquare(col, row) is { } cell && (!cell.IsNone() || cell.subSquares.Count > 0);
+    public static bool IsCell(FieldBoard board, int col, int row) =>
+        board.GetSquare(col, row) is { } cell && (!cell.IsNone() || cell.subSquares.Count > 0);
 }

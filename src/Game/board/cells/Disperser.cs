@@ -40,7 +40,11 @@ public sealed class Disperser : Component
     public void Animate()
     {
         throwing?.Cancel();
-        throwing = World.Current.Tweens.To(0.3f, t => head.Scale = new Vector2(1 + 0.18f * MathF.Sin(t * MathF.PI), 1 - 0.18f * MathF.Sin(t * MathF.PI)), this);
+        throwing = World.Current.Tweens.To(0.3f, t =>
+        {
+            var squash = 0.18f * MathF.Sin(t * MathF.PI);
+            head.Scale = new Vector2(1 + squash, 1 - squash);
+        }, this);
     }
 
     private static IEnumerable<string> Icons(SingleSpawn spawner) =>

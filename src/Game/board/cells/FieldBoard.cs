@@ -5,24 +5,24 @@ namespace Tarnvik.Board;
 /// <summary>One board of a running level: it builds its cells, fills them, removes the first matches and answers queries.</summary>
 public partial class FieldBoard : Component
 {
-    public float squareWidth = 1.2f;
-    public float squareHeight = 1.2f;
+    public float squareWidth { get; } = 1.2f;
+    public float squareHeight { get; } = 1.2f;
 
     /// <summary>Where the upper left cell lies: a board of nine columns has its middle on the level's axis.</summary>
-    public Vector2 firstSquarePosition = new(-3.9f, 4.8f);
+    public Vector2 firstSquarePosition { get; } = new(-3.9f, 4.8f);
 
     /// <summary>Row by row from the top: index = row × columns + column.</summary>
     public Square[] squaresArray = [];
     public FieldData fieldData = null!;
 
     /// <summary>Parent of the cells.</summary>
-    public SceneObject GameField = null!;
-    public SceneObject? pivot;
-    public int enterPoints;
+    public SceneObject GameField { get; private set; } = null!;
+    private SceneObject? pivot;
+    private int enterPoints;
 
     /// <summary>The level's file itself places ingredients on this board.</summary>
-    public bool IngredientsByEditor;
-    public IColorGenerator? colorGenerator;
+    public bool IngredientsByEditor { get; private set; }
+    public IColorGenerator? colorGenerator { get; private set; }
 
     /// <summary>What the growing blocks of this board did last.</summary>
     internal BlockGrowth Growth { get; } = new();
@@ -69,7 +69,8 @@ public partial class FieldBoard : Component
         return found;
     }
 
-    public void GetItemsNonAlloc(List<Item> results, bool onlySimple = false, IReadOnlyCollection<Item>? exceptItems = null, bool nonDestroying = false)
+    public void GetItemsNonAlloc(
+        List<Item> results, bool onlySimple = false, IReadOnlyCollection<Item>? exceptItems = null, bool nonDestroying = false)
     {
         results.Clear();
         foreach (var cell in squaresArray)
@@ -95,8 +96,9 @@ public partial class FieldBoard : Component
         GetItems().FindAll(static piece => piece.currentType != ItemsTypes.NONE && (piece.Combinable || piece is ItemMulticolor));
 
     /// <summary>Pieces that can't go anywhere.</summary>
-    public List<Item> GetLonelyItemsOrCage() =>
-        [.. squaresArray.Where(static cell => cell.Item != null && (!cell.CanGoOut() || cell.GetAllNeghborsCross().Count == 0)).Select(static cell => cell.Item!)];
+    public List<Item> GetLonelyItemsOrCage() => [.. squaresArray.Where(IsShutIn).Select(static cell => cell.Item!)];
+
+    private static bool IsShutIn(Square cell) => cell.Item != null && (!cell.CanGoOut() || cell.GetAllNeghborsCross().Count == 0);
 
     /// <summary>The blast of a special piece: three by three cells.</summary>
     public void DestroyItemsAround(Square square, Item item1)
@@ -111,7 +113,7 @@ public partial class FieldBoard : Component
 
     // ---- ways
 
-    /// <summary>Appends the cells after <paramref name="startSquare"/> up to <paramref name="destSquare"/>; nothing when no way leads there.</summary>
+    /// <summary>Appends the cells after <paramref name="startSquare"/> up to <paramref name="destSquare"/>, if a way leads there.</summary>
     public List<Item.Waypoint> GetWaypoints(Square? startSquare, Square? destSquare, List<Item.Waypoint> list)
     {
         var first = list.Count;

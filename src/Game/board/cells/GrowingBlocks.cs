@@ -117,11 +117,11 @@ public sealed class ChocoSpawner : Square
     private Square Centre()
     {
         if (NeghborSquare == null || Blocks.Count == 0) return mainSquare ?? this;
-        if (Blocks.FindLast(static block => block.mainSquare!.GetAllNeghborsCross().Exists(static cell => BlockGrowth.IsPlain(cell.Item))) is { } last)
-        {
-            return NeghborSquare = last.mainSquare!;
-        }
+        if (Blocks.FindLast(HasRoomToGrow) is { } last) return NeghborSquare = last.mainSquare!;
         Log.Info("Got Null");
         return NeghborSquare;
     }
+
+    private static bool HasRoomToGrow(ThrivingBlock block) =>
+        block.mainSquare!.GetAllNeghborsCross().Exists(static cell => BlockGrowth.IsPlain(cell.Item));
 }

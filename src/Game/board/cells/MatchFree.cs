@@ -10,7 +10,9 @@ public static class MatchFree
         foreach (var record in board.levelSquares)
         {
             var place = record.position;
-            if (Holds(0, 0) && ((Holds(1, 0) && Holds(2, 0)) || (Holds(0, 1) && Holds(0, 2)) || (Holds(1, 0) && Holds(0, 1) && Holds(1, 1)))) return place;
+            var line = (Holds(1, 0) && Holds(2, 0)) || (Holds(0, 1) && Holds(0, 2));
+            var square = Holds(1, 0) && Holds(0, 1) && Holds(1, 1);
+            if (Holds(0, 0) && (line || square)) return place;
             bool Holds(int right, int down) => board.Contains(place + (right, down)) && HoldsPiece(board[place + (right, down)]);
         }
         return null;

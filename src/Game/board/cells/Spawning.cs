@@ -13,23 +13,23 @@ public enum FindSeparating { NONE, HORIZONTAL, VERTICAL }
 /// <summary>The ingredient kinds that a spawner may drop.</summary>
 public sealed record IngredientSpawner
 {
-    public bool Ingredient_01 { get; set; }
-    public bool Ingredient_02 { get; set; }
-    public float Ingredient_01_persentage { get; set; }
-    public float Ingredient_02_persentage { get; set; }
+    public bool Ingredient_01 { get; init; }
+    public bool Ingredient_02 { get; init; }
+    public float Ingredient_01_persentage { get; init; }
+    public float Ingredient_02_persentage { get; init; }
 }
 
 /// <summary>What one enter point drops: two kinds, each with its chance as a share of 1.</summary>
 public sealed record SingleSpawn
 {
-    public string SpawnId { get; set; } = "";
-    public GridPos position { get; set; }
-    public Vector2 direction { get; set; }
-    public float SpawnPersentage { get; set; }
-    public float SpawnPersentage_2 { get; set; }
-    public IngredientSpawner IngredentSpawner_01 { get; set; } = new();
-    public IngredientSpawner IngredentSpawner_02 { get; set; } = new();
-    public Spawners SpawnersType { get; set; }
-    public Spawners SpawnersType_2 { get; set; }
-    public RotationType rotationType { get; set; }
+    public string SpawnId { get; init; } = "";
+    public GridPos position { get; init; }
+    public Vector2 direction { get; init; }
+    public float SpawnPersentage { get; init; }
+    public float SpawnPersentage_2 { get; init; }
+    public IngredientSpawner IngredentSpawner_01 { get; init; } = new();
+    public IngredientSpawner IngredentSpawner_02 { get; init; } = new();
+    public Spawners SpawnersType { get; init; }
+    public Spawners SpawnersType_2 { get; init; }
+    public RotationType rotationType { get; init; }
 }

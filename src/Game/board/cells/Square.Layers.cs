@@ -6,21 +6,21 @@ namespace Tarnvik.Board;
 /// <summary>The stack of layers: what blocks, holds or decorates the cell.</summary>
 public partial class Square
 {
-    public int score;
+    private int score;
     public bool canMoveIn = true;
     public bool canMoveOut = true;
 
     /// <summary>Resists ordinary hits; only a goal that clears it takes it away.</summary>
-    public bool cannotBeDestroy;
+    public bool cannotBeDestroy { get; private set; }
 
     /// <summary>Stands for ever and lets nothing through.</summary>
     public bool undestroyable;
 
     /// <summary>Drawn over the piece, like bars.</summary>
-    public bool aboveItem;
+    public bool aboveItem { get; private set; }
 
     /// <summary>Cells across and down.</summary>
-    public GridPos sizeInSquares = new(1, 1);
+    public GridPos sizeInSquares { get; private set; } = new(1, 1);
 
     /// <summary>Bottom first, top last. A big block lies in the stack of every cell that it covers.</summary>
     public List<Square> subSquares { get; } = [];
@@ -161,7 +161,7 @@ public partial class Square
     private uint clearAttempt75;
 
     /// <summary>For a layer: it leaves by itself, for a goal, once nothing covers it.</summary>
-    public bool isSquareToClear;
+    private bool isSquareToClear;
 
     /// <summary>Takes away a layer that a goal waits for when nothing covers it any more. The turn waits for that.</summary>
     public void CheckBigBlockCleared()

@@ -7,15 +7,15 @@ namespace Tarnvik.Board;
 public partial class Square
 {
     public bool isSpawnerPoint;
-    public SingleSpawn? SpawnerType;
+    public SingleSpawn? SpawnerType { get; init; }
     public Disperser? Spawner;
 
     /// <summary>What this spawner drew last: it never drops the same special kind twice in a row.</summary>
-    public Spawners Prev;
+    private Spawners Prev;
 
     /// <summary>An ingredient spawner rests at every other turn.</summary>
-    public bool SpawnOneByOne;
-    public IngredientType CurrentIngredientType;
+    private bool SpawnOneByOne;
+    private IngredientType CurrentIngredientType;
 
     private bool refillRunning68;
     private uint refillRevision68;
@@ -93,7 +93,8 @@ public partial class Square
     private Item? GenIngredientOneByOne(LevelData level, IngredientSpawner settings)
     {
         var goals = Ingredients.Goals(level);
-        var wanted = goals.FindAll(goal => Ingredients.TypeOf(goal) == IngredientType.ingredient_01 ? settings.Ingredient_01 : settings.Ingredient_02);
+        var wanted = goals.FindAll(goal =>
+            Ingredients.TypeOf(goal) == IngredientType.ingredient_01 ? settings.Ingredient_01 : settings.Ingredient_02);
         if (wanted.Count > 0 && orderInSequence > 0)
         {
             var goal = World.Current.Rules.Pick(wanted);

@@ -15,9 +15,9 @@ public partial class Square
 
     /// <summary>Where pieces fall to from here.</summary>
     public Square? nextSquare;
-    public GridPos teleportDestinationCoord = GridPos.None;
-    public Square? teleportDestination;
-    public Square? teleportOrigin;
+    public GridPos teleportDestinationCoord { get; init; } = GridPos.None;
+    public Square? teleportDestination { get; private set; }
+    public Square? teleportOrigin { get; private set; }
 
     /// <summary>Where pieces may not leave this cell to: walls.</summary>
     public List<Vector2> directionRestriction { get; } = [];
@@ -46,10 +46,17 @@ public partial class Square
 
     // ---- neighbours
 
-    public Square? GetNeighborBottom(bool considerRestrictions = true, bool safe = false) => Neighbour(Directions.Down, 0, 1, considerRestrictions, safe);
-    public Square? GetNeighborTop(bool considerRestrictions = true, bool safe = false) => Neighbour(Directions.Up, 0, -1, considerRestrictions, safe);
-    public Square? GetNeighborLeft(bool considerRestrictions = true, bool safe = false) => Neighbour(Directions.Left, -1, 0, considerRestrictions, safe);
-    public Square? GetNeighborRight(bool considerRestrictions = true, bool safe = false) => Neighbour(Directions.Right, 1, 0, considerRestrictions, safe);
+    public Square? GetNeighborBottom(bool considerRestrictions = true, bool safe = false) =>
+        Neighbour(Directions.Down, 0, 1, considerRestrictions, safe);
+
+    public Square? GetNeighborTop(bool considerRestrictions = true, bool safe = false) =>
+        Neighbour(Directions.Up, 0, -1, considerRestrictions, safe);
+
+    public Square? GetNeighborLeft(bool considerRestrictions = true, bool safe = false) =>
+        Neighbour(Directions.Left, -1, 0, considerRestrictions, safe);
+
+    public Square? GetNeighborRight(bool considerRestrictions = true, bool safe = false) =>
+        Neighbour(Directions.Right, 1, 0, considerRestrictions, safe);
 
     /// <summary>The neighbour one step along an axis, walls respected.</summary>
     internal Square? Neighbour(Vector2 dir, bool considerRestrictions = true)

@@ -35,8 +35,8 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
 
     /// <summary>The object that stands on this cell.</summary>
     public MechanicInstance? Mechanic;
-    public SceneObject? marmaladeTarget;
-    public IColorGenerator? colorGenerator;
+    private SceneObject? marmaladeTarget;
+    public IColorGenerator? colorGenerator { get; init; }
 
     /// <summary>
     /// The piece in this cell. Every change is told to the mechanics and to the watch over the settled board,

@@ -6,8 +6,8 @@ namespace Tarnvik.Board;
 /// <summary>One board of a level.</summary>
 public sealed class FieldData
 {
-    public int maxRows { get; set; }
-    public int maxCols { get; set; }
+    public int maxRows { get; init; }
+    public int maxCols { get; init; }
 
     /// <summary>The board is never reshuffled: without a move left the level looks for its end instead.</summary>
     public bool noRegenLevel { get; set; }
@@ -16,9 +16,9 @@ public sealed class FieldData
     public bool scrollLevel { get; set; }
 
     /// <summary>Row by row from the top.</summary>
-    public SquareBlocks[] levelSquares { get; set; } = [];
+    public SquareBlocks[] levelSquares { get; init; } = [];
 
-    public int row { get; set; }
+    public int row { get; init; }
 
     /// <summary>Turns until a new time bomb goes off.</summary>
     public int bombTimer { get; set; }
@@ -63,9 +63,9 @@ public sealed class SquareBlocks
 
     public List<SingleSpawn> spawners { get; set; } = [];
     public SquareTypes block { get; set; } = SquareTypes.EmptySquare;
-    public int blockLayer { get; set; }
-    public SquareTypes obstacle { get; set; }
-    public int obstacleLayer { get; set; }
+    public int blockLayer { get; init; }
+    public SquareTypes obstacle { get; init; }
+    public int obstacleLayer { get; init; }
     public GridPos position { get; set; }
 
     /// <summary>The way in which pieces leave the cell.</summary>
@@ -95,27 +95,27 @@ public sealed record SquareTypeLayer
     public SquareTypes squareType { get; set; }
 
     /// <summary>The layer belongs to a big block that stands in the cell <see cref="originalPos"/>.</summary>
-    public bool anotherSquare { get; set; }
+    public bool anotherSquare { get; init; }
 
-    public GridPos originalPos { get; set; }
-    public bool rotate { get; set; }
-    public GridPos size { get; set; } = (1, 1);
+    public GridPos originalPos { get; init; }
+    public bool rotate { get; init; }
+    public GridPos size { get; init; } = (1, 1);
 }
 
 /// <summary>A piece that the level itself puts on the board.</summary>
 public sealed class ItemForEditor
 {
     /// <summary>-1 lets the board choose.</summary>
-    public int Color { get; set; } = -1;
+    public int Color { get; init; } = -1;
 
-    public ItemsTypes ItemType { get; set; }
+    public ItemsTypes ItemType { get; init; }
 
     /// <summary>The piece template to use instead of the one of the kind; empty for none.</summary>
-    public string Item { get; set; } = "";
+    public string Item { get; init; } = "";
 
     /// <summary>A bear placed here flies to <see cref="TargetMarmaladePositions"/>.</summary>
-    public bool EnableMarmaladeTargets { get; set; }
+    public bool EnableMarmaladeTargets { get; init; }
 
-    public GridPos[] TargetMarmaladePositions { get; set; } = [];
-    public int order { get; set; }
+    public GridPos[] TargetMarmaladePositions { get; init; } = [];
+    public int order { get; init; }
 }

@@ -14,7 +14,10 @@ public static class LevelCheck
         if (level.fields.Count == 0) return "it has no board";
         if (level.limit < 1) return "it has neither moves nor time";
         // With fewer colours new pieces match for ever.
-        if (level.colorLimit is < FewestColours or > MostColours) return $"{FewestColours} to {MostColours} colours are possible, not {level.colorLimit}";
+        if (level.colorLimit is < FewestColours or > MostColours)
+        {
+            return $"{FewestColours} to {MostColours} colours are possible, not {level.colorLimit}";
+        }
         for (var i = 0; i < level.fields.Count; i++)
         {
             if (Fault(level.fields[i], level.colorLimit) is { } fault) return $"board {i + 1}, {fault}";

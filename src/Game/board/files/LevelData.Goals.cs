@@ -18,7 +18,8 @@ public sealed partial class LevelData
     public FieldData GetField(int index) => fields[index];
 
     public TargetCounter[] GetTargetCounters() => [.. TargetCounters];
-    public IEnumerable<TargetCounter> GetTargetsByAction(CollectingTypes action) => TargetCounters.Where(counter => counter.collectingAction == action);
+    public IEnumerable<TargetCounter> GetTargetsByAction(CollectingTypes action) =>
+        TargetCounters.Where(counter => counter.collectingAction == action);
 
     /// <summary>The goals to show. Beside others, the stars show themselves.</summary>
     public List<TargetCounter> GetTargetContainersForUI() =>
@@ -42,7 +43,10 @@ public sealed partial class LevelData
     /// <summary>Tells the goals of a layer that a board has placed.</summary>
     public void SetSquareTarget(Square layer, SquareTypes type)
     {
-        if (TargetCounters.Find(counter => counter.targetTemplate == type.ToString()) is { targetLevel.setCount: SetCount.FromLevel } goal) goal.count++;
+        if (TargetCounters.Find(counter => counter.targetTemplate == type.ToString()) is { targetLevel.setCount: SetCount.FromLevel } goal)
+        {
+            goal.count++;
+        }
     }
 
     /// <summary>Builds the running goals from those of the file and from what stands on the boards.</summary>

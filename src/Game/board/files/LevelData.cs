@@ -12,10 +12,10 @@ public sealed partial class LevelData
     /// <summary>Pieces may leave the board through spawner exits.</summary>
     public bool SpawnerExits { get; set; }
 
-    public int levelNum { get; set; }
+    public int levelNum { get; init; }
 
     /// <summary>The boards, in the order in which they are played.</summary>
-    public List<FieldData> fields { get; set; } = [];
+    public List<FieldData> fields { get; init; } = [];
 
     public LIMIT limitType { get; set; }
 
@@ -41,7 +41,7 @@ public sealed partial class LevelData
     /// <summary>Flying bears may appear, and two of them wait on each board from the start.</summary>
     public bool enableMarmalade { get; set; }
 
-    public int selectedTutorial { get; set; }
+    public int selectedTutorial { get; init; }
 
     /// <summary>Counts from 0; always <see cref="LevelManager.currentSubLevel"/> minus 1.</summary>
     public int currentSublevelIndex { get; set; }

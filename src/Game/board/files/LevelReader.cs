@@ -57,7 +57,8 @@ internal sealed class LevelReader(int number)
         if (words[0] == "board")
         {
             EndBoard();
-            (inBoard, boardWords) = (true, words[1..]);
+            inBoard = true;
+            boardWords = words[1..];
             pictures.Clear();
             notes.Clear();
             pictureLine = line;
@@ -86,7 +87,9 @@ internal sealed class LevelReader(int number)
                 level.colorLimit = Number(words, 1);
                 break;
             case "stars":
-                (level.star1, level.star2, level.star3) = (Number(words, 1), Number(words, 2), Number(words, 3));
+                level.star1 = Number(words, 1);
+                level.star2 = Number(words, 2);
+                level.star3 = Number(words, 3);
                 break;
             case "goal":
                 level.targets.Add(Goal(words));
@@ -101,7 +104,11 @@ internal sealed class LevelReader(int number)
     {
         var goal = new TargetObject { targetType = words.Length > 1 ? words[1] : throw new FormatException("a goal needs its kind") };
         var rest = 2;
-        if (words.Length > 2 && int.TryParse(words[2], NumberStyles.None, CultureInfo.InvariantCulture, out var count)) (goal.count, rest) = (count, 3);
+        if (words.Length > 2 && int.TryParse(words[2], NumberStyles.None, CultureInfo.InvariantCulture, out var count))
+        {
+            goal.count = count;
+            rest = 3;
+        }
         foreach (var word in words[rest..]) LevelText.Goal.Read(word, goal);
         return goal;
     }
@@ -228,7 +235,10 @@ internal sealed class LevelReader(int number)
     {
         var placement = new MechanicPlacement { column = cell.X, row = cell.Y };
         if (words.Length == 0) throw new FormatException("a mechanic needs its name");
-        if (words[0] != "-") placement.definition = MechanicAssets.Definition(words[0]) ?? throw new FormatException($"there is no mechanic {words[0]}");
+        if (words[0] != "-")
+        {
+            placement.definition = MechanicAssets.Definition(words[0]) ?? throw new FormatException($"there is no mechanic {words[0]}");
+        }
         foreach (var word in words[1..]) LevelText.Mechanic.Read(word, placement);
         return placement;
     }

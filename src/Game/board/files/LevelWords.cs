@@ -78,7 +78,8 @@ internal sealed class LevelWords
             {
                 foreach (var inner in WordsOf(property.PropertyType, name, []))
                 {
-                    yield return new Word(inner.Name, inner.Type, one => inner.Get(property.GetValue(one)!), (one, value) => inner.Set(property.GetValue(one)!, value));
+                    object Part(object whole) => property.GetValue(whole)!;
+                    yield return new Word(inner.Name, inner.Type, one => inner.Get(Part(one)), (one, value) => inner.Set(Part(one), value));
                 }
                 continue;
             }
@@ -90,7 +91,8 @@ internal sealed class LevelWords
     public string Write(object record, object defaults) =>
         string.Concat(words.Where(word => !Same(word.Get(record), word.Get(defaults))).Select(word => " " + Write(word, word.Get(record))));
 
-    private static bool Same(object? a, object? b) => a is Array one && b is Array other ? one.Cast<object>().SequenceEqual(other.Cast<object>()) : Equals(a, b);
+    private static bool Same(object? a, object? b) =>
+        a is Array one && b is Array other ? one.Cast<object>().SequenceEqual(other.Cast<object>()) : Equals(a, b);
 
     private static string Write(Word word, object? value) => value is true ? word.Name : $"{word.Name}={Text(value)}";
 
@@ -136,7 +138,10 @@ internal sealed class LevelWords
         if (type == typeof(GridPos)) return Place(text);
         if (type == typeof(Vector2)) return Flow(text);
         if (type == typeof(Color)) return Numbers(text) is [var r, var g, var b, var a] ? new Color(r, g, b, a) : throw new FormatException();
-        if (type == typeof(MechanicSkin)) return text.Length == 0 ? null : MechanicAssets.Skin((string)Value(text, typeof(string))!) ?? throw new FormatException();
+        if (type == typeof(MechanicSkin))
+        {
+            return text.Length == 0 ? null : MechanicAssets.Skin((string)Value(text, typeof(string))!) ?? throw new FormatException();
+        }
         if (type.IsEnum) return Enum.IsDefined(type, text) ? Enum.Parse(type, text) : throw new FormatException();
         if (!type.IsArray) return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
 

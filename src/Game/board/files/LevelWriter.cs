@@ -143,10 +143,12 @@ internal static class LevelWriter
         BigBlocks(notes, board, read);
         for (var i = 0; i < board.levelSquares.Length; i++)
         {
-            var (cell, drawn) = (board.levelSquares[i], read.levelSquares[i]);
+            var cell = board.levelSquares[i];
+            var drawn = read.levelSquares[i];
             drawn.separatorIndexes = cell.separatorIndexes;
             if (!cell.blocks.SequenceEqual(drawn.blocks)) notes.AppendLine($"layers {At(cell.position)}{string.Concat(cell.blocks.Select(Layer))}");
-            if (cell.item is { } item && LevelText.Piece.Write(item, drawn.item ?? new ItemForEditor()) is var words && (words.Length > 0 || drawn.item == null))
+            if (cell.item is { } item && LevelText.Piece.Write(item, drawn.item ?? new ItemForEditor()) is var words
+                && (words.Length > 0 || drawn.item == null))
                 notes.AppendLine($"piece {At(cell.position)}{words}");
         }
 
@@ -154,7 +156,8 @@ internal static class LevelWriter
         var mouths = FallLinks.Mouths(board).ToHashSet();
         for (var i = 0; i < board.levelSquares.Length; i++)
         {
-            var (cell, drawn) = (board.levelSquares[i], read.levelSquares[i]);
+            var cell = board.levelSquares[i];
+            var drawn = read.levelSquares[i];
             drawn.enterSquare = mouths.Contains(cell.position);
             if (LevelText.Cell.Write(cell, drawn) is { Length: > 0 } words) notes.AppendLine($"cell {At(cell.position)}{words}");
         }
@@ -165,10 +168,14 @@ internal static class LevelWriter
     {
         foreach (var square in board.levelSquares)
         {
-            if (square.blocks.ElementAtOrDefault(1) is not { anotherSquare: false } big || big.size == (1, 1) || big.originalPos != square.position) continue;
+            if (square.blocks.ElementAtOrDefault(1) is not { anotherSquare: false } big || big.size == (1, 1)
+                || big.originalPos != square.position) continue;
             var cells = LevelReader.Footprint(big.size).Select(step => square.position + step).ToList();
             var rest = big with { anotherSquare = true };
-            if (!cells.All(cell => board.Contains(cell) && board[cell].blocks.ElementAtOrDefault(1) == (cell == square.position ? big : rest))) continue;
+            if (!cells.All(cell => board.Contains(cell) && board[cell].blocks.ElementAtOrDefault(1) == (cell == square.position ? big : rest)))
+            {
+                continue;
+            }
             notes.AppendLine($"big {At(square.position)} {big.squareType} {big.size.X}x{big.size.Y}{(big.rotate ? " turned" : "")}");
             foreach (var cell in cells) read[cell].blocks.Insert(1, board[cell].blocks[1]);
         }

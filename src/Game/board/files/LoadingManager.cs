@@ -52,9 +52,12 @@ public static class LoadingManager
     [
         .. World.Current.Assets.List("Levels")
             .Where(static name => name.StartsWith(Prefix, StringComparison.Ordinal))
-            .Select(static name => int.TryParse(name.AsSpan(Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0)
+            .Select(NumberOf)
             .Where(static number => number > 0).Distinct().Order(),
     ];
+
+    private static int NumberOf(string file) =>
+        int.TryParse(file.AsSpan(Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     public static int GetLastLevelNum() => GetAllLevelNumbers().LastOrDefault(static number => number < FirstBesideMap);
 }

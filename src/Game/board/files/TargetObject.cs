@@ -9,13 +9,13 @@ public sealed class TargetObject
     public int count { get; set; }
 
     /// <summary>The sprites that count; none takes those of the kind.</summary>
-    public string[] sprites { get; set; } = [];
+    public string[] sprites { get; init; } = [];
 
     /// <summary>The sprite to show; empty takes the first that counts.</summary>
-    public string uiSprite { get; set; } = "";
+    public string uiSprite { get; init; } = "";
 
     public bool NotFinishUntilMoveOut { get; set; }
 
     /// <summary>A goal of stars is shown as the score that earns them.</summary>
-    public bool ShowTheScoreForStar { get; set; }
+    public bool ShowTheScoreForStar { get; init; }
 }

@@ -89,7 +89,8 @@ public sealed class GoalFlights : Renderer, IUpdate
     public override void Draw(Painter painter)
     {
         if (flights.Count == 0) return;
-        var (view, now) = (painter.Transform, World.Current.Clock.Time);
+        var view = painter.Transform;
+        var now = World.Current.Clock.Time;
         foreach (var flight in flights)
         {
             if (!flight.Home.Exists() || !flight.Home.Object.ActiveInHierarchy) continue;

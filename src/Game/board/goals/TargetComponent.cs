@@ -1,6 +1,3 @@
-using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Board;
 
 /// <summary>Marks what stands on a board for a goal.</summary>

@@ -1,6 +1,3 @@
-using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Board;
 
 /// <summary>How a goal is counted.</summary>
@@ -29,26 +26,26 @@ public enum SetCount
 /// <summary>A kind of goal.</summary>
 public sealed class TargetContainer
 {
-    public string name { get; set; } = "";
+    public string name { get; init; } = "";
 
     /// <summary>The goal's text when the board's objects write it; null for the kinds of the catalogue.</summary>
-    public string? runtimeDescription { get; set; }
+    public string? runtimeDescription { get; init; }
 
     /// <summary>What the goal's window says, and what the window of a lost level says.</summary>
-    public string description { get; set; } = "";
+    public string description { get; init; } = "";
 
-    public string failed { get; set; } = "";
-    public CollectingTypes collectAction { get; set; }
-    public SetCount setCount { get; set; }
+    public string failed { get; init; } = "";
+    public CollectingTypes collectAction { get; init; }
+    public SetCount setCount { get; init; }
 
     /// <summary>The goal never holds the level on a board.</summary>
     public bool CanSwithSublevel { get; set; }
 
     /// <summary>The sprites that count when a level names none.</summary>
-    public string[] defaultSprites { get; set; } = [];
+    public string[] defaultSprites { get; init; } = [];
 
     /// <summary>What stands on the boards for this goal, named like cell types or pieces.</summary>
-    public string[] templates { get; set; } = [];
+    public string[] templates { get; init; } = [];
 
     public string GetDescription() => runtimeDescription ?? description;
     public string GetFailedDescription() => runtimeDescription ?? failed;

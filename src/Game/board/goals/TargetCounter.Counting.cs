@@ -96,7 +96,8 @@ public sealed partial class TargetCounter
     /// <summary>This very layer is already on its way off the board.</summary>
     private static bool IsFlying(SpriteRenderer renderer) =>
         renderer.Get<Square>() is { } cell
-        && LevelManager.THIS.animateItems.Exists(flight => flight.target && flight.linkObjectHash == cell.hashCode && flight.linkObject == renderer.Object);
+        && LevelManager.THIS.animateItems.Exists(flight =>
+            flight.target && flight.linkObjectHash == cell.hashCode && flight.linkObject == renderer.Object);
 
     private void FlyMarshmallow(SceneObject thing, SpriteRenderer renderer)
     {
@@ -132,7 +133,8 @@ public sealed partial class TargetCounter
 
     private void TraceStripe50(string result, Item? piece)
     {
-        if (piece?.currentType is not (ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED) || !LevelManager.THIS.DebugSettings.DestroyLog) return;
+        if (piece?.currentType is not (ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED)
+            || !LevelManager.THIS.DebugSettings.DestroyLog) return;
         var target = extraObject?.Name ?? "null";
         Log.Info($"[Juice50 Target] {result} item={piece.Id} generation={piece.Juice24Generation} target={target} remaining={count}");
     }
@@ -172,7 +174,8 @@ public sealed partial class TargetCounter
 
         var stamp = LevelManager.THIS.Stamp;
         var board = stamp.Board!;
-        var (cell, generation) = (item.square!, item.Juice24Generation);
+        var cell = item.square!;
+        var generation = item.Juice24Generation;
         if (!item.ClaimExit69()) return false;
 
         MechanicCollectible? flight = null;

@@ -11,7 +11,8 @@ public sealed partial class TargetCounter
     {
         public static ConsumedSource Of(SceneObject thing, SpriteRenderer renderer)
         {
-            var (lifecycle, owner) = (thing.Get<TargetComponent>(), thing.Get<Item>());
+            var lifecycle = thing.Get<TargetComponent>();
+            var owner = thing.Get<Item>();
             return new ConsumedSource(renderer.Sprite, lifecycle, lifecycle?.ActivationVersion ?? 0, owner, owner?.Juice24Generation ?? 0);
         }
 
@@ -56,13 +57,13 @@ public sealed partial class TargetCounter
     public int count { get; set; }
 
     /// <summary>The amount at the start.</summary>
-    public int Savecount { get; set; }
+    public int Savecount { get; private set; }
 
     /// <summary>The icon.</summary>
-    public Sprite? extraObject { get; set; }
+    public Sprite? extraObject { get; private set; }
 
     /// <summary>The sprites that count.</summary>
-    public Sprite[] extraObjects { get; set; } = [];
+    public Sprite[] extraObjects { get; private set; } = [];
 
     public TargetContainer targetLevel { get; private init; } = new();
 

@@ -1,6 +1,3 @@
-using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Board;
 
 /// <summary>The goal catalogue, from "Levels/TargetEditorAsset": kinds apart by blank lines.</summary>

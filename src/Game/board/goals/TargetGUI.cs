@@ -14,13 +14,13 @@ public sealed class TargetGUI : Component, IUpdate
 
     public static IReadOnlyList<TargetGUI> All => all.Value;
 
-    public Image? image { get; set; }
-    public Label? text { get; set; }
+    public Image? image { get; init; }
+    public Label? text { get; init; }
 
     /// <summary>Shown when the goal is met, and when it was missed.</summary>
-    public SceneObject? check { get; set; }
+    public SceneObject? check { get; init; }
 
-    public SceneObject? uncheck { get; set; }
+    public SceneObject? uncheck { get; init; }
     public TargetCounter? subTargetContainer { get; private set; }
 
     public void SetSprite(Sprite? sprite)

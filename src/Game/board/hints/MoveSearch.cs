@@ -107,7 +107,8 @@ public sealed class MoveSearch
     private bool Holds(FieldBoard board, Square cell, GridPos step, int color)
     {
         var (col, row) = (cell.col + step.X, cell.row + step.Y);
-        return (uint)col < (uint)board.fieldData.maxCols && (uint)row < (uint)board.fieldData.maxRows && colors[row * board.fieldData.maxCols + col] == color;
+        return (uint)col < (uint)board.fieldData.maxCols && (uint)row < (uint)board.fieldData.maxRows
+            && colors[row * board.fieldData.maxCols + col] == color;
     }
 
     private static Square? At(FieldBoard board, Square cell, GridPos step) => board.GetSquare(cell.col + step.X, cell.row + step.Y);
@@ -157,14 +158,17 @@ public sealed class MoveSearch
             {
                 if (cell.Neighbour(side) is not { } beside || !IsFree(beside, tutorial)) continue;
                 if (beside.Item!.currentType != ItemsTypes.MULTICOLOR && !beside.Item.Combinable) continue;
-                (rainbow, partner) = (bomb, beside.Item);
+                rainbow = bomb;
+                partner = beside.Item;
                 return true;
             }
         }
-        (rainbow, partner) = (null, null);
+        rainbow = null;
+        partner = null;
         return false;
     }
 
     private static bool IsFree(Square cell, bool tutorial) =>
-        cell.Item is { destroying: false, CombinableWithBonus: true } piece && piece.square == cell && cell.CanGoOut() && (!tutorial || piece.tutorialItem);
+        cell.Item is { destroying: false, CombinableWithBonus: true } piece && piece.square == cell
+            && cell.CanGoOut() && (!tutorial || piece.tutorialItem);
 }

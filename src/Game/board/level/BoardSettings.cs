@@ -4,36 +4,36 @@ namespace Tarnvik.Board;
 public sealed class DebugSettings
 {
     /// <summary>The automatic player plays.</summary>
-    public bool AI { get; set; }
+    public bool AI { get; init; }
 
     /// <summary>The level that the automatic player starts from the map; 0 for none.</summary>
-    public int testLevel { get; set; }
+    public int testLevel { get; init; }
 
-    public bool enableHotkeys { get; set; }
-    public string Regen { get; set; } = "";
-    public string Win { get; set; } = "";
-    public string Lose { get; set; } = "";
-    public string Restart { get; set; } = "";
-    public string SubSwitch { get; set; } = "";
-    public bool BonusCombinesShowLog { get; set; }
-    public bool DestroyLog { get; set; }
-    public bool FallingLog { get; set; }
-    public float TimeScaleItems { get; set; } = 1;
-    public float TimeScaleUI { get; set; } = 1;
+    public bool enableHotkeys { get; init; }
+    public string Regen { get; init; } = "";
+    public string Win { get; init; } = "";
+    public string Lose { get; init; } = "";
+    public string Restart { get; init; } = "";
+    public string SubSwitch { get; init; } = "";
+    public bool BonusCombinesShowLog { get; init; }
+    public bool DestroyLog { get; init; }
+    public bool FallingLog { get; init; }
+    public float TimeScaleItems { get; init; } = 1;
+    public float TimeScaleUI { get; init; } = 1;
 }
 
 /// <summary>Rules of play that can be switched, from "Settings/AdditionalSettings".</summary>
 public sealed class AdditionalSettings
 {
-    public bool MulticolorSpreadJellyOnlyUnder { get; set; }
-    public bool DoubleMulticolorDestroySquaresAndSpreadJelly { get; set; }
+    public bool MulticolorSpreadJellyOnlyUnder { get; init; }
+    public bool DoubleMulticolorDestroySquaresAndSpreadJelly { get; init; }
     public bool StripedStopByUndestroyable { get; set; }
-    public bool SelectableSolidBlock { get; set; }
-    public bool MulticolorDestroyByBoostAndMarmalade { get; set; }
+    public bool SelectableSolidBlock { get; init; }
+    public bool MulticolorDestroyByBoostAndMarmalade { get; init; }
 }
 
 /// <summary>The coins shown for each win, from "Settings/WinReward"; 0 for none.</summary>
 public sealed class WinReward
 {
-    public int winRewardAmount { get; set; }
+    public int winRewardAmount { get; init; }
 }

@@ -1,7 +1,3 @@
-using Tarnvik.Feedback;
-using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Board;
 
 /// <summary>What outlives a scene.</summary>

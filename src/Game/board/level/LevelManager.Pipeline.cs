@@ -135,7 +135,10 @@ public sealed partial class LevelManager
         do
         {
             checkMatchesAgain = false;
-            if (field!.GetItems().FindAll(static piece => piece.destroyNext) is { Count: > 0 } marked) yield return new WaitWhileDestroyPipeline(marked);
+            if (field!.GetItems().FindAll(static piece => piece.destroyNext) is { Count: > 0 } marked)
+            {
+                yield return new WaitWhileDestroyPipeline(marked);
+            }
             yield return new WaitWhileDestroying();
             while (StopFall) yield return null;
             yield return new WaitWhileFall(true);

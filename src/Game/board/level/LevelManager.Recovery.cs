@@ -8,8 +8,8 @@ public sealed partial class LevelManager
     private SettledBoardWatch? watch;
 
     /// <summary>The watch over a settled board is on, and how long a board must lie still for it.</summary>
-    public bool settledBoardRecheck58 = true;
-    public float settledBoardDelay58 = 0.5f;
+    public bool settledBoardRecheck58 { get; } = true;
+    public float settledBoardDelay58 { get; } = 0.5f;
 
     private SettledBoardWatch Watch => watch ??= new SettledBoardWatch(this);
 
@@ -50,14 +50,16 @@ public sealed partial class LevelManager
 
     private static bool IsAtRest(Item piece, FieldBoard board) => piece is
     {
-        IsActive: true, Combinable: true, falling: false, needFall: false, destroying: false, destroyNext: false, dragThis: false, ExitSwapPending73: false,
+        IsActive: true, Combinable: true, falling: false, needFall: false, destroying: false,
+        destroyNext: false, dragThis: false, ExitSwapPending73: false,
     } && piece.field == board && piece.square?.Item == piece;
 
     /// <summary>True when the piece, or what covers it, is no longer as it was.</summary>
     private static bool Burn(Item piece)
     {
         var cell = piece.square!;
-        var (generation, top) = (piece.Juice24Generation, cell.GetSubSquare());
+        var generation = piece.Juice24Generation;
+        var top = cell.GetSubSquare();
         piece.DestroyItem(showScore: false, particles: true);
         return !piece.IsActive || piece.Juice24Generation != generation || piece.destroying || piece.square != cell || cell.GetSubSquare() != top;
     }

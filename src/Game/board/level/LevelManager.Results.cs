@@ -20,7 +20,8 @@ public sealed partial class LevelManager
     public void CheckWinLose()
     {
         if (!Decides || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67()) return;
-        var (level, board) = (levelData!, this.field!);
+        var level = levelData!;
+        var board = this.field!;
         if (board.GetItems().Exists(IsFallingIngredient))
         {
             Run(WaitForIngredientsToSettle());
@@ -153,7 +154,8 @@ public sealed partial class LevelManager
         if (!showPopupScores || !World.Current.Assets.HasPictures || BoardCamera is not { } camera) return;
         if (CanvasScore is not { } canvas) return;
         var tint = BoardEffects.ColorOf(color);
-        var text = new Label(value.ToString(CultureInfo.InvariantCulture), Type.Number with { Color = Color.Lerp(tint, Color.White, 0.7f), OutlineColor = tint })
+        var style = Type.Number with { Color = Color.Lerp(tint, Color.White, 0.7f), OutlineColor = tint };
+        var text = new Label(value.ToString(CultureInfo.InvariantCulture), style)
         {
             Anchor = Anchor.TopLeft, Offset = canvas.FromScreen(camera.ToScreen(position)), Pivot = (0.5f, 0.5f), Scale = new Vector2(1 / 1.5f),
         };

@@ -15,7 +15,7 @@ public sealed partial class LevelManager
     private float timeScale = 1;
 
     /// <summary>The test of a level keeps its switch.</summary>
-    public bool testByPlay;
+    public bool testByPlay { get; private set; }
 
     public GameState GameStatus { get; private set; } = GameState.Map;
 

@@ -34,8 +34,8 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>The board that is played, counted from 1.</summary>
     public int currentSubLevel = 1;
 
-    public bool levelLoaded;
-    public int stars;
+    public bool levelLoaded { get; private set; }
+    public int stars { get; private set; }
 
     /// <summary>The number of the current move.</summary>
     public int moveID;
@@ -57,51 +57,55 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>Raised at every preparation of a level.</summary>
     public uint boardAttempt67;
 
-    public uint stateRevision67;
-    public uint resolverRevision67;
+    public uint stateRevision67 { get; private set; }
+    private uint resolverRevision67;
 
     /// <summary>Raised at every reshuffle.</summary>
-    public uint regenOperation77;
+    private uint regenOperation77;
 
     // ---- what the board is busy with
 
-    public int activeSwaps67;
+    public int activeSwaps67 { get; private set; }
 
     /// <summary>A pass of falls and matches runs; another one is wanted after it.</summary>
-    public bool findMatchesStarted, checkMatchesAgain;
+    public bool findMatchesStarted { get; private set; }
+    public bool checkMatchesAgain { get; private set; }
 
-    public bool onlyFalling;
+    public bool onlyFalling { get; private set; }
     public int combo;
     public int lastTurnEndMoveID = -1;
 
     /// <summary>Flights of collected pieces: a turn waits for them.</summary>
     public List<AnimateItems> animateItems { get; } = [];
 
-    public bool checkTarget;
+    public bool checkTarget { get; private set; }
     public HashSet<object> targetChecks75 { get; } = [];
     public List<GameBlocker> _stopFall { get; } = [];
-    public bool waitForIngredients, finalLoseCheckRunning;
-    public float ingredientCheckDelay = 1;
-    public float waitAfterFall = 0.02f;
-    public Curve fallingCurve = new((0, 10), (1, 10));
+    public bool waitForIngredients { get; private set; }
+    private bool finalLoseCheckRunning;
+    public float ingredientCheckDelay { get; init; } = 1;
+    public float waitAfterFall { get; } = 0.02f;
+    public Curve fallingCurve { get; } = new((0, 10), (1, 10));
 
-    public int noMatchRetryCount;
-    public bool noMatchRunning, noMatchSuppressed;
+    private int noMatchRetryCount;
+    private bool noMatchSuppressed;
+    public bool noMatchRunning;
 
     /// <summary>The board has no move and won't get one: the level goes on to its next board, waits for a tool, or ends.</summary>
     public bool noTip;
 
     // ---- touches
 
-    public Item? lastDraggedItem, lastSwitchedItem, lastTouchedItem;
+    public Item? lastDraggedItem, lastSwitchedItem;
+    public Item? lastTouchedItem { get; private set; }
 
     /// <summary>A lesson lets only its own pieces be touched.</summary>
-    public bool tutorialTime;
+    public bool tutorialTime { get; private set; }
 
     // ---- settings
 
-    public DebugSettings DebugSettings = new();
-    public AdditionalSettings AdditionalSettings = new();
+    public DebugSettings DebugSettings { get; private set; } = new();
+    public AdditionalSettings AdditionalSettings { get; private set; } = new();
 
     /// <summary>What shows the board: it sits on the same object.</summary>
     public Camera? BoardCamera => Get<Camera>();

@@ -1,5 +1,3 @@
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Board;
 
 /// <summary>Survives the load of the level scene, to start the level again in the new one.</summary>

@@ -12,7 +12,8 @@ public sealed class ShapePattern
     /// <param name="rows">The shape as a picture, "X" for a piece.</param>
     public ShapePattern(ItemsTypes kind, int priority, params string[] rows)
     {
-        (Kind, Priority) = (kind, priority);
+        Kind = kind;
+        Priority = priority;
         var cells = new List<GridPos>();
         for (var y = 0; y < rows.Length; y++)
         {

@@ -15,7 +15,7 @@ public sealed class BoostAnimation : Component
     /// <summary>A spreading block that no mechanic covers can be struck although it holds no piece.</summary>
     public static bool IsLegacyCindral60(Square? cell) =>
         cell.Exists() && cell.Mechanic == null
-        && (cell.type == SquareTypes.ThrivingBlock || cell.subSquares.Exists(static layer => layer.Exists() && layer.type == SquareTypes.ThrivingBlock));
+        && (cell.type == SquareTypes.ThrivingBlock || cell.IsTypeExist(SquareTypes.ThrivingBlock));
 
     public static void Play(BoostType kind, Square cell, int order)
     {
@@ -55,7 +55,10 @@ public sealed class BoostAnimation : Component
         var cells = area ? LevelManager.THIS.GetSquaresAroundSquare(square).Distinct().ToArray() : [square];
         foreach (var cell in cells)
         {
-            if (cell.Item is { currentType: not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT) } piece) piece.DestroyItem(showScore: true, hit: hit);
+            if (cell.Item is { currentType: not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT) } piece)
+            {
+                piece.DestroyItem(showScore: true, hit: hit);
+            }
             cell.DestroyBlock(false, hit);
         }
     }

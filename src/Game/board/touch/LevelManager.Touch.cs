@@ -75,7 +75,10 @@ public sealed partial class LevelManager
     /// <summary>Chooses the piece that the builder's keys change.</summary>
     public void MouseDownRight(Vector2 place)
     {
-        if (GameStatus is GameState.Playing or GameState.Tutorial && DebugSettings.enableHotkeys) Object.GetOrAdd<ItemChangerTest>().item = ItemAt(place);
+        if (GameStatus is GameState.Playing or GameState.Tutorial && DebugSettings.enableHotkeys)
+        {
+            Object.GetOrAdd<ItemChangerTest>().item = ItemAt(place);
+        }
     }
 
     /// <summary>An invisible piece by which a blocker can be touched; it goes with the finger.</summary>
@@ -112,7 +115,10 @@ public sealed partial class LevelManager
     {
         get
         {
-            if (dragBlocked && blockTime > 0 && GameStatus == GameState.Playing && World.Current.Clock.Time - blockTime >= LongestBlock) DragBlocked = false;
+            if (dragBlocked && blockTime > 0 && GameStatus == GameState.Playing && World.Current.Clock.Time - blockTime >= LongestBlock)
+            {
+                DragBlocked = false;
+            }
             return dragBlocked;
         }
         set

@@ -133,7 +133,8 @@ public sealed class BrenmarLevelTelemetry : Component
             old.Finish("quit", "restart", old.remaining, Now);
             Commit();
         }
-        var (store, level) = (World.Current.Store, manager.levelData!);
+        var store = World.Current.Store;
+        var level = manager.levelData!;
         if (Player.Code is not { Length: > 0 } player) return;
         if (files.Waiting >= MostWaiting)
         {

@@ -11,7 +11,10 @@ internal sealed class EscapeHero : Image
     public EscapeHero(int character, Point feet) : base("zur_ch_farar", Picture(character, "stand"))
     {
         this.character = character;
-        (Anchor, Pivot, Offset, Size) = (Anchor.TopLeft, (0.5f, 313 / 320f), feet, (88, 110));
+        Anchor = Anchor.TopLeft;
+        Pivot = (0.5f, 313 / 320f);
+        Offset = feet;
+        Size = (88, 110);
         Add(new Breathing { Seconds = 1.1f });
     }
 

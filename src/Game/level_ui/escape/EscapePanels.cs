@@ -40,7 +40,9 @@ internal static class EscapePanels
 
     private static Label Line(Label label, float height)
     {
-        (label.Anchor, label.Pivot, label.Offset) = (Anchor.Top, (0.5f, 0.5f), (0, height));
+        label.Anchor = Anchor.Top;
+        label.Pivot = (0.5f, 0.5f);
+        label.Offset = (0, height);
         return label;
     }
 }

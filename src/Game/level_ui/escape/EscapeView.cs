@@ -25,7 +25,9 @@ internal sealed class EscapeView : Image
 
     public EscapeView(int character) : base("obj_fararZur", Skin.Window.Picture)
     {
-        (Anchor, Size, IsTarget) = (Anchor.Top, (716, 408), true);
+        Anchor = Anchor.Top;
+        Size = (716, 408);
+        IsTarget = true;
         Hero = new EscapeHero(character, FeetOn(0));
         // The hearts fly to the level's goal, which sits unseen in the hero.
         Hero.Add(new Row("targets_level") { Size = (60, 60), Alpha = 0, Components = [new TargetGUIGroup()] });
@@ -82,7 +84,8 @@ internal sealed class EscapeView : Image
     /// <summary>The next cake is earned and appears in a flash; those that lie far behind go.</summary>
     public void Raise(int step)
     {
-        var (cake, tweens) = (platforms[step], World.Current.Tweens);
+        var cake = platforms[step];
+        var tweens = World.Current.Tweens;
         cake.Alpha = 1;
         cake.Pulse(0.3f, 0.4f);
         var light = cake.Add(new Image("light", "shine_rays")

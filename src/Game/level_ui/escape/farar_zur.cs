@@ -149,7 +149,8 @@ public sealed class farar_zur : Component, IEscape
         if (run == null) return;
         run.Object.Destroy();
         result?.Destroy();
-        (run, result) = (null, null);
+        run = null;
+        result = null;
         Manager.chalesh_fararZur_Active = false;
         usualPanel.Active = true;
         fit.topPanel = usualPanel;

@@ -127,7 +127,9 @@ public sealed class BrenmarGiftEffects
 
     private void Draw(in Particle particle)
     {
-        var (recipe, age, lived) = (particle.Recipe, particle.Age, Lived(particle));
+        var recipe = particle.Recipe;
+        var age = particle.Age;
+        var lived = Lived(particle);
         var middle = particle.Origin + particle.Velocity * age - new Vector2(0, recipe.Gravity * cell * age * age / 2);
         var across = Direction(particle.Rotation + particle.Spin * age) * float.Lerp(recipe.Size, recipe.EndSize, lived) * cell / 2;
         var up = new Vector2(-across.Y, across.X);

@@ -63,7 +63,8 @@ public sealed class BrenmarGiftVisual : IDisposable
 
     public void Enter(float t)
     {
-        var (left, swing) = (t - 1, float.SinPi(t));
+        var left = t - 1;
+        var swing = float.SinPi(t);
         var way = 1 + 1.85f * left * left * left + 0.85f * left * left;
         Pose(Vector2.Lerp(entry, Center, way), -8 * swing, new(1 + 0.09f * swing, 1 - 0.05f * swing));
     }
@@ -127,7 +128,12 @@ public sealed class BrenmarGiftVisual : IDisposable
 
     private static float Share(float value) => Math.Clamp(value, 0, 1);
 
-    private void Pose(Vector2 place, float degrees, Vector2 scale) => (Actor.Position, Actor.Rotation, Actor.Scale) = (place, degrees, scale);
+    private void Pose(Vector2 place, float degrees, Vector2 scale)
+    {
+        Actor.Position = place;
+        Actor.Rotation = degrees;
+        Actor.Scale = scale;
+    }
 
     private void SetLid(float open)
     {

@@ -1,6 +1,3 @@
-using Tarnvik.Board;
-using Tarnvik.Pieces;
-
 namespace Tarnvik.LevelUi;
 
 /// <summary>The wins in a row, which end with a level that is lost or given up. They outlive the scene and the game.</summary>

@@ -53,7 +53,10 @@ public sealed class Guide : Component, IUpdate
     {
         var guide = new Guide(stage.Manager);
         stage.Manager.Winning.Add(_ => guide.Remember());
-        stage.Manager.Level!.Add(new Canvas("CanvasGuide", Layers.LevelPanel, 1) { Touchable = false, Children = [guide.card], Components = [guide] });
+        stage.Manager.Level!.Add(new Canvas("CanvasGuide", Layers.LevelPanel, 1)
+        {
+            Touchable = false, Children = [guide.card], Components = [guide],
+        });
     }
 
     protected override void OnEnabled() => LevelManager.OnLevelLoaded += Look;

@@ -44,7 +44,8 @@ public sealed class HandTutorial : SwipeLesson
                 if (to == null || !from.CanGoOut() || !to.CanGoOut()) continue;
                 var fits = lesson.OfPairs
                     ? from.Item is { } one && to.Item is { } other && one.currentType.IsBooster() && other.currentType.IsBooster()
-                    : grid.MatchesOfSwap((from.col, from.row), (to.col, to.row), lesson.Makes).Exists(shape => lesson.Makes == ItemsTypes.NONE || shape.Kind != ItemsTypes.NONE);
+                    : grid.MatchesOfSwap((from.col, from.row), (to.col, to.row), lesson.Makes)
+                        .Exists(shape => lesson.Makes == ItemsTypes.NONE || shape.Kind != ItemsTypes.NONE);
                 if (fits) return (from, to);
             }
         }
@@ -61,6 +62,10 @@ public sealed class HandTutorial : SwipeLesson
 
     private void ShowBoosters(bool shown)
     {
-        if (boosters.Exists()) (boosters.Alpha, boosters.Touchable) = (shown ? 1 : 0, shown);
+        if (boosters.Exists())
+        {
+            boosters.Alpha = shown ? 1 : 0;
+            boosters.Touchable = shown;
+        }
     }
 }

@@ -27,5 +27,5 @@ public sealed class JellyOpeningHint : SwipeLesson
     /// <summary>The cell holds a plain piece of this colour.</summary>
     public static bool Candy(Square cell, int color) => cell.Item is { currentType: ItemsTypes.NONE } piece && piece.color == color;
 
-    public static bool HasJelly(Square cell) => cell.type == SquareTypes.JellyBlock || cell.subSquares.Exists(static layer => layer.Exists() && layer.type == SquareTypes.JellyBlock);
+    public static bool HasJelly(Square cell) => cell.type == SquareTypes.JellyBlock || cell.IsTypeExist(SquareTypes.JellyBlock);
 }

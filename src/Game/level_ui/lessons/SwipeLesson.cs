@@ -11,7 +11,10 @@ public abstract class SwipeLesson : Component, IUpdate
     private const int Order = 10;
 
     private readonly Image hand = new("SwipeHand", "hint_hand") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f) };
-    private readonly Label words = new("HintText", "", Type.Heading) { Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), Wraps = true, SmallestSize = 14 };
+    private readonly Label words = new("HintText", "", Type.Heading)
+    {
+        Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), Wraps = true, SmallestSize = 14,
+    };
     private readonly LevelAttempt? attempt = LevelAttempt.Current;
     private Image caption = null!;
     private Canvas? overlay;
@@ -29,7 +32,8 @@ public abstract class SwipeLesson : Component, IUpdate
             Destroy();
             return;
         }
-        if (manager.GameStatus != GameState.Playing || manager.DragBlocked || manager.findMatchesStarted || MenuReference.THIS is { IsMenuOpen: true })
+        if (manager.GameStatus != GameState.Playing || manager.DragBlocked || manager.findMatchesStarted
+            || MenuReference.THIS is { IsMenuOpen: true })
         {
             if (overlay != null) overlay.Active = false;
             if (seenPlay && manager.GameStatus is GameState.Map or GameState.GameOver or GameState.PreWinAnimations or GameState.Win) Destroy();
@@ -43,7 +47,8 @@ public abstract class SwipeLesson : Component, IUpdate
         }
         overlay ??= MakeOverlay();
         overlay.Active = true;
-        var (last, lowest) = (board.fieldData.maxCols - 1, board.fieldData.maxRows - 1);
+        var last = board.fieldData.maxCols - 1;
+        var lowest = board.fieldData.maxRows - 1;
         var foot = (board.GetSquare(0, lowest)!.Object.WorldPosition + board.GetSquare(last, lowest)!.Object.WorldPosition) / 2;
         Place(camera, from, to, foot);
     }
@@ -57,13 +62,16 @@ public abstract class SwipeLesson : Component, IUpdate
 
     private void Place(Camera camera, Square from, Square to, Vector2 foot)
     {
-        var (pixels, safe) = (Screen.Current.Pixels, Screen.Current.Safe);
+        var pixels = Screen.Current.Pixels;
+        var safe = Screen.Current.Safe;
         var layout = SwipeLayout.Of(
             camera.ToScreen(from.Object.WorldPosition), camera.ToScreen(to.Object.WorldPosition), camera.ToScreen(foot),
             new SkiaSharp.SKRect(safe.Left, safe.Top, pixels.X - safe.Right, pixels.Y - safe.Bottom), World.Current.Clock.RealTime);
         var unit = overlay!.Factor;
-        (hand.Offset, hand.Size) = (overlay.FromScreen(layout.Hand), (layout.HandSize / unit, layout.HandSize / unit));
-        (caption.Offset, caption.Size) = (overlay.FromScreen(layout.Caption), layout.CaptionSize / unit);
+        hand.Offset = overlay.FromScreen(layout.Hand);
+        hand.Size = (layout.HandSize / unit, layout.HandSize / unit);
+        caption.Offset = overlay.FromScreen(layout.Caption);
+        caption.Size = layout.CaptionSize / unit;
         words.Style = Type.Heading with { Size = layout.FontSize / unit };
     }
 

@@ -43,12 +43,12 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     /// <summary>Nothing lies over the map.</summary>
     public required Func<bool> IsFree { get; init; }
 
-    public bool IsClickEnabled { get; set; } = true;
+    public bool IsClickEnabled { get; init; } = true;
 
     /// <summary>The pin waits until the panel before the level is confirmed.</summary>
-    public bool IsConfirmationEnabled { get; set; } = true;
+    public bool IsConfirmationEnabled { get; init; } = true;
 
-    public TranslationType TranslationType { get; set; } = TranslationType.Walk;
+    public TranslationType TranslationType { get; init; } = TranslationType.Walk;
 
     public WaypointsMover WaypointsMover { get; private set; } = null!;
 

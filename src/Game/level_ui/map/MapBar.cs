@@ -7,13 +7,20 @@ internal sealed class MapBar : Element
 
     public MapBar(int levels) : base("MapBar")
     {
-        (Anchor, Size) = (Anchor.TopEdge, (Auto, 112));
+        Anchor = Anchor.TopEdge;
+        Size = (Auto, 112);
         var picture = World.Current.Assets.Sprite("map_bar");
         // In a wide window the bar goes on beyond the column of the interface.
-        Add(new Drawing("ground", (painter, size) => painter.Sliced(picture, new SkiaSharp.SKRect(-size.X * 2, 0, size.X * 3, size.Y), Color.White)) { Anchor = Anchor.Stretch, IsTarget = true });
+        Add(new Drawing("ground", (painter, size) => painter.Sliced(picture, new SkiaSharp.SKRect(-size.X * 2, 0, size.X * 3, size.Y), Color.White))
+        {
+            Anchor = Anchor.Stretch, IsTarget = true,
+        });
 
         var count = new Label("count", "", Type.Number with { Size = 31, OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -3) };
-        var heart = new Image("heart", "heart_life") { Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Offset = (7, 0), Size = (76, 76), Children = [count] };
+        var heart = new Image("heart", "heart_life")
+        {
+            Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Offset = (7, 0), Size = (76, 76), Children = [count],
+        };
         var time = new Label("time", "", value) { Offset = (12, 0) };
         var stars = new Label("stars", "", value) { Offset = (12, 0) };
         var middle = new Element("middle")
@@ -22,7 +29,10 @@ internal sealed class MapBar : Element
             Children =
             [
                 Tray("hearts", 50, time, heart),
-                Tray("all_stars", 420, stars, new Image("star", "star") { Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Offset = (5, 0), Size = (76, 76) }),
+                Tray("all_stars", 420, stars, new Image("star", "star")
+                {
+                    Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Offset = (5, 0), Size = (76, 76),
+                }),
             ],
         };
         Add(middle);
@@ -36,7 +46,8 @@ internal sealed class MapBar : Element
         Anchor = Anchor.TopLeft, Offset = (x, 24), Size = (260, 50),
         Children =
         [
-            new Drawing("ground", static (painter, size) => painter.Rect(new SkiaSharp.SKRect(0, 0, size.X, size.Y), Color.Hex("#3A127A"), size.Y / 2)) { Anchor = Anchor.Stretch },
+            new Drawing("ground", static (painter, size) =>
+                painter.Rect(new SkiaSharp.SKRect(0, 0, size.X, size.Y), Color.Hex("#3A127A"), size.Y / 2)) { Anchor = Anchor.Stretch },
             text, icon,
         ],
     };

@@ -56,7 +56,9 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
     {
         var half = new Vector2(Camera.Size * Camera.Aspect, Camera.Size);
         // Where the map is smaller than the picture, its far edge decides up and down, and its middle to the sides.
-        var x = half.X * 2 >= Bounds.High.X - Bounds.Low.X ? (Bounds.Low.X + Bounds.High.X) / 2 : Math.Clamp(place.X, Bounds.Low.X + half.X, Bounds.High.X - half.X);
+        var x = half.X * 2 >= Bounds.High.X - Bounds.Low.X
+            ? (Bounds.Low.X + Bounds.High.X) / 2
+            : Math.Clamp(place.X, Bounds.Low.X + half.X, Bounds.High.X - half.X);
         var y = Math.Min(Math.Max(place.Y, Bounds.Low.Y + half.Y), Bounds.High.Y - half.Y);
         if (Object.WorldPosition != new Vector2(x, y)) Object.WorldPosition = new Vector2(x, y);
     }

@@ -7,7 +7,8 @@ public static class MapCup
     {
         SceneObject Picture(string name, Vector2 place, float scale, int order) => new(name)
         {
-            Position = place, Scale = new Vector2(scale), Components = [new SpriteRenderer { Sprite = World.Current.Assets.Sprite(name), Order = order }],
+            Position = place, Scale = new Vector2(scale),
+            Components = [new SpriteRenderer { Sprite = World.Current.Assets.Sprite(name), Order = order }],
         };
         return new SceneObject("cup_select_level")
         {

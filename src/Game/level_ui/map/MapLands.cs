@@ -58,7 +58,8 @@ public sealed class MapLands
         };
         return new SceneObject("edge")
         {
-            Position = new Vector2(side * (Width / 2 + 0.06f), (rows - 1) * Height / 2), Children = [Line("#7A3A08", 0.12f, 1), Line("#FFCB3E", 0.06f, 2)],
+            Position = new Vector2(side * (Width / 2 + 0.06f), (rows - 1) * Height / 2),
+            Children = [Line("#7A3A08", 0.12f, 1), Line("#FFCB3E", 0.06f, 2)],
         };
     }
 
@@ -77,7 +78,8 @@ public sealed class MapLands
     }
 
     /// <summary>Reads the land where the player stands, and what stands on it.</summary>
-    public static void ReadAhead() => World.Current.Assets.ReadAhead(Things, pictures[Math.Max(0, Player.HighestLevel) / LevelsOnTile % pictures.Length]);
+    public static void ReadAhead() =>
+        World.Current.Assets.ReadAhead(Things, pictures[Math.Max(0, Player.HighestLevel) / LevelsOnTile % pictures.Length]);
 
     /// <summary>The map takes much memory, which the levels need.</summary>
     public static void Leave() => World.Current.Assets.Drop([Things, .. pictures]);
@@ -86,7 +88,8 @@ public sealed class MapLands
     public void Show(Vector2 low, Vector2 high)
     {
         var side = (int)MathF.Ceiling(Math.Max(0, (high.X - low.X - Width) / 2 / Width));
-        var (first, last) = (Math.Max(-1, (int)MathF.Floor(low.Y / Height)), Math.Min(rows - 1, (int)MathF.Floor(high.Y / Height)));
+        var first = Math.Max(-1, (int)MathF.Floor(low.Y / Height));
+        var last = Math.Min(rows - 1, (int)MathF.Floor(high.Y / Height));
         for (var i = tiles.Count - 1; i >= 0; i--)
         {
             var (thing, column, row) = tiles[i];

@@ -53,7 +53,8 @@ public sealed class MapLevel : Component, IPress, IHover
     public void UpdateState(int stars, bool isLocked)
     {
         stale |= StarsCount != stars || IsLocked != isLocked;
-        (StarsCount, IsLocked) = (stars, isLocked);
+        StarsCount = stars;
+        IsLocked = isLocked;
         if (IsActive) Draw();
     }
 
@@ -73,7 +74,9 @@ public sealed class MapLevel : Component, IPress, IHover
         var hard = Mark is >= 1 and <= 3;
         // At the end of the road the pin stands on a level that is won.
         var next = isCurrent && StarsCount == 0;
-        var picture = next ? "map_node_current" : hard ? $"map_node_hard{Mark}" : IsLocked ? "map_node_locked" : IsGolden ? "map_node_gold" : StarsCount > 0 ? "map_node_done" : "map_node_open";
+        var picture = next ? "map_node_current"
+            : hard ? $"map_node_hard{Mark}"
+            : IsLocked ? "map_node_locked" : IsGolden ? "map_node_gold" : StarsCount > 0 ? "map_node_done" : "map_node_open";
         var size = (next ? CurrentSize : Size) / 1.28f;
         Add(picture, 0, size, new Vector2(0, (PointAt - 0.5f) * 1.28f * size));
         if (IsLocked)
@@ -84,7 +87,15 @@ public sealed class MapLevel : Component, IPress, IHover
         look.Add(new SceneObject("number")
         {
             Position = new Vector2(0, hard && !next ? -0.05f : 0),
-            Components = [new TextRenderer { Text = Number.ToString(CultureInfo.InvariantCulture), Style = numbers.GetValueOrDefault(picture, plain), Order = 2 }],
+            Components =
+            [
+                new TextRenderer
+                {
+                    Text = Number.ToString(CultureInfo.InvariantCulture),
+                    Style = numbers.GetValueOrDefault(picture, plain),
+                    Order = 2,
+                },
+            ],
         });
         if (hard && next) Add($"skull_{Mark}", 3, 0.46f, new Vector2(-0.46f, 0.34f));
         if (IsGolden) Add("crown", 3, 0.34f, new Vector2(0, 0.4f));

@@ -22,7 +22,11 @@ public sealed class MascotView44 : Component, IUpdate
     private MascotFlipbook? player;
     private bool applicationPaused, focusLost, gameplayPaused;
 
-    private MascotView44(MascotContext44 context, Image preview) => (Context, Preview) = (context, preview);
+    private MascotView44(MascotContext44 context, Image preview)
+    {
+        Context = context;
+        Preview = preview;
+    }
 
     public static IReadOnlyList<MascotView44> ActiveViews => shared.Value.Views;
 

@@ -28,7 +28,14 @@ internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Lab
             [
                 MenuParts.Rays((0, 218), 420, Color.Hex("#FFB0D0").WithAlpha(0.3f)),
                 MenuParts.Ribbon(title),
-                new Image("ring", "booster_button") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 218), Size = (226, 232), Children = [picture, count] },
+                new Image("ring", "booster_button")
+                {
+                    Anchor = Anchor.Top,
+                    Pivot = (0.5f, 0.5f),
+                    Offset = (0, 218),
+                    Size = (226, 232),
+                    Children = [picture, count],
+                },
                 use, buy,
                 MenuParts.CloseButton(shop.Close),
             ],
@@ -39,7 +46,8 @@ internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Lab
     /// <param name="bought">Called when the missing booster is there.</param>
     public void SetBoost(BoostType kind, Action bought)
     {
-        (this.kind, whenBought) = (kind, bought);
+        this.kind = kind;
+        whenBought = bought;
         var booster = Boosters.Of(kind);
         title.Text = booster.Name;
         use.Text = booster.Use;

@@ -34,5 +34,6 @@ internal static class GoalAmounts
 
     /// <summary>Layers of a kind on all boards; one that covers several cells counts once.</summary>
     private static int Lying(LevelData level, string kind) =>
-        level.fields.Sum(board => board.levelSquares.Sum(cell => cell.blocks.Count(layer => !layer.anotherSquare && layer.squareType.ToString() == kind)));
+        level.fields.Sum(board =>
+            board.levelSquares.Sum(cell => cell.blocks.Count(layer => !layer.anotherSquare && layer.squareType.ToString() == kind)));
 }

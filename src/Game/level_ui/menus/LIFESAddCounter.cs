@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.LevelUi;
 
 /// <summary>Shows when the next heart comes. Who had none goes on to the level as soon as one is there.</summary>

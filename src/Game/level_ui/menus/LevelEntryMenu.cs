@@ -12,7 +12,10 @@ internal static class LevelEntryMenu
         var title = new Label("title", "", Skin.Banner.Text) { Offset = (0, -5) };
         var moves = new Label("moves", "", heading) { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (88, 34) };
         var limit = new Label("limit", "", Type.Body with { Size = 52, Color = Color.Hex("#4A1C9C") }) { Offset = (0, -3) };
-        var medallion = new Image("medallion", "moves_medallion") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (88, 135), Size = (122, 125), Children = [limit] };
+        var medallion = new Image("medallion", "moves_medallion")
+        {
+            Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (88, 135), Size = (122, 125), Children = [limit],
+        };
         var goals = new Row("goals") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-206, 130), FromRight = true, Gap = 8 };
         var boosters = new Row("boosters") { Anchor = Anchor.Top, Offset = (0, 454), FromRight = true, Gap = 6 };
         var goalsHeading = new Label("txt_goals", "", heading) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-206, 34) };
@@ -31,7 +34,10 @@ internal static class LevelEntryMenu
         window.Back = Close;
         foreach (var part in (Element[])
         [
-            new Image("banner", Skin.Banner.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 12), Size = (424, 136), Children = [title] },
+            new Image("banner", Skin.Banner.Picture)
+            {
+                Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 12), Size = (424, 136), Children = [title],
+            },
             new Image("fields", Skin.Inner.Picture)
             {
                 Anchor = Anchor.Top, Offset = (0, 100), Size = (592, 298),
@@ -58,7 +64,10 @@ internal static class LevelEntryMenu
     private static Element BoosterCard(Booster booster, Label advice)
     {
         var count = new Label("txt_count", "", Type.Counter) { Offset = (0, -1) };
-        var counter = new Image("counter", "badge_green") { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-30, 130), Size = (46, 48), Children = [count] };
+        var counter = new Image("counter", "badge_green")
+        {
+            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-30, 130), Size = (46, 48), Children = [count],
+        };
         var plus = new Image("plus", "button_round_green")
         {
             Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-30, 130), Size = (50, 52), Active = false,
@@ -68,7 +77,10 @@ internal static class LevelEntryMenu
         var check = new Image("check", "check") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (30, 35), Size = (58, 58), Active = false };
         var picture = new Image("icon", booster.Picture) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 80), Size = (82, 82) };
         var ring = new Image("ring", "booster_button") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 82), Size = (118, 122) };
-        var name = new Label("name", booster.Name, Type.Body with { Size = 25 }) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -37), Size = (124, 40), SmallestSize = 18 };
+        var name = new Label("name", booster.Name, Type.Body with { Size = 25 })
+        {
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, -37), Size = (124, 40), SmallestSize = 18,
+        };
         var icon = new BoostIcon { type = booster.Kind, boostCount = count, counter = counter, plus = plus, Lock = padlock, check = check };
         var card = new Button($"Boost_{booster.Kind}", Skin.Card)
         {
@@ -129,7 +141,8 @@ internal static class LevelEntryMenu
         protected override void OnEnabled()
         {
             var open = Player.HighestLevel >= booster.OpensAfter;
-            (picture.Grey, picture.Alpha) = (!open, open ? 1 : 0.5f);
+            picture.Grey = !open;
+            picture.Alpha = open ? 1 : 0.5f;
             name.Text = open ? booster.Name : $"مرحله {booster.OpensAfter + 1}";
             if (open)
             {

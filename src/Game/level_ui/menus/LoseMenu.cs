@@ -7,14 +7,24 @@ internal static class LoseMenu
 {
     public static Window Build()
     {
-        var reason = new Label("reason", "", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 326), Size = (560, 44), SmallestSize = 22 };
+        var reason = new Label("reason", "", Type.Heading)
+        {
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 326), Size = (560, 44), SmallestSize = 22,
+        };
         var window = new Window("MenuFailed", Skin.Window)
         {
             Active = false, Size = (MenuParts.Width, 700), Offset = (0, -20), Back = ToMap,
             Children =
             [
                 MenuParts.Ribbon(MenuParts.RibbonTitle("این بار نشد")),
-                new Image("heart", "heart_broken") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 194), Size = (196, 196), Components = [new Breathing { Seconds = 2.4f, To = 1.05f }] },
+                new Image("heart", "heart_broken")
+                {
+                    Anchor = Anchor.Top,
+                    Pivot = (0.5f, 0.5f),
+                    Offset = (0, 194),
+                    Size = (196, 196),
+                    Components = [new Breathing { Seconds = 2.4f, To = 1.05f }],
+                },
                 reason,
                 MenuParts.OpenGoals("اینها مانده بود", top: 364, height: 196),
                 MenuParts.MainButton("btn_again", "دوباره", GUIUtils.StartGame, MenuParts.Forward(), MenuParts.HeartCost()),

@@ -10,9 +10,13 @@ internal sealed class LoudnessRow : Image
         Size = (Auto, RowHeight);
         var slider = new Slider("volume", Skin.Slider) { Anchor = Anchor.Left, Offset = (150, -5), Size = (166, 56) };
         var power = Skin.Switch("switch");
-        (power.Anchor, power.Offset) = (Anchor.Left, (14, -4));
+        power.Anchor = Anchor.Left;
+        power.Offset = (14, -4);
         var icon = new Image("icon", on) { Size = (52, 52), Offset = (0, -3) };
-        var button = new Button(name, look) { Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), Click = { power.Press }, Children = [icon] };
+        var button = new Button(name, look)
+        {
+            Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), Click = { power.Press }, Children = [icon],
+        };
         Add(button);
         Add(new Label(text, Type.Name) { Anchor = Anchor.Right, Offset = (-112, -5) });
         Add(slider);
@@ -46,7 +50,8 @@ internal sealed class LoudnessRow : Image
         private void Show()
         {
             following = true;
-            (slider.Value, power.IsOn) = (loudness.Volume, loudness.IsOn);
+            slider.Value = loudness.Volume;
+            power.IsOn = loudness.IsOn;
             icon.Sprite = loudness.IsOn ? on : off;
             following = false;
         }

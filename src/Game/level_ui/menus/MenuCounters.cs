@@ -5,10 +5,12 @@ internal sealed class MenuCounters : Element
 {
     public MenuCounters(MenuReference menus) : base("counters")
     {
-        (Anchor, Size) = (Anchor.Top, (720, 84));
+        Anchor = Anchor.Top;
+        Size = (720, 84);
         var hearts = new CounterPill("hearts", "heart_life", GUIUtils.BuyLifeShop) { Anchor = Anchor.TopLeft, Offset = (16, 14) }.BindHearts();
         var gems = new CounterPill("gems", "gem") { Anchor = Anchor.Top, Offset = (0, 14) }.Bind(Wallet.Gems);
-        var coins = new CounterPill("coins", "coin", menus.GemsShop == null ? null : GUIUtils.BuyCoins) { Anchor = Anchor.TopRight, Offset = (-16, 14) }.Bind(Wallet.Coins);
+        Action? buy = menus.GemsShop == null ? null : GUIUtils.BuyCoins;
+        var coins = new CounterPill("coins", "coin", buy) { Anchor = Anchor.TopRight, Offset = (-16, 14) }.Bind(Wallet.Coins);
         foreach (var pill in (Element[])[hearts, gems, coins])
         {
             pill.Active = false;

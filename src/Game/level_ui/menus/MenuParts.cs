@@ -41,7 +41,8 @@ internal static class MenuParts
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, top), Size = (width, 116), Children = [title],
     };
 
-    public static Label RibbonTitle(string text = "") => new("title", text, Type.PinkTitle) { Offset = (0, -16), Size = (440, 70), SmallestSize = 30 };
+    public static Label RibbonTitle(string text = "") =>
+        new("title", text, Type.PinkTitle) { Offset = (0, -16), Size = (440, 70), SmallestSize = 30 };
 
     /// <summary>Light that turns slowly behind what matters.</summary>
     public static Image Rays(Point place, float size, Color color) => new("rays", "shine_rays")
@@ -55,7 +56,13 @@ internal static class MenuParts
         Size = (150, 132),
         Children =
         [
-            new Button(name, look) { Anchor = Anchor.Top, Size = (84, 87), Click = { click }, Children = [new Image("icon", icon) { Size = (54, 54), Offset = (0, -3) }] },
+            new Button(name, look)
+            {
+                Anchor = Anchor.Top,
+                Size = (84, 87),
+                Click = { click },
+                Children = [new Image("icon", icon) { Size = (54, 54), Offset = (0, -3) }],
+            },
             new Label(text, Type.Heading with { Size = 24, Outline = 3 }) { Anchor = Anchor.Bottom },
         ],
     };

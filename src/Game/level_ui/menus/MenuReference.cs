@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.LevelUi;
 
 /// <summary>The windows around a level. What a scene doesn't have is null.</summary>

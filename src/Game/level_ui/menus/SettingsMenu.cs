@@ -29,7 +29,9 @@ internal static class SettingsMenu
         var again = Way("btn_again", Skin.Blue, "refresh", "از نو", Again);
         again.Label.Offset = (4, -5);
         again.Add(cost);
-        (cost.Anchor, cost.Offset, cost.Size) = (Anchor.Left, (16, -5), (62, 62));
+        cost.Anchor = Anchor.Left;
+        cost.Offset = (16, -5);
+        cost.Size = (62, 62);
         foreach (var part in (Element[])
         [
             new Image("plaque", Skin.Plaque.Picture)

@@ -13,7 +13,10 @@ internal static class WinMenu
     /// <param name="home">The way to the main page.</param>
     public static Window Build(WonStage stage, Action? home)
     {
-        var points = new Label("Score", "", score) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (360, 110), SmallestSize = 40 };
+        var points = new Label("Score", "", score)
+        {
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (360, 110), SmallestSize = 40,
+        };
         var record = new Image("record", "seal_red")
         {
             Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-104, 184), Size = (138, 138), Rotation = -8,
@@ -29,12 +32,16 @@ internal static class WinMenu
         var title = MenuParts.RibbonTitle();
         title.Style = Type.PinkTitle with { Size = 54 };
         var ribbon = MenuParts.Ribbon(title);
-        (ribbon.Offset, ribbon.Size) = ((0, 62), (552, 116));
+        ribbon.Offset = (0, 62);
+        ribbon.Size = (552, 116);
         var next = MenuParts.MainButton("btn_next", "ادامه", GoOn, MenuParts.Forward());
         next.Offset = (0, 6);
         var again = MenuParts.RoundButton("btn_again", Skin.RoundViolet, "refresh", "دوباره", static () => LevelManager.THIS.RestartLevel());
         var cost = MenuParts.HeartCost();
-        (cost.Anchor, cost.Offset, cost.Size, cost.Touchable) = (Anchor.TopLeft, (-4, 22), (58, 58), false);
+        cost.Anchor = Anchor.TopLeft;
+        cost.Offset = (-4, 22);
+        cost.Size = (58, 58);
+        cost.Touchable = false;
         again.Add(cost);
 
         var window = new Window("MenuComplete", Skin.Window)
@@ -43,7 +50,10 @@ internal static class WinMenu
             Children =
             [
                 ribbon,
-                new Label("امتیاز", Type.Heading with { Size = 27, Color = Color.Hex("#D9C6F7") }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 150) },
+                new Label("امتیاز", Type.Heading with { Size = 27, Color = Color.Hex("#D9C6F7") })
+                {
+                    Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 150),
+                },
                 points, record,
                 new Image("fields", Skin.Inner.Picture)
                 {
@@ -122,7 +132,8 @@ internal static class WinMenu
         private IEnumerator Count(int score, float filled)
         {
             var tweens = World.Current.Tweens;
-            (points.Text, bar.Value) = ("0", 0);
+            points.Text = "0";
+            bar.Value = 0;
             yield return Wait.Seconds(0.3f);
             World.Current.Sound.Play("count_up", 0.6f);
             yield return tweens.To(0.8f, share => points.Text = Figures.Grouped((int)MathF.Round(score * share)), this).With(Eases.OutQuad);

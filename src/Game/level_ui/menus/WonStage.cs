@@ -24,7 +24,8 @@ internal sealed class WonStage : Element
 
     public WonStage() : base("WonStage")
     {
-        (Active, Anchor) = (false, Anchor.Stretch);
+        Active = false;
+        Anchor = Anchor.Stretch;
         Add(new Cover("ground", Color.Hex("#1E0A4A").WithAlpha(0.6f)));
         // The rays are far larger than the picture, so that their edge is never seen.
         Add(MenuParts.Rays((0, 260), 2600, Color.Hex("#FFE27A").WithAlpha(0.42f)));

@@ -31,7 +31,8 @@ internal sealed class WonStars : Element
         var tweens = World.Current.Tweens;
         for (var i = 0; i < Math.Min(stars, lit.Length); i++)
         {
-            var (star, number) = (lit[i], i);
+            var star = lit[i];
+            var number = i;
             tweens.To(Flight, share =>
             {
                 star.Active = true;

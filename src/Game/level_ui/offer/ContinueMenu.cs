@@ -7,10 +7,19 @@ internal static class ContinueMenu
     {
         var title = MenuParts.RibbonTitle();
         var picture = new Image("picture", "booster_extra_moves") { Size = (220, 220) };
-        var promise = new Label("promise", "", Type.Heading with { Size = 33 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 350), Size = (560, 44), SmallestSize = 22 };
+        var promise = new Label("promise", "", Type.Heading with { Size = 33 })
+        {
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 350), Size = (560, 44), SmallestSize = 22,
+        };
         var price = new Label("price", "", Type.Main with { Size = 50, Color = Color.Hex("#FFF3A0") });
-        Element moves = new Element("moves") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (220, 220), Children = [picture] };
-        Element bomb = new Image("bomb", "booster_bomb") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (210, 210), Active = false };
+        Element moves = new Element("moves")
+        {
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (220, 220), Children = [picture],
+        };
+        Element bomb = new Image("bomb", "booster_bomb")
+        {
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (210, 210), Active = false,
+        };
         var offer = new PreFailed { objects = [moves, bomb], Picture = picture, Title = title, Promise = promise, Price = price };
 
         var continues = MenuParts.MainButton("btn_continue", "ادامه", offer.ContinuePaid77,

@@ -23,7 +23,10 @@ public sealed class PaidConfirmation : Component, IUpdate
 
     private PaidConfirmation(LevelAttempt attempt, CounterPill pill, int before, int after, float seconds)
     {
-        (this.attempt, this.pill, this.before, this.after) = (attempt, pill, before, after);
+        this.attempt = attempt;
+        this.pill = pill;
+        this.before = before;
+        this.after = after;
         duration = Math.Clamp(seconds, 2, 3);
     }
 

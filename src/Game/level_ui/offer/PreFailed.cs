@@ -1,5 +1,4 @@
 using Tarnvik.Board;
-using Tarnvik.Net;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
@@ -132,7 +131,9 @@ public sealed class PreFailed : Component
             ResetAction77();
             return;
         }
-        var (before, coins, moves) = (attempt.Data.limit, Wallet.Coins.Amount, IsFail());
+        var before = attempt.Data.limit;
+        var coins = Wallet.Coins.Amount;
+        var moves = IsFail();
         var done = TryContinue(attempt, cost, moves);
         ResetAction77();
         if (done) Present(attempt, cost, Math.Max(0, attempt.Data.limit - Math.Max(0, before)), coins);
@@ -142,7 +143,8 @@ public sealed class PreFailed : Component
     /// <summary>Moves and coins change hands together, or everything is as it was.</summary>
     private bool TryContinue(LevelAttempt attempt, int? cost, bool moves)
     {
-        var (limit, state) = (attempt.Data.limit, attempt.Manager.GameStatus);
+        var limit = attempt.Data.limit;
+        var state = attempt.Manager.GameStatus;
         var bombs = attempt.TimeBombs.ConvertAll(static bomb => (Bomb: bomb, Turns: bomb.timer));
         var token = "";
         try

@@ -21,7 +21,10 @@ public sealed class ProgressBarScript : Component, IUpdate
         for (var i = 0; i < stars.Length; i++)
         {
             var lit = new Image("lit", "star_lit") { Anchor = Anchor.Stretch, Active = false };
-            stars[i] = new Image($"star_{i + 1}", "star_lit") { Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Size = (StarSize, StarSize), Grey = true, Children = [lit] };
+            stars[i] = new Image($"star_{i + 1}", "star_lit")
+            {
+                Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Size = (StarSize, StarSize), Grey = true, Children = [lit],
+            };
             Bar.Add(stars[i]);
         }
     }
@@ -32,7 +35,9 @@ public sealed class ProgressBarScript : Component, IUpdate
     /// <summary>Empties the bar for a new level.</summary>
     private void InitBar()
     {
-        (shown, shownScore, reached) = (0, -1, 0);
+        shown = 0;
+        shownScore = -1;
+        reached = 0;
         Bar.Value = 0;
         if (LevelManager.THIS.Live()?.levelData is not { } level) return;
         int[] scores = [level.star1, level.star2, level.star3];

@@ -15,7 +15,7 @@ public sealed class TargetGUIGroup : Component
     public Label? description { get; init; }
 
     /// <summary>Only the goals that are still open: for the offer after a lost level.</summary>
-    public bool OnlyOpen { get; set; }
+    public bool OnlyOpen { get; init; }
 
     /// <summary>Each icon lies on a dark field of its own: for light windows.</summary>
     public bool Trays { get; init; }
@@ -73,7 +73,8 @@ public sealed class TargetGUIGroup : Component
     /// <summary>What the level wants, in words.</summary>
     public static string Describe(LevelData level)
     {
-        var tasks = GoalAmounts.Of(level).Select(one => GoalAmounts.Words(level, one.Goal)).Where(static text => text.Length > 0).Distinct().ToArray();
+        var tasks = GoalAmounts.Of(level).Select(one => GoalAmounts.Words(level, one.Goal))
+            .Where(static text => text.Length > 0).Distinct().ToArray();
         // There is room for two lines.
         return string.Join(tasks.Length > 2 ? "؛ " : "\n", tasks);
     }
@@ -92,7 +93,10 @@ public sealed class TargetGUIGroup : Component
         var met = new Image("check", "check") { Anchor = Anchor.At(0.8f, 0.76f), Pivot = (0.5f, 0.5f), Size = (40, 40), Active = false };
         var missed = new Image("uncheck", "cross") { Anchor = Anchor.At(0.24f, 0.24f), Pivot = (0.5f, 0.5f), Size = (34, 34), Active = false };
         var gui = new TargetGUI { image = picture, text = number, check = met, uncheck = Trays ? null : missed };
-        Row.Add(new Image($"Target_{list.Count + 1}", Trays ? World.Current.Assets.Sprite(Skin.Tray.Picture) : null) { Children = [picture, number, met, missed], Components = [gui] });
+        Row.Add(new Image($"Target_{list.Count + 1}", Trays ? World.Current.Assets.Sprite(Skin.Tray.Picture) : null)
+        {
+            Children = [picture, number, met, missed], Components = [gui],
+        });
         return gui;
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tarnvik.Board;
 using Tarnvik.Feedback;
 

@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Pieces;
 
 /// <summary>A plain sweet.</summary>

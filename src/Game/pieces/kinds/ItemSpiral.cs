@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Pieces;
 
 /// <summary>A lump of caramel that breaks beside a match.</summary>

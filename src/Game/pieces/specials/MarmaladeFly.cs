@@ -174,7 +174,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
             && volley is not { Alive: false };
         picture.Sprite = bear.GetSprite();
         picture.Enabled = true;
-        MechanicPowerUpVisuals.Raise(Object, board);
+        MechanicPowerUpVisuals.Raise(Object, stamp.Board);
         if (targets.Select(PresetTarget).FirstOrDefault(static target => target != null) is { } preset) Claim(preset);
     }
 

@@ -60,7 +60,14 @@ internal sealed class LevelBanners
     {
         var head = new Label("title", words, Skin.Banner.Text) { Anchor = Anchor.Top, Offset = (0, below.Length > 0 ? 34 : 58) };
         var text = new Label("text", below, Type.Heading) { Anchor = Anchor.Bottom, Offset = (0, -52) };
-        return new Image(name, Skin.Banner.Picture) { Active = false, Size = (592, 190), Offset = (0, 10), Children = [head, text], Components = [new Alone(), new Passing(stay)] };
+        return new Image(name, Skin.Banner.Picture)
+        {
+            Active = false,
+            Size = (592, 190),
+            Offset = (0, 10),
+            Children = [head, text],
+            Components = [new Alone(), new Passing(stay)],
+        };
     }
 
     /// <summary>All words stand in the same place: a new one takes it from the last.</summary>

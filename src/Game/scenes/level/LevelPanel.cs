@@ -26,7 +26,13 @@ internal static class LevelPanel
                     Size = (330, 96),
                     Children = [goals],
                 },
-                new Bar("ProgressBar", Skin.GreenBar) { Anchor = Anchor.TopLeft, Offset = (22, 158), Size = (330, 40), Components = [new ProgressBarScript()] },
+                new Bar("ProgressBar", Skin.GreenBar)
+                {
+                    Anchor = Anchor.TopLeft,
+                    Offset = (22, 158),
+                    Size = (330, 40),
+                    Components = [new ProgressBarScript()],
+                },
                 medallion,
             ],
         };

@@ -48,7 +48,8 @@ internal static class LevelScene
 
         var top = LevelPanel.Build(medallion);
         var bottom = BoosterBar.Build(manager, gear);
-        (view.topPanel, view.bottomPanel) = (top, bottom);
+        view.topPanel = top;
+        view.bottomPanel = bottom;
         var hanging = new Element("hanging") { Anchor = Anchor.Stretch };
         level.Add(new Canvas("Canvas", Layers.LevelPanel)
         {

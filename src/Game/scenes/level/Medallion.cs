@@ -11,7 +11,10 @@ internal sealed class Medallion : Image
         Offset = (-20, 20);
         Size = (172, 176);
         var kind = new Label("txt_kind", "", Type.Second with { Size = 24, Color = Dark }) { Anchor = Anchor.At(0.5f, 0.29f), Pivot = (0.5f, 0.5f) };
-        var number = new Label("txt_limit", "", Type.Second with { Size = 64, Color = Dark }) { Anchor = Anchor.At(0.5f, 0.54f), Pivot = (0.5f, 0.5f) };
+        var number = new Label("txt_limit", "", Type.Second with { Size = 64, Color = Dark })
+        {
+            Anchor = Anchor.At(0.5f, 0.54f), Pivot = (0.5f, 0.5f),
+        };
         Add(kind);
         Add(number);
         Add(new Count(this, kind, number));
@@ -32,8 +35,10 @@ internal sealed class Medallion : Image
         public void Update()
         {
             if (LevelManager.THIS.Live()?.levelData is not { } now || (now == level && now.limit == shown)) return;
-            var (fresh, before) = (now != level, shown);
-            (level, shown) = (now, now.limit);
+            var fresh = now != level;
+            var before = shown;
+            level = now;
+            shown = now.limit;
             var timed = now.limitType == LIMIT.TIME;
             if (fresh)
             {
@@ -47,7 +52,10 @@ internal sealed class Medallion : Image
             number.Color = shown <= few ? warning : null;
             if (fresh) return;
             if (shown > before || shown <= few) medallion.Pulse(0.1f, 0.3f);
-            if (shown == few && before > few && LevelManager.GetGameStatus == GameState.Playing) SoundBase.Instance.PlayOneShot(SoundBase.Instance.alert);
+            if (shown == few && before > few && LevelManager.GetGameStatus == GameState.Playing)
+            {
+                SoundBase.Instance.PlayOneShot(SoundBase.Instance.alert);
+            }
         }
     }
 }

@@ -21,7 +21,8 @@ internal static class OtherBoards
     private static void Draw(LevelManager manager, Painter painter, Point size)
     {
         if (manager.fieldBoards.Count < 2 || manager.Get<Camera>() is not { } camera) return;
-        var (middle, cell) = (size.X / 2, size.Y / (2 * camera.Size));
+        var middle = size.X / 2;
+        var cell = size.Y / (2 * camera.Size);
         float Edge(int i) => i > Steps ? middle : MathF.Round(float.Lerp(From, To, (float)i / Steps) * cell);
         for (var i = 0; i <= Steps && Edge(i) < middle; i++)
         {

@@ -29,11 +29,16 @@ public sealed class LivingScenery : Component, ILateUpdate
     private readonly Camera camera;
     private readonly LivingMapController map;
 
-    private LivingScenery(Camera camera, LivingMapController map) => (this.camera, this.map) = (camera, map);
+    private LivingScenery(Camera camera, LivingMapController map)
+    {
+        this.camera = camera;
+        this.map = map;
+    }
 
     public static void Build(LevelStage stage)
     {
-        var (root, camera) = (new SceneObject("LivingMap"), stage.Manager.BoardCamera!);
+        var root = new SceneObject("LivingMap");
+        var camera = stage.Manager.BoardCamera!;
         List<LivingMapController.Tile> tiles = [];
         List<LivingMapController.Element> elements = [];
         foreach (var things in lands)

@@ -24,7 +24,8 @@ public sealed class MapGroundGraphic() : Element("Curved Ground and Route")
     public void Rebuild(RollingHill hill)
     {
         Mesh.Clear();
-        var (middle, wide) = (hill.Size.X / 2, hill.Size.X * Aside);
+        var middle = hill.Size.X / 2;
+        var wide = hill.Size.X * Aside;
         Strip(new(new(middle, hill.Size.Y), 1, 0), new(new(middle, 0), 1, 1), wide, lowSky, highSky);
 
         var step = (hill.End + Behind) / Segments;

@@ -17,7 +17,8 @@ internal sealed class RollingDecorations : Element
 
     public RollingDecorations() : base("Decorations")
     {
-        (Anchor, Touchable) = (Anchor.Stretch, false);
+        Anchor = Anchor.Stretch;
+        Touchable = false;
         for (var i = Count - 1; i >= 0; i--) Add(things[i] = new Image($"Decoration {i}") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 1) });
 
         if (World.Current.Assets.FindSprite(Atlas) is not { } atlas)
@@ -36,7 +37,8 @@ internal sealed class RollingDecorations : Element
         var first = (int)MathF.Floor((hill.Scroll - RollingHill.Behind) / Spacing);
         for (var i = 0; i < Count; i++)
         {
-            var (thing, number) = (things[i], first + i);
+            var thing = things[i];
+            var number = first + i;
             var along = Spacing * number + 90;
             thing.Active = number >= 0 && along <= length && hill.Visible(along);
             if (!thing.Active) continue;

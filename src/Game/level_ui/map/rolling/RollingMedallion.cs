@@ -15,7 +15,9 @@ internal sealed class RollingMedallion : Element
 
     public RollingMedallion(Action<int> select) : base("Level")
     {
-        (Anchor, Pivot, Size) = (Anchor.TopLeft, (0.5f, 0.5f), (72, 72));
+        Anchor = Anchor.TopLeft;
+        Pivot = (0.5f, 0.5f);
+        Size = (72, 72);
         Add(button = new Button("disc", "icon_button")
         {
             Anchor = Anchor.Stretch,
