@@ -17,12 +17,12 @@ internal sealed class Lobby : Element
         Anchor = Anchor.Stretch;
         Back = stadium.Leave;
         carousel = new CarouselView(stadium);
-        btn_raghib_shansi = Props.Onward("btn_raghib_shansi", "مسابقه", () => Search.realtimeConnect(stadium, leagues.InView)).At(360, 1166);
+        btn_raghib_shansi = Dialog.Onward("btn_raghib_shansi", "مسابقه", () => Search.realtimeConnect(stadium, leagues.InView)).At(360, 1166);
         btn_raghib_shansi.Size = (384, 132);
-        btn_marhalei = Props.Round("btn_marhalei", Skin.RoundViolet, "flag", 100, () => stadium.Open(new LevelList(stadium)))
+        btn_marhalei = Parts.Round("btn_marhalei", Skin.RoundViolet, "flag", 100, () => stadium.Open(new LevelList(stadium)))
             .Titled("مرحلهها").With(Props.LevelStar(FootballProgress.Next, 52).At(88, 8)).At(80, 1184);
         Panel_btnHaye_bazi.With(btn_raghib_shansi,
-            Props.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => Practice.bazi_offline(stadium)).Titled("تمرین")
+            Parts.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => Practice.bazi_offline(stadium)).Titled("تمرین")
                 .At(640, 1184),
             btn_marhalei, OnlineLamp());
         this.With(new Scenery("stadium", "fb_stadium"),
@@ -45,7 +45,7 @@ internal sealed class Lobby : Element
         {
             Size = (84, 84), Click = { () => stadium.Open(CareerWindow.Build()) },
         }.With(me.Portrait(84), Props.LevelStar(me.Level, 42).At(14, 72)).At(578, 50);
-        yield return Props.Round("btn_main_page", Skin.RoundViolet, "back", 80, stadium.Leave).At(670, 52);
+        yield return Parts.Round("btn_main_page", Skin.RoundViolet, "back", 80, stadium.Leave).At(670, 52);
     }
 
     private static CounterPill Narrow(CounterPill pill)
@@ -57,15 +57,15 @@ internal sealed class Lobby : Element
         return pill;
     }
 
-    private Element TeamPlaque() => Props.Box(Skin.Plaque, 370, 84, "team").At(360, 160).With(
+    private Element TeamPlaque() => Parts.Box(Skin.Plaque, 370, 84, "team").At(360, 160).With(
         Props.Line(Career.Team.Name, Type.Title with { Size = 38 }, 200, "txt_team").FromTop(-8, 38),
-        Props.Icon(Career.Team.Crest, 112).At(340, 40),
-        Props.Round("btn_team", Skin.RoundBlue, "refresh", 72, () => stadium.Open(new SquadChoice(stadium))).At(28, 42));
+        Parts.Icon(Career.Team.Crest, 112).At(340, 40),
+        Parts.Round("btn_team", Skin.RoundBlue, "refresh", 72, () => stadium.Open(new SquadChoice(stadium))).At(28, 42));
 
     private Button Chests()
     {
         var badge = Props.Badge("!").At(76, 8);
-        var button = Props.Round("btn_sandoogh", Skin.RoundOrange, "chest_plain_closed", 90,
+        var button = Parts.Round("btn_sandoogh", Skin.RoundOrange, "chest_plain_closed", 90,
             () => stadium.Open(new ChestRoom(stadium, Restock)));
         var looked = 0L;
         button.Add(new EachFrame(() =>
@@ -76,14 +76,14 @@ internal sealed class Lobby : Element
     }
 
     private Button Cards() =>
-        Props.Round("btn_options", Skin.RoundGreen, "card_back", 90, () => stadium.Open(new LockerWindow(stadium))).Titled("کارتها")
+        Parts.Round("btn_options", Skin.RoundGreen, "card_back", 90, () => stadium.Open(new LockerWindow(stadium))).Titled("کارتها")
             .At(648, 170);
 
     /// <summary>Lit while somebody whom the server has named waits for the next match.</summary>
     private Button OnlineLamp()
     {
-        var lamp = Props.Round("btn_online", Skin.RoundBlue, "friends", 64, playOnline).Titled("حریف").At(660, 734);
-        var faal_Online = Props.Box(Skin.GreenBadge, 26, 27, "faal_Online").At(56, 8);
+        var lamp = Parts.Round("btn_online", Skin.RoundBlue, "friends", 64, playOnline).Titled("حریف").At(660, 734);
+        var faal_Online = Parts.Box(Skin.GreenBadge, 26, 27, "faal_Online").At(56, 8);
         lamp.Add(new EachFrame(() => faal_Online.Active = stadium.Online.halate_Online));
         return lamp.With(faal_Online);
     }
@@ -98,7 +98,7 @@ internal sealed class Lobby : Element
             return;
         }
         stadium.Online.start_Get_displayUsersForOnline();
-        stadium.Open(Dialog.Telling("panel_tozih_Online", "حریف اینترنتی", Props.Icon("no_network", 200),
+        stadium.Open(Dialog.Telling("panel_tozih_Online", "حریف اینترنتی", Parts.Icon("no_network", 200),
             "سرور هنوز حریفی معرفی نکرده است. تا آن وقت با حریفهای خود ورزشگاه بازی میکنی."));
     }
 

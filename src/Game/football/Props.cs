@@ -8,19 +8,9 @@ internal static class Props
     public static readonly TextStyle Small = Type.Heading with { Size = 24, Outline = 3 };
     public static readonly TextStyle OnGrass = Type.Heading with { Size = 38, Outline = 4.4f, OutlineColor = Palette.OnGreen };
 
-    /// <summary>Springs out of nothing.</summary>
-    public static T Popping<T>(this T element, float delay = 0) where T : Element
-    {
-        element.Scale = Vector2.Zero;
-        element.ScaleTo(1, 0.3f).With(Eases.OutBack).After(delay).InRealTime();
-        return element;
-    }
-
     public static void Sound(string name, float volume = 0.7f, float pitch = 1) => World.Current.Sound.Play(name, volume, pitch);
 
     public static Element Stage(string name = "stage") => new(name) { Size = (720, 1280) };
-
-    public static Image Icon(string picture, float size) => new(picture, picture) { Size = (size, size), KeepAspect = true };
 
     /// <summary>A player or the coach, standing with both feet on the place.</summary>
     public static Image Figure(string picture, float x, float y, float size) => new("figure", picture)
@@ -35,31 +25,15 @@ internal static class Props
         Anchor = Anchor.TopLeft, Offset = (x, y), Pivot = (0.5f, 46 / 160f), Size = (400 * size, 160 * size),
     };
 
-    public static Image Rays(float size, float alpha = 0.6f) => new("rays", "shine_rays")
-    {
-        Size = (size, size), Color = Palette.Sunlight.WithAlpha(alpha), Touchable = false, Components = [new Turning()],
-    };
-
     /// <summary>One line that shrinks when it is too long.</summary>
     public static Label Line(string text, TextStyle style, float width, string name = "txt") =>
         new(name, text, style) { Size = (width, style.Size * 1.5f), SmallestSize = style.Size * 0.5f };
 
-    public static Label Lines(string text, TextStyle style, float width, float height, string name = "txt") =>
-        new(name, text, style) { Size = (width, height), Wraps = true, SmallestSize = 19 };
-
-    public static Image Box(Look look, float width, float height, string name = "box") =>
-        new(name, look.Picture) { Size = (width, height), KeepsHeight = look.KeepsHeight };
-
     public static Image Ribbon(Label title, float width, float height = 108)
     {
         title.Offset = (0, -height * 0.14f);
-        return Box(Skin.Ribbon, width, height, "ribbon").With(title);
+        return Parts.Box(Skin.Ribbon, width, height, "ribbon").With(title);
     }
-
-    public static Button Round(string name, Look look, string icon, float size, Action click) => new Button(name, look)
-    {
-        Size = (size, size * 1.04f), Click = { click },
-    }.With(new Image("icon", icon) { Size = (size * 0.68f, size * 0.68f), Offset = (0, -size * 0.03f) });
 
     /// <summary>With a word below it.</summary>
     public static Button Titled(this Button button, string word) =>
@@ -73,28 +47,11 @@ internal static class Props
     {
         var button = Wide(name, look, Figures.Grouped(price), click, width);
         button.Label.Offset = (-24, -5);
-        return button.With(Icon(currency, 50).FromTop(width / 2 - 56, 37));
+        return button.With(Parts.Icon(currency, 50).FromTop(width / 2 - 56, 37));
     }
 
-    /// <summary>The one main action of a window.</summary>
-    public static Button Onward(string name, string text, Action click)
-    {
-        var button = MenuParts.MainButton(name, text, click, MenuParts.Forward());
-        button.Size = (400, 132);
-        button.Label.Offset = (22, -6);
-        return button;
-    }
+    public static Image Badge(string text) => Parts.Box(Skin.RedBadge, 44, 46, "badge").With(Line(text, Type.Counter, 36, "count"));
 
-    public static Image Badge(string text) => Box(Skin.RedBadge, 44, 46, "badge").With(Line(text, Type.Counter, 36, "count"));
-
-    public static Image LevelStar(int level, float size) => Icon("star", size).With(
+    public static Image LevelStar(int level, float size) => Parts.Icon("star", size).With(
         Line($"{level}", Type.Number with { Size = size * 0.46f, Outline = 3, OutlineColor = Palette.OnGold }, size * 0.7f, "level"));
-}
-
-/// <summary>All but stops the game's time while its object is shown.</summary>
-internal class Freeze(string reason, float factor = 0.001f) : Component
-{
-    protected override void OnEnabled() => World.Current.Clock.SetFactor(reason, factor);
-
-    protected override void OnDisabled() => World.Current.Clock.SetFactor(reason, 1);
 }

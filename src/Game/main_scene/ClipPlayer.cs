@@ -4,7 +4,7 @@ namespace Tarnvik.MainPage;
 public abstract class ClipPlayer(params string[] clips) : Component
 {
     /// <summary>A sound may be played now.</summary>
-    public bool ejaze_soundPlay = true;
+    public bool ejaze_soundPlay { get; set; } = true;
 
     protected virtual float Volume => 0.7f;
 

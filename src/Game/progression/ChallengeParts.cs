@@ -7,8 +7,6 @@ internal static class ChallengeParts
 {
     public const float WindowWidth = 668;
 
-    public static Image Square(string name, string picture, float side) => new(name, picture) { Size = (side, side), KeepAspect = true };
-
     /// <summary>Its ends keep clear of the close button.</summary>
     public static Image ShortRibbon(string title) => MenuParts.Ribbon(MenuParts.RibbonTitle(title), width: 480, top: 24);
 

@@ -72,7 +72,9 @@ internal static class MainScene
         // Football and the lessons
         StadiumGate.AddTo(page);
         HonourBadge.AddTo(page);
-        mainform_Eg_stp.AddTo(page, chests.Star.FoundFull, tournament.tournoment_setare);
+        var lessons = mainform_Eg_stp.AddTo(page, chests.Star.FoundFull);
+        lessons.Entrust("tournoment_setare", tournament.tournoment_setare);
+        StadiumNews.AddTo(page, lessons);
 
         // Offers, and the ways out of the game
         FreeRewards.AddTo(page, daily.AsFreeReward, StadiumGate.FreeChest(page));

@@ -101,32 +101,21 @@ public class ContinueTests
     [Fact]
     public void Killed_at_any_save_the_game_has_taken_the_coins_and_given_the_moves_or_neither()
     {
-        var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
-        try
+        foreach (var kill in Kill.AtEachSave(upTo: 3))
         {
-            for (var saves = 0; saves <= 3; saves++)
+            bool given;
+            using (var game = Lost(kill.Store))
             {
-                var file = Path.Combine(folder, $"{saves}.db");
-                bool given;
-                var store = DiskStore.Open(file);
-                using (var game = Lost(store))
-                {
-                    store.Save();
-                    store.SavesUntilDeath = saves;
-                    game.Do(Offer(game).ContinuePaid77);
-                    // The program is dead after its last save: what it did later never happened.
-                    game.World.RunUntil(() => store.SavesUntilDeath == 0 || game.Manager.gameStatus == GameState.Playing, 1);
-                    given = saves == 3 && game.State == GameState.Playing && game.Data.limit == 5;
-                }
-                using var next = new World(new WorldSetup { Store = DiskStore.Open(file), Assets = Assets.Open(AssetMode.NoPictures) });
-                TarnvikGame.Start(next, new LaunchOptions());
-                Assert.Equal((saves, given ? Coins - Cost : Coins), (saves, next.Store.Int("coinNumber")));
-                Assert.False(next.Store.Has(ContinueJournal.ContinueReceiptKey77));
+                kill.Arm();
+                game.Do(Offer(game).ContinuePaid77);
+                // The program is dead after its last save: what it did later never happened.
+                game.World.RunUntil(() => kill.Store.SavesUntilDeath == 0 || game.Manager.gameStatus == GameState.Playing, 1);
+                given = kill.Saves == 3 && game.State == GameState.Playing && game.Data.limit == 5;
             }
-        }
-        finally
-        {
-            Directory.Delete(folder, recursive: true);
+            using var next = new World(new WorldSetup { Store = kill.Remains(), Assets = Assets.Open(AssetMode.NoPictures) });
+            TarnvikGame.Start(next, new LaunchOptions());
+            Assert.Equal((kill.Saves, given ? Coins - Cost : Coins), (kill.Saves, next.Store.Int("coinNumber")));
+            Assert.False(next.Store.Has(ContinueJournal.ContinueReceiptKey77));
         }
     }
 

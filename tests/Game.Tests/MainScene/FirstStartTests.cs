@@ -34,22 +34,12 @@ public class FirstStartTests
     [Fact]
     public void A_first_start_that_is_killed_leaves_a_whole_player_or_none()
     {
-        var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
-        try
+        foreach (var kill in Kill.AtEachSave(upTo: 2))
         {
-            for (var saves = 0; saves <= 2; saves++)
-            {
-                var file = Path.Combine(folder, $"{saves}.db");
-                var store = DiskStore.Open(file);
-                store.SavesUntilDeath = saves;
-                new MainPage(store).Dispose();
-                using var next = new MainPage(DiskStore.Open(file));
-                Assert.Equal((150, 5, "yes"), (next.Store.Int("coinNumber"), next.Store.Int("heartPlayerMarhaleii"), next.Store.Text("niaz_be_updateUser")));
-            }
-        }
-        finally
-        {
-            Directory.Delete(folder, recursive: true);
+            kill.Arm();
+            new MainPage(kill.Store).Dispose();
+            using var next = new MainPage(kill.Remains());
+            Assert.Equal((150, 5, "yes"), (next.Store.Int("coinNumber"), next.Store.Int("heartPlayerMarhaleii"), next.Store.Text("niaz_be_updateUser")));
         }
     }
 

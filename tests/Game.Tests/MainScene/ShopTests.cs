@@ -42,28 +42,17 @@ public class ShopTests
     [Fact]
     public void Killed_at_any_save_a_purchase_told_twice_is_credited_once()
     {
-        var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
-        try
+        foreach (var kill in Kill.AtEachSave(upTo: 2))
         {
-            for (var saves = 0; saves <= 2; saves++)
+            var sells = new Seller(Paid);
+            using (var page = new MainPage(kill.Store, sells: sells))
             {
-                var file = Path.Combine(folder, $"{saves}.db");
-                var disk = DiskStore.Open(file);
-                var sells = new Seller(Paid);
-                using (var page = new MainPage(disk, sells: sells))
-                {
-                    disk.Save();
-                    disk.SavesUntilDeath = saves;
-                    Buy(page, 9);
-                }
-                using var next = new MainPage(DiskStore.Open(file), sells: sells);
-                next.Do(() => next.World.Scenes.All<InAppQev>().First().OnPurchasedSuccessfully(Seller.Receipt, 9));
-                Assert.Equal((saves, 2850, 6), (saves, next.Store.Int("coinNumber"), next.Store.Int("Bomb")));
+                kill.Arm();
+                Buy(page, 9);
             }
-        }
-        finally
-        {
-            Directory.Delete(folder, recursive: true);
+            using var next = new MainPage(kill.Remains(), sells: sells);
+            next.Do(() => next.World.Scenes.All<InAppQev>().First().OnPurchasedSuccessfully(Seller.Receipt, 9));
+            Assert.Equal((kill.Saves, 2850, 6), (kill.Saves, next.Store.Int("coinNumber"), next.Store.Int("Bomb")));
         }
     }
 

@@ -1,13 +1,5 @@
 namespace Tarnvik.Game.Tests.Minigames;
 
-/// <summary>A data folder that outlives the games which are started and killed on it.</summary>
-internal sealed class KeptFolder : IDisposable
-{
-    public string Path { get; } = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
-
-    public void Dispose() => Directory.Delete(Path, recursive: true);
-}
-
 /// <summary>The game of a player who has won 29 levels, on a Saturday morning. Settings are added to the shipped ones.</summary>
 internal sealed class MapWithGames : PlayedWorld
 {

@@ -89,27 +89,16 @@ public class AfterLevelTests
     [Fact]
     public void Killed_at_any_save_the_game_credits_each_star_once()
     {
-        var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
-        try
+        foreach (var kill in Kill.AtEachSave(upTo: 6))
         {
-            for (var saves = 0; saves <= 6; saves++)
+            using (var page = new Page(kill.Store, prepare: made =>
             {
-                var file = Path.Combine(folder, $"{saves}.db");
-                var store = DiskStore.Open(file);
-                using (var page = new Page(store, prepare: store =>
-                {
-                    Won(store);
-                    store.Save();
-                    ((DiskStore)store).SavesUntilDeath = saves;
-                })) page.World.Run(6);
-                using var next = new Page(DiskStore.Open(file));
-                next.World.Run(6);
-                Assert.Equal((saves, 3, 0), (saves, Credited(next.Store), NewStarsOf(next.Store)));
-            }
-        }
-        finally
-        {
-            Directory.Delete(folder, recursive: true);
+                Won(made);
+                kill.Arm();
+            })) page.World.Run(6);
+            using var next = new Page(kill.Remains());
+            next.World.Run(6);
+            Assert.Equal((kill.Saves, 3, 0), (kill.Saves, Credited(next.Store), NewStarsOf(next.Store)));
         }
     }
 }

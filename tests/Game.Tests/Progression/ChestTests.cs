@@ -48,36 +48,25 @@ public class ChestTests
     [InlineData("SandughMarhale_Open", "numberMatris_sandughLevels")]
     public void Killed_at_any_save_a_chest_is_full_or_given(string chest, string stepKey)
     {
-        var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
-        try
+        var outcomes = new HashSet<int>();
+        foreach (var kill in Kill.AtEachSave(upTo: 4))
         {
-            var outcomes = new HashSet<int>();
-            for (var saves = 0; saves <= 4; saves++)
+            int step;
+            using (var page = new Page(kill.Store, Full))
             {
-                var file = Path.Combine(folder, $"{saves}.db");
-                var store = DiskStore.Open(file);
-                int step;
-                using (var page = new Page(store, Full))
-                {
-                    page.World.Run(3);
-                    store.Save();
-                    step = store.Int(stepKey);
-                    store.SavesUntilDeath = saves;
-                    page.Press(chest, 6);
-                    page.Press("btn_edame", 3);
-                }
-                using var next = new Page(DiskStore.Open(file));
-                next.World.Run(4);
-                var opened = next.Store.Int(stepKey) - step;
-                Assert.Equal((saves, opened * 3, 0), (saves, Cards(next.Store), next.Store.Int("animateCoins")));
-                outcomes.Add(opened);
+                page.World.Run(3);
+                step = kill.Store.Int(stepKey);
+                kill.Arm();
+                page.Press(chest, 6);
+                page.Press("btn_edame", 3);
             }
-            Assert.Equal([0, 1], outcomes.Order());
+            using var next = new Page(kill.Remains());
+            next.World.Run(4);
+            var opened = next.Store.Int(stepKey) - step;
+            Assert.Equal((kill.Saves, opened * 3, 0), (kill.Saves, Cards(next.Store), next.Store.Int("animateCoins")));
+            outcomes.Add(opened);
         }
-        finally
-        {
-            Directory.Delete(folder, recursive: true);
-        }
+        Assert.Equal([0, 1], outcomes.Order());
     }
 
     [Fact]

@@ -68,27 +68,22 @@ public class DailyCardTests
     [Fact]
     public void Killed_at_any_save_the_day_is_open_or_given()
     {
-        var folder = Directory.CreateTempSubdirectory("tarnvik-test-");
         var outcomes = new HashSet<bool>();
-        for (var saves = 0; saves <= 2; saves++)
+        foreach (var kill in Kill.AtEachSave(upTo: 2))
         {
-            var file = Path.Combine(folder.FullName, $"{saves}.db");
-            var store = DiskStore.Open(file);
             int before;
-            using (var page = new Page(store, Thirty))
+            using (var page = new Page(kill.Store, Thirty))
             {
                 page.Press(Icon, 6);
-                store.Save();
                 before = Owned(page);
-                store.SavesUntilDeath = saves;
+                kill.Arm();
                 Pick(page, 5, 2);
             }
-            using var next = new Page(DiskStore.Open(file));
+            using var next = new Page(kill.Remains());
             next.World.Run(0.5f);
             Assert.Equal(next.Shows(Icon), Owned(next) == before);
             outcomes.Add(next.Shows(Icon));
         }
         Assert.Equal(2, outcomes.Count);
-        folder.Delete(recursive: true);
     }
 }

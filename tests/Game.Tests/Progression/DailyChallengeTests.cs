@@ -128,29 +128,24 @@ public class DailyChallengeTests
     [Fact]
     public void Killed_at_any_save_the_prize_waits_or_is_paid()
     {
-        var folder = Directory.CreateTempSubdirectory("tarnvik-test-");
         var outcomes = new HashSet<bool>();
-        for (var saves = 0; saves <= 2; saves++)
+        foreach (var kill in Kill.AtEachSave(upTo: 2))
         {
-            var file = Path.Combine(folder.FullName, $"{saves}.db");
-            var store = DiskStore.Open(file);
             int before;
-            using (var page = new MainScene.MainPage(store, static made => made.Set("akharinMarhale", 30)))
+            using (var page = new MainScene.MainPage(kill.Store, static made => made.Set("akharinMarhale", 30)))
             {
-                store.Set(Progress, store.Int(Goal));
-                store.Save();
-                before = store.Int("coinNumber");
+                kill.Store.Set(Progress, kill.Store.Int(Goal));
+                before = kill.Store.Int("coinNumber");
                 page.Do(page.One<chalesh_mgr>().show_chalesh_Ruzane);
-                store.SavesUntilDeath = saves;
+                kill.Arm();
                 page.Press("btn_daryaft_jayeze", 2);
             }
-            using var next = new MainScene.MainPage(DiskStore.Open(file));
+            using var next = new MainScene.MainPage(kill.Remains());
             var waits = next.Do(static () => DailyTask.PrizeWaits);
             Assert.Equal(before + (waits ? 0 : 100), next.Store.Int("coinNumber"));
             outcomes.Add(waits);
         }
         Assert.Equal(2, outcomes.Count);
-        folder.Delete(recursive: true);
     }
 
     [Fact]

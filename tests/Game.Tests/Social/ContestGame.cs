@@ -16,32 +16,18 @@ internal static class ContestGame
     /// <param name="recover">Gets the next start, at the time of the kill.</param>
     public static void KillAtEachSave(int saves, string? group, Action<TownGame, Action> risk, Action<TownGame> recover)
     {
-        var folder = Directory.CreateTempSubdirectory("tarnvik-test-").FullName;
-        try
+        foreach (var kill in Kill.AtEachSave(upTo: saves))
         {
-            for (var left = 0; left <= saves; left++)
+            LocalServer server;
+            DateTime time;
+            using (var game = new TownGame(group: group, store: kill.Store))
             {
-                var file = Path.Combine(folder, $"{left}.db");
-                var store = DiskStore.Open(file);
-                LocalServer server;
-                DateTime time;
-                using (var game = new TownGame(group: group, store: store))
-                {
-                    risk(game, () =>
-                    {
-                        store.Save();
-                        ((DiskStore)store).SavesUntilDeath = left;
-                    });
-                    server = game.Server;
-                    time = game.World.Clock.LocalNow;
-                }
-                using var next = new TownGame(server: server, store: DiskStore.Open(file), prepare: _ => World.Current.Clock.SetLocal(time));
-                recover(next);
+                risk(game, kill.Arm);
+                server = game.Server;
+                time = game.World.Clock.LocalNow;
             }
-        }
-        finally
-        {
-            Directory.Delete(folder, recursive: true);
+            using var next = new TownGame(server: server, store: kill.Remains(), prepare: _ => World.Current.Clock.SetLocal(time));
+            recover(next);
         }
     }
 }

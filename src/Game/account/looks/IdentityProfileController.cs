@@ -55,7 +55,12 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
     }
 
     /// <summary>A picture of the confirmed look that fills its parent and follows every change.</summary>
-    public IdentityView View() => new("look", confirmedKey) { Anchor = Anchor.Stretch, Components = [new Following(this)] };
+    public IdentityView View()
+    {
+        var view = new IdentityView("look", confirmedKey) { Anchor = Anchor.Stretch };
+        view.Add(new Following<int>(() => confirmedKey, view.SetVisualKey));
+        return view;
+    }
 
     /// <summary>The same of its cover alone, faint enough for words to stand on.</summary>
     public Element Cover() => new Drawing("cover", (painter, size) => IdentityView.PaintBand(painter, size, confirmedKey))
@@ -117,13 +122,5 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
     {
         pendingId = null;
         picker.Live()?.Close();
-    }
-
-    private sealed class Following(IdentityProfileController profile) : Component, ILateUpdate
-    {
-        public void LateUpdate()
-        {
-            if (Object is IdentityView view && view.RawKey != profile.confirmedKey) view.SetVisualKey(profile.confirmedKey);
-        }
     }
 }

@@ -26,7 +26,7 @@ internal sealed class CarouselView : Element
         back_btn = Arrow("back_btn", "arrow_right", 668, Rules.onClick_back_bazikon);
         btn_next_person_worldCup = Arrow("btn_next_person_worldCup", "trophy_gold", 52, Rules.btn_next_person_worldCup_click);
         btn_back_person_worldCup = Arrow("btn_back_person_worldCup", "arrow_right", 668, Rules.btn_back_person_worldCup_click);
-        this.With(Props.Rays(640, 0.45f).At(360, 500), stands, Ball().At(252, 650), Props.Ribbon(name, 270, 76).At(360, 756),
+        this.With(Parts.Rays(640, 0.45f).At(360, 500), stands, Ball().At(252, 650), Props.Ribbon(name, 270, 76).At(360, 756),
             next_btn, back_btn, btn_next_person_worldCup, btn_back_person_worldCup);
         Refresh();
     }
@@ -65,7 +65,7 @@ internal sealed class CarouselView : Element
     }
 
     private Button Arrow(string button, string icon, float x, Action move) =>
-        Props.Round(button, Skin.RoundOrange, icon, 78, () => Turn(move)).At(x, 400);
+        Parts.Round(button, Skin.RoundOrange, icon, 78, () => Turn(move)).At(x, 400);
 
     private static Button Ball()
     {
@@ -87,16 +87,16 @@ internal sealed class CarouselView : Element
         var buy = Props.Priced($"btn_kharid_bazikon{player.Place}", Skin.Violet, player.Price, "coin", () => Offer(player), 230);
         buy.Size = (230, 72);
         ((Element)buy.Children[^1]).Offset = (60, 32);
-        return stand.With(Props.Icon("lock", 110).At(0, -96), buy.At(0, 8));
+        return stand.With(Parts.Icon("lock", 110).At(0, -96), buy.At(0, 8));
     }
 
     private static Element WorldCup() => Cake("person_worldCup").With(
-        Props.Icon("trophy_gold", 330).At(0, -150), Props.Line($"{Career.MyCup} جام", Type.Amount, 260).At(0, -346));
+        Parts.Icon("trophy_gold", 330).At(0, -150), Props.Line($"{Career.MyCup} جام", Type.Amount, 260).At(0, -346));
 
     private static Element Cake(string stand) => new Element(stand) { Size = (0, 0) }.With(Props.Podium(0, 0, 0.84f));
 
     private void Offer(Footballer player) => stadium.Open(new Purchase(stadium, "Panel_lock_kharid_bazikon", player.Name,
-        Props.Icon(player.Picture, 270), $"شمارهٔ {player.Number} {team.Name} برای تو بازی میکند و گلهایت را جشن میگیرد.", player.Price, () =>
+        Parts.Icon(player.Picture, 270), $"شمارهٔ {player.Number} {team.Name} برای تو بازی میکند و گلهایت را جشن میگیرد.", player.Price, () =>
         {
             Locker.Add(player.Card, 1);
             Welcome();

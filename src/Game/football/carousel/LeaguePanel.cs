@@ -15,7 +15,7 @@ internal sealed class LeaguePanel : Image
         thumbnails = [.. FootballLeague.All.Select(Thumbnail)];
         var strip = new Element("leagues") { Size = (616, 176), Clips = true, IsTarget = true }.FromTop(0, 104);
         strip.Add(new TouchEvents { Dragged = touch => myScrol.Value += touch.Moved.X / Canvas!.Factor / Step * slider_menu_lig.Between });
-        this.With(strip.With(Props.Rays(210, 0.3f).FromTop(0, 76)).With(thumbnails), myScrol, terms);
+        this.With(strip.With(Parts.Rays(210, 0.3f).FromTop(0, 76)).With(thumbnails), myScrol, terms);
         Add(new slider_menu_lig(myScrol, thumbnails));
         InView = FootballLeague.Fitting;
         myScrol.Value = Rest(InView);
@@ -34,7 +34,7 @@ internal sealed class LeaguePanel : Image
     {
         var button = new Button($"btn_lig{league.Number}", league.Picture) { Size = (136, 136), Click = { () => GlideTo(league) } };
         button.Titled(league.IsOpen ? league.Name : $"سطح {league.Level}");
-        return league.IsOpen ? button : button.With(Props.Icon("lock", 56).FromTop(0, 100));
+        return league.IsOpen ? button : button.With(Parts.Icon("lock", 56).FromTop(0, 100));
     }
 
     private void GlideTo(FootballLeague league)
@@ -58,9 +58,9 @@ internal sealed class LeaguePanel : Image
     public void set_lig_coins_cups_vorood()
     {
         terms.Emptied().With(
-            new Label("txt_vorood_num_lig", InView.Due == 0 ? "ورودی: رایگان" : $"ورودی: {InView.Due}", Props.Small), Props.Icon("gem", 34),
+            new Label("txt_vorood_num_lig", InView.Due == 0 ? "ورودی: رایگان" : $"ورودی: {InView.Due}", Props.Small), Parts.Icon("gem", 34),
             new Element { Size = (28, 1) },
-            new Label("txt_jayeze_coin_lig", $"جایزه: {InView.Gems}", Props.Small), Props.Icon("gem", 34),
-            new Label("txt_jayeze_cup_lig", $"و {InView.Cups}", Props.Small), Props.Icon("cup", 36));
+            new Label("txt_jayeze_coin_lig", $"جایزه: {InView.Gems}", Props.Small), Parts.Icon("gem", 34),
+            new Label("txt_jayeze_cup_lig", $"و {InView.Cups}", Props.Small), Parts.Icon("cup", 36));
     }
 }

@@ -36,7 +36,7 @@ internal sealed class ChestCards : Dialog
 
     private Button Display_sandoogh_card(int index)
     {
-        var back = Props.Icon("card_back", 168);
+        var back = Parts.Icon("card_back", 168);
         back.Color = card_pasoor_imgs[Math.Min(Career.Team.Index, 1)];
         var card = new Button($"card_{index + 1}", Skin.Card).With(back).Popping(0.2f + 0.06f * index);
         card.Click.Add(() => Pick(card));
@@ -50,7 +50,7 @@ internal sealed class ChestCards : Dialog
         if (turned < kind.Choose) return;
         foreach (var left in table.Children.Cast<Button>().Where(static one => one.Touchable)) Turn(left, isWon: false);
         Back = Dismiss;
-        Add(Props.Onward("btn_ok", "عالی!", Dismiss));
+        Add(Onward("btn_ok", "عالی!", Dismiss));
     }
 
     private void Count() =>
@@ -79,7 +79,7 @@ internal sealed class ChestCards : Dialog
         var (icon, name) = card.Code >= ChestCard.Coins ? ("coins_pile_2", "سکه") : ("gems_pile", "الماس");
         return
         [
-            (option?.Icon(92) ?? Props.Icon(icon, 92)).FromTop(0, 60),
+            (option?.Icon(92) ?? Parts.Icon(icon, 92)).FromTop(0, 60),
             Props.Line(option?.Name ?? name, Type.Body with { Size = 22 }, 122).FromTop(0, 142),
             Props.Line(option is { IsSpent: false } ? "" : $"+{card.Amount}", Type.Counter, 120).FromTop(0, 108),
         ];

@@ -13,7 +13,7 @@ internal sealed class ChestRoom : Dialog
     public ChestRoom(Stadium stadium, Action closed) : base("Panel_sandooghha", "صندوقها", 860)
     {
         this.stadium = stadium;
-        var gift = Props.Box(Skin.MyRow, 584, 128).FromTop(0, 742).With(
+        var gift = Parts.Box(Skin.MyRow, 584, 128).FromTop(0, 742).With(
             SandooghKind.etaye_sandoogh_free.Picture(104).At(516, 60), Props.Line("صندوق رایگان", Type.Name, 190).At(362, 60),
             free.At(136, 64));
         this.With(slots, gift, new CounterPill("gems", "gem").Bind(Wallet.Gems).FromTop(0, -70)).Closable(closed);
@@ -34,15 +34,15 @@ internal sealed class ChestRoom : Dialog
     {
         if (slot.Kind is not { } kind)
         {
-            return Props.Box(Skin.Inner, 284, 262, $"ja_sandugh{slot.Number}")
-                .With(Props.Lines("هر برد در مسابقه یک صندوق دارد", Type.Second, 220, 120));
+            return Parts.Box(Skin.Inner, 284, 262, $"ja_sandugh{slot.Number}")
+                .With(Parts.Lines("هر برد در مسابقه یک صندوق دارد", Type.Second, 220, 120));
         }
         var state = slot.State;
         var chest = kind.Picture(150).FromTop(0, 124);
         var foot = Props.Line(state == SlotState.Open ? "باز کن!" : $"{kind.Hours} ساعت", Type.Name, 240, "showTime").FromTop(0, 220);
         var card = new Button($"btn_sandugh{slot.Number}", state == SlotState.Open ? Skin.MyRow : Skin.Card);
         card.Click.Add(() => Touch(slot));
-        if (state == SlotState.Open) card.Add(Props.Rays(250, 1).FromTop(0, 124));
+        if (state == SlotState.Open) card.Add(Parts.Rays(250, 1).FromTop(0, 124));
         card.With(chest, Props.Line(kind.Name, Type.Body, 240).FromTop(0, 34), foot);
         if (state == SlotState.Open) halate_open(chest);
         else if (state == SlotState.Locked) card.Add(halate_lock());
@@ -53,7 +53,7 @@ internal sealed class ChestRoom : Dialog
     /// <summary>The lock floats up and down.</summary>
     private static Image halate_lock()
     {
-        var header = Props.Icon("lock", 62).FromTop(80, 150);
+        var header = Parts.Icon("lock", 62).FromTop(80, 150);
         header.MoveTo(new Vector2(0, 9), 1).With(Eases.Smooth).Repeat(0, pingPong: true);
         return header;
     }
@@ -101,7 +101,7 @@ internal sealed class ChestRoom : Dialog
         var dialog = new Dialog("panel_sandoogh_disc", $"صندوق {kind.Name}", 640).Closable();
         var chest = kind.Picture(360).FromTop(0, 240);
         var throb = chest.Add(new sandughMotion1());
-        var words = Props.Lines($"{kind.Cards} کارت دارد و تو {kind.Choose} تا را برمیداری. باز شدنش {kind.Hours} ساعت طول میکشد.",
+        var words = Parts.Lines($"{kind.Cards} کارت دارد و تو {kind.Choose} تا را برمیداری. باز شدنش {kind.Hours} ساعت طول میکشد.",
             Type.Heading, 560, 110);
         var start = Props.Wide("btn_start_timer", Skin.Green, "", dialog.Then(slot.StartClock_qev));
         var now = Props.Priced("btn_open_with_gem", Skin.Violet, slot.Price, "gem", () =>
@@ -122,6 +122,6 @@ internal sealed class ChestRoom : Dialog
             start.Text = slot.State == SlotState.Counting ? Figures.Time(slot.SecondsLeft) : start.Interactable ? "شروع کن" : "یکی در راه است";
             now.Text = Figures.Grouped(slot.Price);
         }));
-        return dialog.With(Props.Rays(380).FromTop(0, 240), chest, words.FromTop(0, 420), start.FromTop(144, 544), now.FromTop(-144, 544));
+        return dialog.With(Parts.Rays(380).FromTop(0, 240), chest, words.FromTop(0, 420), start.FromTop(144, 544), now.FromTop(-144, 544));
     }
 }

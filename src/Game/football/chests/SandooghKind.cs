@@ -81,7 +81,7 @@ public sealed record SandooghKind(
 
     internal Image Picture(float size)
     {
-        var picture = Props.Icon("chest_plain_closed", size);
+        var picture = Parts.Icon("chest_plain_closed", size);
         picture.Color = Color.Hex(Tint);
         return picture;
     }

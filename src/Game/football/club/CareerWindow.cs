@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>The player's figures and honours.</summary>
@@ -14,8 +16,8 @@ internal static class CareerWindow
     ]);
 
     private static Element List(string name, IEnumerable<(string Icon, string Title, int Value)> rows) =>
-        new Column(name) { Gap = 4 }.With(rows.Select(static row => Props.Box(Skin.Row, 552, 66).With(
-            Props.Icon(row.Icon, 50).At(508, 31),
+        new Column(name) { Gap = 4 }.With(rows.Select(static row => Parts.Box(Skin.Row, 552, 66).With(
+            Parts.Icon(row.Icon, 50).At(508, 31),
             new Label(row.Title, Type.Body) { Anchor = Anchor.Right, Offset = (-84, -2) },
             new Label(Figures.Grouped(row.Value), Type.Name) { Anchor = Anchor.Left, Offset = (28, -2) })));
 
@@ -28,8 +30,8 @@ internal static class CareerWindow
 
     private static Element Honour(string picture, string title, int level)
     {
-        var icon = Props.Icon(picture, 92).FromTop(0, 56);
+        var icon = Parts.Icon(picture, 92).FromTop(0, 56);
         icon.Grey = Career.tajrobeLevel < level;
-        return Props.Box(Skin.Card, 134, 148).With(icon, Props.Line(icon.Grey ? $"سطح {level}" : title, Type.Second, 118).FromTop(0, 116));
+        return Parts.Box(Skin.Card, 134, 148).With(icon, Props.Line(icon.Grey ? $"سطح {level}" : title, Type.Second, 118).FromTop(0, 116));
     }
 }

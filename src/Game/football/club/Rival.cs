@@ -51,5 +51,5 @@ public sealed record Rival(string Name, Squad Team, Footballer Player, string Av
 
     /// <summary>The face in its team's ring.</summary>
     internal Element Portrait(float size) =>
-        new Element("portrait") { Size = (size, size) }.With(Props.Icon(Avatar, size * 0.8f), Props.Icon($"fb_ring_{Team.Key}", size));
+        new Element("portrait") { Size = (size, size) }.With(Parts.Icon(Avatar, size * 0.8f), Parts.Icon($"fb_ring_{Team.Key}", size));
 }

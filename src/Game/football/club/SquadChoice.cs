@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>Three shirts to choose from. A new player must take one before anything else.</summary>
@@ -13,16 +15,16 @@ internal sealed class SquadChoice : Dialog
         foreach (var team in Squad.All)
         {
             var x = 196 - 196 * team.Index;
-            var glow = Props.Rays(330, 0.8f).FromTop(x, 270);
+            var glow = Parts.Rays(330, 0.8f).FromTop(x, 270);
             var shirt = new Button($"btn_club{(char)('A' + team.Index)}", Skin.Card) { Size = (176, 290), Click = { () => Select(team) } };
             shirt.FromTop(x, 280).With(
-                Props.Icon(team.Crest, 96).FromTop(0, 60), Props.Icon($"fb_kit_{team.Key}", 124).FromTop(0, 166),
+                Parts.Icon(team.Crest, 96).FromTop(0, 60), Parts.Icon($"fb_kit_{team.Key}", 124).FromTop(0, 166),
                 Props.Line(team.Name, Type.Name, 150).FromTop(0, 248));
             shirts.Add((shirt, glow));
         }
         this.With(shirts.Select(static one => one.Glow)).With(shirts.Select(static one => one.Shirt)).With(
             Props.Wide("btn_tizer", Skin.Blue, "اول تماشا کنم", () => Teaser.tizer_start(stadium, chosen), 290).FromTop(0, 500),
-            Props.Onward("btn_select_team", "همین!", () => Take(stadium)));
+            Onward("btn_select_team", "همین!", () => Take(stadium)));
         Closable(Career.HasTeam ? null : stadium.Leave);
         Select(chosen);
     }

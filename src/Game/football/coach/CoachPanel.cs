@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>All but stops the game behind the coach, for as long as he is there.</summary>
@@ -21,7 +23,7 @@ internal sealed class CoachPanel : Element
 
     private static readonly string[] clip_morabi = ["whistle", "notice"];
 
-    private readonly Label txt_rtl_msg_morabi = Props.Lines("", Type.Name, 380, 170, "txt_rtl_msg_morabi").FromTop(0, 112);
+    private readonly Label txt_rtl_msg_morabi = Parts.Lines("", Type.Name, 380, 170, "txt_rtl_msg_morabi").FromTop(0, 112);
     private readonly Image coach = Props.Figure("fb_coach_talk", 580, 1240, 1.05f);
     private readonly Element stage = Props.Stage();
     private readonly Action? handOver;
@@ -33,7 +35,7 @@ internal sealed class CoachPanel : Element
         Anchor = Anchor.Stretch;
         var ok = Props.Wide("btn_bashe", Skin.Green, "باشه", () => onClick_bashe_btn_morabi_panel(1), 230).At(240, 1092);
         Back = ok.Press;
-        stage.With(coach, Props.Box(Skin.Bubble, 450, 250, "bubble").At(260, 930).With(txt_rtl_msg_morabi).Popping(), ok);
+        stage.With(coach, Parts.Box(Skin.Bubble, 450, 250, "bubble").At(260, 930).With(txt_rtl_msg_morabi).Popping(), ok);
         this.With(new Cover("shade", Palette.Night.WithAlpha(0.55f)), stage);
         Add(new morabi());
     }

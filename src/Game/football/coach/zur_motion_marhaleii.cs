@@ -29,7 +29,7 @@ internal sealed class zur_motion_marhaleii : Element
         ["idle_rest_00", "idle_glance_02", "encourage_07", "idle_glance_04", "idle_blink_01"],
         ("خوب نگاه کن.", 0), ("برو ببینم!", 2), ("", 1));
 
-    private readonly Image body = Props.Icon("mascot_idle_rest_00", 150).At(660, 356);
+    private readonly Image body = Parts.Icon("mascot_idle_rest_00", 150).At(660, 356);
     private readonly Label words = Props.Line("", Type.Body with { Size = 25 }, 180).FromTop(0, 42);
     private readonly Image bubble;
     private Tween? end;
@@ -38,7 +38,7 @@ internal sealed class zur_motion_marhaleii : Element
     {
         Size = (720, 1280);
         Touchable = false;
-        bubble = Props.Box(Skin.Bubble, 220, 112, "reaction").At(540, 246).With(words);
+        bubble = Parts.Box(Skin.Bubble, 220, 112, "reaction").At(540, 246).With(words);
         body.Add(new Breathing());
         this.With(body, bubble);
         Rest();

@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>Shows how to shoot, a second after the goal has opened in the very first practice.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>The lessons inside a level: the player's three aids, the other side's tricks, and celebrations as presents.</summary>

@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>Gives the player the team's second, third or fourth character, and turns the carousel to it.</summary>
@@ -13,7 +15,7 @@ internal sealed class selectBazikon_Eg_stp(Stadium stadium, CarouselView carouse
         var player = Career.Team.Players[page];
         if (player.IsOwned) return;
         Locker.Add(player.Card, 1);
-        stadium.Open(Dialog.Telling("Panel_unlock_new_bazikon", "بازیکن تازه!", Props.Icon(player.Picture, 280),
+        stadium.Open(Dialog.Telling("Panel_unlock_new_bazikon", "بازیکن تازه!", Parts.Icon(player.Picture, 280),
             $"{player.Name} بازی تو را دیده و میخواهد برایت بازی کند.", () => Run(close_unlock_new_Bazikon(page))));
     }
 

@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>Tells of a new level of experience, and of the league or the title that comes with it.</summary>
@@ -18,11 +20,11 @@ internal static class LevelUp
         bool IsNew(int level) => level > before && level <= after;
         if (FootballLeague.All.LastOrDefault(league => IsNew(league.Level)) is { } opened)
         {
-            Tell("Panel_Unlock_lig_jadid", Props.Icon(opened.Picture, 240), $"{opened.Title} باز شد!").Festive();
+            Tell("Panel_Unlock_lig_jadid", Parts.Icon(opened.Picture, 240), $"{opened.Title} باز شد!").Festive();
         }
         else if (Career.str_tajrobe_laghab.Any(title => IsNew(title.Level)))
         {
-            Tell("Panel_tajrobe_laghab_UP", Props.Icon("crown", 230), $"از امروز تو را «{Career.Title}» صدا میزنند!").Festive();
+            Tell("Panel_tajrobe_laghab_UP", Parts.Icon("crown", 230), $"از امروز تو را «{Career.Title}» صدا میزنند!").Festive();
         }
         else
         {

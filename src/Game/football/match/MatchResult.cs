@@ -21,20 +21,20 @@ internal sealed class MatchResult : Element
             "txt_geme_end_title");
         var coach = score.bordi ? "fb_coach_happy" : score.IsDrawn ? "fb_coach_talk" : "fb_coach_sad";
         var stage = Props.Stage().With(
-            Props.Rays(860, score.bordi ? 0.55f : 0.15f).At(360, 250), Props.Box(Skin.Window, 652, 664).At(360, 742),
+            Parts.Rays(860, score.bordi ? 0.55f : 0.15f).At(360, 250), Parts.Box(Skin.Window, 652, 664).At(360, 742),
             Props.Figure(coach, 124, 418, 0.78f), Props.Figure(me.Player.Picture, 366, 398, 1.16f),
-            Props.Icon(score.bordi ? "trophy_gold" : "fb_ball", score.bordi ? 190 : 100).At(592, score.bordi ? 334 : 368).Popping(0.3f),
+            Parts.Icon(score.bordi ? "trophy_gold" : "fb_ball", score.bordi ? 190 : 100).At(592, score.bordi ? 334 : 368).Popping(0.3f),
             Props.Ribbon(title, 436).At(360, 448),
             new Label($"{score.OurGoals}", Type.Amount with { Size = 108 }).At(418, 588), new Label("-", Type.Number).At(360, 586),
             new Label($"{score.TheirGoals}", Type.Number with { Size = 108 }).At(302, 588),
             Side(me, score.Ours, 1), Side(rival, score.Theirs, -1),
-            Props.Box(Skin.Inner, 588, 262).At(360, 858).With(prize == null ? Advice(score) : Prizes(prize)),
-            Props.Onward("btn_daryaft_coin_va_tajrobe", "ادامه", stadium.ShowLobby).At(360, 1076),
-            Props.Round("btn_tekrar", Skin.RoundViolet, "refresh", 76, again).Titled("دوباره").At(prize == null ? 360 : 264, 1194));
+            Parts.Box(Skin.Inner, 588, 262).At(360, 858).With(prize == null ? Advice(score) : Prizes(prize)),
+            Dialog.Onward("btn_daryaft_coin_va_tajrobe", "ادامه", stadium.ShowLobby).At(360, 1076),
+            Parts.Round("btn_tekrar", Skin.RoundViolet, "refresh", 76, again).Titled("دوباره").At(prize == null ? 360 : 264, 1194));
         if (prize != null)
         {
             void Read() => stadium.Open(Newspaper.ruzname_show(me, rival, score, again));
-            stage.With(Props.Round("btn_ruzname", Skin.RoundBlue, "news", 76, Read).Titled("روزنامه").At(456, 1194),
+            stage.With(Parts.Round("btn_ruzname", Skin.RoundBlue, "news", 76, Read).Titled("روزنامه").At(456, 1194),
                 Counter("gem", Wallet.Gems.Amount, prize.Gems, ui_sound.Coins, 0.2f).At(116, 48),
                 Counter("cup", Career.MyCup, prize.Cups, ui_sound.Cups, 0.3f).At(600, 48));
         }
@@ -44,21 +44,21 @@ internal sealed class MatchResult : Element
     }
 
     private static Element Side(Rival side, IReadOnlyList<bool> kicks, int direction) => new Element("side") { Size = (220, 200) }
-        .With(side.Portrait(112).FromTop(0, 56), Props.Icon(side.Team.Crest, 66).FromTop(60 * direction, 80),
+        .With(side.Portrait(112).FromTop(0, 56), Parts.Icon(side.Team.Crest, 66).FromTop(60 * direction, 80),
             Props.Line(side.Name, Type.Heading with { Size = 28 }, 200).FromTop(0, 132),
             Scoreboard.Lights(kicks, kicks.Count).FromTop(0, 178))
         .At(360 + 188 * direction, 610);
 
     private static IEnumerable<Element> Advice(ShootOut score) =>
     [
-        Props.Lines(score.bordi
+        Parts.Lines(score.bordi
             ? "آفرین! حالا آمادهٔ مسابقه هستی. آنجا هر برد الماس، جام و یک صندوق دارد."
             : "تمرین برای همین است! کارتها را پیش از انتخاب جای توپ بزن تا کمکت کنند.", Type.Name, 520, 200),
     ];
 
     private IEnumerable<Element> Prizes(MatchPrize prize)
     {
-        var chest = prize.Chest?.Picture(92) ?? Props.Icon("chest_plain_closed", 92);
+        var chest = prize.Chest?.Picture(92) ?? Parts.Icon("chest_plain_closed", 92);
         chest.Alpha = prize.HasRoom ? 1 : NotWon;
         var words = prize.Chest == null ? "با برد" : prize.HasRoom ? prize.Chest.Name : "جا نداری";
         yield return Card(chest, 110, Props.Line(words, Props.Small, 150, "txt_sandoogh_name_etaShode"));
@@ -97,11 +97,11 @@ internal sealed class MatchResult : Element
 
     private static Element Counted(string picture, float x, int won)
     {
-        var icon = Props.Icon(picture, 88);
+        var icon = Parts.Icon(picture, 88);
         icon.Alpha = won > 0 ? 1 : NotWon;
         return Card(icon, x, won > 0 ? Props.Line($"+{won}", Type.Number with { Size = 32 }, 150) : Props.Line("با برد", Props.Small, 150));
     }
 
     private static Element Card(Image picture, float x, Label amount) =>
-        Props.Box(Skin.Card, 168, 140).With(picture.FromTop(0, 54), amount.FromTop(0, 106)).At(x, 90).Popping(0.7f - x / 1000);
+        Parts.Box(Skin.Card, 168, 140).With(picture.FromTop(0, 54), amount.FromTop(0, 106)).At(x, 90).Popping(0.7f - x / 1000);
 }

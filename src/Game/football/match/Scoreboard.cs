@@ -29,7 +29,7 @@ internal sealed class Scoreboard : Image
     /// <summary>A row that fills from the right.</summary>
     public static Row Lights(IReadOnlyList<bool> kicks, int of) => new Row("lights") { FromRight = true, Gap = 2 }.With(
         Enumerable.Range(0, of)
-            .Select(i => Props.Icon(i >= kicks.Count ? "fb_light_empty" : kicks[i] ? "fb_light_scored" : "fb_light_missed", 46)));
+            .Select(i => Parts.Icon(i >= kicks.Count ? "fb_light_empty" : kicks[i] ? "fb_light_scored" : "fb_light_missed", 46)));
 
     public void Refresh()
     {

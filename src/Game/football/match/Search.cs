@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>Looks for an opponent, shows the two sides, and starts the league match.</summary>
@@ -14,7 +16,7 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
         if (Wallet.Gems.TrySpend(entry)) stadium.Show(new Versus(Rival.Me, league) { Components = [new Search(stadium, league, entry)] });
         else
         {
-            stadium.Open(Dialog.Telling("Panel_gem_kafi_nist", "الماست کم است", Props.Icon("gems_pile", 220),
+            stadium.Open(Dialog.Telling("Panel_gem_kafi_nist", "الماست کم است", Parts.Icon("gems_pile", 220),
                 $"ورودی {league.Title} {entry} الماس است. در لیگهای پایینتر ببر و صندوقها را باز کن."));
         }
     }

@@ -8,16 +8,16 @@ internal sealed class Versus : Element
     private readonly Label title = Props.Line("در جستجوی حریف…", Type.PinkTitle, 400, "title");
     private readonly Label hint = Props.Line("", Type.Heading, 600).At(360, 1232);
     private readonly Element other = Props.Stage("other_side");
-    private readonly Image burst = Props.Icon("fb_burst", 190).At(360, 452);
+    private readonly Image burst = Parts.Icon("fb_burst", 190).At(360, 452);
 
     public Versus(Rival me, FootballLeague league) : base("Panel_vs")
     {
         Anchor = Anchor.Stretch;
-        var ball = Props.Icon("fb_ball", 106).At(360, 452);
+        var ball = Parts.Icon("fb_ball", 106).At(360, 452);
         ball.Add(new Turning { Seconds = 1.4f });
-        var plaque = Props.Box(Skin.Plaque, 390, 84).At(350, 1144)
+        var plaque = Parts.Box(Skin.Plaque, 390, 84).At(350, 1144)
             .With(Props.Line(league.Title, Type.Title with { Size = 38 }, 260).FromTop(-22, 38),
-                Props.Icon(league.Picture, 132).At(370, 40));
+                Parts.Icon(league.Picture, 132).At(370, 40));
         this.With(new Scenery("stadium", "fb_stadium_night"),
             Props.Stage().With(Side(me, Right, Skin.MyRow))
                 .With(other, burst, ball, Props.Ribbon(title, 500).At(360, 98), plaque, hint));
@@ -48,15 +48,15 @@ internal sealed class Versus : Element
     private static IEnumerable<Element> Side(Rival side, float x, Look plate)
     {
         yield return new Image("banner", $"fb_banner_{side.Team.Key}").At(x, 528);
-        yield return Props.Icon(side.Team.Crest, 140).At(x, 318);
+        yield return Parts.Icon(side.Team.Crest, 140).At(x, 318);
         yield return Props.Line(side.Team.Name, Type.Heading, 180).At(x, 412);
         yield return Props.Podium(x, 826, 0.76f);
         yield return Props.Figure(side.Player.Picture, x, 830, 1.16f);
-        yield return Props.Box(plate, 250, 112).At(x - 30, 992).With(Props.Line(side.Name, Type.Name, 170, "txt_name").At(98, 32));
+        yield return Parts.Box(plate, 250, 112).At(x - 30, 992).With(Props.Line(side.Name, Type.Name, 170, "txt_name").At(98, 32));
         yield return side.Portrait(128).At(x + 94, 988);
         yield return Props.Line(side.Slogan, Props.Small with { Color = Palette.Sunlight }, 280, "txt_shoaar").At(x, 912);
         if (side.Level == 0) yield break;
-        yield return new Row { FromRight = true, Gap = 4 }.With(Props.Icon("cup", 42), new Label($"{side.Cups}", Type.Second))
+        yield return new Row { FromRight = true, Gap = 4 }.With(Parts.Icon("cup", 42), new Label($"{side.Cups}", Type.Second))
             .At(x - 60, 1012);
         yield return Props.LevelStar(side.Level, 56).At(x + 46, 1030);
     }

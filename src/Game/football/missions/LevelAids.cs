@@ -40,11 +40,11 @@ internal sealed class LevelAids(Stadium stadium, Arena arena, int level)
 
     private static Button Locked(MatchOption option) =>
         new Button($"lock_option_{option.Id}", "booster_button") { Size = (Size, Size), Interactable = false }
-            .With(Props.Icon("lock", 56));
+            .With(Parts.Icon("lock", 56));
 
     private Button ForSale(MatchOption option, float x)
     {
-        var plus = Props.Box(Skin.GreenBadge, 44, 46, "plus").With(Props.Icon("plus", 30)).At(90, 14);
+        var plus = Parts.Box(Skin.GreenBadge, 44, 46, "plus").With(Parts.Icon("plus", 30)).At(90, 14);
         if (!zaraban && (zaraban = World.Current.Decoration.Range(0, terms[option.Id].Beats) == 0)) plus.Add(new motion_zaraban_ui());
         var button = new Button($"btn_plus_{option.Id}", "booster_button") { Size = (Size, Size) }.With(option.Icon(66), plus);
         button.Click.Add(() => onClick_plus_in_panel_hamlei_marhaleii(option, button, x));

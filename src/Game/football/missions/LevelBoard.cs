@@ -20,11 +20,11 @@ internal sealed class LevelBoard : Image
         Anchor = Anchor.Top;
         string[] icons = ["fb_ball", .. tally.Missions.Select(static mission => mission.Icon)];
         counts = [.. icons.Select(static (_, index) => Props.Line("", Type.Name, 90, $"txt_star{index + 1}").At(54, 44))];
-        var timer_Obj = Props.Icon("time_medallion", 116).At(630, 84).With(txt_time);
+        var timer_Obj = Parts.Icon("time_medallion", 116).At(630, 84).With(txt_time);
         timer_Obj.Add(pulse);
         foreach (var (i, icon) in icons.Index())
         {
-            Add(Props.Box(Skin.Card, 168, 92).At(480 - 174 * i, 58).With(Props.Icon(icon, 62).At(128, 44), counts[i]));
+            Add(Parts.Box(Skin.Card, 168, 92).At(480 - 174 * i, 58).With(Parts.Icon(icon, 62).At(128, 44), counts[i]));
         }
         this.With(barTimeMarhale, timer_Obj);
         Refresh();
@@ -55,7 +55,7 @@ internal sealed class LevelBoard : Image
         if (count == 0) return;
         label.Pulse(0.5f, 0.3f);
         if (count < of) return;
-        label.Parent!.Add(Props.Icon("star_lit", 54).At(14, 14).Popping());
+        label.Parent!.Add(Parts.Icon("star_lit", 54).At(14, 14).Popping());
         Props.Sound("star_arrives");
     }
 }

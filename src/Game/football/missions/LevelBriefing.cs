@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>Before a level: its time and the three things that earn its stars.</summary>
@@ -9,10 +11,10 @@ internal sealed class LevelBriefing : Dialog
     private LevelBriefing(Stadium stadium, LevelTally tally) : base("listMamuruat", $"مرحلهٔ {tally.Plan.Level}", 760)
     {
         var stars = MissionRows(tally, judged: false).FromTop(0, 470);
-        var ok = Props.Onward("btn_okMamuriat", "شروع", () => LevelRun.ejra_marhale(stadium, tally));
-        this.With(Props.Icon(Career.Team.Crest, 130).FromTop(200, 190),
-            Props.Icon(LevelRun.EnemyOf(tally.Plan).Crest, 130).FromTop(-200, 190),
-            Props.Icon("clock", 80).FromTop(0, 160),
+        var ok = Onward("btn_okMamuriat", "شروع", () => LevelRun.ejra_marhale(stadium, tally));
+        this.With(Parts.Icon(Career.Team.Crest, 130).FromTop(200, 190),
+            Parts.Icon(LevelRun.EnemyOf(tally.Plan).Crest, 130).FromTop(-200, 190),
+            Parts.Icon("clock", 80).FromTop(0, 160),
             Props.Line($"{tally.Plan.timeMarhale} ثانیه", Type.Heading, 200, "tex_timeMarhale").FromTop(0, 228),
             stars, ok).Closable();
         Add(new mamoriat_Eg_stp(stadium, tally.Plan.Level, [.. stars.Children.Cast<Element>()]));
@@ -40,7 +42,7 @@ internal sealed class LevelBriefing : Dialog
         return rows;
     }
 
-    private static Image Row(int star, string icon, string words, bool isLit) => Props.Box(Skin.Row, 584, 120, $"Panel_star{star}").With(
-        Props.Icon(icon, 84).At(522, 56), Props.Line(words, Type.Name, 340).At(294, 56),
-        Props.Icon(isLit ? "star_lit" : "star_slot", 96).At(64, 56).Popping(StarSeconds * star));
+    private static Image Row(int star, string icon, string words, bool isLit) => Parts.Box(Skin.Row, 584, 120, $"Panel_star{star}").With(
+        Parts.Icon(icon, 84).At(522, 56), Props.Line(words, Type.Name, 340).At(294, 56),
+        Parts.Icon(isLit ? "star_lit" : "star_slot", 96).At(64, 56).Popping(StarSeconds * star));
 }

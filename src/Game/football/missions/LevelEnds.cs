@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>The two windows with which a try at a level ends.</summary>
@@ -10,12 +12,12 @@ internal static class LevelEnds
         {
             World.Current.Tweens.After(LevelBriefing.StarSeconds * star, () => Props.Sound($"star_{star}"), window);
         }
-        return window.With(Props.Onward("btn_marhale_baadi", "بعدی", () => Next(stadium, tally.Plan.Level + 1))).Festive();
+        return window.With(Dialog.Onward("btn_marhale_baadi", "بعدی", () => Next(stadium, tally.Plan.Level + 1))).Festive();
     }
 
     public static Dialog Lost(Stadium stadium, LevelTally tally) =>
         Build(stadium, tally, "tekrarMarhale", "این بار نشد", "fb_coach_sad")
-            .With(Props.Onward("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, tally.Plan.Level)));
+            .With(Dialog.Onward("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, tally.Plan.Level)));
 
     private static Dialog Build(Stadium stadium, LevelTally tally, string name, string title, string coach) => new Dialog(name, title, 800)
         .With(Props.Figure(coach, 328, 322, 0.7f), LevelBriefing.MissionRows(tally, judged: true).FromTop(0, 514))

@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>The football levels, twenty to a page.</summary>
@@ -13,8 +15,8 @@ internal sealed class LevelList : Dialog
     public LevelList(Stadium stadium) : base("Panel_marahel", "مرحلهها", 920)
     {
         this.stadium = stadium;
-        earlier = Props.Round("btn_earlier", Skin.RoundOrange, "arrow_right", 76, () => Turn(-1)).FromTop(240, 830);
-        later = Props.Round("btn_later", Skin.RoundOrange, "arrow_left", 76, () => Turn(1)).FromTop(-240, 830);
+        earlier = Parts.Round("btn_earlier", Skin.RoundOrange, "arrow_right", 76, () => Turn(-1)).FromTop(240, 830);
+        later = Parts.Round("btn_later", Skin.RoundOrange, "arrow_left", 76, () => Turn(1)).FromTop(-240, 830);
         this.With(levels, earlier, later, NoHearts.Counter().FromTop(0, 830)).Closable();
         Turn(0);
     }
@@ -31,10 +33,10 @@ internal sealed class LevelList : Dialog
     {
         if (level > FootballProgress.Next)
         {
-            return Props.Box(Skin.Tray, 138, 124)
-                .With(Props.Line($"{level}", Type.Pale with { Size = 36 }, 110).FromTop(0, 42), Props.Icon("lock", 40).FromTop(0, 88));
+            return Parts.Box(Skin.Tray, 138, 124)
+                .With(Props.Line($"{level}", Type.Pale with { Size = 36 }, 110).FromTop(0, 42), Parts.Icon("lock", 40).FromTop(0, 88));
         }
-        var stars = Enumerable.Range(1, 3).Select(star => Props.Icon(star <= FootballProgress.StarsOf(level) ? "star_lit" : "star_slot", 38));
+        var stars = Enumerable.Range(1, 3).Select(star => Parts.Icon(star <= FootballProgress.StarsOf(level) ? "star_lit" : "star_slot", 38));
         return new Button($"btn_marhale{level}", level == FootballProgress.Next ? Skin.MyRow : Skin.Card)
         {
             Click = { Then(() => LevelBriefing.startGame(stadium, level)) },

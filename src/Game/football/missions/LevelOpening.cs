@@ -7,7 +7,7 @@ internal static class LevelOpening
 
     public static IEnumerator showOption(Stadium stadium, Arena arena, int level)
     {
-        var teams = Props.Box(Skin.Window, 620, 230, "optionHA").At(360, 860).Popping().With(
+        var teams = Parts.Box(Skin.Window, 620, 230, "optionHA").At(360, 860).Popping().With(
             Side(arena.Ours, Player.Name, 170), Props.Line($"مرحلهٔ {level}", Type.Title with { Size = 34 }, 160).FromTop(0, 110),
             Side(arena.Theirs, arena.Theirs.Name, -170));
         arena.Hud.Add(teams);
@@ -26,7 +26,7 @@ internal static class LevelOpening
     }
 
     private static Element Side(Squad team, string name, float x) => new Element("side") { Size = (190, 170) }.FromTop(x, 112)
-        .With(Props.Icon(team.Crest, 116).FromTop(0, 62), Props.Line(name, Props.Small, 180).FromTop(0, 142));
+        .With(Parts.Icon(team.Crest, 116).FromTop(0, 62), Props.Line(name, Props.Small, 180).FromTop(0, 142));
 
     /// <summary>The view draws back from the goal, unless the player has no patience for it.</summary>
     private static IEnumerator ux_fristGP(Arena arena)

@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>No heart is left for a level. As soon as one comes, by itself, from the inbox or for coins, the level goes on.</summary>
@@ -8,7 +10,7 @@ internal sealed class NoHearts : Dialog
         var inbox = Props.Wide("btn_use_ghalb_inbox", Skin.Blue, $"از نامهها: {HeartSlots.Full}", HeartSlots.use_ghalb_inbox);
         inbox.Interactable = HeartSlots.Full > 0;
         var price = Prices.Current.Hearts;
-        this.With(Props.Icon("heart_broken", 190).FromTop(0, 210), Counter().FromTop(0, 340),
+        this.With(Parts.Icon("heart_broken", 190).FromTop(0, 210), Counter().FromTop(0, 340),
             Props.Line("صبر کن، یا همهٔ قلبها را پر کن.", Type.Heading, 560).FromTop(0, 414), inbox.FromTop(144, 506),
             Props.Priced("btn_fill", Skin.Green, price, "coin", () => Purchase.TryPay(stadium, price, Hearts.Fill)).FromTop(-144, 506));
         Closable();

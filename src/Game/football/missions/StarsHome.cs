@@ -11,13 +11,13 @@ internal static class StarsHome
     public static IEnumerator StarGHabl(Element stage, int count, Element home)
     {
         var shade = new Cover("blackBackgroungStarUI", Palette.Night.WithAlpha(0.55f)) { Touchable = false };
-        var stars = new Element("StarAnimBais") { Size = (0, 0), Touchable = false }.At(360, 520).With(Props.Rays(620).Popping());
+        var stars = new Element("StarAnimBais") { Size = (0, 0), Touchable = false }.At(360, 520).With(Parts.Rays(620).Popping());
         shade.Add(new FadingIn());
         stage.With(shade, stars);
         yield return Wait.Seconds(0.3f);
         for (var star = 1; star <= count; star++)
         {
-            stars.Add(Props.Icon("star_lit", 170).At((count + 1 - 2 * star) * 85, 0).Popping());
+            stars.Add(Parts.Icon("star_lit", 170).At((count + 1 - 2 * star) * 85, 0).Popping());
             Props.Sound($"star_{star}");
             yield return Wait.Seconds(Between);
         }

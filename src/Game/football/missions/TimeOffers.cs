@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>The time of a level has run out: that costs a heart, unless twenty seconds more are taken.</summary>
@@ -35,8 +37,8 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
             ? Props.Wide("baziMikonam_free", Skin.Green, "رایگان", dialog.Then(raand_alan_free))
             : Props.Priced("baziMikonam_nofree", Skin.Green, Price, "coin", () => Purchase.TryPay(stadium, Price, dialog.Then(raand_alan)));
         stadium.Open(dialog.With(
-            Props.Rays(400).FromTop(0, 250), Props.Icon(picture, 210).FromTop(0, 250),
-            Props.Lines(words, Type.Heading, 560, 110).FromTop(0, 450),
+            Parts.Rays(400).FromTop(0, 250), Parts.Icon(picture, 210).FromTop(0, 250),
+            Parts.Lines(words, Type.Heading, 560, 110).FromTop(0, 450),
             accept.FromTop(-144, 566), Props.Wide("btn_decline", Skin.Grey, "نه", dialog.Dismiss).FromTop(144, 566),
             new CounterPill("coins", "coin").Bind(Wallet.Coins).FromTop(120, -70), NoHearts.Counter().FromTop(-120, -70)));
     }

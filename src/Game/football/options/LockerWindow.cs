@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>All cards by their kind: what the player has, and what can be bought.</summary>
@@ -43,7 +45,7 @@ internal sealed class LockerWindow : Dialog
         var card = new Button($"option_{option.Id}", Locker.Worn(option.Kind) == option ? Skin.MyRow : Skin.Card)
             .With(icon, Props.Line(option.Name, Type.Body with { Size = 22 }, 118).FromTop(0, 124));
         card.Click.Add(() => Touch(option, refill));
-        var sign = count == 0 ? Props.Icon("coin", 36) : option.IsSpent ? Props.Badge($"{count}") : Props.Icon("check", 40);
+        var sign = count == 0 ? Parts.Icon("coin", 36) : option.IsSpent ? Props.Badge($"{count}") : Parts.Icon("check", 40);
         return card.With(sign.At(110, 24));
     }
 

@@ -33,7 +33,7 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
 
     internal Image Icon(float size)
     {
-        var icon = Props.Icon(Kind == OptionKind.Character ? Character.Picture : Picture, size);
+        var icon = Parts.Icon(Kind == OptionKind.Character ? Character.Picture : Picture, size);
         icon.Color = Tint;
         return icon;
     }

@@ -9,7 +9,7 @@ internal sealed class OptionButton : Button
     public OptionButton(MatchOption option, float size, bool lent, Action use) : base($"btn_option_{option.Id}", "booster_button")
     {
         Size = (size, size * 1.03f);
-        var title = Props.Box(Skin.Tooltip, size * 1.12f, size * 0.32f)
+        var title = Parts.Box(Skin.Tooltip, size * 1.12f, size * 0.32f)
             .With(Props.Line(option.Name, Props.Small with { Size = size * 0.165f }, size));
         var icon = option.Icon(size * 0.64f).FromTop(0, size * 0.48f);
         this.With(icon, title.FromTop(0, size * 1.1f));

@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>
@@ -12,7 +14,7 @@ internal sealed class Purchase : Dialog
         {
             if (TryPay(stadium, price, give)) Dismiss();
         });
-        this.With(Props.Rays(400).FromTop(0, 250), picture.FromTop(0, 250), Props.Lines(text, Type.Heading, 560, 110).FromTop(0, 450),
+        this.With(Parts.Rays(400).FromTop(0, 250), picture.FromTop(0, 250), Parts.Lines(text, Type.Heading, 560, 110).FromTop(0, 450),
             buy.FromTop(0, 566), new CounterPill("coins", "coin").Bind(Wallet.Coins).FromTop(0, -70));
         Closable(closed);
     }

@@ -17,7 +17,7 @@ internal sealed class HonourBadge(Page page) : Component
         yield return Wait.Seconds(0.5f);
         if (Math.Max(Player.HighestLevel, FootballProgress.Highest) < Honour.FromLevel) yield break;
         var streak = Honour.numberEftekhar;
-        var shoe = Props.Icon(Honour.Shoe(streak), 64);
+        var shoe = Parts.Icon(Honour.Shoe(streak), 64);
         shoe.Grey = streak == 0;
         var badge = new Button("btnStart_eftekharIcon", "icon_button") { Size = (80, 83), Click = { show_KafshHa } }.With(shoe).Popping();
         page.Put(Spot.Path, badge);
@@ -40,7 +40,7 @@ internal sealed class HonourBadge(Page page) : Component
         var isOpen = FootballProgress.Next >= Honour.FromLevel;
         var shoes = new Row("shoes") { FromRight = true, Gap = 10 }.With(Enumerable.Range(1, 3).Select(static streak =>
         {
-            var shoe = Props.Icon(Honour.Shoe(streak), 150);
+            var shoe = Parts.Icon(Honour.Shoe(streak), 150);
             shoe.Grey = streak > Honour.numberEftekhar;
             return shoe;
         }));

@@ -138,7 +138,7 @@ internal sealed class Arena : Element
     /// <summary>Gives the screen its pause button, which the back key presses, too.</summary>
     public void AllowPause(float x, float y, string warning)
     {
-        var button = Props.Round("btn_pause", Skin.RoundViolet, "fb_pause", 72,
+        var button = Parts.Round("btn_pause", Skin.RoundViolet, "fb_pause", 72,
             () => stadium.Open(PausePlane.active_pause_plane(stadium, warning)));
         Hud.Add(button.At(x, y));
         Back = button.Press;

@@ -28,7 +28,7 @@ internal sealed class Celebration : Element
         Size = (720, 1280);
         Touchable = false;
         var dancer = new Element("dancer") { Size = (0, 0) }.At(360, 900).With(Props.Figure(player.Picture, 0, 190, 1.25f));
-        var rays = Props.Rays(900, 0.7f).At(360, 880).Popping();
+        var rays = Parts.Rays(900, 0.7f).At(360, 880).Popping();
         this.With(rays, dancer);
         if (cheer >= Cheer.total_shodi_setare) Adorn(dancer, MatchOption.Of((int)cheer));
         var (hops, height, sway, slide, squeeze, spins) = dances[cheer];

@@ -11,7 +11,7 @@ internal sealed class EffectsView : Element
     private readonly OptionFlags flags;
     private readonly Kicker kicker;
     private readonly Element smoke = new Element("smoke") { Size = (0, 0) };
-    private readonly Image cracker = Props.Icon("fb_option_grenade", 96).At(462, 972);
+    private readonly Image cracker = Parts.Icon("fb_option_grenade", 96).At(462, 972);
     private readonly Image[] phantoms = [Phantom(170), Phantom(550)];
 
     /// <param name="grass">Lies under the players.</param>
@@ -32,8 +32,8 @@ internal sealed class EffectsView : Element
         Show(KickEffects.ghoflGoaler, new Image("ice", "fb_ice").At(Keeper.Home.X, 622));
         Circling(KickEffects.goaler_gij, () => (keeper.Offset.X, 520));
         Circling(KickEffects.masti, () => Head + (0, -70));
-        Following(KickEffects.zaribZedSepar, Props.Icon("fb_option_anti_shield", 110), time => Head + (130, 8 * MathF.Sin(time * 4)));
-        Following(KickEffects.kalagh, Light("#FFFFFFC0", 230).With(Props.Icon("fb_option_bird", 160)),
+        Following(KickEffects.zaribZedSepar, Parts.Icon("fb_option_anti_shield", 110), time => Head + (130, 8 * MathF.Sin(time * 4)));
+        Following(KickEffects.kalagh, Light("#FFFFFFC0", 230).With(Parts.Icon("fb_option_bird", 160)),
             time => (360 + 230 * MathF.Sin(time * 2), 560 + 26 * MathF.Sin(time * 9)));
         Laser();
         Show(KickEffects.barghe_varzeshgah, new Cover("darkness", Color.Hex("#07021C").WithAlpha(0.7f)));
@@ -86,7 +86,7 @@ internal sealed class EffectsView : Element
     private void Shield()
     {
         var aura = new Image("bubble", "fb_bubble") { Size = (320, 470) };
-        var shield = Props.Icon("fb_option_shield", 110).FromTop(130, 390);
+        var shield = Parts.Icon("fb_option_shield", 110).FromTop(130, 390);
         Add(aura.With(shield));
         looks.Add((() => flags.IsShielded || flags.Has(KickEffects.total_Separ_ghodrati_badan), aura, _ =>
         {
@@ -101,7 +101,7 @@ internal sealed class EffectsView : Element
     {
         foreach (var turn in (float[])[0, 2.1f, 4.2f])
         {
-            Following(effect, Props.Icon("star", 42), time => middle() + (72 * MathF.Cos(time * 5 + turn), 16 * MathF.Sin(time * 5 + turn)));
+            Following(effect, Parts.Icon("star", 42), time => middle() + (72 * MathF.Cos(time * 5 + turn), 16 * MathF.Sin(time * 5 + turn)));
         }
     }
 

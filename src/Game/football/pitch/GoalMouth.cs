@@ -60,7 +60,7 @@ internal sealed class GoalMouth : Element
 
     private Element Build(int place)
     {
-        var target = targets[place - 1] = Props.Icon("fb_target", 104);
+        var target = targets[place - 1] = Parts.Icon("fb_target", 104);
         target.Add(new Breathing { To = 1.06f, Seconds = 1 });
         var middle = PlaceOf(place);
         var touch = new TouchEvents

@@ -105,7 +105,7 @@ public sealed class Pitch : Element
     /// <summary>Where the ball is hit, or hits.</summary>
     private void Flash(Point place, float size)
     {
-        var flash = Props.Icon("fb_burst", size).At(place.X, place.Y);
+        var flash = Parts.Icon("fb_burst", size).At(place.X, place.Y);
         flash.Touchable = false;
         Grass.Add(flash);
         flash.Animate(0.18f, share => (flash.Scale, flash.Alpha) = (new Vector2(0.5f + 0.5f * share), 1 - share * share))

@@ -11,7 +11,7 @@ internal sealed class PitchBall : Element
 
     private static readonly Color fire = Color.Hex("#FF7A1E");
 
-    private readonly Image ball = Props.Icon("fb_ball", Near), shadow = new("shadow", "fb_shadow") { Size = (110, 34) };
+    private readonly Image ball = Parts.Icon("fb_ball", Near), shadow = new("shadow", "fb_shadow") { Size = (110, 34) };
     private readonly Sprite glow = World.Current.Assets.Sprite("fb_glow"), flame = World.Current.Assets.Sprite("fb_flame");
     private readonly List<(Point Place, float Size, double Time)> trail = [];
     private readonly OptionFlags flags;

@@ -36,8 +36,8 @@ internal sealed class PitchNotices : Element
     public void Tell(string name, string picture, string text, float seconds)
     {
         Plate?.Destroy();
-        Plate = Props.Box(Skin.Tooltip, 400, 68, name).At(360, 398).Popping()
-            .With(Props.Line(text, Type.Heading with { Size = 28 }, 300).FromTop(-28, 32), Props.Icon(picture, 84).At(368, 28));
+        Plate = Parts.Box(Skin.Tooltip, 400, 68, name).At(360, 398).Popping()
+            .With(Props.Line(text, Type.Heading with { Size = 28 }, 300).FromTop(-28, 32), Parts.Icon(picture, 84).At(368, 28));
         Add(Plate);
         Plate.Destroy(seconds);
         Props.Sound("notice", 0.5f);

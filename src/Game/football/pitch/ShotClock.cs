@@ -14,7 +14,7 @@ internal sealed class ShotClock : Element
     {
         Size = (720, 1280);
         Active = false;
-        dial = Props.Icon("time_medallion", 116).At(640, 1204).With(digit);
+        dial = Parts.Icon("time_medallion", 116).At(640, 1204).With(digit);
         this.With(bar, dial);
     }
 

@@ -6,8 +6,8 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public abstract class Glide : Component
 {
-    public required SceneObject endMotion;
-    public float yspeed = 300;
+    public required SceneObject endMotion { get; init; }
+    public float yspeed { get; init; } = 300;
 
     protected Vector2 Start_position { get; private set; }
 

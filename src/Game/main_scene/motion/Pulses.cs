@@ -5,13 +5,13 @@ public class motion_zaraban_ui : Component, IUpdate
 {
     protected const float Least = 0.85f;
 
-    public float speed_scale_cube = 0.6f;
+    public float speed_scale_cube { get; init; } = 0.6f;
 
     /// <summary>It may beat.</summary>
-    public bool ejzeScale = true;
+    public bool ejzeScale { get; set; } = true;
 
     /// <summary>No beat is running.</summary>
-    public bool ejaze_etmam = true;
+    public bool ejaze_etmam { get; private set; } = true;
 
     protected override void OnStart() => Object.Scale = Vector2.One;
 
@@ -57,7 +57,7 @@ public sealed class motion_zaraban_ba_stop : motion_zaraban_ui
 /// <summary>Grows out of nothing over its size and settles.</summary>
 public sealed class scale0ta100 : Component
 {
-    public float speed_scale_change = 3, max_scale = 1.1f;
+    private const float speed_scale_change = 3, max_scale = 1.1f;
 
     protected override void OnStart() => Run(change_scale());
 
@@ -69,7 +69,7 @@ public sealed class scale0ta100 : Component
         for (; Object.Scale.X >= goal; Object.Scale = new Vector2(size -= Step)) yield return null;
     }
 
-    private float Step => speed_scale_change * World.Current.Clock.DeltaTime;
+    private static float Step => speed_scale_change * World.Current.Clock.DeltaTime;
 }
 
 /// <summary>Three things grow out of nothing, each at its speed to its size.</summary>

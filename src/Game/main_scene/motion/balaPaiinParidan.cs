@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>Crouches, jumps, lands and rests, over and over.</summary>
 public sealed class balaPaiinParidan : Component, IUpdate
 {
-    public float y_rang = 3, dy_speed = 80, dyS_speed = 5;
+    private const float y_rang = 3, dy_speed = 80, dyS_speed = 5;
 
     private float Ystart;
     private Vector2 Start_scale;

@@ -18,8 +18,8 @@ public static class SettingsView
     {
         var name = new Label("txt_username", "", Type.Name) { Anchor = Anchor.Right, Offset = (-92, -1), Size = (400, 50), Align = TextAlign.Right, SmallestSize = 20 };
         var invite = new Label("txt_invite", "", Type.Name) { Offset = (-20, -1) };
-        var register = RoundButton("btn_sabtenam", Skin.RoundGreen, "edit", () => RegistrationWindow.Open(page));
-        var copy = RoundButton("btn_copy", Skin.RoundBlue, "copy", () => CopyTextToClipboard.CopyText(invite));
+        var register = Parts.Round("btn_sabtenam", Skin.RoundGreen, "edit", 76, () => RegistrationWindow.Open(page), sign: 48);
+        var copy = Parts.Round("btn_copy", Skin.RoundBlue, "copy", 76, () => CopyTextToClipboard.CopyText(invite), sign: 48);
         var rows = new Column("options")
         {
             Size = (Wide, Element.Auto), Gap = 12,
@@ -66,11 +66,6 @@ public static class SettingsView
     {
         Size = (Wide, 79), Gap = 12, FromRight = true, Align = (1, 0.5f),
         Children = [new Image("field", Skin.Field.Picture) { Size = (BesideButton, 74), Children = parts }, button],
-    };
-
-    private static Button RoundButton(string name, Look look, string icon, Action click) => new(name, look)
-    {
-        Size = (76, 79), Click = { click }, Children = [new Image("icon", icon) { Size = (48, 48), Offset = (0, -3) }],
     };
 
     /// <summary>The counters and the bar step aside for the window.</summary>

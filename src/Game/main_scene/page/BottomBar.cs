@@ -29,7 +29,11 @@ public sealed class BottomBar : Element
         var icon = new Image("icon", tab.Picture) { Size = (72, 72) };
         var lifted = new Element("lifted") { Anchor = Anchor.At(0.5f, 0.45f), Pivot = (0.5f, 0.5f), Size = (72, 72), Children = [icon] };
         var background = new Image("background", "bottom_tab_on") { Anchor = Anchor.Bottom, Active = false };
-        if (count != null) lifted.Add(new Counting((RedBadge)lifted.Add(new RedBadge { Offset = (40, -22) }), count));
+        if (count != null)
+        {
+            var badge = new RedBadge { Offset = (40, -22) };
+            lifted.With(badge).Add(new Following<int>(count, waiting => badge.Count = waiting));
+        }
         press.Add(new(tab, icon, background, lifted));
         var button = new Button($"tab_{tab.Name}", "bottom_tab_on")
         {
@@ -69,9 +73,4 @@ public sealed class BottomBar : Element
     }
 
     private static readonly Color groove = Color.Hex("#2E0C66").WithAlpha(0.6f), shine = Color.Hex("#B58BFF").WithAlpha(0.5f);
-
-    private sealed class Counting(RedBadge badge, Func<int> count) : Component, ILateUpdate
-    {
-        public void LateUpdate() => badge.Count = count();
-    }
 }

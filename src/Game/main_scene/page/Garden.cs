@@ -27,11 +27,11 @@ internal sealed class Garden : Element
     /// <param name="feet">Where it rests, in the picture of 720 x 1280.</param>
     private static Image Cloud(string picture, float x, float feet, float scale, float speed) => new(picture, picture)
     {
-        Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (x - 360, feet), Scale = new Vector2(scale), Components = [new Passing(speed)],
+        Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (x - 360, feet), Scale = new Vector2(scale), Components = [new Drifting(speed)],
     };
 
     /// <summary>Drifts to the left and comes back from the right.</summary>
-    private sealed class Passing(float speed) : Component, IUpdate
+    private sealed class Drifting(float speed) : Component, IUpdate
     {
         public void Update()
         {

@@ -123,22 +123,13 @@ internal static class SaleView
         var text = new Label("txt_Time_remaining", "", Type.Title with { Size = 38 }) { Offset = (-32, -1) };
         return new Image("Img_time1", "sale_time_window")
         {
-            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (12, 444), Children = [text], Components = [new Ticking(timer, text, stage)],
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (12, 444), Children = [text], Components = [new Following<long>(() => timer.SecondsLeft, Show)],
         };
-    }
 
-    /// <summary>An offer that ends before the player's eyes loses its colours.</summary>
-    private sealed class Ticking(saleTimer timer, Label text, Element stage) : Component, IUpdate
-    {
-        private long shown = -1;
-
-        protected override void OnEnabled() => Update();
-
-        public void Update()
+        // An offer that ends before the player's eyes loses its colours.
+        void Show(long left)
         {
-            if (shown == timer.SecondsLeft) return;
-            shown = timer.SecondsLeft;
-            text.Text = timer.IsRunning ? Figures.BareTime(shown) : str_payan;
+            text.Text = timer.IsRunning ? Figures.BareTime(left) : str_payan;
             foreach (var part in stage.Children) ((Image)part).Grey = !timer.IsRunning;
         }
     }

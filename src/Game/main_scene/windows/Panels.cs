@@ -53,6 +53,10 @@ public static class Panels
         ],
     };
 
+    /// <summary>A light field that fills a window, from here down and up to some room at its foot.</summary>
+    public static Image Field(float top, float foot, params Element[] parts) =>
+        new("field", Skin.Inner.Picture) { Anchor = Anchor.Stretch, Margin = new(32, top, 32, foot), Children = parts };
+
     /// <summary>The name of a window, astride its upper edge.</summary>
     public static Image Plaque(string title, float width = 380) => new("plaque", Skin.Plaque.Picture)
     {

@@ -9,7 +9,7 @@ internal sealed class CandyJar
 
     private readonly FestivalSettings settings;
     private readonly Image lid = UiKit.Picture("Lid", 0, LidAt, 522, 318, FestivalUiArt.Part("FestivalLid"));
-    private readonly Image[] sparks = [.. Enumerable.Range(0, 40).Select(Spark)];
+    private readonly Image[] sparks = [.. Enumerable.Range(0, 40).Select(static i => Sparks.Star($"Spark {i}", 18 + 8 * (i % 4)))];
 
     public CandyJar(FestivalSettings settings)
     {
@@ -44,18 +44,9 @@ internal sealed class CandyJar
     private void Fly(int i, float age)
     {
         var life = 0.65f + 0.12f * (i % 5);
-        var (sin, cos) = MathF.SinCos(i * 2.399963f);
-        var velocity = new Vector2(cos, sin) * (130 + 34 * (i % 7)) + new Vector2(0, 160);
+        var velocity = Sparks.Way(i) * (130 + 34 * (i % 7)) + new Vector2(0, 160);
         sparks[i].Active = age < life;
         sparks[i].Position = velocity * age + new Vector2(0, 190 - Gravity / 2 * age * age);
         sparks[i].Color = SparkColors[i % 3].WithAlpha(Math.Clamp(2 * (1 - age / life), 0, 1));
-    }
-
-    private static Image Spark(int i)
-    {
-        var side = 18 + 8 * (i % 4);
-        var spark = UiKit.Picture($"Spark {i}", 0, 0, side, side, UiKit.Star);
-        spark.Active = false;
-        return spark;
     }
 }

@@ -8,7 +8,7 @@ internal sealed class RescueSparks(bool wanted)
     private static readonly Vector2 Exit = new(70, 625);
     private static readonly Color Gold = new(1, 0.85f, 0.26f);
 
-    private readonly Image[] sparks = [.. Enumerable.Range(0, RescueModel.Count).Select(Spark)];
+    private readonly Image[] sparks = [.. Enumerable.Range(0, RescueModel.Count).Select(static i => Sparks.Star($"Energy Spark {i}", 40))];
     private readonly float[] ages = new float[RescueModel.Count];
     private bool victory;
 
@@ -45,22 +45,11 @@ internal sealed class RescueSparks(bool wanted)
         }
     }
 
-    private static Vector2 Scattered(int i, float p)
-    {
-        var (sin, cos) = MathF.SinCos(i * 2.39996f);
-        return Exit + new Vector2(cos * 285 * p, sin * 150 * p - 140 * p * p);
-    }
+    private static Vector2 Scattered(int i, float p) => Exit + Sparks.Way(i) * new Vector2(285, 150) * p - new Vector2(0, 140 * p * p);
 
     private static Vector2 TowardsBar(int i, float p)
     {
         var bow = (i % 2 == 0 ? 45 : -45) * MathF.Sin(MathF.PI * p);
         return Vector2.Lerp(RescueBoard.Place + RescueBoard.Centre(i), new(0, BarAt), p) + new Vector2(bow, 0);
-    }
-
-    private static Image Spark(int i)
-    {
-        var spark = UiKit.Picture($"Energy Spark {i}", 0, 0, 40, 40, UiKit.Star);
-        spark.Active = false;
-        return spark;
     }
 }

@@ -31,13 +31,13 @@ internal sealed class RewardCard : Element
         Size = (Side, Side);
         Add(back);
         Add(front = new OptionClass(reward));
-        Add(new Turn(this, number, place, chest));
+        Add(new Dealing(this, number, place, chest));
     }
 
     public Reward Reward { get; }
     public Image Picture => front.icon_img;
 
-    private sealed class Turn(RewardCard card, int number, Vector2 place, Element chest) : Component
+    private sealed class Dealing(RewardCard card, int number, Vector2 place, Element chest) : Component
     {
         private const float Flight = 0.45f, First = 0.75f, Apart = 0.6f;
 

@@ -18,14 +18,14 @@ internal static class ClubView
     {
         Children =
         [
-            Square("crown", "club_crown", 190).FromTop(0, 150),
+            Parts.Icon("crown", "club_crown", 190).FromTop(0, 150),
             Line("title", isOwn ? "هنوز عضو باشگاه نیستی" : "این بازیکن عضو باشگاه نیست", Type.Name with { Size = 36 }, 540).FromTop(0, 290),
             new Label("txt", "هر کس چالش ده پله را تا آخر بالا برود عضو میشود، و برای بردها و روزهای بازیاش نشان و تندیس میگیرد.", Type.Second)
             {
                 Size = (520, 130), Wraps = true,
             }.FromTop(0, 390),
-            .. ClubRecord.BadgeWins.Select(static (wins, i) => Square("badge", $"club_badge_{wins}_off", 130).FromTop(CardX(i), 540)),
-            .. Enumerable.Range(0, 3).Select(static i => Square("statue", $"club_statue_{i + 1}_off", 210).FromTop(CardX(i), 730)),
+            .. ClubRecord.BadgeWins.Select(static (wins, i) => Parts.Icon("badge", $"club_badge_{wins}_off", 130).FromTop(CardX(i), 540)),
+            .. Enumerable.Range(0, 3).Select(static i => Parts.Icon("statue", $"club_statue_{i + 1}_off", 210).FromTop(CardX(i), 730)),
         ],
     };
 
@@ -76,7 +76,7 @@ internal static class ClubView
         foreach (var needed in ClubRecord.BadgeWins)
         {
             var node = Node(needed, wins >= needed ? "done" : "locked", 64);
-            if (wins >= needed) node.Add(Square($"tik_{needed}_win", "check", 36).FromTop(24, 6));
+            if (wins >= needed) node.Add(Parts.Icon($"tik_{needed}_win", "check", 36).FromTop(24, 6));
             bar.Add(node.FromTop(MathF.Max(BarWidth * (0.5f - Share(needed, most)), 22 - BarWidth / 2), 20));
         }
         return bar;
@@ -87,7 +87,7 @@ internal static class ClubView
         Size = (CardWidth, 224),
         Children =
         [
-            Square(count > 0 ? "on" : "off", $"club_badge_{wins}{(count > 0 ? "" : "_off")}", 156).FromTop(0, 90),
+            Parts.Icon(count > 0 ? "on" : "off", $"club_badge_{wins}{(count > 0 ? "" : "_off")}", 156).FromTop(0, 90),
             Line("count", $"{count} بار", count > 0 ? Type.Body : Type.Second with { Size = 28 }, 160).FromTop(0, 186),
         ],
     };
@@ -107,7 +107,7 @@ internal static class ClubView
                 isFull ? Line("count", $"{days} روز", words, 104).FromTop(24, 294) : CountBar(days, needed, (160, 36)).FromTop(0, 294),
             ],
         };
-        if (isFull) card.Add(Square("tik", "check", 44).FromTop(-50, 294));
+        if (isFull) card.Add(Parts.Icon("tik", "check", 44).FromTop(-50, 294));
         return card;
     }
 }

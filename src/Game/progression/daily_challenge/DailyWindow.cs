@@ -43,7 +43,7 @@ internal static class DailyWindow
 
     private static Element Ring(DailyKind kind)
     {
-        var fill = Square("circleBarCH", "daily_ring_fill", RingSide);
+        var fill = Parts.Icon("circleBarCH", "daily_ring_fill", RingSide);
         var share = DailyTask.Share;
         fill.FillFrom = FillFrom.Round;
         fill.Fill = ChallengeRing.Cut(0);
@@ -53,10 +53,10 @@ internal static class DailyWindow
             Size = (RingSide, RingSide),
             Children =
             [
-                Square("back", "daily_ring_back", RingSide),
+                Parts.Icon("back", "daily_ring_back", RingSide),
                 fill,
-                Square("picture", kind.Picture, 186).FromTop(0, 184),
-                Square("band", "daily_ring_band", RingSide),
+                Parts.Icon("picture", kind.Picture, 186).FromTop(0, 184),
+                Parts.Icon("band", "daily_ring_band", RingSide),
                 Line("day", kind.DayName, Type.Title with { Color = Color.White, OutlineColor = Palette.OnBlue }, 220).FromTop(0, 330),
             ],
         }.FromTop(0, RingY);
@@ -74,14 +74,14 @@ internal static class DailyWindow
                 Line("task", task, Type.Body with { Size = 36 }, 540).FromTop(0, otherWay.Length > 0 ? 40 : 54),
                 Line("other_way", otherWay, Type.Second with { Size = 24 }, 380).FromTop(0, 80),
                 CountBar(DailyTask.Progress, DailyTask.Goal, (500, 52)).FromTop(-16, 128),
-                Square("picture", kind.Picture, 84).FromTop(234, 122),
+                Parts.Icon("picture", kind.Picture, 84).FromTop(234, 122),
                 new Image("prize", Skin.Tray.Picture)
                 {
                     Size = (544, 124),
                     Children =
                     [
                         Line("word", "جایزهٔ امروز", Type.Heading, 190).FromTop(164, 60),
-                        Square("coins", "coins_pile_3", 124).FromTop(-30, 60),
+                        Parts.Icon("coins", "coins_pile_3", 124).FromTop(-30, 60),
                         new Label("amount", $"{DailyTask.Prize}", Type.Amount with { Size = 70 }).FromTop(-170, 64),
                     ],
                 }.FromTop(0, 242),
@@ -99,7 +99,7 @@ internal static class DailyWindow
             [
                 new Image("plate", Skin.Pill.Picture) { Size = (236, 58), KeepsHeight = true }.FromTop(-100, 30),
                 time,
-                Square("clock", "clock", 72).FromTop(0, 28),
+                Parts.Icon("clock", "clock", 72).FromTop(0, 28),
                 Line("word", "زمان باقیمانده", Type.Heading with { Size = 28 }, 200).FromTop(146, 30),
             ],
             Components = [new timer_chalesh(time)],

@@ -5,7 +5,7 @@ namespace Tarnvik.Progression;
 /// <summary>What warns of a hard level: each grade has its own things around the board.</summary>
 public sealed class artSakhti_darvel : Component
 {
-    public List<SceneObject> obj_sakhti_1 = [], obj_sakhti_2 = [], obj_sakhti_3 = [];
+    private readonly List<SceneObject> obj_sakhti_1 = [], obj_sakhti_2 = [], obj_sakhti_3 = [];
 
     protected override void OnEnabled() => LevelManager.OnEnterGame += levelMapDarvelColor;
 
@@ -14,9 +14,10 @@ public sealed class artSakhti_darvel : Component
     public void levelMapDarvelColor()
     {
         var grade = LevelManager.THIS.Live()?.daraje_Level ?? 0;
-        foreach (var (set, shown) in ((List<SceneObject>, bool)[])[(obj_sakhti_1, grade == 1), (obj_sakhti_2, grade == 2), (obj_sakhti_3, grade == 3)])
+        List<SceneObject>[] sets = [obj_sakhti_1, obj_sakhti_2, obj_sakhti_3];
+        foreach (var (index, set) in sets.Index())
         {
-            foreach (var thing in set) thing.Active = shown;
+            foreach (var thing in set) thing.Active = grade == index + 1;
         }
     }
 

@@ -6,13 +6,12 @@ namespace Tarnvik.Progression;
 /// <summary>The book: a card for each chapter, and one for the cup. Each looks at the player's level once, when it is built.</summary>
 internal static class StoryView
 {
-    /// <param name="changed">Another chapter is the newest.</param>
-    public static Window Build(WindowStack windows, Signal changed)
+    public static Window Build(WindowStack windows)
     {
         var chapters = new Grid("chapters")
         {
             Anchor = Anchor.Top, Offset = (0, 88), Columns = 2, Cell = (290, 220), Gap = 12, FromRight = true,
-            Children = [.. Chapters.steps_of_dastan.Select(chapter => step_dastan(chapter, windows, changed))],
+            Children = [.. Chapters.steps_of_dastan.Select(chapter => step_dastan(chapter, windows))],
         };
         var window = new Window("MainDastan", Skin.Window)
         {
@@ -23,7 +22,7 @@ internal static class StoryView
         return window;
     }
 
-    private static Button step_dastan(Chapter chapter, WindowStack windows, Signal changed)
+    private static Button step_dastan(Chapter chapter, WindowStack windows)
     {
         var locked = Player.HighestLevel < chapter.First;
         var picture = ChapterWindow.Framed(chapter.Picture, (288, 172), locked);
@@ -48,9 +47,17 @@ internal static class StoryView
         };
         var card = new Button($"{chapter.Number}", Skin.Row) { Sprite = null, Children = [picture, caption, node] };
         if (locked) picture.Add(Lock());
-        else card.Add(new Newest(chapter, changed, fandogh, node, caption));
+        else card.Add(new Following<bool>(() => chapter == Chapters.Newest, ShowNewest));
         fandogh.Active = false;
         return Leading(card, locked, () => windows.Open(ChapterWindow.Telling(chapter)));
+
+        // Fandogh stands in the newest chapter.
+        void ShowNewest(bool isNewest)
+        {
+            fandogh.Active = isNewest;
+            node.Show(isNewest ? "step_node_now" : "step_node_done");
+            caption.Show((isNewest ? Skin.MyRow : Skin.Row).Picture);
+        }
     }
 
     private static Button stepDastan_cup(WindowStack windows)
@@ -88,24 +95,5 @@ internal static class StoryView
             card.Animate(0.35f, share => card.Position = new Vector2(9 * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));
         });
         return card;
-    }
-
-    /// <summary>Fandogh stands in the newest chapter.</summary>
-    private sealed class Newest(Chapter chapter, Signal changed, Image fandogh, Image node, Image caption) : Component
-    {
-        protected override void OnEnabled()
-        {
-            changed.Add(Show);
-            Show();
-        }
-
-        protected override void OnDisabled() => changed.Remove(Show);
-
-        private void Show()
-        {
-            fandogh.Active = chapter == Chapters.Newest;
-            node.Show(fandogh.Active ? "step_node_now" : "step_node_done");
-            caption.Show((fandogh.Active ? Skin.MyRow : Skin.Row).Picture);
-        }
     }
 }

@@ -11,7 +11,6 @@ public sealed class main_dastan : Component
     private readonly Page page;
     private readonly Button plaque;
     private readonly RedBadge badge = new() { Anchor = Anchor.Left, Offset = (-10, -18) };
-    private readonly Signal changed = new();
 
     private main_dastan(Page page)
     {
@@ -27,6 +26,8 @@ public sealed class main_dastan : Component
         plaque.Label.SmallestSize = 16;
     }
 
+    private static Store Store => World.Current.Store;
+
     public static void AddTo(Page page) => page.Add(new main_dastan(page));
 
     protected override void OnStart()
@@ -41,7 +42,7 @@ public sealed class main_dastan : Component
     {
         Store.Set(Chapters.Key, Chapters.Newest.Number);
         Store.TrySave();
-        page.Windows.Open(StoryView.Build(page.Windows, changed));
+        page.Windows.Open(StoryView.Build(page.Windows));
         chek_fasl_dastan();
     }
 
@@ -72,8 +73,5 @@ public sealed class main_dastan : Component
         plaque.Active = Player.HighestLevel >= OpensAfter;
         plaque.Text = $"فصل {Chapters.Newest.Number}: {Chapters.Newest.Title}";
         badge.Count = Chapters.Due == null ? 0 : RedBadge.Mark;
-        changed.Raise();
     }
-
-    private static Store Store => World.Current.Store;
 }

@@ -53,9 +53,9 @@ internal static class StepList
         {
             Children =
             [
-                Square("icon", kind.Picture, 80).FromTop(182, 49),
+                Parts.Icon("icon", kind.Picture, 80).FromTop(182, 49),
                 Line("name", kind.Name, words, 270, TextAlign.Right).FromTop(-9, 49),
-                (isDone ? Square("tik", "check", 68) : Square("lock", "lock", 56)).FromTop(-186, 49),
+                (isDone ? Parts.Icon("tik", "check", 68) : Parts.Icon("lock", "lock", 56)).FromTop(-186, 49),
             ],
         };
         return (row, Low);
@@ -69,7 +69,7 @@ internal static class StepList
         {
             Children =
             [
-                Square("icon", kind.Picture, 104).FromTop(172, 66),
+                Parts.Icon("icon", kind.Picture, 104).FromTop(172, 66),
                 Line("tozih", task, Type.Body with { Size = 30, Color = Palette.OnGold }, 326, TextAlign.Right).FromTop(-53, 42),
             ],
         };

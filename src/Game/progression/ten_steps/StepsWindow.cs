@@ -68,12 +68,12 @@ internal sealed class StepsWindow : Window
             Anchor = Anchor.Top, Size = (592, ListTop),
             Children =
             [
-                Square("crown", "club_crown", 120).FromTop(226, 134),
+                Parts.Icon("crown", "club_crown", 120).FromTop(226, 134),
                 Line("first", "ده پله را بالا برو", words, 290, TextAlign.Right).FromTop(6, 112),
                 Line("second", "و عضو باشگاه شو!", words with { Color = Type.Title.Color }, 290, TextAlign.Right).FromTop(6, 158),
                 StepSettings.Current.showsNewYearScore
                     ? noruz_main.Build().FromTop(-216, 140)
-                    : Square("mascot", "mascot_encourage_14", 184).FromTop(-212, 142),
+                    : Parts.Icon("mascot", "mascot_encourage_14", 184).FromTop(-212, 142),
             ],
         };
     }
@@ -95,7 +95,7 @@ internal sealed class StepsWindow : Window
             [
                 Line("words", words, Type.Heading with { Size = 28 }, 580).FromTop(0, 24),
                 bar.FromTop(6, 84),
-                Square("ticket", "ticket", 108).FromTop(222, 82),
+                Parts.Icon("ticket", "ticket", 108).FromTop(222, 82),
                 new Label("txt_tedadTicket", $"{tickets}/{Tickets.Needed}", Type.Number).FromTop(-238, 84),
             ],
         }.FromTop(0, 958);
@@ -106,7 +106,7 @@ internal sealed class StepsWindow : Window
         Anchor = Anchor.Stretch,
         Children =
         [
-            Square("picture", "challenge_big", 200).FromTop(0, 340),
+            Parts.Icon("picture", "challenge_big", 200).FromTop(0, 340),
             Line("txt", "این دورهٔ چالش به پایان رسیده است", Type.Name, 540).FromTop(0, 490),
             Line("more", "منتظر دورهٔ تازه باش", Type.Second, 540).FromTop(0, 542),
         ],

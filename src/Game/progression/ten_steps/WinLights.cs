@@ -14,7 +14,7 @@ internal sealed class WinLights(Image[] lights) : Component
         };
 
         static Image[] Row(string name, string picture) =>
-            [.. Enumerable.Range(1, 3).Select(i => ChallengeParts.Square($"{name}_{i}", picture, 54).FromTop(54 * (2 - i), 28))];
+            [.. Enumerable.Range(1, 3).Select(i => Parts.Icon($"{name}_{i}", picture, 54).FromTop(54 * (2 - i), 28))];
     }
 
     protected override void OnEnabled() => Run(CashWinUiLoop());

@@ -21,7 +21,7 @@ public static class moarrefi_chBig
 
         var view = new Element("moarrefi_chBig") { Anchor = Anchor.Stretch };
         void close_beshe() => view.Active = false;
-        var arrow = Square("pekan_Eshare", "arrow_right", 76).FromTop(-104, 46);
+        var arrow = Parts.Icon("pekan_Eshare", "arrow_right", 76).FromTop(-104, 46);
         arrow.MoveTo(new Vector2(-16, 0), 0.4f).With(Eases.InOutSine).Repeat(0, pingPong: true);
         var twin = new PageIcon("btn_introduced", icon.Place, icon.Picture.Sprite!.Name, "ده پله", close_beshe)
         {

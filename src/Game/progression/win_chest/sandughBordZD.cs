@@ -4,13 +4,11 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Progression;
 
 /// <summary>The icon and the window of the <see cref="WinChest"/>.</summary>
-public sealed class sandughBordZD : Component, IUpdate
+public sealed class sandughBordZD : Component
 {
     private readonly Page page;
     private readonly new_sandoogh cards;
     private readonly PageIcon icon;
-    private Label? timeBox;
-    private long shownTime;
 
     private sandughBordZD(Page page, new_sandoogh cards)
     {
@@ -41,13 +39,6 @@ public sealed class sandughBordZD : Component, IUpdate
         ShowIcon();
     }
 
-    public void Update()
-    {
-        if (timeBox.Live() is not { } label || shownTime == WinChest.SecondsLeft) return;
-        shownTime = WinChest.SecondsLeft;
-        label.Text = Figures.Time(shownTime);
-    }
-
     private void ShowIcon()
     {
         icon.Picture.Show(WinChest.IsOpen ? WinChest.Kind.Open : WinChest.Kind.Closed);
@@ -70,13 +61,16 @@ public sealed class sandughBordZD : Component, IUpdate
                 Anchor = Anchor.Top, Offset = (0, 364), Size = (570, 90), Wraps = true, SmallestSize = 22,
             },
             WinsBar(needed));
-        if (IsRunning)
-        {
-            shownTime = -1;
-            window.Add(timeBox = new Label("SandughBordZ_timeBox", "", Type.Title) { Anchor = Anchor.Top, Offset = (0, 560) });
-        }
+        if (IsRunning) window.Add(TimeLeft());
         else window.Add(MenuParts.MainButton("btn_daryaft", WinChest.IsOpen ? "بگیر" : "از نو", () => daryaftOption(window)));
         page.Windows.Open(window);
+    }
+
+    private static Label TimeLeft()
+    {
+        var time = new Label("SandughBordZ_timeBox", "", Type.Title) { Anchor = Anchor.Top, Offset = (0, 560) };
+        time.Add(new Following<long>(static () => WinChest.SecondsLeft, left => time.Text = Figures.Time(left)));
+        return time;
     }
 
     private static Bar WinsBar(int needed)

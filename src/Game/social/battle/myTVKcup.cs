@@ -46,7 +46,7 @@ public sealed class myTVKcup
         var list = new ServerList("members", "هنوز کسی ستاره نیاورده است.", "trophy_gold");
         list.Fill(page.Server, new Question(Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id)), records =>
             MemberScore.AllOf(records).Select(member => new ListRow(ContestRow.Step, () => set_radifha_usersLeaderTVKcup(member))));
-        return Frame("panel_TVKcup", Title, Tall, Podium(), Field(302, 28, list), BattleWindows.TimeUntil(cup.End, "جام تمام شد"));
+        return Frame("panel_TVKcup", Title, Tall, Podium(), Panels.Field(302, 28, list), BattleWindows.TimeUntil(cup.End, "جام تمام شد"));
     }
 
     private Panel set_radifha_usersLeaderTVKcup(MemberScore member)

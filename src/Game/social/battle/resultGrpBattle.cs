@@ -30,12 +30,8 @@ internal sealed class resultGrpBattle : Component
         {
             Anchor = Anchor.Stretch, Margin = new(32, 542, 32, 28),
         };
-        var help = new Button("btn_help", Skin.RoundBlue)
-        {
-            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-32, 26), Size = (74, 77),
-            Click = { () => page.Windows.Open(BattleWindows.show_1_GrpBattle_disc(battle)) },
-            Children = [new Image("icon", "question") { Size = (50, 50), Offset = (0, -3) }],
-        };
+        void Explain() => page.Windows.Open(BattleWindows.show_1_GrpBattle_disc(battle));
+        var help = Parts.Round("btn_help", Skin.RoundBlue, "question", 74, Explain).Centred(Anchor.TopRight, (-32, 26));
         Window = Frame("panel_GrpBattle", BattleWindows.Title, Tall, BattleWindows.Arena(battle),
             [.. counts, sides, BattleWindows.TimeUntil(battle.End, "نبرد تمام شد"), help]);
         Window.Add(this);

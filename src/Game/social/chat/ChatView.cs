@@ -48,7 +48,7 @@ public sealed class ChatView : Element
         btn_Ask_lives.Add(new Following<long?>(() => hearts.SecondsToWait, wait =>
             btn_Ask_lives.Text = wait is { } seconds ? Figures.Time(seconds) : AskWords));
         Add(new Following<bool>(() => chat_Input.Text.Length > 0 || World.Current.Clock.RealTime < longUntil, MakeRoom));
-        var send = GroupParts.Round("btn_send", Skin.RoundBlue, "send", SendByButton);
+        var send = Parts.Round("btn_send", Skin.RoundBlue, "send", 72, SendByButton, sign: 45);
         Add(list);
         Add(new Row("line")
         {

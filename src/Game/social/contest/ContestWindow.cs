@@ -1,4 +1,5 @@
 using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;
 
@@ -58,14 +59,8 @@ internal static class ContestWindow
         };
     }
 
-    /// <summary>A light field from here down, up to some room at the foot of the window.</summary>
-    public static Image Field(float top, float foot, params Element[] parts) => new("field", Skin.Inner.Picture)
-    {
-        Anchor = Anchor.Stretch, Margin = new(32, top, 32, foot), Children = parts,
-    };
-
     /// <summary>The field of a short window: what this is about, and how it goes.</summary>
-    public static Image Words(string heading, string text) => Field(300, 76,
+    public static Image Words(string heading, string text) => Panels.Field(300, 76,
         new Label("heading", heading, Type.Name with { Size = 33 })
         {
             Anchor = Anchor.Top, Offset = (0, 22), Size = (570, 52), SmallestSize = 24,

@@ -138,6 +138,6 @@ public sealed class iranCup_mgr
         var (list, own) = board.Build();
         own.Offset = (0, -28);
         own.Size = (Inner, userLeader_iranCup_List.OwnHeight);
-        page.Windows.Open(Frame("panel_iranCup_leaderboard", Title, Tall, Hall(), code, Field(344, 140, list), own));
+        page.Windows.Open(Frame("panel_iranCup_leaderboard", Title, Tall, Hall(), code, Panels.Field(344, 140, list), own));
     }
 }

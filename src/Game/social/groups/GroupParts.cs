@@ -5,12 +5,6 @@ namespace Tarnvik.Social;
 /// <summary>What several screens of the groups are made of.</summary>
 internal static class GroupParts
 {
-    public static Button Round(string name, Look look, string icon, Action click, float size = 72) => new(name, look)
-    {
-        Size = (size, size * 1.04f), Click = { click },
-        Children = [new Image("icon", icon) { Size = (size * 0.62f, size * 0.62f), Offset = (0, -3) }],
-    };
-
     /// <summary>The one main action, a little flatter than that of a level.</summary>
     public static Button Main(string name, string text, Action click) => new(name, Skin.Main with { Text = Type.Main with { Size = 50 } }, text)
     {

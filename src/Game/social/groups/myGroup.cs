@@ -18,7 +18,7 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
             names.Emptied().With(Names(Known));
         }
 
-        var info = GroupParts.Round("btn_info_GRP", Skin.RoundBlue, "info", instantiate_panel_info_GRP);
+        var info = Parts.Round("btn_info_GRP", Skin.RoundBlue, "info", 72, instantiate_panel_info_GRP, sign: 45);
         return new Element("img_header_myTeam")
         {
             Anchor = Anchor.TopEdge, Size = (Element.Auto, 130),
@@ -85,9 +85,9 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
         var info = new GroupInfo("panel_info_GRP", Known);
         var close = info.Window.Close;
         string? successor = null;
-        var edit = GroupParts.Round("btn_edit_in_panel_info", Skin.RoundBlue, "edit", () =>
-            GroupEdit.instantiate_panel_info_GRP_edit(page, group, Known, close), 96);
-        var report = GroupParts.Round("btn_Report_in_panel_info", Skin.RoundOrange, "report", AskToReport, 96);
+        var edit = Parts.Round("btn_edit_in_panel_info", Skin.RoundBlue, "edit", 96, () =>
+            GroupEdit.instantiate_panel_info_GRP_edit(page, group, Known, close), sign: 60);
+        var report = Parts.Round("btn_Report_in_panel_info", Skin.RoundOrange, "report", 96, AskToReport, sign: 60);
         var leave = new Button("btn_leave", Skin.Red, "ترک گروه")
         {
             Size = (250, 88), Click = { () => membership.AskToLeave(successor, close) },

@@ -1,10 +1,13 @@
 using Tarnvik.MainPage;
+using Tarnvik.Progression;
 
 namespace Tarnvik.Social;
 
 /// <summary>The window with the hearts that wait, one in each row.</summary>
 public sealed class inboxList
 {
+    private static readonly ChestKind[] chests = [ChestKind.Star, ChestKind.Level, WinChest.Kind];
+
     private readonly ServerList list = new("rows", "", "mail");
     private readonly Label greeting = new("txt", "", Type.Name with { Size = 29 }) { Offset = (0, -42), Size = (320, 44), SmallestSize = 20 };
     private readonly Label txt_tedad_heart_in_inbox = new("txt_tedad_heart_in_inbox", "", Type.Name with { Color = Color.Hex("#C81E6E") });
@@ -18,10 +21,7 @@ public sealed class inboxList
         this.inbox = inbox;
         Panel_freeLives = new Button("Panel_freeLives", Skin.Green, "گروهها") { Offset = (0, 150), Size = (260, 84), Click = { GoToGroups } };
         Window = Panels.Window("Scrol_inbox", "نامهها", (688, 1000), Stage(),
-            new Image("field", Skin.Inner.Picture)
-            {
-                Anchor = Anchor.Stretch, Margin = new(32, 288, 32, 36), Children = [list, Panel_freeLives],
-            });
+            Panels.Field(288, 36, list, Panel_freeLives));
         Window.Offset = (0, -12);
         Window.Add(new Following<bool>(() => inbox.IsLooking, _ => Read_Inbox()));
         // The plaque stands in front of the stage.
@@ -69,10 +69,8 @@ public sealed class inboxList
         const string Won = "یک قلب جایزه گرفتی";
         var (picture, giver, how) = HeartSlots.GiverOf(slot) switch
         {
-            "SandooghSetare" => ("chest_star_open", "صندوق ستاره", Won),
-            "sandugh_marhaleii" => ("chest_level_open", "صندوق مرحله", Won),
-            "daily_Reward" => ("gift", "جایزهٔ روزانه", Won),
-            "SandughBordZamandar" => ("chest_timed_open", "صندوق برد", Won),
+            var name when Array.Find(chests, chest => chest.Name == name) is { } chest => (chest.Open, chest.Title, Won),
+            var name when name == DailyCards.Kind.Name => ("gift", DailyCards.Kind.Title, Won),
             var name => ("mail", name, "برایت یک قلب فرستاد"),
         };
         var spawner = new tolid_delkhah_heart();

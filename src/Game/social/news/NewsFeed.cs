@@ -156,10 +156,8 @@ public static class GroupNews
     public static Button Button(Page page)
     {
         var news = new tvGroup_mgr(page);
-        return new Button("btn_news_group", Skin.RoundViolet)
-        {
-            Size = (72, 75), Click = { news.ShowTV }, Components = [news],
-            Children = [new Image("icon", "news") { Size = (48, 48), Offset = (0, -3) }, news.Icon_TV_anim_Grp],
-        };
+        var button = Parts.Round("btn_news_group", Skin.RoundViolet, "news", 72, news.ShowTV, sign: 48);
+        button.Add(news);
+        return button.With(news.Icon_TV_anim_Grp);
     }
 }

@@ -41,9 +41,9 @@ internal static class NewsRows
 
     private static Image Total(string name, float x, int own, int other)
     {
-        var (look, outline) = own > other ? ("ahead", "#0A5A24") : own < other ? ("behind", "#7A0528") : ("even", "#1C2347");
-        var style = Type.Counter with { Size = 31, OutlineColor = Color.Hex(outline) };
-        return new Image("total", "battle_total_" + look)
+        var (picture, outline) = ScorePlate.Of(own.CompareTo(other));
+        var style = Type.Counter with { Size = 31, OutlineColor = outline };
+        return new Image("total", picture)
         {
             Offset = (x, -4), Size = (62, 56),
             Children = [new Label(name, $"{own}", style) { Offset = (0, -3), Size = (48, 42), SmallestSize = 8 }],

@@ -16,7 +16,7 @@ internal sealed class TournamentList
     {
         btn_daryaft_jayeze = collect;
         var (height, foot) = collect == null ? (Tall, 28) : (Tall - 60, 68);
-        Window = Frame(name, TournamentWindows.Title, height, stage, own, Field(408, foot, rows), TournamentWindows.TimeLeft());
+        Window = Frame(name, TournamentWindows.Title, height, stage, own, Panels.Field(408, foot, rows), TournamentWindows.TimeLeft());
         if (collect != null) Window.Add(collect);
     }
 

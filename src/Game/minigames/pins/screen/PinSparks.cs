@@ -7,7 +7,7 @@ public sealed class PinSparks : Element
 {
     public const int Most = 32;
 
-    private const float Life = 0.95f, GoldenAngle = 2.399f;
+    private const float Life = 0.95f;
 
     private readonly (Image Star, Vector2 Start, float Age)[] sparks = new (Image, Vector2, float)[Most];
 
@@ -15,9 +15,8 @@ public sealed class PinSparks : Element
     {
         for (var i = 0; i < Most; i++)
         {
-            var star = sparks[i].Star = Picture($"Pin Spark {i}", 0, 0, 30, 30, Star);
+            var star = sparks[i].Star = Sparks.Star($"Pin Spark {i}", 30);
             star.Color = Color.Hex(i % 3 == 0 ? "#FFF8CF" : "#FFCB3E");
-            star.Active = false;
             Add(star);
         }
     }
@@ -39,8 +38,7 @@ public sealed class PinSparks : Element
             ref var spark = ref sparks[i];
             if (!spark.Star.Active) continue;
             var t = (spark.Age += seconds) / Life;
-            var (sin, cos) = MathF.SinCos(GoldenAngle * i);
-            spark.Star.Position = spark.Start + new Vector2(cos, sin) * (85 + 19 * (i % 7)) * t - new Vector2(0, 90 * t * t);
+            spark.Star.Position = spark.Start + Sparks.Way(i) * (85 + 19 * (i % 7)) * t - new Vector2(0, 90 * t * t);
             spark.Star.Scale = new(1 - 0.6f * t);
             spark.Star.Alpha = 1 - t;
             spark.Star.Active = t < 1;

@@ -6,46 +6,51 @@ public static class Phase
     public const string Active = "active", StageWon = "stageWon", Complete = "complete", Expired = "expired";
 }
 
-/// <summary>Three stages of one puzzle against one clock. Times are milliseconds since 1970, UTC. The fields are the save file's.</summary>
+/// <summary>Three stages of one puzzle against one clock. Times are milliseconds since 1970, UTC. The names are the save file's.</summary>
 public sealed class RunState
 {
-    public int schema = 1;
-    public string kind = "";
-    public string runId = "";
-    public string phase = Phase.Active;
-    public long seed;
-    public long startedAt, endsAt;
+    public int schema { get; init; } = 1;
+    public string kind { get; set; } = "";
+    public string runId { get; init; } = "";
+    public string phase { get; set; } = Phase.Active;
+    public long seed { get; init; }
+    public long startedAt { get; set; }
+    public long endsAt { get; set; }
 
     /// <summary>The latest time that the run has seen: setting the clock back wins nothing.</summary>
-    public long lastSeen;
+    public long lastSeen { get; set; }
 
-    public int stage;
+    public int stage { get; set; }
 
     /// <summary>Chances, or in the rescue energy.</summary>
-    public int currency;
+    public int currency { get; set; }
 
-    public int revision;
-    public int coins;
-    public bool tutorialSeen;
-    public TrioConfiguration config = new();
+    public int revision { get; set; }
+    public int coins { get; set; }
+    public bool tutorialSeen { get; set; }
+    public TrioConfiguration config { get; set; } = new();
 
     /// <summary>The attempts at levels that were counted, won or lost.</summary>
-    public List<string> seenWins = [];
+    public List<string> seenWins { get; init; } = [];
 
-    public List<string> claimed = [];
-    public List<RewardRecord> rewards = [];
+    public List<string> claimed { get; set; } = [];
+    public List<RewardRecord> rewards { get; init; } = [];
 
     // The secret recipe and the cards.
-    public int[] answer = [], cards = [];
-    public List<GuessRecord> guesses = [];
-    public List<int> matched = [], open = [];
-    public long resolveAt, pairStartedAt;
+    public int[] answer { get; set; } = [];
+    public int[] cards { get; set; } = [];
+    public List<GuessRecord> guesses { get; init; } = [];
+    public List<int> matched { get; set; } = [];
+    public List<int> open { get; set; } = [];
+    public long resolveAt { get; set; }
+    public long pairStartedAt { get; set; }
 
     // The rescue.
-    public MapDefinition map = new();
-    public List<int> removed = [], sideClaims = [];
-    public bool hasKey;
-    public int position;
+    public MapDefinition map { get; set; } = new();
+    public List<int> removed { get; init; } = [];
+    public List<int> sideClaims { get; init; } = [];
+    public bool hasKey { get; set; }
+    public int position { get; set; }
 
     public bool IsOver() => phase is Phase.Complete or Phase.Expired;
 }
@@ -53,17 +58,19 @@ public sealed class RunState
 /// <summary>The prize of a won stage.</summary>
 public sealed class RewardRecord
 {
-    public string id = "";
-    public int coins, stage;
-    public bool claimed;
+    public string id { get; init; } = "";
+    public int coins { get; set; }
+    public int stage { get; set; }
+    public bool claimed { get; set; }
 }
 
 public sealed class GuessRecord
 {
-    public int[] symbols = [];
+    public int[] symbols { get; init; } = [];
 
     /// <summary>Right sweets in their place, and right sweets in another.</summary>
-    public int exact, misplaced;
+    public int exact { get; init; }
+    public int misplaced { get; init; }
 }
 
 /// <summary>The answer of a rule or of the service.</summary>

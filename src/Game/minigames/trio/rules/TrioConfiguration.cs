@@ -11,20 +11,20 @@ public static class Kind
 /// <summary>Times, prizes and maps. Every run keeps the copy that it began with.</summary>
 public sealed class TrioConfiguration
 {
-    public int schema = 1;
-    public int stages = 3;
+    public int schema { get; init; } = 1;
+    public int stages { get; init; } = 3;
 
     /// <summary>How long after the end a pair of cards that was begun may be finished.</summary>
-    public int graceMs = 120_000;
+    public int graceMs { get; init; } = 120_000;
 
-    public int memoryRevealMs = 1200;
-    public int stageCoins = 50;
+    public int memoryRevealMs { get; init; } = 1200;
+    public int stageCoins { get; init; } = 50;
 
     /// <summary>On top of the last stage's coins.</summary>
-    public int completionCoins = 150;
+    public int completionCoins { get; init; } = 150;
 
-    public EventDefinitions events = new();
-    public MapDefinition[] maps = [];
+    public EventDefinitions events { get; init; } = new();
+    public MapDefinition[] maps { get; set; } = [];
 
     public bool IsValid() =>
         this is { schema: 1, stages: 3, graceMs: >= 0, memoryRevealMs: >= 0, stageCoins: >= 0, completionCoins: >= 0, maps.Length: >= 3 }
@@ -34,7 +34,9 @@ public sealed class TrioConfiguration
 
 public sealed class EventDefinitions
 {
-    public EventDefinition secret = new(), memory = new(), rescue = new();
+    public EventDefinition secret { get; init; } = new();
+    public EventDefinition memory { get; init; } = new();
+    public EventDefinition rescue { get; init; } = new();
 
     public EventDefinition? Get(string kind) => kind switch
     {
@@ -47,17 +49,17 @@ public sealed class EventDefinitions
 
 public sealed class EventDefinition
 {
-    public int id;
-    public string title = "";
+    public int id { get; init; }
+    public string title { get; init; } = "";
 
     /// <summary>For all three stages together.</summary>
-    public int minutes;
+    public int minutes { get; set; }
 
     /// <summary>What a run of the demo begins with; a real one begins with nothing.</summary>
-    public int initial;
+    public int initial { get; init; }
 
     /// <summary>Chances or energy for each level won.</summary>
-    public int perWin;
+    public int perWin { get; init; }
 }
 
 /// <summary>A map of the rescue. Its cells are counted row by row from the upper left.</summary>
@@ -65,13 +67,15 @@ public sealed class MapDefinition
 {
     public const int Columns = 5, Rows = 6, Cells = Columns * Rows;
 
-    public int start, key, door;
+    public int start { get; init; }
+    public int key { get; set; }
+    public int door { get; init; }
 
     /// <summary>Where the chests lie.</summary>
-    public int[] sides = [];
+    public int[] sides { get; set; } = [];
 
     /// <summary>What it takes to clear each cell: 0 is open ground, then hedge, crate and rock.</summary>
-    public int[] costs = [];
+    public int[] costs { get; init; } = [];
 
     public static bool IsCell(int cell) => cell is >= 0 and < Cells;
 

@@ -28,7 +28,7 @@ public sealed class PuzzleTrioView : FittedScreen
         toast.Active = false;
         Content = new Element("Stage") { Size = StageSize }.With(body, sparks, toast);
         this.With(ground, Content);
-        Add(new Listener(this));
+        Add(new Watch { Opened = Listen, Closed = StopListening });
     }
 
     public PuzzleTrioService Service { get; }
@@ -138,6 +138,18 @@ public sealed class PuzzleTrioView : FittedScreen
         modal = null;
     }
 
+    private void Listen()
+    {
+        Service.Changed.Add(Refresh);
+        Service.Feedback.Add(OnFeedback);
+    }
+
+    private void StopListening()
+    {
+        Service.Changed.Remove(Refresh);
+        Service.Feedback.Remove(OnFeedback);
+    }
+
     private void OnFeedback(OperationResult result)
     {
         switch (result)
@@ -157,20 +169,5 @@ public sealed class PuzzleTrioView : FittedScreen
         }
         game?.Board.React(result);
         Refresh();
-    }
-
-    private sealed class Listener(PuzzleTrioView view) : Component
-    {
-        protected override void OnEnabled()
-        {
-            view.Service.Changed.Add(view.Refresh);
-            view.Service.Feedback.Add(view.OnFeedback);
-        }
-
-        protected override void OnDisabled()
-        {
-            view.Service.Changed.Remove(view.Refresh);
-            view.Service.Feedback.Remove(view.OnFeedback);
-        }
     }
 }

@@ -5,7 +5,7 @@ internal sealed class TrioSparks : Element
 {
     public const int Most = 24;
 
-    private const float Life = 0.65f, GoldenAngle = 2.399f;
+    private const float Life = 0.65f;
 
     private float age;
 
@@ -31,8 +31,7 @@ internal sealed class TrioSparks : Element
         Alpha = 1 - t * t;
         for (var i = 0; i < Most; i++)
         {
-            var (sin, cos) = MathF.SinCos(GoldenAngle * i);
-            Children[i].Position = new Vector2(cos, sin) * 180 * t - new Vector2(0, 80 * t * t);
+            Children[i].Position = Sparks.Way(i) * 180 * t - new Vector2(0, 80 * t * t);
             Children[i].Rotation = 160 * t;
         }
     }

@@ -1,26 +1,27 @@
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
-/// <summary>All that one player has in the three puzzles. The fields are the file's.</summary>
+/// <summary>All that one player has in the three puzzles. The names are the file's.</summary>
 public sealed class TrioSave
 {
-    public int schema = 1;
-    public string profileId = "";
+    public int schema { get; init; } = 1;
+    public string profileId { get; set; } = "";
 
     /// <summary>At most one of each kind.</summary>
-    public List<RunState> games = [];
+    public List<RunState> games { get; init; } = [];
 
-    public List<RewardDelivery> deliveries = [];
+    public List<RewardDelivery> deliveries { get; init; } = [];
 
     // The level of the main game that is being played.
-    public string activeAttemptId = "";
-    public int activeLevel;
-    public bool activeEligible;
-    public long activeAttemptStartedAt;
+    public string activeAttemptId { get; set; } = "";
+    public int activeLevel { get; set; }
+    public bool activeEligible { get; set; }
+    public long activeAttemptStartedAt { get; set; }
 
     /// <summary>The service's clock never shows less.</summary>
-    public long lastClock;
+    public long lastClock { get; set; }
 
-    public bool sound, reducedMotion;
+    public bool sound { get; set; }
+    public bool reducedMotion { get; set; }
 
     public RunState? Find(string kind) => games.Find(run => run.kind == kind);
 
@@ -37,7 +38,8 @@ public sealed class TrioSave
 /// <summary>Coins that are owed to the wallet until it has acknowledged them.</summary>
 public sealed class RewardDelivery
 {
-    public string id = "", kind = "";
-    public int coins;
-    public bool acknowledged;
+    public string id { get; init; } = "";
+    public string kind { get; set; } = "";
+    public int coins { get; set; }
+    public bool acknowledged { get; set; }
 }

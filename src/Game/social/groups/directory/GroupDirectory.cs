@@ -22,7 +22,7 @@ public sealed class GroupDirectory(Page page, Membership membership)
         list.Show([]);
         var input = new TextField("name_GRP_Input_search", Skin.Field, "نام گروه") { Size = (494, 72), MaxLength = LongestSearch };
         input.Entered.Add(text => startSearchGroup(text, list));
-        var button = GroupParts.Round("btn_search", Skin.RoundBlue, "search", () => startSearchGroup(input.Text, list), 80);
+        var button = Parts.Round("btn_search", Skin.RoundBlue, "search", 80, () => startSearchGroup(input.Text, list), sign: 50);
         return new Element("Scrol_searchGroup") { Anchor = Anchor.Stretch, Children = [list, input.TopRight(20, 30), button.TopLeft(20, 26)] };
     }
 

@@ -21,7 +21,7 @@ public sealed class GroupInfo
         Window = Panels.Window(name, "دربارهٔ گروه", (688, 1060),
             MenuParts.Rays((228, 140), 220, Color.White.WithAlpha(0.3f)),
             head,
-            new Image("field", Skin.Inner.Picture) { Anchor = Anchor.Stretch, Margin = new(32, 380, 32, 70), Children = [list] });
+            Panels.Field(380, 70, list));
         Window.Offset = (0, 14);
         Draw();
     }

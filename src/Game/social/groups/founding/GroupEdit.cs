@@ -16,7 +16,7 @@ public static class GroupEdit
             Children = [RowParts.Emblem(record.Avator, 84), OthersText.Line("txt_GrpName", record.Name, Type.Heading with { Size = 36 }, 460)],
         };
         var window = Panels.Window("panel_info_GRP_edit", "ویرایش گروه", (688, 760), head,
-            new Image("field", Skin.Inner.Picture) { Anchor = Anchor.Stretch, Margin = new(32, 168, 32, 84), Children = [form] });
+            Panels.Field(168, 84, form));
         window.Add(GroupParts.Main("btn_UpdateGroups_edit", "ذخیره", startUpdateGroups_edit));
         page.Windows.Open(window.WhileMember());
 

@@ -73,8 +73,8 @@ public sealed class GroupForm : Element
         Children =
         [
             new Image("pill", Skin.Pill.Picture) { Size = (290, 66), KeepsHeight = true, Children = [txt_level_need] },
-            GroupParts.Round("btn_plus", Skin.RoundGreen, "plus", plus_stepper_level_need, 78).TopLeft(0, 0),
-            GroupParts.Round("btn_minus", Skin.RoundOrange, "minus", mins_stepper_level_need, 78).TopRight(0, 0),
+            Parts.Round("btn_plus", Skin.RoundGreen, "plus", 78, plus_stepper_level_need, sign: 48).TopLeft(0, 0),
+            Parts.Round("btn_minus", Skin.RoundOrange, "minus", 78, mins_stepper_level_need, sign: 48).TopRight(0, 0),
         ],
     };
 

@@ -30,7 +30,7 @@ public sealed class groupCreate : Element
         var picture = new Button("btn_avatar", Skin.Tray) { Size = (150, 150), Click = { ChooseAvatar }, Children = [grp_avator_img] };
         Element[] parts =
         [
-            picture.TopRight(22, 34), GroupParts.Round("btn_edit_avatar", Skin.RoundBlue, "edit", ChooseAvatar, 62).TopRight(134, 132),
+            picture.TopRight(22, 34), Parts.Round("btn_edit_avatar", Skin.RoundBlue, "edit", 62, ChooseAvatar, sign: 38).TopRight(134, 132),
             GroupForm.Heading("نام گروه").TopRight(210, 36), name_GRP_Input.TopLeft(22, 82), form, btn_CreateGroup_action,
         ];
         foreach (var part in parts) Add(part);

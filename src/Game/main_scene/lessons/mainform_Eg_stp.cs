@@ -1,9 +1,7 @@
-using Tarnvik.MainPage;
-
-namespace Tarnvik.Football;
+namespace Tarnvik.MainPage;
 
 /// <summary>The lessons of the main page. One whose control isn't there is passed over.</summary>
-internal sealed class mainform_Eg_stp(Page page, Action beginTournament) : Component
+internal sealed class mainform_Eg_stp(Page page) : Component
 {
     /// <summary>Stands for a full star chest in the place of a level.</summary>
     private const int FullChest = -1;
@@ -25,31 +23,28 @@ internal sealed class mainform_Eg_stp(Page page, Action beginTournament) : Compo
         ["Eshare_be_join_group_btn"] = ("tab_dustan", "عضو یک گروه شو تا دوستانت برایت قلب بفرستند."),
     };
 
-    private static readonly Dictionary<string, (string Picture, string Name)> unlocks = new()
-    {
-        ["Separ_sade1"] = ("sale_shield", "سپر"),
-        ["Separ_ghodrati1"] = ("sale_shield_power", "سپر قدرتی"),
-        ["darvazeban_hang"] = ("sale_keeper_lock", "گلر یخی"),
-    };
-
-    /// <summary>The levels that announce the second to the sixth league.</summary>
-    private static readonly int[] leagueLevels = [25, 50, 85, 100, 150];
-
     private readonly Engage_mgr lessons = Engage_mgr.OfMainPage();
     private readonly Spotlight spotlight = new();
-    private int level;
+    private readonly Dictionary<string, Action> ofFeatures = [];
     private bool chestIsFull;
+
+    /// <summary>The level of the lesson that runs.</summary>
+    public int Level { get; private set; }
 
     private static Store Store => World.Current.Store;
 
     private bool IsQuiet => page.Windows.MayAnnounce() && !page.Windows.HasAnnounced;
 
     /// <param name="chestFoundFull">Heard when the star chest can be opened.</param>
-    public static void AddTo(Page page, Signal chestFoundFull, Action beginTournament)
+    public static mainform_Eg_stp AddTo(Page page, Signal chestFoundFull)
     {
-        var steps = page.Add(new mainform_Eg_stp(page, beginTournament));
+        var steps = page.Add(new mainform_Eg_stp(page));
         chestFoundFull.Add(() => steps.chestIsFull = true);
+        return steps;
     }
+
+    /// <summary>A feature gives the lesson of this name itself.</summary>
+    public void Entrust(string name, Action give) => ofFeatures.Add(name, give);
 
     protected override void OnStart()
     {
@@ -84,9 +79,9 @@ internal sealed class mainform_Eg_stp(Page page, Action beginTournament) : Compo
             yield return Wait.Until(() => IsQuiet);
             yield return Wait.Seconds(0.6f);
             if (!IsQuiet || Due() is not { } step) continue;
-            level = step.marhale;
-            lessons.cal_Eg_stp_va_event(level, Engage_mgr.MainScreen);
-            if (level == FullChest) sandoogh_Amoozesh_dadeShod();
+            Level = step.marhale;
+            lessons.cal_Eg_stp_va_event(Level, Engage_mgr.MainScreen);
+            if (Level == FullChest) sandoogh_Amoozesh_dadeShod();
             yield return Wait.Until(() => !spotlight.IsShown || !page.IsHome);
             spotlight.Drop();
         }
@@ -97,11 +92,8 @@ internal sealed class mainform_Eg_stp(Page page, Action beginTournament) : Compo
     private void mainform_Engage(string name)
     {
         if (pointers.TryGetValue(name, out var pointer)) Point(name, pointer.Control, pointer.Words);
-        else if (unlocks.TryGetValue(name, out var option)) Announce("Panel_unlock_new_option", "کارت تازه!", option.Picture, option.Name);
         else if (name == "like_market") AskForLike();
-        else if (name == "tournoment_setare") beginTournament();
-        else if (name == "Unlock_lig_jadid") AnnounceLeague();
-        else if (name == "vorood_be_bazi_marhaleii_sai") vorood_be_bazi_marhaleii_sai();
+        else ofFeatures.GetValueOrDefault(name)?.Invoke();
     }
 
     private void Point(string name, object control, string words)
@@ -117,31 +109,10 @@ internal sealed class mainform_Eg_stp(Page page, Action beginTournament) : Compo
         if (IsQuiet) inbox.Press();
     });
 
-    private void AskForLike()
-    {
-        if (Rating.Question(LikeWindow) is { } question) page.Windows.Open(question);
-        else Tell(LikeWindow, "خوش میگذرد؟", "heart_life", "ترنویک را به دوستانت هم معرفی کن.");
-    }
+    private void AskForLike() => page.Windows.Open(Rating.Question(LikeWindow)
+        ?? Dialog.Telling(LikeWindow, "خوش میگذرد؟", Parts.Icon("heart_life", 220), "ترنویک را به دوستانت هم معرفی کن."));
 
     private Element? Find(object control) => page.main_form.Canvas!.Tree().OfType<Element>().FirstOrDefault(element =>
         element.ActiveInHierarchy
             && (element is PageIcon icon ? control.Equals(icon.Place) : $"{element}".EndsWith($"/{control}", StringComparison.Ordinal)));
-
-    private void AnnounceLeague()
-    {
-        if (Array.IndexOf(leagueLevels, level) is not (>= 0 and var index)) return;
-        Announce("Panel_Unlock_lig_jadid", "لیگ تازه!", "trophy_gold", FootballLeague.All[index + 1].Title);
-    }
-
-    private void Announce(string name, string title, string picture, string what) =>
-        Tell(name, title, picture, $"{what} در ورزشگاه منتظر توست.").Festive();
-
-    private Dialog Tell(string name, string title, string picture, string words) =>
-        page.Windows.Open(Dialog.Telling(name, title, Props.Icon(picture, 220), words));
-
-    private void vorood_be_bazi_marhaleii_sai()
-    {
-        total_script.HalateMarhaleii_overScene = true;
-        StadiumGate.LoadScene_online(page);
-    }
 }

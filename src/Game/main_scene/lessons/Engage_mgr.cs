@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Tarnvik.Football;
+namespace Tarnvik.MainPage;
 
 /// <summary>A step of the lessons.</summary>
 /// <param name="marhale">The level at which it runs; -1 stands for a full star chest.</param>

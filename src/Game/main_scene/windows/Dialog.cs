@@ -1,9 +1,8 @@
 using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
 
-namespace Tarnvik.Football;
+namespace Tarnvik.MainPage;
 
-/// <summary>A window with its name on a ribbon, as all of the stadium's are.</summary>
+/// <summary>A window with its name on a ribbon, as all of the stadium's are, and the lessons'.</summary>
 internal class Dialog : Window
 {
     private Action? closed;
@@ -48,16 +47,25 @@ internal class Dialog : Window
         var dialog = new Dialog(name, title, 620) { closed = then };
         dialog.Back = dialog.Dismiss;
         return dialog.With(
-            Props.Rays(420).FromTop(0, 250), picture.FromTop(0, 250),
-            Props.Lines(text, Type.Heading, 560, 130).FromTop(0, 452),
-            Props.Onward("btn_ok", "باشه", dialog.Dismiss));
+            Parts.Rays(420).FromTop(0, 250), picture.FromTop(0, 250),
+            Parts.Lines(text, Type.Heading, 560, 130).FromTop(0, 452),
+            Onward("btn_ok", "باشه", dialog.Dismiss));
+    }
+
+    /// <summary>The one main action of a window.</summary>
+    public static Button Onward(string name, string text, Action click)
+    {
+        var button = MenuParts.MainButton(name, text, click, MenuParts.Forward());
+        button.Size = (400, 132);
+        button.Label.Offset = (22, -6);
+        return button;
     }
 
     /// <summary>Lets confetti fall for five seconds.</summary>
     public Dialog Festive()
     {
         Add(new Confetti("shadi_rangarang")).Destroy(5);
-        Props.Sound("reward");
+        World.Current.Sound.Play("reward", 0.7f);
         return this;
     }
 }

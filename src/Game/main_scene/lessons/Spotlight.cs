@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Tarnvik.Football;
+namespace Tarnvik.MainPage;
 
 /// <summary>Shades everything but one control, points at it, and says a few words. The next press anywhere ends it, as does the back key.</summary>
 internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
@@ -15,14 +15,14 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
 
     public static Image Hand()
     {
-        var hand = Props.Icon("finger_tap", 110);
+        var hand = Parts.Icon("finger_tap", 110);
         hand.Touchable = false;
         hand.Animate(0.5f, share => hand.Position = new Vector2(14, -14) * share).With(Eases.InOutSine).Repeat(0, pingPong: true)
             .InRealTime();
         return hand;
     }
 
-    /// <param name="holds">The game stands still meanwhile, and only the control can be reached; else every press also does what it always does.</param>
+    /// <param name="holds">The game stands still, and only the control can be reached; else a press also does what it always does.</param>
     /// <param name="teacher">The picture of who speaks.</param>
     public void Show(string name, Element control, string words, string teacher, bool holds, Action? then = null)
     {
@@ -30,8 +30,8 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
         closed = then;
         var hole = new Hole(name, control) { IsTarget = holds, Back = Close };
         var hand = Hand();
-        var bubble = Props.Box(Skin.Inner, 620, 170, "lesson").Popping()
-            .With(Props.Icon(teacher, 190).At(530, 60), Props.Lines(words, Type.Body, 410, 140).At(230, 84));
+        var bubble = Parts.Box(Skin.Inner, 620, 170, "lesson").Popping()
+            .With(Parts.Icon(teacher, 190).At(530, 60), Parts.Lines(words, Type.Body, 410, 140).At(230, 84));
         bubble.Touchable = false;
         if (holds) hole.Add(new Freeze("lesson"));
         hole.Add(new EachFrame(() =>
@@ -43,7 +43,7 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
         }));
         hole.Add(new Ending(this, control));
         Add(hole.With(bubble, hand));
-        Props.Sound("notice", 0.5f);
+        World.Current.Sound.Play("notice", 0.5f);
     }
 
     /// <summary>Takes the lesson away without what was to follow it.</summary>

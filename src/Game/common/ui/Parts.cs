@@ -1,0 +1,37 @@
+namespace Tarnvik.Common;
+
+/// <summary>Small things that screens of every room are put together from.</summary>
+public static class Parts
+{
+    public static Image Icon(string picture, float side) => Icon(picture, picture, side);
+
+    public static Image Icon(string name, string picture, float side) => new(name, picture) { Size = (side, side), KeepAspect = true };
+
+    public static Image Box(Look look, float width, float height, string name = "box") =>
+        new(name, look.Picture) { Size = (width, height), KeepsHeight = look.KeepsHeight };
+
+    public static Image Rays(float size, float alpha = 0.6f) => new("rays", "shine_rays")
+    {
+        Size = (size, size), Color = Palette.Sunlight.WithAlpha(alpha), Touchable = false, Components = [new Turning()],
+    };
+
+    /// <summary>Wrapped. A text that is too long shrinks.</summary>
+    public static Label Lines(string text, TextStyle style, float width, float height, string name = "txt") =>
+        new(name, text, style) { Size = (width, height), Wraps = true, SmallestSize = 19 };
+
+    /// <summary>A button with a sign in the place of a word. Its lip makes it a little higher than wide.</summary>
+    /// <param name="sign">The side of the sign, where it isn't about two thirds of the button's.</param>
+    public static Button Round(string name, Look look, string icon, float side, Action click, float? sign = null) => new(name, look)
+    {
+        Size = (side, side * 1.04f), Click = { click },
+        Children = [new Image("icon", icon) { Size = new Vector2(sign ?? side * 0.68f), Offset = (0, -3) }],
+    };
+
+    /// <summary>Springs out of nothing.</summary>
+    public static T Popping<T>(this T element, float delay = 0) where T : Element
+    {
+        element.Scale = Vector2.Zero;
+        element.ScaleTo(1, 0.3f).With(Eases.OutBack).After(delay).InRealTime();
+        return element;
+    }
+}
