@@ -41,25 +41,3 @@ public enum Role
     /// <summary>A member who was let in while away: the game learns of the group by this.</summary>
     Admitted = 9,
 }
-
-/// <summary>A group of players. What only one office needs is declared in that office's file.</summary>
-public sealed partial class TownGroup
-{
-    /// <summary>Code and name of no group.</summary>
-    public const string None = "....";
-
-    public const int MostMembers = 50;
-
-    public required string Code { get; init; }
-    public required string Name { get; init; }
-
-    /// <summary>In the order of their founding, from 1.</summary>
-    public int Number { get; init; }
-
-    public string Text { get; set; } = "";
-    public int Avatar { get; set; }
-    public int LevelNeed { get; set; }
-
-    /// <summary>New members have to be let in.</summary>
-    public bool IsPrivate { get; set; }
-}

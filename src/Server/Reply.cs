@@ -17,9 +17,3 @@ public sealed record Reply(string Text = "", HttpStatusCode Status = HttpStatusC
 
     internal byte[] Body => Bytes ?? Encoding.UTF8.GetBytes(Text);
 }
-
-/// <summary>The game takes every answer with a good status for a success, so a refusal needs a bad one.</summary>
-public sealed class Refusal(HttpStatusCode status, string why) : Exception(why)
-{
-    public HttpStatusCode Status => status;
-}

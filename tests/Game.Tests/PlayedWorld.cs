@@ -5,15 +5,30 @@ public abstract class PlayedWorld(WorldSetup setup) : IDisposable
 {
     public World World { get; } = new(setup);
 
+    public Store Store => World.Store;
+
+    public int Coins => Store.Int("coinNumber");
+
     public IEnumerable<string> Errors => World.Log.Lines.Where(static line => line.Level == LogLevel.Error).Select(static line => line.Text);
 
     public void Do(Action action) => World.Do(action);
 
     public T Do<T>(Func<T> action) => World.Do(action);
 
+    public T One<T>() where T : class => Do(() => World.Scenes.All<T>().First());
+
+    public bool Shows(string name) => Do(() => World.Scenes.Everything().Any(one => IsShown(one, name)));
+
+    public string Text(string label) =>
+        Do(() => World.Scenes.Everything().OfType<Label>().First(one => one.ToString().EndsWith(label, StringComparison.Ordinal)).Text);
+
     public virtual void Dispose()
     {
         World.Dispose();
         GC.SuppressFinalize(this);
     }
+
+    /// <param name="path">Its name, or the end of its path.</param>
+    protected static bool IsShown(SceneObject thing, string path) =>
+        thing.ActiveInHierarchy && thing.ToString().EndsWith("/" + path, StringComparison.Ordinal);
 }

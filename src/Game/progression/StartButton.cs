@@ -59,7 +59,10 @@ public sealed class StartButton : Component
 
     private Button Make(string name, Image icon)
     {
-        var button = new Button(name, Skin.Main) { Anchor = Anchor.Stretch, Click = { () => page.Hub.Play(btn_Handeler.Start), startGame }, Children = [icon] };
+        var button = new Button(name, Skin.Main)
+        {
+            Anchor = Anchor.Stretch, Click = { () => page.Hub.Play(btn_Handeler.Start), startGame }, Children = [icon],
+        };
         button.Label.Offset = (20, -5);
         return button;
     }

@@ -117,7 +117,7 @@ public class CommandTests
         var told = game.Heard(Endpoints.updateUserCtrl6);
         Assert.Equal((3, told[0].Address), (told.Length, told[1].Address));
         Assert.Equal((66, 1 + 512), (told[2].Int("applied"), told[2].Int("already")));
-        Assert.Equal((105, 3, 5), (game.Store.Int("coinNumber"), game.Store.Int("Bomb"), game.Store.Int("ticket_offline")));
+        Assert.Equal((105, 3, 5), (game.Coins, game.Store.Int("Bomb"), game.Store.Int("ticket_offline")));
     }
 
     [Fact]
@@ -184,7 +184,7 @@ public class CommandTests
             using var next = Sara(store.Next(), first.Server);
             Accept(next);
             Assert.Equal((saves, true, code), (saves, IsThrough(next), next.Store.Text("code_user")));
-            Assert.Equal((saves, coins, bombs), (saves, next.Store.Int("coinNumber"), next.Store.Int("Bomb")));
+            Assert.Equal((saves, coins, bombs), (saves, next.Coins, next.Store.Int("Bomb")));
             var told = first.Heard(Endpoints.updateUserCtrl6)[^1];
             Assert.Equal((saves, applied, 0), (saves, told.Int("applied"), told.Int("already")));
         }
@@ -205,7 +205,7 @@ public class CommandTests
 
         game.Press("btn_ok", 10);
         Assert.Single(game.Heard(Endpoints.updateUserCtrlCodeUser));
-        Assert.Equal(("sara", 400), (game.Store.Text("code_user"), game.Store.Int("coinNumber")));
+        Assert.Equal(("sara", 400), (game.Store.Text("code_user"), game.Coins));
         if (withdrawn) game.Town.Office<CommandOffice>().Given.Clear();
         game.World.Run(12);
 
@@ -246,7 +246,7 @@ public class CommandTests
         game.Town.Office<CommandOffice>().Given.AddRange("sara;0;130;0;0;0;0;0;t1", "sara;0;131;0;0;0;0;0;t2");
         game.Return(2);
         game.Press("btn_ok", 5);
-        Assert.Equal((400, 1), (game.Store.Int("coinNumber"), game.Heard(Endpoints.updateUserCtrlURL).Length));
+        Assert.Equal((400, 1), (game.Coins, game.Heard(Endpoints.updateUserCtrlURL).Length));
         Assert.EndsWith("t2", Assert.Single(game.Town.Office<CommandOffice>().Waiting("sara")), StringComparison.Ordinal);
         game.Do(() => game.Page.Views.Press(MainTab.Main));
         game.World.Run(1);
@@ -261,7 +261,7 @@ public class CommandTests
         game.Town.Office<CommandOffice>().Given.Add("sara;5;0;0;0;0;0;0;t");
         game.Press("btnStart", 2);
         game.Home(1);
-        Assert.Equal(105, game.Store.Int("coinNumber"));
+        Assert.Equal(105, game.Coins);
     }
 
     [Fact]
@@ -285,7 +285,7 @@ public class CommandTests
     public void An_invitation_needs_no_confirming_and_the_own_code_is_drawn_once()
     {
         using var game = new TownGame(name: null);
-        var coins = game.Store.Int("coinNumber");
+        var coins = game.Coins;
         string AsGuest(string invite)
         {
             game.Do(() => RegistrationWindow.Open(game.Page));
@@ -295,7 +295,7 @@ public class CommandTests
             return game.Store.Text("my_code_invite");
         }
         Assert.Equal(AsGuest(""), AsGuest("4711"));
-        Assert.Equal(coins + 50, game.Store.Int("coinNumber"));
+        Assert.Equal(coins + 50, game.Coins);
     }
 
     [Fact]
@@ -307,7 +307,7 @@ public class CommandTests
         Assert.Equal(["panel_qev", PackNotice], game.Page.Windows.Children.Where(static one => one.Active).Select(static one => one.Name));
         Accept(game);
         Give(game, "sara;0;0;0;0;0;0;0;t2");
-        Assert.Equal((400, false), (game.Store.Int("coinNumber"), game.Shows("panel_qev")));
+        Assert.Equal((400, false), (game.Coins, game.Shows("panel_qev")));
     }
 
     [Theory]

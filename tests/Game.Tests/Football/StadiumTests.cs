@@ -195,7 +195,7 @@ public sealed class StadiumTests
         game.Press("btn_exit_psnel_shop");
         game.Store.Set("coinNumber", 200);
         game.Press("btn_kharid", 2);
-        Assert.Equal((0, 1), (game.Store.Int("coinNumber"), game.Store.Int("football_option_27")));
+        Assert.Equal((0, 1), (game.Coins, game.Store.Int("football_option_27")));
         Assert.NotEqual(held, game.Text("txt_time"));
     }
 

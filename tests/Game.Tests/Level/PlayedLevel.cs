@@ -80,5 +80,8 @@ internal sealed class PlayedLevel : PlayedWorld
 
     /// <summary>How far the level is, and what was wrong.</summary>
     public string Report => Do(() =>
-        $"{State}, {Manager.levelData?.limit} left, {string.Join(" ", Manager.levelData?.TargetCounters.Select(goal => $"{goal.GetTargetName()}:{goal.GetCount(false)}") ?? [])}\n{string.Join("\n", Errors)}");
+    {
+        var goals = Manager.levelData?.TargetCounters.Select(goal => $"{goal.GetTargetName()}:{goal.GetCount(false)}") ?? [];
+        return $"{State}, {Manager.levelData?.limit} left, {string.Join(" ", goals)}\n{string.Join("\n", Errors)}";
+    });
 }

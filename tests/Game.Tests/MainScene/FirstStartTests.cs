@@ -11,7 +11,8 @@ public class FirstStartTests
         {
             name = store.Text("username");
             Assert.StartsWith("Guest", name);
-            Assert.Equal((150, 5, "....", "---", "---"), (store.Int("coinNumber"), page.Do(() => Hearts.Count), store.Text("code_GRP"), store.Text("heart_id10"), store.Text("chat1")));
+            Assert.Equal((150, 5, "....", "---", "---"),
+                (store.Int("coinNumber"), page.Do(() => Hearts.Count), store.Text("code_GRP"), store.Text("heart_id10"), store.Text("chat1")));
             Assert.Equal((name, "ha", page.Do(() => page.World.DeviceId)), (store.Text("currUser25"), store.Text("Guest3"), store.Text("code_user")));
             Assert.Equal("150", page.Text("coins/txt_value"));
             Assert.Empty(page.Errors);
@@ -39,7 +40,7 @@ public class FirstStartTests
             kill.Arm();
             new MainPage(kill.Store).Dispose();
             using var next = new MainPage(kill.Remains());
-            Assert.Equal((150, 5, "yes"), (next.Store.Int("coinNumber"), next.Store.Int("heartPlayerMarhaleii"), next.Store.Text("niaz_be_updateUser")));
+            Assert.Equal((150, 5, "yes"), (next.Coins, next.Store.Int("heartPlayerMarhaleii"), next.Store.Text("niaz_be_updateUser")));
         }
     }
 

@@ -22,7 +22,8 @@ public class ListTests
         page.Do(() =>
         {
             page.Page.Windows.Open(Panels.Window("window", "", (600, 600), list));
-            list.Show([.. Enumerable.Range(0, 500).Select(i => new ListRow(100, () => new Element($"row_{i}") { Size = (0, 96), Tag = $"{built++}" }))]);
+            list.Show([.. Enumerable.Range(0, 500)
+                .Select(i => new ListRow(100, () => new Element($"row_{i}") { Size = (0, 96), Tag = $"{built++}" }))]);
         });
         page.World.Step();
         page.Do(list.Rows.ScrollToEnd);

@@ -23,11 +23,8 @@ internal class MainPage : PlayedWorld
         World.Step();
     }
 
-    public Store Store => World.Store;
     public Page Page => One<Page>();
     public btn_Handeler Hub => Page.Hub;
-
-    public T One<T>() where T : class => Do(() => World.Scenes.All<T>().First());
 
     /// <summary>Presses a button by its name and lets it work for some time.</summary>
     public void Press(string button, float seconds = 1)
@@ -35,11 +32,4 @@ internal class MainPage : PlayedWorld
         Do(() => World.Scenes.Everything().OfType<Button>().First(one => IsShown(one, button)).Press());
         World.Run(seconds);
     }
-
-    public bool Shows(string name) => Do(() => World.Scenes.Everything().Any(one => IsShown(one, name)));
-
-    /// <param name="path">Its name, or the end of its path.</param>
-    private static bool IsShown(SceneObject thing, string path) => thing.ActiveInHierarchy && thing.ToString().EndsWith("/" + path, StringComparison.Ordinal);
-
-    public string Text(string label) => Do(() => World.Scenes.Everything().OfType<Label>().First(one => one.ToString().EndsWith(label, StringComparison.Ordinal)).Text);
 }

@@ -12,7 +12,8 @@ public class PageTests
         var bar = page.One<press_mainPage_navarPaiin>();
         page.Press("tab_shop", 0.1f);
         page.Press("tab_options"); // the bar is still busy with the first: the later wins, and its tab is marked
-        Assert.Equal((MainTab.Options, true, false, false), (bar.Chosen, page.Shows("Scrol_myOption_and_disOption"), page.Shows("Scrol_Shop"), page.Shows("main_form")));
+        Assert.Equal((MainTab.Options, true, false, false),
+            (bar.Chosen, page.Shows("Scrol_myOption_and_disOption"), page.Shows("Scrol_Shop"), page.Shows("main_form")));
 
         Back(page);
         Assert.Equal((MainTab.Main, true, false), (bar.Chosen, page.Shows("main_form"), page.Shows("Scrol_myOption_and_disOption")));
@@ -64,7 +65,8 @@ public class PageTests
             // What flies in is not counted before it has come.
             Assert.Equal(key == "animateCoins" ? $"{500 - amount}" : "500", page.Text("coins/txt_value"));
             page.World.Run(0.8f);
-            Assert.Equal(burst, page.Do(() => page.World.Scenes.All<Component>().Select(static one => one.Object).OfType<CurrencyBurst>().FirstOrDefault(static one => one.ActiveInHierarchy))?.Name);
+            Assert.Equal(burst, page.Do(() => page.World.Scenes.All<Component>().Select(static one => one.Object)
+                .OfType<CurrencyBurst>().FirstOrDefault(static one => one.ActiveInHierarchy))?.Name);
             page.World.Run(5);
             Assert.Equal(("500", 0, 500), (page.Text("coins/txt_value"), store.Int(key), store.Int("coinNumber")));
             Assert.Empty(page.Errors);
@@ -181,7 +183,8 @@ public class PageTests
             store.Set("Lifes", 4);
         });
         page.Do(HeartSlots.use_ghalb_inbox);
-        Assert.Equal((5, "---", "7", 1), (page.Do(() => Hearts.Count), page.Store.Text("heart_id3"), page.Store.Text("heart_id7"), page.Store.Int("tedad_heart_in_inbox1")));
+        Assert.Equal((5, "---", "7", 1),
+            (page.Do(() => Hearts.Count), page.Store.Text("heart_id3"), page.Store.Text("heart_id7"), page.Store.Int("tedad_heart_in_inbox1")));
         page.Do(HeartSlots.use_ghalb_inbox);
         Assert.Equal((5, "7"), (page.Do(() => Hearts.Count), page.Store.Text("heart_id7")));
     }
@@ -208,10 +211,10 @@ public class PageTests
     public void The_coins_of_early_players_come_along_and_a_locked_player_stops_there()
     {
         using var page = new MainPage(prepare: static store => store.Set("Gems", 40));
-        Assert.Equal((40, 0), (page.Store.Int("coinNumber"), page.Store.Int("Gems")));
+        Assert.Equal((40, 0), (page.Coins, page.Store.Int("Gems")));
         page.Store.Set("ghoflKarbar", 1);
         page.Store.Set("Gems", 70);
         Assert.False(page.Do(() => page.Page.Profile.Read_Option()));
-        Assert.Equal((40, true), (page.Store.Int("coinNumber"), page.Shows("panel_qev")));
+        Assert.Equal((40, true), (page.Coins, page.Shows("panel_qev")));
     }
 }

@@ -54,7 +54,7 @@ public class SaleTests
     {
         using var page = new MainPage();
         Apply(page, Offer);
-        var before = page.Store.Int("coinNumber");
+        var before = page.Coins;
         page.Do(() => page.One<InAppQev>().OnPurchasedSuccessfully_qev(8));
         page.World.Run(0.5f);
         Assert.Equal((2, $"{before}"), (page.Do(() => page.World.Scenes.All<get_one_coin>().Count()), page.Text("coins/txt_value")));

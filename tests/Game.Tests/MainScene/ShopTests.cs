@@ -5,7 +5,10 @@ public class ShopTests
     private const int Paid = 0;
 
     private static readonly BoostType[] boosters =
-        [BoostType.ExtraMoves, BoostType.Stripes, BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove, BoostType.MulticolorCandy, BoostType.Marmalade];
+    [
+        BoostType.ExtraMoves, BoostType.Stripes, BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove,
+        BoostType.MulticolorCandy, BoostType.Marmalade,
+    ];
 
     [Theory]
     [InlineData(0, 300, "0000000", 0)]
@@ -26,12 +29,13 @@ public class ShopTests
         page.Press("tab_shop");
         Buy(page, index);
         page.World.Step();
-        Assert.Equal(150, page.Store.Int("coinNumber"));
+        Assert.Equal(150, page.Coins);
         page.Press("btn_yes", 0.1f);
 
-        Assert.Equal(150 + coins, page.Store.Int("coinNumber"));
+        Assert.Equal(150 + coins, page.Coins);
         // Numbers above nine stand as letters.
-        Assert.Equal(counts, string.Concat(boosters.Select(kind => page.Store.Int(kind.ToString())).Select(static count => (char)(count < 10 ? '0' + count : 'A' + count - 10))));
+        Assert.Equal(counts, string.Concat(boosters.Select(kind => page.Store.Int(kind.ToString()))
+            .Select(static count => (char)(count < 10 ? '0' + count : 'A' + count - 10))));
         Assert.Equal((tickets, 1), (page.Store.Int("ticket_offline"), page.Store.Int("kharid_chandom")));
         Assert.Equal("150", page.Text("coins/txt_value"));
         page.World.Run(22);
@@ -51,8 +55,8 @@ public class ShopTests
                 Buy(page, 9);
             }
             using var next = new MainPage(kill.Remains(), sells: sells);
-            next.Do(() => next.World.Scenes.All<InAppQev>().First().OnPurchasedSuccessfully(Seller.Receipt, 9));
-            Assert.Equal((kill.Saves, 2850, 6), (kill.Saves, next.Store.Int("coinNumber"), next.Store.Int("Bomb")));
+            next.Do(() => next.One<InAppQev>().OnPurchasedSuccessfully(Seller.Receipt, 9));
+            Assert.Equal((kill.Saves, 2850, 6), (kill.Saves, next.Coins, next.Store.Int("Bomb")));
         }
     }
 
@@ -66,7 +70,7 @@ public class ShopTests
         using var page = new MainPage(sells: sells);
         Buy(page, 3);
         page.World.Run(0.5f);
-        Assert.Equal((asked, 150, true), (sells.Asked, page.Store.Int("coinNumber"), page.Shows("Panel_kharid_fail_msg")));
+        Assert.Equal((asked, 150, true), (sells.Asked, page.Coins, page.Shows("Panel_kharid_fail_msg")));
     }
 
     [Fact]
@@ -76,7 +80,7 @@ public class ShopTests
         using var page = new MainPage(sells: sells);
         Buy(page, 0);
         page.World.Run(0.5f);
-        Assert.Equal((450, false), (page.Store.Int("coinNumber"), page.Shows("Panel_kharid_fail_msg")));
+        Assert.Equal((450, false), (page.Coins, page.Shows("Panel_kharid_fail_msg")));
     }
 
     [Fact]
@@ -86,7 +90,7 @@ public class ShopTests
         page.Do(() => StoreService.Current = null);
         Buy(page, 0);
         page.World.Run(0.5f);
-        Assert.Equal((150, true), (page.Store.Int("coinNumber"), page.Shows("Panel_kharid_fail_msg")));
+        Assert.Equal((150, true), (page.Coins, page.Shows("Panel_kharid_fail_msg")));
     }
 
     [Fact]
@@ -103,11 +107,11 @@ public class ShopTests
         page.Do(() => page.World.Scenes.Find("GemsShop")!.Get<InAppQev>()!.OnPurchasedSuccessfully_qev(0));
         page.Press("btn_exit_psnel_shop");
         page.Press("btn_fill");
-        Assert.Equal((285, 5, false), (page.Store.Int("coinNumber"), page.Do(() => Hearts.Count), page.Shows("LiveShop")));
+        Assert.Equal((285, 5, false), (page.Coins, page.Do(() => Hearts.Count), page.Shows("LiveShop")));
         Assert.Empty(page.Errors);
     }
 
-    private static void Buy(MainPage page, int index) => page.Do(() => page.World.Scenes.All<InAppQev>().First().BuyProduct(index));
+    private static void Buy(MainPage page, int index) => page.Do(() => page.One<InAppQev>().BuyProduct(index));
 
     /// <summary>Answers in the given order, at once; the last answer stays.</summary>
     private sealed class Seller(params int[] answers) : IStoreService

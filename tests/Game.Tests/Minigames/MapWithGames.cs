@@ -21,10 +21,6 @@ internal sealed class MapWithGames : PlayedWorld
         TarnvikGame.Start(World, new LaunchOptions { Won = 29, Values = [new("start_lvl1_newInstall", "1")] });
     }
 
-    public Store Store => World.Store;
-
-    public int Coins => Store.Int("coinNumber");
-
     public MapWithGames OpenMap()
     {
         Do(() => World.Scenes.Load("game"));
@@ -35,8 +31,6 @@ internal sealed class MapWithGames : PlayedWorld
     public T The<T>() where T : class => Do(() => World.Scenes.All<T>().Single());
 
     public T Named<T>(string name) where T : SceneObject => Do(() => World.Scenes.Everything().OfType<T>().Single(one => one.Name == name));
-
-    public bool Shows(string name) => Do(() => World.Scenes.Everything().Any(one => one.Name == name && one.ActiveInHierarchy));
 
     public void Press(string button)
     {

@@ -7,7 +7,8 @@ internal sealed class ServedGame : PlayedWorld
 {
     public static readonly ServerSettings Keys = new()
     {
-        secretKey_group = "TestGroupKey-15", secretKey2 = "TestStateKey-20chars", secretKey = "TestScoreKey-15", komakiSec = "AuxKey1 AuxKey2 AuxKey3 AuxKey4 AuxKey5",
+        secretKey_group = "TestGroupKey-15", secretKey2 = "TestStateKey-20chars", secretKey = "TestScoreKey-15",
+        komakiSec = "AuxKey1 AuxKey2 AuxKey3 AuxKey4 AuxKey5",
     };
 
     public ServedGame(Store? store = null, StandInServer? server = null, bool? online = true, string? dataFolder = null)
@@ -37,8 +38,9 @@ internal sealed class ServedGame : PlayedWorld
         var game = new ServedGame();
         foreach (var (key, value) in new (string, object)[]
         {
-            ("code_user", "dev_0001-AB"), ("username", "علی 7"), ("code_GRP", "...."), ("name_GRP", "...."), ("role", -1), ("akharinMarhale", 57), ("akharinMarhaleCUP", 3),
-            ("coinNumber", 1234), ("gemNumber", 15), ("numberEftekhar", 2), ("code_support", "PV42"), ("ExtraMoves", 2), ("Stripes", 1), ("MulticolorCandy", 1),
+            ("code_user", "dev_0001-AB"), ("username", "علی 7"), ("code_GRP", "...."), ("name_GRP", "...."), ("role", -1),
+            ("akharinMarhale", 57), ("akharinMarhaleCUP", 3), ("coinNumber", 1234), ("gemNumber", 15), ("numberEftekhar", 2),
+            ("code_support", "PV42"), ("ExtraMoves", 2), ("Stripes", 1), ("MulticolorCandy", 1),
             ("Guest2", "ha"), ("Guest3", "ha"), ("niaz_be_updateUser", "yes"), ("cupNmber1", 3),
         })
         {
@@ -50,8 +52,7 @@ internal sealed class ServedGame : PlayedWorld
     }
 
     public StandInServer Server { get; }
-    public Store Store => World.Store;
-    public group_mgr Client => Do(() => World.Scenes.All<group_mgr>().First());
+    public group_mgr Client => One<group_mgr>();
     public IEnumerable<string> Said => World.Log.Lines.Select(static line => line.Text);
 
     /// <summary>Opens the page, and lets pass what it asks by itself.</summary>

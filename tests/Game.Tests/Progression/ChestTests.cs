@@ -16,7 +16,8 @@ public class ChestTests
 
     /// <summary>Cards given so far, by what they have brought.</summary>
     private static (int Coins, int Others) Given(Store store) =>
-        ((store.Int("coinNumber") - 150) / 25, Boosts.Split(' ').Sum(key => store.Int(key)) + Enumerable.Range(1, 10).Count(slot => store.Text($"heart_id{slot}", "---") != "---") / 2);
+        ((store.Int("coinNumber") - 150) / 25, Boosts.Split(' ').Sum(key => store.Int(key))
+            + Enumerable.Range(1, 10).Count(slot => store.Text($"heart_id{slot}", "---") != "---") / 2);
 
     private static int Cards(Store store) => Given(store).Coins + Given(store).Others;
 
@@ -38,8 +39,10 @@ public class ChestTests
         Assert.NotEqual(0, page.Store.Int("animateCoins"));
         page.World.Run(2);
         page.Press("btn_edame", 5);
-        Assert.Equal((3, false, 0, $"{page.Store.Int("coinNumber")}"), (Cards(page.Store), page.Shows(panel), page.Store.Int("animateCoins"), page.Text("coins/txt_value")));
-        Assert.Equal(chest == "SandughSetare_Open" ? (0, 2, 2) : (12, 1, 3), (page.Store.Int("SandughSetare_Number"), page.Store.Int("numberMatris_openStar"), page.Store.Int("numberMatris_sandughLevels")));
+        Assert.Equal((3, false, 0, $"{page.Coins}"),
+            (Cards(page.Store), page.Shows(panel), page.Store.Int("animateCoins"), page.Text("coins/txt_value")));
+        Assert.Equal(chest == "SandughSetare_Open" ? (0, 2, 2) : (12, 1, 3), (
+            page.Store.Int("SandughSetare_Number"), page.Store.Int("numberMatris_openStar"), page.Store.Int("numberMatris_sandughLevels")));
         Assert.Empty(page.Errors);
     }
 
@@ -89,7 +92,7 @@ public class ChestTests
         });
         page.World.Run(3);
         page.Press("SandughMarhale_Open", 0.1f);
-        Assert.Equal((int.MaxValue - 24, 2, true), (page.Store.Int("coinNumber"), page.Store.Int("numberMatris_sandughLevels"), page.Shows("SandughMarhale_Open")));
+        Assert.Equal((int.MaxValue - 24, 2, true), (page.Coins, page.Store.Int("numberMatris_sandughLevels"), page.Shows("SandughMarhale_Open")));
 
         page.Do(() => Enumerable.Range(0, 9).All(static _ => HeartSlots.TryPut("friend")));
         for (var i = 0; i < 100 && page.Store.Int("animateHearts") == 0; i++)
@@ -102,7 +105,8 @@ public class ChestTests
         }
         Assert.Equal((1, 10), (page.Store.Int("animateHearts"), page.Do(() => HeartSlots.Full)));
         Assert.Contains("+1", page.Do(() => page.World.Scenes.Everything().OfType<OptionClass>()
-            .Where(static card => card.icon_img.Sprite!.Name == "heart_life").Select(static card => ((Label)card.Find("txt_OptionValue")!).Text).ToArray()));
+            .Where(static card => card.icon_img.Sprite!.Name == "heart_life")
+            .Select(static card => ((Label)card.Find("txt_OptionValue")!).Text).ToArray()));
     }
 
     [Fact]
@@ -113,7 +117,9 @@ public class ChestTests
         {
             var draws = Enumerable.Range(0, 300).Select(_ => RewardCards.Draw(random, won)).ToArray();
             Assert.All(draws, static draw => Assert.True(draw.Length == 3 && draw.Contains(RewardCards.Coins)));
-            Assert.Equal((hearts, !hearts), (draws.Any(static draw => draw.Contains(RewardCards.Hearts)), draws.Any(static draw => draw.Count(static card => card == RewardCards.Coins) == 2)));
+            Assert.Equal((hearts, !hearts), (
+                draws.Any(static draw => draw.Contains(RewardCards.Hearts)),
+                draws.Any(static draw => draw.Count(static card => card == RewardCards.Coins) == 2)));
         }
     }
 

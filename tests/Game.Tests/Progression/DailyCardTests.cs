@@ -10,7 +10,7 @@ public class DailyCardTests
 
     /// <summary>All that cards can give, in one number that every card raises.</summary>
     private static int Owned(Page page) =>
-        page.Do(() => page.Store.Int("coinNumber") + HeartSlots.Full + Boosters.All.Sum(static one => Boosters.Count(one.Kind)));
+        page.Do(() => page.Coins + HeartSlots.Full + Boosters.All.Sum(static one => Boosters.Count(one.Kind)));
 
     private static void Pick(Page page, int card, float seconds = 0.1f)
     {
@@ -58,7 +58,7 @@ public class DailyCardTests
             else page.Do(() => page.World.Scenes.Load(SceneIndex.Main));
             page.World.Run(5);
             Assert.Equal((owned, false, page.World.Clock.LocalNow.DayOfYear), (Owned(page), page.Shows(Icon), page.Store.Int("last_Daily_Reward")));
-            Assert.Equal($"{page.Store.Int("coinNumber")}", page.Text("coins/txt_value"));
+            Assert.Equal($"{page.Coins}", page.Text("coins/txt_value"));
             page.World.Clock.Turn(TimeSpan.FromDays(1));
             page.World.Run(0.5f);
         }

@@ -9,7 +9,7 @@ public class DailyChallengeTests
     public void Each_weekday_has_its_kind_and_pays_once()
     {
         using var game = new TownGame();
-        var coins = game.Store.Int("coinNumber");
+        var coins = game.Coins;
         for (var day = 0; day < 8; day++)
         {
             game.OnDay(day);
@@ -27,7 +27,7 @@ public class DailyChallengeTests
             game.Home();
             game.Do(game.One<chalesh_mgr>().daryaft_jayeze);
             Assert.False(game.Shows("btn_daily_challenge"));
-            Assert.Equal(coins + 100 * (day + 1), game.Store.Int("coinNumber"));
+            Assert.Equal(coins + 100 * (day + 1), game.Coins);
         }
         var results = game.Heard(Endpoints.addTur_Chalesh_Result);
         Assert.Equal(8, results.Length);
@@ -142,7 +142,7 @@ public class DailyChallengeTests
             }
             using var next = new MainScene.MainPage(kill.Remains());
             var waits = next.Do(static () => DailyTask.PrizeWaits);
-            Assert.Equal(before + (waits ? 0 : 100), next.Store.Int("coinNumber"));
+            Assert.Equal(before + (waits ? 0 : 100), next.Coins);
             outcomes.Add(waits);
         }
         Assert.Equal(2, outcomes.Count);

@@ -27,7 +27,7 @@ public class LevelStartTests
         });
         page.World.Run(0.3f);
         foreach (var button in (string[])["btnStart", "btn_fill"]) page.Press(button);
-        Assert.Equal(("game", 5, 150 - new Prices().Hearts), (page.World.Scenes.ActiveName, page.Do(() => Hearts.Count), page.Store.Int("coinNumber")));
+        Assert.Equal(("game", 5, 150 - new Prices().Hearts), (page.World.Scenes.ActiveName, page.Do(() => Hearts.Count), page.Coins));
         Assert.Empty(page.Errors);
     }
 

@@ -26,7 +26,7 @@ public class WinChestTests
 
         page.Press("SandughBordZamandar");
         page.Press("btn_daryaft");
-        Assert.Equal((opens, opens), (page.Shows("motavayeSandugh"), page.Store.Int("coinNumber") > 150));
+        Assert.Equal((opens, opens), (page.Shows("motavayeSandugh"), page.Coins > 150));
         Assert.Equal((0, false, false), page.Do(static () => (WinChest.Wins, WinChest.IsOpen, WinChest.sandughBordZ_etmamTime)));
     }
 }

@@ -85,7 +85,7 @@ public class BattleTests
     public void The_end_is_told_once_and_a_win_pays_who_took_part(int stars, int own, int rival, string title, int coins)
     {
         using var game = Fighting();
-        var (battle, before) = (InHand(game), game.Coins());
+        var (battle, before) = (InHand(game), game.Coins);
         game.Win(stars);
         game.Order(Endpoints.displayResultMyGrpBattle, new Reply($"{battle.Rival.Code};{rival};9;9;12~other;99;0;0;1~town01;{own};0;0;12~"));
         TurnTo(game, battle.End + 60);
@@ -94,23 +94,23 @@ public class BattleTests
         Assert.Equal(title, game.Text("panel_Battle_finish/ribbon/title"));
         game.Return();
         game.Press("btn_battle", 2);
-        Assert.Equal((false, before + coins), (game.Shows("panel_Battle_finish"), game.Coins()));
+        Assert.Equal((false, before + coins), (game.Shows("panel_Battle_finish"), game.Coins));
     }
 
     [Fact]
     public void The_prize_outlasts_weeks_and_an_absent_server_and_does_not_come_back_with_the_clock()
     {
         using var game = Fighting();
-        var (battle, before) = (InHand(game), game.Coins());
+        var (battle, before) = (InHand(game), game.Coins);
         game.Win(5000);
         game.Later(24 * 28);
         game.Order(Endpoints.displayResultMyGrpBattle, away, 2);
         game.Return();
         game.Press("btn_battle");
         game.Return();
-        Assert.Equal((before, 0), (game.Coins(), game.Store.Int("metrix1")));
+        Assert.Equal((before, 0), (game.Coins, game.Store.Int("metrix1")));
         game.Press("btn_battle");
-        Assert.Equal(before + 50, game.Coins());
+        Assert.Equal(before + 50, game.Coins);
 
         TurnTo(game, battle.Start + 60);
         game.Return();
@@ -118,7 +118,7 @@ public class BattleTests
         TurnTo(game, battle.End + 60);
         game.Return();
         game.Press("btn_battle");
-        Assert.Equal(("بردیم!", before + 50), (game.Text("panel_Battle_finish/ribbon/title"), game.Coins()));
+        Assert.Equal(("بردیم!", before + 50), (game.Text("panel_Battle_finish/ribbon/title"), game.Coins));
     }
 
     [Theory]
@@ -128,7 +128,7 @@ public class BattleTests
     public void Stars_outlast_a_clock_that_was_set_back_for_a_while(double hoursBack, double hoursOn)
     {
         using var game = Fighting();
-        var (battle, before) = (InHand(game), game.Coins());
+        var (battle, before) = (InHand(game), game.Coins);
         game.Win(5000);
         foreach (var hours in (double[])[hoursBack, hoursOn - hoursBack])
         {
@@ -138,14 +138,14 @@ public class BattleTests
         game.Later(24 * 7);
         game.Return();
         game.Press("btn_battle", 2);
-        Assert.Equal((before + 50, 1), (game.Coins(), game.Store.Int($"Battle_paid_{battle.Id}")));
+        Assert.Equal((before + 50, 1), (game.Coins, game.Store.Int($"Battle_paid_{battle.Id}")));
     }
 
     [Fact]
     public void A_page_that_is_no_result_decides_nothing()
     {
         using var game = Fighting();
-        var before = game.Coins();
+        var before = game.Coins;
         game.Win(5000);
         TurnTo(game, InHand(game).End + 60);
         game.Order(Endpoints.displayResultMyGrpBattle, new Reply("<html>"), 2);
@@ -154,7 +154,7 @@ public class BattleTests
         Assert.False(game.Shows("panel_Battle_finish"));
         game.Return();
         game.Press("btn_battle", 2);
-        Assert.Equal(before + 50, game.Coins());
+        Assert.Equal(before + 50, game.Coins);
     }
 
     [Theory]
@@ -163,7 +163,7 @@ public class BattleTests
     public void A_group_that_has_grown_since_it_was_counted_gets_its_prize(int members, int coins)
     {
         using var game = Fighting();
-        var before = game.Coins();
+        var before = game.Coins;
         game.LetWindowsCome();
         game.Store.Set("number_of_member", 9);
         game.Win(5);
@@ -172,7 +172,7 @@ public class BattleTests
         game.Store.Set("end_Time_turnoment_star", $"{InHand(game).End + 3600}");
         game.Store.Set("show_leaderB_start", 1);
         game.Return(4);
-        Assert.Equal(before + coins, game.Coins());
+        Assert.Equal(before + coins, game.Coins);
     }
 
     [Fact]
@@ -197,7 +197,7 @@ public class BattleTests
         ContestGame.KillAtEachSave(5, "town01", (game, arm) =>
         {
             Begin(game).Win(5000);
-            before = game.Coins();
+            before = game.Coins;
             arm();
             TurnTo(game, InHand(game).End + 60);
             game.World.Run(1);
@@ -205,7 +205,7 @@ public class BattleTests
         }, game =>
         {
             game.Press("btn_battle", 2);
-            Assert.Equal(before + 50, game.Coins());
+            Assert.Equal(before + 50, game.Coins);
         });
     }
 

@@ -7,8 +7,6 @@ internal static class ContestGame
 {
     public static void Win(this TownGame game, int stars) => game.Do(() => Contests.Count(stars));
 
-    public static int Coins(this TownGame game) => game.Store.Int("coinNumber");
-
     public static void LetWindowsCome(this TownGame game) => game.Do(static () => ContestSettings.Current.opensByItself = true);
 
     /// <summary>Plays the same again and again, killed one save later each time, and then once more on what the disk has.</summary>

@@ -37,26 +37,26 @@ public class GroupTests
     public void Who_may_join(int members, int levelNeed, bool searched, string answer, string? refusal)
     {
         using var game = new TownGame();
-        var coins = game.Coins();
+        var coins = game.Coins;
         game.Answer(searched ? Endpoints.searchGroupURL : Endpoints.searchGroup_pishnahadiURL, $"short;1-town01;a;99;;{levelNeed};0;{members};0;0-");
         game.Answer(Endpoints.JoinGroup_2func, answer);
         game.OpenFriends();
         if (searched) game.Search("any");
         game.Join("town01");
         Assert.True(game.Shows(refusal ?? "Scrol_chat"));
-        Assert.Equal(refusal == null ? ("town01", coins + 100) : ("....", coins), (game.Store.Text("code_GRP"), game.Coins()));
+        Assert.Equal(refusal == null ? ("town01", coins + 100) : ("....", coins), (game.Store.Text("code_GRP"), game.Coins));
     }
 
     [Fact]
     public void A_private_group_lets_in_later_and_the_first_coins_come_once()
     {
         using var game = new TownGame().OpenFriends();
-        var coins = game.Coins();
+        var coins = game.Coins;
         game.Break(Endpoints.addHeart_Req_row_GRP_private);
         game.Join("town02");
         game.World.Run(2);
         game.Press("btn_ok");
-        Assert.Equal(coins, game.Coins());
+        Assert.Equal(coins, game.Coins);
         game.Press("btn_join");
         game.Press("btn_ok");
         Assert.Equal(("....", "منتظر تایید"), (game.Store.Text("code_GRP"), game.Shown<Button>("btn_ozvit")[1].Text));
@@ -66,14 +66,14 @@ public class GroupTests
         game.Leave();
         Assert.Equal((-1, ChatMessage.Left), (game.Store.Int("role"), game.Town.Known("town02").Chat[^1].Text));
         game.Join("town01");
-        Assert.Equal(("town01", coins + 100), (game.Me.GroupCode, game.Coins()));
+        Assert.Equal(("town01", coins + 100), (game.Me.GroupCode, game.Coins));
     }
 
     [Fact]
     public void A_member_changes_groups_by_the_search_and_leaves_the_old_chat_behind()
     {
         using var game = new TownGame(group: "town01").OpenFriends();
-        var coins = game.Coins();
+        var coins = game.Coins;
         game.Say("old words");
         game.World.Run(3);
         game.Search("البرز");
@@ -86,7 +86,7 @@ public class GroupTests
         game.Search("باغ");
         game.Join("town03");
         game.Press("btn_yes_changeGRP", 3);
-        Assert.Equal(("town03", "town03", coins), (game.Store.Text("code_GRP"), game.Me.GroupCode, game.Coins()));
+        Assert.Equal(("town03", "town03", coins), (game.Store.Text("code_GRP"), game.Me.GroupCode, game.Coins));
         Assert.Equal("0", game.Heard(Endpoints.chatGroupURL2)[^1]["time_payam_akhar"]);
         Assert.DoesNotContain("old words", string.Concat(game.Messages.Concat(game.Do(static () => SavedChat.Answers))));
     }
@@ -106,14 +106,14 @@ public class GroupTests
         game.Break(Endpoints.CreateGroups_2func);
         game.Press("btn_CreateGroup_action", 2);
         game.Press("btn_ok");
-        Assert.Equal(100, game.Coins());
+        Assert.Equal(100, game.Coins);
         game.Spoil(Endpoints.CreateGroups_2func, static reply => reply with { Delay = TimeSpan.FromSeconds(2) });
         game.Press("btn_CreateGroup_action");
         game.Press("btn_CreateGroup_action", 3);
 
         var group = game.Town.Known(game.World.DeviceId + "2");
         Assert.Equal(("a,b_c_sex", "x,y_z", 50, 5), (group.Name, group.Text, group.LevelNeed, group.AdRank));
-        Assert.Equal((0, 1, 3), (game.Coins(), game.Store.Int("role"), game.Heard(Endpoints.CreateGroups_2func).Length));
+        Assert.Equal((0, 1, 3), (game.Coins, game.Store.Int("role"), game.Heard(Endpoints.CreateGroups_2func).Length));
 
         game.Press("btn_info_GRP");
         game.Press("btn_edit_in_panel_info");
@@ -135,7 +135,7 @@ public class GroupTests
             mayDie();
             game.Press(founds ? "btn_CreateGroup_action" : "btn_join");
         },
-        recover: game => Assert.Equal(game.Store.Text("code_GRP") == "...." ? 500 : 500 + coins, game.Coins()));
+        recover: game => Assert.Equal(game.Store.Text("code_GRP") == "...." ? 500 : 500 + coins, game.Coins));
 
     [Theory]
     [InlineData("me a b", "a")]
@@ -247,10 +247,10 @@ public class GroupTests
     public void A_group_that_the_server_has_forgotten_lets_its_member_go()
     {
         using var game = new TownGame(group: "town01");
-        var coins = game.Coins();
+        var coins = game.Coins;
         game.Me.GroupCode = TownGroup.None;
         game.Answer(Endpoints.myGroupURL, "");
         game.OpenFriends();
-        Assert.Equal(("....", coins, true), (game.Store.Text("code_GRP"), game.Coins(), game.Shows("Panel_not_member")));
+        Assert.Equal(("....", coins, true), (game.Store.Text("code_GRP"), game.Coins, game.Shows("Panel_not_member")));
     }
 }

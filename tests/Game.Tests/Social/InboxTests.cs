@@ -44,7 +44,7 @@ public class InboxTests
     public void Each_help_is_paid_once_and_to_its_own_row_however_the_answers_come()
     {
         using var game = FriendsTab.Member(requests: "a;a;1;11~b;b;4;12~c;c;x;13~d;d;2;14~");
-        var coins = game.Coins();
+        var coins = game.Coins;
         void Help(int row)
         {
             var button = game.Shown<Button>("btn_Help")[row];
@@ -60,7 +60,7 @@ public class InboxTests
         game.Break(Endpoints.help_Req_4func);
         Help(2);
         game.World.Run(1.2f);
-        Assert.Equal((coins + 2, 1), (game.Coins(), game.Store.Int("tedad_heart_help_nashode")));
+        Assert.Equal((coins + 2, 1), (game.Coins, game.Store.Int("tedad_heart_help_nashode")));
         Assert.Equal(["2/5", "2/5"], game.Texts("txt_help_Req_counter"));
         Assert.Equal([false, true], game.Shown<Button>("btn_Help").Select(static button => button.Interactable));
 

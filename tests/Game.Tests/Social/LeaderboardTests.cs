@@ -12,7 +12,8 @@ public class LeaderboardTests
     public void Rows_show_what_their_records_say_and_a_broken_one_moves_nobody_up()
     {
         using var game = new TownGame();
-        game.Order(Endpoints.displayUsersLeader, new($"a;آوا;;....;0;12;1~b;نیما;;زاگرس;5;30;3~c;رها;;....;x;1;0~d;یاس;;....;0;9;7~{game.Me.Code};سارا;;....;0;8;0~"));
+        game.Order(Endpoints.displayUsersLeader,
+            new($"a;آوا;;....;0;12;1~b;نیما;;زاگرس;5;30;3~c;رها;;....;x;1;0~d;یاس;;....;0;9;7~{game.Me.Code};سارا;;....;0;8;0~"));
         game.Press("tab_leaderbord");
         Assert.False(game.Shows("user_1/cup_frame") || game.Shows("user_1/lines//txt_second") || game.Shows("user_3"));
         Assert.Equal(("5", "4", "5"), (game.Text("user_2/cup_frame/txt_cup"), game.Text("user_4/txt_Rank"), game.Text("rows/user_me/txt_Rank")));

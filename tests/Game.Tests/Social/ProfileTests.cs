@@ -20,7 +20,8 @@ public class ProfileTests
         {
             Open(game, ava, $"{season};{step}~");
             Assert.True(game.Shows($"{season}/{badge}"), $"{season};{step}");
-            Assert.Equal(stairs, game.Do(() => game.World.Scenes.Everything().Count(one => one is { Name: "pelekan_step", ActiveInHierarchy: true })));
+            Assert.Equal(stairs,
+                game.Do(() => game.World.Scenes.Everything().Count(one => one is { Name: "pelekan_step", ActiveInHierarchy: true })));
         }
     }
 

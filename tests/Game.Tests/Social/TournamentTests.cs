@@ -147,7 +147,7 @@ public class TournamentTests
     {
         using var game = new TownGame();
         EndAt(game, place);
-        var before = (Coins: game.Coins(), Boosters: game.Store.Int("ExplodeArea"));
+        var before = (Coins: game.Coins, Boosters: game.Store.Int("ExplodeArea"));
         for (var look = 0; waitsForList && look < 2; look++)
         {
             game.Press("btn_tournament", 2);
@@ -157,7 +157,7 @@ public class TournamentTests
         game.Press("btn_tournament", waitsForList ? 2 : 0.5f);
         game.Press("btn_daryaft_jayeze", 5);
 
-        Assert.Equal((before.Coins + coins, before.Boosters + boosters), (game.Coins(), game.Store.Int("ExplodeArea")));
+        Assert.Equal((before.Coins + coins, before.Boosters + boosters), (game.Coins, game.Store.Int("ExplodeArea")));
         var result = Assert.Single(game.Heard(Endpoints.addTur_Chalesh_Result));
         Assert.Equal((place, 500, coins, place <= 3 ? 1 : 0),
             (result.Int("rank_Tur_Chalesh"), result.Int("numSetare"), result.Int("rewardTurChalesh"), result.Int("Statue_tedad")));
@@ -186,14 +186,14 @@ public class TournamentTests
         ContestGame.KillAtEachSave(4, group: null, (game, arm) =>
         {
             EndAt(game, 1);
-            before = game.Coins();
+            before = game.Coins;
             arm();
             Collect(game);
         }, game =>
         {
             Collect(game);
             game.Return();
-            Assert.Equal((before + 1000, 1, 1), (game.Coins(), game.Store.Int("Statue_tedad_setare1"), game.Me.Honors["setare1"]));
+            Assert.Equal((before + 1000, 1, 1), (game.Coins, game.Store.Int("Statue_tedad_setare1"), game.Me.Honors["setare1"]));
         });
 
         static void Collect(TownGame game)

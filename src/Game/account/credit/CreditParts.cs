@@ -1,17 +1,5 @@
 namespace Tarnvik.Account;
 
-/// <summary>A place in the credit's design, from its upper left corner.</summary>
-internal readonly record struct Box(float X, float Y, float Width, float Height)
-{
-    public static implicit operator Box((float X, float Y, float Width, float Height) box) => new(box.X, box.Y, box.Width, box.Height);
-
-    public T Take<T>(T element) where T : Element
-    {
-        element.Size = (Width, Height);
-        return element.TopLeft(X, Y);
-    }
-}
-
 /// <summary>The credit has a look of its own: brown words on cream, on a design of 600 x 1067.</summary>
 internal static class CreditParts
 {
@@ -41,20 +29,5 @@ internal static class CreditParts
         label.Anchor = Anchor.Stretch;
         label.Margin = new(8, 3, 8, 6);
         return label;
-    }
-}
-
-/// <summary>Writes Persian into its label, shaped, and only when the words have changed.</summary>
-internal sealed class CreditText : Component
-{
-    private string? source;
-
-    public static void Write(Label label, string text) => label.GetOrAdd<CreditText>().Render(label, text);
-
-    private void Render(Label label, string text)
-    {
-        if (text == source) return;
-        source = text;
-        label.Text = CreditPersian.Shape(Persian.WithHalfSpaces(text));
     }
 }

@@ -26,7 +26,9 @@ public abstract class Glide : Component
         while (toRight ? Object.Position.X < goal().X : Object.Position.X > goal().X)
         {
             var (way, step) = (goal() - Object.Position, yspeed * World.Current.Clock.DeltaTime);
-            Object.Position += rises == 0 ? new Vector2(MathF.Sign(way.X) * step / 3, 0) : new Vector2(way.X * MathF.Min(step / MathF.Abs(way.Y), 1), rises * step);
+            Object.Position += rises == 0
+                ? new Vector2(MathF.Sign(way.X) * step / 3, 0)
+                : new Vector2(way.X * MathF.Min(step / MathF.Abs(way.Y), 1), rises * step);
             yield return null;
         }
     }

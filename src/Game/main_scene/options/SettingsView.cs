@@ -16,7 +16,10 @@ public static class SettingsView
 
     private static Window Build(Page page)
     {
-        var name = new Label("txt_username", "", Type.Name) { Anchor = Anchor.Right, Offset = (-92, -1), Size = (400, 50), Align = TextAlign.Right, SmallestSize = 20 };
+        var name = new Label("txt_username", "", Type.Name)
+        {
+            Anchor = Anchor.Right, Offset = (-92, -1), Size = (400, 50), Align = TextAlign.Right, SmallestSize = 20,
+        };
         var invite = new Label("txt_invite", "", Type.Name) { Offset = (-20, -1) };
         var register = Parts.Round("btn_sabtenam", Skin.RoundGreen, "edit", 76, () => RegistrationWindow.Open(page), sign: 48);
         var copy = Parts.Round("btn_copy", Skin.RoundBlue, "copy", 76, () => CopyTextToClipboard.CopyText(invite), sign: 48);

@@ -18,7 +18,10 @@ internal sealed class Garden : Element
             Cloud("cloud_1", 120, 250, 0.95f, 5), Cloud("cloud_2", 590, 200, 0.8f, 8), Cloud("cloud_3", 430, 380, 0.7f, 3),
             far, near,
             new Image("butterfly_1", "butterfly_1") { Anchor = Anchor.Top, Components = [new Fluttering((-190, 800), 1)] },
-            new Image("butterfly_2", "butterfly_2") { Anchor = Anchor.Top, Scale = new Vector2(0.8f), Components = [new Fluttering((210, 620), 2.4f)] },
+            new Image("butterfly_2", "butterfly_2")
+            {
+                Anchor = Anchor.Top, Scale = new Vector2(0.8f), Components = [new Fluttering((210, 620), 2.4f)],
+            },
             new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Stretch });
     }
 
@@ -51,7 +54,9 @@ internal sealed class Garden : Element
             var time = (float)World.Current.Clock.RealTime;
             var (slow, size) = (time * 0.35f + phase * 3, MathF.Abs(Object.Scale.Y));
             ((Element)Object).Offset = home;
-            Object.Position = new Vector2(120 * MathF.Sin(slow) + 30 * MathF.Sin(slow * 3.1f), 70 * MathF.Sin(slow * 1.7f) + 12 * MathF.Sin(time * 4));
+            Object.Position = new Vector2(
+                120 * MathF.Sin(slow) + 30 * MathF.Sin(slow * 3.1f),
+                70 * MathF.Sin(slow * 1.7f) + 12 * MathF.Sin(time * 4));
             Object.Rotation = -25 * MathF.Cos(slow);
             Object.Scale = new Vector2(size * (0.7f + 0.3f * MathF.Cos(time * 13 + phase)), size);
         }

@@ -3,7 +3,10 @@ namespace Tarnvik.MainPage;
 /// <summary>Turns the page's view of its garden: each tab looks a little further to one side.</summary>
 public sealed class motion_navarPaiin(Scenery far, Scenery near) : Component, IUpdate
 {
-    private static readonly Dictionary<string, float> poses = new() { ["shop"] = -1, ["option"] = -0.5f, ["mainPage"] = 0, ["guruh"] = 0.5f, ["leadrBord"] = 1 };
+    private static readonly Dictionary<string, float> poses = new()
+    {
+        ["shop"] = -1, ["option"] = -0.5f, ["mainPage"] = 0, ["guruh"] = 0.5f, ["leadrBord"] = 1,
+    };
 
     private float goal, place;
 

@@ -123,7 +123,8 @@ internal static class SaleView
         var text = new Label("txt_Time_remaining", "", Type.Title with { Size = 38 }) { Offset = (-32, -1) };
         return new Image("Img_time1", "sale_time_window")
         {
-            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (12, 444), Children = [text], Components = [new Following<long>(() => timer.SecondsLeft, Show)],
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (12, 444), Children = [text],
+            Components = [new Following<long>(() => timer.SecondsLeft, Show)],
         };
 
         // An offer that ends before the player's eyes loses its colours.

@@ -1,4 +1,5 @@
 using Tarnvik.LevelUi;
+using static Tarnvik.Common.BoostType;
 
 namespace Tarnvik.MainPage;
 
@@ -13,10 +14,7 @@ public sealed record Product(string Id, int Coins, int Price, string Picture, st
 /// <summary>What the shop sells. Its buttons, the store and the server know a product by its place here.</summary>
 public static class Products
 {
-    private static readonly BoostType[] all =
-    [
-        BoostType.ExtraMoves, BoostType.Stripes, BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove, BoostType.MulticolorCandy, BoostType.Marmalade,
-    ];
+    private static readonly BoostType[] all = [ExtraMoves, Stripes, Bomb, ExplodeArea, FreeMove, MulticolorCandy, Marmalade];
 
     public static readonly Product[] All =
     [
@@ -26,8 +24,8 @@ public static class Products
         new("Ecoin4", 2400, 2_390_000, "coins_sack"),
         new("Ecoin5", 4800, 4_790_000, "coins_jar"),
         new("Ecoin6", 9600, 9_590_000, "coins_chest"),
-        new("Epack1", 250, 299_000, "coins_pile_2", "بستهٔ شروع", 1, BoostType.Stripes, BoostType.Bomb, BoostType.FreeMove, BoostType.MulticolorCandy, BoostType.Marmalade),
-        new("Epack2", 500, 725_000, "coins_pile_3", "بستهٔ همراه", 1, BoostType.ExtraMoves, BoostType.Stripes, BoostType.Bomb, BoostType.MulticolorCandy, BoostType.Marmalade),
+        new("Epack1", 250, 299_000, "coins_pile_2", "بستهٔ شروع", 1, Stripes, Bomb, FreeMove, MulticolorCandy, Marmalade),
+        new("Epack2", 500, 725_000, "coins_pile_3", "بستهٔ همراه", 1, ExtraMoves, Stripes, Bomb, MulticolorCandy, Marmalade),
         new("Epack3", 850, 799_000, "coins_sack", "بستهٔ رنگارنگ", 1, all),
         new("Epack4", 2700, 2_490_000, "coins_chest", "بستهٔ بزرگ", 6, all),
         new("Epack5", 5500, 7_250_000, "coins_jar", "بستهٔ شاهانه", 18, all),

@@ -76,7 +76,10 @@ public sealed class Shop
             var failure = PurchaseFailed();
             failure.Active = false;
             var store = Object.Add(new InAppQev(server, () => failure.Active = true));
-            var close = new Button("btn_exit_psnel_shop", Skin.Close) { Anchor = Anchor.TopLeft, Offset = (12, 6), Click = { () => Object.Active = false } };
+            var close = new Button("btn_exit_psnel_shop", Skin.Close)
+            {
+                Anchor = Anchor.TopLeft, Offset = (12, 6), Click = { () => Object.Active = false },
+            };
             Object.Add(new Cover("ground", Color.Hex("#2A0F5E")));
             Object.Add(new Element("page")
             {

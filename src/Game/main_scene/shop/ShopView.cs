@@ -34,7 +34,10 @@ public sealed class ShopView : Element
             foreach (var index in line) row.Add(cards[index] = Card(index, () => store.BuyProduct(index)));
             shelf.Add(row);
         }
-        list = new ScrollView("list", "scroll_thumb") { Anchor = Anchor.Stretch, Margin = new(0, 142, 0, 0), Content = shelf, Components = [new Arriving()] };
+        list = new ScrollView("list", "scroll_thumb")
+        {
+            Anchor = Anchor.Stretch, Margin = new(0, 142, 0, 0), Content = shelf, Components = [new Arriving()],
+        };
         Add(list);
         store.Granted.Add(CountUp);
         Add(Awning());
@@ -74,7 +77,10 @@ public sealed class ShopView : Element
         foreach (var (i, kind) in product.Boosters.Index())
         {
             var count = new Label($"\u200e+{product.Each}", Type.Counter) { Anchor = Anchor.Bottom, Offset = (0, 18) };
-            var picture = row.Add(new Image(kind.ToString(), Boosters.Of(kind).Picture) { Size = (84, 84), Scale = new Vector2(0.01f), Children = [count] });
+            var picture = row.Add(new Image(kind.ToString(), Boosters.Of(kind).Picture)
+            {
+                Size = (84, 84), Scale = new Vector2(0.01f), Children = [count],
+            });
             picture.ScaleTo(1, 0.35f).With(Eases.OutBack).After(0.2f + 0.12f * i).InRealTime();
         }
         var band = new Image("boosters_arrived", Skin.Window.Picture)
@@ -114,14 +120,20 @@ public sealed class ShopView : Element
         var words = popular ? Color.Hex("#7A3A08") : Type.Second.Color;
         card.With(
             Goods(index, product, (0, 6), 130).Anchored(Anchor.TopRight, (-44, 10)),
-            new Label("txt_coins", Figures.Grouped(product.Coins), amount with { Size = 40, Color = popular ? words : amount.Color }) { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-109, 164) },
+            new Label("txt_coins", Figures.Grouped(product.Coins), amount with { Size = 40, Color = popular ? words : amount.Color })
+            {
+                Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-109, 164),
+            },
             new Label(product.Name, Type.Name with { Size = 33 }) { Anchor = Anchor.TopRight, Offset = (-208, 10) },
             new Row("boosters")
             {
                 Anchor = Anchor.TopRight, Offset = (-204, 62), FromRight = true,
                 Children = [.. product.Boosters.Select(static kind => new Image(kind.ToString(), Boosters.Of(kind).Picture) { Size = (56, 56) })],
             },
-            new Label(product.Each == 1 ? "از هر کدام یکی" : $"از هر کدام {product.Each} تا", Type.Second with { Color = words, Size = 26 }) { Anchor = Anchor.BottomRight, Offset = (-208, -22) },
+            new Label(product.Each == 1 ? "از هر کدام یکی" : $"از هر کدام {product.Each} تا", Type.Second with { Color = words, Size = 26 })
+            {
+                Anchor = Anchor.BottomRight, Offset = (-208, -22),
+            },
             Price(product, buy, (244, 68)).Anchored(Anchor.BottomLeft, (18, -9)));
         if (popular)
         {
@@ -142,7 +154,10 @@ public sealed class ShopView : Element
         {
             // Spread over the picture, so that the coins leave it one beside the other.
             sources[index][i] = new tolid_delkhah_coin(flyer);
-            goods.Add(new Element($"loc{i + 1}") { Size = (0, 0), Offset = ((i % 3 - 1) * size * 0.25f, (i / 3 - 0.5f) * size * 0.3f), Components = [sources[index][i]] });
+            goods.Add(new Element($"loc{i + 1}")
+            {
+                Size = (0, 0), Offset = ((i % 3 - 1) * size * 0.25f, (i / 3 - 0.5f) * size * 0.3f), Components = [sources[index][i]],
+            });
         }
         return new Element("picture")
         {
@@ -165,7 +180,10 @@ public sealed class ShopView : Element
         var stripes = World.Current.Assets.Sprite("awning");
         return new Drawing("awning", (painter, size) =>
         {
-            for (var x = -2 * Length; x <= 2 * Length; x += Length) painter.Sprite(stripes, new SkiaSharp.SKRect(x, 0, x + Length, Height), Color.White);
+            for (var x = -2 * Length; x <= 2 * Length; x += Length)
+            {
+                painter.Sprite(stripes, new SkiaSharp.SKRect(x, 0, x + Length, Height), Color.White);
+            }
         })
         { Anchor = Anchor.Top, Offset = (0, 82), Size = (Length, Height) };
     }

@@ -16,7 +16,8 @@ public sealed class FirstWinJournal(string prefix, string damaged)
 
     private static Store Store => World.Current.Store;
 
-    public string Key(string? profile, string? missionId, bool practice) => prefix + Signature.Sha256Sum($"{profile}|{missionId}|{practice}").ToUpperInvariant();
+    public string Key(string? profile, string? missionId, bool practice) =>
+        prefix + Signature.Sha256Sum($"{profile}|{missionId}|{practice}").ToUpperInvariant();
 
     public static bool Received(string key) => Store.Int(key + ".paid") == 1;
 

@@ -1,22 +1,5 @@
 namespace Tarnvik.Progression;
 
-/// <summary>The face of a card: what it gives, and how much.</summary>
-public sealed class OptionClass : Image
-{
-    public OptionClass(Reward reward) : base("front", "card_front")
-    {
-        Anchor = Anchor.Stretch;
-        Add(icon_img = new Image("icon", reward.Picture) { Anchor = Anchor.At(0.5f, 52 / 128f), Pivot = (0.5f, 0.5f), Size = (118, 118), KeepAspect = true });
-        Add(new Label("txt_OptionValue", $"+{reward.Amount}", Type.Number with { Size = 46 }) { Anchor = Anchor.At(0.5f, 100 / 128f), Pivot = (0.5f, 0.5f) });
-        Add(new Label("txt_KarkardType", reward.str_Name, Type.Heading)
-        {
-            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 12), Size = (190, 40), SmallestSize = 20,
-        });
-    }
-
-    public Image icon_img { get; }
-}
-
 /// <summary>A card that comes out of its chest with its back up and turns over when it is its turn.</summary>
 internal sealed class RewardCard : Element
 {

@@ -15,7 +15,8 @@ internal static class RewardPanel
         chest.Add(new Opening(lid, kind.Closed, kind.Open));
         var cards = places.Select((place, i) => new RewardCard(rewards[i], i, place, chest)).ToArray();
         var hand = new Element("animKartHa") { Offset = (0, -130), Size = default, Children = cards };
-        var next = MenuParts.MainButton("btn_edame", "ادامه", () => seen([.. cards.Where(static card => card.Reward.Booster != null).Select(static card => card.Picture)]));
+        var boosters = cards.Where(static card => card.Reward.Booster != null).Select(static card => card.Picture);
+        var next = MenuParts.MainButton("btn_edame", "ادامه", () => seen([.. boosters]));
         next.Offset = (0, -36);
         var window = new Window(kind.Panel, Skin.Window)
         {
@@ -54,27 +55,5 @@ internal static class RewardPanel
             lid.Show(open);
             yield return chest.Animate(0.35f, share => chest.Scale = new Vector2(1, 0.92f + 0.08f * Eases.OutElastic(share)));
         }
-    }
-}
-
-/// <summary>Shows a chest, then its cards, and lets the player go on when all have been seen.</summary>
-public sealed class ejra_mohtaayeSandugh(SceneObject animSpainSandugh, SceneObject animKartHa, SceneObject btn_edame) : Component
-{
-    public const float ChestAlone = 0.6f;
-
-    protected override void OnEnabled()
-    {
-        animSpainSandugh.Active = animKartHa.Active = btn_edame.Active = false;
-        Run(Reveal());
-    }
-
-    private IEnumerator Reveal()
-    {
-        yield return Wait.Seconds(0.7f);
-        animSpainSandugh.Active = true;
-        yield return Wait.Seconds(ChestAlone);
-        animKartHa.Active = true;
-        yield return Wait.Seconds(3);
-        btn_edame.Active = true;
     }
 }

@@ -16,7 +16,8 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
     private const float popUpDuration = 0.4f, moveDownDuration = 0.3f, waitBeforeFly = 0.5f, flyDuration = 0.8f, waitBetweenStars = 0.2f;
 
     /// <summary>At most so many are seen flying. They lie in the middle of the space that they fly through.</summary>
-    private readonly Image[] stars = [.. Enumerable.Range(1, 3).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
+    private readonly Image[] stars =
+        [.. Enumerable.Range(1, 3).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
 
     private int starCount;
 

@@ -39,12 +39,3 @@ public sealed record Race(int Id, long Start, long End, Side Own, Side Rival)
     private static Race OfFields(Record record) =>
         new(record.Int(0), record.Long(5), record.Long(7), new(record.Name(1), record.Name(3)), new(record.Name(2), record.Name(4)));
 }
-
-/// <summary>One of the three things that a race counts. Only the first decides it.</summary>
-public sealed record Metric(int Number, string Text, string Picture)
-{
-    public static readonly Metric Stars = new(1, "ستارهها", "star");
-    public static readonly Metric[] All = [Stars, new(2, "بازی آنلاین", "battle_online"), new(3, "چالشها", "challenge_daily")];
-
-    public string Key => $"metrix{Number}";
-}

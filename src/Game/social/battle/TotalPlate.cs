@@ -3,9 +3,6 @@ namespace Tarnvik.Social;
 /// <summary>What one side of a battle has gathered: green when it is ahead, red when behind.</summary>
 internal sealed class TotalPlate : Image
 {
-    private static readonly (string Picture, string Outline)[] looks =
-        [("battle_total_behind", "#7A0528"), ("battle_total_even", "#1C2347"), ("battle_total_ahead", "#0A5A24")];
-
     private readonly Label text;
 
     public TotalPlate(string name) : base(name)
@@ -21,12 +18,20 @@ internal sealed class TotalPlate : Image
         set => text.Text = Figures.Grouped(value);
     }
 
-    /// <param name="lead">-1, 0 or 1.</param>
+    /// <summary>The ground of a side's count, and the outline of its figures.</summary>
+    /// <param name="lead">Above 0 for the side that is ahead, below for the one behind.</param>
+    public static (string Picture, Color Outline) LookOf(int lead) => lead switch
+    {
+        > 0 => ("battle_total_ahead", Palette.OnGreen),
+        < 0 => ("battle_total_behind", Palette.OnRed),
+        _ => ("battle_total_even", Palette.OnGrey),
+    };
+
     public void Wear(int lead)
     {
-        var (picture, outline) = looks[lead + 1];
+        var (picture, outline) = LookOf(lead);
         this.Show(picture);
-        text.Style = Type.Counter with { Size = 29, OutlineColor = Color.Hex(outline) };
+        text.Style = Type.Counter with { Size = 29, OutlineColor = outline };
         if (lead > 0) this.Pulse(0.12f, 0.3f);
     }
 }

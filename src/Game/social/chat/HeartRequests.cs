@@ -82,7 +82,8 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
     {
         if (!CanHelp(request)) return;
         Send(request, new(Endpoints.help_Req_4func,
-            ("code_user_req_dahande", request.Code), ("name_user_helped", Player.Name), ("week_num_help", PersianDate.WeekOf(World.Current.Clock.LocalNow)))
+            ("code_user_req_dahande", request.Code), ("name_user_helped", Player.Name),
+            ("week_num_help", PersianDate.WeekOf(World.Current.Clock.LocalNow)))
         {
             Answered = _ =>
             {
@@ -134,22 +135,4 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
     private void notify_group_instan() => invites = true;
 
     private static void etaye_coin_for_help(int coin_for_help) => Wallet.Coins.Add(coin_for_help);
-}
-
-/// <summary>The last ten requests that the player has helped.</summary>
-public static class HelpedRing
-{
-    private const int Size = 10;
-    private const string PointerKey = "help_pointer";
-
-    private static Store Store => World.Current.Store;
-
-    public static bool Has(string stamp) => Enumerable.Range(1, Size).Any(place => Store.Text($"helped{place}") == stamp);
-
-    public static void save_helphaye_anjam_dadm(string stamp)
-    {
-        var place = Store.Int(PointerKey) is >= 1 and <= Size and var pointer ? pointer : 1;
-        Store.Set($"helped{place}", stamp);
-        Store.Set(PointerKey, place % Size + 1);
-    }
 }

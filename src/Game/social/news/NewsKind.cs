@@ -4,24 +4,6 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>One piece of news.</summary>
-/// <param name="Time">By the device's clock; null for what has none.</param>
-public abstract record NewsItem(bool IsMine, long? Time);
-
-/// <summary>Somebody has won or bought something.</summary>
-/// <param name="What">Null for a thing that the game doesn't know.</param>
-public sealed record Deed(Somebody Who, Subject? What, long? Time) : NewsItem(Who.IsMe, Time);
-
-/// <summary>Two groups or two players have met.</summary>
-public sealed record Duel(Duel.Side Left, Duel.Side Right, bool IsMine, long? Time) : NewsItem(IsMine, Time)
-{
-    public sealed record Side(string Name, string Group, int Score);
-}
-
-/// <summary>What was won or bought.</summary>
-/// <param name="Club">The colour of a football player's club.</param>
-public sealed record Subject(string Picture, string Name, Color? Club = null);
-
 /// <summary>A kind of news: where it is asked for, and how its records are read.</summary>
 /// <param name="Slots">So many of them can be shown.</param>
 public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Func<Record, NewsItem> Read, int Slots = 7)

@@ -41,7 +41,7 @@ internal static class NewsRows
 
     private static Image Total(string name, float x, int own, int other)
     {
-        var (picture, outline) = ScorePlate.Of(own.CompareTo(other));
+        var (picture, outline) = TotalPlate.LookOf(own.CompareTo(other));
         var style = Type.Counter with { Size = 31, OutlineColor = outline };
         return new Image("total", picture)
         {

@@ -3,20 +3,6 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>A player, as far as a row of a list knows them.</summary>
-/// <param name="Group">Its name, or <see cref="Player.NoGroup"/>.</param>
-/// <param name="Level">The highest that they have won; 0 where the list doesn't say.</param>
-public sealed record Somebody(string Code, string Name, string Group, int Level)
-{
-    public static Somebody Me => new(
-        UserCtrlAccountIdentity.GetOrCreateCodeUser(), RegistrationWindow.OwnName, PlayerValues.Of("name_GRP"), Player.HighestLevel);
-
-    public bool IsMe => Code == Player.Code;
-
-    /// <summary>The player reads their own name as the page has it: a guest's at the server is only a stand-in.</summary>
-    public static string ShownName(string code, string name) => code == Player.Code ? RegistrationWindow.OwnName : name;
-}
-
 /// <summary>The way to anybody's profile, and the player's own face on the page.</summary>
 public sealed class Profiles : Component
 {

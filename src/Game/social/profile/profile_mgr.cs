@@ -62,7 +62,8 @@ public sealed class profile_mgr : Element
                 new Label(season.Name, Type.Second with { Size = 22 }) { Color = won ? Palette.PaleBrown : null }.FromTop(0, 27),
                 new Image(name, "challenge_badge_" + picture) { Size = (104, 104) }.FromTop(0, 94),
                 .. Enumerable.Range(0, Stairs).Select(stair => Stair(stair, stair < climbed)),
-                new Label("Text", text, (step < 1 ? Type.Second : Type.Body) with { Size = 23 }) { Color = won ? Palette.Brown : null }.FromTop(0, 208),
+                new Label("Text", text, (step < 1 ? Type.Second : Type.Body) with { Size = 23 }) { Color = won ? Palette.Brown : null }
+                    .FromTop(0, 208),
             ],
         };
     }

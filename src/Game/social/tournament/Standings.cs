@@ -8,21 +8,6 @@ namespace Tarnvik.Social;
 /// <param name="IsPlayer">An opponent may have the player's name.</param>
 public readonly record struct userTur_struc(int rank, string name, int emtiaz, bool IsPlayer);
 
-/// <summary>What a place brings: coins or firecrackers.</summary>
-public sealed record Prize(string Picture, int Coins = 0, int Boosters = 0)
-{
-    public const int LastPlace = 10;
-
-    public static Prize? Of(int place) => place switch
-    {
-        1 => new("prize_1", Coins: 1000),
-        2 => new("prize_2", Coins: 500),
-        3 => new("prize_3", Coins: 250),
-        >= 4 and <= LastPlace => new("prize_4_10", Boosters: 3),
-        _ => null,
-    };
-}
-
 /// <summary>The table of the tournament, and the prize that it decides.</summary>
 public static class Standings
 {

@@ -5,8 +5,7 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>The file of one profile. The demo has files of its own.</summary>
 public sealed class TrioSaveFile(string profile, bool demo)
 {
-    private readonly SaveFile file = new(
-        Path.Combine(World.Current.DataFolder, $"BrenmarPuzzleTrio-{(demo ? "demo" : "game")}-{Signature.Sha256Sum(profile).ToUpperInvariant()[..24]}.json"));
+    private readonly SaveFile file = new(Path.Combine(World.Current.DataFolder, NameOf(profile, demo)));
 
     public string Profile => profile;
 
@@ -24,6 +23,9 @@ public sealed class TrioSaveFile(string profile, bool demo)
     }
 
     public void Write(TrioSave save) => file.Save(Json.Write(save));
+
+    private static string NameOf(string profile, bool demo) =>
+        $"BrenmarPuzzleTrio-{(demo ? "demo" : "game")}-{Signature.Sha256Sum(profile).ToUpperInvariant()[..24]}.json";
 
     private TrioSave Verified(string path)
     {

@@ -1,6 +1,6 @@
 using Tarnvik.Board;
 
-namespace Tarnvik.Progression;
+namespace Tarnvik.LevelUi;
 
 /// <summary>What warns of a hard level: each grade has its own things around the board.</summary>
 public sealed class artSakhti_darvel : Component

@@ -1,0 +1,16 @@
+namespace Tarnvik.Account;
+
+/// <summary>Writes Persian into its label, shaped, and only when the words have changed.</summary>
+internal sealed class CreditText : Component
+{
+    private string? source;
+
+    public static void Write(Label label, string text) => label.GetOrAdd<CreditText>().Render(label, text);
+
+    private void Render(Label label, string text)
+    {
+        if (text == source) return;
+        source = text;
+        label.Text = CreditPersian.Shape(Persian.WithHalfSpaces(text));
+    }
+}

@@ -1,0 +1,48 @@
+using Tarnvik.LevelUi;
+
+namespace Tarnvik.Account;
+
+/// <summary>A card that shows the draft with one part replaced.</summary>
+internal sealed class IdentityOptionButton : Button
+{
+    private readonly IdentityView view = new("portrait") { Size = (124, 124), Offset = (0, -3) };
+    private readonly Image selection = new("selection", Skin.RoundGreen.Picture)
+    {
+        Anchor = Anchor.TopLeft, Offset = (-8, -8), Size = (44, 46), Active = false,
+        Children = [new Image("tick", "check_white") { Size = (28, 28), Offset = (0, -2) }],
+    };
+
+    public IdentityOptionButton(int value, bool showsCover) : base($"option_{value}", Skin.Card)
+    {
+        Value = value;
+        Add(showsCover ? CoverPreview(value) : view);
+        Add(selection);
+        // Faces begin at 1: this is the frame that is none.
+        if (value > 0 || showsCover) return;
+        view.Size = (94, 94);
+        view.Offset = (0, -18);
+        Add(new Label("noFrameLabel", "بیقاب", Type.Body with { Size = 23 }) { Offset = (0, 44) });
+    }
+
+    public int Value { get; }
+
+    public void Configure(IdentityLook look, bool selected)
+    {
+        view.SetVisualKey(look.key);
+        this.Show((selected ? Skin.MyRow : Skin.Card).Picture);
+        if (selected && !selection.Active && InScene) selection.Pulse(0.3f, 0.25f).InRealTime();
+        selection.Active = selected;
+    }
+
+    /// <summary>The landscapes leave their middle free for the face, so the card shows their side. The carpet has its pattern there.</summary>
+    private static CutImage CoverPreview(int cover)
+    {
+        const int Carpet = 3;
+        const float Share = 0.52f;
+        return new CutImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
+        {
+            Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20),
+            Part = SkiaSharp.SKRect.Create(cover == Carpet ? (1 - Share) / 2 : 0, 0, Share, 1),
+        };
+    }
+}

@@ -1,0 +1,28 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>A gift that is being paid.</summary>
+public sealed record FestivalPendingClaim(int stage, string receipt, BalanceLine[] lines);
+
+/// <summary>All that is saved for one profile, in the order of the file.</summary>
+public sealed record FestivalState
+{
+    public int schema { get; init; } = 1;
+    public string profile { get; init; } = "local";
+    public FestivalDefinition? definition { get; set; }
+    public int wins { get; set; }
+    public bool[] claimed { get; set; } = new bool[FestivalDefinition.Stages];
+
+    /// <summary>One key for each win that was counted.</summary>
+    public List<string> winsSeen { get; init; } = [];
+
+    /// <summary>These can never start again.</summary>
+    public List<string> retiredEvents { get; init; } = [];
+
+    /// <summary>The festival's clock never shows less.</summary>
+    public long lastObservedUtc { get; set; }
+
+    /// <summary>Left by a trial. Such progress is thrown away when it is loaded.</summary>
+    public bool localTest { get; set; }
+
+    public FestivalPendingClaim? pending { get; set; }
+}

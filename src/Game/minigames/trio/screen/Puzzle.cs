@@ -1,0 +1,45 @@
+namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
+
+/// <summary>How one of the three puzzles shows itself.</summary>
+/// <param name="Host">Who presents it in the lobby and in its help.</param>
+/// <param name="Judge">Who tells the result.</param>
+/// <param name="Ground">The picture behind its board.</param>
+/// <param name="Help">{0} is what a won level brings.</param>
+internal sealed record Puzzle(
+    string Title, string Teaser, string Currency, string Won, string Host, string Judge, string Ground, string[] Help)
+{
+    private static readonly Puzzle Secret = new(
+        "راز مروسکساز", "دستور پنهان را پیدا کن", "فرصت: ", "راز را پیدا کردی!", "chef", "chef", "level_bg_1",
+    [
+        "سه آبنبات متفاوت انتخاب کن.",
+        "ترتیب جایگاهها از چپ به راست است.",
+        "درست: نوع و جای آبنبات درست است.",
+        "جای دیگر: نوع درست، جای نادرست است.",
+        "هر آزمایش یک فرصت مصرف میکند.",
+        "حدس ناقص و تکراری فرصت کم نمیکند.",
+    ]);
+
+    private static readonly Puzzle Memory = new(
+        "حافظهٔ شیرین", "شش جفت، سه میز شیرین", "فرصت: ", "چه حافظهٔ شیرینی!", "guide", "guide", "level_bg_3",
+    [
+        "شش جفت آبنبات را پیدا کن.",
+        "کارت اول یک فرصت مصرف میکند.",
+        "کارت دوم هزینهٔ تازهای ندارد.",
+        "جفت نادرست بعد از مکث بسته میشود.",
+        "با خروج، همان کارت و چیدمان حفظ میشود.",
+        "هر برد مرحله {0} فرصت میدهد.",
+    ]);
+
+    private static readonly Puzzle Rescue = new(
+        "راه نجات", "کلید را بگیر و دوستت را نجات بده", "انرژی: ", "دوستت نجات پیدا کرد!", "friend", "guide", "level_bg_7",
+    [
+        "مانع متصل به مسیر روشن را انتخاب کن.",
+        "هزینه را ببین؛ سپس حذف را تأیید کن.",
+        "اول کلید را بگیر و بعد به در برس.",
+        "حرکت روی مسیر باز، انرژی نمیخواهد.",
+        "صندوقهای فرعی اختیاریاند.",
+        "هر برد مرحله {0} انرژی میدهد.",
+    ]);
+
+    public static Puzzle Of(string kind) => kind switch { Kind.Secret => Secret, Kind.Memory => Memory, _ => Rescue };
+}

@@ -1,0 +1,25 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Progression;
+
+/// <summary>The goals of which each day draws one. From "Settings/DailyChallenge".</summary>
+public sealed class DailyGoals
+{
+    private static readonly Tuned<DailyGoals> current = new("DailyChallenge");
+
+    public static DailyGoals Current => current.Value;
+
+    public int[] rangarangCH { get; init; } = [10, 15, 17, 20];
+    public int[] gilasiCH { get; init; } = [3, 4, 5];
+    public int[] khersiCH { get; init; } = [20, 24, 27, 30];
+    public int[] ghandiCH { get; init; } = [140, 170, 220];
+    public int[] jellyCH { get; init; } = [100, 120, 160, 180];
+    public int[] star3CH { get; init; } = [3, 4, 5];
+    public int[] bordCH { get; init; } = [4, 5, 3];
+
+    /// <summary>So many wins meet any goal: some stretches of the road hold nothing to collect. 0 switches that off.</summary>
+    public int mostWins { get; init; }
+
+    /// <summary>The icon shows before the challenge opens, and says when it will.</summary>
+    public bool showsEarly { get; init; }
+}

@@ -1,0 +1,16 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>A line of a race's board.</summary>
+public sealed record MemberScore(int Place, string Code, string Name, int Score)
+{
+    public bool IsMine => Code == Player.Code;
+
+    public string ShownName => Somebody.ShownName(Code, Name);
+
+    public static List<MemberScore> AllOf(Record[] records) => [.. records
+        .Readable(static record => new MemberScore(0, record.Name(0), record.Text(1), record.Int(2)))
+        .Select(static (member, i) => member with { Place = i + 1 })];
+}

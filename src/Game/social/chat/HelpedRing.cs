@@ -1,0 +1,23 @@
+using System.Globalization;
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The last ten requests that the player has helped.</summary>
+public static class HelpedRing
+{
+    private const int Size = 10;
+    private const string PointerKey = "help_pointer";
+
+    private static Store Store => World.Current.Store;
+
+    public static bool Has(string stamp) => Enumerable.Range(1, Size).Any(place => Store.Text($"helped{place}") == stamp);
+
+    public static void save_helphaye_anjam_dadm(string stamp)
+    {
+        var place = Store.Int(PointerKey) is >= 1 and <= Size and var pointer ? pointer : 1;
+        Store.Set($"helped{place}", stamp);
+        Store.Set(PointerKey, place % Size + 1);
+    }
+}

@@ -1,0 +1,21 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>A member of a group as the server tells of them.</summary>
+public sealed record MemberRecord(string Code, string Name, int Cups, int Level, bool IsAdmin, string Helps, int Shoe)
+{
+    /// <exception cref="FormatException">It can't be read.</exception>
+    public static MemberRecord Of(Record record) => new(
+        record.Name(0), record.Name(1), record.Int(4), record.Int(5), record.Int(6) == OwnGroup.Admin, record.Text(7),
+        Record.TryInt(record.Text(9), out var shoe) ? shoe : 0);
+
+    /// <summary>Of the group that has these members.</summary>
+    public static long Score(IEnumerable<MemberRecord> members) => members.Sum(static member => (long)member.Level + member.Cups);
+
+    /// <param name="index">From 0.</param>
+    public PlayerRow Row(int index) => new(index + 1, Code, Name, Level, Cups)
+    {
+        Shoe = Shoe, IsAdmin = IsAdmin, Second = $"{Helps} کمک", SecondIcon = "heart_life",
+    };
+}

@@ -1,0 +1,33 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The best groups.</summary>
+internal sealed class grpleaderList(group_mgr server, Action<Element?> pin)
+    : LeaderList("Scrol_Teams", "هنوز گروهی در جدول نیست.", Endpoints.displayGroupsLeader, Endpoints.myRankGRP_, server, pin)
+{
+    /// <summary>Code, name, score.</summary>
+    protected override ListRow Row(Record record, int place)
+    {
+        var (code, name, score) = (record.Text(0), record.Text(1), record.Text(2));
+        return new(104, () => Build($"group_{place}", place, name, score, mine: code == OwnGroup.Code));
+    }
+
+    /// <summary>Rank, nothing, name, score.</summary>
+    protected override Func<Element> OwnRow(Record record)
+    {
+        var (place, name, score) = (record.Int(0), Shown(record.Text(2)), record.Int(3));
+        return () => Build("myRankGRP", place, name, $"{score}", mine: true);
+    }
+
+    private static Panel Build(string row, int place, string name, string score, bool mine)
+    {
+        var points = Record.TryInt(score, out var number) ? Figures.Grouped(number) : score;
+        return RowParts.Ground(row, mine, 100, touched: null,
+            RowParts.Rank(place, mine),
+            RowParts.Lines(RowParts.AfterRank, [OthersText.Line("txt_GRP", name, RowParts.NameStyle(mine), 300)]),
+            RowParts.AtLeft(91, Chip.Of("txt_Score", points, 150, mine, covered: 26)),
+            RowParts.AtLeft(164, new Image("star", "star") { Size = (54, 54) }));
+    }
+}

@@ -1,0 +1,34 @@
+using Tarnvik.MainPage;
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>The news of the player's group. It is looked for whenever its button comes into sight.</summary>
+public sealed class tvGroup_mgr(Page page)
+    : NewsFeed(page, "panel_TVG", "خبرهای گروه", NewsKind.OfGroup, Endpoints.displayTV_Total_Grp, "last_Seen_TV_Grp"), ILateUpdate
+{
+    private string group = "";
+
+    public RedBadge Icon_TV_anim_Grp { get; } = new() { Offset = (26, -26) };
+
+    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseen ? RedBadge.Mark : 0;
+
+    protected override void OnEnabled()
+    {
+        if (group != OwnGroup.Code) Forget();
+        group = OwnGroup.Code;
+        if (Player.IsInGroup) LookForNews();
+    }
+}
+
+public static class GroupNews
+{
+    /// <summary>The way to the news of the player's group, for the head of its chat.</summary>
+    public static Button Button(Page page)
+    {
+        var news = new tvGroup_mgr(page);
+        var button = Parts.Round("btn_news_group", Skin.RoundViolet, "news", 72, news.ShowTV, sign: 48);
+        button.Add(news);
+        return button.With(news.Icon_TV_anim_Grp);
+    }
+}

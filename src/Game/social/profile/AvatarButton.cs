@@ -1,0 +1,40 @@
+using Tarnvik.MainPage;
+
+namespace Tarnvik.Social;
+
+/// <summary>The player's face and name under the counters.</summary>
+internal sealed class AvatarButton : Button
+{
+    private const string CallKey = "zaraban_baraye_moarefi_profile";
+
+    /// <summary>With so many levels won it beats by itself, to make the profile known.</summary>
+    private const int CallsAt = 15;
+
+    /// <summary>More of a name would be too small to read on the plate.</summary>
+    private const int Letters = 11;
+
+    private readonly motion_zaraban_ba_stop pulse = new() { speed_scale_cube = 0.4f };
+
+    public AvatarButton(Element face, Action open) : base("btn_avatar_profile", "name_plate")
+    {
+        Sprite = null;
+        Size = (228, 100);
+        var name = new Label("txt_name", "", Type.Heading with { Size = 28 }) { Offset = (-16, -2), Size = (104, 44), SmallestSize = 12 };
+        name.Add(new Following<string>(static () => RegistrationWindow.OwnName, own => name.Text = OthersText.Plain(own, Letters)));
+        var portrait = Portrait.Of(face, 100);
+        portrait.Offset = (64, 0);
+        pulse.ejzeScale = Player.HighestLevel == CallsAt;
+        portrait.Add(pulse);
+        Add(new Image("plate", "name_plate") { Anchor = Anchor.Left, Size = (170, 64), Children = [name] });
+        Add(portrait);
+        Click.Add(open);
+    }
+
+    public void Call() => pulse.ejzeScale = true;
+
+    public void StopCalling()
+    {
+        World.Current.Store.Set(CallKey, 0);
+        pulse.ejzeScale = false;
+    }
+}
