@@ -15,6 +15,8 @@ internal sealed unsafe class CardPicture : Picture
     private readonly GRGlInterface gl;
     private readonly GRContext context;
     private GRBackendRenderTarget? target;
+    private KeptPicture? kept;
+    private SKSurface? buffer;
 
     private CardPicture(SDL_Window* window, SDL_GLContextState* state, GRGlInterface gl, GRContext context)
     {
@@ -52,26 +54,34 @@ internal sealed unsafe class CardPicture : Picture
 
     public override void Resize(int width, int height)
     {
-        Surface?.Dispose();
-        target?.Dispose();
+        Free();
         target = new GRBackendRenderTarget(width, height, 0, StencilBits, new GRGlFramebufferInfo(0, Rgba8));
-        Surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888)
+        buffer = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888)
             ?? throw new WindowException("The window can't be drawn in");
+        kept = new KeptPicture(context, width, height);
+        Surface = kept.Surface;
     }
 
     public override void Show()
     {
-        Surface.Flush();
+        kept!.CopyTo(buffer!);
+        buffer!.Flush();
         context.Flush();
         SDL_GL_SwapWindow(window);
     }
 
     public override void Dispose()
     {
-        Surface?.Dispose();
-        target?.Dispose();
+        Free();
         context.Dispose();
         gl.Dispose();
         SDL_GL_DestroyContext(state);
+    }
+
+    private void Free()
+    {
+        kept?.Dispose();
+        buffer?.Dispose();
+        target?.Dispose();
     }
 }

@@ -66,6 +66,7 @@ internal sealed unsafe class Window(Arguments arguments)
         using (sound = new SdlSound())
         {
             world.Platform = platform;
+            world.Web.Immediate = arguments.Hurry != null;
             world.Sound.Device = sound;
             Resize();
             var pace = new Pace();
@@ -79,13 +80,14 @@ internal sealed unsafe class Window(Arguments arguments)
                     pace.Restart();
                     continue;
                 }
-                RunFrames(pace.FramesDue());
+                RunFrames(arguments.Hurry ?? pace.FramesDue());
                 if (first) AfterFirstPicture();
                 first = false;
                 if (platform.WantsQuit) break;
                 if (session.Script is { Ended: true } script && (arguments.Strict || !script.LeavesGameOpen)) break;
-                pace.WaitForNext();
+                if (arguments.Hurry == null) pace.WaitForNext();
             }
+            if (arguments.Hurry != null) Console.WriteLine($"played {world.Clock.RealTime / 60:0} minutes");
             world.Quit();
             world.Stage.Target(null, null, default);
         }

@@ -12,7 +12,7 @@ internal sealed partial class Tour(string file)
     private const string Window = "--window";
 
     /// <summary>A player's names and codes come from the device, and shall be the same each time.</summary>
-    private const string Device = "0123456789abcdef0123456789abcdef";
+    public const string Device = "0123456789abcdef0123456789abcdef";
 
     private static readonly TimeSpan patience = TimeSpan.FromMinutes(4);
 
@@ -20,6 +20,9 @@ internal sealed partial class Tour(string file)
 
     public string Name => Path.GetFileNameWithoutExtension(file);
     public bool InWindow => arguments.Contains(Window);
+
+    /// <summary>A window that comes by itself would stand in the way of every tour but its own, which switches it on again.</summary>
+    public string[] Options => ["--setting", "Contests.opensByItself=false", .. arguments.Where(word => word != Window)];
 
     /// <summary>Plays it as a new player, and leaves its pictures in the folder.</summary>
     public (bool Passed, string Said, double Seconds) Walk(string pictures, string[] options)
@@ -43,9 +46,7 @@ internal sealed partial class Tour(string file)
     private string[] Command(string data, string[] options)
     {
         string[] game = ["dotnet", Path.GetFullPath(Game), "--strict", "--data", data, "--script", Path.GetFullPath(file)];
-        // A window that comes by itself would stand in the way of every tour but its own, which switches it on again.
-        string[] quiet = ["--setting", "Contests.opensByItself=false"];
-        string[] own = [.. quiet, .. arguments.Where(word => word != Window), .. options];
+        string[] own = [.. Options, .. options];
         return InWindow ? ["xvfb-run", "-a", "-s", "-screen 0 1440x1400x24", .. game, .. own] : [.. game, "--headless", .. own];
     }
 

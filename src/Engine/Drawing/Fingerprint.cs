@@ -22,7 +22,7 @@ internal struct Fingerprint
         Mix(rest ^ (ulong)bytes.Length << 56);
     }
 
-    private void Mix(ulong word)
+    public void Mix(ulong word)
     {
         var mixed = (Value ^ word) * Factor;
         Value = mixed ^ mixed >> 32;

@@ -30,6 +30,17 @@ public sealed class Mesh(int corners = 64)
     public Span<SKColor> Colors => colors.AsSpan(0, VertexCount);
     public ReadOnlySpan<ushort> Indices => indices.AsSpan(0, IndexCount);
 
+    /// <summary>The smallest upright rectangle about its corners.</summary>
+    internal SKRect Bounds
+    {
+        get
+        {
+            var (low, high) = (positions[0], positions[0]);
+            foreach (var position in Positions) (low, high) = (Vector2.MinNative(low, position), Vector2.MaxNative(high, position));
+            return new SKRect(low.X, low.Y, high.X, high.Y);
+        }
+    }
+
     public void Clear() => (VertexCount, IndexCount) = (0, 0);
 
     /// <summary>Room for this many more corners?</summary>

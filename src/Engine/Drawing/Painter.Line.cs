@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-public sealed unsafe partial class Painter
+public sealed partial class Painter
 {
     /// <summary>Cosine of the turn from which on a corner is cut off instead of pointed.</summary>
     private const float SharpTurn = 0;

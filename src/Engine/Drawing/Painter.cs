@@ -4,18 +4,15 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// The one door to a picture. Sprites of one sheet are gathered and drawn together; whatever else is asked for
-/// comes after them, so the order on the picture is always the order of the calls.
+/// The one door to a picture. What is asked for goes into a <see cref="Sketch"/> in the order of the calls, and is drawn
+/// wherever that differs from the sketch before.
 /// </summary>
 /// <remarks>
 /// Places are in the current coordinates: the object's own, y up, for a renderer in the world; pixels, y down, on the screen.
 /// A rectangle's top is where a picture's top goes, so in the world it is the greater y.
 /// </remarks>
-public sealed unsafe partial class Painter : IDisposable
+public sealed partial class Painter
 {
-    internal static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.None);
-    internal static readonly SKSamplingOptions Averaged = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
-
     private struct State
     {
         public Matrix3x2 Matrix;
@@ -24,34 +21,26 @@ public sealed unsafe partial class Painter : IDisposable
         public float Alpha;
         public bool Grey;
 
-        /// <summary>Saves on the canvas that this state stands on: round clips and layers.</summary>
+        /// <summary>The number of holes and layers that this state lies in, and their fingerprint.</summary>
         public int Level;
+
+        public Fingerprint Within;
     }
 
-    private readonly SKPaint plain = new();
-    private readonly SKPaint single = new();
-    private readonly SKPaint shape = new() { IsAntialias = true };
-    private readonly SKPaint layer = new();
-    private readonly SKRoundRect round = new();
-
-    private readonly SKColorFilter grey = SKColorFilter.CreateColorMatrix(
-    [
-        0.30f, 0.59f, 0.11f, 0, 0,
-        0.30f, 0.59f, 0.11f, 0, 0,
-        0.30f, 0.59f, 0.11f, 0, 0,
-        0, 0, 0, 1, 0,
-    ]);
-
-    private SKCanvas canvas = null!;
-    private Textures textures = null!;
+    private readonly Sketch sketch;
+    private readonly Changes changes;
+    private readonly Textures textures;
     private State[] states = new State[16];
     private int depth;
     private State now;
-    private SKRect? applied;
-    private Fingerprint print;
 
-    /// <summary>Nothing is drawn, only its fingerprint is taken.</summary>
-    private bool dry;
+    internal Painter(Sketch sketch, Changes changes, Textures textures, Vector2 pixels)
+    {
+        this.sketch = sketch;
+        this.changes = changes;
+        this.textures = textures;
+        now = new State { Matrix = Matrix3x2.Identity, Clip = new SKRect(0, 0, pixels.X, pixels.Y), Alpha = 1 };
+    }
 
     /// <summary>From the current coordinates to pixels of the picture.</summary>
     public Matrix3x2 Transform
@@ -60,65 +49,11 @@ public sealed unsafe partial class Painter : IDisposable
         set => now.Matrix = value;
     }
 
-    /// <summary>What colours are to be multiplied with. Everything here does it by itself; only users of <see cref="Canvas"/> must.</summary>
+    /// <summary>What colours are to be multiplied with. Everything here does it by itself.</summary>
     public float Alpha => now.Alpha;
 
     /// <summary>The part of the picture, in pixels, that can still be drawn on.</summary>
     public SKRect Visible => now.Clip;
-
-    /// <summary>Of all that was drawn since the beginning of the picture.</summary>
-    internal ulong Print => print.Value;
-
-    /// <summary>
-    /// The canvas in the current coordinates, for what the painter can't do itself, such as text.
-    /// Ask for it again after other calls, and leave its saves balanced. Only after <see cref="IsWanted{T}"/>.
-    /// </summary>
-    internal SKCanvas Canvas
-    {
-        get
-        {
-            Flush();
-            ApplyClip();
-            var m = now.Matrix;
-            canvas.SetMatrix(new SKMatrix(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1));
-            return canvas;
-        }
-    }
-
-    internal void Begin(SKCanvas canvas, Textures textures, Vector2 size)
-    {
-        this.canvas = canvas;
-        Begin(textures, size, canvas.SaveCount);
-    }
-
-    /// <summary>Until the end nothing is drawn: all that is wanted is the <see cref="Print"/>.</summary>
-    internal void BeginDry(Textures textures, Vector2 size)
-    {
-        Begin(textures, size, 0);
-        dry = true;
-    }
-
-    private void Begin(Textures textures, Vector2 size, int level)
-    {
-        this.textures = textures;
-        depth = 0;
-        applied = null;
-        print = default;
-        now = new State { Matrix = Matrix3x2.Identity, Clip = new SKRect(0, 0, size.X, size.Y), Alpha = 1, Level = level };
-    }
-
-    internal void End()
-    {
-        Restore(0);
-        if (dry)
-        {
-            dry = false;
-            return;
-        }
-        Flush();
-        canvas.RestoreToCount(now.Level);
-        canvas.ResetMatrix();
-    }
 
     // ---- state
 
@@ -148,10 +83,7 @@ public sealed unsafe partial class Painter : IDisposable
     {
         if (now.Matrix is not { M12: 0, M21: 0 })
         {
-            if (!Begins(area)) return;
-            Canvas.Save();
-            canvas.ClipRect(area.Standardized, SKClipOperation.Intersect, antialias: true);
-            Stand();
+            Open(StrokeKind.Hole, new Box(area.Standardized, 0, default));
             return;
         }
         var (a, b) = (Vector2.Transform(new(area.Left, area.Top), now.Matrix), Vector2.Transform(new(area.Right, area.Bottom), now.Matrix));
@@ -163,11 +95,7 @@ public sealed unsafe partial class Painter : IDisposable
     public void Clip(SKRect area, float radius)
     {
         Clip(area);
-        if (radius <= 0 || !Begins((area, radius))) return;
-        Canvas.Save();
-        round.SetRect(area.Standardized, radius, radius);
-        canvas.ClipRoundRect(round, SKClipOperation.Intersect, antialias: true);
-        Stand();
+        if (radius > 0) Open(StrokeKind.Hole, new Box(area.Standardized, radius, default));
     }
 
     /// <summary>
@@ -178,91 +106,72 @@ public sealed unsafe partial class Painter : IDisposable
     {
         alpha *= now.Alpha;
         now.Alpha = 1;
-        if (!Begins((area, alpha))) return;
-        layer.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255));
-        Canvas.SaveLayer(area.Standardized, layer);
-        Stand();
+        Open(StrokeKind.Layer, new Box(area.Standardized, 0, SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255))));
     }
 
-    /// <summary>Something begins that holds until its scope ends; false when it needn't be drawn.</summary>
-    private bool Begins<T>(in T what) where T : unmanaged
+    /// <summary>Something begins that holds until its scope ends. It changes the picture only where something is drawn in it.</summary>
+    private void Open(StrokeKind kind, Box box)
     {
-        if (IsWanted(what)) return true;
+        var stroke = Here(kind, sketch.Add(box), box.Area);
+        sketch.Strokes.Add(stroke);
+        now.Within = PrintOf(stroke, box);
         now.Level++;
-        return false;
-    }
-
-    private void Stand()
-    {
-        now.Level = canvas.SaveCount;
-        applied = null;
     }
 
     private void Restore(int to)
     {
         if (depth <= to) return;
         depth = to;
-        if (states[to].Level != now.Level)
-        {
-            print.Add(to);
-            if (!dry)
-            {
-                Flush();
-                canvas.RestoreToCount(states[to].Level);
-                applied = null;
-            }
-        }
+        for (var level = now.Level; level > states[to].Level; level--) sketch.Strokes.Add(new Stroke { Kind = StrokeKind.End });
         now = states[to];
     }
 
-    private void ApplyClip() => ApplyClip(now.Clipped ? now.Clip : null);
+    // ---- strokes
 
-    private void ApplyClip(SKRect? wanted)
+    public void Rect(SKRect area, Color color, float radius = 0) => Fill(area, color.WithAlpha(color.A * now.Alpha), radius);
+
+    /// <param name="area">No letter reaches beyond it.</param>
+    internal void Write(in Words words, SKRect area)
     {
-        if (wanted != applied)
-        {
-            canvas.RestoreToCount(now.Level);
-            canvas.ResetMatrix();
-            if (wanted is { } clip)
-            {
-                canvas.Save();
-                canvas.ClipRect(clip);
-            }
-            applied = wanted;
-        }
-        else canvas.ResetMatrix();
+        var looks = (words.Layout.Print, words.Style.GetHashCode(), words.Color, words.Alpha, words.Width, words.Align, words.Scale);
+        Put(StrokeKind.Words, sketch.Add(words), area, looks);
     }
 
-    /// <summary>Takes the fingerprint of something at the current place; false when it needn't be drawn.</summary>
-    /// <param name="what">All that its looks depend on, as a value without gaps between its fields.</param>
-    internal bool IsWanted<T>(in T what) where T : unmanaged
+    private void Fill(SKRect area, Color color, float radius)
     {
-        print.Add(now.Matrix);
-        print.Add(now.Clip);
-        print.Add(what);
-        return !dry;
+        var box = new Box(area.Standardized, radius, color);
+        Put(StrokeKind.Box, sketch.Add(box), area, box);
     }
 
-    // ---- shapes
+    private void Put<T>(StrokeKind kind, int index, SKRect area, in T looks) where T : unmanaged => Put(Here(kind, index, area), looks);
 
-    public void Rect(SKRect area, Color color, float radius = 0)
+    /// <param name="looks">All that it depends on besides its place, as a value without gaps between its fields.</param>
+    private void Put<T>(in Stroke stroke, in T looks) where T : unmanaged
     {
-        color = color.WithAlpha(color.A * now.Alpha);
-        if (!IsWanted((area, color, radius))) return;
-        shape.Color = color;
-        if (radius > 0) Canvas.DrawRoundRect(area.Standardized, radius, radius, shape);
-        else Canvas.DrawRect(area.Standardized, shape);
+        if (stroke.Reach.IsEmpty) return;
+        sketch.Strokes.Add(stroke);
+        changes.Note(stroke.Reach, PrintOf(stroke, looks));
     }
 
-    public void Dispose()
+    private Fingerprint PrintOf<T>(in Stroke stroke, in T looks) where T : unmanaged
     {
-        plain.Dispose();
-        single.Dispose();
-        shape.Dispose();
-        layer.Dispose();
-        round.Dispose();
-        grey.Dispose();
+        var print = now.Within;
+        print.Add((stroke.Kind, stroke.Clip.HasValue ? 1 : 0, stroke.Place, stroke.Clip ?? default));
+        print.Add(looks);
+        return print;
     }
+
+    /// <summary>A stroke over an area in the current coordinates.</summary>
+    private Stroke Here(StrokeKind kind, int index, SKRect area)
+    {
+        var m = now.Matrix;
+        var middle = Vector2.Transform(new Vector2(area.MidX, area.MidY), m);
+        var half = (Vector2.Abs(m.X * area.Width) + Vector2.Abs(m.Y * area.Height)) / 2;
+        return new Stroke(kind, index, m, now.Clipped ? now.Clip : null, Seen(middle - half, middle + half));
+    }
+
+    /// <summary>What can be drawn on between two corners in pixels, with one more all round for soft edges.</summary>
+    private SKRect Seen(Vector2 low, Vector2 high) => SKRect.Intersect(new SKRect(low.X - 1, low.Y - 1, high.X + 1, high.Y + 1), now.Clip);
 
     public readonly ref struct Scope
     {

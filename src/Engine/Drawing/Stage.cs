@@ -5,23 +5,14 @@ namespace Tarnvik.Engine;
 
 /// <summary>
 /// What of a world is seen. Draws on the surface it was given; without one, everything but the drawing itself
-/// goes its usual way.
+/// goes its usual way. Each frame is sketched whole, but drawn only where it differs from the last.
 /// </summary>
 public sealed class Stage : IDisposable
 {
     private static readonly SKRect WholePicture = new(0, 0, 1, 1);
 
     private readonly World world;
-    private Painter? painter;
-    private Textures? textures;
-    private GRContext? context;
-    private SKSurface? surface;
-    private StillGround? ground;
-
-    /// <summary>Fingerprint of the last picture, and whether it was that of the one before, too.</summary>
-    private ulong shown;
-
-    private bool rests;
+    private Easel? easel;
 
     internal Stage(World world) => this.world = world;
 
@@ -35,55 +26,46 @@ public sealed class Stage : IDisposable
     public bool IsNew { get; private set; }
 
     /// <summary>There is, or may yet be, a picture, so that decoration is worth its work.</summary>
-    public bool IsSeen => surface != null || world.Assets.HasPictures;
+    public bool IsSeen => easel != null || world.Assets.HasPictures;
 
     /// <summary>
-    /// Draws on this surface from now on; the caller keeps it, and flushes it. With a surface on the graphics card comes its context.
-    /// Null ends drawing. Called on the drawing thread.
+    /// Draws on this surface from now on; the caller keeps it, flushes it, and leaves on it what was drawn.
+    /// With a surface on the graphics card comes its context. Null ends drawing. Called on the drawing thread.
     /// </summary>
     public void Target(SKSurface? surface, GRContext? context, Vector2 pixels)
     {
-        ground?.Dispose();
-        ground = null;
-        if (context != this.context || surface == null)
+        if (surface == null || context != easel?.Context)
         {
-            textures?.Dispose();
-            textures = null;
+            easel?.Dispose();
+            easel = null;
         }
-        this.surface = surface;
-        this.context = context;
         if (surface == null) return;
         using (world.Enter()) Screen.Current.Pixels = pixels;
-        textures ??= new Textures(context);
-        painter ??= new Painter();
-        ground = new StillGround();
-        rests = false;
+        easel ??= new Easel(context);
+        easel.Take(surface, pixels);
     }
 
-    /// <summary>Draws the world as it stands once more: the window was uncovered while the game rests.</summary>
+    /// <summary>Brings the picture up to date without a frame: the window has changed while the game rests.</summary>
     public void Redraw()
     {
         using var _ = world.Enter();
-        rests = false;
-        if (surface != null) Paint(surface);
+        if (easel != null) Paint(easel);
     }
 
     /// <summary>Writes the world as it stands to a PNG file; in memory when there is no surface.</summary>
     public void Shot(string file)
     {
         using var _ = world.Enter();
-        rests = false;
-        if (surface != null)
+        if (easel != null)
         {
-            Paint(surface);
-            Save(surface, file);
+            Paint(easel);
+            Save(easel.Surface, file);
             return;
         }
         Vector2 size = Screen.Current.Pixels;
         using var memory = SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
         Target(memory, null, size);
-        Paint(memory);
-        Save(memory, file);
+        Shot(file);
         Target(null, null, size);
     }
 
@@ -100,103 +82,32 @@ public sealed class Stage : IDisposable
     internal void Draw()
     {
         // One in each picture: all at once would stop the game for a moment.
-        if (textures != null && world.Assets.TakeFresh(out var sheet) && sheet.Kept) textures.Get(sheet);
-        Paint(Drawing ? surface : null);
+        if (easel != null && world.Assets.TakeFresh(out var sheet) && sheet.Kept) easel.Textures.Get(sheet);
+        IsNew = false;
+        Paint(Drawing ? easel : null);
     }
 
-    private void Paint(SKSurface? surface)
+    private void Paint(Easel? easel)
     {
-        IsNew = false;
+        var painter = easel?.Begin(Background);
         var cameras = world.Scenes.Cameras.Sorted();
-        if (cameras.Count <= 1)
-        {
-            var camera = cameras.Count == 0 ? null : cameras[0];
-            camera?.BeforeRender.Raise();
-            if (surface != null && !IsShown(camera)) Show(surface.Canvas, camera);
-            camera?.AfterRender.Raise();
-            return;
-        }
-
         var main = Camera.Main;
-        if (surface != null) Begin(surface.Canvas);
+        if (painter != null && cameras.Count == 0) DrawThrough(painter, null, withScreen: true);
         foreach (var camera in cameras)
         {
             camera.BeforeRender.Raise();
-            if (surface != null) DrawThrough(camera, camera == main, world.Scenes.Renderers.Sorted());
+            if (painter != null) DrawThrough(painter, camera, withScreen: camera == main);
             camera.AfterRender.Raise();
         }
-        if (surface == null) return;
-        painter!.End();
-        (IsNew, rests) = (true, false);
+        if (easel != null) IsNew |= easel.Finish(Background);
     }
 
-    /// <summary>Once two pictures were alike, the next is only drawn when it will be another.</summary>
-    private bool IsShown(Camera? camera)
+    private void DrawThrough(Painter painter, Camera? camera, bool withScreen)
     {
-        if (!rests) return false;
-        textures!.Tidy();
-        painter!.BeginDry(textures, Screen.Current.Pixels);
-        DrawThrough(null, camera);
-        painter.End();
-        return rests = painter.Print == shown;
-    }
-
-    private void Show(SKCanvas canvas, Camera? camera)
-    {
-        Begin(canvas);
-        DrawThrough(canvas, camera);
-        painter!.End();
-        rests = painter.Print == shown;
-        shown = painter.Print;
-        IsNew = true;
-    }
-
-    private void Begin(SKCanvas canvas)
-    {
-        textures!.Tidy();
-        painter!.Begin(canvas, textures, Screen.Current.Pixels);
-        canvas.Clear(Background);
-    }
-
-    /// <summary>Everything through the only camera there is; the ground comes as a picture when it may.</summary>
-    private void DrawThrough(SKCanvas? canvas, Camera? camera)
-    {
-        painter!.IsWanted(Background);
-        var renderers = world.Scenes.Renderers.Sorted();
-        if (camera != null && camera.Viewport == WholePicture) renderers = renderers[DrawGround(canvas, camera, StillGround.Of(renderers))..];
-        DrawThrough(camera, withScreen: true, renderers);
-    }
-
-    /// <summary>The number of renderers that need not be drawn any more.</summary>
-    private int DrawGround(SKCanvas? canvas, Camera camera, ReadOnlySpan<Renderer> still)
-    {
-        var pixels = Screen.Current.Pixels;
-        if (!ground!.IsAtRest(still, camera.ToPixels, pixels) || still.IsEmpty) return 0;
-        if (ground.Picture == null)
-        {
-            if (canvas == null) return 0;
-            painter!.End();
-            var info = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
-            using (var own = context == null ? SKSurface.Create(info) : SKSurface.Create(context, true, info))
-            {
-                Begin(own.Canvas);
-                DrawThrough(camera, withScreen: true, still);
-                painter.End();
-                ground.Keep(own.Snapshot());
-            }
-            Begin(canvas);
-        }
-        if (painter!.IsWanted(ground.Number)) ground.Draw(canvas!);
-        return still.Length;
-    }
-
-    private void DrawThrough(Camera? camera, bool withScreen, ReadOnlySpan<Renderer> renderers)
-    {
-        var painter = this.painter!;
         var masks = world.Scenes.Masks;
         var view = camera?.ToPixels ?? default;
         SKRect? part = camera != null && camera.Viewport != WholePicture ? camera.PixelRect : null;
-        foreach (var one in renderers)
+        foreach (var one in world.Scenes.Renderers.Sorted())
         {
             if (!one.IsActive) continue;
             if (one.OnScreen)
@@ -236,10 +147,5 @@ public sealed class Stage : IDisposable
         catch (Exception error) { Log.Error(error); }
     }
 
-    public void Dispose()
-    {
-        Target(null, null, default);
-        painter?.Dispose();
-        painter = null;
-    }
+    public void Dispose() => Target(null, null, default);
 }

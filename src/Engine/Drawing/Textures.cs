@@ -19,7 +19,7 @@ internal sealed class Textures(GRContext? context) : IDisposable
         public SKImage Image => image;
 
         /// <summary>For meshes, whose texture places run from 0 to 1.</summary>
-        public SKShader Shader(bool small) => small ? averaged ??= Make(Painter.Averaged) : full ??= Make(Painter.Sampling);
+        public SKShader Shader(bool small) => small ? averaged ??= Make(Brush.Averaged) : full ??= Make(Brush.Sampling);
 
         private SKShader Make(SKSamplingOptions sampling) => image.ToShader(
             SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, sampling, SKMatrix.CreateScale(1f / image.Width, 1f / image.Height));

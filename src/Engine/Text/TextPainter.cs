@@ -1,4 +1,3 @@
-using System.Numerics;
 using SkiaSharp;
 
 namespace Tarnvik.Engine;
@@ -21,7 +20,8 @@ internal sealed class TextPainter
     {
         var top = box.Top + (box.Height - layout.Size.Y * scale) * upright;
         var edge = style.Outline + style.Drop + layout.FontSize * scale * 0.4f;
-        if (!Visible(painter, box, top - edge, layout, scale, edge)) return;
+        var size = layout.Size * scale;
+        var left = (box.Width - size.X) * Share(align);
 
         // Through a faded letter its own outline would show.
         var faded = style.Outline > 0 && painter.Alpha * color.A < 0.999f;
@@ -29,34 +29,40 @@ internal sealed class TextPainter
         {
             if (faded)
             {
-                painter.Layer(new SKRect(box.Left - edge, top - edge, box.Right + edge, top + layout.Size.Y * scale + edge), color.A);
+                painter.Layer(new SKRect(box.Left - edge, top - edge, box.Right + edge, top + size.Y + edge), color.A);
                 color = color.WithAlpha(1);
             }
-            if (!painter.IsWanted((layout.Print, style.GetHashCode(), color, painter.Alpha, box, (int)align, upright, scale))) return;
-            var canvas = painter.Canvas;
-            canvas.Save();
-            canvas.Translate(box.Left, top);
-            canvas.Scale(scale);
-            if (style.Outline > 0)
-            {
-                line.Color = style.OutlineColor.WithAlpha(style.OutlineColor.A * painter.Alpha);
-                line.StrokeWidth = style.Outline * 2 / scale;
-                if (style.Drop > 0) Lines(canvas, layout, box.Width / scale, align, line, style.Drop / scale);
-                Lines(canvas, layout, box.Width / scale, align, line, 0);
-            }
-            fill.Color = color.WithAlpha(color.A * painter.Alpha);
-            fill.Shader = style.Foot is { } foot ? Gradient(color, foot, layout.FontSize) : null;
-            Lines(canvas, layout, box.Width / scale, align, fill, 0);
-            canvas.Restore();
+            painter.Move(box.Left, top);
+            var words = new Words(layout, style, color, painter.Alpha, box.Width, align, scale);
+            painter.Write(words, new SKRect(left - edge, -edge, left + size.X + edge, size.Y + edge));
         }
     }
+
+    /// <summary>Puts the letters on a canvas that stands at their upper left corner.</summary>
+    public void Write(SKCanvas canvas, in Words words)
+    {
+        var (layout, style, color, alpha, width, align, scale) = words;
+        canvas.Scale(scale);
+        if (style.Outline > 0)
+        {
+            line.Color = style.OutlineColor.WithAlpha(style.OutlineColor.A * alpha);
+            line.StrokeWidth = style.Outline * 2 / scale;
+            if (style.Drop > 0) Lines(canvas, layout, width / scale, align, line, style.Drop / scale);
+            Lines(canvas, layout, width / scale, align, line, 0);
+        }
+        fill.Color = color.WithAlpha(color.A * alpha);
+        fill.Shader = style.Foot is { } foot ? Gradient(color, foot, layout.FontSize) : null;
+        Lines(canvas, layout, width / scale, align, fill, 0);
+    }
+
+    private static float Share(TextAlign align) => align == TextAlign.Left ? 0 : align == TextAlign.Centre ? 0.5f : 1;
 
     private static void Lines(SKCanvas canvas, TextLayout layout, float width, TextAlign align, SKPaint paint, float lower)
     {
         foreach (var line in layout.Lines)
         {
             if (line.Blob == null) continue;
-            var x = (width - line.Width) * (align == TextAlign.Left ? 0 : align == TextAlign.Centre ? 0.5f : 1) - line.Left;
+            var x = (width - line.Width) * Share(align) - line.Left;
             // Moving the canvas instead of the text keeps gradients on the letters.
             canvas.Translate(x, line.Baseline + lower);
             canvas.DrawText(line.Blob, 0, 0, paint);
@@ -69,16 +75,5 @@ internal sealed class TextPainter
         if (gradients.TryGetValue((top, foot, size), out var shader)) return shader;
         return gradients[(top, foot, size)] = SKShader.CreateLinearGradient(
             new SKPoint(0, -size * 0.66f), new SKPoint(0, 0), [top, foot], SKShaderTileMode.Clamp);
-    }
-
-    private static bool Visible(Painter painter, SKRect box, float top, TextLayout layout, float scale, float edge)
-    {
-        var m = painter.Transform;
-        var wide = MathF.Max(box.Width, layout.Size.X * scale);
-        var a = Vector2.Transform(new Vector2(box.MidX, top + edge + layout.Size.Y * scale / 2), m);
-        var reach = (wide / 2 + edge + layout.Size.Y * scale / 2 + edge) * MathF.Max(
-            MathF.Abs(m.M11) + MathF.Abs(m.M21), MathF.Abs(m.M12) + MathF.Abs(m.M22));
-        var seen = painter.Visible;
-        return a.X + reach > seen.Left && a.X - reach < seen.Right && a.Y + reach > seen.Top && a.Y - reach < seen.Bottom;
     }
 }

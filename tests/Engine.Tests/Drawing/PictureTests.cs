@@ -115,30 +115,18 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void What_keeps_still_behind_everything_is_drawn_once_and_follows_when_it_moves()
+    public void What_lies_beside_a_change_is_left_as_it_is()
     {
-        Counted ground;
-        SceneObject moving;
-        using (world.Enter())
-        {
-            ground = new Counted { Still = true };
-            root.Add(new SceneObject("ground") { Components = [ground] });
-            moving = root.Add(new SceneObject("piece") { Components = [new SpriteRenderer { Sprite = Plain('r'), Order = 1 }] });
-        }
-        // Only a ground that stands still for a while is worth a picture.
-        for (var i = 0; i < 20; i++) Assert.Equal(Move(i) ? "wwww wwrr wwrr wwww" : "wwww wrrw wrrw wwww", See());
-        var drawn = ground.Drawn;
-        Assert.InRange(drawn, 1, 15);
-
-        ground.Object.Position = new(0, 1);
-        for (var i = 0; i < 20; i++) Assert.Equal(Move(i) ? "wwww wwrr wwrr ...." : "wwww wrrw wrrw ....", See());
-        Assert.Equal(2 * drawn, ground.Drawn);
-
-        bool Move(int i)
-        {
-            moving.Position = new(i % 2, 0);
-            return i % 2 == 1;
-        }
+        using var large = SKSurface.Create(new SKImageInfo(400, 400));
+        world.Stage.Target(large, null, new Vector2(400));
+        var moving = world.Do(() => root.Add(new SceneObject { Scale = new(0.2f), Components = [new SpriteRenderer { Sprite = Plain('r') }] }));
+        world.Step();
+        large.Canvas.Clear(SKColors.White);
+        moving.Position = new(1, 0);
+        world.Step();
+        using var pixels = large.PeekPixels();
+        SKColor[] found = [pixels.GetPixelColor(200, 200), pixels.GetPixelColor(300, 200), pixels.GetPixelColor(100, 100)];
+        Assert.Equal([SKColors.Black, SKColors.Red, SKColors.White], found);
     }
 
     [Fact]
@@ -222,17 +210,6 @@ public sealed class PictureTests : IDisposable
         var before = GC.GetAllocatedBytesForCurrentThread();
         world.Run(1);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-    }
-
-    private sealed class Counted : Renderer
-    {
-        public int Drawn { get; private set; }
-
-        public override void Draw(Painter painter)
-        {
-            Drawn++;
-            painter.Rect(new(-2, -2, 2, 2), Color.White);
-        }
     }
 
     private sealed class Corner : Renderer

@@ -1,0 +1,126 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// Pieces of one sheet that follow each other are drawn together: as an atlas when they are only moved, turned and scaled alike,
+/// as triangles when they are stretched.
+/// </summary>
+internal sealed unsafe partial class Brush
+{
+    private const int MaxQuads = 4096;
+
+    /// <summary>In pixels: larger upright pictures cost only half when they are drawn by themselves.</summary>
+    private const int LargeArea = 200 * 200;
+
+    /// <summary>Below this share of their size, pictures flicker unless they are averaged first, which costs a third more.</summary>
+    private const float SmallScale = 0.45f;
+
+    private readonly SKRotationScaleMatrix[] places = new SKRotationScaleMatrix[MaxQuads];
+    private readonly SKRect[] sources = new SKRect[MaxQuads];
+    private readonly SKColor[] tints = new SKColor[MaxQuads];
+    private readonly Mesh quads = new(corners: 1024);
+    private Batch batch;
+    private int count;
+    private bool tinted;
+
+    /// <summary>What sprites must have in common to be drawn together.</summary>
+    private readonly record struct Batch(Textures.Texture Sheet, SKRect? Clip, bool Stretched, bool Small, bool Grey);
+
+    private void Gather(in Stroke stroke, in Piece piece)
+    {
+        var (texture, source, tint, bleached) = piece;
+        var (across, down, corner) = (stroke.Place.X, stroke.Place.Y, stroke.Place.Translation);
+        if (across is { X: > 0, Y: 0 } && down is { X: 0, Y: > 0 } && across.X * down.Y > LargeArea && tint.WithAlpha(255) == SKColors.White)
+        {
+            DrawLarge(piece, SKRect.Create(corner.X, corner.Y, across.X, down.Y));
+            return;
+        }
+
+        // The sides must keep the picture's proportions and right angle to within a small part of a pixel.
+        var turn = across / source.Width;
+        var other = down / source.Height;
+        var alike = MathF.Abs(turn.X - other.Y) * source.Height < 0.02f && MathF.Abs(turn.Y + other.X) * source.Height < 0.02f;
+
+        var small = across.LengthSquared() < SmallScale * SmallScale * source.Width * source.Width;
+        var wanted = new Batch(texture, stroke.Clip, Stretched: !alike, small, bleached);
+        if (count == MaxQuads || count > 0 && wanted != batch) Flush();
+        batch = wanted;
+        if (batch.Stretched) Stretch(texture, source, corner, across, down, tint);
+        else
+        {
+            places[count] = new SKRotationScaleMatrix(turn.X, turn.Y, corner.X, corner.Y);
+            sources[count] = source;
+            tints[count] = tint;
+            tinted |= tint != SKColors.White;
+        }
+        count++;
+    }
+
+    private void DrawLarge(in Piece piece, SKRect area)
+    {
+        Flush();
+        ApplyClip(null);
+        single.Color = piece.Tint;
+        single.ColorFilter = piece.Grey ? grey : null;
+        canvas.DrawImage(piece.Sheet.Image, piece.Source, area, Sampling, single);
+    }
+
+    private void Stretch(Textures.Texture texture, SKRect source, Vector2 corner, Vector2 across, Vector2 down, SKColor tint)
+    {
+        var pixel = new Vector2(1f / texture.Image.Width, 1f / texture.Image.Height);
+        var first = quads.Add(corner, new Vector2(source.Left, source.Top) * pixel, tint);
+        quads.Add(corner + across, new Vector2(source.Right, source.Top) * pixel, tint);
+        quads.Add(corner + across + down, new Vector2(source.Right, source.Bottom) * pixel, tint);
+        quads.Add(corner + down, new Vector2(source.Left, source.Bottom) * pixel, tint);
+        quads.Quad(first, first + 1, first + 2, first + 3);
+    }
+
+    private void Flush()
+    {
+        if (count == 0) return;
+        var number = count;
+        count = 0;
+        ApplyClip(batch.Clip);
+        plain.ColorFilter = batch.Grey ? grey : null;
+        if (batch.Stretched)
+        {
+            DrawTriangles(batch.Sheet.Shader(batch.Small), quads.Positions, quads.Uvs, quads.Colors, quads.Indices);
+            quads.Clear();
+        }
+        else DrawAtlas(number);
+        plain.ColorFilter = null;
+    }
+
+    private void DrawAtlas(int number)
+    {
+        var sampling = batch.Small ? Averaged : Sampling;
+        fixed (SKRotationScaleMatrix* place = places)
+        fixed (SKRect* source = sources)
+        fixed (SKColor* tint = tints)
+        {
+            Native.DrawAtlas(
+                canvas.Handle, batch.Sheet.Image.Handle, place, source, tinted ? tint : null, number, SKBlendMode.Modulate, &sampling, null, plain.Handle);
+        }
+        tinted = false;
+    }
+
+    private void DrawTriangles(
+        SKShader? picture, ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> uvs, ReadOnlySpan<SKColor> colors, ReadOnlySpan<ushort> indices)
+    {
+        plain.Shader = picture;
+        fixed (Vector2* position = positions)
+        fixed (Vector2* uv = uvs)
+        fixed (SKColor* color = colors)
+        fixed (ushort* index = indices)
+        {
+            var vertices = Native.MakeVertices(
+                SKVertexMode.Triangles, positions.Length, position, picture == null ? null : uv, color, indices.Length, index);
+            // Without a picture the paint would count as one, and it is black.
+            Native.DrawVertices(canvas.Handle, vertices, picture == null ? SKBlendMode.Dst : SKBlendMode.Modulate, plain.Handle);
+            Native.ReleaseVertices(vertices);
+        }
+        plain.Shader = null;
+    }
+}

@@ -1,0 +1,153 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>Draws parts of a sketch on a canvas.</summary>
+internal sealed partial class Brush : IDisposable
+{
+    public static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.None);
+    public static readonly SKSamplingOptions Averaged = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
+
+    private readonly SKPaint plain = new();
+    private readonly SKPaint single = new();
+    private readonly SKPaint shape = new() { IsAntialias = true };
+    private readonly SKPaint layer = new();
+    private readonly SKRoundRect round = new();
+
+    private readonly SKColorFilter grey = SKColorFilter.CreateColorMatrix(
+    [
+        0.30f, 0.59f, 0.11f, 0, 0,
+        0.30f, 0.59f, 0.11f, 0, 0,
+        0.30f, 0.59f, 0.11f, 0, 0,
+        0, 0, 0, 1, 0,
+    ]);
+
+    /// <summary>The canvas's count of saves for the part, and for each hole and layer that is open in it.</summary>
+    private readonly Stack<int> levels = new(16);
+
+    private SKCanvas canvas = null!;
+    private SKRect? applied;
+
+    public void Draw(SKCanvas canvas, Sketch sketch, SKRect part, Color background)
+    {
+        this.canvas = canvas;
+        var outside = canvas.Save();
+        canvas.ClipRect(part);
+        canvas.Clear(background);
+        Open();
+        // Holes and layers that lie beside the part, with all that is in them.
+        var passed = 0;
+        foreach (ref readonly var stroke in CollectionsMarshal.AsSpan(sketch.Strokes))
+        {
+            if (stroke.Kind == StrokeKind.End && passed > 0) passed--;
+            else if (stroke.Kind == StrokeKind.End) Close();
+            else if (passed == 0 && stroke.Reach.IntersectsWith(part)) Draw(stroke, sketch);
+            else if (stroke.Kind is StrokeKind.Hole or StrokeKind.Layer) passed++;
+        }
+        Close();
+        canvas.RestoreToCount(outside);
+    }
+
+    private void Draw(in Stroke stroke, Sketch sketch)
+    {
+        if (stroke.Kind == StrokeKind.Piece)
+        {
+            Gather(stroke, sketch.Pieces[stroke.Index]);
+            return;
+        }
+        Flush();
+        ApplyClip(stroke.Clip);
+        var m = stroke.Place;
+        canvas.SetMatrix(new SKMatrix(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1));
+        switch (stroke.Kind)
+        {
+            case StrokeKind.Box:
+                Fill(sketch.Boxes[stroke.Index]);
+                break;
+            case StrokeKind.Triangles:
+                Draw(sketch.Meshes[stroke.Index], sketch);
+                break;
+            case StrokeKind.Words:
+                TextPainter.Current.Write(canvas, sketch.Texts[stroke.Index]);
+                break;
+            case StrokeKind.Hole:
+                OpenHole(sketch.Boxes[stroke.Index]);
+                break;
+            case StrokeKind.Layer:
+                OpenLayer(sketch.Boxes[stroke.Index]);
+                break;
+        }
+    }
+
+    private void Fill(Box box)
+    {
+        shape.Color = box.Color;
+        if (box.Radius > 0) canvas.DrawRoundRect(box.Area, box.Radius, box.Radius, shape);
+        else canvas.DrawRect(box.Area, shape);
+    }
+
+    private void Draw(Triangles mesh, Sketch sketch)
+    {
+        if (mesh.Shines) plain.BlendMode = SKBlendMode.Screen;
+        DrawTriangles(
+            mesh.Sheet?.Shader(small: false),
+            CollectionsMarshal.AsSpan(sketch.Positions)[mesh.Corners],
+            CollectionsMarshal.AsSpan(sketch.Uvs)[mesh.Corners],
+            CollectionsMarshal.AsSpan(sketch.Colors)[mesh.Corners],
+            CollectionsMarshal.AsSpan(sketch.Indices)[mesh.Indices]);
+        plain.BlendMode = SKBlendMode.SrcOver;
+    }
+
+    private void OpenHole(Box box)
+    {
+        canvas.Save();
+        round.SetRect(box.Area, box.Radius, box.Radius);
+        canvas.ClipRoundRect(round, SKClipOperation.Intersect, antialias: true);
+        Open();
+    }
+
+    private void OpenLayer(Box box)
+    {
+        layer.Color = box.Color;
+        canvas.SaveLayer(box.Area, layer);
+        Open();
+    }
+
+    private void Open()
+    {
+        levels.Push(canvas.SaveCount);
+        applied = null;
+    }
+
+    private void Close()
+    {
+        Flush();
+        levels.Pop();
+        if (levels.TryPeek(out var level)) canvas.RestoreToCount(level);
+        applied = null;
+    }
+
+    /// <summary>Leaves the canvas in pixels.</summary>
+    private void ApplyClip(SKRect? wanted)
+    {
+        if (wanted != applied) canvas.RestoreToCount(levels.Peek());
+        canvas.ResetMatrix();
+        if (wanted != applied && wanted is { } clip)
+        {
+            canvas.Save();
+            canvas.ClipRect(clip);
+        }
+        applied = wanted;
+    }
+
+    public void Dispose()
+    {
+        plain.Dispose();
+        single.Dispose();
+        shape.Dispose();
+        layer.Dispose();
+        round.Dispose();
+        grey.Dispose();
+    }
+}

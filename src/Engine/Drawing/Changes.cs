@@ -1,0 +1,80 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// Finds where a picture differs from the one before. Each tile of it gets a fingerprint of the strokes that reach it,
+/// so nobody has to say that something has moved, appeared or gone.
+/// </summary>
+internal sealed class Changes
+{
+    /// <summary>In pixels.</summary>
+    private const int Tile = 16;
+
+    /// <summary>Drawing one more part costs about as much as filling this many tiles.</summary>
+    private const int PartCost = 64;
+
+    private readonly int columns, rows;
+    private readonly List<SKRectI> parts = new(64);
+    private Fingerprint[] tiles, before;
+
+    public Changes(Vector2 pixels)
+    {
+        columns = (int)MathF.Ceiling(pixels.X / Tile);
+        rows = (int)MathF.Ceiling(pixels.Y / Tile);
+        tiles = new Fingerprint[columns * rows];
+        before = new Fingerprint[columns * rows];
+    }
+
+    public void Begin(Color background)
+    {
+        (tiles, before) = (before, tiles);
+        var empty = new Fingerprint();
+        empty.Add(background);
+        Array.Fill(tiles, empty);
+    }
+
+    public void Note(SKRect reach, Fingerprint stroke)
+    {
+        var (left, right) = (Math.Max((int)reach.Left / Tile, 0), Math.Min((int)reach.Right / Tile + 1, columns));
+        var (top, bottom) = (Math.Max((int)reach.Top / Tile, 0), Math.Min((int)reach.Bottom / Tile + 1, rows));
+        for (var row = top; row < bottom && left < right; row++)
+        {
+            foreach (ref var tile in tiles.AsSpan(row * columns + left, right - left)) tile.Mix(stroke.Value);
+        }
+    }
+
+    /// <summary>A few rectangles of pixels that cover all that has changed. They may overlap.</summary>
+    public ReadOnlySpan<SKRectI> Parts()
+    {
+        parts.Clear();
+        for (var row = 0; row < rows; row++)
+        {
+            for (var column = 0; column < columns; column++)
+            {
+                var first = column;
+                while (column < columns && tiles[row * columns + column].Value != before[row * columns + column].Value) column++;
+                if (column > first) Join(new SKRectI(first * Tile, row * Tile, column * Tile, (row + 1) * Tile));
+            }
+        }
+        return CollectionsMarshal.AsSpan(parts);
+    }
+
+    /// <summary>Two parts become one when that is cheaper, and the larger one may then be worth joining with another.</summary>
+    private void Join(SKRectI part)
+    {
+        for (var i = parts.Count - 1; i >= 0; i--)
+        {
+            var both = SKRectI.Union(part, parts[i]);
+            if (Cost(both) > Cost(part) + Cost(parts[i])) continue;
+            part = both;
+            parts.RemoveAt(i);
+            i = parts.Count;
+        }
+        parts.Add(part);
+    }
+
+    private static int Cost(SKRectI part) => PartCost + part.Width * part.Height / (Tile * Tile);
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+public sealed partial class Painter
+{
+    private readonly Mesh borrowed = new(corners: 4096);
+
+    /// <summary>Draws the sprite into a rectangle. Swapped sides mirror it.</summary>
+    public void Sprite(Sprite sprite, SKRect area, Color color) => Piece(sprite, sprite.Source, area, color);
+
+    /// <summary>Draws the sprite with its pivot at the given place, in its own size at <paramref name="scale"/> units for each 1x pixel, y down.</summary>
+    public void Sprite(Sprite sprite, Vector2 at, Color color, float scale = 1)
+    {
+        var size = sprite.Size * scale;
+        var corner = at - new Vector2(sprite.Pivot.X, 1 - sprite.Pivot.Y) * size;
+        Sprite(sprite, SKRect.Create(corner.X, corner.Y, size.X, size.Y), color);
+    }
+
+    /// <summary>Stretches the middle of a sprite and keeps its borders (or others, in 1x pixels), at <paramref name="scale"/> units for each 1x pixel.</summary>
+    public void Sliced(Sprite sprite, SKRect area, Color color, float scale = 1, Border? borders = null)
+    {
+        var border = borders ?? sprite.Border;
+        if (border.IsEmpty || sprite.Sheet == null)
+        {
+            Sprite(sprite, area, color);
+            return;
+        }
+
+        var source = sprite.Source;
+        var size = new Vector2(MathF.Abs(area.Width), MathF.Abs(area.Height));
+        // A box smaller than its borders shrinks them, as they would otherwise overlap.
+        var fitX = MathF.Min(scale, size.X / MathF.Max(border.Left + border.Right, 0.001f)) * MathF.Sign(area.Width);
+        var fitY = MathF.Min(scale, size.Y / MathF.Max(border.Top + border.Bottom, 0.001f)) * MathF.Sign(area.Height);
+        var pixels = source.Width / sprite.Size.X;
+        Span<float> x = [area.Left, area.Left + border.Left * fitX, area.Right - border.Right * fitX, area.Right];
+        Span<float> y = [area.Top, area.Top + border.Top * fitY, area.Bottom - border.Bottom * fitY, area.Bottom];
+        Span<float> u = [source.Left, source.Left + border.Left * pixels, source.Right - border.Right * pixels, source.Right];
+        Span<float> v = [source.Top, source.Top + border.Top * pixels, source.Bottom - border.Bottom * pixels, source.Bottom];
+        for (var row = 0; row < 3; row++)
+        {
+            for (var column = 0; column < 3; column++)
+            {
+                if (x[column] == x[column + 1] || y[row] == y[row + 1]) continue;
+                Piece(sprite, new(u[column], v[row], u[column + 1], v[row + 1]), new(x[column], y[row], x[column + 1], y[row + 1]), color);
+            }
+        }
+    }
+
+    /// <summary>An empty mesh for whoever builds triangles anew for each picture. It is theirs until the next one asks.</summary>
+    public Mesh BorrowMesh()
+    {
+        borrowed.Clear();
+        return borrowed;
+    }
+
+    /// <summary>Draws triangles in the current coordinates, coloured, or with a sheet's picture times their colours.</summary>
+    /// <param name="shines">It is light: it brightens what is behind it and covers nothing.</param>
+    public void Mesh(Mesh mesh, Sheet? sheet, Color tint, bool shines = false)
+    {
+        tint = tint.WithAlpha(tint.A * now.Alpha);
+        if (mesh.IsEmpty || tint.A <= 0) return;
+        var texture = sheet == null ? null : textures.Get(sheet);
+        if (sheet != null && texture == null) return;
+        var print = new Fingerprint();
+        print.Add<Vector2>(mesh.Positions);
+        print.Add<Vector2>(mesh.Uvs);
+        print.Add<SKColor>(mesh.Colors);
+        print.Add(mesh.Indices);
+        print.Add((tint, texture?.Number ?? 0, shines ? 1 : 0));
+        Put(StrokeKind.Triangles, sketch.Add(mesh, texture, tint, shines), mesh.Bounds, print.Value);
+    }
+
+    private void Piece(Sprite sprite, SKRect source, SKRect area, Color color)
+    {
+        color = color.WithAlpha(color.A * now.Alpha);
+        if (color.A <= 0) return;
+        if (sprite.Sheet is not { } from || textures.Get(from) is not { } texture)
+        {
+            Fill(area, color, radius: 0);
+            return;
+        }
+
+        var m = now.Matrix;
+        var corner = Vector2.Transform(new Vector2(area.Left, area.Top), m);
+        var across = Vector2.TransformNormal(new Vector2(area.Width, 0), m);
+        var down = Vector2.TransformNormal(new Vector2(0, area.Height), m);
+
+        var low = corner + Vector2.Min(across, Vector2.Zero) + Vector2.Min(down, Vector2.Zero);
+        var high = corner + Vector2.Max(across, Vector2.Zero) + Vector2.Max(down, Vector2.Zero);
+        var clip = now.Clip;
+        if (clip.IsEmpty || high.X <= clip.Left || low.X >= clip.Right || high.Y <= clip.Top || low.Y >= clip.Bottom) return;
+
+        SKRect? needed = null;
+        if (now.Clipped && (low.X < clip.Left || high.X > clip.Right || low.Y < clip.Top || high.Y > clip.Bottom))
+        {
+            if (across.Y == 0 && down.X == 0) Crop(clip, ref source, ref corner, ref across, ref down);
+            else needed = clip;
+        }
+
+        SKColor tint = color;
+        var place = new Matrix3x2(across.X, across.Y, down.X, down.Y, corner.X, corner.Y);
+        var index = sketch.Add(new Piece(texture, source, tint, now.Grey));
+        Put(new Stroke(StrokeKind.Piece, index, place, needed, Seen(low, high)), (source, texture.Number, (uint)tint, now.Grey ? 1 : 0));
+    }
+
+    /// <summary>Cuts an upright piece to the clip by its numbers, which is cheaper than a clip on the canvas.</summary>
+    private static void Crop(SKRect clip, ref SKRect source, ref Vector2 corner, ref Vector2 across, ref Vector2 down)
+    {
+        var fromX = Share(across.X > 0 ? clip.Left : clip.Right, corner.X, across.X, 0);
+        var toX = Share(across.X > 0 ? clip.Right : clip.Left, corner.X, across.X, 1);
+        var fromY = Share(down.Y > 0 ? clip.Top : clip.Bottom, corner.Y, down.Y, 0);
+        var toY = Share(down.Y > 0 ? clip.Bottom : clip.Top, corner.Y, down.Y, 1);
+        source = new SKRect(
+            source.Left + fromX * source.Width, source.Top + fromY * source.Height,
+            source.Left + toX * source.Width, source.Top + toY * source.Height);
+        corner += across * fromX + down * fromY;
+        across *= toX - fromX;
+        down *= toY - fromY;
+
+        static float Share(float edge, float start, float length, float whole) =>
+            whole == 0 ? MathF.Max((edge - start) / length, 0) : MathF.Min((edge - start) / length, 1);
+    }
+}

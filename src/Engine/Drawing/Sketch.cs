@@ -1,0 +1,94 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+/// <summary><see cref="Hole"/> and <see cref="Layer"/> hold for all strokes up to their <see cref="End"/>.</summary>
+internal enum StrokeKind { Piece, Box, Triangles, Words, Hole, Layer, End }
+
+/// <summary>One thing on a picture.</summary>
+/// <param name="Index">Its place in the sketch's list for its kind.</param>
+/// <param name="Place">From its coordinates to pixels. Those of a piece run from 0 to 1.</param>
+/// <param name="Reach">The pixels that it may touch.</param>
+internal readonly record struct Stroke(StrokeKind Kind, int Index, Matrix3x2 Place, SKRect? Clip, SKRect Reach);
+
+internal readonly record struct Piece(Textures.Texture Sheet, SKRect Source, SKColor Tint, bool Grey);
+
+/// <summary>A rectangle that is filled, looked through or laid over.</summary>
+internal readonly record struct Box(SKRect Area, float Radius, SKColor Color);
+
+internal readonly record struct Triangles(Textures.Texture? Sheet, Range Corners, Range Indices, bool Shines);
+
+/// <param name="Width">The lines are aligned between 0 and this.</param>
+/// <param name="Scale">Of the letters; their outline keeps its width.</param>
+internal readonly record struct Words(TextLayout Layout, TextStyle Style, Color Color, float Alpha, float Width, TextAlign Align, float Scale);
+
+/// <summary>All that is on one picture, from back to front, so that any part of it can be drawn. Its lists are kept: it makes no garbage.</summary>
+internal sealed class Sketch
+{
+    /// <summary>Room for the busiest board.</summary>
+    private const int ManyStrokes = 1024, ManyCorners = 8192;
+
+    public List<Stroke> Strokes { get; } = new(ManyStrokes);
+    public List<Piece> Pieces { get; } = new(ManyStrokes);
+    public List<Box> Boxes { get; } = [];
+    public List<Triangles> Meshes { get; } = [];
+    public List<Words> Texts { get; } = [];
+
+    /// <summary>The corners of all meshes, one mesh after the other.</summary>
+    public List<Vector2> Positions { get; } = new(ManyCorners);
+
+    public List<Vector2> Uvs { get; } = new(ManyCorners);
+    public List<SKColor> Colors { get; } = new(ManyCorners);
+    public List<ushort> Indices { get; } = new(3 * ManyCorners);
+
+    public int Add(in Piece piece) => Append(Pieces, piece);
+
+    public int Add(in Box box) => Append(Boxes, box);
+
+    public int Add(in Words words) => Append(Texts, words);
+
+    /// <summary>Takes a copy: the mesh may be built anew for the next stroke.</summary>
+    public int Add(Mesh mesh, Textures.Texture? sheet, Color tint, bool shines)
+    {
+        var (corner, index) = (Positions.Count, Indices.Count);
+        Positions.AddRange(mesh.Positions);
+        Uvs.AddRange(mesh.Uvs);
+        Colors.AddRange(mesh.Colors);
+        Indices.AddRange(mesh.Indices);
+        if (tint != Color.White) Multiply(CollectionsMarshal.AsSpan(Colors)[corner..], tint);
+        return Append(Meshes, new Triangles(sheet, corner..Positions.Count, index..Indices.Count, shines));
+    }
+
+    public void Clear()
+    {
+        Strokes.Clear();
+        Pieces.Clear();
+        Boxes.Clear();
+        Meshes.Clear();
+        Texts.Clear();
+        Positions.Clear();
+        Uvs.Clear();
+        Colors.Clear();
+        Indices.Clear();
+    }
+
+    private static int Append<T>(List<T> list, in T one)
+    {
+        list.Add(one);
+        return list.Count - 1;
+    }
+
+    private static void Multiply(Span<SKColor> colors, Color tint)
+    {
+        var (r, g, b, a) = (Share(tint.R), Share(tint.G), Share(tint.B), Share(tint.A));
+        foreach (ref var one in colors)
+        {
+            var color = (uint)one;
+            one = (color >> 24) * a >> 8 << 24 | (color >> 16 & 255) * r >> 8 << 16 | (color >> 8 & 255) * g >> 8 << 8 | (color & 255) * b >> 8;
+        }
+
+        static uint Share(float part) => (uint)(Math.Clamp(part, 0, 1) * 256);
+    }
+}

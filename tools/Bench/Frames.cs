@@ -1,0 +1,78 @@
+using Tarnvik.Board;
+using Tarnvik.Engine;
+
+namespace Tarnvik.Bench;
+
+/// <summary>What a frame costs, with its picture.</summary>
+internal sealed class Frames(Display display)
+{
+    public static void Tell()
+    {
+        Console.WriteLine($"Frames of {Display.Width} x {Display.Height} pixels: median, slowest tenth, all cores together, garbage");
+        using (var card = Display.OnCard())
+        {
+            if (card == null) Console.WriteLine("  OpenGL without a window: not on this machine");
+            else new Frames(card).TellAll();
+        }
+        using var memory = Display.InMemory();
+        new Frames(memory).TellAll();
+    }
+
+    private void TellAll()
+    {
+        TellShow();
+        using (var page = new FullPage(display)) Tell("the full main page at rest", page.World, 300);
+        TellMap();
+        using (var quiet = new BusyBoard(AssetMode.Pictures1x, display.Show, bombs: false))
+        {
+            Tell("a board at rest, with its mascot", quiet.World, 300);
+            quiet.World.Do(() => LevelManager.THIS.levelData!.limit = 3);
+            Tell("the same, the mascot frets", quiet.World, 300);
+        }
+        TellBombs("two colour bombs, the first time");
+        TellBombs("two colour bombs clear 81 cells");
+    }
+
+    private void TellShow()
+    {
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.Pictures1x | AssetMode.Strict) });
+        display.Show(world);
+        world.Do(() => world.Scenes.Add(new SceneObject("eye")).Add(new Camera { Size = 10 }));
+        var show = world.Do(() => world.Scenes.Add(new SceneObject("show")).Add(new Show()));
+        world.Run(0.5f);
+        Tell($"{Show.Sprites} sprites, {Show.Labels} labels, {Show.Fragments} fragments", world, 100);
+        show.Moves = false;
+        Tell("the same, nothing moves", world, 100);
+    }
+
+    private void TellMap()
+    {
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.Pictures1x) });
+        display.Show(world);
+        TarnvikGame.Start(world, new LaunchOptions { Won = 44 });
+        world.Do(() => world.Scenes.Load("game"));
+        world.Run(3);
+        Tell("the living map", world, 300);
+    }
+
+    /// <summary>The first time includes compiling, which the published game has behind it, and the driver's shaders, which it hasn't.</summary>
+    private void TellBombs(string what)
+    {
+        using var board = new BusyBoard(AssetMode.Pictures1x, display.Show);
+        Tell("two breathing bombs and the mascot", board.World, 200);
+        board.Swap();
+        Tell(what, board.World, 120);
+    }
+
+    private void Tell(string what, World world, int frames)
+    {
+        var times = new double[frames];
+        var (worked, allocated) = (Environment.CpuUsage.TotalTime, GC.GetAllocatedBytesForCurrentThread());
+        for (var i = 0; i < frames; i++) times[i] = display.Step(world);
+        var garbage = (GC.GetAllocatedBytesForCurrentThread() - allocated) / frames;
+        var work = (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds / frames;
+        Array.Sort(times);
+        Console.WriteLine(
+            $"  {display.Name} {what,-42} {times[frames / 2],6:0.0} {times[frames * 9 / 10],6:0.0} {work,6:0.0} ms {garbage,7} B");
+    }
+}

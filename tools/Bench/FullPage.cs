@@ -1,0 +1,55 @@
+using Tarnvik.Engine;
+using Tarnvik.MainPage;
+using Tarnvik.Server;
+
+namespace Tarnvik.Bench;
+
+/// <summary>The main page of a player who has a name and a group, and for whom everything has opened.</summary>
+internal sealed class FullPage : IDisposable
+{
+    private static readonly LaunchOptions Veteran = new()
+    {
+        Won = 60,
+        Values = [new("Guest", "na"), new("Guest2", "na"), new("username", "نیلوفر"), new("code_GRP", "town01"), new("eventEg_arr.done", "1")],
+    };
+
+    private readonly LocalServer server;
+
+    /// <param name="display">Null: nothing is drawn.</param>
+    public FullPage(Display? display)
+    {
+        World = new World(new WorldSetup { Assets = Assets.Open(display == null ? AssetMode.NoPictures : AssetMode.Pictures1x) });
+        World.Web.Immediate = true;
+        server = LocalServer.For(World);
+        server.Connect(World);
+        display?.Show(World);
+        TarnvikGame.Start(World, Veteran);
+        World.Stage.Drawing = false;
+        World.RunUntil(() => World.Scenes.All<Page>().Count > 0);
+        GoHome();
+    }
+
+    public World World { get; }
+
+    public Page Page => World.Do(() => World.Scenes.All<Page>()[0]);
+
+    /// <summary>Closes whatever is open or opens by itself.</summary>
+    public void GoHome()
+    {
+        World.Stage.Drawing = false;
+        for (var tries = 0; tries < 20; tries++)
+        {
+            World.Run(3);
+            if (World.Do(() => Page.IsHome)) break;
+            World.Do(() => World.Routines.Start(Script.Read("key Escape", "back").Run()));
+        }
+        World.Stage.Drawing = true;
+        World.Run(0.5f);
+    }
+
+    public void Dispose()
+    {
+        server.Dispose();
+        World.Dispose();
+    }
+}
