@@ -3,21 +3,84 @@ using SkiaSharp;
 namespace Tarnvik.Desktop;
 
 /// <summary>
-/// A picture on the graphics card that stays from frame to frame, so that only its changes need drawing.
-/// The buffer of a window holds anything once it has been shown.
+/// A picture on the graphics card that stays from frame to frame, so that only its changes need drawing: the buffer of a window
+/// holds anything once it has been shown. OpenGL itself copies it there, for a tenth of what it costs to draw it as an image.
 /// </summary>
-internal sealed class KeptPicture(GRContext context, int width, int height) : IDisposable
+/// <param name="find">The address of a function of OpenGL.</param>
+internal sealed unsafe class KeptPicture(GRContext context, Func<string, nint> find) : IDisposable
 {
-    private readonly SKPaint replacing = new() { BlendMode = SKBlendMode.Src };
+    private const uint Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Renderbuffer = 0x8D41, Texture = 0x0DE1;
+    private const uint ColorAttachment = 0x8CE0, StencilAttachment = 0x8D20, ColorBit = 0x4000, ScissorTest = 0x0C11, Nearest = 0x2600;
+    private const uint Rgba = 0x1908, Bgra = 0x80E1, Rgba8 = 0x8058, Depth24Stencil8 = 0x88F0, UnsignedByte = 0x1401;
+    private const int StencilBits = 8;
 
-    public SKSurface Surface { get; } = SKSurface.Create(context, false, new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul))
-        ?? throw new InvalidOperationException($"The graphics card has no room for a picture of {width} x {height}.");
+    private readonly delegate* unmanaged<uint, uint, void> bindFramebuffer = (delegate* unmanaged<uint, uint, void>)find("glBindFramebuffer");
+    private readonly delegate* unmanaged<uint, void> disable = (delegate* unmanaged<uint, void>)find("glDisable");
 
-    public void CopyTo(SKSurface buffer) => Surface.Draw(buffer.Canvas, 0, 0, replacing);
+    private readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> blit =
+        (delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)find("glBlitFramebuffer");
+
+    private uint frame, colors, stencil;
+    private GRBackendRenderTarget? target;
+    private int width, height;
+
+    /// <summary>Null until it has a size, and when the card can't do it.</summary>
+    public SKSurface? Surface { get; private set; }
+
+    /// <summary>Makes the surface anew.</summary>
+    public void Resize(int width, int height)
+    {
+        Dispose();
+        this.width = width;
+        this.height = height;
+        frame = Make("Framebuffer", Framebuffer);
+
+        // In the order of colours that windows have, a card that is only software copies plain memory.
+        colors = Make("Texture", Texture);
+        ((delegate* unmanaged<uint, int, uint, int, int, int, uint, uint, void*, void>)find("glTexImage2D"))(
+            Texture, 0, Rgba, width, height, 0, Bgra, UnsignedByte, null);
+        ((delegate* unmanaged<uint, uint, uint, uint, int, void>)find("glFramebufferTexture2D"))(Framebuffer, ColorAttachment, Texture, colors, 0);
+
+        stencil = Make("Renderbuffer", Renderbuffer);
+        ((delegate* unmanaged<uint, uint, int, int, void>)find("glRenderbufferStorage"))(Renderbuffer, Depth24Stencil8, width, height);
+        ((delegate* unmanaged<uint, uint, uint, uint, void>)find("glFramebufferRenderbuffer"))(Framebuffer, StencilAttachment, Renderbuffer, stencil);
+
+        context.ResetContext();
+        target = new GRBackendRenderTarget(width, height, 0, StencilBits, new GRGlFramebufferInfo(frame, Rgba8));
+        Surface = SKSurface.Create(context, target, GRSurfaceOrigin.TopLeft, SKColorType.Rgba8888);
+    }
+
+    public void CopyToWindow()
+    {
+        context.Flush();
+        disable(ScissorTest);
+        bindFramebuffer(ReadFramebuffer, frame);
+        bindFramebuffer(DrawFramebuffer, 0);
+        // OpenGL counts the rows of a window from below.
+        blit(0, 0, width, height, 0, height, width, 0, ColorBit, Nearest);
+        context.ResetContext(GRGlBackendState.RenderTarget | GRGlBackendState.View);
+    }
 
     public void Dispose()
     {
-        Surface.Dispose();
-        replacing.Dispose();
+        if (target == null) return;
+        context.Flush();
+        Surface?.Dispose();
+        target.Dispose();
+        target = null;
+        Delete("Framebuffer", frame);
+        Delete("Texture", colors);
+        Delete("Renderbuffer", stencil);
     }
+
+    /// <summary>A new object of OpenGL, bound.</summary>
+    private uint Make(string kind, uint binding)
+    {
+        uint name;
+        ((delegate* unmanaged<int, uint*, void>)find($"glGen{kind}s"))(1, &name);
+        ((delegate* unmanaged<uint, uint, void>)find($"glBind{kind}"))(binding, name);
+        return name;
+    }
+
+    private void Delete(string kind, uint name) => ((delegate* unmanaged<int, uint*, void>)find($"glDelete{kind}s"))(1, &name);
 }

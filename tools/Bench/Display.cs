@@ -13,14 +13,14 @@ internal sealed class Display : IDisposable
 
     private readonly OffscreenCard? card;
     private readonly KeptPicture? kept;
-    private readonly SKSurface buffer;
+    private readonly SKSurface surface;
 
     private Display(OffscreenCard? card)
     {
-        var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
         this.card = card;
-        buffer = card == null ? SKSurface.Create(info) : SKSurface.Create(card.Context, false, info, 0, GRSurfaceOrigin.BottomLeft);
-        kept = card == null ? null : new KeptPicture(card.Context, Width, Height);
+        kept = card == null ? null : new KeptPicture(card.Context, OffscreenCard.GetProcAddress);
+        kept?.Resize(Width, Height);
+        surface = kept?.Surface ?? SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
     }
 
     public string Name => card == null ? "memory" : "OpenGL";
@@ -28,16 +28,16 @@ internal sealed class Display : IDisposable
     public static Display InMemory() => new(null);
 
     /// <summary>Null where there is no OpenGL without a window.</summary>
-    public static Display? OnCard() => OffscreenCard.Open() is { } card ? new(card) : null;
+    public static Display? OnCard() => OffscreenCard.Open(Width, Height) is { } card ? new(card) : null;
 
-    public void Show(World world) => world.Stage.Target(kept?.Surface ?? buffer, card?.Context, new Vector2(Width, Height));
+    public void Show(World world) => world.Stage.Target(surface, card?.Context, new Vector2(Width, Height));
 
     /// <summary>One frame, until its picture is finished: milliseconds.</summary>
     public double Step(World world)
     {
         var start = Stopwatch.GetTimestamp();
         world.Step();
-        if (world.Stage.IsNew) kept?.CopyTo(buffer);
+        if (world.Stage.IsNew) kept?.CopyToWindow();
         card?.Context.Flush(submit: true, synchronous: true);
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
@@ -45,7 +45,7 @@ internal sealed class Display : IDisposable
     public void Dispose()
     {
         kept?.Dispose();
-        buffer.Dispose();
+        surface.Dispose();
         card?.Dispose();
     }
 }

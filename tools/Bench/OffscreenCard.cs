@@ -11,6 +11,9 @@ internal sealed partial class OffscreenCard : IDisposable
     private const int RenderableType = 0x3040;
     private const int OpenGlBit = 0x0008;
     private const int SurfaceType = 0x3033;
+    private const int PixelBufferBit = 0x0001;
+    private const int BitsOfPixel = 0x3020;
+    private const int Width = 0x3057, Height = 0x3056;
     private const int None = 0x3038;
 
     private readonly nint display;
@@ -22,15 +25,18 @@ internal sealed partial class OffscreenCard : IDisposable
     public GRContext Context { get; }
 
     /// <summary>Null where there is no such thing.</summary>
-    public static OffscreenCard? Open()
+    /// <remarks>A buffer of that size stands where a window would.</remarks>
+    public static OffscreenCard? Open(int width = 1, int height = 1)
     {
         try
         {
             var display = GetDisplay(SurfacelessPlatform, 0, 0);
             if (display == 0 || !Initialize(display, out _, out _) || !BindApi(OpenGl)) return null;
-            if (!ChooseConfig(display, [RenderableType, OpenGlBit, SurfaceType, 0, None], out var config, 1, out var found) || found == 0) return null;
+            int[] wanted = [RenderableType, OpenGlBit, SurfaceType, PixelBufferBit, BitsOfPixel, 24, None];
+            if (!ChooseConfig(display, wanted, out var config, 1, out var found) || found == 0) return null;
             var eglContext = CreateContext(display, config, 0, [None]);
-            if (eglContext == 0 || !MakeCurrent(display, 0, 0, eglContext)) return null;
+            var buffer = CreateBuffer(display, config, [Width, width, Height, height, None]);
+            if (eglContext == 0 || !MakeCurrent(display, buffer, buffer, eglContext)) return null;
             var gl = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : GetProcAddress(name));
             var context = gl == null ? null : GRContext.CreateGl(gl);
             return context == null ? null : new OffscreenCard(display, eglContext, context);
@@ -68,6 +74,9 @@ internal sealed partial class OffscreenCard : IDisposable
     [LibraryImport(Library, EntryPoint = "eglCreateContext")]
     private static partial nint CreateContext(nint display, nint config, nint share, int[] wanted);
 
+    [LibraryImport(Library, EntryPoint = "eglCreatePbufferSurface")]
+    private static partial nint CreateBuffer(nint display, nint config, int[] wanted);
+
     [LibraryImport(Library, EntryPoint = "eglMakeCurrent")]
     [return: MarshalAs(UnmanagedType.Bool)]
     private static partial bool MakeCurrent(nint display, nint draw, nint read, nint context);
@@ -77,5 +86,5 @@ internal sealed partial class OffscreenCard : IDisposable
     private static partial bool DestroyContext(nint display, nint context);
 
     [LibraryImport(Library, EntryPoint = "eglGetProcAddress", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint GetProcAddress(string name);
+    public static partial nint GetProcAddress(string name);
 }
