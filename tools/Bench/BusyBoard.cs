@@ -38,11 +38,13 @@ internal sealed class BusyBoard : IDisposable
         World = new World(new WorldSetup { Assets = Assets.Open(pictures) });
         using var _ = World.Enter();
         furnish?.Invoke(World);
+        World.Stage.Drawing = false;
         World.Assets.Replace($"Levels/Level_{Number}", bombs ? Level : Level.Replace("**", "02"));
         TarnvikGame.Start(World, new LaunchOptions { Level = Number });
         if (!World.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing)) throw new InvalidOperationException("The level doesn't begin.");
         // The banner goes, and the hint with the two bombs is shown.
         World.Run(3);
+        World.Stage.Drawing = true;
     }
 
     public World World { get; }

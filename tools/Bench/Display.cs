@@ -32,6 +32,12 @@ internal sealed class Display : IDisposable
 
     public void Show(World world) => world.Stage.Target(surface, card?.Context, new Vector2(Width, Height));
 
+    /// <summary>Frames that don't count: the first pictures of a scene bring its sheets to the card.</summary>
+    public void Settle(World world)
+    {
+        for (var i = 0; i < 30; i++) Step(world);
+    }
+
     /// <summary>One frame, until its picture is finished: milliseconds.</summary>
     public double Step(World world)
     {

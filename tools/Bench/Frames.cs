@@ -25,6 +25,7 @@ internal sealed class Frames(Display display)
         TellMap();
         using (var quiet = new BusyBoard(AssetMode.Pictures1x, display.Show, bombs: false))
         {
+            display.Settle(quiet.World);
             Tell("a board at rest, with its mascot", quiet.World, 300);
             quiet.World.Do(() => LevelManager.THIS.levelData!.limit = 3);
             Tell("the same, the mascot frets", quiet.World, 300);
@@ -39,7 +40,7 @@ internal sealed class Frames(Display display)
         display.Show(world);
         world.Do(() => world.Scenes.Add(new SceneObject("eye")).Add(new Camera { Size = 10 }));
         var show = world.Do(() => world.Scenes.Add(new SceneObject("show")).Add(new Show()));
-        world.Run(0.5f);
+        display.Settle(world);
         Tell($"{Show.Sprites} sprites, {Show.Labels} labels, {Show.Fragments} fragments", world, 100);
         show.Moves = false;
         Tell("the same, nothing moves", world, 100);
@@ -48,10 +49,11 @@ internal sealed class Frames(Display display)
     private void TellMap()
     {
         using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.Pictures1x) });
-        display.Show(world);
         TarnvikGame.Start(world, new LaunchOptions { Won = 44 });
         world.Do(() => world.Scenes.Load("game"));
         world.Run(3);
+        display.Show(world);
+        display.Settle(world);
         Tell("the living map", world, 300);
     }
 
@@ -59,6 +61,7 @@ internal sealed class Frames(Display display)
     private void TellBombs(string what)
     {
         using var board = new BusyBoard(AssetMode.Pictures1x, display.Show);
+        display.Settle(board.World);
         Tell("two breathing bombs and the mascot", board.World, 200);
         board.Swap();
         Tell(what, board.World, 120);

@@ -14,10 +14,12 @@ internal sealed class FullPage : IDisposable
     };
 
     private readonly LocalServer server;
+    private readonly Display? display;
 
     /// <param name="display">Null: nothing is drawn.</param>
     public FullPage(Display? display)
     {
+        this.display = display;
         World = new World(new WorldSetup { Assets = Assets.Open(display == null ? AssetMode.NoPictures : AssetMode.Pictures1x) });
         World.Web.Immediate = true;
         server = LocalServer.For(World);
@@ -44,7 +46,7 @@ internal sealed class FullPage : IDisposable
             World.Do(() => World.Routines.Start(Script.Read("key Escape", "back").Run()));
         }
         World.Stage.Drawing = true;
-        World.Run(0.5f);
+        display?.Settle(World);
     }
 
     public void Dispose()
