@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.Common;
 
 /// <summary>All but stops the game's time while its object is shown.</summary>
