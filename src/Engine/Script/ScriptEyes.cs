@@ -4,7 +4,7 @@ using System.Text;
 namespace Tarnvik.Engine;
 
 /// <summary>Finds things by name as a player sees them: shown, inside the picture, and not covered.</summary>
-internal static class ScriptEyes
+public static class ScriptEyes
 {
     private static World World => World.Current;
 
@@ -20,6 +20,9 @@ internal static class ScriptEyes
         }
         return null;
     }
+
+    /// <summary>The same for a thing that is known.</summary>
+    public static Vector2? MiddleOf(SceneObject thing) => WhyUnseen(thing) == null && WhyCovered(thing) == null ? Middle(thing) : null;
 
     /// <summary>All that can be tapped or read now, a line for each.</summary>
     public static IEnumerable<string> Inventory() => World.Scenes.Everything()

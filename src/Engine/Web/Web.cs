@@ -61,7 +61,7 @@ public sealed class Web : IDisposable
     }
 
     /// <summary>Blocks until every request has its answer or ran into its time-out.</summary>
-    internal void AwaitAnswers()
+    public void AwaitAnswers()
     {
         pending.RemoveAll(static request => request.Done);
         while (pending.Count > 0) Take(answers.Take());

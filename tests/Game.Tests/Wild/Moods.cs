@@ -1,0 +1,73 @@
+using System.Net;
+using System.Text.RegularExpressions;
+using Tarnvik.Server;
+
+namespace Tarnvik.Game.Tests.Wild;
+
+/// <summary>Makes a server good, slow, away or mad by turns.</summary>
+internal sealed partial class Moods(LocalServer server, int seed)
+{
+    private static readonly string[] words =
+    [
+        "", " ", "0", "1", "-1", "7", "99", "100000", "2147483647", "-2147483648", "99999999999999999999", "1.5", "NaN", "null", "true",
+        "....", "سلام", "😀", "{0}", "<b>", "0001-01-01 00:00:00", "9999-12-31 23:59:59", new('و', 300),
+    ];
+
+    private static readonly string[] answers =
+    [
+        "", "~", ";;;;;;;;;;;;;;;;;;;;~", "|||", "-", "OK", "OK;", "user_not_found", "{}", "[]", "null", "{\"ok\":true}", "<html>502</html>",
+    ];
+
+    /// <summary>Thrown on the server's thread, in the order of the requests.</summary>
+    private readonly RandomStream dice = new((ulong)seed);
+
+    private string earlier = "";
+
+    public string Change()
+    {
+        server.Forgive();
+        var (name, fault) = dice.Pick<(string, Func<Func<Reply>, Reply>?)>(
+            [("good", null), ("good", null), ("good", null), ("slow", Slow), ("away", Away), ("mad", Mad), ("mad", Mad)]);
+        if (fault != null) server.Order("", fault);
+        return name;
+    }
+
+    /// <summary>Support gives coins, tickets, a pack or boosters, or puts the player on another level.</summary>
+    public string Command()
+    {
+        var level = dice.Chance(0.3f) ? dice.Range(1, 800) : 0;
+        var command = $"*;{dice.Pick([0, 40, 500])};{dice.Pick([0, 65, 130, 139, 683])};{level};0;0;0;0;t{dice.Next()};1;0;2;0;0;0;1";
+        server.Town.Office<CommandOffice>().Given.Add(command);
+        return command;
+    }
+
+    private Reply Slow(Func<Reply> truth) => truth() with { Delay = TimeSpan.FromSeconds(dice.Pick([0.1, 0.5, 2, 6, 14, 40])) };
+
+    private Reply Away(Func<Reply> truth) => dice.Range(0, 3) switch
+    {
+        0 => new Reply { Cut = true },
+        1 => truth() with { Cut = true },
+        _ => new Reply(dice.Pick(answers), dice.Pick([HttpStatusCode.NotFound, HttpStatusCode.Forbidden, HttpStatusCode.BadGateway])),
+    };
+
+    /// <summary>Mostly the truth with a few wrong values, which gets further than plain rubbish.</summary>
+    private Reply Mad(Func<Reply> truth)
+    {
+        var text = truth().Text;
+        var share = dice.Pick([0.02f, 0.1f, 0.3f]);
+        var said = dice.Range(0, 12) switch
+        {
+            0 => new Reply(dice.Pick(answers)),
+            1 => new Reply(text[..dice.Range(0, text.Length + 1)]),
+            2 => new Reply(text + text),
+            3 => new Reply(earlier),
+            4 => new Reply { Bytes = [0xFF, 0xFE, 0, 0xC3] },
+            _ => new Reply(Value().Replace(text, one => dice.Chance(share) ? dice.Pick(words) : one.Value)),
+        };
+        earlier = text;
+        return said;
+    }
+
+    [GeneratedRegex("""[^;~|,{}\[\]":]+""")]
+    private static partial Regex Value();
+}
