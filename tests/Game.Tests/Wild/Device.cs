@@ -18,7 +18,7 @@ internal sealed class Device : IDisposable
     {
         this.plan = plan;
         this.hear = hear;
-        assets = Assets.Open((plan.Draws ? AssetMode.Pictures1x : AssetMode.NoPictures) | AssetMode.Strict);
+        assets = Assets.Open((plan.HasPictures ? AssetMode.Pictures1x : AssetMode.NoPictures) | AssetMode.Strict);
         foreach (var setting in plan.Settings.Select(static one => one.Split('.', 2)))
         {
             Assert.True(assets.Append($"settings/{setting[0]}", setting[1]));
@@ -29,6 +29,7 @@ internal sealed class Device : IDisposable
         Server = LocalServer.For(World, plan.Seed);
         Server.Warns = text => hear(new LogLine(LogLevel.Error, text));
         Start(plan.Launch);
+        if (plan.Leads && Server.Town.GroupOf(disk.Text("code_GRP")) is { } group) TakeOver(group);
     }
 
     public World World { get; private set; }
@@ -54,7 +55,8 @@ internal sealed class Device : IDisposable
 
     public void Draw()
     {
-        using var surface = SKSurface.Create(new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var size = plan.HasPictures ? pixels : (1, 1);
+        using var surface = SKSurface.Create(new SKImageInfo((int)size.X, (int)size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
         World.Stage.Target(surface, null, pixels);
         World.Stage.Redraw();
         World.Stage.Target(null, null, pixels);
@@ -65,6 +67,13 @@ internal sealed class Device : IDisposable
         Server.Dispose();
         World.Dispose();
         Directory.Delete(folder, recursive: true);
+    }
+
+    private void TakeOver(TownGroup group)
+    {
+        foreach (var member in Server.Town.Members(group)) member.Role = Role.Member;
+        Server.Town.Add(new Citizen { Code = disk.Text("code_user"), GroupCode = group.Code, Role = Role.Admin });
+        group.IsPrivate = true;
     }
 
     private World NewWorld(DateTime now) => new(new WorldSetup

@@ -25,8 +25,8 @@ internal sealed class Hands
         deeds =
         [
             (1150, TapControl), (120, () => Stroke(Anywhere(), default)), (170, Drag), (40, Wheel), (90, Escape), (30, Key), (30, Type),
-            (15, Hold), (10, RightClick), (12, Resize), (12, LookAway), (12, TurnClock), (3, Restart), (60, Play),
-            (20, () => OnServer(moods.Change)), (1, () => OnServer(moods.Command)),
+            (15, Hold), (10, RightClick), (12, Resize), (12, LookAway), (12, TurnClock), (3, Restart), (60, Play), (3, Idle),
+            (20, () => OnServer(moods.Change)), (2, () => OnServer(moods.Command)),
         ];
     }
 
@@ -38,7 +38,7 @@ internal sealed class Hands
     {
         if (World.Platform.WantsQuit) return Restart();
         if (Input.TextWanted && dice.Chance(0.6f)) return dice.Chance(0.7f) ? Type() : Key();
-        if (IsInLevel && dice.Chance(0.7f)) return dice.Chance(0.04f) ? Play() : OnBoard();
+        if (IsInLevel && dice.Chance(0.7f)) return dice.Chance(0.95f) ? OnBoard() : dice.Chance(0.8f) ? Play() : Idle();
         var lot = dice.Range(0, deeds.Sum(static deed => deed.Weight));
         return deeds.First(deed => (lot -= deed.Weight) < 0).Do();
     }
@@ -162,6 +162,12 @@ internal sealed class Hands
     {
         Input.PostText(dice.Pick(texts));
         return "type";
+    }
+
+    private string Idle()
+    {
+        World.Run(dice.Pick([10, 30, 100]));
+        return "idle";
     }
 
     private string Resize()

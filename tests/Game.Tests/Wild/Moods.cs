@@ -7,9 +7,11 @@ namespace Tarnvik.Game.Tests.Wild;
 /// <summary>Makes a server good, slow, away or mad by turns.</summary>
 internal sealed partial class Moods(LocalServer server, int seed)
 {
+    private static readonly string[] numbers = ["0", "1", "2", "-1", "7", "99", "100000", "2147483647", "-2147483648", "9223372036854775807"];
+
     private static readonly string[] words =
     [
-        "", " ", "0", "1", "-1", "7", "99", "100000", "2147483647", "-2147483648", "99999999999999999999", "1.5", "NaN", "null", "true",
+        .. numbers, "", " ", "99999999999999999999", "1.5", "NaN", "null", "true",
         "....", "سلام", "😀", "{0}", "<b>", "0001-01-01 00:00:00", "9999-12-31 23:59:59", new('و', 300),
     ];
 
@@ -28,17 +30,45 @@ internal sealed partial class Moods(LocalServer server, int seed)
         server.Forgive();
         var (name, fault) = dice.Pick<(string, Func<Func<Reply>, Reply>?)>(
             [("good", null), ("good", null), ("good", null), ("slow", Slow), ("away", Away), ("mad", Mad), ("mad", Mad)]);
+        if (dice.Chance(0.1f)) Reconsider(server.Town.Office<RegistryOffice>().Settings);
         if (fault != null) server.Order("", fault);
         return name;
     }
 
-    /// <summary>Support gives coins, tickets, a pack or boosters, or puts the player on another level.</summary>
-    public string Command()
+    /// <summary>Support gives coins, tickets, a pack or boosters, puts the player on another level, closes the account or moves it.</summary>
+    public string Command() => Give(dice.Range(0, 8) switch
     {
-        var level = dice.Chance(0.3f) ? dice.Range(1, 800) : 0;
-        var command = $"*;{dice.Pick([0, 40, 500])};{dice.Pick([0, 65, 130, 139, 683])};{level};0;0;0;0;t{dice.Next()};1;0;2;0;0;0;1";
-        server.Town.Office<CommandOffice>().Given.Add(command);
+        0 => $"0;0;0;0;0;0;1;t{dice.Next()}",
+        1 => $"0;0;0;0;0;0;0;t{dice.Next()};0;0;0;0;0;0;0;code{dice.Next()}",
+        2 or 3 => $"0;0;{dice.Range(1, 800)};0;{dice.Range(0, 11)};3;0;t{dice.Next()}",
+        _ => $"{dice.Pick([0, 40, 500])};{dice.Pick([0, 65, 130, 139, 683])};0;0;0;0;0;t{dice.Next()};1;0;2;0;0;0;1",
+    });
+
+    public string Unlock()
+    {
+        server.Forgive();
+        return Give($"0;0;0;0;0;0;0;t{dice.Next()}");
+    }
+
+    private string Give(string command)
+    {
+        server.Town.Office<CommandOffice>().Given.Add("*;" + command);
         return command;
+    }
+
+    /// <summary>It wants a newer game, has something to announce, and opens or ends competitions.</summary>
+    private void Reconsider(SettingsAnswer settings)
+    {
+        settings.vn_kamtarin = dice.Pick([1200, 1200, 99_999]);
+        settings.N_marhale_cup = dice.Pick([100, 600, 800]);
+        settings.instaDisc = dice.Pick(words);
+        settings.instaBtnStatus = AnyStatus();
+        settings.online_status = AnyStatus();
+        settings.GrpBattle_status = AnyStatus();
+        settings.iranCup_status = AnyStatus();
+        settings.ch_big_status = AnyStatus();
+
+        int AnyStatus() => dice.Pick([-1, 0, 1, 1, 2, 25]);
     }
 
     private Reply Slow(Func<Reply> truth) => truth() with { Delay = TimeSpan.FromSeconds(dice.Pick([0.1, 0.5, 2, 6, 14, 40])) };
@@ -62,6 +92,7 @@ internal sealed partial class Moods(LocalServer server, int seed)
             2 => new Reply(text + text),
             3 => new Reply(earlier),
             4 => new Reply { Bytes = [0xFF, 0xFE, 0, 0xC3] },
+            < 9 => new Reply(Number().Replace(text, one => dice.Chance(share) ? dice.Pick(numbers) : one.Value)),
             _ => new Reply(Value().Replace(text, one => dice.Chance(share) ? dice.Pick(words) : one.Value)),
         };
         earlier = text;
@@ -70,4 +101,7 @@ internal sealed partial class Moods(LocalServer server, int seed)
 
     [GeneratedRegex("""[^;~|,{}\[\]":]+""")]
     private static partial Regex Value();
+
+    [GeneratedRegex(@"\b\d+\b")]
+    private static partial Regex Number();
 }

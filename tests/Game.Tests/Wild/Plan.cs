@@ -3,7 +3,7 @@ namespace Tarnvik.Game.Tests.Wild;
 /// <summary>Who plays, and on what game. All of it follows from the seed.</summary>
 internal sealed record Plan(int Seed, DateTime StartsAt, LaunchOptions Launch, string[] Settings)
 {
-    /// <summary>What is otherwise as shipped.</summary>
+    /// <summary>Every third game has many of these; all others are as shipped.</summary>
     private static readonly string[] switches =
     [
         "Account.credit=Demo", "Account.credit=Panel", "Account.lookDemo=true", "Analytics.TestScreen=true", "Contests.makersCup=true",
@@ -16,7 +16,22 @@ internal sealed record Plan(int Seed, DateTime StartsAt, LaunchOptions Launch, s
         "TenSteps.ticketsOnServer=true", "WinChest.sandughBordZ_active=true",
     ];
 
-    public bool Draws => Seed % 11 == 0;
+    /// <summary>What wild hands would take too long to earn. Each is given to every second player.</summary>
+    private static readonly (string Key, object[] Choices)[] belongings =
+    [
+        (Common.Wallet.Coins.Key, [0, 500, 5000, 100_000]), (Common.Wallet.Gems.Key, [0, 20, 3000]), (PendingRewards.Coins, [25]),
+        .. Boosters.All.Select(static booster => (booster.Kind.ToString(), (object[])[1, 9])),
+        ("SandughSetare_Number", [4, 99]), ("afzayesh_star_level_morv", [3]), ("ticket_offline", [7, 11]), (moarrefi_chBig.ShownKey, [0, 1]),
+        ("user_step_num_chbig", [0, 5, 10, 11]), ("hadieCoin_v3015", [0, 2]), ("eventEg_arr.level", [0]),
+        ("football_team", [1]), ("football_akharinMarhale", [9, 30]), ("football_sandoogh1", ["talaei"]), ("football_option_19", [3]),
+        ("numberEftekhar", [1, 5]), ("football_cups", [95, 900, 9000]), ("currentValueTajrobe", [95, 495, 1495]),
+    ];
+
+    /// <summary>They take most of the time. The other runs are painted, too, but without pixels.</summary>
+    public bool HasPictures => Seed % 41 == 0;
+
+    /// <summary>The player is the admin of their group, if they have one.</summary>
+    public bool Leads => Seed % 4 == 0;
 
     public static Plan Of(int seed)
     {
@@ -24,23 +39,14 @@ internal sealed record Plan(int Seed, DateTime StartsAt, LaunchOptions Launch, s
         // Mostly everything is open. The others meet what opens on their way, or the road's end.
         var won = seed % 5 != 0 ? dice.Range(60, 790) : dice.Pick([0, 0, dice.Range(1, 20), dice.Range(20, 60), 799, 800]);
         var values = new Dictionary<string, object>();
-        if (won > 0) Furnish(values, dice);
+        foreach (var (key, choices) in won > 0 ? belongings : [])
+        {
+            if (dice.Chance(0.5f)) values[key] = dice.Pick(choices);
+        }
         if (won > 0 && seed % 7 != 0) Register(values, dice);
         var launch = new LaunchOptions { Won = won, Values = [.. values.Select(static one => KeyValuePair.Create(one.Key, $"{one.Value}"))] };
         var start = new DateTime(2026, 3, 1).AddMinutes(dice.Range(0, 60 * 24 * 60));
         return new Plan(seed, start, launch, seed % 3 == 0 ? [.. switches.Where(_ => dice.Chance(0.6f))] : []);
-    }
-
-    private static void Furnish(Dictionary<string, object> values, RandomStream dice)
-    {
-        values[Common.Wallet.Coins.Key] = dice.Pick([0, 40, 500, 5000, 100_000]);
-        values[Common.Wallet.Gems.Key] = dice.Pick([0, 20, 3000]);
-        foreach (var booster in Boosters.All) values[booster.Kind.ToString()] = dice.Pick([0, 1, 9]);
-        values["SandughSetare_Number"] = dice.Pick([0, 4, 99]);
-        values["afzayesh_star_level_morv"] = dice.Pick([0, 3]);
-        values["ticket_offline"] = dice.Pick([0, 7]);
-        values[moarrefi_chBig.ShownKey] = dice.Range(0, 2);
-        values[PendingRewards.Coins] = dice.Pick([0, 25]);
     }
 
     private static void Register(Dictionary<string, object> values, RandomStream dice)

@@ -21,6 +21,7 @@ internal sealed class WildRun : IDisposable
     private readonly Plan plan;
     private readonly RandomStream dice;
     private readonly Device device;
+    private readonly Moods moods;
     private readonly Hands hands;
     private string? fault;
 
@@ -29,7 +30,8 @@ internal sealed class WildRun : IDisposable
         plan = Plan.Of(seed);
         dice = new RandomStream(~(ulong)seed);
         device = new Device(plan, Hear);
-        hands = new Hands(device, dice, new Moods(device.Server, seed));
+        moods = new Moods(device.Server, seed);
+        hands = new Hands(device, dice, moods);
     }
 
     /// <summary>The names of the scenes and windows that were shown.</summary>
@@ -39,7 +41,7 @@ internal sealed class WildRun : IDisposable
 
     private World World => device.World;
 
-    /// <summary>A server that talks nonsense may close the account, and then nothing leads on.</summary>
+    /// <summary>Only support can open a closed account.</summary>
     private bool IsLockedOut => World.Store.Int("ghoflKarbar") != 0;
 
     /// <returns>The first fault with the steps that led to it; null when there was none.</returns>
@@ -51,7 +53,7 @@ internal sealed class WildRun : IDisposable
             {
                 Step(hands.DoAnything(), dice.Pick([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, dice.Chance(0.3f) ? 4 : 1]));
                 if (++Steps % StepsBetweenWalksHome == 0 && fault == null) WalkHome();
-                if (IsLockedOut) Unlock();
+                if (IsLockedOut && dice.Chance(0.1f)) Unlock();
             }
         }
         catch (Exception error)
@@ -68,7 +70,7 @@ internal sealed class WildRun : IDisposable
         trail.Enqueue(deed);
         if (trail.Count > TrailLength) trail.Dequeue();
         World.Run(rest);
-        if (plan.Draws && Steps % 10 == 0) device.Draw();
+        if (Steps % (plan.HasPictures ? 25 : 10) == 0) device.Draw();
         World.Do(Look);
     }
 
@@ -100,7 +102,7 @@ internal sealed class WildRun : IDisposable
         Step("(homewards)", 0.1f);
         if (!World.RunUntil(IsBoardAtRest, 90)) fault ??= "the board doesn't come to rest";
         // On the page a reward waits behind the windows, and is not counted until then.
-        if (!World.RunUntil(static () => Eyes.Page != null || AreCountersRight(), 10)) fault ??= "a counter is wrong";
+        if (!World.RunUntil(static () => Eyes.Page != null || AreCountersRight(), 30)) fault ??= "a counter is wrong";
         for (var tries = 0; tries < TriesToGetHome && fault == null; tries++)
         {
             if (IsLockedOut) Unlock();
@@ -145,9 +147,9 @@ internal sealed class WildRun : IDisposable
 
     private void Unlock()
     {
-        World.Store.Set("ghoflKarbar", 0);
-        World.Store.Save();
-        Step(hands.Restart(), 0);
+        device.Settle();
+        Step(moods.Unlock(), 0);
+        Step(hands.Restart(), 10);
     }
 
     private string Place() => string.Join(' ',
