@@ -48,6 +48,20 @@ public class GroupTests
     }
 
     [Fact]
+    public void Two_private_groups_that_answer_late_are_told_of_in_one_window()
+    {
+        using var game = new TownGame();
+        game.Answer(Endpoints.searchGroup_pishnahadiURL, "short;1-one;a;99;;0;1;9;0;0-two;b;99;;0;1;9;0;0-");
+        game.Order(Endpoints.addHeart_Req_row_GRP_private, new Reply { Delay = TimeSpan.FromSeconds(5) });
+        game.OpenFriends().Join("one");
+        game.Press("btn_close");
+        game.Join("two");
+        game.World.Run(6);
+        Assert.Equal(2, game.Heard(Endpoints.addHeart_Req_row_GRP_private).Length);
+        Assert.Single(game.Shown<Window>("panel_anim_text_send_admin_privateGRP"));
+    }
+
+    [Fact]
     public void A_private_group_lets_in_later_and_the_first_coins_come_once()
     {
         using var game = new TownGame().OpenFriends();

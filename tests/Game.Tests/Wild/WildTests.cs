@@ -5,13 +5,20 @@ public class WildTests
 {
     private const int StepsOfRun = 2500;
 
-    [Theory]
-    [InlineData(1)]
-    [InlineData(3)]
-    public void Wild_hands_break_nothing(int seed)
+    /// <summary>A leader, changed settings, a newcomer, a guest, and one whose pictures are drawn.</summary>
+    [Fact]
+    public void Wild_hands_get_everywhere_and_break_nothing()
     {
-        using var run = new WildRun(seed);
-        if (run.Go(1000) is { } fault) Assert.Fail(fault);
+        var seen = new HashSet<string>();
+        foreach (var (seed, steps) in ((int, int)[])[(4, 750), (3, 750), (5, 500), (7, 500), (41, 250)])
+        {
+            using var run = new WildRun(seed);
+            if (run.Go(steps) is { } fault) Assert.Fail(fault);
+            seen.UnionWith(run.Seen);
+        }
+        // Hands that are stuck somewhere find nothing either.
+        Assert.Superset(new HashSet<string> { "loading", "main", "game", "football" }, seen);
+        Assert.True(seen.Count > 30, $"They only saw {string.Join(' ', seen)}");
     }
 
     /// <summary>For the long hunt, which <c>docs/house.md</c> tells of.</summary>
@@ -19,15 +26,14 @@ public class WildTests
     public void Nor_do_they_in_the_long_run()
     {
         var seeds = Array.ConvertAll((Environment.GetEnvironmentVariable("SEEDS") ?? "1-400").Split('-'), int.Parse);
-        var seen = new SortedSet<string>();
+        var seen = new HashSet<string>();
         var faults = 0;
         for (var seed = seeds[0]; seed <= seeds[^1]; seed++)
         {
-            var t = System.Diagnostics.Stopwatch.StartNew();
             using var run = new WildRun(seed);
             var fault = run.Go(StepsOfRun);
             if (fault != null) faults++;
-            Console.WriteLine(fault ?? $"Seed {seed}, step {run.Steps}: well {t.Elapsed.TotalSeconds:0}");
+            Console.WriteLine(fault ?? $"Seed {seed}, step {run.Steps}: well");
             Console.WriteLine($"  new: {string.Join(' ', run.Seen.Where(seen.Add))}");
         }
         Assert.Equal(0, faults);

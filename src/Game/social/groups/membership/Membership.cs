@@ -75,7 +75,8 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
         {
             CountJoin();
             done();
-            page.Windows.Open(Panels.Tell("panel_anim_text_send_admin_privateGRP", "درخواست رفت", "وقتی مدیر گروه قبول کند، عضو میشوی."));
+            page.Windows.OpenOnce(
+                Panels.Tell("panel_anim_text_send_admin_privateGRP", "درخواست رفت", "وقتی مدیر گروه قبول کند، عضو میشوی."));
         });
     }
 
