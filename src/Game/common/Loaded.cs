@@ -13,6 +13,10 @@ public sealed class Loaded<T>(string path) where T : class, new()
             if (!loaded) Value = World.Current.Assets.Text(path) is { } text ? Settings.Read<T>(text, path) : null;
             return value;
         }
-        set => (this.value, loaded) = (value, true);
+        set
+        {
+            this.value = value;
+            loaded = true;
+        }
     }
 }

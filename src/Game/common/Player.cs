@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Tarnvik.Common;
 
-/// <summary>Who the player is, how far they have come, and whether the server knows it. Whoever changes something here saves it, together with what it has brought.</summary>
+/// <summary>
+/// Who the player is, how far they have come, and whether the server knows it.
+/// Whoever changes something here saves it, together with what it has brought.
+/// </summary>
 public static class Player
 {
     /// <summary>Stands in the place of a group's code and name for players who have none.</summary>

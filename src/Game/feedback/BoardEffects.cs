@@ -9,8 +9,14 @@ public static class BoardEffects
         Color.Hex("#F51F38"), Color.Hex("#FFD11F"), Color.Hex("#40D921"), Color.Hex("#C229E8"), Color.Hex("#14ADFF"), Color.Hex("#FF7312"),
     ];
 
-    private static readonly SparkRecipe flash = new("glow", 1) { Size = (1.7f, 1.7f), Life = (0.2f, 0.2f), Growth = 1.4f, White = 0.6f, Alpha = 0.75f };
-    private static readonly SparkRecipe ripple = new("ring", 1) { Size = (0.6f, 0.6f), Life = (0.28f, 0.28f), Growth = 2.6f, White = 0.5f, Alpha = 0.55f };
+    private static readonly SparkRecipe flash = new("glow", 1)
+    {
+        Size = (1.7f, 1.7f), Life = (0.2f, 0.2f), Growth = 1.4f, White = 0.6f, Alpha = 0.75f,
+    };
+    private static readonly SparkRecipe ripple = new("ring", 1)
+    {
+        Size = (0.6f, 0.6f), Life = (0.28f, 0.28f), Growth = 2.6f, White = 0.5f, Alpha = 0.55f,
+    };
 
     private static readonly SparkRecipe shards = new("shard_candy", 7)
     {
@@ -81,7 +87,7 @@ public static class BoardEffects
     public static void Replace(Vector2 place)
     {
         Sparks.Burst(flash, place, Color.White, 0.9f);
-        Sparks.Burst(glints, place, Color.Hex("#FFF3A0"));
+        Sparks.Burst(glints, place, Palette.Sunlight);
     }
 
     /// <summary>Clears a ring of this many cells around the place.</summary>
@@ -102,7 +108,7 @@ public static class BoardEffects
         Sparks.Burst(flash with { Tint = tone.Tint }, place, Color.Hex("#FFD75A"), 1.1f * tone.Size);
         Sparks.Burst(ripple with { Tint = tone.Tint }, place, Color.White, 1.1f * tone.Size);
         Sparks.Burst(smoke with { Tint = tone.Tint }, place, Color.White, tone.Size);
-        Sparks.Burst(glints with { Tint = tone.Tint }, place, Color.Hex("#FFF3A0"), tone.Size);
+        Sparks.Burst(glints with { Tint = tone.Tint }, place, Palette.Sunlight, tone.Size);
     }
 
     /// <summary>Something has flown this way since the last frame: sparks stay behind, evenly however fast it is.</summary>
@@ -118,7 +124,7 @@ public static class BoardEffects
         var along = horizontal ? Vector2.UnitX : Vector2.UnitY;
         var degrees = horizontal ? 0 : 90;
         var core = Color.White.WithAlpha(0.95f);
-        var glow = Color.Hex("#FFE27A").WithAlpha(0.7f);
+        var glow = Palette.Gold.WithAlpha(0.7f);
         Sparks.Streak("glow", place, default, new Vector2(22, 1.5f), degrees, 0.3f, glow);
         Sparks.Streak("glow", place, default, new Vector2(24, 0.5f), degrees, 0.36f, core);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
@@ -127,6 +133,6 @@ public static class BoardEffects
             Sparks.Streak("spark", place, along * (26 * side), new Vector2(1.5f), degrees, 0.34f, core);
         }
         Sparks.Burst(flash, place, Color.White, 1.2f);
-        Sparks.Burst(glints, place, Color.Hex("#FFF3A0"), 1.2f);
+        Sparks.Burst(glints, place, Palette.Sunlight, 1.2f);
     }
 }

@@ -22,12 +22,23 @@ public sealed class DestructionJuiceTiming
         return Stage;
     }
 
-    private void Enter(int stage, double now, long at) => (Stage, group, frame) = (stage, now, at);
+    private void Enter(int stage, double now, long at)
+    {
+        Stage = stage;
+        group = now;
+        frame = at;
+    }
 
     /// <summary>The stage still in force, or 0.</summary>
     public int Current(double now, double window) => last <= now && now - last <= window ? Stage : 0;
 
-    public void Reset() => (Stage, last, group, frame) = (0, double.NegativeInfinity, double.NegativeInfinity, -1);
+    public void Reset()
+    {
+        Stage = 0;
+        last = double.NegativeInfinity;
+        group = double.NegativeInfinity;
+        frame = -1;
+    }
 
     public static float Gain(int stage, float strength) =>
         1 + Math.Clamp(stage - 1, 0, MaxStage - 1) * 0.12f * Math.Clamp(strength, 0, 1);

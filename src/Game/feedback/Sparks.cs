@@ -131,7 +131,8 @@ public sealed class Sparks : Renderer
     {
         if (count == 0) return;
         DropOld();
-        var (view, now) = (painter.Transform, World.Current.Clock.Time);
+        var view = painter.Transform;
+        var now = World.Current.Clock.Time;
         for (var i = 0; i < count; i++)
         {
             ref readonly var spark = ref sparks[i];

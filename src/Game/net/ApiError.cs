@@ -50,5 +50,6 @@ public sealed record ApiError(ApiErrorKind Kind, string Message, long HttpStatus
             : ApiErrorKind.Network;
     }
 
-    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"Kind={Kind}, Http={HttpStatus}, Retryable={IsRetryable}, Msg={Message}");
+    public override string ToString() =>
+        string.Create(CultureInfo.InvariantCulture, $"Kind={Kind}, Http={HttpStatus}, Retryable={IsRetryable}, Msg={Message}");
 }

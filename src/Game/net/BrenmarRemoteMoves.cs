@@ -84,14 +84,18 @@ public static class BrenmarRemoteMoves
     public static bool Validate(Snapshot snapshot, out Dictionary<int, int> moves)
     {
         moves = [];
-        if (snapshot is not { entries: { } entries, revision.Length: DigestLength, count: >= 0 and <= MostEntries } || snapshot.count != entries.Length) return false;
+        if (snapshot is not { entries: { } entries, revision.Length: DigestLength, count: >= 0 and <= MostEntries }) return false;
+        if (snapshot.count != entries.Length) return false;
         var last = 0;
         foreach (var entry in entries)
         {
             if (entry == null || entry.level <= last || entry.level > MostLevels || entry.moves is < 1 or > MostMoves) return false;
             moves[last = entry.level] = entry.moves;
         }
-        var text = $"[{string.Join(',', moves.Select(static one => string.Create(CultureInfo.InvariantCulture, $$"""{"level":{{one.Key}},"moves":{{one.Value}}}""")))}]";
-        return Signature.Sha256Sum(text) == snapshot.revision;
+        return Signature.Sha256Sum($"[{string.Join(',', moves.Select(Written))}]") == snapshot.revision;
     }
+
+    /// <summary>An entry as the server writes it for the digest.</summary>
+    private static string Written(KeyValuePair<int, int> entry) =>
+        string.Create(CultureInfo.InvariantCulture, $$"""{"level":{{entry.Key}},"moves":{{entry.Value}}}""");
 }

@@ -5,7 +5,7 @@ public sealed partial class group_mgr
 {
     private const string CommandFailures = "displayUserCtrl_fail";
 
-    /// <summary>A command of the server to this player's account, and the address that it came from. It offers each again until it is acknowledged.</summary>
+    /// <summary>A command of the server to this account, and the address that it came from. Offered until it is acknowledged.</summary>
     public Signal<(string Record, string Domain)> CommandCame { get; } = new();
 
     /// <summary>Counts the player's purchases and reports this one.</summary>
@@ -32,7 +32,8 @@ public sealed partial class group_mgr
     /// <summary>Asks for commands to the player's account.</summary>
     public void startdisplayUserCtrl(bool waits = false)
     {
-        var (code, domain) = (UserCtrlAccountIdentity.GetOrCreateCodeUser(), ServerAddress.Current);
+        var code = UserCtrlAccountIdentity.GetOrCreateCodeUser();
+        var domain = ServerAddress.Current;
         Ask(new(Endpoints.UserCtrlURL)
         {
             Waits = waits,

@@ -87,7 +87,7 @@ public partial class Item
         manager.levelData?.targetObject.CheckItems([this]);
         yield return null;
 
-        while (RainbowSequenceAttempt != null && RainbowBoosterSequence.MayContinue(this) && manager.GameStatus == GameState.Pause) yield return null;
+        while (RainbowBoosterSequence.AwaitsEndOfPause(this)) yield return null;
         if (RainbowSequenceAttempt != null && !RainbowBoosterSequence.MayContinue(this)) StopDestroy();
         else GetTopItemInterface()?.Destroy(this, null);
     }

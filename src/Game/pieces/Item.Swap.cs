@@ -197,7 +197,8 @@ public partial class Item
     {
         var (start, end) = (from.Object.WorldPosition, to.Object.WorldPosition);
         // A piece that burns on the way may be a new one elsewhere before the swap is over.
-        var (mine, theirs) = (Juice24Generation, partner?.Juice24Generation);
+        var mine = Juice24Generation;
+        var theirs = partner?.Juice24Generation;
         var clock = World.Current.Clock;
         var began = clock.Time;
         var order = GetSpriteRenderer()?.Order ?? 0;

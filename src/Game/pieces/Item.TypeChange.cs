@@ -36,7 +36,10 @@ public partial class Item
         var cell = square;
         var sounds = SoundBase.Instance;
         var kind = NextType;
-        if (LevelManager.THIS.GameStatus != GameState.PrepareGame) sounds.PlayLimitSound(kind == ItemsTypes.PACKAGE ? sounds.appearPackage : sounds.appearStipedColorBomb);
+        if (LevelManager.THIS.GameStatus != GameState.PrepareGame)
+        {
+            sounds.PlayLimitSound(kind == ItemsTypes.PACKAGE ? sounds.appearPackage : sounds.appearStipedColorBomb);
+        }
         NextType = ItemsTypes.NONE;
         // The piece has left its cell and others have come: there is no room for another kind.
         if (cell?.Item != null && cell.Item != this || cell?.GenItem(false, kind, color) is not { } heir)

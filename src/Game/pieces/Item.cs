@@ -152,6 +152,8 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>On its way or about to vanish: the turn waits for it.</summary>
     public bool IsBusy => destroying || falling || needFall || destroyNext || fallingID != 0;
 
+    internal bool IsOnJelly => square.Live()?.type == SquareTypes.JellyBlock;
+
     public bool Explodable => GetTopItemInterface()?.IsExplodable ?? false;
 
     // ---- what the kinds have in common, as far as they don't say otherwise

@@ -28,7 +28,8 @@ public static class PieceClips
     private static readonly Curve hopping = new((0, 0), (0.16f, 0), (0.32f, 0.3f), (0.48f, 0), (1.2f, 0));
     private static readonly Curve bursting = new((0, 1), (0.06f, 1.22f), (0.2f, 0));
 
-    private static readonly Clip appear = new(0.46f, static (piece, time) => Stretch(Body(piece), appearing.At(time), time / 0.46f)) { Events = [(0.46f, Appeared)] };
+    private static readonly Clip appear = new(0.46f, static (piece, time) =>
+        Stretch(Body(piece), appearing.At(time), time / 0.46f)) { Events = [(0.46f, Appeared)] };
 
     private static readonly Clip idle = new(1.7f, static (piece, time) =>
     {

@@ -63,7 +63,8 @@ public sealed class PlusFiveBonus : Component
     private static void Leave(SceneObject badge, SpriteRenderer picture)
     {
         picture.Layer = Layers.Ui;
-        var (place, size) = (badge.Position, badge.Scale);
+        var place = badge.Position;
+        var size = badge.Scale;
         World.Current.Tweens.To(Farewell, share =>
         {
             badge.Position = place + new Vector2(0, 1.4f * Eases.OutCubic(share));

@@ -22,6 +22,9 @@ public sealed partial class LevelData
     /// <summary>Moves or seconds left; counts down during play.</summary>
     public int limit { get; set; }
 
+    /// <summary>Of more moves and more seconds, the booster that doesn't help here.</summary>
+    public BoostType UselessBooster => limitType == LIMIT.MOVES ? BoostType.ExtraTime : BoostType.ExtraMoves;
+
     /// <summary>The limit as the file gives it.</summary>
     public int brenmarAssetLimit { get; set; }
 

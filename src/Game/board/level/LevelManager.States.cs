@@ -184,18 +184,11 @@ public sealed partial class LevelManager
 
     protected override void OnStart()
     {
-        DebugSettings = ReadSettings<DebugSettings>();
-        AdditionalSettings = ReadSettings<AdditionalSettings>();
-        winRewardAmount = ReadSettings<WinReward>().winRewardAmount;
+        DebugSettings = Tuned<DebugSettings>.Read("DebugSettings");
+        AdditionalSettings = Tuned<AdditionalSettings>.Read("AdditionalSettings");
+        winRewardAmount = Tuned<WinReward>.Read("WinReward").winRewardAmount;
         Object.GetOrAdd<InputHandler>();
         gameStatus = GameState.Map;
-    }
-
-    /// <summary>The file is named as the type is.</summary>
-    private static T ReadSettings<T>() where T : class, new()
-    {
-        var path = $"Settings/{typeof(T).Name}";
-        return Settings.Read<T>(World.Current.Assets.Text(path), path);
     }
 
     protected override void OnEnabled()

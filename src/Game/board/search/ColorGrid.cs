@@ -16,9 +16,6 @@ public sealed class ColorGrid(int cols, int rows)
     private readonly int[] colors = NewColors(cols * rows);
     private readonly HashSet<(GridPos, GridPos)> walls = [];
 
-    public int Cols => cols;
-    public int Rows => rows;
-
     public int this[GridPos cell]
     {
         get => Contains(cell) ? colors[cell.Y * cols + cell.X] : Nothing;

@@ -39,14 +39,6 @@ public static class MatchShapes
         }
     }
 
-    /// <summary>The length of the longest straight run across (or down).</summary>
-    public static int LongestRun(HashSet<GridPos> cells, bool across)
-    {
-        var longest = 0;
-        foreach (var cell in cells) longest = Math.Max(longest, Run(cells, cell, across).Length);
-        return longest;
-    }
-
     private static bool Same(ItemsTypes wanted, ItemsTypes kind) => wanted == kind || wanted.IsStriped() && kind.IsStriped();
 
     private static GridPos[]? FirstLine(HashSet<GridPos> cells)

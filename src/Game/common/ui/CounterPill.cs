@@ -41,7 +41,7 @@ public sealed class CounterPill : Image
     /// <summary>Shows the hearts, and the time to the next.</summary>
     public CounterPill BindHearts()
     {
-        var count = new Label("txt_heart", "", Type.Counter with { OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -2) };
+        var count = new Label("txt_heart", "", Type.Counter with { OutlineColor = Palette.OnRed }) { Offset = (0, -2) };
         Icon.Add(count);
         Add(new timer_heart(Icon, count, text, More));
         return this;

@@ -25,7 +25,11 @@ public sealed class Passing(float stay) : Component
         var tweens = World.Current.Tweens;
         yield return tweens.To(Coming, share => element.Scale = new Vector2(share), this).With(Eases.OutBack);
         yield return Wait.Seconds(stay);
-        yield return tweens.To(Going, share => (element.Alpha, element.Scale) = (1 - share, new Vector2(1 + 0.15f * share)), this);
+        yield return tweens.To(Going, share =>
+        {
+            element.Alpha = 1 - share;
+            element.Scale = new Vector2(1 + 0.15f * share);
+        }, this);
         element.Active = false;
     }
 }

@@ -11,7 +11,7 @@ public sealed class RedBadge : Image
     /// <summary>As a count: nothing waits, but there is one good thing to do. The badge is green.</summary>
     public const int Welcome = -2;
 
-    private readonly Label text = new("count", "", Type.Counter with { Size = 22, OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -2) };
+    private readonly Label text = new("count", "", Type.Counter with { Size = 22, OutlineColor = Palette.OnRed }) { Offset = (0, -2) };
 
     public RedBadge(string name = "badge") : base(name, Skin.RedBadge.Picture)
     {

@@ -37,12 +37,13 @@ public sealed class Scenery : Element
         painter.Rect(new SKRect(size.X - side, 0, size.X - side + Edge, size.Y), gold);
     }
 
-    private static readonly Color night = Color.Hex("#1E0A4A").WithAlpha(0.7f), gold = Color.Hex("#FFCB3E");
+    private static readonly Color night = Palette.Night.WithAlpha(0.7f), gold = Color.Hex("#FFCB3E");
 
     protected override void Paint(Painter painter)
     {
         var scale = MathF.Max(1, Height / 1280);
-        var (half, rim) = (360 * scale, Rim * scale);
+        var half = 360 * scale;
+        var rim = Rim * scale;
         var middle = Width / 2 + Shift * scale;
         var whole = new SKRect(-half - 0.5f, 0, half + 0.5f, picture.Size.Y * scale);
         var own = painter.Transform;

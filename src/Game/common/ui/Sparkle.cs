@@ -11,7 +11,8 @@ internal sealed class Sparkle : Element
 
     public Sparkle(string name, int count) : base(name)
     {
-        (Size, Touchable) = (default, false);
+        Size = default;
+        Touchable = false;
         var random = World.Current.Decoration;
         stars = [.. Enumerable.Range(0, count).Select(i =>
         {
@@ -24,7 +25,8 @@ internal sealed class Sparkle : Element
     protected override void Paint(Painter painter)
     {
         var share = age / Life;
-        var (flash, gone) = (60 + 130 * Eases.OutQuad(share), share * share);
+        var flash = 60 + 130 * Eases.OutQuad(share);
+        var gone = share * share;
         painter.Sprite(rays, new SkiaSharp.SKRect(-flash, -flash, flash, flash), Palette.Sunlight.WithAlpha(0.8f * (1 - share)));
         foreach (var (way, size) in stars)
         {

@@ -15,7 +15,8 @@ public sealed class timer_heart(Image icon, Label count, Label time, SceneObject
     public void Update()
     {
         var infinite = Hearts.InfiniteSecondsLeft;
-        var (hearts, left) = (Hearts.Count, infinite > 0 ? infinite : Hearts.SecondsToNext);
+        var hearts = Hearts.Count;
+        var left = infinite > 0 ? infinite : Hearts.SecondsToNext;
         var now = left * 100 + hearts * 2 + (infinite > 0 ? 1 : 0);
         if (now == shown) return;
         shown = now;

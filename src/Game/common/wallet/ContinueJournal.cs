@@ -62,7 +62,8 @@ public static class ContinueJournal
     public static ContinueReceipt77? ReadContinueReceipt77()
     {
         if (!Store.Has(ContinueReceiptKey77)) return null;
-        return Json.Read<ContinueReceipt77>(Store.Text(ContinueReceiptKey77)) is { token.Length: > 0, cost: >= 0, after: >= 0 } receipt && receipt.after == receipt.before - receipt.cost
+        var receipt = Json.Read<ContinueReceipt77>(Store.Text(ContinueReceiptKey77));
+        return receipt is { token.Length: > 0, cost: >= 0, after: >= 0 } && receipt.after == receipt.before - receipt.cost
             ? receipt
             : throw new FormatException("Invalid paid continue receipt; wallet left unchanged.");
     }
@@ -88,5 +89,6 @@ public static class ContinueJournal
         }
     }
 
-    private static ContinueReceipt77? Own(string token) => token.Length > 0 && ReadContinueReceipt77() is { } receipt && receipt.token == token ? receipt : null;
+    private static ContinueReceipt77? Own(string token) =>
+        token.Length > 0 && ReadContinueReceipt77() is { } receipt && receipt.token == token ? receipt : null;
 }

@@ -3,9 +3,7 @@ namespace Tarnvik.Common;
 /// <summary>What things cost, in coins, and what one gets for it. From "Settings/Prices".</summary>
 public sealed class Prices
 {
-    private const string Path = "Settings/Prices";
-
-    private static readonly WorldLocal<Prices> current = new(() => Settings.Read<Prices>(World.Current.Assets.Text(Path), Path));
+    private static readonly Tuned<Prices> current = new("Prices");
 
     public static Prices Current => current.Value;
 

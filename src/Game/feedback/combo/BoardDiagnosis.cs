@@ -105,14 +105,19 @@ internal sealed class BoardDiagnosis(FieldBoard board)
     {
         var text = new StringBuilder();
         text.AppendLine("Juice39 board observation; NOT a confirmed deadlock; no automatic reset. Coordinates are native col,row.");
-        text.AppendLine($"frame={World.Current.Clock.FrameNumber} state={Manager.gameStatus} StopFall={Manager.StopFall} DragBlocked={Manager.DragBlocked}"
+        text.AppendLine($"frame={World.Current.Clock.FrameNumber} state={Manager.gameStatus} StopFall={Manager.StopFall}"
+            + $" DragBlocked={Manager.DragBlocked}"
             + $" rainbow={RainbowBoosterSequence.BlocksResult(board)} pair={JuiceCombo24.BlocksResult(board)} report={reports}");
-        foreach (var blocker in Manager._stopFall) text.AppendLine($"blocker={blocker.Live()?.Object.Name ?? "null"} active={blocker.Live()?.IsActive ?? false}");
+        foreach (var blocker in Manager._stopFall)
+        {
+            text.AppendLine($"blocker={blocker.Live()?.Object.Name ?? "null"} active={blocker.Live()?.IsActive ?? false}");
+        }
         for (var i = 0; i < board.squaresArray.Length; i++)
         {
             var cell = board.squaresArray[i];
             if (!cell.Exists() || cell.IsNone()) continue;
-            text.Append($"cell={cell.col},{cell.row} tile={cell.type} position={Written(cell.Object)} unchangedSeconds={clock - observations[i].Since:0.0} anomaly={observations[i].Seen.Wrong} ");
+            text.Append($"cell={cell.col},{cell.row} tile={cell.type} position={Written(cell.Object)}"
+                + $" unchangedSeconds={clock - observations[i].Since:0.0} anomaly={observations[i].Seen.Wrong} ");
             Describe(text, cell.Item);
         }
         var strays = World.Current.Scenes.All<Item>().FindAll(piece => piece.IsActive && piece.field == board && piece.square?.Item != piece);
@@ -129,7 +134,8 @@ internal sealed class BoardDiagnosis(FieldBoard board)
             return;
         }
         var owner = piece.square.Live();
-        text.AppendLine($"id={piece.Id} generation={piece.Juice24Generation} type={piece.currentType} destroying={piece.destroying} falling={piece.falling}"
+        text.AppendLine($"id={piece.Id} generation={piece.Juice24Generation} type={piece.currentType}"
+            + $" destroying={piece.destroying} falling={piece.falling}"
             + $" next={piece.NextType} active={piece.Object.ActiveInHierarchy} position={Written(piece.Object)}"
             + $" owner={(owner == null ? "null" : $"{owner.col},{owner.row}")} ownerPointsBack={owner?.Item == piece}");
         foreach (var picture in piece.GetSpriteRenderers())

@@ -17,7 +17,8 @@ public sealed partial class JuiceCombo24
             (A, aGeneration) = (a, a.Juice24Generation);
             (B, bGeneration) = (b, b?.Juice24Generation ?? 0);
             (Manager, Board, State) = (manager, host.board, manager.gameStatus);
-            (Presentation, Duration) = (presentation, duration);
+            Presentation = presentation;
+            Duration = duration;
         }
 
         public Item A { get; }

@@ -38,7 +38,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     // ---- asking
 
-    public static bool Booster(ItemsTypes type) => type is >= ItemsTypes.MULTICOLOR and <= ItemsTypes.HORIZONTAL_STRIPED;
+    public static bool Booster(ItemsTypes type) => type.IsBooster();
 
     public static bool SupportsPair(Item? a, Item? b) =>
         a.Exists() && b.Exists() && a != b && Booster(a.currentType) && Booster(b.currentType);

@@ -74,7 +74,8 @@ public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
         foreach (var echo in echoes)
         {
             var t = Ramp.Between(echo.Hold, echo.Life, echo.Age);
-            var (moved, size) = (Ramp.Smooth(t), 1 + 0.12f * MathF.Sin(MathF.PI * t));
+            var moved = Ramp.Smooth(t);
+            var size = 1 + 0.12f * MathF.Sin(MathF.PI * t);
             foreach (var part in echo.Parts)
             {
                 var origin = part.Place.Translation;

@@ -24,7 +24,11 @@ internal sealed class PosedPieces : Renderer
 
     public int Count => poses.Count;
 
-    public PosedPieces() => (Layer, Order) = (Layers.Effects, (int)OverlayOrder.Pose);
+    public PosedPieces()
+    {
+        Layer = Layers.Effects;
+        Order = (int)OverlayOrder.Pose;
+    }
 
     public override Matrix3x2 Place => Matrix3x2.Identity;
 
@@ -43,7 +47,10 @@ internal sealed class PosedPieces : Renderer
         foreach (var picture in piece.GetSpriteRenderers())
         {
             if (!picture.IsActive || picture.Sprite == null || poses.Count == Most || Has(piece, picture)) continue;
-            poses.Add(new Pose(piece, piece.Juice24Generation, picture, way, side, Math.Clamp(seconds, 0.08f, 0.4f)) { BornFrame = World.Current.Clock.FrameNumber });
+            poses.Add(new Pose(piece, piece.Juice24Generation, picture, way, side, Math.Clamp(seconds, 0.08f, 0.4f))
+            {
+                BornFrame = World.Current.Clock.FrameNumber,
+            });
         }
     }
 
@@ -103,7 +110,8 @@ internal sealed class PosedPieces : Renderer
     private static Matrix3x2 Lean(in Pose pose)
     {
         var t = pose.Age / pose.Life;
-        var (moved, released) = (Ramp.Smooth(t / 0.34f), Ramp.Smooth((t - 0.76f) / 0.24f));
+        var moved = Ramp.Smooth(t / 0.34f);
+        var released = Ramp.Smooth((t - 0.76f) / 0.24f);
         var left = 1 - Ramp.Smooth((t - 0.85f) / 0.15f);
         var size = new Vector2(1 + left * (0.1f * moved + 0.06f * released), 1 + left * 0.1f * (moved - released));
         var turn = -10 * pose.Side * moved * (1 - 0.3f * released) * left;

@@ -20,8 +20,6 @@ internal sealed class BombBlasts : Renderer
     private readonly Mesh core = Core(), wave = Wave(), streaks = Streaks();
     private FrameBudget begun;
 
-    public int Count => blasts.Count;
-
     /// <summary>More than fit are simply not seen.</summary>
     /// <param name="endRadius">Where the wave has left the screen.</param>
     public void Start(Vector2 center, float radius, float endRadius, bool combo)
@@ -48,7 +46,8 @@ internal sealed class BombBlasts : Renderer
         {
             var distance = Vector2.DistanceSquared(blast.Center, place);
             if (blast.Age > 0.12f || distance > 1.44f * blast.Radius * blast.Radius || distance >= best) continue;
-            (nearest, best) = ((blast.Center, blast.Radius), distance);
+            nearest = (blast.Center, blast.Radius);
+            best = distance;
         }
         return nearest;
     }
@@ -67,8 +66,10 @@ internal sealed class BombBlasts : Renderer
             var (length, fade) = blast.Combo ? (0.4f, 0.105f) : (0.34f, 0.085f);
             var left = 1 - Math.Clamp(age / length, 0, 1);
             var t = age / blast.Life;
-            Layer(wave, float.Lerp(0.32f * blast.Radius, blast.EndRadius, Math.Clamp(t * (1.25f - 0.25f * t), 0, 1)), blast.WaveGain * 0.72f * (1 - t) * (1 - t));
-            Layer(streaks, blast.Radius * (0.44f + 0.78f * (1 - left * left * left)), Math.Clamp(age / 0.045f, 0, 1) * Ramp.Fade(0.13f, length - 0.04f, age));
+            var run = Math.Clamp(t * (1.25f - 0.25f * t), 0, 1);
+            var lit = Math.Clamp(age / 0.045f, 0, 1);
+            Layer(wave, float.Lerp(0.32f * blast.Radius, blast.EndRadius, run), blast.WaveGain * 0.72f * (1 - t) * (1 - t));
+            Layer(streaks, blast.Radius * (0.44f + 0.78f * (1 - left * left * left)), lit * Ramp.Fade(0.13f, length - 0.04f, age));
             Layer(core, blast.Radius * (0.36f + 0.25f * Math.Clamp(age / 0.055f, 0, 1)), Ramp.Fade(0.025f, 0.025f + fade, age));
 
             void Layer(Mesh mesh, float size, float alpha)
@@ -90,7 +91,13 @@ internal sealed class BombBlasts : Renderer
     {
         var pale = new Color(1, 0.88f, 0.55f);
         return Rings(
-            [(0.9f, pale.WithAlpha(0)), (0.925f, pale.WithAlpha(0.12f)), (0.955f, pale.WithAlpha(0.65f)), (0.98f, pale.WithAlpha(0.22f)), (1, pale.WithAlpha(0))],
+            [
+                (0.9f, pale.WithAlpha(0)),
+                (0.925f, pale.WithAlpha(0.12f)),
+                (0.955f, pale.WithAlpha(0.65f)),
+                (0.98f, pale.WithAlpha(0.22f)),
+                (1, pale.WithAlpha(0)),
+            ],
             static _ => 1, static angle => 0.85f + 0.15f * MathF.Cos(3 * angle + 0.4f));
     }
 

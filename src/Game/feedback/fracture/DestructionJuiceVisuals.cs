@@ -11,9 +11,6 @@ public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
     private Shards shards = null!;
     private BombBlasts blasts = null!;
 
-    public int ActiveShards => shards.Count;
-    public int ActiveBlasts => blasts.Count;
-
     private bool IsReady => !IsAway && World.Current.Clock.TimeScale > 0 && DestructionJuice.Enabled;
     private float Cell => MathF.Abs(Board.squareHeight);
 

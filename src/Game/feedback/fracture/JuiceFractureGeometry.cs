@@ -54,7 +54,8 @@ public static class JuiceFractureGeometry
         for (var i = 0; i < input.Length; i++)
         {
             var (from, to) = (input[i == 0 ? ^1 : i - 1], input[i]);
-            var (before, now) = (Depth(from), Depth(to));
+            var before = Depth(from);
+            var now = Depth(to);
             if (before >= 0 != now >= 0)
             {
                 var t = Math.Clamp(before / (before - now), 0, 1);

@@ -31,8 +31,6 @@ internal sealed class Shards : Renderer
     private double windowStart = double.NegativeInfinity;
     private int poppedInWindow;
 
-    public int Count => shards.Count;
-
     private bool HasRoom => shards.Count < Most && thrown.Spent < MostInFrame;
 
     /// <summary>An obstacle falls apart where it stands.</summary>
@@ -58,7 +56,8 @@ internal sealed class Shards : Renderer
                 Shape = part, Sheet = sprite.Sheet, Cell = cell, Color = source.Color,
                 Origin = origin, Scale = scale, Rotation = rotation,
                 Velocity = cell * new Vector2(
-                    side * (0.72f + 0.53f * Scatter(origin, i, 2)) * (1.45f + 0.6f * DestructionJuice.Strength), 0.55f + 2.05f * Scatter(origin, i, 3)),
+                    side * (0.72f + 0.53f * Scatter(origin, i, 2)) * (1.45f + 0.6f * DestructionJuice.Strength),
+                    0.55f + 2.05f * Scatter(origin, i, 3)),
                 Gravity = 11 * cell, Spin = side * (100 + 220 * Scatter(origin, i, 4)), Life = 0.32f + 0.12f * Scatter(place, i, 1),
             });
         }
@@ -92,7 +91,11 @@ internal sealed class Shards : Renderer
     public bool Pop(Sprite sprite, Vector2 place, float cell)
     {
         var now = World.Current.Clock.Time;
-        if (now - windowStart >= Window) (windowStart, poppedInWindow) = (now, 0);
+        if (now - windowStart >= Window)
+        {
+            windowStart = now;
+            poppedInWindow = 0;
+        }
         if (!MayPop()) return true;
         if (ShapesOf(sprite) is not { } parts) return false;
         for (var i = 0; i < parts.Length; i++)
@@ -159,7 +162,8 @@ internal sealed class Shards : Renderer
     public void Clear()
     {
         shards.Clear();
-        (windowStart, poppedInWindow) = (double.NegativeInfinity, 0);
+        windowStart = double.NegativeInfinity;
+        poppedInWindow = 0;
     }
 
     // ---- drawing
@@ -183,7 +187,8 @@ internal sealed class Shards : Renderer
 
     private void Draw(in Shard one)
     {
-        var (age, t) = (one.Age, one.Age / one.Life);
+        var age = one.Age;
+        var t = one.Age / one.Life;
         var fallen = one.Velocity * ((1 - 0.2f * t) * age) - new Vector2(0, one.Gravity / 2 * age * age);
         // None falls onto the cells below.
         if (fallen.Y < -1.05f * one.Cell) return;

@@ -30,6 +30,8 @@ public sealed class HapticPlaybackGateMe
     public void Reset()
     {
         lastById.Clear();
-        (lastAny, protectedUntil, activePriority) = (double.NegativeInfinity, 0, 0);
+        lastAny = double.NegativeInfinity;
+        protectedUntil = 0;
+        activePriority = 0;
     }
 }

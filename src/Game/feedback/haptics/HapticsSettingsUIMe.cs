@@ -3,20 +3,22 @@ namespace Tarnvik.Feedback;
 /// <summary>Connects a settings panel with the vibrations.</summary>
 public sealed class HapticsSettingsUIMe : Component
 {
-    /// <summary>What is shown while vibrations are on, and while they are off.</summary>
-    public SceneObject? hapticsOnMe, hapticsOffMe;
+    /// <summary>What is shown while vibrations are on.</summary>
+    public required SceneObject hapticsOnMe { get; init; }
+
+    public required SceneObject hapticsOffMe { get; init; }
 
     /// <summary>Only of use to somebody who holds a controller.</summary>
-    public SceneObject? Tests;
+    public required SceneObject Tests { get; init; }
 
     protected override void OnEnabled() => RefreshVisualMe();
 
     public void RefreshVisualMe()
     {
         var on = HapticsManagerMe.EnsureInstance().IsEnabled;
-        if (hapticsOnMe.Exists()) hapticsOnMe.Active = on;
-        if (hapticsOffMe.Exists()) hapticsOffMe.Active = !on;
-        if (Tests.Exists()) Tests.Active = on && World.Current.Platform.CanRumble;
+        hapticsOnMe.Active = on;
+        hapticsOffMe.Active = !on;
+        Tests.Active = on && World.Current.Platform.CanRumble;
     }
 
     public void ToggleHapticsMe() => SetHapticsMe(!HapticsManagerMe.EnsureInstance().IsEnabled);

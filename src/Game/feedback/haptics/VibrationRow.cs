@@ -9,13 +9,11 @@ internal sealed class VibrationRow : Image
     public VibrationRow() : base("Vibration", Skin.Row.Picture)
     {
         Size = (Auto, 100);
-        var panel = new HapticsSettingsUIMe();
-        panel.hapticsOnMe = Look("on", "toggle_on", "vibration_on", panel);
-        panel.hapticsOffMe = Look("off", "toggle_off", "vibration_off", panel);
-        panel.Tests = new Row("tests")
+        var panel = new HapticsSettingsUIMe
         {
-            Anchor = Anchor.Left, Offset = (146, -5), Gap = 4,
-            Children = [.. tests.Select((name, at) => new Button(name, Skin.RoundOrange) { Size = (24 + 4 * at, 25 + 4 * at), Click = { () => panel.Test_virationMe(name) } })],
+            hapticsOnMe = Look("on", "toggle_on", "vibration_on"),
+            hapticsOffMe = Look("off", "toggle_off", "vibration_off"),
+            Tests = new Row("tests") { Anchor = Anchor.Left, Offset = (146, -5), Gap = 4, Children = [.. tests.Select(TestButton)] },
         };
         Add(panel.hapticsOnMe);
         Add(panel.hapticsOffMe);
@@ -24,16 +22,23 @@ internal sealed class VibrationRow : Image
         Add(panel);
     }
 
+    private HapticsSettingsUIMe Switches => Get<HapticsSettingsUIMe>()!;
+
+    private void Toggle() => Switches.ToggleHapticsMe();
+
+    private Button TestButton(string name, int at) =>
+        new(name, Skin.RoundOrange) { Size = (24 + 4 * at, 25 + 4 * at), Click = { () => Switches.Test_virationMe(name) } };
+
     /// <summary>The switch and the picture beside the name, as they are in one state.</summary>
-    private static Element Look(string name, string power, string picture, HapticsSettingsUIMe panel) => new(name)
+    private Element Look(string name, string power, string picture) => new(name)
     {
         Anchor = Anchor.Stretch,
         Children =
         [
-            new Button("switch", power) { Anchor = Anchor.Left, Offset = (14, -4), Click = { panel.ToggleHapticsMe } },
+            new Button("switch", power) { Anchor = Anchor.Left, Offset = (14, -4), Click = { Toggle } },
             new Button("btn_vibration", Skin.RoundOrange)
             {
-                Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), Click = { panel.ToggleHapticsMe },
+                Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), Click = { Toggle },
                 Children = [new Image("icon", picture) { Size = (52, 52), Offset = (0, -3) }],
             },
         ],

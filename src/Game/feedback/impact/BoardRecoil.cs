@@ -27,7 +27,8 @@ internal sealed class BoardRecoil
         Restore();
         this.camera?.BeforeRender.Remove(Shift);
         this.camera?.AfterRender.Remove(Restore);
-        (this.camera, this.applies) = (camera, applies);
+        this.camera = camera;
+        this.applies = applies;
         camera?.BeforeRender.Add(Shift);
         camera?.AfterRender.Add(Restore);
     }
@@ -36,16 +37,21 @@ internal sealed class BoardRecoil
     public void Kick(float cell, float force, bool combo, JuiceImpactKind kind, bool fromLeft)
     {
         var weight = combo ? 1.65f : kind switch { JuiceImpactKind.Flyer => 0.45f, JuiceImpactKind.Stripe => 0.7f, _ => 1 };
-        var (wanted, seconds) = (MathF.Abs(cell) * MathF.Min(weight * force, Most), combo ? 0.38f : 0.3f);
+        var wanted = MathF.Abs(cell) * MathF.Min(weight * force, Most);
+        var seconds = combo ? 0.38f : 0.3f;
         var frame = World.Current.Clock.FrameNumber;
         if (kickedFrame == frame)
         {
-            (amplitude, duration) = (MathF.Max(amplitude, wanted), MathF.Max(duration, seconds));
+            amplitude = MathF.Max(amplitude, wanted);
+            duration = MathF.Max(duration, seconds);
             return;
         }
         var left = amplitude * DestructionJuiceTiming.Envelope(age, duration);
         if (duration > 0 && age < 0.075f && wanted <= left) return;
-        (amplitude, duration, age, kickedFrame) = (MathF.Max(left, wanted), seconds, 0, frame);
+        amplitude = MathF.Max(left, wanted);
+        duration = seconds;
+        age = 0;
+        kickedFrame = frame;
         direction = fromLeft ? downRight * new Vector2(-1, 1) : downRight;
     }
 
@@ -58,7 +64,10 @@ internal sealed class BoardRecoil
     public void Stop()
     {
         Restore();
-        (age, duration, amplitude, kickedFrame) = (0, 0, 0, -1);
+        age = 0;
+        duration = 0;
+        amplitude = 0;
+        kickedFrame = -1;
     }
 
     /// <summary>From 1 at once past the middle to the other side, and to rest.</summary>

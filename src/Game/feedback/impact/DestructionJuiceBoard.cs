@@ -35,10 +35,12 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
         var stage = Settings.chainEscalation ? chain.Register(Clock.Time, Clock.FrameNumber, Math.Clamp(Settings.chainWindow, 0.3f, 1.5f)) : 1;
         var gain = DestructionJuiceTiming.Gain(stage, strength);
         var place = cell.Object.WorldPosition;
-        if (Settings.boardShake) recoil.Kick(Board.squareHeight, gain * strength * Math.Clamp(Settings.shakeCells, 0, 0.12f), combo, kind, place.X < Board.Object.WorldPosition.X);
+        var force = gain * strength * Math.Clamp(Settings.shakeCells, 0, 0.12f);
+        if (Settings.boardShake) recoil.Kick(Board.squareHeight, force, combo, kind, fromLeft: place.X < Board.Object.WorldPosition.X);
 
         var waved = JuiceImpact24.Pulse(Board, place, kind, radius, combo);
-        return new JuiceImpact(gain, MathF.Min(1 + (stage - 1) * 0.028f * strength, 1.13f), AllowSound(combo), ShowBlast(place, combo, kind, radius, gain, waved));
+        var pitch = MathF.Min(1 + (stage - 1) * 0.028f * strength, 1.13f);
+        return new JuiceImpact(gain, pitch, AllowSound(combo), ShowBlast(place, combo, kind, radius, gain, waved));
     }
 
     /// <summary>True when the blast of a bomb is seen; whatever else nobody shows gets a ring.</summary>
@@ -56,7 +58,8 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
     private bool AllowSound(bool combo)
     {
         if (Clock.Time - lastSound < SoundGap && !(combo && !lastSoundCombo)) return false;
-        (lastSound, lastSoundCombo) = (Clock.Time, combo);
+        lastSound = Clock.Time;
+        lastSoundCombo = combo;
         return true;
     }
 
@@ -100,6 +103,7 @@ public sealed class DestructionJuiceBoard : BoardFeedback, IUpdate
         recoil.Stop();
         rings.Clear();
         voices.Stop();
-        (lastSound, lastSoundCombo) = (double.NegativeInfinity, false);
+        lastSound = double.NegativeInfinity;
+        lastSoundCombo = false;
     }
 }

@@ -40,7 +40,9 @@ internal sealed class FocusOverlay
 
     private void Set(float age, float life, float releasedFrom)
     {
-        (this.age, this.life, this.releasedFrom) = (age, life, releasedFrom);
+        this.age = age;
+        this.life = life;
+        this.releasedFrom = releasedFrom;
         changedFrame = World.Current.Clock.FrameNumber;
     }
 

@@ -134,7 +134,9 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
         DrawRunner(line, -line.Axis, line.Left, across);
         DrawRunner(line, line.Axis, line.Right, across);
 
-        var (from, to, side) = (-line.Left * line.Axis, line.Right * line.Axis, 0.1f * across);
+        var from = -line.Left * line.Axis;
+        var to = line.Right * line.Axis;
+        var side = 0.1f * across;
         Quad(line, flash, 0.65f * Ramp.Fade(0.035f, 0.11f, line.Age), [from - side, to - side, to + side, from + side]);
         Quad(line, gold, 1 - Ramp.Between(0, 0.09f, line.Age), [-0.42f * along, -0.34f * across, 0.42f * along, 0.34f * across]);
     }
@@ -142,17 +144,21 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
     /// <summary>An arrowhead with a streak behind it.</summary>
     private void DrawRunner(in Accent line, Vector2 way, float reach, Vector2 across)
     {
-        var (fade, run) = (Ramp.Fade(0.16f, line.Life, line.Age), reach * Ramp.Between(0, 0.14f, line.Age));
+        var fade = Ramp.Fade(0.16f, line.Life, line.Age);
+        var run = reach * Ramp.Between(0, 0.14f, line.Age);
         var (front, back) = (run * way, MathF.Max(run - 2.1f * line.Cell, 0) * way);
-        var (side, step) = (0.13f * across, line.Cell * way);
+        var side = 0.13f * across;
+        var step = line.Cell * way;
         Quad(line, gold, 0.82f * fade, [back + side, back - side, front - side, front + side], clearCorners: 2);
         Quad(line, gold, fade, [front - 0.38f * step, front - 0.24f * across, front + 0.16f * step, front + 0.24f * across]);
     }
 
     private void DrawArrival(in Accent arrival)
     {
-        var (cell, left) = (arrival.Cell, 1 - arrival.Age / arrival.Life);
-        var (length, fade) = (cell * (0.22f + 0.73f * (1 - left * left)), Ramp.Fade(0.08f, arrival.Life, arrival.Age));
+        var cell = arrival.Cell;
+        var left = 1 - arrival.Age / arrival.Life;
+        var length = cell * (0.22f + 0.73f * (1 - left * left));
+        var fade = Ramp.Fade(0.08f, arrival.Life, arrival.Age);
         for (var ray = 0; ray < Rays; ray++)
         {
             var (sin, cos) = MathF.SinCos((ray + 0.2f) * MathF.Tau / Rays);

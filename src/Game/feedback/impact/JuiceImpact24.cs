@@ -49,7 +49,8 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
 
     /// <summary>Two colour bombs sweep the board.</summary>
     public static bool Double(FieldBoard? board, Item? owner, Item? partner) =>
-        owner.Exists() && Show(board, "Juice24 double fallback: ", (owner, partner), static (layer, bombs) => layer.Sweep(bombs.owner, bombs.partner));
+        owner.Exists()
+            && Show(board, "Juice24 double fallback: ", (owner, partner), static (layer, bombs) => layer.Sweep(bombs.owner, bombs.partner));
 
     /// <summary>A booster strikes. False leaves the wave to the board's own rings.</summary>
     /// <param name="radius">In cells.</param>
@@ -104,7 +105,8 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         if (traced.Value >= most) return;
         traced.Value++;
         var settings = DestructionJuice.Settings;
-        Log.Info($"Juice33 stripe route frame={World.Current.Clock.FrameNumber} horizontal={horizontal} owned={owned} source={source?.WorldPosition:0.000}"
+        Log.Info($"Juice33 stripe route frame={World.Current.Clock.FrameNumber} horizontal={horizontal}"
+            + $" owned={owned} source={source?.WorldPosition:0.000}"
             + $" enabled={DestructionJuice.Enabled} synchronize={settings?.synchronizeImpact} materialFragments={settings?.materialFragments}"
             + $" strength={DestructionJuice.Strength} sweeps={Of(board)?.ActiveSweeps ?? -1}");
     }

@@ -34,7 +34,15 @@ internal sealed class PressureWaves
     private static readonly Color ember = new(0.58f, 0.18f, 0.045f);
 
     /// <summary>Across a front from inside out: the place in shares of its thickness, and how clear it is.</summary>
-    private static readonly (float At, float Alpha)[] profile = [(-0.8f, 0), (-0.46f, 0.25f), (-0.13f, 0.58f), (0.02f, 0.9f), (0.15f, 0.34f), (0.32f, 0)];
+    private static readonly (float At, float Alpha)[] profile =
+    [
+        (-0.8f, 0),
+        (-0.46f, 0.25f),
+        (-0.13f, 0.58f),
+        (0.02f, 0.9f),
+        (0.15f, 0.34f),
+        (0.32f, 0),
+    ];
 
     private const int Highlight = 3, Rim = 4;
 
@@ -132,7 +140,11 @@ internal sealed class PressureWaves
             {
                 var (at, alpha) = profile[ring];
                 var color = ring == Highlight ? bright : tint;
-                if (ring == Rim && wave.Bomb && !echo) (color, alpha) = (ember, 0.58f);
+                if (ring == Rim && wave.Bomb && !echo)
+                {
+                    color = ember;
+                    alpha = 0.58f;
+                }
                 var distance = MathF.Max(here + at * thickness, 0.045f * wave.Cell);
                 mesh.Add(wave.Center + new Vector2(cos, sin) * distance, color.WithAlpha(gain * alpha));
             }
@@ -155,7 +167,8 @@ internal sealed class PressureWaves
         if (flash < 1) Flash(mesh, wave, flash);
 
         var spikes = wave.Echo ? 16 : 12;
-        var (left, cell) = (1 - t, wave.Cell);
+        var left = 1 - t;
+        var cell = wave.Cell;
         for (var i = 0; i < spikes; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / spikes + 0.07f * wave.Phase);

@@ -31,7 +31,13 @@ internal sealed class StripeSweeps
     }
 
     /// <summary>From the middle of the band to its edge.</summary>
-    private static readonly Color[] lanes = [new(1, 0.96f, 0.72f, 0.95f), new(1, 0.7f, 0.18f, 0.9f), new(0.95f, 0.4f, 0.045f, 0.78f), new(1, 0.7f, 0.18f, 0)];
+    private static readonly Color[] lanes =
+    [
+        new(1, 0.96f, 0.72f, 0.95f),
+        new(1, 0.7f, 0.18f, 0.9f),
+        new(0.95f, 0.4f, 0.045f, 0.78f),
+        new(1, 0.7f, 0.18f, 0),
+    ];
 
     private readonly List<Sweep> sweeps = new(Most);
 
@@ -73,7 +79,8 @@ internal sealed class StripeSweeps
 
     private static void Draw(Mesh mesh, in Sweep sweep)
     {
-        var (t, cell) = (sweep.Age / Length, sweep.Cell);
+        var t = sweep.Age / Length;
+        var cell = sweep.Cell;
         var left = 1 - Math.Clamp(sweep.Age / Travel, 0, 1);
         var way = 1 - left * left;
         var gain = 0.7f * DestructionJuice.Strength * Ramp.Fade(0.3f, 1, t);
@@ -84,7 +91,8 @@ internal sealed class StripeSweeps
         for (var station = 0; station <= Stations; station++)
         {
             var along = float.Lerp(low, high, station / (float)Stations);
-            var end = MathF.Min(Ramp.Between(sweep.Low, sweep.Low + 0.3f * cell, along), 1 - Ramp.Between(sweep.High - 0.3f * cell, sweep.High, along));
+            var end = MathF.Min(Ramp.Between(sweep.Low, sweep.Low + 0.3f * cell, along),
+                1 - Ramp.Between(sweep.High - 0.3f * cell, sweep.High, along));
             var head = 1 - 0.1f * MathF.Min(MathF.Min(along - low, high - along) / (0.7f * cell), 1);
             for (var lane = 1 - lanes.Length; lane < lanes.Length; lane++)
             {
@@ -104,7 +112,8 @@ internal sealed class StripeSweeps
     private static void Head(Mesh mesh, in Sweep sweep, float front, int way, float gain)
     {
         var cell = sweep.Cell;
-        var (back, middle) = (front - 0.72f * cell * way, front - 0.24f * cell * way);
+        var back = front - 0.72f * cell * way;
+        var middle = front - 0.24f * cell * way;
         var side = new Color(1, 0.68f, 0.16f, 0.75f * gain);
         var first = mesh.Add(sweep.At(back, 0), new Color(1, 0.45f, 0.08f, 0));
         mesh.Add(sweep.At(middle, 0.52f * cell), side);

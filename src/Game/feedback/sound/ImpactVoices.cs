@@ -18,7 +18,9 @@ internal sealed class ImpactVoices
             if (voices.Count == Most) return;
             voices.Add(voice = new SoundSource());
         }
-        (voice.Clip, voice.Pitch, voice.Volume) = (clip, pitch, SoundBase.Volume);
+        voice.Clip = clip;
+        voice.Pitch = pitch;
+        voice.Volume = SoundBase.Volume;
         voice.Play();
     }
 

@@ -21,9 +21,13 @@ public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
     {
         if (clip == null || IsFrozen || Clock.RealTime - lastStart < Throttle) return;
         if (LevelManager.THIS.Live() is not { } manager) return;
-        (level, state, age, lastStart) = (manager.levelData, manager.gameStatus, 0, Clock.RealTime);
+        level = manager.levelData;
+        state = manager.gameStatus;
+        age = 0;
+        lastStart = Clock.RealTime;
         voice ??= new SoundSource { Pitch = 1.08f };
-        (voice.Clip, voice.Volume) = (clip, Loudness(0));
+        voice.Clip = clip;
+        voice.Volume = Loudness(0);
         voice.Play();
     }
 

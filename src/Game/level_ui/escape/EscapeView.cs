@@ -90,7 +90,7 @@ internal sealed class EscapeView : Image
         cake.Pulse(0.3f, 0.4f);
         var light = cake.Add(new Image("light", "shine_rays")
         {
-            Size = (190, 190), Color = Color.Hex("#FFE27A"), Components = [new Turning()],
+            Size = (190, 190), Color = Palette.Gold, Components = [new Turning()],
         });
         tweens.To(1.2f, t => light.Scale = new Vector2(float.SinPi(t)), light).Then(light.Destroy);
         if (step >= 2) tweens.To(0.5f, t => platforms[step - 2].Alpha = 1 - t, this);

@@ -78,7 +78,7 @@ public sealed class Guide : Component, IUpdate
 
     private void Look()
     {
-        var useless = manager.levelData!.limitType == LIMIT.MOVES ? BoostType.ExtraTime : BoostType.ExtraMoves;
+        var useless = manager.levelData!.UselessBooster;
         var owned = Boosters.InPlay.Where(booster => booster.Kind != useless && Boosters.Count(booster.Kind) > 0).Select(Sights.Of);
         news = [.. Sights.In(manager.levelData).Concat(owned).Where(static sight => !Store.Has(KeyOf(sight)))];
         turns = 0;

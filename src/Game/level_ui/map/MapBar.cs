@@ -16,7 +16,7 @@ internal sealed class MapBar : Element
             Anchor = Anchor.Stretch, IsTarget = true,
         });
 
-        var count = new Label("count", "", Type.Number with { Size = 31, OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -3) };
+        var count = new Label("count", "", Type.Number with { Size = 31, OutlineColor = Palette.OnRed }) { Offset = (0, -3) };
         var heart = new Image("heart", "heart_life")
         {
             Anchor = Anchor.Left, Pivot = (0.5f, 0.5f), Offset = (7, 0), Size = (76, 76), Children = [count],

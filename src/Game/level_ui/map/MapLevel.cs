@@ -20,11 +20,11 @@ public sealed class MapLevel : Component, IPress, IHover
         ["map_node_current"] = number with { Size = 35, OutlineColor = Color.Hex("#7A0648") },
         ["map_node_gold"] = number with { OutlineColor = Color.Hex("#7A3A08") },
         ["map_node_hard1"] = number with { OutlineColor = Color.Hex("#862404") },
-        ["map_node_hard2"] = number with { OutlineColor = Color.Hex("#7A0528") },
+        ["map_node_hard2"] = number with { OutlineColor = Palette.OnRed },
         ["map_node_hard3"] = number with { OutlineColor = Color.Hex("#4C0A7C") },
     };
 
-    private static readonly TextStyle plain = number with { OutlineColor = Color.Hex("#0A378C") };
+    private static readonly TextStyle plain = number with { OutlineColor = Palette.OnBlue };
 
     private SceneObject? look;
     private bool isCurrent, stale = true;

@@ -30,10 +30,8 @@ internal static class LevelEntryMenu
         foreach (var booster in Boosters.BeforePlay) boosters.Add(BoosterCard(booster, advice));
 
         var window = new Window("MenuPlay", Skin.Window) { Active = false, Size = (MenuParts.Width, 776), Offset = (0, -12) };
-        void Close() => window.Close();
-        window.Back = Close;
-        foreach (var part in (Element[])
-        [
+        window.Back = window.Close;
+        window.With(
             new Image("banner", Skin.Banner.Picture)
             {
                 Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 12), Size = (424, 136), Children = [title],
@@ -51,8 +49,7 @@ internal static class LevelEntryMenu
             new HardMark { Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-68, 20) },
             advice, boosters,
             MenuParts.MainButton("btn_play", "بازی", GUIUtils.StartGame, MenuParts.Forward(), MenuParts.HeartCost()),
-            MenuParts.CloseButton(Close),
-        ]) window.Add(part);
+            MenuParts.CloseButton(window.Close));
         window.Add(new LevelInMenu(title, moves, medallion, limit));
         window.Add(new GoalsInMenu(goalsHeading, goals, task));
         window.Add(new NewBooster(advice));
@@ -116,7 +113,7 @@ internal static class LevelEntryMenu
             if (LevelManager.THIS.levelData is not { } level) return;
             heading.Text = level.fields.Count > 1 ? $"هدفها، در {level.fields.Count} صفحه" : "هدفها";
             task.Text = TargetGUIGroup.Describe(level);
-            foreach (var old in goals.Children.ToArray()) old.Destroy();
+            goals.Emptied();
             var all = GoalAmounts.Of(level).ToList();
             var side = MathF.Min(118, (376f - 8 * (all.Count - 1)) / Math.Max(1, all.Count));
             foreach (var (goal, amount) in all) goals.Add(MenuParts.GoalTile(GoalAmounts.Picture(level, goal), amount, (side, side)));

@@ -13,8 +13,7 @@ internal static class LifeShop
         for (var i = 0; i < Hearts.Cap; i++) row.Add(new Image($"heart_{i + 1}", "heart_life") { Size = (96, 96), Grey = true });
 
         var window = new Window("LiveShop", Skin.Window) { Active = false, Size = (MenuParts.Width, 560), Offset = (0, -20) };
-        void Close() => window.Close();
-        window.Back = Close;
+        window.Back = window.Close;
         var price = MenuParts.Price();
         var fill = MenuParts.BuyButton("btn_fill", "پر کن", Fill, price);
         var letters = new Label("letters", "", Type.Counter);
@@ -27,14 +26,12 @@ internal static class LifeShop
                 new Image("badge", "badge_red") { Anchor = Anchor.TopRight, Offset = (10, -10), Size = (44, 48), Children = [letters] },
             ],
         };
-        foreach (var part in (Element[])
-        [
+        window.With(
             MenuParts.Ribbon(title),
             row, inbox,
             new Label("تا قلب بعدی", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 302) },
             time, fill,
-            MenuParts.CloseButton(Close),
-        ]) window.Add(part);
+            MenuParts.CloseButton(window.Close));
         window.Add(new LIFESAddCounter(title, time, row, price, inbox, letters));
         return window;
     }

@@ -32,7 +32,7 @@ internal static class MenuParts
         return button;
     }
 
-    public static Label Price() => new("price", "", Type.Main with { Size = 46, Color = Color.Hex("#FFF3A0") }) { Offset = (-128, -6) };
+    public static Label Price() => new("price", "", Type.Main with { Size = 46, Color = Palette.Sunlight }) { Offset = (-128, -6) };
 
     public static Image Forward() => new("forward", "arrow_left") { Anchor = Anchor.Left, Offset = (26, -6), Size = (66, 66) };
 
@@ -96,7 +96,7 @@ internal static class MenuParts
     public static Image HeartCost() => new("heart", "heart_life")
     {
         Anchor = Anchor.Right, Offset = (-36, -8), Size = (74, 74),
-        Children = [new Label("-1", Type.Number with { Size = 28, OutlineColor = Color.Hex("#7A0528") }) { Offset = (0, -3) }],
+        Children = [new Label("-1", Type.Number with { Size = 28, OutlineColor = Palette.OnRed }) { Offset = (0, -3) }],
         Components = [new ShownWhileHeartsCost()],
     };
 

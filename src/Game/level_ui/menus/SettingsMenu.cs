@@ -14,12 +14,7 @@ internal static class SettingsMenu
         var rows = new Column("rows")
         {
             Anchor = Anchor.Stretch, Margin = new(14, 16, 14, 16), Gap = 14, Fill = true, Align = (0.5f, 0),
-            Children =
-            [
-                new LoudnessRow("Music", "موسیقی", Skin.RoundViolet, "music_on", "music_off", Loudness.Music),
-                new LoudnessRow("Sound", "صداها", Skin.RoundBlue, "sound_on", "sound_off", Loudness.Sounds),
-                new VibrationRow(),
-            ],
+            Children = [.. SoundRows()],
         };
         var cost = MenuParts.HeartCost();
         var warning = new Label("txt_warning", "", Type.Heading with { Size = 26 })
@@ -32,8 +27,7 @@ internal static class SettingsMenu
         cost.Anchor = Anchor.Left;
         cost.Offset = (16, -5);
         cost.Size = (62, 62);
-        foreach (var part in (Element[])
-        [
+        window.With(
             new Image("plaque", Skin.Plaque.Picture)
             {
                 Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (380, 94), Children = [title],
@@ -45,8 +39,7 @@ internal static class SettingsMenu
                 Anchor = Anchor.Bottom, Offset = (0, -46), Gap = 20, FromRight = true,
                 Children = [again, Way("btn_leave", Skin.Orange, "leave", "رها میکنم", Leave)],
             },
-            MenuParts.CloseButton(window.Close),
-        ]) window.Add(part);
+            MenuParts.CloseButton(window.Close));
         window.Add(new SavedWhenShut());
         return window;
 
@@ -63,6 +56,14 @@ internal static class SettingsMenu
             LevelManager.THIS.gameStatus = GameState.Map;
         }
     }
+
+    /// <summary>The main page has the same in its options.</summary>
+    public static Element[] SoundRows() =>
+    [
+        new LoudnessRow("Music", "موسیقی", Skin.RoundViolet, "music_on", "music_off", Loudness.Music),
+        new LoudnessRow("Sound", "صداها", Skin.RoundBlue, "sound_on", "sound_off", Loudness.Sounds),
+        new VibrationRow(),
+    ];
 
     private static Button Way(string name, Look look, string icon, string text, Action click)
     {

@@ -20,7 +20,7 @@ internal static class WinMenu
         var record = new Image("record", "seal_red")
         {
             Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-104, 184), Size = (138, 138), Rotation = -8,
-            Children = [new Label("رکورد!", Type.PinkTitle with { Size = 30, Outline = 3.4f, OutlineColor = Color.Hex("#7A0528") })],
+            Children = [new Label("رکورد!", Type.PinkTitle with { Size = 30, Outline = 3.4f, OutlineColor = Palette.OnRed })],
         };
         var rewards = new Row("rewards") { Anchor = Anchor.Top, Offset = (0, 60), Gap = 30, FromRight = true };
         var bar = new Bar("bar", Skin.GoldBar) { Anchor = Anchor.BottomLeft, Offset = (28, -30), Size = (468, 42) };
@@ -119,7 +119,7 @@ internal static class WinMenu
             var has = Math.Min(StarChest.Stars + NewStars.OnTheWay, needed);
             stored.Text = has < needed ? $"{has}/{needed}" : "صندوق پر شد!";
 
-            foreach (var old in rewards.Children.ToArray()) old.Destroy();
+            rewards.Emptied();
             if (manager.winRewardAmount > 0) rewards.Add(Reward("coin", manager.winRewardAmount));
             if (gained > 0) rewards.Add(Reward("star", gained));
             if (rewards.Children.Count == 0) rewards.Add(new Label(WhyNothing, Type.Second) { Size = (520, 124) });

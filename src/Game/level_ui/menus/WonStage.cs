@@ -26,9 +26,9 @@ internal sealed class WonStage : Element
     {
         Active = false;
         Anchor = Anchor.Stretch;
-        Add(new Cover("ground", Color.Hex("#1E0A4A").WithAlpha(0.6f)));
+        Add(new Cover("ground", Palette.Night.WithAlpha(0.6f)));
         // The rays are far larger than the picture, so that their edge is never seen.
-        Add(MenuParts.Rays((0, 260), 2600, Color.Hex("#FFE27A").WithAlpha(0.42f)));
+        Add(MenuParts.Rays((0, 260), 2600, Palette.Gold.WithAlpha(0.42f)));
         Add(new Confetti("confetti"));
         Add(new Element("place") { Size = WinMenu.Size, Offset = WinMenu.Shift, Children = [stars, words] });
         Opening = new Element("Panel_win_levelCompelete") { Active = false, Components = [new Show(this)] };

@@ -11,7 +11,7 @@ internal static class ContinueMenu
         {
             Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 350), Size = (560, 44), SmallestSize = 22,
         };
-        var price = new Label("price", "", Type.Main with { Size = 50, Color = Color.Hex("#FFF3A0") });
+        var price = new Label("price", "", Type.Main with { Size = 50, Color = Palette.Sunlight });
         Element moves = new Element("moves")
         {
             Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (220, 220), Children = [picture],

@@ -72,23 +72,22 @@ public sealed class BoostIcon : Component, IBoostIcon
     /// <summary>Chooses the booster for the next level, or takes that back.</summary>
     public void Check(bool checkIt)
     {
-        if (Manager is not { } manager) return;
+        if (!IsChosenBefore || Manager is not { } manager) return;
+        var pieces = checkIt ? Boosters.Of(type).Pieces : 0;
         switch (type)
         {
             case BoostType.Packages:
-                manager.BoostPackage = checkIt ? 2 : 0;
+                manager.BoostPackage = pieces;
                 break;
             case BoostType.Stripes:
-                manager.BoostStriped = checkIt ? 2 : 0;
+                manager.BoostStriped = pieces;
                 break;
             case BoostType.MulticolorCandy:
-                manager.BoostColorfullBomb = checkIt ? 1 : 0;
+                manager.BoostColorfullBomb = pieces;
                 break;
             case BoostType.Marmalade:
-                manager.BoostMarmalade = checkIt ? 1 : 0;
+                manager.BoostMarmalade = pieces;
                 break;
-            default:
-                return;
         }
         checkOn = checkIt;
         Show(check, checkIt);

@@ -53,13 +53,7 @@ public static class SettingsView
         var rows = new Column("rows")
         {
             Size = (Wide - 28, Element.Auto), Gap = 8, Fill = true,
-            Children =
-            [
-                new LoudnessRow("Music", "موسیقی", Skin.RoundViolet, "music_on", "music_off", Loudness.Music),
-                new LoudnessRow("Sound", "صداها", Skin.RoundBlue, "sound_on", "sound_off", Loudness.Sounds),
-                new VibrationRow(),
-                .. options.Switches,
-            ],
+            Children = [.. SettingsMenu.SoundRows(), .. options.Switches],
         };
         return new Image("fields", Skin.Inner.Picture) { Size = (Wide, rows.Height + 28), Children = [rows] };
     }

@@ -34,7 +34,12 @@ public sealed class MechanicBird : AnimateItems
 
     private MechanicBird(MechanicBoard driver, FieldBoard board, int fieldIndex, MechanicPlacement source, MechanicBirdItem item, SpriteRenderer art)
     {
-        (this.driver, field, this.fieldIndex, placement, this.item, this.art) = (driver, board, fieldIndex, source.Copy(), item, art);
+        this.driver = driver;
+        field = board;
+        this.fieldIndex = fieldIndex;
+        placement = source.Copy();
+        this.item = item;
+        this.art = art;
         var goalId = MechanicGoals.IdFor(placement);
         goal = placement.countsAsTarget ? manager.levelData?.TargetCounters.Find(counter => counter.MechanicGoal?.Id == goalId) : null;
         target = goal != null;
@@ -60,7 +65,13 @@ public sealed class MechanicBird : AnimateItems
         {
             Scale = new Vector2(PieceTemplates.Scale),
             Components = [item, bird, PieceClips.NewAnimator()],
-            Children = [new SceneObject("Body") { Children = [new SceneObject("Falling target art") { Scale = new Vector2(bird.restScale), Components = [art] }] }],
+            Children =
+            [
+                new SceneObject("Body")
+                {
+                    Children = [new SceneObject("Falling target art") { Scale = new Vector2(bird.restScale), Components = [art] }],
+                },
+            ],
         };
         board.Object.Add(thing);
         thing.WorldPosition = cell.Object.WorldPosition;
@@ -74,7 +85,8 @@ public sealed class MechanicBird : AnimateItems
     /// <summary>Takes off when it stands on an exit; true when it did.</summary>
     public bool TryCollect()
     {
-        if (!IsActive || !item.IsActive || !manager.Exists() || !field.Exists() || item.square is not { Mechanic: null } cell || item.ExitSwapPending73) return false;
+        if (!IsActive || !item.IsActive || !manager.Exists() || !field.Exists()) return false;
+        if (item.square is not { Mechanic: null } cell || item.ExitSwapPending73) return false;
         var settled = !item.IsBusy && cell.Item == item;
         if (!arrival.TryLaunch(manager.field == field, manager.GameStatus == GameState.Playing, settled, item.IsBottom())) return false;
         TakeOff();
@@ -113,13 +125,15 @@ public sealed class MechanicBird : AnimateItems
         item.square = item.previousSquare = null;
         item.ResetAnimTransform();
 
-        (flightStart, flightScale) = (Object.WorldPosition, Object.Scale);
+        flightStart = Object.WorldPosition;
+        flightScale = Object.Scale;
         // Without an icon it leaves over the top of the board.
         flightEnd = flightStart + new Vector2(0, field.squareHeight * (field.fieldData.maxRows + 1));
         goalGui = MechanicTargetAnchor.Find(goal);
         launchedAt = (float)World.Current.Clock.Time;
         art.Object.Scale = new Vector2(restScale);
-        (art.Layer, art.Order) = (Layers.Ui, 15);
+        art.Layer = Layers.Ui;
+        art.Order = 15;
         MechanicCollectSound.Takeoff();
         driver.CollectionFx.Launch(flightStart, field.squareHeight);
         manager.FindMatches();
@@ -153,7 +167,8 @@ public sealed class MechanicBird : AnimateItems
         {
             goal?.AdvanceMechanic(fieldIndex, 1);
             driver.Publish(new MechanicProgress(
-                MechanicGoals.IdFor(placement), fieldIndex, placement.column, placement.row, 1, 1, true, default, 0, placement.countsAsTarget ? 1 : 0, false));
+                MechanicGoals.IdFor(placement), fieldIndex, placement.column, placement.row, 1, 1,
+                    true, default, 0, placement.countsAsTarget ? 1 : 0, false));
             driver.CollectionFx.Arrival(flightEnd, field.squareHeight, goalGui.Live(), now);
         }
         finally

@@ -33,7 +33,9 @@ public sealed partial class MechanicBoard
     /// <summary>The same for one of its surfaces: only neighbours that are at least as thick join it.</summary>
     public int CoverSurfaceMask(MechanicInstance owner, int index, int surface)
     {
-        var (layer, place, skin) = (owner.Placement.coverLayer, PlaceOf(owner.Placement, index), owner.Placement.Skin);
+        var layer = owner.Placement.coverLayer;
+        var place = PlaceOf(owner.Placement, index);
+        var skin = owner.Placement.Skin;
         var mask = 0;
         for (var i = 0; i < around.Length; i++)
         {
@@ -49,7 +51,10 @@ public sealed partial class MechanicBoard
         var place = PlaceOf(placement, index);
         foreach (var step in around)
         {
-            if (connectedCoverCells.TryGetValue((placement.coverLayer, place + step), out var neighbour)) neighbour.Owner.RefreshConnectedCoverTile(neighbour.Index);
+            if (connectedCoverCells.TryGetValue((placement.coverLayer, place + step), out var neighbour))
+            {
+                neighbour.Owner.RefreshConnectedCoverTile(neighbour.Index);
+            }
         }
     }
 

@@ -23,7 +23,8 @@ public sealed partial class MechanicBoard
     private void InitializeRelays()
     {
         relayChains.Clear();
-        foreach (var chain in instances.Where(static one => one.Placement.definition!.mode == MechanicMode.RelayLantern).GroupBy(static one => one.Placement.definition!))
+        var lanterns = instances.Where(static one => one.Placement.definition!.mode == MechanicMode.RelayLantern);
+        foreach (var chain in lanterns.GroupBy(static one => one.Placement.definition!))
         {
             var relays = chain.OrderBy(RelayIndex).ToList();
             relayChains.Add(chain.Key, relays);
@@ -44,7 +45,10 @@ public sealed partial class MechanicBoard
         if (chain.Find(static relay => !relay.State.IsComplete) is not { } next) return;
         next.State.UnlockRelay(hit);
         next.RefreshRelay();
-        if (relayTransfers.Count < MostFlames && completed.Placement.Skin?.feedingSprite is { } flame) SendFlame(flame, CellOf(completed), CellOf(next));
+        if (relayTransfers.Count < MostFlames && completed.Placement.Skin?.feedingSprite is { } flame)
+        {
+            SendFlame(flame, CellOf(completed), CellOf(next));
+        }
     }
 
     private Square CellOf(MechanicInstance relay) => field.GetSquare(relay.Placement.column, relay.Placement.row)!;

@@ -106,7 +106,8 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     public void Update()
     {
         if (instances.Count == 0 || !IsPlayed) return;
-        var (now, idle) = (Now, 0);
+        var now = Now;
+        var idle = 0;
         foreach (var instance in instances)
         {
             if (instance.Animate(now, idle < MostIdle)) idle++;
@@ -145,7 +146,8 @@ public sealed partial class MechanicBoard : Component, IUpdate, ILateUpdate
     /// <summary>Lets every giant take the row below it that has become free.</summary>
     public void TryReserveFalls()
     {
-        if (reservingFalls || !instances.Exists(static one => one.IsWaitingGiant) || !IsActive || !IsPlayed || !field.Object.ActiveInHierarchy) return;
+        if (reservingFalls || !instances.Exists(static one => one.IsWaitingGiant)) return;
+        if (!IsActive || !IsPlayed || !field.Object.ActiveInHierarchy) return;
         if (LevelManager.THIS is not { GameStatus: GameState.Playing, StopFall: false }) return;
         reservingFalls = true;
         try

@@ -18,7 +18,8 @@ public static class MechanicTargeting
         foreach (var giant in mechanics.Instances)
         {
             if (!giant.NeedsBottomExit || giant.GiantMoving) continue;
-            var (place, size) = (giant.Placement, giant.Placement.Size);
+            var place = giant.Placement;
+            var size = giant.Placement.Size;
             for (var column = place.column; column < place.column + size.X; column++)
             {
                 if (board.GetSquare(column, place.row + size.Y) is { } below && IsOpen(below) && CanClear(below)) yield return below;
@@ -66,12 +67,14 @@ public static class MechanicTargeting
     {
         if (!mechanic.Placement.countsAsTarget || LevelManager.THIS.levelData is not { } level) return false;
         var id = MechanicGoals.IdFor(mechanic.Placement);
-        return level.TargetCounters.Exists(goal => goal.MechanicGoal is { } progress && progress.Id == id && progress.ForField(level.currentSublevelIndex) > 0);
+        return level.TargetCounters.Exists(goal =>
+            goal.MechanicGoal is { } progress && progress.Id == id && progress.ForField(level.currentSublevelIndex) > 0);
     }
 
     private static bool Holds(MechanicInstance mechanic, Square cell)
     {
-        var (place, size) = (mechanic.Placement, mechanic.Placement.Size);
+        var place = mechanic.Placement;
+        var size = mechanic.Placement.Size;
         var (column, row) = (cell.col - place.column, cell.row - place.row);
         if (column < 0 || column >= size.X || row < 0 || row >= size.Y) return false;
         return !mechanic.State.UsesCells || mechanic.State.CellRemaining(row * size.X + column) > 0;

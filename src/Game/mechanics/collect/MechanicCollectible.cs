@@ -117,7 +117,8 @@ public sealed class MechanicCollectible : AnimateItems
         arrivedAt = now;
         art.Enabled = false;
         var commit = onArrive;
-        (onArrive, CancelledCallback) = (null, null);
+        onArrive = null;
+        CancelledCallback = null;
         try
         {
             commit?.Invoke();
@@ -142,7 +143,8 @@ public sealed class MechanicCollectible : AnimateItems
     {
         arrival.Cancel();
         var cancelled = CancelledCallback;
-        (onArrive, CancelledCallback) = (null, null);
+        onArrive = null;
+        CancelledCallback = null;
         try
         {
             cancelled?.Invoke();

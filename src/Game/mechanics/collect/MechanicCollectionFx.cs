@@ -53,7 +53,12 @@ public sealed class MechanicCollectionFx(SceneObject parent)
     {
         foreach (var particle in particles) particle?.Art.Object.Destroy();
         Array.Clear(particles);
-        (cursor, emittedThisFrame, active, frameTime, Allocated, disabled77) = (0, 0, 0, -1, 0, false);
+        cursor = 0;
+        emittedThisFrame = 0;
+        active = 0;
+        frameTime = -1;
+        Allocated = 0;
+        disabled77 = false;
     }
 
     private void Try(Action effect)
@@ -74,7 +79,11 @@ public sealed class MechanicCollectionFx(SceneObject parent)
 
     private void Emit(Vector2 place, float cell, int count, bool arrival, float now)
     {
-        if (frameTime != now) (frameTime, emittedThisFrame) = (now, 0);
+        if (frameTime != now)
+        {
+            frameTime = now;
+            emittedThisFrame = 0;
+        }
         count = Math.Min(count, FrameBudget - emittedThisFrame);
         var (size, speed) = arrival ? (0.23f, 1.9f) : count == 1 ? (0.1f, 0.1f) : (0.16f, 1.1f);
         for (var i = 0; i < count; i++)
@@ -84,8 +93,11 @@ public sealed class MechanicCollectionFx(SceneObject parent)
             if (!particle.Active) active++;
             var (sin, cos) = MathF.SinCos(0.23f * cursor + GoldenAngle * i);
             particle.Active = true;
-            (particle.Start, particle.Velocity) = (place, new Vector2(sin, cos) * (speed * cell));
-            (particle.At, particle.Life, particle.Size) = (now, arrival ? 0.3f : 0.22f, size * cell);
+            particle.Start = place;
+            particle.Velocity = new Vector2(sin, cos) * (speed * cell);
+            particle.At = now;
+            particle.Life = arrival ? 0.3f : 0.22f;
+            particle.Size = size * cell;
             Show(particle, place, particle.Size, 0, 1);
         }
         emittedThisFrame += Math.Max(0, count);

@@ -43,7 +43,11 @@ public sealed class MechanicDebris : Renderer
     private int emitted;
     private float frameTime = -1;
 
-    public MechanicDebris() => (Layer, Order) = (Layers.Ui, 110);
+    public MechanicDebris()
+    {
+        Layer = Layers.Ui;
+        Order = 110;
+    }
 
     public override Matrix3x2 Place => Matrix3x2.Identity;
 
@@ -85,7 +89,11 @@ public sealed class MechanicDebris : Renderer
 
     private void BeginFrame(float now)
     {
-        if (frameTime != now) (frameTime, emitted) = (now, 0);
+        if (frameTime != now)
+        {
+            frameTime = now;
+            emitted = 0;
+        }
     }
 
     private static bool IsFree(in Piece piece, float now) => now - piece.Started >= piece.Duration;
@@ -134,28 +142,41 @@ public sealed class MechanicDebris : Renderer
         {
             var seed = (int)((73 * i + broken.EventId % 997 + 997) % 997);
             var (kind, sprite) = Choose(i, last, seed);
-            if (sprite == null) (kind, sprite) = (Kind.Dust, skin?.dustSprite);
+            if (sprite == null)
+            {
+                kind = Kind.Dust;
+                sprite = skin?.dustSprite;
+            }
             if (sprite == null) return null;
 
             var (sin, cos) = MathF.SinCos(i * GoldenAngle + seed * 0.013f);
             var piece = new Piece
             {
-                Sprite = sprite, Window = PictureWindow.Whole, Kind = kind, Material = material, Origin = broken.Place, Phase = seed * 0.11f, Gravity = Fall * cell,
+                Sprite = sprite, Window = PictureWindow.Whole, Kind = kind, Material = material,
+                Origin = broken.Place, Phase = seed * 0.11f, Gravity = Fall * cell,
                 Flutter = material is MechanicBreakMaterial.Leaf or MechanicBreakMaterial.Petal ? 0.1f * cell : 0,
             };
             switch (kind)
             {
                 case Kind.Impact:
-                    (piece.Duration, piece.Size) = (0.075f, size * (light ? 0.42f : 0.82f));
+                    piece.Duration = 0.075f;
+                    piece.Size = size * (light ? 0.42f : 0.82f);
                     break;
                 case Kind.Shockwave:
-                    (piece.Started, piece.Duration, piece.Size) = (0.03f, 0.23f, size * 1.08f);
+                    piece.Started = 0.03f;
+                    piece.Duration = 0.23f;
+                    piece.Size = size * 1.08f;
                     break;
                 case Kind.Dust:
-                    (piece.Started, piece.Duration, piece.Size, piece.Velocity) = (0.035f, 0.32f, size * 0.68f, new Vector2(0, 0.25f * cell));
+                    piece.Started = 0.035f;
+                    piece.Duration = 0.32f;
+                    piece.Size = size * 0.68f;
+                    piece.Velocity = new Vector2(0, 0.25f * cell);
                     break;
                 case Kind.Sparkle:
-                    (piece.Duration, piece.Size, piece.Velocity) = (0.24f, size * 0.22f, new Vector2(sin, 1.6f) * cell);
+                    piece.Duration = 0.24f;
+                    piece.Size = size * 0.22f;
+                    piece.Velocity = new Vector2(sin, 1.6f) * cell;
                     break;
                 case Kind.Shard:
                     MakeShard(ref piece, i - 1, seed);
@@ -200,7 +221,8 @@ public sealed class MechanicDebris : Renderer
             piece.Size = size * (0.78f + seed % 11 * 0.045f) * (light ? 0.16f : i < 10 ? 0.43f : 0.33f);
             piece.Origin += (footprint - Vector2.One) * new Vector2(sin, cos) * (0.27f * cell);
             piece.Velocity = new Vector2((heavy ? 3 : 2) * sin, 1.3f + 1.7f * cos) * speed;
-            piece.Spin = (heavy ? 210 + seed % 400 : 80 + seed % 180) * (seed % 2 == 0 ? 1 : -1) * (material == MechanicBreakMaterial.Honey ? 0.2f : 1);
+            piece.Spin = (heavy ? 210 + seed % 400 : 80
+                + seed % 180) * (seed % 2 == 0 ? 1 : -1) * (material == MechanicBreakMaterial.Honey ? 0.2f : 1);
             piece.Rotation = seed % 360;
         }
 
@@ -292,7 +314,10 @@ public sealed class MechanicDebris : Renderer
         new(0.59f, 1), new(0.4f, 0.89f), new(0.2f, 0.71f), new(0.05f, 0.45f), new(0, 0.2f),
     ];
 
-    private static readonly Vector2[] sharp = [new(0, 0.35f), new(0.22f, 0), new(0.68f, 0.12f), new(1, 0.42f), new(0.78f, 0.6f), new(0.86f, 1), new(0.3f, 0.86f)];
+    private static readonly Vector2[] sharp =
+    [
+        new(0, 0.35f), new(0.22f, 0), new(0.68f, 0.12f), new(1, 0.42f), new(0.78f, 0.6f), new(0.86f, 1), new(0.3f, 0.86f),
+    ];
 
     /// <summary>A piece of the broken picture, torn or splintered.</summary>
     private void AddShard(in Piece piece, float age, Sheet sheet)
@@ -312,7 +337,8 @@ public sealed class MechanicDebris : Renderer
         foreach (var point in outline) Add(piece, point, color.WithAlpha(0), 1.07f);
         for (var i = 0; i < outline.Length; i++)
         {
-            var (here, next) = (first + 1 + i, first + 1 + (i + 1) % outline.Length);
+            var here = first + 1 + i;
+            var next = first + 1 + (i + 1) % outline.Length;
             shards.Triangle(first, here, next);
             shards.Quad(here, next, next + outline.Length, here + outline.Length);
         }

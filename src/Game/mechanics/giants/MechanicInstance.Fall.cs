@@ -66,7 +66,8 @@ public sealed partial class MechanicInstance
     }
 
     private static bool IsFreeBelow(Square cell) =>
-        cell.nextSquare is { Mechanic: null, Item: null } next && next.col == cell.col && next.row == cell.row + 1 && !next.IsNone() && next.CanGoInto();
+        cell.nextSquare is { Mechanic: null, Item: null } next && next.col == cell.col
+            && next.row == cell.row + 1 && !next.IsNone() && next.CanGoInto();
 
     private bool AnimateGiant(Giant giant, float now, bool idleAllowed)
     {

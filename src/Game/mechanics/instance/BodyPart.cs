@@ -54,7 +54,8 @@ internal sealed class Slots : BodyPart
     public Slots(BodyView body) : base(body)
     {
         var mode = body.Owner.Definition.mode;
-        (collects, oneRow) = (mode != MechanicMode.CyclingLamps, mode == MechanicMode.ColorRescue);
+        collects = mode != MechanicMode.CyclingLamps;
+        oneRow = mode == MechanicMode.ColorRescue;
         lamps = Draw("Lamp", 1, State.TotalSteps);
         badges = collects && Skin is { showCollectionCandyBadges: true }
             ? Array.ConvertAll(lamps, lamp => new Badge(body, lamp.Object, "Slot"))
@@ -121,7 +122,9 @@ internal sealed class Contents : BodyPart
         for (var i = 0; i < contents.Length; i++)
         {
             contents[i].Enabled = !State.HasCover && i >= State.CollectedContents && Skin is { containerOpenIsTarget: false };
-            var place = compact ? MechanicCompactContainer.Position(i, contents.Length, Skin) : Skin?.GetContainerSlot(i, contents.Length) ?? Vector2.Zero;
+            var place = compact
+                ? MechanicCompactContainer.Position(i, contents.Length, Skin)
+                : Skin?.GetContainerSlot(i, contents.Length) ?? Vector2.Zero;
             var share = compact ? MechanicCompactContainer.Extent(Skin) : Skin?.GetContentSize(contents.Length) ?? 1;
             Place(contents[i], Body.Size * place, share * MathF.Min(Body.Size.X, Body.Size.Y));
         }
@@ -188,7 +191,8 @@ internal sealed class OrderedSweets : BodyPart
         var size = Body.Size.Y * Math.Clamp(Skin!.orderCandySize, 0.2f, 0.8f);
         for (var i = 0; i < Shown; i++)
         {
-            var (sweet, step) = (sweets[i], first + i);
+            var sweet = sweets[i];
+            var step = first + i;
             var color = State.SequenceColorAt(step);
             sweet.Enabled = color >= 0;
             if (color < 0) continue;
@@ -224,7 +228,8 @@ internal sealed class RequiredBadge : BodyPart
 
     public override void Refresh()
     {
-        var (cell, size) = (Body.CellSize, Body.Owner.Size);
+        var cell = Body.CellSize;
+        var size = Body.Owner.Size;
         badge.Show(State.IsComplete ? -1 : State.RequiredColor, MechanicReadability.BadgePlace(cell, size),
             MechanicReadability.BadgeSize * MathF.Min(cell.X, cell.Y), MechanicReadability.IconSize * MathF.Min(cell.X, cell.Y));
     }

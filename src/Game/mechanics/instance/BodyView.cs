@@ -82,7 +82,10 @@ internal sealed class BodyView : MechanicView
     public override MechanicBreak Break(in MechanicChange change)
     {
         var slot = State.LastCollectedSlot >= 0 ? State.LastCollectedSlot : change.ProgressBefore;
-        if (Slots != null && Slots.At(slot) is { } lamp) return Broken(change, State.LastCollectedSlot >= 0 ? lamp.Sprite : null, lamp.Object.WorldPosition);
+        if (Slots != null && Slots.At(slot) is { } lamp)
+        {
+            return Broken(change, State.LastCollectedSlot >= 0 ? lamp.Sprite : null, lamp.Object.WorldPosition);
+        }
         if (Heap != null) return Broken(change, Owner.Pieces!.LastRemoved ? Skin!.directionalPieceSprite : null, PlaceOf(change.Piece));
         return new MechanicBreak(Skin, change.Hit.EventId, change.Completed, BrokenPicture(change), Object.WorldPosition, Owner.Size);
     }
@@ -127,7 +130,8 @@ internal sealed class BodyView : MechanicView
         feedingUntil = now + SecondsOfEating;
         if (!World.Current.Stage.IsSeen) return;
         var food = Draw(Owner.Driver.Object, bowl.Sprite, 4, "Food hop to mouth").Object;
-        var (from, scale) = (bowl.Object.WorldPosition, bowl.Object.WorldScale);
+        var from = bowl.Object.WorldPosition;
+        var scale = bowl.Object.WorldScale;
         var mouth = Object.WorldPosition + new Vector2(0.24f, 0.12f) * Room.X;
         World.Current.Tweens.To(SecondsToMouth, share =>
         {

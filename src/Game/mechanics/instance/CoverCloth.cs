@@ -49,7 +49,8 @@ internal static class CoverCloth
         for (var i = 0; i < corners.Length; i++)
         {
             var (way, before, after, _) = corners[i];
-            var (joinsBefore, joinsAfter) = ((joins & before) != 0, (joins & after) != 0);
+            var joinsBefore = (joins & before) != 0;
+            var joinsAfter = (joins & after) != 0;
             // The shade of a free side ends before it reaches far into the neighbour.
             if (joinsBefore && !joinsAfter) outline.Add(Inset(way, before));
             if (joinsBefore || joinsAfter) outline.Add(way / 2);
@@ -102,7 +103,8 @@ internal static class CoverCloth
     }
 
     /// <summary>On this side of the cell, a little way from the corner.</summary>
-    private static Vector2 Inset(Vector2 way, int side) => side is 1 or 4 ? way * new Vector2(0.5f - Radius, 0.5f) : way * new Vector2(0.5f, 0.5f - Radius);
+    private static Vector2 Inset(Vector2 way, int side) =>
+        side is 1 or 4 ? way * new Vector2(0.5f - Radius, 0.5f) : way * new Vector2(0.5f, 0.5f - Radius);
 
     /// <summary>Free edges catch the light above and lie in the shade below.</summary>
     private static float Shade(Vector2 point, int joins)

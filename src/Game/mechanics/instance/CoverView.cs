@@ -77,7 +77,8 @@ internal sealed class TiledCoverView : CoverView
         {
             for (var surface = 1; surface <= Surfaces; surface++)
             {
-                Show(own[surface - 1], points >= surface, Skin!.GetRoundedCover(surface, Owner.Driver.CoverSurfaceMask(Owner, cell, surface)), MechanicCoverTopology.SpriteToCell);
+                Show(own[surface - 1], points >= surface,
+                    Skin!.GetRoundedCover(surface, Owner.Driver.CoverSurfaceMask(Owner, cell, surface)), MechanicCoverTopology.SpriteToCell);
             }
             return;
         }
@@ -90,7 +91,8 @@ internal sealed class TiledCoverView : CoverView
         Show(own[0], points > 0, White, overlap);
         own[0].Color = backing;
         var stages = Skin is { coverStages: { Length: > 0 } cover } ? cover : Skin?.progressSprites ?? [];
-        Show(own[1], points > 0 && stages.Length > 0, stages.Length == 0 ? null : stages[Math.Clamp(stages.Length - points, 0, stages.Length - 1)], overlap);
+        var stage = stages.Length == 0 ? null : stages[Math.Clamp(stages.Length - points, 0, stages.Length - 1)];
+        Show(own[1], points > 0 && stages.Length > 0, stage, overlap);
     }
 
     private void Show(SpriteRenderer tile, bool seen, Sprite? sprite, float cells)

@@ -23,7 +23,9 @@ public sealed partial class MechanicInstance
         if (IsOutOfReach || (hit.EventId > 0 && hit.EventId == exposedByEvent)) return;
         if (Definition.mode == MechanicMode.Segmented && !Pieces!.IsPresent(hit.CellIndex)) return;
 
-        var (contents, progress, hadCover) = (State.CollectedContents, State.Progress, State.HasCover);
+        var contents = State.CollectedContents;
+        var progress = State.Progress;
+        var hadCover = State.HasCover;
         var result = State.Apply(hit);
         if (result == MechanicHitResult.Rejected && !IsComplete && hit.EventId > 0) view.Refuse(Now);
         if (result is not (MechanicHitResult.Progressed or MechanicHitResult.Completed)) return;
@@ -91,14 +93,16 @@ public sealed partial class MechanicInstance
     {
         var amount = GoalAmountOf(change);
         var progress = new MechanicProgress(
-            MechanicGoals.IdFor(Placement), fieldIndex, Placement.column, Placement.row, State.Progress, State.TotalSteps, change.Completed, change.Hit,
+            MechanicGoals.IdFor(Placement), fieldIndex, Placement.column, Placement.row, State.Progress,
+                State.TotalSteps, change.Completed, change.Hit,
             State.CollectedContents, Placement.countsAsTarget ? amount : 0, change.CoverRemoved);
 
         var manager = LevelManager.THIS;
         var generation = manager.CashChallengeGeneration;
         var step = CashChallengeRules.StepFor(Definition.targetId);
         var units = CashChallengeRules.Units(
-            Definition.targetId, change.Completed, State.CollectedContents - change.ContentsBefore, State.LastClearedCells, State.Progress - change.ProgressBefore);
+            Definition.targetId, change.Completed, State.CollectedContents - change.ContentsBefore,
+                State.LastClearedCells, State.Progress - change.ProgressBefore);
         return () =>
         {
             if (manager.Exists() && LevelManager.THIS == manager && manager.field == Board) manager.AddCashChallengeUnits(step, units, generation);
@@ -111,7 +115,8 @@ public sealed partial class MechanicInstance
 
     /// <summary>The object itself leaves for its goal when it is complete.</summary>
     private bool IsTakenWhole(in MechanicChange change) => change.Completed
-        && (Definition.mode is MechanicMode.SquirrelNest or MechanicMode.ColorRescue || (Skin is { flyToTargetOnComplete: true } && CountedGoal != null));
+        && (Definition.mode is MechanicMode.SquirrelNest or MechanicMode.ColorRescue
+        || (Skin is { flyToTargetOnComplete: true } && CountedGoal != null));
 
     /// <summary>At most one picture leaves for the goal at each hit.</summary>
     private MechanicFlight? FlightOf(in MechanicChange change)
@@ -142,7 +147,8 @@ public sealed partial class MechanicInstance
                 return true;
             case MechanicMode.Blinds:
                 var blind = Definition.GetBlindLayout(Placement);
-                ReleaseFrom(cells.Where((cell, index) => cell.Mechanic == this && blind.IsReleased(index % Size.X, index / Size.X, State.Progress)), change.Hit);
+                ReleaseFrom(cells.Where((cell, index) =>
+                    cell.Mechanic == this && blind.IsReleased(index % Size.X, index / Size.X, State.Progress)), change.Hit);
                 return true;
             case MechanicMode.Segmented when piece >= 0:
                 Release([cells[piece]]);
@@ -163,7 +169,8 @@ public sealed partial class MechanicInstance
     private void LeaveBoard(bool takenAway)
     {
         // The animal of a cage takes its cell before anything can fall there.
-        Release(cells.Where(cell => cell.Mechanic == this), Definition.mode == MechanicMode.CagedFalling ? () => Driver.SpawnReleased(fieldIndex, Placement) : null);
+        Action? free = Definition.mode == MechanicMode.CagedFalling ? () => Driver.SpawnReleased(fieldIndex, Placement) : null;
+        Release(cells.Where(cell => cell.Mechanic == this), free);
         view.Leave(Now, takenAway);
         Object.Destroy();
     }

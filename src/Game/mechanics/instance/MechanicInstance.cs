@@ -40,7 +40,15 @@ public sealed partial class MechanicInstance : Component
         cells = [.. Enumerable.Range(0, Size.X * Size.Y).Select(CellAt)];
         underlying = Array.ConvertAll(cells, static cell => cell.Mechanic);
         var anchor = cells[Definition.mode == MechanicMode.Blinds ? Definition.GetBlindLayout(Placement).AnchorIndex : 0];
-        proxy = new Square { Enabled = false, canMoveIn = false, canMoveOut = false, type = SquareTypes.SolidBlock, field = board, mainSquare = anchor };
+        proxy = new Square
+        {
+            Enabled = false,
+            canMoveIn = false,
+            canMoveOut = false,
+            type = SquareTypes.SolidBlock,
+            field = board,
+            mainSquare = anchor,
+        };
         anchor.Object.Add(new SceneObject("Mechanic: " + Definition.displayName) { Components = [proxy, this] });
         Array.ForEach(cells, Claim);
 

@@ -17,7 +17,8 @@ internal sealed class SegmentView : MechanicView
         isBlind = owner.Definition.mode == MechanicMode.Blinds;
         var count = isBlind ? owner.Size.Y : owner.Size.X;
         segments = [.. Enumerable.Range(0, count).Select(i => Draw(Object, Skin?.segmentSprites.ElementAtOrDefault(i), 1, $"Piece {i}"))];
-        places = [.. Enumerable.Range(0, count).Select(i => i - (count - 1) / 2f).Select(at => CellSize * (isBlind ? new Vector2(0, -at) : new Vector2(at, 0)))];
+        var fromMiddle = Enumerable.Range(0, count).Select(i => i - (count - 1) / 2f);
+        places = [.. fromMiddle.Select(at => CellSize * (isBlind ? new Vector2(0, -at) : new Vector2(at, 0)))];
         scales = new Vector2[count];
         breaking = new float?[count];
     }
@@ -43,7 +44,8 @@ internal sealed class SegmentView : MechanicView
         var picture = segments[segment];
         picture.Color = Tint.WithAlpha(Tint.A * (1 - gone));
         picture.Object.Position = places[segment] + new Vector2(0, 0.2f * CellSize.Y * gone);
-        picture.Object.Scale = scales[segment] * (isBlind ? new Vector2(1, 1 - gone) : new Vector2(1 + 0.1f * MathF.Sin(MathF.PI * gone) - 0.4f * gone));
+        picture.Object.Scale = scales[segment] * (isBlind ? new Vector2(1,
+            1 - gone) : new Vector2(1 + 0.1f * MathF.Sin(MathF.PI * gone) - 0.4f * gone));
     }
 
     public override MechanicBreak Break(in MechanicChange change) => isBlind

@@ -35,8 +35,10 @@ internal static class ShelfFrame
         void AddPart(int column, int row, int x, int y)
         {
             var place = new Vector2(column, row);
-            var (beside, above) = (x != 1 && Goes(column + x - 1, row), y != 1 && Goes(column, row + y - 1));
-            var (fromX, fromY) = (beside ? 1 : x, above ? 1 : y);
+            var beside = x != 1 && Goes(column + x - 1, row);
+            var above = y != 1 && Goes(column, row + y - 1);
+            var fromX = beside ? 1 : x;
+            var fromY = above ? 1 : y;
             Add(place, new(across[x], down[y]), new(across[x + 1], down[y + 1]), fromX, fromY);
             if (beside && above && !Goes(column + x - 1, row + y - 1)) AddJoint(place, x, y);
         }

@@ -34,7 +34,9 @@ internal sealed class ShelfView : MechanicView
         }
         Moves = owner.Definition.rotateContents && count > 1;
         contents = [.. Enumerable.Range(0, count).Select(i => Draw(Object, null, 2, $"Breakable shelf content {i}"))];
-        arrows = Moves ? [.. Enumerable.Range(0, count).Select(i => Draw(Object, World.Current.Assets.Sprite("shelf_arrow"), 3, $"Moving shelf direction {i}"))] : [];
+        arrows = Moves
+            ? [.. Enumerable.Range(0, count).Select(i => Draw(Object, World.Current.Assets.Sprite("shelf_arrow"), 3, $"Moving shelf direction {i}"))]
+            : [];
         leaving = Moves ? Draw(Object, null, 2, "Shelf wrap exit") : null;
         if (leaving != null) leaving.Enabled = false;
         places = [.. Enumerable.Range(0, count).Select(i => PlaceOf(i) - Middle + Lift)];
@@ -90,7 +92,8 @@ internal sealed class ShelfView : MechanicView
 
     private void BeginMove(SpriteRenderer leaving, float now)
     {
-        var (last, lastPulse) = (contents[^1], pulses[^1]);
+        var last = contents[^1];
+        var lastPulse = pulses[^1];
         leaving.Sprite = last.Enabled ? last.Sprite : null;
         leaving.Object.Position = last.Object.Position;
         leavingScale = last.Object.Scale;

@@ -13,12 +13,17 @@ public sealed class MechanicArrival
     public bool TryArrive()
     {
         if (!Flying) return false;
-        (Flying, Arrived) = (false, true);
+        Flying = false;
+        Arrived = true;
         return true;
     }
 
     public void Cancel()
     {
-        if (!Arrived) (Flying, Cancelled) = (false, true);
+        if (!Arrived)
+        {
+            Flying = false;
+            Cancelled = true;
+        }
     }
 }

@@ -14,7 +14,8 @@ public static class MechanicCompactContainer
     public static Vector2 Position(int index, int count)
     {
         if (count == 1) return Vector2.Zero;
-        var (layer, place) = (index / 4, index % 4);
+        var layer = index / 4;
+        var place = index % 4;
         return new Vector2(place % 2 == 0 ? -Column : Column, (place < 2 ? TopRow : BottomRow) + LayerOffset * layer);
     }
 

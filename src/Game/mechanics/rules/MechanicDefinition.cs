@@ -91,7 +91,8 @@ public sealed class MechanicDefinition
 
     public GridPos GetSize(MechanicPlacement? placement) => placement == null || !IsResizable
         ? footprint
-        : (placement.widthOverride > 0 ? placement.widthOverride : footprint.X, placement.heightOverride > 0 ? placement.heightOverride : footprint.Y);
+        : (placement.widthOverride > 0 ? placement.widthOverride : footprint.X,
+            placement.heightOverride > 0 ? placement.heightOverride : footprint.Y);
 
     public MechanicBlindLayout GetBlindLayout(MechanicPlacement? placement)
     {

@@ -31,11 +31,16 @@ public sealed class MechanicDirectionalPieces
     public int Select(int cell)
     {
         if (cell < 0 || cell >= remaining.Length) return -1;
-        var (nearest, shortest) = (-1, int.MaxValue);
+        var nearest = -1;
+        var shortest = int.MaxValue;
         for (var slot = 0; slot < remaining.Length; slot++)
         {
             var distance = Math.Abs(slot % columns - cell % columns) + Math.Abs(slot / columns - cell / columns);
-            if (remaining[slot] > 0 && distance < shortest) (nearest, shortest) = (slot, distance);
+            if (remaining[slot] > 0 && distance < shortest)
+            {
+                nearest = slot;
+                shortest = distance;
+            }
         }
         return nearest;
     }

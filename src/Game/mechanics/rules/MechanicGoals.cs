@@ -58,7 +58,8 @@ public sealed class MechanicGoalSummary(string id, MechanicDefinition definition
     {
         get
         {
-            var text = skin is { targetDescription.Length: > 0 } ? skin.targetDescription : definition.description.Length > 0 ? definition.description : DisplayName;
+            var text = skin is { targetDescription.Length: > 0 } ? skin.targetDescription
+                : definition.description.Length > 0 ? definition.description : DisplayName;
             return text.Contains("{count}") ? text.Replace("{count}", $"{Total}") : $"{text} ({Total})";
         }
     }

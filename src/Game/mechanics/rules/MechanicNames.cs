@@ -11,7 +11,8 @@ public static partial class MechanicNames
     {
         string?[] names =
         [
-            skin?.targetDisplayName, definition?.displayName, Spaced(skin?.name), Spaced(definition?.name), Spaced(definition?.targetId.Split('.')[^1]),
+            skin?.targetDisplayName, definition?.displayName, Spaced(skin?.name), Spaced(definition?.name),
+            Spaced(definition?.targetId.Split('.')[^1]),
         ];
         return Array.Find(names, IsEnglish) ?? "Mechanic";
     }

@@ -44,11 +44,14 @@ public sealed record MechanicRules
         if (!AcceptMatches && !AcceptPowerUps && !AcceptTools) return "At least one hit source must be accepted.";
         return Mode switch
         {
-            MechanicMode.ColorLock when RequiredColor < 0 || RequiredColor >= paletteSize => "Required color is outside this level's generated palette.",
-            MechanicMode.Container when CoverHits is < 0 or > 5 || ContentCount is < 1 or > 9 => "A container needs 0..5 cover hits and 1..9 contents.",
+            MechanicMode.ColorLock when RequiredColor < 0 || RequiredColor >= paletteSize =>
+                "Required color is outside this level's generated palette.",
+            MechanicMode.Container when CoverHits is < 0 or > 5 || ContentCount is < 1 or > 9 =>
+                "A container needs 0..5 cover hits and 1..9 contents.",
             MechanicMode.TwoStage when CoverHits is < 1 or > 5 => "A two-stage obstacle needs 1..5 opening hits.",
             MechanicMode.ColorCollection when Sequence.Length is < 1 or > 9 => "A color collection needs 1..9 slots.",
-            MechanicMode.ColorCollection or MechanicMode.Sequence or MechanicMode.CyclingLamps or MechanicMode.ColorRescue => ValidateOrder(paletteSize),
+            MechanicMode.ColorCollection or MechanicMode.Sequence or MechanicMode.CyclingLamps or MechanicMode.ColorRescue =>
+                ValidateOrder(paletteSize),
             MechanicMode.Alternating when !AcceptMatches || !AcceptPowerUps => "Alternating obstacles need both matches and power-ups.",
             _ => null,
         };
@@ -57,40 +60,8 @@ public sealed record MechanicRules
     private string? ValidateOrder(int paletteSize)
     {
         if (Sequence.Length is < 1 or > 32) return "An order needs 1 to 32 color steps.";
-        return Array.Exists(Sequence, color => color < 0 || color >= paletteSize) ? "An order color is outside this level's generated palette." : null;
-    }
-}
-
-/// <summary>Fits colours into the palette of a level.</summary>
-public static class MechanicPalette
-{
-    /// <summary>
-    /// Colours outside the palette become unused ones inside it, each always the same one.
-    /// Different colours stay different as long as the palette has room.
-    /// </summary>
-    public static int[] Adapt(int[]? sequence, int paletteSize)
-    {
-        int[] adapted = [.. sequence ?? []];
-        if (paletteSize is < 1 or > MechanicDefinition.MostColors) return adapted;
-
-        Span<int> mapped = stackalloc int[MechanicDefinition.MostColors];
-        mapped.Fill(-1);
-        Span<bool> used = stackalloc bool[paletteSize];
-        foreach (var color in adapted)
-        {
-            if (color >= 0 && color < paletteSize) (used[color], mapped[color]) = (true, color);
-        }
-        foreach (ref var color in adapted.AsSpan())
-        {
-            if (color is < 0 or >= MechanicDefinition.MostColors) continue;
-            if (mapped[color] < 0)
-            {
-                var free = used.IndexOf(false);
-                mapped[color] = free >= 0 ? free : color % paletteSize;
-                if (free >= 0) used[free] = true;
-            }
-            color = mapped[color];
-        }
-        return adapted;
+        return Array.Exists(Sequence, color => color < 0 || color >= paletteSize)
+            ? "An order color is outside this level's generated palette."
+            : null;
     }
 }

@@ -14,7 +14,8 @@ public sealed partial record MechanicSkin
     {
         if (index >= 0 && index < collectionSlotPositions.Length) return collectionSlotPositions[index];
         var perRow = count >= 5 ? WideRow : oneRow ? count : 2;
-        var (row, column) = (index / perRow, index % perRow);
+        var row = index / perRow;
+        var column = index % perRow;
         var inRow = Math.Min(perRow, count - perRow * row);
         var rows = (count + perRow - 1) / perRow;
         var across = slotSpacing.X > 0 ? slotSpacing.X : perRow == 2 ? 0.43f : 0.29f;
@@ -42,7 +43,8 @@ public sealed partial record MechanicSkin
         if (count > 0 && containerSlotPositions.Length == count) return containerSlotPositions[index];
         if (count == 1) return containerContentOffset;
         var perRow = count > 4 ? WideRow : 2;
-        var (row, column) = (index / perRow, index % perRow);
+        var row = index / perRow;
+        var column = index % perRow;
         var place = new Vector2(
             perRow == 2 ? 2 * column - 1 : column - 1,
             count >= 7 ? 1 - row : row == 0 ? 1 : -1);

@@ -117,14 +117,18 @@ public sealed class MechanicState
         };
         if (!welcome) return false;
         if (rules.Mode is MechanicMode.ColorRescue or MechanicMode.ColorCollection) return FindSlot(kind, color) >= 0;
-        if (rules.Mode == MechanicMode.Alternating && kind != MechanicHitKind.Tool && kind == MechanicHitKind.PowerUp != RequiresPowerUp) return false;
+        if (rules.Mode == MechanicMode.Alternating && kind != MechanicHitKind.Tool && kind == MechanicHitKind.PowerUp != RequiresPowerUp)
+        {
+            return false;
+        }
         var required = RequiredColor;
         return required < 0 || color == required || (kind != MechanicHitKind.Match && rules.PowerUpsBypassColor);
     }
 
     public MechanicHitResult Apply(MechanicHit hit)
     {
-        if (IsComplete || hit.EventId < 1 || hit.Kind is not (MechanicHitKind.Match or MechanicHitKind.PowerUp or MechanicHitKind.Tool) || !EnterMove(hit.MoveId))
+        if (IsComplete || hit.EventId < 1 || hit.Kind is not (MechanicHitKind.Match or MechanicHitKind.PowerUp or MechanicHitKind.Tool)
+            || !EnterMove(hit.MoveId))
             return MechanicHitResult.Rejected;
         if (grid != null) return ApplyToCell(grid, hit);
         // A refused event is used up, too.
@@ -141,11 +145,13 @@ public sealed class MechanicState
 
     private MechanicHitResult ApplyToCell(MechanicCellGrid cells, MechanicHit hit)
     {
-        (LastCell, LastClearedCells) = (-1, 0);
+        LastCell = -1;
+        LastClearedCells = 0;
         if (!hit.HasCell || !CanAccept(hit.Kind, hit.Color, hit.Adjacent)) return MechanicHitResult.Rejected;
         var result = cells.Hit(hit.CellIndex, hit.EventId, hit.MoveId);
         if (result is not (MechanicHitResult.Progressed or MechanicHitResult.Completed)) return result;
-        (LastCell, LastClearedCells) = (hit.CellIndex, cells.Remaining(hit.CellIndex) == 0 ? 1 : 0);
+        LastCell = hit.CellIndex;
+        LastClearedCells = cells.Remaining(hit.CellIndex) == 0 ? 1 : 0;
         return Advance(hit);
     }
 

@@ -20,7 +20,8 @@ public static class MechanicBoardSurface
     /// <summary>From inside to outside, in cells; null is gold, which changes with the light.</summary>
     private static readonly (float Offset, Color? Color)[] rim =
     [
-        (-0.25f, plate), (0.082f, plate), (0.092f, edge), (0.122f, edge), (0.132f, null), (0.19f, null), (0.2f, edge), (0.232f, edge), (0.244f, edge.WithAlpha(0)),
+        (-0.25f, plate), (0.082f, plate), (0.092f, edge), (0.122f, edge), (0.132f, null), (0.19f, null),
+        (0.2f, edge), (0.232f, edge), (0.244f, edge.WithAlpha(0)),
     ];
 
     private static readonly (float Offset, Color? Color)[] shadow =
@@ -74,9 +75,11 @@ public static class MechanicBoardSurface
 
     private static void AddBands(Mesh mesh, List<GridPos> loop, (float Offset, Color? Color)[] stops, Vector2 shift)
     {
-        var (line, next) = (BoardOutline.Round(loop, 0, OuterRadius, InnerRadius), BoardOutline.Round(loop, 0.1f, OuterRadius, InnerRadius));
+        var line = BoardOutline.Round(loop, 0, OuterRadius, InnerRadius);
+        var next = BoardOutline.Round(loop, 0.1f, OuterRadius, InnerRadius);
         var gold = line.Zip(next, static (point, outer) => GoldFacing(Vector2.Normalize(outer - point))).ToArray();
-        var (start, count) = (mesh.VertexCount, line.Count);
+        var start = mesh.VertexCount;
+        var count = line.Count;
         foreach (var (offset, color) in stops)
         {
             var points = BoardOutline.Round(loop, offset, OuterRadius, InnerRadius);
@@ -86,7 +89,8 @@ public static class MechanicBoardSurface
         {
             for (var i = 0; i < count; i++)
             {
-                var (here, beside) = (start + band * count + i, start + band * count + (i + 1) % count);
+                var here = start + band * count + i;
+                var beside = start + band * count + (i + 1) % count;
                 mesh.Quad(here, beside, beside + count, here + count);
             }
         }

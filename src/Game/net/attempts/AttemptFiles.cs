@@ -10,7 +10,9 @@ public sealed class AttemptFiles
     public AttemptFiles(string dataFolder)
     {
         var folder = Path.Combine(dataFolder, "brenmar-level-telemetry-v1");
-        (active, pending, rejected) = (Path.Combine(folder, "active" + Ending), Path.Combine(folder, "pending"), Path.Combine(folder, "rejected"));
+        active = Path.Combine(folder, "active" + Ending);
+        pending = Path.Combine(folder, "pending");
+        rejected = Path.Combine(folder, "rejected");
     }
 
     /// <summary>How many records wait.</summary>
@@ -46,5 +48,6 @@ public sealed class AttemptFiles
     }
 
     /// <summary>Null when the text is no record.</summary>
-    public static BrenmarAttemptRecord? Read(string text) => Json.Read<BrenmarAttemptRecord>(text) is { attempt_id: { Length: > 0 } id } record && id.All(char.IsAsciiHexDigit) ? record : null;
+    public static BrenmarAttemptRecord? Read(string text) =>
+        Json.Read<BrenmarAttemptRecord>(text) is { attempt_id: { Length: > 0 } id } record && id.All(char.IsAsciiHexDigit) ? record : null;
 }

@@ -58,11 +58,12 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
     /// <summary>Tries until the server has decided, less and less often. Without a server there is no verdict.</summary>
     private IEnumerator Send(BrenmarAttemptRecord record, string text)
     {
+        var endpoint = Endpoints.addLevelAttempt;
         verdict = Verdict.None;
         for (var failures = 1; ServerAddress.Exists && sign(text) is { Length: > 0 } signature; failures = Math.Min(failures + 1, MostFailures))
         {
             var request = World.Current.Web.PostForm(
-                ServerAddress.Current + Endpoints.addLevelAttempt.Path, [new("payload", text), new("signature", signature)], Endpoints.addLevelAttempt.Patience);
+                ServerAddress.Current + endpoint.Path, [new("payload", text), new("signature", signature)], endpoint.Patience);
             yield return request;
             if (request.Status is 422 or 409) verdict = Verdict.Refused;
             else if (request.Succeeded && Json.Read<Ack>(request.Text)?.Confirms(record) == true) verdict = Verdict.Taken;

@@ -71,7 +71,10 @@ public sealed class BrenmarAttemptRecord
     public bool Finish(string result, string why, int rest, string utc)
     {
         if (!IsActive) return false;
-        (outcome, reason, finished_utc, remaining) = (result, why, utc, Math.Max(0, rest));
+        outcome = result;
+        reason = why;
+        finished_utc = utc;
+        remaining = Math.Max(0, rest);
         if (result == Interrupted) counts_complete = 0;
         return true;
     }

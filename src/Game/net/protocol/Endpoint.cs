@@ -70,7 +70,7 @@ public sealed record Endpoint(string Path, string Pairs, Signature Signature, An
     /// <summary>All values with their names, and the signature at its place.</summary>
     public IEnumerable<KeyValuePair<string, string>> Filled(Func<string, string> values, ServerSettings keys)
     {
-        string Value(string name) => Array.Find(pairs, pair => pair.StartsWith(name + "=", StringComparison.Ordinal)) is { } known ? known[(name.Length + 1)..] : values(name);
+        string Value(string name) => Constant(name) ?? values(name);
 
         foreach (var pair in pairs)
         {
@@ -78,4 +78,7 @@ public sealed record Endpoint(string Path, string Pairs, Signature Signature, An
             yield return new(name, name == Hash || Signature.Seal == Seal.Record && name == "signature" ? Signature.Of(Value, keys) : Value(name));
         }
     }
+
+    private string? Constant(string name) =>
+        Array.Find(pairs, pair => pair.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..];
 }

@@ -32,8 +32,7 @@ public sealed class Record(string text, int number)
     /// <exception cref="FormatException">It is longer than any true one.</exception>
     public string Name(int field) => Text(field) is { Length: <= LongestName } name ? name : throw Fault($"has too long a text in field {field}");
 
-    public static bool TryInt(string text, out int value) =>
-        int.TryParse(text, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite | NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out value);
+    public static bool TryInt(string text, out int value) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
 
     /// <summary>All records of an answer; what stands after the last separator is none.</summary>
     /// <exception cref="FormatException">It is longer than any true answer.</exception>

@@ -3,16 +3,16 @@ namespace Tarnvik.Net;
 /// <summary>Where the server is, and what it shares with the game. From "Settings/Server". The keys never stand in a log.</summary>
 public sealed class ServerSettings
 {
-    private const string Path = "Settings/Server";
+    private const string File = "Server";
 
-    private static readonly WorldLocal<ServerSettings> current = new(() => Settings.Read<ServerSettings>(World.Current.Assets.Text(Path), Path));
+    private static readonly WorldLocal<ServerSettings> current = new(() => Tuned<ServerSettings>.Read(File));
 
     public static ServerSettings Current { get => current.Value; set => current.Value = value; }
 
     /// <summary>Lets "Server.local", which is not tracked, override the file that is. Before the settings are first read.</summary>
     public static void TakeLocal(Assets assets)
     {
-        if (assets.Text(Path + ".local") is { } local) assets.Append("settings/Server", local);
+        if (assets.Text($"Settings/{File}.local") is { } local) assets.Append($"settings/{File}", local);
     }
 
     // ---- hosts; empty for none

@@ -32,7 +32,8 @@ public sealed record Signature(Seal Seal, params string[] Parts)
     public string Of(Func<string, string> values, ServerSettings keys)
     {
         var parts = Array.ConvertAll(Parts, part => part.StartsWith("aux", StringComparison.Ordinal) ? keys.Auxiliary(part[^1] - '0') : values(part));
-        var (joined, barred) = (string.Concat(parts), string.Concat(parts.Select(static part => part + "|")));
+        var joined = string.Concat(parts);
+        var barred = string.Concat(parts.Select(static part => part + "|"));
         return Seal switch
         {
             Seal.Joined => Md5Sum(joined + keys.secretKey_group),
@@ -48,5 +49,6 @@ public sealed record Signature(Seal Seal, params string[] Parts)
 
     public static string Sha256Sum(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 
-    public static string Hmac(string text, string key) => Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(text)));
+    public static string Hmac(string text, string key) =>
+        Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(text)));
 }

@@ -23,11 +23,12 @@ public sealed class GameProperties_set
             if (!settings.routingOnly) ApplyGeneral(settings);
             Store.TrySave();
         }
-        if (!settings.routingOnly && settings.movesStatus == "ok" && !BrenmarRemoteMoves.TryReplace(settings.movesRevision, settings.movesCount, settings.moves))
+        if (settings.routingOnly) return true;
+        if (settings.movesStatus == "ok" && !BrenmarRemoteMoves.TryReplace(settings.movesRevision, settings.movesCount, settings.moves))
         {
             Log.Warning("BrenmarMoves: invalid override snapshot; keeping previous settings.");
         }
-        if (!settings.routingOnly) Applied.Raise(settings);
+        Applied.Raise(settings);
         return true;
     }
 

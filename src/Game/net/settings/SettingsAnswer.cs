@@ -51,8 +51,9 @@ public sealed class SettingsAnswer
         }
         return new SettingsAnswer
         {
-            vn_kamtarin = numbers[0], N_marhale_cup = numbers[1], online_status = numbers[2], GrpBattle_status = numbers[3], instaBtnStatus = numbers[4],
-            instaDisc = fields[Announcement], iranCup_status = numbers[6], ch_big_status = numbers[7], server_num = numbers[8],
+            vn_kamtarin = numbers[0], N_marhale_cup = numbers[1], online_status = numbers[2], GrpBattle_status = numbers[3],
+            instaBtnStatus = numbers[4], instaDisc = fields[Announcement],
+            iranCup_status = numbers[6], ch_big_status = numbers[7], server_num = numbers[8],
         };
     }
 }

@@ -14,7 +14,8 @@ public sealed class BombFailedAnimation(itemTimeBomb bomb)
         var clock = World.Current.Clock;
         var thing = bomb.Object;
         bomb.SetOrder(Front);
-        var (place, size) = (thing.Position, thing.Scale);
+        var place = thing.Position;
+        var size = thing.Scale;
         var distance = Vector2.Distance(thing.WorldPosition, centre);
         if (distance > 0.5f)
         {
@@ -38,7 +39,9 @@ public sealed class BombFailedAnimation(itemTimeBomb bomb)
 
         SoundBase.Instance.PlayLimitSound(SoundBase.Instance.explosion);
         BoardEffects.Blast(thing.WorldPosition, 1, BoardEffects.ColorOf(bomb.color));
-        (thing.Position, thing.Scale, thing.Rotation) = (place, size, 0);
+        thing.Position = place;
+        thing.Scale = size;
+        thing.Rotation = 0;
         if (bomb.square?.Item == bomb) bomb.square.Item = null;
         bomb.square = null;
         thing.Active = false;

@@ -45,11 +45,15 @@ public static class ExplAround
             var away = piece.Object.WorldPosition - source.Object.WorldPosition;
             if (away == Vector2.Zero || piece.Object.Children.Count == 0) continue;
             away = Vector2.Normalize(away) * distance;
-            var (drawing, generation) = (piece.Object.Children[0], piece.Juice24Generation);
+            var drawing = piece.Object.Children[0];
+            var generation = piece.Juice24Generation;
             var rest = drawing.Position;
             World.Current.Tweens.To(Duration / 2, t =>
             {
-                if (piece.Juice24Generation == generation && !piece.destroying) drawing.Position = rest + away * MathF.Sin(t * MathF.PI) / piece.Object.WorldScale;
+                if (piece.Juice24Generation == generation && !piece.destroying)
+                {
+                    drawing.Position = rest + away * MathF.Sin(t * MathF.PI) / piece.Object.WorldScale;
+                }
             }, piece).After(delay).Then(() =>
             {
                 if (piece.Juice24Generation == generation) piece.ResetAnimTransform();

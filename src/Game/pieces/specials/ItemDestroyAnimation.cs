@@ -41,7 +41,7 @@ public sealed class ItemDestroyAnimation : Component
     {
         var cell = item1.square!;
         yield return Wait.Seconds(anticipation);
-        while (item1.RainbowSequenceAttempt != null && RainbowBoosterSequence.MayContinue(item1) && Manager.gameStatus == GameState.Pause) yield return null;
+        while (RainbowBoosterSequence.AwaitsEndOfPause(item1)) yield return null;
         EndSquash();
         if (!RainbowBoosterSequence.MayContinue(item1))
         {
@@ -108,7 +108,8 @@ public sealed class ItemDestroyAnimation : Component
     /// <summary>First broad and flat, then a little larger all round.</summary>
     private static Vector2 Squash(float t, float strength)
     {
-        var (flat, swell) = (Ramp.Smooth(t / 0.65f), Ramp.Smooth((t - 0.65f) / 0.35f));
+        var flat = Ramp.Smooth(t / 0.65f);
+        var swell = Ramp.Smooth((t - 0.65f) / 0.35f);
         return new Vector2(1 + strength * (0.18f * flat - 0.08f * swell), 1 + strength * (0.34f * swell - 0.22f * flat));
     }
 

@@ -71,7 +71,7 @@ public sealed class ItemMarmalade : Item, IItemInterface
         if (!noMarmaladeLaunch && !destroyStarted)
         {
             destroyStarted = true;
-            var jelly = IsOnJelly(this) || IsOnJelly(Manager.lastSwitchedItem);
+            var jelly = IsOnJelly || Manager.lastSwitchedItem.Live() is { IsOnJelly: true };
             Launch(StandardFlyers, carried, jelly, patience: 4);
         }
 
@@ -95,7 +95,7 @@ public sealed class ItemMarmalade : Item, IItemInterface
         if (partner.Exists()) partner.destroying = true;
         HapticsGameplayMe.Pulse(kind == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
         Goals.CheckItems(this, partner);
-        var jelly = IsOnJelly(this) || IsOnJelly(partner);
+        var jelly = IsOnJelly || partner.Live() is { IsOnJelly: true };
         PowerUpTrial.Takeoff(this, partner);
 
         var settings = PowerUpTrial.Settings!;
@@ -106,8 +106,6 @@ public sealed class ItemMarmalade : Item, IItemInterface
         partner.NextType = ItemsTypes.NONE;
         partner.DestroyBehaviour();
     }
-
-    private static bool IsOnJelly(Item? item) => item.Live()?.square.Live()?.type == SquareTypes.JellyBlock;
 
     /// <param name="partner">The kind that the bears take along, if it is one that can be carried.</param>
     /// <param name="patience">Seconds after which flights that are still in the air are made to strike.</param>
@@ -139,7 +137,9 @@ public sealed class ItemMarmalade : Item, IItemInterface
         var manager = Manager;
         var stamp = manager.Stamp;
         var generation = Juice24Generation;
-        var (age, overdue, warned) = (0f, false, false);
+        var age = 0f;
+        var overdue = false;
+        var warned = false;
         while (true)
         {
             yield return null;

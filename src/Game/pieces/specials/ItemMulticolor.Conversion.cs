@@ -32,7 +32,8 @@ public sealed partial class ItemMulticolor
         try
         {
             destroying = true;
-            var (kind, variant) = (donor.currentType, PowerUpTrial.Enabled);
+            var kind = donor.currentType;
+            var variant = PowerUpTrial.Enabled;
             var targets = Candidates(donor, unshielded: variant);
             UseUp(donor);
             yield return IterateItems(targets, item =>
@@ -99,7 +100,8 @@ public sealed partial class ItemMulticolor
     private IEnumerator SetTypeByColorStandard(Item donor)
     {
         var context = CaptureWaveContext77();
-        var (kind, color) = (donor.currentType, donor.color);
+        var kind = donor.currentType;
+        var color = donor.color;
         var targets = Manager.field!.GetItemsByColor(color)
             .Where(item => item != this && item.currentType == ItemsTypes.NONE).ToArray();
         var volley = kind == ItemsTypes.MARMALADE ? new RainbowBearVolley() : null;

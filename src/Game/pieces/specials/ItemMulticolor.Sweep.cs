@@ -32,7 +32,9 @@ public sealed partial class ItemMulticolor
         var board = Manager.field!;
         // Where every piece bursts, a few bolts all over the board say enough.
         var textured = JuiceImpact24.Double(board, this, partner);
-        var (spacing, asked, drawn) = (textured ? board.fieldData.maxCols + 2 : 1, 0, 0);
+        var spacing = textured ? board.fieldData.maxCols + 2 : 1;
+        var asked = 0;
+        var drawn = 0;
         var impact = DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
         DestructionJuice.PlayDoubleRainbowSound(board, impact);
 

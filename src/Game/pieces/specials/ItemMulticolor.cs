@@ -38,7 +38,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
     public override void Check(Item item1, Item? item2)
     {
         if (!item2.Exists()) return;
-        jellySpread |= IsOnJelly(item1) || IsOnJelly(item2);
+        jellySpread |= item1.IsOnJelly || item2.IsOnJelly;
         if (!item2.Combinable && item2 is not ItemMulticolor) return;
 
         // A partner without an effect must leave the bomb as it is: marked as being destroyed, it would hold the board for ever.
@@ -62,8 +62,6 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
                 break;
         }
     }
-
-    private static bool IsOnJelly(Item item) => item.square.Live()?.type == SquareTypes.JellyBlock;
 
     private void Fire()
     {

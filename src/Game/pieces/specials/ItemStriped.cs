@@ -16,7 +16,7 @@ public sealed class ItemStriped : Item, IItemInterface
 
     private IEnumerator DestroyCor()
     {
-        while (RainbowSequenceAttempt != null && RainbowBoosterSequence.MayContinue(this) && Manager.gameStatus == GameState.Pause) yield return null;
+        while (RainbowBoosterSequence.AwaitsEndOfPause(this)) yield return null;
         if (!RainbowBoosterSequence.MayContinue(this) || square.Live() is not { } cell)
         {
             StopDestroy();
@@ -52,10 +52,11 @@ public sealed class ItemStriped : Item, IItemInterface
         DestroyBehaviour();
     }
 
-    private static void PlayLine(JuiceImpact impact)
+    private static void PlayLine(JuiceImpact impact) => Play(SoundBase.Instance.strippedExplosion, Manager.field, impact);
+
+    private static void Play(SoundClip? clip, FieldBoard? board, JuiceImpact impact)
     {
-        if (SoundBase.Instance.Live() is not { } sounds) return;
-        if (!DestructionJuice.PlaySound(Manager.field, sounds.strippedExplosion, impact)) sounds.PlayLimitSound(sounds.strippedExplosion);
+        if (!DestructionJuice.PlaySound(board, clip, impact)) SoundBase.Instance.PlayLimitSound(clip);
     }
 
     /// <summary>Reports jelly in the line to the goals; true when some of it is open to the hit.</summary>
@@ -181,7 +182,7 @@ public sealed class ItemStriped : Item, IItemInterface
         if (hadJelly) Goals.Spread(cells, hit);
         PowerUpTrial.HitCells(cells, bomb, hit, this);
         SpreadAfterStripe54(cells, hadJelly, hit);
-        if (SoundBase.Instance.Live() is { } sounds && !DestructionJuice.PlaySound(board, sounds.explosion2, impact)) sounds.PlayLimitSound(sounds.explosion2);
+        Play(SoundBase.Instance.explosion2, board, impact);
         Leave(bomb);
     }
 

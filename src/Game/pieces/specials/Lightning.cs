@@ -44,18 +44,18 @@ public sealed class Lightning : Renderer
     private static void Strip(Mesh mesh, ReadOnlySpan<Vector2> path, float halfWidth, Color color)
     {
         var edge = color.WithAlpha(0);
-        var (left, middle, right) = (0, 0, 0);
+        var last = (Left: 0, Middle: 0, Right: 0);
         for (var i = 0; i <= Points; i++)
         {
             var along = path[Math.Min(i + 1, Points)] - path[Math.Max(i - 1, 0)];
             var aside = Vector2.Normalize(new Vector2(-along.Y, along.X) + new Vector2(1e-6f)) * halfWidth;
-            var (l, m, r) = (mesh.Add(path[i] + aside, edge), mesh.Add(path[i], color), mesh.Add(path[i] - aside, edge));
+            var here = (Left: mesh.Add(path[i] + aside, edge), Middle: mesh.Add(path[i], color), Right: mesh.Add(path[i] - aside, edge));
             if (i > 0)
             {
-                mesh.Quad(left, l, m, middle);
-                mesh.Quad(middle, m, r, right);
+                mesh.Quad(last.Left, here.Left, here.Middle, last.Middle);
+                mesh.Quad(last.Middle, here.Middle, here.Right, last.Right);
             }
-            (left, middle, right) = (l, m, r);
+            last = here;
         }
     }
 }

@@ -44,9 +44,11 @@ public sealed partial class MarmaladeFly
         ReachItem();
     }
 
-    private bool CanStrike() =>
-        TargetContext77 && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem
-        && (bearGroup == null || bearGroup.CanTarget(TargetItem)) && MarmaladeUtils.CellOf(TargetItem).Exists();
+    /// <summary>Nothing has come in front of the target, and no other bear of the volley has struck it.</summary>
+    private bool IsTargetOpen =>
+        TargetContext77 && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem && (bearGroup == null || bearGroup.CanTarget(TargetItem));
+
+    private bool CanStrike() => IsTargetOpen && MarmaladeUtils.CellOf(TargetItem).Exists();
 
     private void Strike()
     {
@@ -102,7 +104,10 @@ public sealed partial class MarmaladeFly
         var manager = FlightContext77 ? Manager : null;
         Guard.Run(() =>
         {
-            if (reachedTarget && !PowerUpTrial.Enabled) HapticsGameplayMe.Pulse(nextItemType == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
+            if (reachedTarget && !PowerUpTrial.Enabled)
+            {
+                HapticsGameplayMe.Pulse(nextItemType == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
+            }
             var place = Object.WorldPosition;
             BoardEffects.Landing(place, JuiceAccentBoard.Ensure(manager?.field)?.FlyerImpact(place) ?? BurstTone.Plain);
         });

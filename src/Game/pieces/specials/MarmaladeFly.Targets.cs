@@ -106,7 +106,8 @@ public sealed partial class MarmaladeFly
             if (!cell.Exists() || cell.IsNone()) continue;
             if (cell.Mechanic.Live() is { } mechanic)
             {
-                if ((mechanic.State.UsesCells || mechanic.IsTargetCell(cell)) && mechanic.CanReceivePowerUpAt(cell) && MechanicTargeting.HelpsGoal(cell)) yield return cell;
+                var counts = mechanic.State.UsesCells || mechanic.IsTargetCell(cell);
+                if (counts && mechanic.CanReceivePowerUpAt(cell) && MechanicTargeting.HelpsGoal(cell)) yield return cell;
             }
             else if (goals.Select(goal => GoalTarget(cell, goal)).FirstOrDefault(static target => target != null) is { } target)
             {

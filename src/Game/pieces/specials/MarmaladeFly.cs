@@ -72,7 +72,8 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     {
         bear = Object.GetInParents<ItemMarmalade>()!;
         picture = Get<SpriteRenderer>()!;
-        (restingPlace, restingScale) = (Object.Position, Object.Scale);
+        restingPlace = Object.Position;
+        restingScale = Object.Scale;
     }
 
     protected override void OnEnabled()
@@ -96,7 +97,12 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         Rest();
     }
 
-    private void Rest() => (Object.Position, Object.Scale, Object.Rotation) = (restingPlace, restingScale, 0);
+    private void Rest()
+    {
+        Object.Position = restingPlace;
+        Object.Scale = restingScale;
+        Object.Rotation = 0;
+    }
 
     /// <summary>A started flight ends with the level, board and bear it belongs to.</summary>
     public void LateUpdate()
@@ -119,7 +125,11 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     private void HopShort(Vector2 side)
     {
         var window = launches.Value;
-        if (Now < window.Start || Now - window.Start >= 0.12) (window.Start, window.Ordinal) = (Now, 0);
+        if (Now < window.Start || Now - window.Start >= 0.12)
+        {
+            window.Start = Now;
+            window.Ordinal = 0;
+        }
         var delay = window.Ordinal++ % 4 * 0.012f;
 
         var unit = Math.Abs(Manager.field!.squareHeight * Manager.field.Object.WorldScale.Y);
@@ -165,7 +175,8 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
 
     public void StartFly()
     {
-        var (manager, generation) = (Manager, bear.Juice24Generation);
+        var manager = Manager;
+        var generation = bear.Juice24Generation;
         var stamp = manager.Stamp;
         var volley = bear.GetRainbowBearGroup();
         bearGroup = volley;
@@ -217,7 +228,9 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     private void FlyToTarget()
     {
         Object.StopMotion();
-        var (from, size, aim) = (Object.WorldPosition, Object.Scale, TargetItem!.Object);
+        var from = Object.WorldPosition;
+        var size = Object.Scale;
+        var aim = TargetItem!.Object;
         var seconds = juiceFlight ? comboFlight ? 0.24f : 0.28f : 0.4f;
         if (juiceFlight) Object.Scale = restingScale * 1.5f;
         Fly(seconds, t =>
@@ -235,7 +248,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
             Object.Active = false;
             return;
         }
-        if (TargetContext77 && (bearGroup == null || bearGroup.CanTarget(TargetItem)) && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem) return;
+        if (IsTargetOpen) return;
         ReleaseTarget77();
         Object.StopMotion();
         StartTargetSearch77();

@@ -68,7 +68,8 @@ public static partial class PowerUpTrial
         if (MechanicInteractions.TryHitTop(cell, ref hit)) return;
 
         // As they were before the hit: the goals may turn the cell, and destruction may empty it.
-        var (piece, type) = (cell.Item, cell.type);
+        var piece = cell.Item;
+        var type = cell.type;
         var spared = !piece.Exists() || piece == source || excluded.Contains(piece);
         if (type == SquareTypes.JellyBlock) Goals.CheckSquares(cell);
         if (!spared && piece!.Explodable) piece.DestroyItem(showScore: true, particles: true, explodedItem: source, hit: hit);

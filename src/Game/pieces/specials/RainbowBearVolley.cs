@@ -20,7 +20,9 @@ public sealed class RainbowBearVolley
 
     public RainbowBearVolley()
     {
-        (board, level, state) = (manager.field, manager.levelData, manager.gameStatus);
+        board = manager.field;
+        level = manager.levelData;
+        state = manager.gameStatus;
         var cells = board.Live()?.GetSquares().Where(static cell => cell.Exists()).ToArray() ?? [];
         originalItems = cells.Where(static cell => cell.Item.Exists()).Select(static cell => cell.Item!).Distinct()
             .ToDictionary(static item => item, static item => item.Juice24Generation);

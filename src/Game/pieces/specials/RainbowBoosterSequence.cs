@@ -93,7 +93,8 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
     {
         get
         {
-            var (manager, board) = (attempt.Manager, attempt.Board);
+            var manager = attempt.Manager;
+            var board = attempt.Board;
             return !sourceInvalidated && manager.Exists() && LevelManager.THIS == manager
                 && board.Exists() && board.Object.ActiveInHierarchy && manager.field == board
                 && source.Exists() && source.Object.ActiveInHierarchy && source.square == sourceCell
@@ -112,6 +113,10 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
 
     /// <summary>False for a booster whose run was broken off: it must not fire.</summary>
     public static bool MayContinue(Item? item) => item.Exists() && (item.RainbowSequenceAttempt?.Current ?? true);
+
+    /// <summary>A booster of a run doesn't go off during a pause.</summary>
+    public static bool AwaitsEndOfPause(Item item) =>
+        item.RainbowSequenceAttempt != null && MayContinue(item) && LevelManager.THIS.GameStatus == GameState.Pause;
 
     /// <summary>A booster that fires in its turn is always heard.</summary>
     public static bool HasSequencedSound(Item? item) => item.Exists() && item.RainbowSequenceAttempt is { Current: true };
@@ -187,7 +192,8 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
     {
         item.RainbowSequenceAttempt = null;
         item.RainbowSequenceDispatched = false;
-        var (owners, reservations) = (registry.Value.Owners, registry.Value.Reservations);
+        var owners = registry.Value.Owners;
+        var reservations = registry.Value.Reservations;
         if (owners.Count == 0 && reservations.Count == 0) return;
         if (owners.TryGetValue(item, out var own))
         {
@@ -244,7 +250,8 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
     /// <summary>Boosters that were never fired are ordinary boosters again.</summary>
     private void Release()
     {
-        var (owners, reservations) = (registry.Value.Owners, registry.Value.Reservations);
+        var owners = registry.Value.Owners;
+        var reservations = registry.Value.Reservations;
         foreach (var entry in schedule.Entries)
         {
             var item = entry.Value.Item;

@@ -42,8 +42,13 @@ public static class SplashParticles
     /// <summary>The first bursts of a moment are rich, later ones only hinted at.</summary>
     public static (int Shards, int Sparks) Next(bool fractured)
     {
-        var (share, now) = (budget.Value, World.Current.Clock.Time);
-        if (now < share.Start || now - share.Start >= Window) (share.Start, share.Bursts) = (now, 0);
+        var share = budget.Value;
+        var now = World.Current.Clock.Time;
+        if (now < share.Start || now - share.Start >= Window)
+        {
+            share.Start = now;
+            share.Bursts = 0;
+        }
         var before = share.Bursts++;
         if (fractured) return (1, before < 8 ? 1 : 0);
         return (before < 4 ? 7 : before < 12 ? 3 : 1, before < 4 ? 2 : 0);

@@ -33,8 +33,10 @@ public sealed class TrailEffect : Component
 
     private IEnumerator StartAnimation(Action<Item>? landed)
     {
-        var (manager, piece) = (LevelManager.THIS, target);
-        var (attempt, generation) = (manager.boardAttempt67, piece?.Juice24Generation ?? 0);
+        var manager = LevelManager.THIS;
+        var piece = target;
+        var attempt = manager.boardAttempt67;
+        var generation = piece?.Juice24Generation ?? 0;
         bool Goes() => CanAnimate76(manager, attempt, piece, generation);
         var clock = World.Current.Clock;
         var start = clock.Time;

@@ -56,7 +56,7 @@ internal static class BoosterBar
 
         private void Choose()
         {
-            var useless = manager.levelData!.limitType == LIMIT.MOVES ? BoostType.ExtraTime : BoostType.ExtraMoves;
+            var useless = manager.levelData!.UselessBooster;
             foreach (var icon in icons) icon.Object.Active = icon.type != useless;
         }
     }

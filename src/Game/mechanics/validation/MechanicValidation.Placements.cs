@@ -8,7 +8,9 @@ public static partial class MechanicValidation
 {
     private static IEnumerable<string> ValidateRules(MechanicPlacement placement, MechanicDefinition definition, int paletteSize)
     {
-        var (mode, unit, skin) = (definition.mode, definition.goalUnit, placement.Skin);
+        var mode = definition.mode;
+        var unit = definition.goalUnit;
+        var skin = placement.Skin;
         var rules = definition.BuildRules(placement, paletteSize);
         bool Lacks(MechanicMode of, Sprite[]? pictures) => mode == of && pictures is { Length: > 0 } && pictures.Length < rules.Hits;
         return Faults(
@@ -29,7 +31,9 @@ public static partial class MechanicValidation
 
     private static IEnumerable<string> ValidateModes(MechanicPlacement placement, MechanicDefinition definition, FieldData board)
     {
-        var (mode, size, overridden) = (definition.mode, placement.Size, placement.hitsOverride != 0);
+        var mode = definition.mode;
+        var size = placement.Size;
+        var overridden = placement.hitsOverride != 0;
         var contents = definition.BuildRules(placement, MechanicDefinition.MostColors).ContentCount;
         var single = size == (1, 1);
         var whole = definition.goalUnit == CompletedObject;
@@ -38,7 +42,8 @@ public static partial class MechanicValidation
         return
         [
             .. Faults(
-                (definition.releaseClearedCells && (mode != JarShelf || definition.rotateContents), "Independent cell release needs a stationary shelf."),
+                (definition.releaseClearedCells && (mode != JarShelf || definition.rotateContents),
+                    "Independent cell release needs a stationary shelf."),
                 (mode == JarShelf && definition.rotateContents && size is { X: > 1, Y: > 1 }, "A moving jam shelf must be one row or one column."),
                 (mode == FocusCluster && (!single || !whole || definition.fallsAfterRelease),
                     "A focus cluster uses separate 1x1 members and counts each cleared member once."),
@@ -72,7 +77,8 @@ public static partial class MechanicValidation
         ];
     }
 
-    private static IEnumerable<string> ValidateFootprint(MechanicPlacement placement, MechanicDefinition definition, FieldData board, HashSet<GridPos> taken)
+    private static IEnumerable<string> ValidateFootprint(
+        MechanicPlacement placement, MechanicDefinition definition, FieldData board, HashSet<GridPos> taken)
     {
         var cover = definition.mode == CoverGrid;
         var most = definition.mode is Blinds or CoverGrid or JarShelf ? 9 : 3;
@@ -98,7 +104,8 @@ public static partial class MechanicValidation
 
     /// <summary>An object that is no cover may stand here.</summary>
     public static bool CanPlaceOn(SquareBlocks? cell) =>
-        cell is { block: SquareTypes.EmptySquare, obstacle: SquareTypes.NONE or SquareTypes.EmptySquare, item: null, Exists: true } && IsUnlinked(cell)
+        cell is { block: SquareTypes.EmptySquare, obstacle: SquareTypes.NONE or SquareTypes.EmptySquare, item: null, Exists: true }
+            && IsUnlinked(cell)
         && cell.blocks.TrueForAll(static layer => layer.squareType is SquareTypes.NONE or SquareTypes.EmptySquare);
 
     /// <summary>A cover may lie here, over whatever else does.</summary>

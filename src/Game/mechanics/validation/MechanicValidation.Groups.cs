@@ -47,7 +47,8 @@ public static partial class MechanicValidation
         foreach (var chain in relays.GroupBy(static relay => relay.definition))
         {
             var orders = chain.Select(static relay => relay.relayOrder).ToList();
-            if (orders.TrueForAll(static order => order == 0) || (orders.TrueForAll(static order => order > 0) && orders.Distinct().Count() == orders.Count)) continue;
+            if (orders.TrueForAll(static order => order == 0)) continue;
+            if (orders.TrueForAll(static order => order > 0) && orders.Distinct().Count() == orders.Count) continue;
             messages.Add("Set a unique positive Relay order on every lantern in this chain, or use 0 on all of them.");
         }
     }

@@ -52,7 +52,9 @@ public static partial class MechanicValidation
 
     private static string? Slots(MechanicDefinition definition, MechanicSkin skin)
     {
-        var (mode, slots, palette) = (definition.mode, definition.colorSequence, skin.collectionPaletteSprites);
+        var mode = definition.mode;
+        var slots = definition.colorSequence;
+        var palette = skin.collectionPaletteSprites;
         var collects = mode is ColorRescue or ColorCollection;
         if (skin.directionalPieceSprite != null)
         {
@@ -68,7 +70,8 @@ public static partial class MechanicValidation
         return First(
             (palette.Length is not (0 or 4 or 6), "Color-specific content needs four or six textures in game-palette order."),
             (Lacks(palette), "Every palette color needs a content texture."),
-            (palette.Length == 4 && Array.Exists(slots, static color => color is < 0 or > 3), "A four-color content palette requires sequence indexes 0 through 3."));
+            (palette.Length == 4 && Array.Exists(slots, static color => color is < 0 or > 3),
+                "A four-color content palette requires sequence indexes 0 through 3."));
     }
 
     private static string? Creature(MechanicDefinition definition, MechanicSkin skin)
@@ -98,7 +101,10 @@ public static partial class MechanicValidation
 
     private static string? Blind(MechanicSkin skin, int rows)
     {
-        if (skin.blindPanel != null) return skin is { blindRail: not null, blindHem: not null } ? null : "Resizable blinds need cloth, rail and hem textures.";
+        if (skin.blindPanel != null)
+        {
+            return skin is { blindRail: not null, blindHem: not null } ? null : "Resizable blinds need cloth, rail and hem textures.";
+        }
         return skin.blindsStates.Length == 0
             ? First(
                 (skin.segmentSprites.Length != rows, "Blinds need one strip picture per row, from top to bottom."),

@@ -24,12 +24,12 @@ public static class Skin
     public static readonly Look GreenBadge = Flat("badge_green", Type.Counter);
 
     // Buttons
-    public static readonly Look Green = Wide("button_green", "#0A5A24");
-    public static readonly Look Blue = Wide("button_blue", "#0A378C");
-    public static readonly Look Violet = Wide("button_violet", "#2E0C66");
-    public static readonly Look Orange = Wide("button_orange", "#862404");
-    public static readonly Look Red = Wide("button_red", "#7A0528");
-    public static readonly Look Grey = Wide("button_grey", "#1C2347");
+    public static readonly Look Green = Wide("button_green", Palette.OnGreen);
+    public static readonly Look Blue = Wide("button_blue", Palette.OnBlue);
+    public static readonly Look Violet = Wide("button_violet", Color.Hex("#2E0C66"));
+    public static readonly Look Orange = Wide("button_orange", Color.Hex("#862404"));
+    public static readonly Look Red = Wide("button_red", Palette.OnRed);
+    public static readonly Look Grey = Wide("button_grey", Palette.OnGrey);
     public static readonly Look TabOn = new("tab_on") { Text = Type.Heading };
     public static readonly Look TabOff = new("tab_off") { Text = Type.Heading };
 
@@ -41,7 +41,6 @@ public static class Skin
     public static readonly Look RoundBlue = Round("button_round_blue");
     public static readonly Look RoundViolet = Round("button_round_violet");
     public static readonly Look RoundOrange = Round("button_round_orange");
-    public static readonly Look RoundRed = Round("button_round_red");
     public static readonly Look RoundGrey = Round("button_round_grey");
 
     // Bars and switches
@@ -59,8 +58,8 @@ public static class Skin
 
     private static Look Round(string picture) => new(picture) { Lift = 2, DisabledPicture = "button_round_grey" };
 
-    private static Look Wide(string picture, string outline) => new(picture)
+    private static Look Wide(string picture, Color outline) => new(picture)
     {
-        Text = Type.Button with { OutlineColor = Color.Hex(outline) }, Lift = 5, KeepsHeight = true, DisabledPicture = "button_grey",
+        Text = Type.Button with { OutlineColor = outline }, Lift = 5, KeepsHeight = true, DisabledPicture = "button_grey",
     };
 }

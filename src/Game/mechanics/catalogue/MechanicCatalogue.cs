@@ -1,6 +1,9 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>Every object that levels can place. What isn't said has the value of <see cref="MechanicDefinition"/> and <see cref="MechanicSkin"/>.</summary>
+/// <summary>
+/// Every object that levels can place.
+/// What isn't said has the value of <see cref="MechanicDefinition"/> and <see cref="MechanicSkin"/>.
+/// </summary>
 internal static partial class MechanicCatalogue
 {
     private static Dictionary<string, Func<Art, MechanicDefinition>>[] Groups => [boxes, shelves, puzzles, cloths, creatures];

@@ -21,7 +21,9 @@ public sealed class CashChallengeAttempt
     {
         count = 0;
         Generation++;
-        (Enabled, EventId, Step) = (enabled, eventId ?? "", step);
+        Enabled = enabled;
+        EventId = eventId ?? "";
+        Step = step;
         Open = enabled && EventId.Length > 0 && step is >= 1 and <= Steps;
     }
 

@@ -45,7 +45,8 @@ internal static partial class MechanicCatalogue
         },
         ["rose"] = static art => new()
         {
-            name = art.Name, targetId = "brenmar.29.butterflyrose3", displayName = "Rose with butterflies", description = "پروانههای گل سرخ را آزاد کن",
+            name = art.Name, targetId = "brenmar.29.butterflyrose3", displayName = "Rose with butterflies",
+            description = "پروانههای گل سرخ را آزاد کن",
             mode = Container, coverHits = 2, contentCount = 3, footprint = (2, 2), goalUnit = CollectedContent,
             defaultSkin = Opened(art, art.Skin(Petal, "content", Breathe), 2) with
             {

@@ -13,13 +13,15 @@ internal static partial class MechanicCatalogue
     {
         ["bird"] = static art => new()
         {
-            name = art.Name, targetId = "tarnvik.nightingale", targetGroup = Nightingales, displayName = "Nightingale", description = "بلبل را به باغ برسان",
+            name = art.Name, targetId = "tarnvik.nightingale", targetGroup = Nightingales,
+            displayName = "Nightingale", description = "بلبل را به باغ برسان",
             mode = FallingBird, hits = 1,
             defaultSkin = Feathered(art.Skin(Soft, "idle", Breathe)),
         },
         ["cage"] = static art => new()
         {
-            name = art.Name, targetId = "tarnvik.nightingalecage", targetGroup = Nightingales, displayName = "Sugar-wire cage", description = "بلبل را به باغ برسان",
+            name = art.Name, targetId = "tarnvik.nightingalecage", targetGroup = Nightingales,
+            displayName = "Sugar-wire cage", description = "بلبل را به باغ برسان",
             mode = CagedFalling, hits = 2,
             defaultSkin = Feathered(art.Skin(Solid, "body_0", Sway)) with { progressSprites = art.Steps("body", 2), renderTargetUnderCover = true },
         },
