@@ -12,17 +12,18 @@ public static class BrenmarRemoteMoves
 
     public sealed class Entry
     {
-        public int level, moves;
+        public int level { get; init; }
+        public int moves { get; init; }
     }
 
     /// <summary>The table as it is kept for the next start.</summary>
     public sealed class Snapshot
     {
         /// <summary>The digest of the entries.</summary>
-        public string? revision;
+        public string? revision { get; init; }
 
-        public int count = -1;
-        public Entry?[]? entries;
+        public int count { get; init; } = -1;
+        public Entry?[]? entries { get; init; }
     }
 
     private sealed record Table(string Revision, IReadOnlyDictionary<int, int> Moves);

@@ -11,7 +11,7 @@ public sealed class IColorableComponent : Component
     private Item? itemComponent;
     private SpriteRenderer? renderer;
 
-    public int color;
+    public int color { get; private set; }
 
     /// <summary>The first entry serves every level that has none of its own.</summary>
     public List<SpritePerLevel> Sprites { get; init; } = [];

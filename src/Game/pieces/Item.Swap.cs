@@ -29,11 +29,11 @@ public partial class Item
     public Vector2 deltaPos;
 
     /// <summary>One axis is +1 or -1 while a swap is pending.</summary>
-    public Vector2 switchDirection;
-    public Square? neighborSquare;
+    private Vector2 switchDirection;
+    private Square? neighborSquare;
 
     /// <summary>The swap partner; after a destruction by another piece, that piece.</summary>
-    public Item? switchItem;
+    private Item? switchItem;
 
     /// <summary>The two pieces of the swap in progress, until they have posed and begin to act.</summary>
     public static Item? usedItem { get => drag.Value.Piece; set => drag.Value.Piece = value; }

@@ -27,7 +27,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     /// <summary>Hits and blasts destroy it.</summary>
     public bool ActivateByExplosion;
-    public int scoreForItem = 10;
+    public int scoreForItem { get; init; } = 10;
 
     /// <summary>How many of these a board may hold at once; of plain pieces: how many may carry a +5.</summary>
     public int SpawnAmount;
@@ -48,14 +48,14 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     /// <summary>Marked for destruction by an effect that is still running.</summary>
     public bool destroyNext;
-    public bool destroycoroutineStarted;
-    public bool dontDestroyOnThisMove;
+    private bool destroycoroutineStarted;
+    public bool dontDestroyOnThisMove { get; init; }
 
     /// <summary>Just born from a match that it must survive.</summary>
-    public bool dontDestroyForThisCombine;
+    public bool dontDestroyForThisCombine { get; private set; }
 
     /// <summary>The special piece whose effect destroys this one.</summary>
-    public Item? explodedItem;
+    public Item? explodedItem { get; private set; }
     public ItemsTypes nextType;
 
     /// <summary>The kind asked for from outside; the piece turns into it when it differs from its own.</summary>
@@ -66,7 +66,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     /// <summary>Other for each use of a pooled piece: work that spans frames compares it and drops what is stale.</summary>
     public int Juice24Generation;
-    public uint fallRevision39;
+    private uint fallRevision39;
 
     /// <summary>Not 0 while a fall moves the piece.</summary>
     public int fallingID;
@@ -77,14 +77,14 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool RainbowSequenceDispatched;
     public RainbowBearVolley? RainbowBearGroup;
     public SceneObject? marmaladeTarget;
-    public object? exitSwapOwner73;
+    private object? exitSwapOwner73;
 
     /// <summary>The hit that this piece's destruction carries to its cell.</summary>
     public MechanicHit MechanicImpact;
     private MechanicHit mechanicPowerUpImpact;
 
     public bool tutorialItem;
-    public bool tutorialUsableItem;
+    public bool tutorialUsableItem { get; init; }
     public bool globalExplEffect;
 
     /// <summary>The +5 badge it carries.</summary>
@@ -100,13 +100,13 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     // ---- its picture
 
-    public Animator? anim;
+    public Animator? anim { get; private set; }
     public SpriteRenderer? mainRenderer;
     private SpriteRenderer[] renderers = [];
-    public IColorableComponent? colorableComponent;
+    private IColorableComponent? colorableComponent;
 
     /// <summary>The node that animations move.</summary>
-    public SceneObject itemAnimTransform = null!;
+    public SceneObject itemAnimTransform { get; private set; } = null!;
     private bool justCreatedItem;
     private PieceWatch? watch;
     internal double nextLook;

@@ -29,7 +29,8 @@ public static class PieceClips
     private static readonly Curve bursting = new((0, 1), (0.06f, 1.22f), (0.2f, 0));
 
     private static readonly Clip appear = new(0.46f, static (piece, time) =>
-        Stretch(Body(piece), appearing.At(time), time / 0.46f)) { Events = [(0.46f, Appeared)] };
+        Stretch(Body(piece), appearing.At(time), time / 0.46f))
+    { Events = [(0.46f, Appeared)] };
 
     private static readonly Clip idle = new(1.7f, static (piece, time) =>
     {

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tarnvik.Common;
 
 /// <summary>
@@ -15,7 +13,7 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
     /// <summary>The length, in hours or minutes.</summary>
     public int total_Time = 1;
 
-    public Label? txt_Time_remaining;
+    public Label? txt_Time_remaining { get; init; }
 
     public bool IsRunning => Store.Text(flagKey) == "true";
 

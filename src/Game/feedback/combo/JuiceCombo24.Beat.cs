@@ -14,9 +14,13 @@ public sealed partial class JuiceCombo24
         internal Beat(JuiceCombo24 host, Item a, Item? b, LevelManager manager, bool presentation, float duration)
         {
             this.host = host;
-            (A, aGeneration) = (a, a.Juice24Generation);
-            (B, bGeneration) = (b, b?.Juice24Generation ?? 0);
-            (Manager, Board, State) = (manager, host.board, manager.gameStatus);
+            A = a;
+            B = b;
+            aGeneration = a.Juice24Generation;
+            bGeneration = b?.Juice24Generation ?? 0;
+            Manager = manager;
+            Board = host.board;
+            State = manager.gameStatus;
             Presentation = presentation;
             Duration = duration;
         }

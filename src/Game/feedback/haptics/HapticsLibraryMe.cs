@@ -12,7 +12,7 @@ public sealed class HapticsLibraryMe
     private readonly Dictionary<HapticIdMe, HapticPresetMe> presets = [];
 
     /// <summary>The same vibration doesn't come again sooner.</summary>
-    public int cooldownMs { get; set; } = 60;
+    public int cooldownMs { get; init; } = 60;
 
     public float[] SoftTap { set => Add(HapticIdMe.SoftTap, value); }
     public float[] Match { set => Add(HapticIdMe.Match, value); }

@@ -18,7 +18,7 @@ public sealed class HapticsManagerMe : Component
     public IHapticsMe? impl { get; set; }
 
     /// <summary>From 0 to 1.</summary>
-    public float strength { get; set; } = 0.7f;
+    public float strength { get; init; } = 0.7f;
 
     /// <summary>The player's switch.</summary>
     public bool IsEnabled { get; private set; }

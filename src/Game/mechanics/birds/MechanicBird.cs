@@ -168,7 +168,7 @@ public sealed class MechanicBird : AnimateItems
             goal?.AdvanceMechanic(fieldIndex, 1);
             driver.Publish(new MechanicProgress(
                 MechanicGoals.IdFor(placement), fieldIndex, placement.column, placement.row, 1, 1,
-                    true, default, 0, placement.countsAsTarget ? 1 : 0, false));
+                true, default, 0, placement.countsAsTarget ? 1 : 0, false));
             driver.CollectionFx.Arrival(flightEnd, field.squareHeight, goalGui.Live(), now);
         }
         finally

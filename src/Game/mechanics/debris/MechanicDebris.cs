@@ -126,7 +126,10 @@ public sealed class MechanicDebris : Renderer
 
         public Burst(in MechanicBreak broken, float cell, float juice)
         {
-            (this.broken, this.cell, this.juice, skin) = (broken, cell, juice, broken.Skin);
+            this.broken = broken;
+            this.cell = cell;
+            this.juice = juice;
+            skin = broken.Skin;
             material = skin?.breakMaterial ?? MechanicBreakMaterial.Solid;
             footprint = Vector2.Clamp(new Vector2(broken.Footprint.X, broken.Footprint.Y), Vector2.One, new Vector2(3));
             shards = broken.Surface is { Sheet: not null, Size: { X: >= 4, Y: >= 4 } } && material != MechanicBreakMaterial.Soft;
@@ -221,8 +224,8 @@ public sealed class MechanicDebris : Renderer
             piece.Size = size * (0.78f + seed % 11 * 0.045f) * (light ? 0.16f : i < 10 ? 0.43f : 0.33f);
             piece.Origin += (footprint - Vector2.One) * new Vector2(sin, cos) * (0.27f * cell);
             piece.Velocity = new Vector2((heavy ? 3 : 2) * sin, 1.3f + 1.7f * cos) * speed;
-            piece.Spin = (heavy ? 210 + seed % 400 : 80
-                + seed % 180) * (seed % 2 == 0 ? 1 : -1) * (material == MechanicBreakMaterial.Honey ? 0.2f : 1);
+            var spin = heavy ? 210 + seed % 400 : 80 + seed % 180;
+            piece.Spin = spin * (seed % 2 == 0 ? 1 : -1) * (material == MechanicBreakMaterial.Honey ? 0.2f : 1);
             piece.Rotation = seed % 360;
         }
 
@@ -322,8 +325,9 @@ public sealed class MechanicDebris : Renderer
     /// <summary>A piece of the broken picture, torn or splintered.</summary>
     private void AddShard(in Piece piece, float age, Sheet sheet)
     {
-        var outline = piece.Material is MechanicBreakMaterial.Leaf or MechanicBreakMaterial.Petal or MechanicBreakMaterial.Honey or MechanicBreakMaterial.Foam
-            ? soft : sharp;
+        var isSoft = piece.Material is MechanicBreakMaterial.Leaf or MechanicBreakMaterial.Petal
+            or MechanicBreakMaterial.Honey or MechanicBreakMaterial.Foam;
+        var outline = isSoft ? soft : sharp;
         var (alpha, scale) = LookOf(Kind.Shard, age / piece.Duration);
         var size = piece.Sprite.WorldSize * Vector2.Abs(piece.Window.Size);
         size *= piece.Size * scale / MathF.Max(size.X, size.Y);

@@ -94,7 +94,7 @@ public sealed partial class MechanicInstance
         var amount = GoalAmountOf(change);
         var progress = new MechanicProgress(
             MechanicGoals.IdFor(Placement), fieldIndex, Placement.column, Placement.row, State.Progress,
-                State.TotalSteps, change.Completed, change.Hit,
+            State.TotalSteps, change.Completed, change.Hit,
             State.CollectedContents, Placement.countsAsTarget ? amount : 0, change.CoverRemoved);
 
         var manager = LevelManager.THIS;
@@ -102,7 +102,7 @@ public sealed partial class MechanicInstance
         var step = CashChallengeRules.StepFor(Definition.targetId);
         var units = CashChallengeRules.Units(
             Definition.targetId, change.Completed, State.CollectedContents - change.ContentsBefore,
-                State.LastClearedCells, State.Progress - change.ProgressBefore);
+            State.LastClearedCells, State.Progress - change.ProgressBefore);
         return () =>
         {
             if (manager.Exists() && LevelManager.THIS == manager && manager.field == Board) manager.AddCashChallengeUnits(step, units, generation);
@@ -116,7 +116,7 @@ public sealed partial class MechanicInstance
     /// <summary>The object itself leaves for its goal when it is complete.</summary>
     private bool IsTakenWhole(in MechanicChange change) => change.Completed
         && (Definition.mode is MechanicMode.SquirrelNest or MechanicMode.ColorRescue
-        || (Skin is { flyToTargetOnComplete: true } && CountedGoal != null));
+            || (Skin is { flyToTargetOnComplete: true } && CountedGoal != null));
 
     /// <summary>At most one picture leaves for the goal at each hit.</summary>
     private MechanicFlight? FlightOf(in MechanicChange change)

@@ -1,5 +1,3 @@
-using Tarnvik.Feedback;
-
 namespace Tarnvik.Mechanics;
 
 /// <summary>How large the badges are that tell which sweet an object wants, and where they hang. Sizes are shares of a cell.</summary>

@@ -44,8 +44,8 @@ internal sealed class SegmentView : MechanicView
         var picture = segments[segment];
         picture.Color = Tint.WithAlpha(Tint.A * (1 - gone));
         picture.Object.Position = places[segment] + new Vector2(0, 0.2f * CellSize.Y * gone);
-        picture.Object.Scale = scales[segment] * (isBlind ? new Vector2(1,
-            1 - gone) : new Vector2(1 + 0.1f * MathF.Sin(MathF.PI * gone) - 0.4f * gone));
+        var shrunk = isBlind ? new Vector2(1, 1 - gone) : new Vector2(1 + 0.1f * MathF.Sin(MathF.PI * gone) - 0.4f * gone);
+        picture.Object.Scale = scales[segment] * shrunk;
     }
 
     public override MechanicBreak Break(in MechanicChange change) => isBlind

@@ -17,7 +17,11 @@ public static class MechanicPalette
         Span<bool> used = stackalloc bool[paletteSize];
         foreach (var color in adapted)
         {
-            if (color >= 0 && color < paletteSize) (used[color], mapped[color]) = (true, color);
+            if (color >= 0 && color < paletteSize)
+            {
+                used[color] = true;
+                mapped[color] = color;
+            }
         }
         foreach (ref var color in adapted.AsSpan())
         {

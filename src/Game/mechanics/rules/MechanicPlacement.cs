@@ -4,7 +4,7 @@ namespace Tarnvik.Mechanics;
 public sealed class MechanicPlacement
 {
     /// <summary>The place in a chain of relays.</summary>
-    public int relayOrder { get; set; }
+    public int relayOrder { get; init; }
 
     /// <summary>The left column and top row of the footprint.</summary>
     public int column { get; set; }
@@ -15,25 +15,25 @@ public sealed class MechanicPlacement
     /// <summary>Null takes the definition's own.</summary>
     public MechanicSkin? skin { get; set; }
 
-    public Color tint { get; set; } = Color.White;
+    public Color tint { get; init; } = Color.White;
     public int hitsOverride { get; set; }
-    public int colorOverride { get; set; } = -1;
-    public bool countsAsTarget { get; set; } = true;
-    public int coverHitsOverride { get; set; } = -1;
-    public int contentCountOverride { get; set; }
+    public int colorOverride { get; init; } = -1;
+    public bool countsAsTarget { get; init; } = true;
+    public int coverHitsOverride { get; init; } = -1;
+    public int contentCountOverride { get; init; }
 
     /// <summary>A mailbox leaves the board once it is empty.</summary>
-    public bool removeWhenEmpty { get; set; }
+    public bool removeWhenEmpty { get; init; }
 
-    public int widthOverride { get; set; }
-    public int heightOverride { get; set; }
-    public int blindDirectionOverride { get; set; } = -1;
+    public int widthOverride { get; init; }
+    public int heightOverride { get; init; }
+    public int blindDirectionOverride { get; init; } = -1;
 
     /// <summary>Colours stay as they are, also when the level doesn't play with them.</summary>
-    public bool strictColors { get; set; }
+    public bool strictColors { get; init; }
 
     /// <summary>1 to 5; higher covers lie on lower ones.</summary>
-    public int coverLayer { get; set; } = 1;
+    public int coverLayer { get; init; } = 1;
 
     /// <summary>Cells across and down.</summary>
     public GridPos Size => definition?.GetSize(this) ?? (1, 1);

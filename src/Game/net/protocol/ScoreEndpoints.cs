@@ -1,6 +1,6 @@
 namespace Tarnvik.Net;
 
-/// <summary>What the server of the scores is asked. It stands apart from the game's, and has other scripts for odd weeks than for even ones.</summary>
+/// <summary>What the server of the scores is asked. It is not the game's, and has other scripts for odd weeks than for even ones.</summary>
 public static class ScoreEndpoints
 {
     private const string
@@ -28,9 +28,11 @@ public static class ScoreEndpoints
     ];
 
     private static Endpoint Post(string script) =>
-        new($"/qev_php/{script}.php?", "id_phone name cup tajrobe avator_and_team hash", new Signature(Seal.Score, "name", "cup"), Answer.Any, Notice.Never, Posting) { Patience = Patience };
+        Of($"{script}.php?", "id_phone name cup tajrobe avator_and_team hash", new Signature(Seal.Score, "name", "cup"), Answer.Any, Posting);
 
-    private static Endpoint Table(string script) => new($"/qev_php/{script}.php", "", Signature.None, Answer.Dashed, Notice.Never, Getting) { Patience = Patience };
+    private static Endpoint Table(string script) => Of($"{script}.php", "", Signature.None, Answer.Dashed, Getting);
+    private static Endpoint Rank(string script) => Of($"{script}.php?", "id_phone", Signature.None, Answer.Dashed, Getting);
 
-    private static Endpoint Rank(string script) => new($"/qev_php/{script}.php?", "id_phone", Signature.None, Answer.Dashed, Notice.Never, Getting) { Patience = Patience };
+    private static Endpoint Of(string file, string pairs, Signature signature, Answer answer, string complaint) =>
+        new($"/qev_php/{file}", pairs, signature, answer, Notice.Never, complaint) { Patience = Patience };
 }

@@ -17,32 +17,32 @@ public sealed class ServerSettings
 
     // ---- hosts; empty for none
 
-    public string HostA { get; set; } = "";
-    public string HostB { get; set; } = "";
-    public string HostC { get; set; } = "";
+    public string HostA { get; init; } = "";
+    public string HostB { get; init; } = "";
+    public string HostC { get; init; } = "";
 
     /// <summary>Of the scores, which have a server of their own.</summary>
-    public string HostScores { get; set; } = "";
+    public string HostScores { get; init; } = "";
 
     /// <summary>Whole HTTPS addresses: where a player's look is saved, and where the festival asks for the time.</summary>
-    public string LookSaveUrl { get; set; } = "";
-    public string TimeUrl { get; set; } = "";
+    public string LookSaveUrl { get; init; } = "";
+    public string TimeUrl { get; init; } = "";
 
     public bool HasHosts => HostA.Length + HostB.Length + HostC.Length > 0;
 
     // ---- keys
 
     /// <summary>Signs what changes the player or a group.</summary>
-    public string secretKey_group { get; set; } = "";
+    public string secretKey_group { get; init; } = "";
 
     /// <summary>Signs the player's state, and the records of levels.</summary>
-    public string secretKey2 { get; set; } = "";
+    public string secretKey2 { get; init; } = "";
 
     /// <summary>Signs scores.</summary>
-    public string secretKey { get; set; } = "";
+    public string secretKey { get; init; } = "";
 
     /// <summary>"komaki" is "auxiliary": five short keys, separated by spaces, each for a few kinds of requests.</summary>
-    public string komakiSec { get; set; } = "";
+    public string komakiSec { get; init; } = "";
 
     public string Auxiliary(int number) => komakiSec.Split(' ').ElementAtOrDefault(number - 1) ?? "";
 }

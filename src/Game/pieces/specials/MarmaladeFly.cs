@@ -49,7 +49,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     public IReadOnlyList<GridPos> targets = [];
 
     /// <summary>Of each of the two hops of the long flight; the short one has less in any case.</summary>
-    public float animationTime = 0.25f;
+    public float animationTime { get; init; } = 0.25f;
 
     private static LevelManager Manager => LevelManager.THIS;
     private static double Now => World.Current.Clock.Time;

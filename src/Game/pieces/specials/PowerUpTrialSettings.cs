@@ -3,17 +3,17 @@ namespace Tarnvik.Pieces;
 /// <summary>The second set of booster rules and its sizes.</summary>
 public sealed class PowerUpTrialSettings
 {
-    public bool enablePowerChanges { get; set; } = true;
-    public bool enableHaptics { get; set; } = true;
-    public bool playFailureHaptic { get; set; }
+    public bool enablePowerChanges { get; init; } = true;
+    public bool enableHaptics { get; init; } = true;
+    public bool playFailureHaptic { get; init; }
 
     /// <summary>Radius of one wrapped bomb, also when a bear carries it.</summary>
-    public int bombRadius { get; set; } = 2;
+    public int bombRadius { get; init; } = 2;
 
-    public int doubleBombRadius { get; set; } = 4;
-    public bool trimBlastCorners { get; set; } = true;
+    public int doubleBombRadius { get; init; } = 4;
+    public bool trimBlastCorners { get; init; } = true;
 
     /// <summary>Bears let loose by one bear, and by two that meet.</summary>
-    public int singleFlyers { get; set; } = 2;
-    public int doubleFlyers { get; set; } = 4;
+    public int singleFlyers { get; init; } = 2;
+    public int doubleFlyers { get; init; } = 4;
 }

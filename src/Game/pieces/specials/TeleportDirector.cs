@@ -18,7 +18,12 @@ public sealed class TeleportDirector : Component
     private Color tint;
     private Tween? pulse;
 
-    public void SetTeleport(SceneObject sign, Color tint) => (this.sign, this.tint, restingScale) = (sign, tint, sign.Scale);
+    public void SetTeleport(SceneObject sign, Color tint)
+    {
+        this.sign = sign;
+        this.tint = tint;
+        restingScale = sign.Scale;
+    }
 
     /// <summary>Calls back when the piece is through.</summary>
     public void StartTeleport(Item? piece, Action? callback)

@@ -8,7 +8,7 @@ public sealed class TrailEffect : Component
 {
     private const float Duration = 0.5f;
 
-    public Item? target;
+    public Item? target { get; init; }
 
     /// <summary>Landed, or given up.</summary>
     public bool WorkComplete76 { get; private set; }
