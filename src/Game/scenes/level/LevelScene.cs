@@ -75,6 +75,7 @@ internal static class LevelScene
         farar_zur.Build(stage);
         LivingScenery.Build(stage);
         RollingRoad.Build(stage);
+        StaticMapPlay.Build(stage);
         Guide.Join(stage);
         DailyTask.Join(stage);
         ClubBook.Join(stage);

@@ -1,0 +1,42 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>The garden and one button for the next level, in the place of the map of the lands, if the settings ask for it.</summary>
+public sealed class StaticMapPlay : Element
+{
+    private static readonly Tuned<MapSwitcher> tuned = new("MapSwitcher");
+
+    private readonly Button play = new("btn_next_level", Skin.Main)
+    {
+        Anchor = Anchor.Bottom, Offset = (0, -110), Size = (416, 142), Click = { PressPlay },
+    };
+
+    private StaticMapPlay() : base("StaticMapPlay")
+    {
+        Anchor = Anchor.Stretch;
+        Add(new Scenery("sky", "main_sky"));
+        Add(new Scenery("far", "main_far") { Rim = 96 });
+        Add(new Scenery("near", "main_near") { Rim = 52 });
+        Add(play);
+        Add(new Watch { Opened = ShowLevel });
+    }
+
+    private static int Reached => Math.Min(Player.HighestLevel + 1, LoadingManager.GetLastLevelNum());
+
+    public static void Build(LevelStage stage)
+    {
+        if (!tuned.Value.staticMap) return;
+        stage.Manager.LevelsMap!.Destroy();
+        stage.Manager.LevelsMap = stage.Root.Add(new Canvas("Static Map", Layers.Default) { Active = false, Children = [new StaticMapPlay()] });
+    }
+
+    private static void PressPlay() => LevelsMap.Offer(Reached);
+
+    private void ShowLevel() => play.Text = LevelManager.THIS.cupStateLevel ? $"جام {Player.CupStep}" : $"مرحله {Reached}";
+}
+
+public sealed record MapSwitcher
+{
+    public bool staticMap { get; init; }
+}
