@@ -57,6 +57,8 @@ internal sealed partial class Tour(string file)
             WorkingDirectory = folder,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
+            // A tour is over before compiling its hot methods a second time has paid.
+            Environment = { ["DOTNET_TC_CallCounting"] = "0" },
         })!;
         var output = game.StandardOutput.ReadToEndAsync();
         var errors = game.StandardError.ReadToEndAsync();

@@ -73,7 +73,9 @@ public sealed class Stage : IDisposable
     {
         using var image = surface.Snapshot();
         using var pixels = image.ToRasterImage(true);
-        using var data = pixels.Encode(SKEncodedImageFormat.Png, 100);
+        using var map = pixels.PeekPixels();
+        // Packed loosely: trying every filter takes far longer than drawing the picture.
+        using var data = map.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, zLibLevel: 1))!;
         using var stream = File.Create(file);
         data.SaveTo(stream);
     }

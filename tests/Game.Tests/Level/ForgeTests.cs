@@ -77,7 +77,9 @@ public class ForgeTests
     [InlineData("@ 50 colours=4 hearts=60/: nook/...../i#.../b..../...../.....", "board 1: no piece reaches (0,2)")]
     public void What_spoils_a_level_is_told(string sketch, string? fault) => Workshop.Do(() =>
     {
-        var faults = Review.Faults(Graded.Of(maker.Make(SketchOf(sketch)), Grader.Quick, 200));
+        // A game without an end is played to the last move that is allowed: a few of them say enough.
+        var games = fault == "games without an end" ? 10 : 200;
+        var faults = Review.Faults(Graded.Of(maker.Make(SketchOf(sketch)), Grader.Quick, games));
         if (fault == null) Assert.Empty(faults);
         else Assert.Contains(fault, faults);
     });

@@ -20,8 +20,9 @@ public class IdleTests
             TarnvikGame.Start(world, new LaunchOptions { Won = 20, Level = scene == "level" ? 12 : null });
             if (scene == "map") world.Scenes.Load("game");
         });
+        world.Run(14);
         world.Stage.Target(surface, null, pixels);
-        world.Run(16);
+        world.Run(2);
 
         // Clocks go on and clouds pass: now and then a frame has something to write.
         var quiet = 0;
