@@ -62,7 +62,20 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
             Wallet.Coins.Add(coin_jayze_davat_new);
             Wallet.Gems.Add(gem_jayze_davat_new);
         }
+        windows.Announce(InvitationGift);
+    }
+
+    /// <summary>When it is taken, its gems fly to their counter side by side.</summary>
+    private Window InvitationGift()
+    {
         GiftLine[] gems = [new("gem", $"{gem_jayze_davat_new} الماس")];
-        windows.Announce(() => new GiftWindow("Panel_user_reward", "جایزهٔ دعوت", "coins_pile_2", coin_jayze_davat_new, gems, "ممنون!"));
+        var window = new GiftWindow("Panel_user_reward", "جایزهٔ دعوت", "coins_pile_2", coin_jayze_davat_new, gems, "ممنون!");
+        for (var i = 0; i < gem_jayze_davat_new; i++)
+        {
+            var source = new tolid_delkhah_gem();
+            window.Add(new Element("gem_source") { Size = (0, 0), Offset = (70 * i - 35 * (gem_jayze_davat_new - 1), 0), Components = [source] });
+            window.Taken.Insert(0, source.tolidGem);
+        }
+        return window;
     }
 }
