@@ -76,12 +76,6 @@ public sealed class ServerList : Element
         Wear(rows.Count > 0 ? Looks.Rows : Looks.Empty);
     }
 
-    public void Append(ListRow row)
-    {
-        Rows.Append(row);
-        Wear(Looks.Rows);
-    }
-
     public void ShowWaiting()
     {
         Rows.Set([]);

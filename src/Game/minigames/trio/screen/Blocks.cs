@@ -43,10 +43,4 @@ internal static class Blocks
     public static Sprite Art(string name) => World.Current.Assets.Sprite(Folder + name);
 
     public static Sprite Candy(int number) => Art($"candy-{number}");
-
-    public static T Named<T>(this T element, string name) where T : Element
-    {
-        element.Name = name;
-        return element;
-    }
 }
