@@ -52,6 +52,30 @@ public sealed class MotionTests : IDisposable
     }
 
     [Fact]
+    public void A_shuttle_comes_back_and_sets_out_again()
+    {
+        var (goal, _) = Put(static () => new resetPotionOnElable(), new Vector2(100, 300));
+        var (thing, _) = Put(() => new moveABAB { endMotion = goal });
+        foreach (var end in (Vector2[])[goal.Position, Vector2.Zero, goal.Position, Vector2.Zero])
+        {
+            Assert.True(world.RunUntil(() => Vector2.Distance(thing.Position, end) < 11, 1.2f), $"never at {end}");
+        }
+    }
+
+    [Fact]
+    public void Things_grow_out_of_nothing_each_to_its_own_size()
+    {
+        var (large, _) = Put(static () => new resetPotionOnElable());
+        var (small, _) = Put(static () => new resetPotionOnElable());
+        Put(() => new change_scale((large, 1, 0.3f), (small, 0.4f, 0.3f)));
+        world.Run(2);
+        Assert.Equal(0.6f, large.Scale.X, 0.02f);
+        world.Run(2);
+        Assert.Equal(1, large.Scale.X, 0.02f);
+        Assert.Equal(0.4f, small.Scale.X, 0.02f);
+    }
+
+    [Fact]
     public void A_jump_dips_rises_and_rests()
     {
         var (thing, _) = Put(static () => new balaPaiinParidan(), new Vector2(0, 50));

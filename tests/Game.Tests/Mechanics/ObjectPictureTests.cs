@@ -1,3 +1,4 @@
+using SkiaSharp;
 using Tarnvik.Game.Tests.Cells;
 using Tarnvik.Game.Tests.Level;
 
@@ -6,12 +7,14 @@ namespace Tarnvik.Game.Tests.Mechanics;
 /// <summary>What is seen of the objects, from the first hit to the last.</summary>
 public class ObjectPictureTests
 {
+    private const string Compact = "compact contents=7";
+
     public static TheoryData<string> Names =>
     [
         "nougat", "vase", "puffs", "cupboard", "rose", "leaf", "snail", "starpost", "letterbox", "conveyor", "jamshelf", "kites",
         "carousel", "strongbox", "ordertray", "salver", "gate", "samovar", "loaf", "suntile", "hourglass", "comb", "lantern",
         "strawblind", "leatherblind", "cover_1", "cover_2", "cover_3", "cage", "nest", "cat", "turtle", "leatherblind opens=1", "strawblind opens=2",
-        .. Looks.Keys,
+        Compact, .. Looks.Keys,
     ];
 
     /// <summary>Looks that an object may have besides those of the game's own set.</summary>
@@ -29,6 +32,14 @@ public class ObjectPictureTests
 
     private static string Dress(string name)
     {
+        if (name == Compact)
+        {
+            MechanicAssets.Add(new MechanicDefinition
+            {
+                name = "compact", targetId = "compact", mode = MechanicMode.Container, compactContainerLayout = true,
+                coverHits = 2, footprint = (2, 2), defaultSkin = MechanicAssets.Skin("rose"),
+            });
+        }
         if (!Looks.TryGetValue(name, out var look)) return name;
         var definition = MechanicAssets.Definition(look.Of)!;
         var skin = look.Change(definition.defaultSkin!, definition.defaultSkin!.targetIcon!) with { name = "other" };
@@ -51,12 +62,22 @@ public class ObjectPictureTests
             Assert.True(hits < 40, $"never complete, {one.State.Progress} of {one.State.TotalSteps}");
             game.Do(() => Strike(game.Manager, one));
             game.World.Run(0.1f);
+            if (hits == 0 || one.IsComplete) DrawOneFrame(game);
             AssertSeen(game, one);
             game.World.Run(0.5f);
         }
         game.World.Run(1);
         if (name != "turtle") Assert.Null(game.Do(() => game.World.Scenes.Find("Visual")));
         Assert.DoesNotContain(game.World.Log.Lines, line => line.Level is LogLevel.Error or LogLevel.Warning);
+    }
+
+    /// <summary>With the debris in the air. What fails in drawing says so in the log.</summary>
+    private static void DrawOneFrame(PlayedLevel game)
+    {
+        using var picture = SKSurface.Create(new SKImageInfo(45, 80, SKColorType.Rgba8888, SKAlphaType.Premul));
+        game.Do(() => game.World.Stage.Target(picture, null, new Vector2(720, 1280)));
+        game.World.Step();
+        game.Do(() => game.World.Stage.Target(null, null, new Vector2(720, 1280)));
     }
 
     private static void AssertSeen(PlayedLevel game, MechanicInstance one)

@@ -6,6 +6,40 @@ namespace Tarnvik.Game.Tests.Specials;
 public class HoldingTests
 {
     [Theory]
+    [InlineData(0.35f)] // they pose
+    [InlineData(1.2f)] // the sweets are being turned
+    public void A_pair_ends_well_when_the_window_was_left_in_the_middle_of_it(float seconds)
+    {
+        using var game = SpecialBoard.Open();
+        game.Place(4, 4, MULTICOLOR, 0);
+        game.Place(5, 4, VERTICAL_STRIPED, 3);
+        game.Swap(4, 4, new Vector2(1, 0));
+        game.World.Run(seconds);
+        game.World.Focus(false);
+        game.World.Pause(true);
+        game.World.Pause(false);
+        game.World.Focus(true);
+        game.AssertSettles();
+        Assert.Equal(29, game.Manager.levelData!.limit);
+        Assert.True(game.Do(static () => LevelManager.Score) > 500);
+    }
+
+    [Fact]
+    public void A_bear_that_hangs_in_the_air_is_made_to_strike()
+    {
+        using var game = SpecialBoard.Open().WithMove();
+        var bear = game.Place(4, 4, MARMALADE, 0);
+        game.Do(() => bear.DestroyItem());
+        game.World.Run(0.3f);
+        var flight = game.Do(() => game.World.Scenes.All<MarmaladeFly>().First(static one => one.IsActive));
+        game.Do(() => flight.Object.StopMotion());
+        game.World.Run(2);
+        Assert.True(flight.IsActive);
+        Assert.True(game.World.RunUntil(() => !flight.IsActive && !game.Manager.HasPendingBoardWork67(), 8));
+        Assert.Contains(game.World.Log.Lines, static line => line.Text.Contains("BearFinish", StringComparison.Ordinal));
+    }
+
+    [Theory]
     [InlineData(VERTICAL_STRIPED, MARMALADE, 0.18f)]
     [InlineData(PACKAGE, HORIZONTAL_STRIPED, 0.3f)]
     [InlineData(PACKAGE, NONE, 0)]

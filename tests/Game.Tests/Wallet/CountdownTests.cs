@@ -18,6 +18,24 @@ public class CountdownTests
     }
 
     [Fact]
+    public void Countdowns_run_side_by_side_and_catch_up_after_a_pause()
+    {
+        using var world = WorldAt(1000);
+        StoredCountdown[] all = world.Do(static () => new StoredCountdown[] { new timer(), new timer2 { total_Time = 2 }, new timer3() });
+        world.Do(() =>
+        {
+            world.Scenes.Add(new SceneObject("timers") { Components = [.. all] });
+            foreach (var countdown in all) countdown.onClick_timer_Start();
+        });
+        world.Pause(true);
+        world.Clock.Turn(TimeSpan.FromMinutes(90));
+        world.Pause(false);
+        world.Run(2);
+        Assert.Equal([false, true, false], world.Do(() => all.Select(static countdown => countdown.IsRunning).ToArray()));
+        Assert.InRange(all[1].SecondsLeft, 1797, 1800);
+    }
+
+    [Fact]
     public void A_countdown_shows_its_seconds_and_survives_a_restart()
     {
         var store = new Store();
