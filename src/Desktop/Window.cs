@@ -52,7 +52,7 @@ internal sealed unsafe class Window(Arguments arguments)
 
     /// <summary>For players who see no console.</summary>
     public static void Excuse(string reason) => SDL_ShowSimpleMessageBox(
-        SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, Title, $"بازی باز نشد. شاید در پنجره دیگری باز است، یا جایی برای ذخیره ندارد.\n\n{reason}", null);
+        SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, Title, $"بازی باز نشد. شاید در پنجرهٔ دیگری باز است، یا جایی برای ذخیره ندارد.\n\n{reason}", null);
 
     private void Play(Session session)
     {

@@ -15,7 +15,7 @@ public static class SaveWarning
             world.Do(() =>
             {
                 Log.Warning(error.Message);
-                Toast.Show("panel_save_failed", "بازی ذخیره نشد", "شاید حافظه دستگاه پر است. کمی جا باز کن تا پیشرفتت از دست نرود.", Seconds);
+                Toast.Show("panel_save_failed", "بازی ذخیره نشد", "شاید حافظهٔ دستگاه پر است. کمی جا باز کن تا پیشرفتت از دست نرود.", Seconds);
             });
         }
     }

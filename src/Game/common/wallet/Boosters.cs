@@ -38,9 +38,9 @@ public static class Boosters
         {
             Prompt = "یک خانه را برای ترقهها انتخاب کن",
         },
-        new(BoostType.FreeMove, "حرکت آزاد", "booster_free_move", "دو مهره را جابجا میکند، حتی اگر جور نشوند؛ حرکتی کم نمیشود")
+        new(BoostType.FreeMove, "حرکت آزاد", "booster_free_move", "دو مهره را جابهجا میکند، حتی اگر جور نشوند؛ حرکتی کم نمیشود")
         {
-            Prompt = "دو مهره کنار هم را جابجا کن",
+            Prompt = "دو مهرهٔ کنار هم را جابهجا کن",
         },
         new(BoostType.ExtraMoves, "حرکت بیشتر", "booster_extra_moves", "۵ حرکت دیگر میگیری"),
         new(BoostType.ExtraTime, "زمان بیشتر", "booster_extra_time", "۳۰ ثانیهٔ دیگر میگیری"),

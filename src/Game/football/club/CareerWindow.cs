@@ -6,7 +6,7 @@ namespace Tarnvik.Football;
 internal static class CareerWindow
 {
     public static Dialog Build() => new Dialog("Panel_profile_football", Career.Title, 860)
-        .Tabbed(new("btn_amar", "آمار", show_amar_in_profile), new("btn_eftekharat", "افتخارات", show_Honor_in_profile))
+        .Tabbed(new("btn_amar", "آمار", show_amar_in_profile), new("btn_eftekharat", "افتخارها", show_Honor_in_profile))
         .Closable();
 
     private static Element show_amar_in_profile() => List("scrol_amar_box",

@@ -5,7 +5,7 @@ internal sealed class Versus : Element
 {
     private const float Right = 540, Left = 180;
 
-    private readonly Label title = Props.Line("در جستجوی حریف…", Type.PinkTitle, 400, "title");
+    private readonly Label title = Props.Line("در جستوجوی حریف…", Type.PinkTitle, 400, "title");
     private readonly Label hint = Props.Line("", Type.Heading, 600).At(360, 1232);
     private readonly Element other = Props.Stage("other_side");
     private readonly Image burst = Parts.Icon("fb_burst", 190).At(360, 452);

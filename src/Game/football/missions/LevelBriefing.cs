@@ -8,7 +8,7 @@ internal sealed class LevelBriefing : Dialog
     /// <summary>From one star that springs up to the next.</summary>
     public const float StarSeconds = 0.35f;
 
-    private LevelBriefing(Stadium stadium, LevelTally tally) : base("listMamuruat", $"مرحلهٔ {tally.Plan.Level}", 760)
+    private LevelBriefing(Stadium stadium, LevelTally tally) : base("listMamuruat", $"مرحله {tally.Plan.Level}", 760)
     {
         var stars = MissionRows(tally, judged: false).FromTop(0, 470);
         var ok = Onward("btn_okMamuriat", "شروع", () => LevelRun.ejra_marhale(stadium, tally));

@@ -89,7 +89,7 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
         new(id, OptionKind.Cheer, name, picture, "شادی بعد از گل؛ تجربه هم میآورد.");
 
     private static MatchOption Style(int id, string name, string picture, KickEffects effect) =>
-        new(id, OptionKind.Style, name, picture, "کاپیتانت گاهی این طور شوت میزند.") { Effect = effect };
+        new(id, OptionKind.Style, name, picture, "کاپیتانت گاهی اینطور شوت میزند.") { Effect = effect };
 
     private static MatchOption Trail(int id, string name, string color) =>
         new(id, OptionKind.Trail, name, "fb_ball", "شوتهایت گاهی رد این رنگ را میگذارند.") { Tint = Color.Hex(color) };

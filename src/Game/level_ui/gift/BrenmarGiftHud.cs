@@ -76,8 +76,8 @@ public sealed class BrenmarGiftHud : Component
         var rewards = controller.FitsLevel ? controller.GetRewardsForLevel(level) : [];
         words.Active = rewards.Count == 0;
         words.Text = level == 0
-            ? "ببر تا مرحله بعد را با هدیه شروع کنی"
-            : "هدیه برای مرحله بعد میماند";
+            ? "ببر تا مرحلهٔ بعد را با هدیه شروع کنی"
+            : "هدیه برای مرحلهٔ بعد میماند";
         foreach (var old in pieces.Children.ToArray()) old.Destroy();
 
         // Which way the stripes run and which colours come is only decided on the board.

@@ -12,12 +12,12 @@ public sealed class HandTutorial : SwipeLesson
 
     private static readonly Dictionary<int, Lesson> lessons = new()
     {
-        [1] = new("دو مهره کنار هم را جابجا کن تا سه تا مثل هم کنار هم بیایند", ItemsTypes.NONE),
-        [2] = new("چهار تا در یک ردیف، یک مهره راهراه میسازد", ItemsTypes.HORIZONTAL_STRIPED),
-        [4] = new("پنج تا به شکل گوشه، یک مهره بستهای میسازد", ItemsTypes.PACKAGE),
-        [5] = new("پنج تا در یک ردیف، یک بمب رنگی میسازد", ItemsTypes.MULTICOLOR),
+        [1] = new("دو مهرهٔ کنار هم را جابهجا کن تا سه تا مثل هم کنار هم بیایند", ItemsTypes.NONE),
+        [2] = new("چهار تا در یک خط، یک مهرهٔ راهراه میسازد", ItemsTypes.HORIZONTAL_STRIPED),
+        [4] = new("پنج تا به شکل گوشه، یک مهرهٔ بستهای میسازد", ItemsTypes.PACKAGE),
+        [5] = new("پنج تا در یک خط، یک بمب رنگی میسازد", ItemsTypes.MULTICOLOR),
         [6] = new("چهار تا به شکل مربع، یک خرس پرنده میسازد", ItemsTypes.MARMALADE),
-        [7] = new("دو مهره ویژه را با هم جابجا کن!", ItemsTypes.NONE, OfPairs: true),
+        [7] = new("دو مهرهٔ ویژه را با هم جابهجا کن!", ItemsTypes.NONE, OfPairs: true),
     };
 
     private (Square, Square)? shown;

@@ -23,7 +23,7 @@ internal static class GoalAmounts
 
     /// <summary>What to do for a goal, in words.</summary>
     public static string Words(LevelData level, TargetCounter goal) =>
-        goal.targetLevel.GetDescription() + (Layers(level, goal) > 1 ? " (همه لایهها)" : "");
+        goal.targetLevel.GetDescription() + (Layers(level, goal) > 1 ? " (همهٔ لایهها)" : "");
 
     /// <summary>The most layers of a kind that one cell has.</summary>
     public static int Thickest(LevelData level, SquareTypes kind) =>

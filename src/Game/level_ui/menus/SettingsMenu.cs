@@ -81,7 +81,7 @@ internal static class SettingsMenu
             var escapes = LevelManager.THIS.chalesh_fararZur_Active;
             cost.Active = !escapes;
             ((Label)Object).Text = escapes ? "اگر رها کنی، این فرار تمام میشود"
-                : Hearts.IsInfinite ? "قلبت بینهایت است؛ قلبی از دست نمیدهی"
+                : Hearts.IsInfinite ? "قلبت بیپایان است؛ قلبی از دست نمیدهی"
                 : "اگر رها کنی، قلب این مرحله را از دست میدهی";
         }
     }

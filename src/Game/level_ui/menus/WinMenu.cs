@@ -127,7 +127,7 @@ internal static class WinMenu
         }
 
         private static string WhyNothing =>
-            Main_marhaleHA.LevelsWon == 1 ? "از مرحله بعد، ستارههایت این صندوق را پر میکنند" : "این مرحله را پیشتر برده بودی";
+            Main_marhaleHA.LevelsWon == 1 ? "از مرحلهٔ بعد، ستارههایت این صندوق را پر میکنند" : "این مرحله را پیشتر برده بودی";
 
         private IEnumerator Count(int score, float filled)
         {

@@ -45,7 +45,7 @@ public sealed class PreFailed : Component
         var amount = timed ? Prices.ExtraFailedSecs : Prices.ExtraFailedMoves;
         Picture.Sprite = World.Current.Assets.Sprite(timed ? "booster_extra_time" : "booster_extra_moves");
         Title.Text = timed ? "زمان تمام شد!" : "حرکتها تمام شد!";
-        Promise.Text = timed ? $"{amount} ثانیه دیگر بگیر و ادامه بده" : $"{amount} حرکت دیگر بگیر و ادامه بده";
+        Promise.Text = timed ? $"{amount} ثانیهٔ دیگر بگیر و ادامه بده" : $"{amount} حرکت دیگر بگیر و ادامه بده";
         Prepare(0);
     }
 

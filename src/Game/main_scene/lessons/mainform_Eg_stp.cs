@@ -12,7 +12,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     /// <summary>The lessons that point at something: an icon by its place, else a control by the end of its path.</summary>
     private static readonly Dictionary<string, (object Control, string Words)> pointers = new()
     {
-        ["btn_marhalei"] = ("btnStart", "بازی از اینجا شروع میشود. بزن برویم!"),
+        ["btn_marhalei"] = ("btnStart", "بازی از اینجا شروع میشود. بزن بریم!"),
         ["btn_chalesh_zur"] = (IconPlace.DailyChallenge, "هر روز یک چالش تازه داری، با جایزهٔ خودش."),
         ["Amoozesh_online"] = ("tab_options", "در تنظیمات راهی به ورزشگاه هست. بیا پنالتی بزنیم!"),
         ["SandughSetare_Eg"] = ("SandughSetare/filling/chest", "ستارههایی که میگیری در این صندوق جمع میشوند. پر که شد، جایزه دارد."),

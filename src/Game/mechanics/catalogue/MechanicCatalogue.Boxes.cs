@@ -24,7 +24,7 @@ internal static partial class MechanicCatalogue
         },
         ["puffs"] = static art => new()
         {
-            name = art.Name, targetId = "tarnvik.creampuffs", displayName = "Cream puffs", description = "جعبه نان خامهای را خالی کن",
+            name = art.Name, targetId = "tarnvik.creampuffs", displayName = "Cream puffs", description = "جعبهٔ نان خامهای را خالی کن",
             mode = MechanicMode.Layers, hits = 4, footprint = (2, 2),
             defaultSkin = art.Skin(Soft, "piece") with
             {
@@ -72,13 +72,13 @@ internal static partial class MechanicCatalogue
         },
         ["starpost"] = static art => new()
         {
-            name = art.Name, targetId = "brenmar.213.starpostbox", displayName = "Star postbox", description = "ستارههای صندوق را بگیر",
+            name = art.Name, targetId = "brenmar.213.starpostbox", displayName = "Star postbox", description = "ستارههای صندوقچه را بگیر",
             mode = Mailbox, hits = 5, footprint = (1, 2), goalUnit = AcceptedStep,
             defaultSkin = art.Skin(Solid, "icon", Breathe) with { progressSprites = art.Steps("body", 1), closedSprite = art["empty"] },
         },
         ["letterbox"] = static art => new()
         {
-            name = art.Name, targetId = "brenmar.29.lettermailbox", displayName = "Letter mailbox", description = "نامهها را از صندوق بگیر",
+            name = art.Name, targetId = "brenmar.29.lettermailbox", displayName = "Letter mailbox", description = "نامهها را از صندوق پست بگیر",
             mode = Mailbox, hits = 3, goalUnit = AcceptedStep,
             defaultSkin = art.Skin(Solid, "icon") with { progressSprites = art.Steps("body", 1), closedSprite = art["empty"] },
         },

@@ -11,18 +11,18 @@ internal static partial class MechanicCatalogue
     {
         ["strawblind"] = static art => new()
         {
-            name = art.Name, targetId = "tarnvik.waferblind", displayName = "Wafer blind", description = "پرده حصیری را جمع کن",
+            name = art.Name, targetId = "tarnvik.waferblind", displayName = "Wafer blind", description = "پردهٔ حصیری را جمع کن",
             mode = Blinds, footprint = (3, 2),
             defaultSkin = Hung(art, art.Skin(Wood, "icon")),
         },
         ["leatherblind"] = static art => new()
         {
-            name = art.Name, targetId = "tarnvik.fruitleather", displayName = "Fruit leather blind", description = "پرده لواشک را جمع کن",
+            name = art.Name, targetId = "tarnvik.fruitleather", displayName = "Fruit leather blind", description = "پردهٔ لواشک را جمع کن",
             mode = Blinds, footprint = (2, 3),
             defaultSkin = Hung(art, art.Skin(Soft, "icon")) with { simpleBlindCloth = true },
         },
-        ["cover_1"] = static art => Cloth(art, 1, "tarnvik.chintz", "Rose chintz", "پارچه گلگلی را کنار بزن"),
-        ["cover_2"] = static art => Cloth(art, 2, "tarnvik.brocade", "Turquoise brocade", "ترمه فیروزهای را کنار بزن"),
+        ["cover_1"] = static art => Cloth(art, 1, "tarnvik.chintz", "Rose chintz", "پارچهٔ گلگلی را کنار بزن"),
+        ["cover_2"] = static art => Cloth(art, 2, "tarnvik.brocade", "Turquoise brocade", "ترمهٔ فیروزهای را کنار بزن"),
         ["cover_3"] = static art => Cloth(art, 3, "tarnvik.velvet", "Violet velvet", "مخمل زردوزی را کنار بزن"),
     };
 

@@ -6,7 +6,7 @@ namespace Tarnvik.Progression;
 public sealed class Chests : Component
 {
     private readonly ChestView starView = new("SandughSetare", ChestKind.Star, new ChestCounter("SandughSetare_counter", Skin.GoldBar, "star"),
-        static counter => $"با {counter.Missing} ستاره دیگر باز میشود");
+        static counter => $"با {counter.Missing} ستارهٔ دیگر باز میشود");
 
     private readonly ChestView levelView = new("SandughMarhale", ChestKind.Level, new ChestCounter("SandughMarhale_counter", Skin.GreenBar, "flag"),
         static counter => $"بعد از مرحله {counter.Needed} باز میشود");

@@ -16,7 +16,7 @@ public sealed record DailyKind(
             static goals => goals.gilasiCH, static level => level.chaleshRuzane_Ingredient_1 + level.chaleshRuzane_Ingredient_2),
         new(DayOfWeek.Monday, "دوشنبه", "item_01_bear", "{0} خرس را پرواز بده",
             static goals => goals.khersiCH, static level => level.chaleshRuzane_khersi),
-        new(DayOfWeek.Tuesday, "سهشنبه", "goal_sugar", "{0} قند را آب کن",
+        new(DayOfWeek.Tuesday, "سهشنبه", "goal_sugar", "{0} خانهٔ شکر را آب کن",
             static goals => goals.ghandiCH, static level => level.chaleshRuzane_SugarSquare),
         new(DayOfWeek.Wednesday, "چهارشنبه", "goal_jelly", "{0} خانه را ژلهای کن",
             static goals => goals.jellyCH, static level => level.chaleshRuzane_jelly),

@@ -17,7 +17,7 @@ internal static class ChapterWindow
 
     public static Window Cup()
     {
-        var tale = $"آوازهٔ فندق همه جا پیچیده است. پس از مرحله {Main_marhaleHA.number_start_marhaleCup} قنادهای بزرگ او را به جام میخوانند.";
+        var tale = $"قنادهای بزرگ فندق را به جام خواندهاند. تا مرحله {Main_marhaleHA.number_start_marhaleCup} وقت دارد خودش را آماده کند.";
         var window = Build("part_dastan_cup", Chapters.steps_of_dastan[0] with { Title = "فصل جام", Tale = tale }, "جام قنادها", "باشه");
         window.Add(new Image("cup", "trophy_gold") { Anchor = Anchor.Top, Offset = (0, 190), Size = (220, 220) });
         return window;

@@ -29,7 +29,7 @@ public sealed record StepKind(string Picture, string Name, string Task)
         },
         new("step_icon_5", "ژله", "{0} خانه را ژلهای کن") { Collected = static level => level.chaleshBig_jelly },
         Streak("step_icon_6", "برد پیاپی"),
-        new("step_icon_7", "قلب راهراه", "{0} قلب راهراه بترکان") { Collected = static level => (int)level.chaleshBig_rahrah },
+        new("step_icon_7", "شیرینی قلبی راهراه", "{0} شیرینی قلبی راهراه بترکان") { Collected = static level => (int)level.chaleshBig_rahrah },
         new("step_icon_8", "صندوق ستاره", "صندوق ستاره را {0} بار پر کن")
         {
             Hint = "هر بار با 30 ستاره؛ صندوق پر را باز کن", Collected = static level => SandooghSetare.FillsForStep8(level.stars) ? 1 : 0,
@@ -43,10 +43,10 @@ public sealed record StepKind(string Picture, string Name, string Task)
     [
         stars,
         colourBombs,
-        new("step_event_3", "شیرینیها", "{0} شیرینی جمع کن") { Hint = "تکهٔ گز، شیرینی گنجه و چرخوفلک" },
+        new("step_event_3", "شیرینیها", "{0} شیرینی جمع کن") { Hint = "تکهٔ گز، شیرینی گنجه و چرخفلک" },
         new("step_event_4", "شکستنیها", "{0} شکستنی را بشکن") { Hint = "گلدان چینی و شیشهٔ مربا" },
         new("step_event_5", "ترکیب راهراه", "{0} ترکیب بزن") { Hint = "راهراه را با بستهای جابهجا کن" },
-        new("step_event_6", "بادبادکها", "{0} بادبادک یا ستاره بفرست") { Hint = "از کارگاه بادبادک و صندوق پست" },
+        new("step_event_6", "بادبادکها", "{0} بادبادک یا ستاره بفرست") { Hint = "از کارگاه بادبادک و صندوقچه" },
         new("step_event_7", "پرچم پیروزی", "{0} پرچم پیروزی بگیر") { Hint = "هر سه برد پیاپی، یک پرچم", HasLights = true },
         new("step_event_8", "جانوران باغ", "{0} جانور باغ را آزاد کن") { Hint = "پروانه، کفشدوزک و حلزون" },
         new("step_icon_8", "صندوق ستاره", "{0} صندوق ستاره باز کن") { Hint = "فقط صندوقی که 30 ستاره دارد" },

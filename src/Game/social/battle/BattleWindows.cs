@@ -34,7 +34,7 @@ internal static class BattleWindows
 
     public static Window NotStarted(Race battle) => Notice("panel_Battle_not_started", Title, Arena(battle), "باشه",
         Words("نبرد هنوز شروع نشده", "آماده باش! ستارههایی که پس از شروع نبرد ببری، برای گروهت شمرده میشوند."),
-        TimeUntil(battle.Start, "به زودی"));
+        TimeUntil(battle.Start, "بهزودی"));
 
     public static Window show_1_GrpBattle_disc(Race battle) => Notice("GrpBattle_disc", Title, Arena(battle), "فهمیدم",
         Words("گروهی که ستارهٔ بیشتری ببرد، برنده است",

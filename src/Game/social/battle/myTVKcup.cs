@@ -39,7 +39,7 @@ public sealed class myTVKcup
 
     private Window NotStarted() => Notice("panel_TVKcup_not_started", Title, Podium(), "باشه",
         Words("جام هنوز شروع نشده", "پس از شروع، ستارههای هر مرحلهٔ تازه برایت شمرده میشود."),
-        BattleWindows.TimeUntil(timer.Race?.Start ?? 0, "به زودی"));
+        BattleWindows.TimeUntil(timer.Race?.Start ?? 0, "بهزودی"));
 
     private Window Board(Race cup)
     {

@@ -19,7 +19,7 @@ public sealed class iranCup_mgr
     {
         this.page = page;
         board = new userLeader_iranCup_List(page.Server, players) { SendStars = startupdateIranCup_users, Join = OpenInvitation };
-        page.Add(new PageIcon("icon_iranCup", IconPlace.NationalCup, "national_cup", "جام", Open)
+        page.Add(new PageIcon("icon_iranCup", IconPlace.NationalCup, "national_cup", "قهرمانان", Open)
         {
             IsOpen = static () => NationalCup.IsOn && (Player.HighestLevel >= InSightFrom || NationalCup.HasJoined),
         });

@@ -54,7 +54,7 @@ public sealed class inboxList
     private void Read_Inbox()
     {
         var slots = Enumerable.Range(1, HeartSlots.Count).Where(HeartSlots.IsFull).ToList();
-        greeting.Text = slots.Count > 0 ? "برایت قلب آوردهام!" : inbox.IsLooking ? "بگذار ببینم…" : "فعلا نامهای نداری.";
+        greeting.Text = slots.Count > 0 ? "برایت قلب آوردهام!" : inbox.IsLooking ? "بگذار ببینم…" : "فعلاً نامهای نداری.";
         txt_tedad_heart_in_inbox.Text = $"{slots.Count} از {HeartSlots.Count}";
         Panel_freeLives.Active = slots.Count == 0 && !inbox.IsLooking && !Player.IsInGroup;
         list.Nothing = Player.IsInGroup

@@ -18,9 +18,9 @@ public sealed class Leaderboards : Component
         this.hasCup = hasCup;
         tabs =
         [
-            new("btn_Players", "بازیکنان", () => new userleaderList(server, Pin, touched).List),
+            new("btn_Players", "بازیکنها", () => new userleaderList(server, Pin, touched).List),
             new("btn_Teams", "گروهها", () => new grpleaderList(server, Pin).List),
-            new("btn_chalesh_naghdi", "جام", cup),
+            new("btn_chalesh_naghdi", "قهرمانان", cup),
         ];
     }
 

@@ -87,7 +87,7 @@ public abstract class NewsFeed(Page page, string screen, string title, NewsKind[
     {
         page.Windows.OpenOnce(items.Values.Any(static some => some.Count > 0)
             ? new NewsWindow(screen, title, this, motionNumber)
-            : Panels.Tell("Panel_no_news", title, "هنوز خبری نیست. بعد دوباره سر بزن."));
+            : Panels.Tell("Panel_no_news", title, "هنوز خبری نیست. بعداً دوباره سر بزن."));
         setLastSeenTv();
     }
 

@@ -20,7 +20,7 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
     [
         new("panel_baziOnline", "بازیهای آنلاین", Endpoints.displayMyGrpOnlineResult, insatiate_MyGrpOnlineResult, Slots: 6),
         new("panel_chalesh_and_cupG", "افتخارهای گروه", Endpoints.displayHonorGrpLater, insatiate_MyGrpHonorLater),
-        new("panel_kharid_optionG", "خرید ابزار", Endpoints.displayKharidOptionGrpLater, insatiate_MyGrpOptionLater),
+        new("panel_kharid_optionG", "خرید کمکیها", Endpoints.displayKharidOptionGrpLater, insatiate_MyGrpOptionLater),
         new("panel_top_kharidG", "بستههای گروه", Endpoints.displayKharidPackGrpLater, insatiate_MyGrpPackLater),
     ];
 
@@ -30,9 +30,9 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
 
     private static readonly Dictionary<string, (string Name, Color Colour)> clubs = new()
     {
-        ["BazikonE"] = ("باشگاه نعنا", Color.Hex("#2FD6A3")),
-        ["BazikonP"] = ("باشگاه آلو", Color.Hex("#C0399B")),
-        ["BazikonT"] = ("باشگاه عسل", Color.Hex("#FFB81E")),
+        ["BazikonE"] = ("تیم نعنا", Color.Hex("#2FD6A3")),
+        ["BazikonP"] = ("تیم آلو", Color.Hex("#C0399B")),
+        ["BazikonT"] = ("تیم عسل", Color.Hex("#FFB81E")),
     };
 
     /// <summary>Each side scores one for each of the three counts in which it is ahead.</summary>

@@ -28,7 +28,7 @@ public sealed class Honours
         new("Chalesh_Saturday1", "honour_colours", "چالش رنگارنگ"),
         new("Chalesh_Sunday1", "honour_cherry", "چالش گیلاس"),
         new("Chalesh_Monday1", "honour_bear", "چالش خرس"),
-        new("Chalesh_Tuesday1", "honour_sugar", "چالش قند"),
+        new("Chalesh_Tuesday1", "honour_sugar", "چالش شکر"),
         new("Chalesh_Wednesday1", "honour_jelly", "چالش ژله"),
         new("Chalesh_Thursday1", "honour_stars", "چالش سه ستاره"),
         new("Chalesh_Friday1", "honour_wins", "چالش برد"),

@@ -16,7 +16,7 @@ public sealed class profile_mgr : Element
         Shelf("ده پله", 20, 8, Honours.Seasons.Select(season => Badge(season, honours.Step(season))));
         Shelf("مسابقهٔ ستارهها", 310, 8, Honours.StarCups.Select(cup => StarCup(cup, honours.Count(cup))));
         Shelf("چالشهای روزانه", 470, 5, Honours.DailyCups.Select(cup => Cup(cup, honours.Count(cup), 78)));
-        Shelf("جامهای مرحله", 626, 12, Honours.LevelCups[..6].Select(LevelCup));
+        Shelf("جام قنادها", 626, 12, Honours.LevelCups[..6].Select(LevelCup));
         Add(Line(762, 12, Honours.LevelCups[6..].Select(LevelCup)));
 
         Element LevelCup(Trophy cup)

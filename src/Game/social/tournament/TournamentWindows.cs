@@ -17,7 +17,7 @@ internal static class TournamentWindows
 
     public static Window Resting() => Notice("panel_turnament_rest", Title, Stage(), "باشه",
         Words("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن. ستارههایی که پس از شروع آن ببری، شمرده میشوند."),
-        Countdown(static () => ContestClock.Until(Tournament.End + Tournament.Rest) is > 0 and var left ? left : null, "به زودی"));
+        Countdown(static () => ContestClock.Until(Tournament.End + Tournament.Rest) is > 0 and var left ? left : null, "بهزودی"));
 
     public static Window Begun()
     {
@@ -27,7 +27,7 @@ internal static class TournamentWindows
             Anchor = Anchor.Top, Offset = (0, 184), Gap = 22, FromRight = true,
             Children = [Offer(1, "اول"), Offer(2, "دوم"), Offer(3, "سوم"), Offer(4, "۴ تا ۱۰")],
         });
-        var window = Notice("panel_turnament_fardi_start", Title, Stage(), "بزن بریم", words, TimeLeft());
+        var window = Notice("panel_turnament_fardi_start", Title, Stage(), "بزن بریم!", words, TimeLeft());
         window.Size = (688, Short + 170);
         return window;
     }

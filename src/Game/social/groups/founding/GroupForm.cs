@@ -83,7 +83,7 @@ public sealed class GroupForm : Element
         IsPrivate = isPrivate;
         types.Emptied();
         types.Add(TypeCard(Public, isPrivate: false, "ورود آزاد").TopRight(0, 0));
-        types.Add(TypeCard(Private, isPrivate: true, "با تایید مدیر").TopLeft(0, 0));
+        types.Add(TypeCard(Private, isPrivate: true, "با تأیید مدیر").TopLeft(0, 0));
     }
 
     private Panel TypeCard(string name, bool isPrivate, string meaning)
