@@ -49,12 +49,16 @@ public sealed class LessonTests
     [Fact]
     public void After_a_long_stay_on_the_map_all_shipped_lessons_come_in_order_and_the_back_key_ends_only_them()
     {
-        using var game = new TownGame(won: 26, prepare: static store =>
+        using var game = new TownGame(won: 51, prepare: static store =>
         {
             store.Set("eventEg_arr.level", 0);
             store.Set("SandughSetare_Number", 99);
         });
-        string[] shipped = ["btn_marhalei", "baazKardan_sanugh_setare", "Amoozesh_Daryaft_heart_in_inbox", "btn_tournament"];
+        string[] shipped =
+        [
+            "btn_marhalei", "baazKardan_sanugh_setare", "btn_chalesh_zur", "Eshare_be_join_group_btn", "Amoozesh_Daryaft_heart_in_inbox",
+            "btn_tournament", "btn_battle", "icon_iranCup", "Amoozesh_online", "btn_club",
+        ];
         foreach (var lesson in shipped)
         {
             Assert.True(ClearUntil(game, $"Panel_Amoozesh_{lesson}"), lesson);
@@ -73,11 +77,11 @@ public sealed class LessonTests
     {
         using var game = new TownGame(won: 26);
         game.Order(Endpoints.displayUsersForTur, new Tarnvik.Server.Reply("") { Cut = true }, times: 1);
-        game.Store.Set("eventEg_arr.done", 4);
+        game.Store.Set("eventEg_arr.done", 6);
         game.Later(70);
         game.Return();
         ClearUntil(game, "Panel_Amoozesh_btn_tournament");
-        Assert.Equal((6, "true"), (game.Store.Int("eventEg_arr.done"), game.Store.Text("timer_on_turnoment_star")));
+        Assert.Equal((8, "true"), (game.Store.Int("eventEg_arr.done"), game.Store.Text("timer_on_turnoment_star")));
     }
 
     [Fact]

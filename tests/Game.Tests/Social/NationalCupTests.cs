@@ -11,7 +11,7 @@ public class NationalCupTests
     [Fact]
     public void Only_a_true_number_lets_the_player_in_and_stars_count_from_then_on()
     {
-        using var game = new TownGame();
+        using var game = new TownGame(won: 40);
         game.Win(3);
         game.Press("icon_iranCup");
         foreach (var reply in (Reply[])[new("", HttpStatusCode.Forbidden), new("<html>"), new("0")])

@@ -20,7 +20,10 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         ["sandugh_marhaleii"] = ("SandughMarhale/filling/chest", "این صندوق هر چند مرحله یک بار باز میشود."),
         ["Amoozesh_Daryaft_heart_in_inbox"] = (IconPlace.Inbox, "قلبهایی که هدیه میگیری در نامهها منتظرت میمانند."),
         ["btn_tournament"] = (IconPlace.Tournament, "ستارههای هر مرحله تو را در این مسابقه بالا میبرند. نفرهای اول جایزه دارند!"),
-        ["Eshare_be_join_group_btn"] = ("tab_dustan", "عضو یک گروه شو تا دوستانت برایت قلب بفرستند."),
+        ["Eshare_be_join_group_btn"] = ("tab_dustan", "گروهها باز شدند! دوستانت در گروه برایت قلب میفرستند."),
+        ["btn_battle"] = (IconPlace.Battle, "در نبرد، دو گروه ستاره جمع میکنند و برنده سکه میگیرد."),
+        ["icon_iranCup"] = (IconPlace.NationalCup, "در جام قهرمانان با بهترینهای کشور رقابت کن!"),
+        ["btn_club"] = (IconPlace.Club, "هر کس ده پله را تا آخر بالا برود، عضو این باشگاه میشود."),
     };
 
     private readonly Engage_mgr lessons = Engage_mgr.OfMainPage();

@@ -7,6 +7,9 @@ public sealed class myGrpBattle : Component
 {
     public const int FewestMembers = 10;
 
+    /// <summary>Who is in no group meets the battle later, and not together with the tournament.</summary>
+    private const int InSightFrom = 32;
+
     private readonly Page page;
     private readonly OwnGroup group;
     private readonly PlayerPanel players;
@@ -23,7 +26,7 @@ public sealed class myGrpBattle : Component
         timer = page.Add(new timerToStartBattle(page, RaceBook.Battle) { Closing = BattleVerdict.Remember });
         page.Add(new RaceIcon(page, new PageIcon("btn_battle", IconPlace.Battle, "battle", "نبرد", Press)
         {
-            IsOpen = static () => GrpBattle_status != 0 && Tournament.IsOpen,
+            IsOpen = static () => GrpBattle_status != 0 && Tournament.IsOpen && (Player.IsInGroup || Player.HighestLevel >= InSightFrom),
             Count = () => timer.Race != null && !IsGroupTooSmall && BattleVerdict.IsWaiting ? RedBadge.Mark : 0,
             Countdown = () => timer.Remaining,
         }, timer));

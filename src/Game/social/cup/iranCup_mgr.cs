@@ -8,7 +8,7 @@ namespace Tarnvik.Social;
 public sealed class iranCup_mgr
 {
     /// <summary>A new player's garden is quiet.</summary>
-    private const int InSightFrom = 15;
+    private const int InSightFrom = 37;
 
     private const string Title = "جام قهرمانان", OwnCode = "کد کاربری شما در جام قهرمانان: ";
 

@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 internal sealed class TournamentIcon
 {
     /// <summary>From here on the icon shows, under a lock, what is to come.</summary>
-    private const int InSightFrom = 20;
+    private const int InSightFrom = 22;
 
     private readonly Page page;
     private readonly PageIcon icon;
