@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Minigames;
 
-/// <summary>The game of a player who has won 29 levels, on a Saturday morning. Settings are added to the shipped ones.</summary>
+/// <summary>A player who has won 29 levels, on a Saturday morning, with the rescue open. Settings are added to the shipped ones.</summary>
 internal sealed class MapWithGames : PlayedWorld
 {
     public MapWithGames(KeptFolder? folder = null, string festival = "", string rescue = "", double hoursLater = 0, IWebRoad? road = null)
@@ -12,7 +12,7 @@ internal sealed class MapWithGames : PlayedWorld
             StartsAt = new DateTime(2026, 3, 21, 9, 0, 0).AddHours(hoursLater),
         })
     {
-        foreach (var (path, more) in new[] { ("Settings/Festival", festival), ("Settings/Rescue", rescue) })
+        foreach (var (path, more) in new[] { ("Settings/Festival", festival), ("Settings/Rescue", $"unlockLevel = 30\n{rescue}") })
         {
             World.Assets.Replace(path, $"{World.Assets.Text(path)}\n{more}");
         }

@@ -33,7 +33,7 @@ public class NationalCupTests
     [Fact]
     public void When_the_server_ends_a_cup_the_next_begins_from_nothing()
     {
-        using var game = new TownGame(prepare: static store => store.Set("user_IranCup_id", 8412));
+        using var game = new TownGame(won: 40, prepare: static store => store.Set("user_IranCup_id", 8412));
         game.Win(3);
         game.Return();
         var running = game.Ask(Endpoints.displayGameProperties)!;
@@ -54,7 +54,7 @@ public class NationalCupTests
     [Fact]
     public void The_board_is_read_once_a_visit_for_the_window_and_the_tab()
     {
-        using var game = new TownGame(prepare: static store => store.Set("user_IranCup_id", 8412));
+        using var game = new TownGame(won: 40, prepare: static store => store.Set("user_IranCup_id", 8412));
         game.Order(Endpoints.myRank_IranCup, new Reply("86;;سارا;8412;30;9~"));
         game.Press("icon_iranCup");
         Assert.Equal(["86", "30", "9"],
