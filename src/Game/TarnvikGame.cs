@@ -23,7 +23,7 @@ public static class TarnvikGame
         world.Scenes.Define(LoadingScene.Index, LoadingScene.Name, LoadingScene.Build);
         world.Scenes.Define(MainScene.Index, MainScene.Name, MainScene.Build);
         world.Scenes.Define(LevelScene.Index, LevelScene.Name, LevelScene.Build);
-        world.Scenes.Define(SceneIndex.Football, FootballScene.Name, FootballScene.Build);
+        world.Scenes.Define(FootballScene.Index, FootballScene.Name, FootballScene.Build);
         AutoPlayer.Join(world);
         group_mgr.Connected.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
         world.Scenes.Load(LoadingScene.Index);

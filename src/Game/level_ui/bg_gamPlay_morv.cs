@@ -5,8 +5,8 @@ namespace Tarnvik.LevelUi;
 /// <summary>The picture behind the board. Each win draws the number of the next, which comes with the next level.</summary>
 public sealed class bg_gamPlay_morv : Component
 {
-    private const string Key = "number_bgGP";
-    private const int Count = 10;
+    private const string Key = LevelManager.BackgroundKey;
+    private const int Count = LevelManager.Backgrounds;
 
     private SceneObject? canvas;
     private string? shown;

@@ -17,20 +17,20 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public ItemsTypes currentType;
 
     /// <summary>Takes part in matches and pairs; a piece that doesn't has a colour of its own.</summary>
-    public bool Combinable;
+    public bool Combinable { get; private set; }
 
     /// <summary>A swap with a special piece sets the pair off.</summary>
-    public bool CombinableWithBonus;
+    public bool CombinableWithBonus { get; private set; }
 
     /// <summary>Breaks when something beside it is matched.</summary>
-    public bool DestroyByNeighbour;
+    public bool DestroyByNeighbour { get; private set; }
 
     /// <summary>Hits and blasts destroy it.</summary>
-    public bool ActivateByExplosion;
+    public bool ActivateByExplosion { get; private set; }
     public int scoreForItem { get; init; } = 10;
 
     /// <summary>How many of these a board may hold at once; of plain pieces: how many may carry a +5.</summary>
-    public int SpawnAmount;
+    public int SpawnAmount { get; private set; }
 
     // ---- where it is
 
@@ -239,6 +239,17 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     }
 
     // ---- life
+
+    /// <summary>Once, when its pool makes it.</summary>
+    internal void TakeTraits(PieceTemplate template)
+    {
+        currentType = debugType = template.Kind;
+        Combinable = template.Combinable;
+        CombinableWithBonus = template.CombinableWithBonus;
+        ActivateByExplosion = template.ActivateByExplosion;
+        DestroyByNeighbour = template.DestroyByNeighbour;
+        SpawnAmount = template.Most;
+    }
 
     protected override void OnCreated()
     {

@@ -103,12 +103,7 @@ public static class PieceTemplates
     {
         if (Find(name) is not { } template) return null;
         var item = template.New();
-        item.currentType = item.debugType = template.Kind;
-        item.Combinable = template.Combinable;
-        item.CombinableWithBonus = template.CombinableWithBonus;
-        item.ActivateByExplosion = template.ActivateByExplosion;
-        item.DestroyByNeighbour = template.DestroyByNeighbour;
-        item.SpawnAmount = template.Most;
+        item.TakeTraits(template);
         var picture = new SpriteRenderer { Sprite = SpritesOf(template)[0].Sprites[0] };
         var drawing = new SceneObject("Sprite") { Scale = new Vector2(1 / Scale), Components = [picture] };
         if (template.Kind == TimeBomb) drawing.Add(itemTimeBomb.MakeLabel(picture));

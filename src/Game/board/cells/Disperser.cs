@@ -15,14 +15,16 @@ public sealed class Disperser : Component
         [Spawners.MULTICOLOR] = "multicolor",
     };
 
-    private SceneObject head = null!;
+    private readonly SceneObject head;
     private Tween? throwing;
+
+    private Disperser(SceneObject body, RotationType facing) => head = body.Add(new SceneObject("head") { Rotation = Angle(facing) });
 
     public static Disperser Create(Square cell)
     {
         var spawner = cell.SpawnerType!;
         var thing = new SceneObject("spawner") { Position = cell.direction * cell.field!.squareHeight * -0.78f };
-        var disperser = new Disperser { head = thing.Add(new SceneObject("head") { Rotation = Angle(spawner.rotationType) }) };
+        var disperser = new Disperser(thing, spawner.rotationType);
         disperser.head.Add(Picture("spawner", Vector2.Zero, 0.8f, Order));
 
         string[] shown = [.. Icons(spawner).Distinct()];

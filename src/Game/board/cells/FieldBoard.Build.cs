@@ -100,21 +100,11 @@ public partial class FieldBoard
             if (cell.teleportOrigin != null) cell.isEnterPoint = false;
             cell.SetDirection();
         }
-        foreach (var cell in squaresArray)
-        {
-            cell.enterSquare = GetEnterPoint(cell);
-            cell.linkedEnterSquare = cell.enterSquare.isEnterPoint;
-        }
+        foreach (var cell in squaresArray) cell.FeedFrom(GetEnterPoint(cell));
         enterPoints = squaresArray.Count(static cell => cell.isEnterPoint);
         foreach (var stream in Streams.Find(squaresArray))
         {
-            for (var order = 0; order < stream.Count; order++)
-            {
-                var cell = stream[order];
-                cell.sequence = stream;
-                cell.orderInSequence = order;
-                cell.sequenceBeforeThisSquare = [.. stream.Skip(order + 1)];
-            }
+            for (var order = 0; order < stream.Count; order++) stream[order].JoinStream(stream, order);
         }
         Streams.Group(squaresArray, enterPoints);
     }

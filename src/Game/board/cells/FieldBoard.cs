@@ -13,7 +13,7 @@ public partial class FieldBoard : Component
 
     /// <summary>Row by row from the top: index = row × columns + column.</summary>
     public Square[] squaresArray = [];
-    public FieldData fieldData = null!;
+    public required FieldData fieldData;
 
     /// <summary>Parent of the cells.</summary>
     public SceneObject GameField { get; private set; } = null!;

@@ -154,6 +154,20 @@ public partial class Square
 
     internal void SetDirection() => nextSquare = teleportDestination ?? Neighbour(direction);
 
+    /// <param name="source">The first cell of this one's stream, whether pieces enter there or not.</param>
+    internal void FeedFrom(Square source)
+    {
+        enterSquare = source;
+        linkedEnterSquare = source.isEnterPoint;
+    }
+
+    internal void JoinStream(List<Square> stream, int order)
+    {
+        sequence = stream;
+        orderInSequence = order;
+        sequenceBeforeThisSquare = [.. stream.Skip(order + 1)];
+    }
+
     // ---- walls
 
     /// <summary>A wall shuts both cells that it stands between.</summary>

@@ -11,7 +11,7 @@ public partial class Square
     public bool isEnterPoint;
 
     /// <summary>The enter point that feeds this cell.</summary>
-    public Square? enterSquare;
+    public Square? enterSquare { get; private set; }
 
     /// <summary>Where pieces fall to from here.</summary>
     public Square? nextSquare;
@@ -23,19 +23,19 @@ public partial class Square
     public List<Vector2> directionRestriction { get; } = [];
 
     /// <summary>The cells of one stream, the lowest first.</summary>
-    public List<Square> sequence { get; set; } = [];
+    public List<Square> sequence { get; private set; } = [];
 
     /// <summary>0 is the lowest cell of its stream.</summary>
-    public int orderInSequence;
+    public int orderInSequence { get; private set; }
 
     /// <summary>The cells upstream of this one, nearest first.</summary>
-    public Square[] sequenceBeforeThisSquare = [];
+    public Square[] sequenceBeforeThisSquare { get; private set; } = [];
 
     /// <summary>The cells whose pieces show together which way they fall.</summary>
     public List<Square> squaresGroup { get; set; } = [];
 
     /// <summary>An enter point feeds this cell, so that nothing needs to slide in from the side.</summary>
-    public bool linkedEnterSquare;
+    public bool linkedEnterSquare { get; private set; }
 
     public bool IsBottom() => orderInSequence == 0;
 

@@ -236,33 +236,4 @@ public sealed partial class LevelManager
 
     public bool ExitCollectionAllowed69() =>
         GameStatus == GameState.Playing && levelData != null && field is { IsActive: true } && World.Current.Clock.TimeScale > 0;
-
-    // ---- which way pieces fall, shown while nothing happens
-
-    public IEnumerator IdleItemsDirection()
-    {
-        while (field is { } board && board.squaresArray.Select(static cell => cell.direction).Distinct().Count() > 1)
-        {
-            yield return Wait.Seconds(3);
-            if (GameStatus == GameState.Playing && !findMatchesStarted)
-            {
-                var groups = board.GetItems().Where(static piece => piece.square != null).GroupBy(static piece => piece.square!.squaresGroup)
-                    .OrderByDescending(static group => group.Max(static piece => piece.square!.orderInSequence)).ToArray();
-                foreach (var group in groups)
-                {
-                    var shown = false;
-                    var started = false;
-                    foreach (var piece in group)
-                    {
-                        if (piece.destroying || !piece.IsActive) continue;
-                        started = true;
-                        piece.DirectionAnimation(() => shown = true);
-                    }
-                    var end = World.Current.Clock.Time + 1;
-                    if (started) yield return Wait.Until(() => shown || World.Current.Clock.Time > end);
-                }
-            }
-            yield return Wait.Seconds(1);
-        }
-    }
 }

@@ -115,27 +115,6 @@ public sealed partial class LevelManager
         SetPreBoosts();
     }
 
-    /// <summary>The boosters chosen before the level: one of a kind is paid, whatever the number of pieces.</summary>
-    private void SetPreBoosts()
-    {
-        Place(ref BoostPackage, BoostType.Packages, static () => ItemsTypes.PACKAGE);
-        Place(ref BoostColorfullBomb, BoostType.MulticolorCandy, static () => ItemsTypes.MULTICOLOR);
-        Place(ref BoostStriped, BoostType.Stripes, Kinds.AnyStripes);
-        Place(ref BoostMarmalade, BoostType.Marmalade, static () => ItemsTypes.MARMALADE);
-    }
-
-    private void Place(ref int count, BoostType boost, Func<ItemsTypes> kind)
-    {
-        if (count <= 0) return;
-        Boosters.Spend(boost);
-        foreach (var piece in this.field!.GetRandomItems(count))
-        {
-            piece.NextType = kind();
-            piece.ChangeType(destroyBlock: false);
-        }
-        count = 0;
-    }
-
     // ---- map and level
 
     /// <summary>Shows the map (true) or the level (false).</summary>

@@ -99,8 +99,6 @@ public sealed partial class LevelManager
         }
     }
 
-    private Routine? idleDirection;
-
     private int Remaining => levelData?.limit ?? 0;
 
     private bool HasNextBoard => currentSubLevel < fieldBoards.Count;

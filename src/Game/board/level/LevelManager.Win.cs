@@ -5,6 +5,14 @@ namespace Tarnvik.Board;
 /// <summary>The celebration before a win, and what a win leaves behind.</summary>
 public sealed partial class LevelManager
 {
+    /// <summary>Under which new wins are counted that earn another escape.</summary>
+    public const string WinsSinceEscapeKey = "show_iconFararZur_inMainScene";
+
+    /// <summary>Under which a win stores the picture that it has drawn for the next level.</summary>
+    public const string BackgroundKey = "number_bgGP";
+
+    public const int Backgrounds = 10;
+
     private const int MostTrails = 5;
 
     private SceneObject? tapToSkip;
@@ -172,7 +180,7 @@ public sealed partial class LevelManager
                 StoreNewWin();
             }
             cashChallenge.Discard();
-            Store.Set("number_bgGP", World.Current.Decoration.Range(0, 10));
+            Store.Set(BackgroundKey, World.Current.Decoration.Range(0, Backgrounds));
             if (IsOnMap) Raise("ReachedLevel", currentLevel + 1);
             Store.TrySave();
         }
@@ -185,8 +193,7 @@ public sealed partial class LevelManager
 
     private void StoreNewWin()
     {
-        const string WinsTowardsEscape = "show_iconFararZur_inMainScene";
         StoringNewWin.Raise(stars);
-        Store.Set(WinsTowardsEscape, Store.Int(WinsTowardsEscape) + 1);
+        Store.Set(WinsSinceEscapeKey, Store.Int(WinsSinceEscapeKey) + 1);
     }
 }

@@ -5,7 +5,8 @@ namespace Tarnvik.Board;
 /// <summary>
 /// The controller of the level scene. It sits on the board camera's object, so that moving it moves the view.
 /// It owns the state of the game, the running level and its boards, and the revisions by which routines that outlived
-/// their board notice it.
+/// their board notice it. Its jobs lie in files of their own: States, Start, Pipeline, Results and Win here in the order of a
+/// level's life; Touch, Boosters, Reshuffle, Pots and Queries in the folders that they serve.
 /// </summary>
 public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 {
@@ -39,9 +40,6 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     /// <summary>The number of the current move.</summary>
     public int moveID;
-
-    /// <summary>Pre-level boosters to place at the start of the level.</summary>
-    public int BoostColorfullBomb, BoostPackage, BoostStriped, BoostMarmalade;
 
     /// <summary>A cup level runs, an old one with fewer moves.</summary>
     public bool cupStateLevel;

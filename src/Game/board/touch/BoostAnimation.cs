@@ -5,12 +5,9 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>A booster used by a tap: it drops onto its cell, strikes, and destroys what it hits.</summary>
-public sealed class BoostAnimation : Component
+public sealed class BoostAnimation(BoostType kind, Square square) : Component
 {
     private const float FallTime = 0.34f, Height = 2.4f, Width = 1.7f;
-
-    private BoostType kind;
-    private Square square = null!;
 
     /// <summary>A spreading block that no mechanic covers can be struck although it holds no piece.</summary>
     public static bool IsLegacyCindral60(Square? cell) =>
@@ -24,7 +21,7 @@ public sealed class BoostAnimation : Component
         World.Current.Scenes.Add(new SceneObject($"booster {kind}")
         {
             Position = cell.Object.WorldPosition,
-            Components = [picture, new BoostAnimation { kind = kind, square = cell }],
+            Components = [picture, new BoostAnimation(kind, cell)],
         });
     }
 

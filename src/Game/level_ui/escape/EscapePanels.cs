@@ -22,8 +22,8 @@ internal static class EscapePanels
     public static Window Lost(int character, int hearts, Action retry, Action leave) => Make("Panel_timeOver", "در شربت گیر افتاد",
     [
         Hero(character, "lose"),
-        Line(new Label("reason", $"{EscapeRules.Hearts - hearts} شیرینی قلبی دیگر لازم بود", Type.Heading), 440),
-        Line(new Label("again", "با «دوباره»، بار بعد همین فرار را بازی میکنی", Type.Pale), 494),
+        new Label("reason", $"{EscapeRules.Hearts - hearts} شیرینی قلبی دیگر لازم بود", Type.Heading).FromTop(0, 440),
+        new Label("again", "با «دوباره»، بار بعد همین فرار را بازی میکنی", Type.Pale).FromTop(0, 494),
         MenuParts.MainButton("btn_escape_retry", "دوباره", retry, MenuParts.Forward()),
         MenuParts.CloseButton(leave),
     ]);
@@ -37,12 +37,4 @@ internal static class EscapePanels
     {
         Anchor = Anchor.Top, Pivot = (0.5f, 1), Offset = (0, 408), Size = (240, 300), Components = [new Breathing()],
     };
-
-    private static Label Line(Label label, float height)
-    {
-        label.Anchor = Anchor.Top;
-        label.Pivot = (0.5f, 0.5f);
-        label.Offset = (0, height);
-        return label;
-    }
 }

@@ -71,7 +71,7 @@ internal sealed class EscapeView : Image
         var seconds = (int)MathF.Max(0, left);
         if (seconds == shownSeconds) return;
         shownSeconds = seconds;
-        timerText.Text = $"{seconds / 60:00}:{seconds % 60:00}";
+        timerText.Text = Figures.Time(seconds);
         if (seconds < HurrySeconds) ring.Parent!.Pulse(0.1f, 0.3f);
     }
 

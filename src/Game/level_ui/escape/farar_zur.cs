@@ -9,7 +9,7 @@ namespace Tarnvik.LevelUi;
 public sealed class farar_zur : Component, IEscape
 {
     /// <summary>New wins since the last escape, which the level's controller counts, and the day of the year on which it began.</summary>
-    private const string WinsKey = "show_iconFararZur_inMainScene", DayKey = "show_iconFararZur_date";
+    private const string WinsKey = LevelManager.WinsSinceEscapeKey, DayKey = "show_iconFararZur_date";
 
     private const string LevelKey = "level_zurFarar_random", CharacterKey = "chEntekhabShode_fararZur";
 
@@ -104,7 +104,7 @@ public sealed class farar_zur : Component, IEscape
         usualPanel.Parent!.Add(fit.topPanel = view);
 
         // What was chosen for another level, in a window that was closed again, stays with the player.
-        Manager.BoostPackage = Manager.BoostStriped = Manager.BoostColorfullBomb = Manager.BoostMarmalade = 0;
+        foreach (var booster in Boosters.BeforePlay) Manager.TakeAlong(booster.Kind, 0);
 
         // One save for all, so that the escape's number never reaches the disk as the chosen level.
         using var _ = Store.Batch();

@@ -62,10 +62,8 @@ public sealed class HandTutorial : SwipeLesson
 
     private void ShowBoosters(bool shown)
     {
-        if (boosters.Exists())
-        {
-            boosters.Alpha = shown ? 1 : 0;
-            boosters.Touchable = shown;
-        }
+        if (!boosters.Exists()) return;
+        boosters.Alpha = shown ? 1 : 0;
+        boosters.Touchable = shown;
     }
 }

@@ -10,7 +10,7 @@ public enum TranslationType
 
 /// <summary>
 /// The road through the lands, with a medallion for each level and a pin where the player stands.
-/// Only what the camera sees of it is drawn.
+/// Only what the camera sees of it is drawn. It takes drags, so that one that begins on a medallion chooses nothing.
 /// </summary>
 public sealed class LevelsMap : Component, ILateUpdate, IDrag
 {
@@ -174,8 +174,6 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
             level.Object.Active = height > low.Y - 1 && height < high.Y + 1;
         }
     }
-
-    // A drag that begins on a medallion moves the map and chooses nothing.
 
     // ---- medallions
 

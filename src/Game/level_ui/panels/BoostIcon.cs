@@ -73,22 +73,7 @@ public sealed class BoostIcon : Component, IBoostIcon
     public void Check(bool checkIt)
     {
         if (!IsChosenBefore || Manager is not { } manager) return;
-        var pieces = checkIt ? Boosters.Of(type).Pieces : 0;
-        switch (type)
-        {
-            case BoostType.Packages:
-                manager.BoostPackage = pieces;
-                break;
-            case BoostType.Stripes:
-                manager.BoostStriped = pieces;
-                break;
-            case BoostType.MulticolorCandy:
-                manager.BoostColorfullBomb = pieces;
-                break;
-            case BoostType.Marmalade:
-                manager.BoostMarmalade = pieces;
-                break;
-        }
+        manager.TakeAlong(type, checkIt ? Boosters.Of(type).Pieces : 0);
         checkOn = checkIt;
         Show(check, checkIt);
         Show(plus, !checkIt && BoostCount < 1);

@@ -15,16 +15,34 @@ public sealed class MechanicCollectible : AnimateItems
     private const float TrailInterval = 0.035f;
 
     private readonly MechanicArrival arrival = new();
-    private LevelManager manager = null!;
-    private FieldBoard field = null!;
+    private readonly LevelManager manager = LevelManager.THIS;
+    private readonly FieldBoard field;
+    private readonly TargetCounter? goal;
+    private readonly SpriteRenderer art;
+    private readonly MechanicCollectionFx fx;
+    private readonly Vector2 start, scale;
+    private readonly float started = (float)World.Current.Clock.Time;
+    private readonly float side;
     private TargetGUI? targetGui;
-    private TargetCounter? goal;
-    private SpriteRenderer art = null!;
-    private MechanicCollectionFx fx = null!;
-    private Vector2 start, finish, scale;
-    private float started, arrivedAt, lastTrail, side;
+    private Vector2 finish;
+    private float arrivedAt, lastTrail;
     private Action? onArrive;
     private bool marshmallowCollection;
+
+    private MechanicCollectible(FieldBoard board, Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit)
+    {
+        field = board;
+        this.goal = goal;
+        this.scale = scale;
+        start = place;
+        finish = place + new Vector2(0, board.squareHeight * (board.fieldData.maxRows + 1));
+        side = column % 2 != 0 ? 1 : -1;
+        onArrive = commit;
+        target = goal != null;
+        targetGui = MechanicTargetAnchor.Find(goal);
+        art = new SpriteRenderer { Sprite = sprite, Layer = Layers.Ui, Order = 16 };
+        fx = MechanicBoard.Ensure(board).CollectionFx;
+    }
 
     /// <summary>Run instead of the commit when the flight never lands.</summary>
     public Action? CancelledCallback { get; set; }
@@ -32,22 +50,7 @@ public sealed class MechanicCollectible : AnimateItems
     public static MechanicCollectible Create(
         FieldBoard board, Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit)
     {
-        var flight = new MechanicCollectible
-        {
-            manager = LevelManager.THIS,
-            field = board,
-            goal = goal,
-            start = place,
-            finish = place + new Vector2(0, board.squareHeight * (board.fieldData.maxRows + 1)),
-            scale = scale,
-            side = column % 2 != 0 ? 1 : -1,
-            started = (float)World.Current.Clock.Time,
-            onArrive = commit,
-            targetGui = MechanicTargetAnchor.Find(goal),
-            art = new SpriteRenderer { Sprite = sprite, Layer = Layers.Ui, Order = 16 },
-            fx = MechanicBoard.Ensure(board).CollectionFx,
-            target = goal != null,
-        };
+        var flight = new MechanicCollectible(board, sprite, place, scale, goal, column, commit);
         World.Current.Scenes.Add(new SceneObject("Rescued target flight") { Position = place, Scale = scale, Components = [flight, flight.art] });
         flight.fx.Launch(place, board.squareHeight);
         flight.arrival.TryLaunch();

@@ -53,11 +53,8 @@ public sealed class MechanicCollectionFx(SceneObject parent)
     {
         foreach (var particle in particles) particle?.Art.Object.Destroy();
         Array.Clear(particles);
-        cursor = 0;
-        emittedThisFrame = 0;
-        active = 0;
+        cursor = emittedThisFrame = active = Allocated = 0;
         frameTime = -1;
-        Allocated = 0;
         disabled77 = false;
     }
 

@@ -17,7 +17,7 @@ internal sealed class GiantView : MechanicView
         body = Draw(Object, sprite);
         rest = new Vector2(Share * Fit(sprite, MathF.Min(Room.X, Room.Y)));
         Object.Scale = rest;
-        (from, to) = (Object.WorldPosition, Object.WorldPosition);
+        from = to = Object.WorldPosition;
     }
 
     public MechanicFlight Flight => new(body.Sprite!, Object.WorldPosition, Object.WorldScale);

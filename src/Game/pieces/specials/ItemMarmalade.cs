@@ -119,9 +119,7 @@ public sealed class ItemMarmalade : Item, IItemInterface
         foreach (var flight in flying)
         {
             flight.Object.Active = true;
-            flight.targets = itemForEditor?.TargetMarmaladePositions ?? [];
-            flight.nextItemType = payload;
-            flight.setJelly = jelly;
+            flight.Load(payload, jelly, itemForEditor?.TargetMarmaladePositions ?? []);
             flight.SetDirection(World.Current.Rules.Value >= 0.5f ? Directions.Left : Directions.Right);
             flight.StartFly();
             Manager.chaleshRuzane_khersi++;

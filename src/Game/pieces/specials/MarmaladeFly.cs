@@ -40,13 +40,13 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     private uint revision;
 
     /// <summary>The kind that the target will be struck with.</summary>
-    public ItemsTypes nextItemType;
+    private ItemsTypes nextItemType;
 
     /// <summary>It brings jelly along.</summary>
-    public bool setJelly;
+    private bool setJelly;
 
     /// <summary>Cells to prefer, from the level.</summary>
-    public IReadOnlyList<GridPos> targets = [];
+    private IReadOnlyList<GridPos> targets = [];
 
     /// <summary>Of each of the two hops of the long flight; the short one has less in any case.</summary>
     public float animationTime { get; init; } = 0.25f;
@@ -61,6 +61,14 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         Scale = new Vector2(0.6f / PieceTemplates.Scale),
         Components = [new SpriteRenderer { Layer = Layers.Effects, Order = 10 }, new MarmaladeFly()],
     };
+
+    /// <summary>What it takes along on the flight that is about to begin.</summary>
+    public void Load(ItemsTypes payload, bool jelly, IReadOnlyList<GridPos> preferred)
+    {
+        nextItemType = payload;
+        setJelly = jelly;
+        targets = preferred;
+    }
 
     public void PrepareComboFlight() => comboFlight = true;
 

@@ -21,16 +21,25 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
     private static readonly WorldLocal<Registry> registry = new(() => new Registry());
 
     private readonly Dictionary<Item, Member> members = [];
-    private RainbowBoosterSchedule<Member> schedule = null!;
-    private RainbowBoosterAttempt attempt = null!;
-    private Item source = null!;
-    private Square sourceCell = null!;
+    private readonly RainbowBoosterSchedule<Member> schedule;
+    private readonly RainbowBoosterAttempt attempt;
+    private readonly Item source;
+    private readonly Square sourceCell;
     private Action? finishSource;
 
     /// <summary>The booster that may go off just now.</summary>
     private Item? dispatchPermit;
 
     private bool closed, sourceInvalidated, retireOnClose, appPaused;
+
+    private RainbowBoosterSequence(Item source, RainbowBoosterAttempt attempt, float interval, Action? finish)
+    {
+        this.source = source;
+        this.attempt = attempt;
+        sourceCell = source.square!;
+        schedule = new RainbowBoosterSchedule<Member>(interval);
+        finishSource = finish;
+    }
 
     /// <summary>Every booster was fired and has gone.</summary>
     public bool CompletedNormally { get; private set; }
@@ -50,14 +59,8 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
         if (!source.Object.ActiveInHierarchy || registry.Value.Owners.ContainsKey(source)) return null;
         if (manager.field is not { } board || cell.field != board || !Playable(manager.gameStatus)) return null;
 
-        var run = new RainbowBoosterSequence
-        {
-            source = source,
-            sourceCell = cell,
-            attempt = new RainbowBoosterAttempt(manager, board, manager.gameStatus, ++registry.Value.LastId),
-            schedule = new RainbowBoosterSchedule<Member>(interval),
-            finishSource = finish,
-        };
+        var id = ++registry.Value.LastId;
+        var run = new RainbowBoosterSequence(source, new RainbowBoosterAttempt(manager, board, manager.gameStatus, id), interval, finish);
         registry.Value.Owners[source] = run;
         source.Object.Add(new SceneObject("Rainbow booster sequence T026") { Components = [run] });
         return run;

@@ -1,41 +1,5 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>A blind that rolls up smoothly, row by row or column by column, towards the side it hangs from.</summary>
-internal abstract class RollingView : MechanicView
-{
-    private const float SecondsOfRolling = 0.18f;
-
-    private float? rolledAt;
-    private bool moving = true;
-
-    protected RollingView(MechanicInstance owner) : base(owner) => Blind = owner.Definition.GetBlindLayout(owner.Placement);
-
-    protected MechanicBlindLayout Blind { get; }
-
-    /// <summary>How much of the last step is still to be seen.</summary>
-    protected float Trailing { get; private set; }
-
-    /// <summary>Rows or columns that are still covered.</summary>
-    protected float Covered => State.Remaining + Trailing;
-
-    public override void Struck(in MechanicChange change, float now)
-    {
-        rolledAt = now;
-        Trailing = 1;
-        moving = true;
-    }
-
-    public override bool Animate(float now, bool idleAllowed)
-    {
-        if (!moving) return false;
-        Trailing = rolledAt is { } since ? 1 - Math.Clamp((now - since) / SecondsOfRolling, 0, 1) : 0;
-        Refresh();
-        moving = Trailing > 0;
-        if (!moving && LeftAt != null) Object.Destroy();
-        return false;
-    }
-}
-
 /// <summary>A blind of cloth on a rail, with a hem at its free edge. It can have any size and open in any direction.</summary>
 internal sealed class BlindView : RollingView
 {
@@ -111,25 +75,5 @@ internal sealed class BlindView : RollingView
         beam.Sliced = new Vector2(length, thickness * CellSize.Y) / scale;
         beam.Object.Scale = new Vector2(scale);
         beam.Object.Position = place;
-    }
-}
-
-/// <summary>A blind with one picture for each step. It always rolls up towards its top.</summary>
-internal sealed class WholeBlindView : RollingView
-{
-    private readonly SpriteRenderer body;
-
-    public WholeBlindView(MechanicInstance owner) : base(owner) => body = Draw(Object, null);
-
-    public override void Refresh()
-    {
-        var states = Skin!.blindsStates;
-        var rows = Owner.Size.Y - State.Progress + Trailing;
-        body.Sprite = states[Math.Clamp(State.Progress, 0, states.Length - 1)];
-        body.Color = Tint;
-        body.Enabled = rows > 0;
-        var height = rows * CellSize.Y * Fill;
-        body.Object.Scale = new Vector2(Room.X, height) / Vector2.Max(body.Sprite.WorldSize, new Vector2(0.01f));
-        Object.WorldPosition = Middle + new Vector2(0, (Room.Y - height) / 2);
     }
 }

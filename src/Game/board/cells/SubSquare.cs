@@ -1,0 +1,4 @@
+namespace Tarnvik.Board;
+
+/// <summary>A layer of a cell that only stands there.</summary>
+public sealed class SubSquare : Square;

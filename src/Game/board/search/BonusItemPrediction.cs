@@ -1,0 +1,28 @@
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Board;
+
+/// <summary>Tells ahead which swap makes a special piece.</summary>
+public static class BonusItemPrediction
+{
+    /// <summary>The pieces of the first group of that kind which a swap with the right (else the lower) neighbour would make.</summary>
+    public static List<Item> PridictCombines(FieldBoard field, bool right, ItemsTypes itemType)
+    {
+        var grid = CombineManager.Read(field);
+        GridPos step = right ? (1, 0) : (0, 1);
+        foreach (var square in field.squaresArray)
+        {
+            GridPos from = (square.col, square.row), to = from + step;
+            if (grid[from] == ColorGrid.Nothing || grid[to] == ColorGrid.Nothing) continue;
+            if (grid.MatchesOfSwap(from, to, itemType).Find(static shape => shape.Kind != ItemsTypes.NONE) is not { } shape) continue;
+            return [.. shape.Cells.Select(cell => Before(cell, from, to)).Select(cell => field.GetSquare(cell.X, cell.Y)!.Item!)];
+        }
+        return [];
+    }
+
+    public static bool IsItemPredicted(ItemsTypes itemType) =>
+        LevelManager.THIS.field is { } field && PridictCombines(field, right: true, itemType).Count > 0;
+
+    /// <summary>Where the piece lies now that a swap would bring to this cell.</summary>
+    private static GridPos Before(GridPos cell, GridPos a, GridPos b) => cell == a ? b : cell == b ? a : cell;
+}

@@ -1,0 +1,96 @@
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Board;
+
+/// <summary>The boosters that are taken into a level, and those that are armed during it.</summary>
+public sealed partial class LevelManager
+{
+    // ---- chosen before the level
+
+    /// <summary>Pre-level boosters to place at the start of the level.</summary>
+    public int BoostColorfullBomb, BoostPackage, BoostStriped, BoostMarmalade;
+
+    /// <summary>So many pieces of this booster will stand on the next board; 0 takes the choice back.</summary>
+    public void TakeAlong(BoostType booster, int pieces)
+    {
+        if (booster == BoostType.Packages) BoostPackage = pieces;
+        else if (booster == BoostType.Stripes) BoostStriped = pieces;
+        else if (booster == BoostType.MulticolorCandy) BoostColorfullBomb = pieces;
+        else if (booster == BoostType.Marmalade) BoostMarmalade = pieces;
+    }
+
+    /// <summary>The boosters chosen before the level: one of a kind is paid, whatever the number of pieces.</summary>
+    private void SetPreBoosts()
+    {
+        Place(ref BoostPackage, BoostType.Packages, static () => ItemsTypes.PACKAGE);
+        Place(ref BoostColorfullBomb, BoostType.MulticolorCandy, static () => ItemsTypes.MULTICOLOR);
+        Place(ref BoostStriped, BoostType.Stripes, Kinds.AnyStripes);
+        Place(ref BoostMarmalade, BoostType.Marmalade, static () => ItemsTypes.MARMALADE);
+    }
+
+    private void Place(ref int count, BoostType boost, Func<ItemsTypes> kind)
+    {
+        if (count <= 0) return;
+        Boosters.Spend(boost);
+        foreach (var piece in this.field!.GetRandomItems(count))
+        {
+            piece.NextType = kind();
+            piece.ChangeType(destroyBlock: false);
+        }
+        count = 0;
+    }
+
+    // ---- used during play
+
+    private const int ExtraMoves = 5, ExtraSeconds = 30;
+
+    private IBoostIcon? activatedBoost;
+
+    /// <summary>The booster buttons beside the board.</summary>
+    public List<IBoostIcon> InGameBoosts { get; } = [];
+
+    /// <summary>The booster that waits for its tap or move. Disarming it in play spends it.</summary>
+    public IBoostIcon? ActivatedBoost
+    {
+        get => activatedBoost;
+        set
+        {
+            if (activatedBoost != null && value == null)
+            {
+                if (GameStatus == GameState.Playing) Boosters.Spend(activatedBoost.type);
+                UnLockBoosts();
+            }
+            activatedBoost = value;
+            if (value == null) return;
+            LockBoosts();
+            if (value.type is not (BoostType.ExtraMoves or BoostType.ExtraTime) || levelData == null) return;
+            var extra = levelData.limitType == LIMIT.MOVES ? ExtraMoves : ExtraSeconds;
+            levelData.limit += extra;
+            Attempts?.ExtraGranted(extra);
+            ActivatedBoost = null;
+        }
+    }
+
+    /// <summary>The player thinks better of it: nothing was used, nothing is spent.</summary>
+    public void DisarmBoost()
+    {
+        activatedBoost = null;
+        UnLockBoosts();
+    }
+
+    public bool IsFreeMoveArmed => activatedBoost is { type: BoostType.FreeMove };
+
+    /// <summary>While one is armed the others can't be.</summary>
+    public void LockBoosts()
+    {
+        foreach (var icon in InGameBoosts)
+        {
+            if (icon.type != activatedBoost?.type) icon.LockBoost();
+        }
+    }
+
+    public void UnLockBoosts()
+    {
+        foreach (var icon in InGameBoosts) icon.UnLockBoost();
+    }
+}
