@@ -5,12 +5,20 @@ namespace Tarnvik.Desktop;
 /// <summary>Habits of the C library on Linux that don't suit the game.</summary>
 internal static partial class CLibrary
 {
+    private static bool keepsMemory;
+
     /// <summary>Before anything else is done.</summary>
     public static void Prepare()
     {
         if (!OperatingSystem.IsLinux()) return;
         KeepMemory();
         SpeakUtf8();
+    }
+
+    /// <summary>Hands back what is free just now: reading sheets and compiling shaders leave much behind that no frame needs.</summary>
+    public static void Tidy()
+    {
+        if (keepsMemory) Trim(0);
     }
 
     /// <summary>
@@ -25,6 +33,7 @@ internal static partial class CLibrary
         {
             SetAllocator(trimThreshold, 256 << 20);
             SetAllocator(mapThreshold, 2 << 20);
+            keepsMemory = true;
         }
         catch (EntryPointNotFoundException)
         {
@@ -42,6 +51,9 @@ internal static partial class CLibrary
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
     private static partial int SetAllocator(int option, int value);
+
+    [LibraryImport("libc", EntryPoint = "malloc_trim")]
+    private static partial int Trim(nuint spare);
 
     [LibraryImport("libc", EntryPoint = "setlocale", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint SetLocale(int category, string locale);

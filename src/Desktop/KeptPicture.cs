@@ -9,10 +9,9 @@ namespace Tarnvik.Desktop;
 /// <param name="find">The address of a function of OpenGL.</param>
 internal sealed unsafe class KeptPicture(GRContext context, Func<string, nint> find) : IDisposable
 {
-    private const uint Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Renderbuffer = 0x8D41, Texture = 0x0DE1;
-    private const uint ColorAttachment = 0x8CE0, StencilAttachment = 0x8D20, ColorBit = 0x4000, ScissorTest = 0x0C11, Nearest = 0x2600;
-    private const uint Rgba = 0x1908, Bgra = 0x80E1, Rgba8 = 0x8058, Depth24Stencil8 = 0x88F0, UnsignedByte = 0x1401;
-    private const int StencilBits = 8;
+    private const uint Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Texture = 0x0DE1;
+    private const uint ColorAttachment = 0x8CE0, ColorBit = 0x4000, ScissorTest = 0x0C11, Nearest = 0x2600;
+    private const uint Rgba = 0x1908, Bgra = 0x80E1, Rgba8 = 0x8058, UnsignedByte = 0x1401;
 
     private readonly delegate* unmanaged<uint, uint, void> bindFramebuffer = (delegate* unmanaged<uint, uint, void>)find("glBindFramebuffer");
     private readonly delegate* unmanaged<uint, void> disable = (delegate* unmanaged<uint, void>)find("glDisable");
@@ -20,7 +19,7 @@ internal sealed unsafe class KeptPicture(GRContext context, Func<string, nint> f
     private readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> blit =
         (delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)find("glBlitFramebuffer");
 
-    private uint frame, colors, stencil;
+    private uint frame, colors;
     private GRBackendRenderTarget? target;
     private int width, height;
 
@@ -41,12 +40,8 @@ internal sealed unsafe class KeptPicture(GRContext context, Func<string, nint> f
             Texture, 0, Rgba, width, height, 0, Bgra, UnsignedByte, null);
         ((delegate* unmanaged<uint, uint, uint, uint, int, void>)find("glFramebufferTexture2D"))(Framebuffer, ColorAttachment, Texture, colors, 0);
 
-        stencil = Make("Renderbuffer", Renderbuffer);
-        ((delegate* unmanaged<uint, uint, int, int, void>)find("glRenderbufferStorage"))(Renderbuffer, Depth24Stencil8, width, height);
-        ((delegate* unmanaged<uint, uint, uint, uint, void>)find("glFramebufferRenderbuffer"))(Framebuffer, StencilAttachment, Renderbuffer, stencil);
-
         context.ResetContext();
-        target = new GRBackendRenderTarget(width, height, 0, StencilBits, new GRGlFramebufferInfo(frame, Rgba8));
+        target = new GRBackendRenderTarget(width, height, sampleCount: 0, stencilBits: 0, new GRGlFramebufferInfo(frame, Rgba8));
         Surface = SKSurface.Create(context, target, GRSurfaceOrigin.TopLeft, SKColorType.Rgba8888);
     }
 
@@ -70,7 +65,6 @@ internal sealed unsafe class KeptPicture(GRContext context, Func<string, nint> f
         target = null;
         Delete("Framebuffer", frame);
         Delete("Texture", colors);
-        Delete("Renderbuffer", stencil);
     }
 
     /// <summary>A new object of OpenGL, bound.</summary>

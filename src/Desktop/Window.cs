@@ -13,6 +13,7 @@ internal sealed unsafe class Window(Arguments arguments)
 {
     private const string Title = "ترنویک";
     private const int Width = 720, Height = 1280;
+    private const int SecondsBetweenTidying = 2;
 
     private readonly long began = Stopwatch.GetTimestamp();
     private SDL_Window* window;
@@ -22,6 +23,7 @@ internal sealed unsafe class Window(Arguments arguments)
     private World world = null!;
     private volatile bool closing;
     private bool focused = true, visible = true, stale;
+    private double tidyAt;
 
     /// <summary>What the world has been told of the window.</summary>
     private (bool Visible, bool Focused) told = (true, true);
@@ -118,6 +120,9 @@ internal sealed unsafe class Window(Arguments arguments)
         if (stale && !world.Stage.IsNew) world.Stage.Redraw();
         if (stale || world.Stage.IsNew) picture.Show();
         stale = false;
+        if (world.Clock.RealTime < tidyAt) return;
+        CLibrary.Tidy();
+        tidyAt = world.Clock.RealTime + SecondsBetweenTidying;
     }
 
     /// <summary>The game stands still. The window must still answer, and show its picture when it is uncovered.</summary>

@@ -26,13 +26,13 @@ internal sealed unsafe partial class Brush
     private bool tinted;
 
     /// <summary>What sprites must have in common to be drawn together.</summary>
-    private readonly record struct Batch(Textures.Texture Sheet, SKRect? Clip, bool Stretched, bool Small, bool Grey);
+    private readonly record struct Batch(Texture Sheet, SKRect? Clip, bool Stretched, bool Small, bool Grey);
 
     private void Gather(in Stroke stroke, in Piece piece)
     {
         var (texture, source, tint, bleached) = piece;
         var (across, down, corner) = (stroke.Place.X, stroke.Place.Y, stroke.Place.Translation);
-        if (across is { X: > 0, Y: 0 } && down is { X: 0, Y: > 0 } && across.X * down.Y > LargeArea && tint.WithAlpha(255) == SKColors.White)
+        if (IsLarge(stroke) && tint.WithAlpha(255) == SKColors.White)
         {
             DrawLarge(piece, SKRect.Create(corner.X, corner.Y, across.X, down.Y));
             return;
@@ -50,13 +50,17 @@ internal sealed unsafe partial class Brush
         if (batch.Stretched) Stretch(texture, source, corner, across, down, tint);
         else
         {
-            places[count] = new SKRotationScaleMatrix(turn.X, turn.Y, corner.X, corner.Y);
-            sources[count] = source;
+            var share = small ? 0.5f : 1;
+            places[count] = new SKRotationScaleMatrix(turn.X / share, turn.Y / share, corner.X, corner.Y);
+            sources[count] = new SKRect(source.Left * share, source.Top * share, source.Right * share, source.Bottom * share);
             tints[count] = tint;
             tinted |= tint != SKColors.White;
         }
         count++;
     }
+
+    private static bool IsLarge(in Stroke stroke) =>
+        stroke is { Kind: StrokeKind.Piece, Place: { M11: > 0, M12: 0, M21: 0, M22: > 0 } place } && place.M11 * place.M22 > LargeArea;
 
     private void DrawLarge(in Piece piece, SKRect area)
     {
@@ -67,7 +71,7 @@ internal sealed unsafe partial class Brush
         canvas.DrawImage(piece.Sheet.Image, piece.Source, area, Sampling, single);
     }
 
-    private void Stretch(Textures.Texture texture, SKRect source, Vector2 corner, Vector2 across, Vector2 down, SKColor tint)
+    private void Stretch(Texture texture, SKRect source, Vector2 corner, Vector2 across, Vector2 down, SKColor tint)
     {
         var pixel = new Vector2(1f / texture.Image.Width, 1f / texture.Image.Height);
         var first = quads.Add(corner, new Vector2(source.Left, source.Top) * pixel, tint);
@@ -95,13 +99,13 @@ internal sealed unsafe partial class Brush
 
     private void DrawAtlas(int number)
     {
-        var sampling = batch.Small ? Averaged : Sampling;
+        var (image, sampling) = batch.Small ? (batch.Sheet.Half, Averaged) : (batch.Sheet.Image, Sampling);
         fixed (SKRotationScaleMatrix* place = places)
         fixed (SKRect* source = sources)
         fixed (SKColor* tint = tints)
         {
             Native.DrawAtlas(
-                canvas.Handle, batch.Sheet.Image.Handle, place, source, tinted ? tint : null, number, SKBlendMode.Modulate, &sampling, null, plain.Handle);
+                canvas.Handle, image.Handle, place, source, tinted ? tint : null, number, SKBlendMode.Modulate, &sampling, null, plain.Handle);
         }
         tinted = false;
     }

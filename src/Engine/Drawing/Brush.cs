@@ -34,19 +34,49 @@ internal sealed partial class Brush : IDisposable
         this.canvas = canvas;
         var outside = canvas.Save();
         canvas.ClipRect(part);
-        canvas.Clear(background);
+        var strokes = CollectionsMarshal.AsSpan(sketch.Strokes);
+        var floor = FloorOf(part, strokes, sketch);
+        if (floor == null) canvas.Clear(background);
         Open();
         // Holes and layers that lie beside the part, with all that is in them.
         var passed = 0;
-        foreach (ref readonly var stroke in CollectionsMarshal.AsSpan(sketch.Strokes))
+        foreach (ref readonly var stroke in strokes[(floor ?? 0)..])
         {
             if (stroke.Kind == StrokeKind.End && passed > 0) passed--;
             else if (stroke.Kind == StrokeKind.End) Close();
-            else if (passed == 0 && stroke.Reach.IntersectsWith(part)) Draw(stroke, sketch);
+            else if (passed == 0 && stroke.Reach.IntersectsWith(part) && !CoverOf(part, stroke, sketch).IsClear) Draw(stroke, sketch);
             else if (stroke.Kind is StrokeKind.Hole or StrokeKind.Layer) passed++;
         }
         Close();
         canvas.RestoreToCount(outside);
+    }
+
+    /// <summary>The foremost stroke that hides all that is behind it in the part.</summary>
+    private static int? FloorOf(SKRect part, ReadOnlySpan<Stroke> strokes, Sketch sketch)
+    {
+        var within = 0;
+        for (var i = strokes.Length - 1; i >= 0; i--)
+        {
+            if (strokes[i].Kind == StrokeKind.End) within++;
+            else if (strokes[i].Kind is StrokeKind.Hole or StrokeKind.Layer) within--;
+            else if (within == 0 && CoverOf(part, strokes[i], sketch).IsSolid) return i;
+        }
+        return null;
+    }
+
+    /// <summary>Only large pieces are worth the question.</summary>
+    private static (bool IsClear, bool IsSolid) CoverOf(SKRect part, in Stroke stroke, Sketch sketch)
+    {
+        if (!IsLarge(stroke)) return default;
+        var (sheet, source, tint, _) = sketch.Pieces[stroke.Index];
+        var area = SKRect.Create(stroke.Place.M31, stroke.Place.M32, stroke.Place.M11, stroke.Place.M22);
+        var (x, y) = (source.Width / area.Width, source.Height / area.Height);
+        var seen = SKRect.Intersect(area, part);
+        if (seen.IsEmpty) return default;
+        var read = SKRect.Create(source.Left + (seen.Left - area.Left) * x, source.Top + (seen.Top - area.Top) * y, seen.Width * x, seen.Height * y);
+        var (clear, solid) = sheet.Coverage.Of(read);
+        // A tinted one may be averaged, which reads further.
+        return tint == SKColors.White ? (clear, solid && area.Contains(part)) : default;
     }
 
     private void Draw(in Stroke stroke, Sketch sketch)

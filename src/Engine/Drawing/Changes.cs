@@ -17,11 +17,13 @@ internal sealed class Changes
     private const int PartCost = 64;
 
     private readonly int columns, rows;
+    private readonly SKRectI whole;
     private readonly List<SKRectI> parts = new(64);
     private Fingerprint[] tiles, before;
 
     public Changes(Vector2 pixels)
     {
+        whole = new SKRectI(0, 0, (int)MathF.Ceiling(pixels.X), (int)MathF.Ceiling(pixels.Y));
         columns = (int)MathF.Ceiling(pixels.X / Tile);
         rows = (int)MathF.Ceiling(pixels.Y / Tile);
         tiles = new Fingerprint[columns * rows];
@@ -73,7 +75,7 @@ internal sealed class Changes
             parts.RemoveAt(i);
             i = parts.Count;
         }
-        parts.Add(part);
+        parts.Add(SKRectI.Intersect(part, whole));
     }
 
     private static int Cost(SKRectI part) => PartCost + part.Width * part.Height / (Tile * Tile);

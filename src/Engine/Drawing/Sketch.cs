@@ -13,12 +13,12 @@ internal enum StrokeKind { Piece, Box, Triangles, Words, Hole, Layer, End }
 /// <param name="Reach">The pixels that it may touch.</param>
 internal readonly record struct Stroke(StrokeKind Kind, int Index, Matrix3x2 Place, SKRect? Clip, SKRect Reach);
 
-internal readonly record struct Piece(Textures.Texture Sheet, SKRect Source, SKColor Tint, bool Grey);
+internal readonly record struct Piece(Texture Sheet, SKRect Source, SKColor Tint, bool Grey);
 
 /// <summary>A rectangle that is filled, looked through or laid over.</summary>
 internal readonly record struct Box(SKRect Area, float Radius, SKColor Color);
 
-internal readonly record struct Triangles(Textures.Texture? Sheet, Range Corners, Range Indices, bool Shines);
+internal readonly record struct Triangles(Texture? Sheet, Range Corners, Range Indices, bool Shines);
 
 /// <param name="Width">The lines are aligned between 0 and this.</param>
 /// <param name="Scale">Of the letters; their outline keeps its width.</param>
@@ -50,7 +50,7 @@ internal sealed class Sketch
     public int Add(in Words words) => Append(Texts, words);
 
     /// <summary>Takes a copy: the mesh may be built anew for the next stroke.</summary>
-    public int Add(Mesh mesh, Textures.Texture? sheet, Color tint, bool shines)
+    public int Add(Mesh mesh, Texture? sheet, Color tint, bool shines)
     {
         var (corner, index) = (Positions.Count, Indices.Count);
         Positions.AddRange(mesh.Positions);

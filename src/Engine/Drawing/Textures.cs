@@ -8,30 +8,6 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class Textures(GRContext? context) : IDisposable
 {
-    /// <param name="number">Another for each texture.</param>
-    internal sealed class Texture(Sheet sheet, SKImage image, bool own, int number) : IDisposable
-    {
-        private SKShader? full, averaged;
-
-        public int Number => number;
-
-        public Sheet Sheet => sheet;
-        public SKImage Image => image;
-
-        /// <summary>For meshes, whose texture places run from 0 to 1.</summary>
-        public SKShader Shader(bool small) => small ? averaged ??= Make(Brush.Averaged) : full ??= Make(Brush.Sampling);
-
-        private SKShader Make(SKSamplingOptions sampling) => image.ToShader(
-            SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, sampling, SKMatrix.CreateScale(1f / image.Width, 1f / image.Height));
-
-        public void Dispose()
-        {
-            full?.Dispose();
-            averaged?.Dispose();
-            if (own) image.Dispose();
-        }
-    }
-
     private readonly Dictionary<Sheet, Texture> textures = [];
     private readonly List<Sheet> gone = [];
     private int last;
@@ -41,9 +17,8 @@ internal sealed class Textures(GRContext? context) : IDisposable
     {
         if (textures.TryGetValue(sheet, out var texture)) return texture;
         if (sheet.Image is not { } image) return null;
-        if (context == null) return textures[sheet] = new Texture(sheet, image, own: false, ++last);
-        texture = new Texture(sheet, image.ToTextureImage(context, mipmapped: true), own: true, ++last);
-        sheet.Release();
+        texture = new Texture(image, context, ++last);
+        if (context != null) sheet.Release();
         return textures[sheet] = texture;
     }
 
