@@ -30,12 +30,6 @@ public abstract class Renderer : Component
     public int Group { get; set; }
 
     /// <summary>
-    /// Looks the same for as long as its object keeps its place. What is still and lies behind everything else
-    /// costs hardly anything to draw.
-    /// </summary>
-    public bool Still { get; init; }
-
-    /// <summary>
     /// False: drawn by each camera in the object's own coordinates, y up.
     /// True: drawn once, in pixels of the picture from its upper left corner, y down, among what the main camera draws.
     /// </summary>

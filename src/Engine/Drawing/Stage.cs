@@ -84,7 +84,7 @@ public sealed class Stage : IDisposable
     internal void Draw()
     {
         // One in each picture: all at once would stop the game for a moment.
-        if (easel != null && world.Assets.TakeFresh(out var sheet) && sheet.Kept) easel.Textures.Get(sheet);
+        if (easel != null && world.Assets.TakeFresh(out var sheet) && sheet.Kept) easel.Textures.Take(sheet);
         IsNew = false;
         Paint(Drawing ? easel : null);
     }

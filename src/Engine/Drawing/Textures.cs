@@ -22,6 +22,13 @@ internal sealed class Textures(GRContext? context) : IDisposable
         return textures[sheet] = texture;
     }
 
+    /// <summary>Takes a sheet that was read ahead. The reading may have lost the race: then its pixels are there twice.</summary>
+    public void Take(Sheet sheet)
+    {
+        Get(sheet);
+        if (context != null) sheet.Release();
+    }
+
     /// <summary>Drops what the current scene no longer keeps.</summary>
     public void Tidy()
     {

@@ -13,9 +13,8 @@ public class Canvas : Element
     private float widest = 900;
 
     /// <param name="layer">A higher layer is in front, in one layer a higher order.</param>
-    /// <param name="still">Nothing on it ever changes.</param>
-    public Canvas(string name, int layer = 0, int order = 0, bool still = false) : base(name) =>
-        Renderer = Add(new CanvasRenderer { Layer = layer, Order = order, Still = still });
+    public Canvas(string name, int layer = 0, int order = 0) : base(name) =>
+        Renderer = Add(new CanvasRenderer { Layer = layer, Order = order });
 
     public int Layer
     {

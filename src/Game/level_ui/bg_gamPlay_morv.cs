@@ -34,9 +34,8 @@ public sealed class bg_gamPlay_morv : Component
         if (shown == Chosen) return;
         if (shown != null) World.Current.Assets.Drop(shown);
         shown = Chosen;
-        // A still canvas is drawn once and kept: another picture needs another canvas.
         canvas?.Destroy();
-        canvas = Object.Add(new Canvas("CanvasBack", Layers.Ground, still: true)
+        canvas = Object.Add(new Canvas("CanvasBack", Layers.Ground)
         {
             Children = [new Scenery(shown, shown) { Rim = 200 }, new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window }],
         });

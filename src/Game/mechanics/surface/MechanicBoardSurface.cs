@@ -43,7 +43,7 @@ public static class MechanicBoardSurface
         {
             Position = board.firstSquarePosition + new Vector2(-board.squareWidth, board.squareHeight) / 2,
             Scale = new Vector2(board.squareWidth, board.squareHeight),
-            Components = [new MeshRenderer { Mesh = ground, Order = Order, Still = true }],
+            Components = [new MeshRenderer { Mesh = ground, Order = Order }],
         };
         if (AddTiles(board) is { } tiles) surface.Add(tiles);
         board.GameField.Add(surface);
@@ -60,7 +60,7 @@ public static class MechanicBoardSurface
             AddCell(tiles, cell, cell.mainRenderer!.Sprite);
             cell.mainRenderer.Enabled = false;
         }
-        return new MeshRenderer { Mesh = tiles, Sheet = cells[0].mainRenderer!.Sprite!.Sheet, Order = Order + 1, Still = true };
+        return new MeshRenderer { Mesh = tiles, Sheet = cells[0].mainRenderer!.Sprite!.Sheet, Order = Order + 1 };
     }
 
     private static void AddCell(Mesh mesh, Square cell, Sprite? picture)
