@@ -8,7 +8,7 @@ internal sealed class Frames(Display display)
 {
     public static void Tell()
     {
-        Console.WriteLine($"Frames of {Display.Width} x {Display.Height} pixels: median, slowest tenth, all cores together, garbage");
+        Console.WriteLine($"Frames of {Display.Width} x {Display.Height} pixels: median, slowest tenth, all cores together; garbage, frames with any");
         using (var card = Display.OnCard())
         {
             if (card == null) Console.WriteLine("  OpenGL without a window: not on this machine");
@@ -70,12 +70,17 @@ internal sealed class Frames(Display display)
     private void Tell(string what, World world, int frames)
     {
         var times = new double[frames];
-        var (worked, allocated) = (Environment.CpuUsage.TotalTime, GC.GetAllocatedBytesForCurrentThread());
-        for (var i = 0; i < frames; i++) times[i] = display.Step(world);
-        var garbage = (GC.GetAllocatedBytesForCurrentThread() - allocated) / frames;
+        var garbage = new long[frames];
+        var worked = Environment.CpuUsage.TotalTime;
+        for (var i = 0; i < frames; i++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            times[i] = display.Step(world);
+            garbage[i] = GC.GetAllocatedBytesForCurrentThread() - before;
+        }
         var work = (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds / frames;
         Array.Sort(times);
-        Console.WriteLine(
-            $"  {display.Name} {what,-42} {times[frames / 2],6:0.0} {times[frames * 9 / 10],6:0.0} {work,6:0.0} ms {garbage,7} B");
+        Console.WriteLine($"  {display.Name} {what,-42} {times[frames / 2],6:0.0} {times[frames * 9 / 10],6:0.0} {work,6:0.0} ms"
+            + $" {garbage.Average(),7:0} B {100 * garbage.Count(bytes => bytes > 0) / frames,3} %");
     }
 }
