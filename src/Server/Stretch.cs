@@ -1,8 +1,3 @@
-using System.Globalization;
-using System.Net;
-using System.Text.Json;
-using Tarnvik.Engine;
-
 namespace Tarnvik.Server;
 
 /// <summary>The time after one moment, up to and with another.</summary>

@@ -1,4 +1,3 @@
-using System.Text;
 using Tarnvik.Engine;
 
 namespace Tarnvik.Server;

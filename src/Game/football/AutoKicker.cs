@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>Takes the player's part on the pitch: for the teaser, and for scripts.</summary>

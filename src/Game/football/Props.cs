@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.Football;
 
 /// <summary>What the football screens are put together from. Places are those of the drawings' notes, on a stage of 720 x 1280.</summary>

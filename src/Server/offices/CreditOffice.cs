@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tarnvik.Account;
 using Tarnvik.Common;
 using Tarnvik.Engine;

@@ -1,4 +1,3 @@
-using Tarnvik.Minigames;
 using static Tarnvik.Minigames.FestivalStatus;
 
 namespace Tarnvik.Game.Tests.Minigames;

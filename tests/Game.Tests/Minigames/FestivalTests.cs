@@ -1,5 +1,4 @@
 using System.Text;
-using Tarnvik.Minigames;
 
 namespace Tarnvik.Game.Tests.Minigames;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tarnvik.Game.Tests.Minigames;
 
 public class PinTests

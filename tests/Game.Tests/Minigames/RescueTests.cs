@@ -1,5 +1,3 @@
-using Tarnvik.Minigames;
-
 namespace Tarnvik.Game.Tests.Minigames;
 
 public sealed class RescueTests

@@ -1,5 +1,3 @@
-using Tarnvik.Social;
-
 namespace Tarnvik.Game.Tests.Social;
 
 /// <summary>What a player does on the friends tab, and what they see there.</summary>

@@ -1,5 +1,4 @@
 using Tarnvik.Server;
-using Tarnvik.Social;
 
 namespace Tarnvik.Game.Tests.Social;
 

@@ -1,5 +1,3 @@
-using Tarnvik.Social;
-
 namespace Tarnvik.Game.Tests.Social;
 
 /// <summary>A heart's way from the request over the help into the inbox.</summary>

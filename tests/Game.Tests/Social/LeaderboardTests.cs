@@ -1,7 +1,5 @@
 using System.Globalization;
 using System.Net;
-using Tarnvik.Server;
-using Tarnvik.Social;
 using Record = Tarnvik.Net.Record;
 
 namespace Tarnvik.Game.Tests.Social;

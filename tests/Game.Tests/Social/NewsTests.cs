@@ -1,5 +1,4 @@
 using System.Net;
-using Tarnvik.Social;
 using Record = Tarnvik.Net.Record;
 
 namespace Tarnvik.Game.Tests.Social;

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Tarnvik.Account;
 
 /// <summary>The pictures of a look's parts; null for a number that has none.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.Account;
 
 /// <summary>A card that shows the draft with one part replaced.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>A short match that needs no server, costs nothing and brings nothing.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.Progression;
-
 namespace Tarnvik.Football;
 
 /// <summary>Back in the lobby, the stars of a won level show one by one and fly into the button of the levels. No touch waits for it.</summary>

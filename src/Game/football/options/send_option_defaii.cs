@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>A trick that has been used rises, swells and flies at the kicker.</summary>

@@ -1,6 +1,5 @@
 using Tarnvik.LevelUi;
 using Tarnvik.MainPage;
-using Tarnvik.Progression;
 
 namespace Tarnvik.Football;
 

@@ -1,5 +1,3 @@
-using Tarnvik.Progression;
-
 namespace Tarnvik.Football;
 
 /// <summary>What the options look like on the pitch. Each is seen for as long as its flag is set.</summary>

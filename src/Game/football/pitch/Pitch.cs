@@ -1,5 +1,3 @@
-using Tarnvik.Progression;
-
 namespace Tarnvik.Football;
 
 /// <summary>The goal, the two players and the ball. It shows a kick; how that goes has been decided before.</summary>

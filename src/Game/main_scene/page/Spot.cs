@@ -1,6 +1,3 @@
-using Tarnvik.Net;
-using Tarnvik.Progression;
-
 namespace Tarnvik.MainPage;
 
 /// <summary>A place in the garden for something of its own shape.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Tarnvik.Net;
-
 namespace Tarnvik.MainPage;
 
 public sealed record SaleSettings

@@ -1,4 +1,3 @@
-using Tarnvik.LevelUi;
 using static Tarnvik.Common.BoostType;
 
 namespace Tarnvik.MainPage;

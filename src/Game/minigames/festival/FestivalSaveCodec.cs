@@ -1,5 +1,3 @@
-using Tarnvik.Net;
-
 namespace Tarnvik.Minigames;
 
 /// <summary>The format knows no missing records: it has empty ones, and flags that say so.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.Progression;
 
 /// <summary>Shows a chest, then its cards, and lets the player go on when all have been seen.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Progression;
 
 /// <summary>The goals of which each day draws one. From "Settings/DailyChallenge".</summary>

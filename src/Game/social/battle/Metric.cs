@@ -1,5 +1,3 @@
-using Tarnvik.Net;
-
 namespace Tarnvik.Social;
 
 /// <summary>One of the three things that a race counts. Only the first decides it.</summary>

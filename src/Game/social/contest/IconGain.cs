@@ -1,5 +1,4 @@
 using Tarnvik.MainPage;
-using Tarnvik.Progression;
 
 namespace Tarnvik.Social;
 

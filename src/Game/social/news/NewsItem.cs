@@ -1,7 +1,3 @@
-using System.Globalization;
-using Tarnvik.MainPage;
-using Tarnvik.Net;
-
 namespace Tarnvik.Social;
 
 /// <summary>One piece of news.</summary>

@@ -1,6 +1,3 @@
-using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Social;
 
 /// <summary>How the television comes in: in one of five ways, the same for a whole visit of the page.</summary>

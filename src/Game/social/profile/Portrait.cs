@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Social;
 
 /// <summary>A face in its frame.</summary>

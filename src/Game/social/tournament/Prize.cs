@@ -1,6 +1,3 @@
-using Tarnvik.MainPage;
-using Opponents = Tarnvik.Social.turnament_enferadi_Marhaleii;
-
 namespace Tarnvik.Social;
 
 /// <summary>What a place brings: coins or firecrackers.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tarnvik.Account;
 
 /// <summary>Keeps a stage as large as fits into its own element. The canvas has taken the safe area off already.</summary>

@@ -1,5 +1,3 @@
-using static Tarnvik.Minigames.UiKit;
-
 namespace Tarnvik.Minigames;
 
 /// <summary>Stars that fly apart from a point and fall.</summary>
