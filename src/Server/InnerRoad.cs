@@ -22,7 +22,8 @@ internal sealed class InnerRoad(LocalServer server, Clock clock) : TownRoad
 
     private static WebAnswer AsHeard(Reply reply, float patience)
     {
-        var (status, delay) = ((int)reply.Status, (float)reply.Delay.TotalSeconds);
+        var status = (int)reply.Status;
+        var delay = (float)reply.Delay.TotalSeconds;
         if (delay > patience) return new WebAnswer(0, [], "Request timeout") { Delay = patience };
         if (reply.Cut) return new WebAnswer(0, [], "Connection closed") { Delay = delay };
         return new WebAnswer(status, reply.Body, status < 400 ? null : $"HTTP {status} {reply.Status}") { Delay = delay };

@@ -1,4 +1,5 @@
 using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
@@ -8,7 +9,7 @@ internal static class ChallengeParts
     public const float WindowWidth = 668;
 
     /// <summary>Its ends keep clear of the close button.</summary>
-    public static Image ShortRibbon(string title) => MenuParts.Ribbon(MenuParts.RibbonTitle(title), width: 480, top: 24);
+    public static Image ShortRibbon(string title) => Panels.Ribbon(title, width: 480, top: 24);
 
     /// <summary>One line that shrinks rather than leave its room.</summary>
     public static Label Line(string name, string text, TextStyle style, float width, TextAlign align = TextAlign.Centre) =>

@@ -86,7 +86,7 @@ public sealed class StartButton : Component
             Children =
             [
                 MenuParts.Rays((0, 236), 460, Palette.Gold.WithAlpha(0.34f)),
-                MenuParts.Ribbon(MenuParts.RibbonTitle("به جام قنادها رسیدی!")),
+                Panels.Ribbon("به جام قنادها رسیدی!"),
                 new Image("cup", "trophy_gold") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 236), Size = (230, 230) },
                 new Label(Words, Type.Heading) { Anchor = Anchor.Top, Offset = (0, 362), Size = (556, 170), Wraps = true, SmallestSize = 22 },
             ],

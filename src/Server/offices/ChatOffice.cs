@@ -102,7 +102,8 @@ public sealed class ChatOffice : Office
     /// <summary>The newest first. Who is no member reads only of their own removal.</summary>
     private string Read(Asked asked)
     {
-        var (reader, since) = (Asker(asked), asked.Seconds("time_payam_akhar"));
+        var reader = Asker(asked);
+        var since = asked.Seconds("time_payam_akhar");
         var chat = Town.GroupOf(asked["code_GRP"])?.Chat ?? [];
         var lines = reader.GroupCode == asked["code_GRP"]
             ? chat.Where(line => line.Time > since)

@@ -18,13 +18,13 @@ public sealed class AttemptTests : IDisposable
 
         """;
 
-    private readonly string folder = Directory.CreateTempSubdirectory("attempts-").FullName;
+    private readonly KeptFolder folder = new();
 
-    private AttemptFiles Files => new(folder);
+    private AttemptFiles Files => new(folder.Path);
     private string[] Rejected => Directory.Exists(Path.Combine(Home, "rejected")) ? Directory.GetFiles(Path.Combine(Home, "rejected")) : [];
-    private string Home => Path.Combine(folder, "brenmar-level-telemetry-v1");
+    private string Home => Path.Combine(folder.Path, "brenmar-level-telemetry-v1");
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose() => folder.Dispose();
 
     private static BrenmarAttemptRecord Record(int number = 1) => new()
     {
@@ -79,7 +79,7 @@ public sealed class AttemptTests : IDisposable
     public void A_failing_server_is_asked_less_and_less_often()
     {
         Queue(Record());
-        using var game = new ServedGame(dataFolder: folder);
+        using var game = new ServedGame(dataFolder: folder.Path);
         game.Server.Order("/log_game/addLevelAttempt.php", new Reply("", HttpStatusCode.InternalServerError), 6);
         game.Open().World.Run(1000);
         var times = game.Server.Heard.Where(static asked => asked.Method == "POST").Select(static asked => asked.Time).ToArray();
@@ -101,7 +101,7 @@ public sealed class AttemptTests : IDisposable
         for (var i = 1; i <= 5; i++) Queue(Record(i));
         File.WriteAllText(Files.List()[1], "half a rec");
         File.SetLastWriteTimeUtc(Files.List()[^1], new DateTime(2026, 1, 1).AddMinutes(2));
-        using var game = new ServedGame(dataFolder: folder);
+        using var game = new ServedGame(dataFolder: folder.Path);
         const string Path = "/log_game/addLevelAttempt.php";
         // The second answer is one to another player's record.
         game.Server.Order(Path, new Reply("""{"status":"ok"}""", HttpStatusCode.Conflict), 1);
@@ -118,7 +118,7 @@ public sealed class AttemptTests : IDisposable
     {
         using var server = new StandInServer(new ServerSettings());
         server.Order("/log_game/addLevelAttempt.php", new Reply("", HttpStatusCode.ServiceUnavailable));
-        using (var game = new PlayedLevel(LevelOf(20), dataFolder: folder, server: server.Address))
+        using (var game = new PlayedLevel(LevelOf(20), dataFolder: folder.Path, server: server.Address))
         {
             game.Start();
             game.Do(() =>
@@ -130,7 +130,7 @@ public sealed class AttemptTests : IDisposable
             game.Do(static () => BrenmarLevelTelemetry.MoveUsed());
         }
         Assert.True(File.Exists(Path.Combine(Home, "active.json")));
-        using (new PlayedLevel(LevelOf(20), dataFolder: folder, server: server.Address))
+        using (new PlayedLevel(LevelOf(20), dataFolder: folder.Path, server: server.Address))
         {
             Assert.False(File.Exists(Path.Combine(Home, "active.json")));
             var record = AttemptFiles.Read(File.ReadAllText(Assert.Single(Files.List())))!;
@@ -143,7 +143,7 @@ public sealed class AttemptTests : IDisposable
     {
         using var server = new StandInServer(new ServerSettings());
         server.Order("/log_game/addLevelAttempt.php", new Reply("", HttpStatusCode.ServiceUnavailable));
-        using var game = new PlayedLevel(LevelOf(35), dataFolder: folder, server: server.Address);
+        using var game = new PlayedLevel(LevelOf(35), dataFolder: folder.Path, server: server.Address);
         game.World.Store.Set("akharinMarhaleCUP", 2);
         const int trial = 20_900;
         game.World.Assets.Replace($"Levels/Level_{trial}", LevelOf(35));

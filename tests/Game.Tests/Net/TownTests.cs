@@ -6,14 +6,14 @@ namespace Tarnvik.Game.Tests.Net;
 
 public sealed class TownTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("town-").FullName;
+    private readonly KeptFolder folder = new();
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose() => folder.Dispose();
 
     private LocalServer OnDisk()
     {
         using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
-        return LocalServer.For(world, folder: folder);
+        return LocalServer.For(world, folder: folder.Path);
     }
 
     private static Record[] Records(TownGame game, Endpoint endpoint, params (string, object)[] values) =>
@@ -111,11 +111,11 @@ public sealed class TownTests : IDisposable
             store.Set("code_GRP", group);
             store.Set("code_support", "of the old town");
         }
-        var file = Path.Combine(folder, "town.json");
+        var file = Path.Combine(folder.Path, "town.json");
         File.WriteAllText(file, File.ReadAllText(file).Replace("777", "778"));
 
         using var next = new TownGame(server: OnDisk(), store: store, prepare: static store => store.Set("niaz_be_updateUser", "yes"));
-        Assert.Single(Directory.GetFiles(folder, "town.json.damaged-*"));
+        Assert.Single(Directory.GetFiles(folder.Path, "town.json.damaged-*"));
         Assert.Equal(("سارا", 30, 777, after), (next.Me.Name, next.Me.Level, next.Me.Coins, next.Me.GroupCode));
         Assert.Equal((777, after), (store.Int("coinNumber"), store.Text("code_GRP")));
         Assert.Equal("", next.Ask(Endpoints.updateUser));

@@ -17,7 +17,8 @@ public sealed record Response
     /// <param name="ended">Gets a reply with a credit for the player who asked, or else the server's reason, if it gave any.</param>
     public static void Ask(group_mgr server, object place, string action, int patience, Action<Response?, string> ended)
     {
-        var (asker, reason) = (Player.Code, "");
+        var asker = Player.Code;
+        var reason = "";
         server.Ask(new(Endpoints.creditView with { Patience = patience }, ("action", action))
         {
             For = place,

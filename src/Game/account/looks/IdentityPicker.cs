@@ -1,4 +1,5 @@
 using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.Account;
 
@@ -59,7 +60,7 @@ public sealed class IdentityPicker : Window
             Anchor = Anchor.Top, Offset = (0, 86), Size = (596, 252),
             Children = [preview, new Image("frame", "story_frame") { Anchor = Anchor.Stretch }],
         };
-        var ribbon = MenuParts.Ribbon(MenuParts.RibbonTitle("ظاهر من"), width: 420, top: 22);
+        var ribbon = Panels.Ribbon("ظاهر من", width: 420, top: 22);
         this.With(ribbon, stage, choices, saveButton, cancelButton, errorLabel);
         SwitchTab(category);
     }

@@ -19,5 +19,8 @@ public static class DeviceClock
 
     public static void Note(string key, long moment) => World.Current.Store.Set(key, moment.ToString(CultureInfo.InvariantCulture));
 
+    /// <summary>Seconds to a moment; 0 once it has come.</summary>
+    public static long Until(long moment) => Math.Max(0, moment - Now);
+
     public static long Since(DateTime local) => (long)Math.Round((World.Current.Clock.LocalNow - local).TotalSeconds, MidpointRounding.ToEven);
 }

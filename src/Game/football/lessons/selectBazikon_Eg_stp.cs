@@ -21,7 +21,8 @@ internal sealed class selectBazikon_Eg_stp(Stadium stadium, CarouselView carouse
 
     private IEnumerator close_unlock_new_Bazikon(int page)
     {
-        var (rules, lobby) = (carousel.Rules, (Element)Object);
+        var rules = carousel.Rules;
+        var lobby = (Element)Object;
         lobby.Touchable = false;
         while (rules.Page != page)
         {

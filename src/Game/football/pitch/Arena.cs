@@ -91,7 +91,8 @@ internal sealed class Arena : Element
     /// <summary>Takes the kick that the player has chosen, and calls out how it went.</summary>
     public IEnumerator Kick(float pressure = 0)
     {
-        var (chosen, random) = (Pitch.Mouth.Chosen, World.Current.Rules);
+        var chosen = Pitch.Mouth.Chosen;
+        var random = World.Current.Rules;
         Shot = playWithEnemy
             ? PenaltyShot.Against(chosen, Flags.Effects, random)
             : PenaltyShot.Aimed(chosen, Flags.Effects, pressure, random);

@@ -56,7 +56,8 @@ internal sealed class Celebration : Element
         Add(new Confetti("confetti"));
         for (var i = 0; i < 8; i++)
         {
-            var (thing, turn) = (option.Icon(90).At(360, 860), i * MathF.Tau / 8);
+            var thing = option.Icon(90).At(360, 860);
+            var turn = i * MathF.Tau / 8;
             Add(thing);
             thing.Animate(Seconds, share =>
             {

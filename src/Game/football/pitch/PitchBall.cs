@@ -63,7 +63,8 @@ internal sealed class PitchBall : Element
         this.Animate(seconds, share =>
         {
             var way = Eases.OutQuad(share);
-            var (now, ground) = (float.Lerp(startSize, size, way), float.Lerp(startGround, rest.Y, way));
+            var now = float.Lerp(startSize, size, way);
+            var ground = float.Lerp(startGround, rest.Y, way);
             var height = MathF.Max(0, startGround - startSize * 0.42f - from.Y) * Bounce(share);
             Put((float.Lerp(from.X, rest.X, way), ground - now * 0.42f - height), now, ground);
             ball.Rotation += 9 * (1 - share) * MathF.Sign(from.X - rest.X);

@@ -20,8 +20,14 @@ public sealed class CurrencyBurst : Element
     /// <param name="goal">Tag of the counter.</param>
     public CurrencyBurst(string name, string picture, int count, string goal, string sound) : base(name)
     {
-        (this.picture, this.count, this.goal, this.sound) = (World.Current.Assets.Sprite(picture), count, goal, sound);
-        (Active, Touchable, Size, Anchor) = (false, false, (0, 0), Anchor.At(0.5f, 0.4f));
+        this.picture = World.Current.Assets.Sprite(picture);
+        this.count = count;
+        this.goal = goal;
+        this.sound = sound;
+        Active = false;
+        Touchable = false;
+        Size = (0, 0);
+        Anchor = Anchor.At(0.5f, 0.4f);
         Add(amount = new Label("txt_amount", "", Type.Amount with { Size = 72, Outline = 7 }));
         Add(new Playing(this));
     }
@@ -50,7 +56,8 @@ public sealed class CurrencyBurst : Element
     /// <summary>Like the seeds of a sunflower: evenly, without a pattern.</summary>
     private Vector2 Out(int i)
     {
-        var (turn, far) = (i * 2.4f, 60 + 170 * MathF.Sqrt((i + 0.5f) / count));
+        var turn = i * 2.4f;
+        var far = 60 + 170 * MathF.Sqrt((i + 0.5f) / count);
         return new Vector2(MathF.Cos(turn), MathF.Sin(turn)) * far;
     }
 

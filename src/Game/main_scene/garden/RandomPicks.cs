@@ -20,7 +20,8 @@ public sealed class entekhab_random_BeduneTekrar(SceneObject[] objList, int id =
     public void RandomSelect()
     {
         if (objList.Length == 0) return;
-        var (store, key) = (World.Current.Store, $"EntekhabRandom_History_{id}");
+        var store = World.Current.Store;
+        var key = $"EntekhabRandom_History_{id}";
         var (pick, history) = Next(store.Text(key), objList.Length, repeatProtection, World.Current.Decoration);
         for (var i = 0; i < objList.Length; i++) objList[i].Active = i == pick;
         store.Set(key, history);

@@ -8,7 +8,8 @@ public static class SocialPage
 
     public static void AddTo(Page page)
     {
-        var (store, address) = (World.Current.Store, Links.Current.SocialPage);
+        var store = World.Current.Store;
+        var address = Links.Current.SocialPage;
         page.Server.GameProperties_set_in_group_mgr.Applied.Add(settings => store.Set(StatusKey, settings.instaBtnStatus));
         page.Add(new PageIcon("icon_instagram", IconPlace.SocialPage, "share", "صفحهٔ ما", () => Links.Open(address))
         {

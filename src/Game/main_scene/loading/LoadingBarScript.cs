@@ -29,7 +29,8 @@ public sealed class LoadingBarScript(Label tip, Bar bar) : Component, IUpdate
         store.TrySave();
 
         var number = Tips.At(start);
-        (tip.Name, tip.Text) = (string.Create(CultureInfo.InvariantCulture, $"txt_help_disc{number}"), Tips.Text(number));
+        tip.Name = string.Create(CultureInfo.InvariantCulture, $"txt_help_disc{number}");
+        tip.Text = Tips.Text(number);
     }
 
     protected override void OnStart()

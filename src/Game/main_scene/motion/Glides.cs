@@ -22,10 +22,12 @@ public abstract class Glide : Component
     /// <summary>The goal is asked for in each frame: it may move.</summary>
     protected IEnumerator Leg(Func<Vector2> goal)
     {
-        var (rises, toRight) = (MathF.Sign(goal().Y - Object.Position.Y), Object.Position.X < goal().X);
+        var rises = MathF.Sign(goal().Y - Object.Position.Y);
+        var toRight = Object.Position.X < goal().X;
         while (toRight ? Object.Position.X < goal().X : Object.Position.X > goal().X)
         {
-            var (way, step) = (goal() - Object.Position, yspeed * World.Current.Clock.DeltaTime);
+            var way = goal() - Object.Position;
+            var step = yspeed * World.Current.Clock.DeltaTime;
             Object.Position += rises == 0
                 ? new Vector2(MathF.Sign(way.X) * step / 3, 0)
                 : new Vector2(way.X * MathF.Min(step / MathF.Abs(way.Y), 1), rises * step);

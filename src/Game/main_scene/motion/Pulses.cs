@@ -63,7 +63,8 @@ public sealed class scale0ta100 : Component
 
     private IEnumerator change_scale()
     {
-        var (goal, size) = (Object.Scale.X, 0f);
+        var goal = Object.Scale.X;
+        var size = 0f;
         Object.Scale = Vector2.Zero;
         for (; Object.Scale.X <= max_scale * goal; Object.Scale = new Vector2(size += Step)) yield return null;
         for (; Object.Scale.X >= goal; Object.Scale = new Vector2(size -= Step)) yield return null;

@@ -52,7 +52,8 @@ internal sealed class Garden : Element
         public void Update()
         {
             var time = (float)World.Current.Clock.RealTime;
-            var (slow, size) = (time * 0.35f + phase * 3, MathF.Abs(Object.Scale.Y));
+            var slow = time * 0.35f + phase * 3;
+            var size = MathF.Abs(Object.Scale.Y);
             ((Element)Object).Offset = home;
             Object.Position = new Vector2(
                 120 * MathF.Sin(slow) + 30 * MathF.Sin(slow * 3.1f),

@@ -27,7 +27,7 @@ internal static class SaleView
             Children =
             [
                 stage,
-                MenuParts.Ribbon(MenuParts.RibbonTitle(offer.Title), width: 520, top: 22),
+                Panels.Ribbon(offer.Title, width: 520, top: 22),
                 new Image("field", Skin.Inner.Picture)
                 {
                     Anchor = Anchor.Top, Offset = (0, 498), Size = (592, 356),

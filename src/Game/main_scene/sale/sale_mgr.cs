@@ -58,7 +58,8 @@ public sealed class sale_mgr : Component
     {
         try
         {
-            var (read, hardness) = (SaleOffer.Read(record), record.Int(3));
+            var read = SaleOffer.Read(record);
+            var hardness = record.Int(3);
             World.Current.Store.Set("sakhtiSetServerDaste", hardness);
             return read;
         }

@@ -25,7 +25,8 @@ public sealed class ShopView : Element
     /// <param name="balance">The counter that bought coins fly to, by such a flyer.</param>
     public ShopView(InAppQev store, ShownBalance balance, Func<CurrencyFlyer> flyer) : base("shop")
     {
-        (this.balance, this.flyer) = (balance, flyer);
+        this.balance = balance;
+        this.flyer = flyer;
         Anchor = Anchor.Stretch;
         var shelf = new Column("shelves") { Anchor = Anchor.TopEdge, Gap = Gap, Padding = new(0, 94, 0, 26) };
         foreach (var line in shelves)

@@ -12,7 +12,7 @@ internal class Dialog : Window
         Size = (MenuParts.Width, height);
         // Without an answer of its own the back key would reach what lies behind.
         Back = static () => { };
-        Add(MenuParts.Ribbon(MenuParts.RibbonTitle(title)));
+        Add(Panels.Ribbon(title));
     }
 
     /// <summary>Gives it the button in its corner, and lets the back key close it.</summary>

@@ -22,7 +22,7 @@ public sealed class GiftWindow : Window
         Size = (MenuParts.Width, cardsAt + (lines.Length + 1) / 2 * (CardHigh + Gap) + Foot);
         Offset = (0, -20);
         Add(MenuParts.Rays((0, PictureAt), 430, Palette.Gold.WithAlpha(0.34f)));
-        Add(MenuParts.Ribbon(MenuParts.RibbonTitle(title)));
+        Add(Panels.Ribbon(title));
         Add(new Image("picture", picture) { Anchor = Anchor.Top, Offset = (0, PictureAt - 100), Size = (200, 200), KeepAspect = true });
         if (coins > 0) Add(new Label("txt_number", $"+{Figures.Grouped(coins)}", Type.Amount) { Anchor = Anchor.Top, Offset = (0, Head - 14) });
         Add(new Column("things")

@@ -63,4 +63,7 @@ public static class Panels
         Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (width, 94), KeepsHeight = true,
         Children = [new Label("title", title, Skin.Plaque.Text with { Size = 42 }) { Offset = (0, -3), Size = (width - 80, 64), SmallestSize = 24 }],
     };
+
+    /// <summary>The same on a ribbon, for windows that tell of something festive.</summary>
+    public static Image Ribbon(string title, float width = 584, float top = 34) => MenuParts.Ribbon(MenuParts.RibbonTitle(title), width, top);
 }

@@ -9,7 +9,8 @@ public static class ServerWords
 
     public static void AddTo(Page page)
     {
-        var (server, windows) = (page.Server, page.Windows);
+        var server = page.Server;
+        var windows = page.Windows;
         var Panel_waite = new WaitPanel();
         windows.Hold(Panel_waite);
         server.WaitingChanged.Add(Panel_waite.Wait);

@@ -26,7 +26,8 @@ internal sealed class FestivalGifts(FestivalReading reading)
     {
         var amounts = reading.Definition.rewards[stage].Amounts;
         var count = amounts.Count(static amount => amount > 0);
-        var (place, scale) = (-(count - 1) / 2f, MathF.Min(1, RowWidth / (count * SlotPitch)));
+        var place = -(count - 1) / 2f;
+        var scale = MathF.Min(1, RowWidth / (count * SlotPitch));
         foreach (var (slot, amount) in slots.Zip(amounts))
         {
             slot.Box.Active = amount > 0;

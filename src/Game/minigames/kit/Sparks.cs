@@ -5,8 +5,8 @@ internal static class Sparks
 {
     private const float GoldenAngle = 2.399963f;
 
-    /// <summary>Hidden until it flies.</summary>
-    public static Image Star(string name, float side) => new(name, Shapes.Star) { Size = (side, side), Active = false };
+    /// <summary>Hidden until it flies. Without its aspect it would be sliced like a box, and only its empty corners drawn.</summary>
+    public static Image Star(string name, float side) => new(name, UiKit.Star) { Size = (side, side), KeepAspect = true, Active = false };
 
     /// <summary>Like the seeds of a sunflower: however many of them fly, they spread evenly.</summary>
     public static Vector2 Way(int number)

@@ -26,7 +26,8 @@ public sealed class ChestCounter : Element
 
     public void Show(int has, int needed)
     {
-        (Missing, Needed) = (Math.Max(0, needed - has), needed);
+        Missing = Math.Max(0, needed - has);
+        Needed = needed;
         text.Text = $"{has}/{needed}";
         bar.Value = Math.Clamp((float)has / needed, 0, 1);
     }

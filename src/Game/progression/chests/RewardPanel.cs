@@ -1,4 +1,5 @@
 using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
@@ -24,7 +25,7 @@ internal static class RewardPanel
             Children =
             [
                 MenuParts.Rays((0, 420), 900, Palette.Gold.WithAlpha(0.28f)),
-                MenuParts.Ribbon(MenuParts.RibbonTitle(kind.Title)),
+                Panels.Ribbon(kind.Title),
                 chest, hand, next,
             ],
             Components = [new ejra_mohtaayeSandugh(chest, hand, next)],

@@ -54,7 +54,11 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
     private void Pop(Image star, Vector2 start, (Vector2 Pop, Vector2 Land) way)
     {
         var turn = World.Current.Decoration.Range(-180f, 180f);
-        (star.Position, star.Scale, star.Rotation, star.Alpha, star.Active) = (start, new Vector2(0.05f), 0, 0.3f, true);
+        star.Position = start;
+        star.Scale = new Vector2(0.05f);
+        star.Rotation = 0;
+        star.Alpha = 0.3f;
+        star.Active = true;
         star.Animate(popUpDuration, share =>
         {
             var eased = Eases.OutQuad(share);

@@ -63,7 +63,8 @@ public sealed class pelvariClub(Page page) : Component
 
     private static ListRow insatiate_pelvariClub(Record record)
     {
-        var (member, isOwn) = (ClubRecord.Read(record), record.Text(0) == Player.Code);
+        var member = ClubRecord.Read(record);
+        var isOwn = record.Text(0) == Player.Code;
         if (isOwn && member != null)
         {
             ClubBook.Admit();

@@ -1,4 +1,5 @@
 using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
@@ -53,7 +54,7 @@ internal static class ChapterWindow
             Children =
             [
                 picture,
-                MenuParts.Ribbon(MenuParts.RibbonTitle(chapter.Title)),
+                Panels.Ribbon(chapter.Title),
                 new Label("onvane_header", heading, Type.Title with { Size = 36 }) { Anchor = Anchor.Top, Offset = (0, 456) },
                 new Image("field", Skin.Inner.Picture)
                 {

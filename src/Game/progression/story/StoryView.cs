@@ -16,7 +16,7 @@ internal static class StoryView
         var window = new Window("MainDastan", Skin.Window)
         {
             Size = (668, 1196), Offset = (0, 24),
-            Children = [MenuParts.Ribbon(MenuParts.RibbonTitle("داستان"), width: 420, top: 22), chapters, stepDastan_cup(windows)],
+            Children = [Panels.Ribbon("داستان", width: 420, top: 22), chapters, stepDastan_cup(windows)],
         };
         window.Add(MenuParts.CloseButton(window.Close));
         return window;

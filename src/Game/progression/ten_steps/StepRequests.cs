@@ -44,7 +44,8 @@ public static class StepRequests
     /// <summary>Sends how far the player has come.</summary>
     public static void startupdateChalesh_users(this group_mgr server)
     {
-        var (step, told) = (Player.ChallengeStep, LastTold.By(server));
+        var step = Player.ChallengeStep;
+        var told = LastTold.By(server);
         if (IsStep(step)) told.Status = $"in_step{step}";
         server.Ask(Standing(Endpoints.updateChalesh_users, told.Value, told.Status) with
         {

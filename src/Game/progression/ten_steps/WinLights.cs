@@ -21,7 +21,8 @@ internal sealed class WinLights(Image[] lights) : Component
 
     private IEnumerator CashWinUiLoop()
     {
-        var (store, clock) = (World.Current.Store, World.Current.Clock);
+        var store = World.Current.Store;
+        var clock = World.Current.Clock;
         var id = store.Text("cash_v2.ui_event");
         var (streakKey, earnedKey) = ($"cash_v2.{id}.flag_streak", $"cash_v2.{id}.flag_ui_pending");
         var cashFlagFlashUntil = 0.0;

@@ -20,7 +20,7 @@ public sealed record WinChest
     public static int Wins => Store.Int(WinsKey);
     public static bool IsOpen => Store.Int(OpenKey) != 0;
     public static bool HasBegun => Store.Has(EndKey);
-    public static long SecondsLeft => Math.Max(0, DeviceClock.Noted(EndKey) - DeviceClock.Now);
+    public static long SecondsLeft => DeviceClock.Until(DeviceClock.Noted(EndKey));
 
     /// <summary>The time is over, and the wins were too few. An open chest waits for ever.</summary>
     public static bool sandughBordZ_etmamTime => !IsOpen && SecondsLeft == 0;

@@ -16,7 +16,7 @@ internal static class BattleWindows
         new Image("bolt", "battle_bolt") { Offset = (0, -8), Size = (150, 150), Components = [new Breathing { Seconds = 0.9f, To = 1.08f }] });
 
     public static Image TimeUntil(long moment, string over) =>
-        Countdown(() => ContestClock.Until(moment) is > 0 and var left ? left : null, over);
+        Countdown(() => DeviceClock.Until(moment) is > 0 and var left ? left : null, over);
 
     public static Window JoinGroup(Action findGroup)
     {

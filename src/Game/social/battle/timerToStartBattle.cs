@@ -17,8 +17,8 @@ public sealed class timerToStartBattle(Page page, RaceBook book) : Component, IU
     /// <summary>To the start or to the end; null when there is nothing to wait for.</summary>
     public long? Remaining => Race?.StatusAt(DeviceClock.Now) switch
     {
-        RaceStatus.NotStarted => ContestClock.Until(Race.Start),
-        RaceStatus.Running => ContestClock.Until(Race.End),
+        RaceStatus.NotStarted => DeviceClock.Until(Race.Start),
+        RaceStatus.Running => DeviceClock.Until(Race.End),
         _ => null,
     };
 

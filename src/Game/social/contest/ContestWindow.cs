@@ -17,11 +17,10 @@ internal static class ContestWindow
     /// <summary>A stage under a ribbon, and what follows below. The counters stay in sight above the tallest.</summary>
     public static Window Frame(string name, string title, float height, Element stage, params Element[] parts)
     {
-        var ribbon = MenuParts.Ribbon(MenuParts.RibbonTitle(title));
-        ribbon.Offset = (0, 4);
         var window = new Window(name, Skin.Window)
         {
-            Size = (688, height), Offset = (0, height > Short + 200 ? 52 - (Tall - height) / 2 : -30), Children = [stage, ribbon, .. parts],
+            Size = (688, height), Offset = (0, height > Short + 200 ? 52 - (Tall - height) / 2 : -30),
+            Children = [stage, Panels.Ribbon(title, top: 4), .. parts],
         };
         window.Add(MenuParts.CloseButton(window.Close));
         return window;
@@ -42,7 +41,10 @@ internal static class ContestWindow
 
     public static Image Trophy(string picture) => new("trophy", picture) { Size = (196, 196) };
 
-    /// <summary>The time that is left, astride the foot of the stage.</summary>
+    /// <summary>
+    /// The time that is left, astride the foot of the stage. It is asked for and not counted, since the game stands still while its
+    /// window is in the background.
+    /// </summary>
     /// <param name="seconds">Null when it is over.</param>
     public static Image Countdown(Func<long?> seconds, string over)
     {

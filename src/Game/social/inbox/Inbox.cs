@@ -34,7 +34,8 @@ public sealed class Inbox(Page page) : Component
     private void show_Scrol_inbox()
     {
         page.Windows.Open(new inboxList(page, this).Window);
-        var (now, pause) = (World.Current.Clock.RealTime, GroupSettings.Current.RefreshSeconds);
+        var now = World.Current.Clock.RealTime;
+        var pause = GroupSettings.Current.RefreshSeconds;
         if (underWay > 0 || lastAsked != null && (pause <= 0 || now < lastAsked + pause)) return;
         lastAsked = now;
         startdisplay_MY_Inbox();

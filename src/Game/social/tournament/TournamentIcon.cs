@@ -23,7 +23,7 @@ internal sealed class TournamentIcon
         {
             IsOpen = static () => Player.HighestLevel >= InSightFrom,
             Count = static () => Tournament.IsOver && Tournament.Stars > 0 ? RedBadge.Mark : 0,
-            Countdown = static () => Tournament.IsOver ? null : ContestClock.Until(Tournament.End),
+            Countdown = static () => Tournament.IsOver ? null : DeviceClock.Until(Tournament.End),
         });
         shield = new Image("rank", "rank_shield") { Offset = (38, -32), Size = (46, 50), Active = false, Children = [txt_rotbeKarbar] };
         var padlock = new Image("lock", "lock") { Offset = (36, -30), Size = (44, 44) };

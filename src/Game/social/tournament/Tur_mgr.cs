@@ -40,9 +40,9 @@ public sealed class Tur_mgr : Component, IUpdate
     {
         if (!IsOpen) return;
         FollowClock(DeviceClock.Now);
-        if (!IsOver && ContestClock.Until(End) == 0) Expire();
+        if (!IsOver && DeviceClock.Until(End) == 0) Expire();
         // Once a visit, so that a server that is away isn't asked in every frame.
-        if (!IsOver || Stars != 0 || hasTriedToBegin || ContestClock.Until(End + Rest) > 0) return;
+        if (!IsOver || Stars != 0 || hasTriedToBegin || DeviceClock.Until(End + Rest) > 0) return;
         set_meghdarAvalie_kamel(asked: false);
     }
 

@@ -12,7 +12,12 @@ internal sealed class TrioSparks : Element
     public TrioSparks() : base("Sparks")
     {
         Active = false;
-        for (var i = 0; i < Most; i++) Add(new Image($"Spark{i}", Shapes.Star) { Size = (40, 40), Color = Blocks.Gold });
+        for (var i = 0; i < Most; i++)
+        {
+            var star = Sparks.Star($"Spark{i}", 40);
+            star.Color = Blocks.Gold;
+            Add(star);
+        }
     }
 
     public void Burst(Point centre, int count)
