@@ -38,7 +38,10 @@ internal sealed class AutomaticMoves(PlayedLevel game, int seed)
         int Count(Vector2 way)
         {
             var count = 0;
-            for (var cell = Next(at, way); cell != null && cell != without && Square.HasMatchColor74(cell, piece.color); cell = Next(cell, way)) count++;
+            for (var cell = Next(at, way); cell != null && cell != without && Square.HasMatchColor74(cell, piece.color); cell = Next(cell, way))
+            {
+                count++;
+            }
             return count;
         }
         return piece.Combinable && (Count(Directions.Left) + Count(Directions.Right) >= 2 || Count(Directions.Up) + Count(Directions.Down) >= 2);
@@ -96,7 +99,8 @@ internal sealed class AutomaticMoves(PlayedLevel game, int seed)
         string?[] reasons =
         [
             manager.activeSwaps67 > 0 ? "a swap" : null, manager.findMatchesStarted ? "a pass" : null, manager.StopFall ? "held falls" : null,
-            manager.DragBlocked ? "blocked touches" : null, manager.animateItems.Count > 0 ? "a flight" : null, manager.checkTarget ? "a check" : null,
+            manager.DragBlocked ? "blocked touches" : null, manager.animateItems.Count > 0 ? "a flight" : null,
+            manager.checkTarget ? "a check" : null,
             .. Field.GetItems().Where(piece => piece.IsBusy).Select(piece =>
                 $"{piece.currentType} {piece.square?.Place}{(piece.destroying ? " burns" : "")}{(piece.falling ? " falls" : "")}{(piece.needFall ? " should fall" : "")}"),
         ];
@@ -106,11 +110,12 @@ internal sealed class AutomaticMoves(PlayedLevel game, int seed)
     /// <summary>Row by row: "#" for a hole, "x" for an obstacle, "." for an empty cell, else the colour.</summary>
     public string Colours => string.Join('/', Field.squaresArray.Chunk(Field.fieldData.maxCols).Select(row => string.Concat(row.Select(Sign))));
 
-    private static string Sign(Square cell) => cell.IsNone() ? "#" : !cell.CanGoInto() ? "x" : cell.Item is not { } piece ? "." : piece.currentType switch
-    {
-        ItemsTypes.MULTICOLOR => "*",
-        ItemsTypes.SPIRAL => "@",
-        ItemsTypes.INGREDIENT => "i",
-        _ => $"{piece.color}",
-    };
+    private static string Sign(Square cell) =>
+        cell.IsNone() ? "#" : !cell.CanGoInto() ? "x" : cell.Item is not { } piece ? "." : piece.currentType switch
+        {
+            ItemsTypes.MULTICOLOR => "*",
+            ItemsTypes.SPIRAL => "@",
+            ItemsTypes.INGREDIENT => "i",
+            _ => $"{piece.color}",
+        };
 }

@@ -43,7 +43,8 @@ public class BoardShapeTests
         {
             for (var col = 0; col < cols; col++)
             {
-                var over = found.Count(one => col >= one.From.X && col < one.From.X + one.Size.X && row >= one.From.Y && row < one.From.Y + one.Size.Y);
+                var over = found.Count(one =>
+                    col >= one.From.X && col < one.From.X + one.Size.X && row >= one.From.Y && row < one.From.Y + one.Size.Y);
                 Assert.Equal(isCell(col, row) ? 1 : 0, over);
             }
         }
@@ -77,7 +78,11 @@ public class BoardShapeTests
     {
         var (isCell, cols, rows) = Read(picture);
         var squares = Enumerable.Range(0, cols * rows)
-            .Select(at => new SquareBlocks { position = (at % cols, at / cols), block = isCell(at % cols, at / cols) ? SquareTypes.EmptySquare : SquareTypes.NONE });
+            .Select(at => new SquareBlocks
+            {
+                position = (at % cols, at / cols),
+                block = isCell(at % cols, at / cols) ? SquareTypes.EmptySquare : SquareTypes.NONE,
+            });
         var board = new FieldData { maxCols = cols, maxRows = rows, levelSquares = [.. squares] };
         Assert.Equal(cell, MatchFree.Conflict(board, colors)?.ToString());
     }
@@ -85,6 +90,7 @@ public class BoardShapeTests
     private static (Func<int, int, bool> IsCell, int Cols, int Rows) Read(string picture)
     {
         var lines = picture.Split('/');
-        return ((col, row) => col >= 0 && row >= 0 && row < lines.Length && col < lines[0].Length && lines[row][col] == '.', lines[0].Length, lines.Length);
+        return ((col, row) =>
+            col >= 0 && row >= 0 && row < lines.Length && col < lines[0].Length && lines[row][col] == '.', lines[0].Length, lines.Length);
     }
 }

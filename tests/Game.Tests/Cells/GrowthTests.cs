@@ -25,7 +25,8 @@ public class GrowthTests
             EndMove(board);
             board.Settle();
             Assert.Equal(2 + move, Blocks(board));
-            var (lying, alive) = (board.Field.squaresArray.Count(cell => cell.Item != null), board.Inside(() => board.World.Scenes.All<Item>().Count(piece => piece.IsActive)));
+            var (lying, alive) = (board.Field.squaresArray.Count(cell => cell.Item != null),
+                board.Inside(() => board.World.Scenes.All<Item>().Count(piece => piece.IsActive)));
             Assert.Equal((30 - Blocks(board), lying), (lying, alive));
         }
     }
@@ -66,7 +67,8 @@ public class GrowthTests
         var before = game.Manager.field!.squaresArray.Count(static cell => cell.type == SquareTypes.ThrivingBlock);
         game.Swap(1, 0, Directions.Down);
         game.Settle();
-        Assert.Equal((1, before), (game.Manager.moveID, game.Manager.field!.squaresArray.Count(static cell => cell.type == SquareTypes.ThrivingBlock)));
+        Assert.Equal((1, before),
+            (game.Manager.moveID, game.Manager.field!.squaresArray.Count(static cell => cell.type == SquareTypes.ThrivingBlock)));
     }
 
     [Fact]

@@ -10,7 +10,8 @@ public class LayerTests
         new() { blocks = [.. kinds.Select(kind => new SquareTypeLayer { squareType = kind })] };
 
     [Theory]
-    [InlineData("block_solid_1 block_solid_2 block_solid_3 block_solid_3", SquareTypes.SolidBlock, SquareTypes.SolidBlock, SquareTypes.SolidBlock, SquareTypes.SolidBlock)]
+    [InlineData("block_solid_1 block_solid_2 block_solid_3 block_solid_3", SquareTypes.SolidBlock,
+        SquareTypes.SolidBlock, SquareTypes.SolidBlock, SquareTypes.SolidBlock)]
     [InlineData("block_jelly block_sugar_1 block_wire_1", SquareTypes.SugarSquare, SquareTypes.WireBlock, SquareTypes.JellyBlock)]
     [InlineData("block_sugar_1 block_wire_1 block_sugar_1", SquareTypes.SugarSquare, SquareTypes.WireBlock, SquareTypes.SugarSquare)]
     public void A_repeated_kind_is_its_next_layer_and_jelly_lies_lowest(string sprites, params SquareTypes[] kinds)
@@ -55,7 +56,10 @@ public class LayerTests
             foreach (GridPos at in (GridPos[])[(1, 1), (2, 1), (1, 2), (2, 2)])
             {
                 level.fields[0][at].item = null;
-                level.fields[0][at].blocks.Add(new SquareTypeLayer { squareType = SquareTypes.BigBlock, size = (2, 2), originalPos = (1, 1), anotherSquare = at != (1, 1) });
+                level.fields[0][at].blocks.Add(new SquareTypeLayer
+                {
+                    squareType = SquareTypes.BigBlock, size = (2, 2), originalPos = (1, 1), anotherSquare = at != (1, 1),
+                });
             }
         });
         Square[] cells = [.. board.Field.squaresArray.Where(cell => cell.subSquares.Count > 0)];

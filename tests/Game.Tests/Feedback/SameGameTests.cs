@@ -30,7 +30,8 @@ public class SameGameTests
             game.Place(5, 4, partner, 2);
             game.Swap(4, 4, Vector2.UnitX);
             game.AssertSettles();
-            story += game.Do(() => string.Concat(game.Field.squaresArray.Select(static cell => $"{cell.Item!.currentType}{(cell.Item.Combinable ? cell.Item.color : 0)} "))
+            story += game.Do(() => string.Concat(game.Field.squaresArray.Select(static cell =>
+                $"{cell.Item!.currentType}{(cell.Item.Combinable ? cell.Item.color : 0)} "))
                 + $"{LevelManager.Score} {World.Current.Rules.Next()}\n");
         }
         return story;

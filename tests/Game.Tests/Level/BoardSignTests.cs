@@ -9,7 +9,8 @@ public class BoardSignTests
     private static PlayedLevel Seen(string text) => new PlayedLevel(Head + text, assets: Assets.Open(AssetMode.Pictures1x)).Start();
 
     private static int Shown(PlayedLevel game, string name) =>
-        game.Do(() => game.World.Scenes.All<SpriteRenderer>().Count(one => one.IsActive && (one.Object.Name == name || one.Object.Parent?.Name == name)));
+        game.Do(() =>
+            game.World.Scenes.All<SpriteRenderer>().Count(one => one.IsActive && (one.Object.Name == name || one.Object.Parent?.Name == name)));
 
     [Fact]
     public void A_goal_is_ticked_off_when_its_last_piece_has_come_home()
@@ -53,7 +54,8 @@ public class BoardSignTests
     [Fact]
     public void What_looks_out_from_under_a_cover_is_dark_until_the_cover_is_gone()
     {
-        using var game = new PlayedLevel(Head + "\nboard\npieces\n101234\n020340\n......\n\nmechanic 2,2 nougat\nmechanic 2,2 cover_1 width=1 height=1").Start();
+        using var game = new PlayedLevel(Head
+            + "\nboard\npieces\n101234\n020340\n......\n\nmechanic 2,2 nougat\nmechanic 2,2 cover_1 width=1 height=1").Start();
         Assert.Equal(2, Shown(game, "Shade"));
         game.Do(() => game.Manager.field!.GetSquare(2, 2)!.DestroyBlock(mechanicHit: MechanicHits.New(MechanicHitKind.PowerUp, -1)));
         Assert.Equal(0, Shown(game, "Shade"));

@@ -99,7 +99,8 @@ public class ForgeTests
         {
             using var game = new PlayedGame("moves 9\ncolours 3\nstars 1 2 3\ngoal Hearts 90\nboard\npieces\n.....\n..00.\n.....\n..11.\n.....\n", seed);
             game.AwaitMove();
-            Assert.Equal([0, 0, 1, 1], new GridPos[] { (2, 1), (3, 1), (2, 3), (3, 3) }.Select(cell => game.Manager.field!.GetSquare(cell.X, cell.Y)!.Item!.color));
+            Assert.Equal([0, 0, 1, 1],
+                new GridPos[] { (2, 1), (3, 1), (2, 3), (3, 3) }.Select(cell => game.Manager.field!.GetSquare(cell.X, cell.Y)!.Item!.color));
         }
     }
 }

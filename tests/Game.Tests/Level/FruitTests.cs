@@ -18,9 +18,12 @@ public class FruitTests
             game.Do(() => game.Manager.Run(player));
             game.World.RunUntil(() =>
             {
-                var lying = game.Manager.fieldBoards.Sum(static board => board.GetItems().Count(static piece => piece.currentType == ItemsTypes.INGREDIENT));
-                var flying = game.Manager.animateItems.Count(static flight => flight.Get<SpriteRenderer>()?.Sprite?.Name.StartsWith("ingredient") == true);
-                surplus = Math.Max(surplus, lying + flying - game.Data.GetTargetsByAction(CollectingTypes.ReachBottom).Sum(static goal => goal.count));
+                var lying = game.Manager.fieldBoards.Sum(static board =>
+                    board.GetItems().Count(static piece => piece.currentType == ItemsTypes.INGREDIENT));
+                var flying = game.Manager.animateItems.Count(static flight =>
+                    flight.Get<SpriteRenderer>()?.Sprite?.Name.StartsWith("ingredient") == true);
+                surplus = Math.Max(surplus,
+                    lying + flying - game.Data.GetTargetsByAction(CollectingTypes.ReachBottom).Sum(static goal => goal.count));
                 return game.State is GameState.PreWinAnimations or GameState.PreFailed;
             }, 200);
             Assert.Equal(0, surplus);

@@ -162,7 +162,8 @@ public class GoalTests
         {
             for (var i = 0; i < count; i++)
             {
-                var flight = MechanicBoard.Ensure(board).FlySprite(game.World.Assets.Sprite("item_01"), default, Vector2.One, null, i, () => landed++);
+                var flight = MechanicBoard.Ensure(board)
+                    .FlySprite(game.World.Assets.Sprite("item_01"), default, Vector2.One, null, i, () => landed++);
                 flight.CancelledCallback = () => cancelled++;
             }
         });
@@ -189,7 +190,8 @@ public class GoalTests
         {
             for (var i = 0; i < 4; i++)
             {
-                var flight = MechanicBoard.Ensure(game.Manager.field!).FlySprite(game.World.Assets.Sprite("item_01"), default, Vector2.One, null, i, () =>
+                var flight = MechanicBoard.Ensure(game.Manager.field!)
+                    .FlySprite(game.World.Assets.Sprite("item_01"), default, Vector2.One, null, i, () =>
                 {
                     landed++;
                     game.Manager.gameStatus = GameState.Map;

@@ -35,7 +35,8 @@ public class LevelFlowTests
 
         var store = game.World.Store;
         Assert.Equal(["turn", "menu", "win"], heard);
-        Assert.Equal((5, PlayedLevel.Number, PlayedLevel.Number + 1, 1), (store.Int("Lifes"), store.Int("akharinMarhale"), store.Int("ReachedLevel"), store.Int("win_inDay_gerefteShode")));
+        Assert.Equal((5, PlayedLevel.Number, PlayedLevel.Number + 1, 1),
+            (store.Int("Lifes"), store.Int("akharinMarhale"), store.Int("ReachedLevel"), store.Int("win_inDay_gerefteShode")));
         Assert.Equal(3, store.Int($"Level.{PlayedLevel.Number}.StarsCount"));
         Assert.True(store.Int($"Score{PlayedLevel.Number}") > 0);
         Assert.Empty(game.Errors);
@@ -213,7 +214,9 @@ public class LevelFlowTests
         {
             var flight = game.World.Scenes.Add(new SceneObject("flight")).Add(new AnimateItems());
             flight.InitAnimation(manager.field!.Object, Vector2.Zero, Vector2.One, () => arrived = true, game.World.Assets.Sprite("item_01"));
-            (manager.noTip, manager.noMatchRunning, manager.skipWin, manager.chaleshRuzane_khersi, manager.chaleshBig_rahrah) = (true, true, true, 3, 2);
+            manager.noTip = manager.noMatchRunning = manager.skipWin = true;
+            manager.chaleshRuzane_khersi = 3;
+            manager.chaleshBig_rahrah = 2;
             manager.gameStatus = GameState.Map;
             Assert.DoesNotContain(game.World.Scenes.All<Item>(), piece => piece.IsActive);
         });
@@ -223,7 +226,8 @@ public class LevelFlowTests
         Assert.False(arrived);
         Assert.Empty(manager.animateItems);
         Assert.Single(manager.fieldBoards);
-        Assert.Equal((false, false, false, 0, 0f), (manager.noTip, manager.noMatchRunning, manager.skipWin, manager.chaleshRuzane_khersi, manager.chaleshBig_rahrah));
+        Assert.Equal((false, false, false, 0, 0f),
+            (manager.noTip, manager.noMatchRunning, manager.skipWin, manager.chaleshRuzane_khersi, manager.chaleshBig_rahrah));
         game.Swap(1, 1, Up);
         Assert.True(game.Reaches(GameState.Win), game.Report);
     }

@@ -36,7 +36,8 @@ public class LevelTextTests
         var level = LevelText.Parse(Drawn, 7);
         var board = level.fields[0];
 
-        Assert.Equal((7, 24, LIMIT.MOVES, 5, 4000, 2), (level.levelNum, level.limit, level.limitType, level.colorLimit, level.star2, level.fields.Count));
+        Assert.Equal((7, 24, LIMIT.MOVES, 5, 4000, 2),
+            (level.levelNum, level.limit, level.limitType, level.colorLimit, level.star2, level.fields.Count));
         Assert.Equal(("Hearts", 30, true), (level.targets[1].targetType, level.targets[1].count, level.targets[1].NotFinishUntilMoveOut));
         Assert.Equal((7, 4, 9, 3), (board.maxCols, board.maxRows, board.bombTimer, board.layers));
         Assert.False(board[(0, 0)].Exists);
@@ -172,7 +173,8 @@ public class LevelTextTests
         MechanicSkin skin => skin.name,
         IEnumerable list => "[" + string.Join("\n", list.Cast<object?>().Select(Dump)) + "]",
         _ => string.Join(" ", value.GetType().GetProperties(BindingFlags.Public | BindingFlags.Instance)
-            .Where(property => property.SetMethod != null && property.GetIndexParameters().Length == 0 && property.Name != nameof(LevelData.TargetCounters))
+            .Where(property =>
+                property.SetMethod != null && property.GetIndexParameters().Length == 0 && property.Name != nameof(LevelData.TargetCounters))
             .Select(property => $"{property.Name}:{Dump(property.GetValue(value))}")),
     };
 }

@@ -31,9 +31,11 @@ public class LevelsWorthPlayingTests
         var maker = new Maker(shelf.ReadFigures());
         var sketches = shelf.ReadSketches().OrderBy(static sketch => sketch.Level).ToList();
         Assert.Equal(Enumerable.Range(41, Road.Length - 40), sketches.Select(static sketch => sketch.Level));
-        Assert.Empty(sketches.Where(sketch => BoardsOf(maker.Draft(sketch)) != BoardsOf(shelf.Read(sketch.Level))).Select(static sketch => sketch.Level).ToList());
+        Assert.Empty(sketches.Where(sketch => BoardsOf(maker.Draft(sketch)) != BoardsOf(shelf.Read(sketch.Level)))
+            .Select(static sketch => sketch.Level).ToList());
 
-        var limits = File.ReadLines(shelf.Table).Skip(1).Take(Road.Length).Select(static line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[2].TrimEnd('s'));
+        var limits = File.ReadLines(shelf.Table).Skip(1).Take(Road.Length)
+            .Select(static line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[2].TrimEnd('s'));
         Assert.Equal(All().Select(static level => level.limit.ToString(CultureInfo.InvariantCulture)), limits);
     });
 

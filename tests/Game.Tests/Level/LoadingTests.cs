@@ -43,7 +43,8 @@ public class LoadingTests
     [Fact]
     public void Missing_levels_and_kinds_of_goals_are_named()
     {
-        Assert.Equal("Level 9: there is no kind of goal Rain", Assert.Throws<LevelException>(() => Load($"moves 9\ncolours 4\ngoal Rain 3{Board}")).Message);
+        Assert.Equal("Level 9: there is no kind of goal Rain",
+            Assert.Throws<LevelException>(() => Load($"moves 9\ncolours 4\ngoal Rain 3{Board}")).Message);
         using var world = new World();
         using var _ = world.Enter();
         Assert.Equal("Level 77: there is no such level", Assert.Throws<LevelException>(() => LoadingManager.LoadForPlay(77)).Message);
@@ -54,7 +55,8 @@ public class LoadingTests
     {
         var level = Load($"moves 9\ncolours 4{Board}\n\nboard layers=0\ncells\n...\n\nlayers 0,0\ncell 0,0 block=SugarSquare blockLayer=2 obstacle=WireBlock\nlayers 1,0\ncell 1,0 block=JellyBlock");
         var board = level.fields[1];
-        Assert.Equal([SquareTypes.SugarSquare, SquareTypes.SugarSquare, SquareTypes.WireBlock], board[(0, 0)].blocks.Select(layer => layer.squareType));
+        Assert.Equal([SquareTypes.SugarSquare, SquareTypes.SugarSquare, SquareTypes.WireBlock],
+            board[(0, 0)].blocks.Select(layer => layer.squareType));
         Assert.Equal(3, board.layers);
     }
 

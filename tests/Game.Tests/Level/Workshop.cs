@@ -13,5 +13,6 @@ internal static class Workshop
         world.Do(work);
     }
 
-    private static string Project(string folder) => File.Exists(Path.Combine(folder, "Tarnvik.slnx")) ? folder : Project(Path.GetDirectoryName(folder)!);
+    private static string Project(string folder) =>
+        File.Exists(Path.Combine(folder, "Tarnvik.slnx")) ? folder : Project(Path.GetDirectoryName(folder)!);
 }

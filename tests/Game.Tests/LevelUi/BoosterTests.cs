@@ -46,7 +46,8 @@ public class BoosterTests
         Assert.True(shop.Active);
         game.Do(() => shop.Tree().OfType<Button>().Single(button => button.Name == "btn_buy").Press());
         var prices = new Prices();
-        Assert.Equal((bomb, prices.BoosterPack, 100 - prices.Bomb), (game.Manager.ActivatedBoost, game.World.Store.Int("Bomb"), game.World.Store.Int("coinNumber")));
+        Assert.Equal((bomb, prices.BoosterPack, 100 - prices.Bomb),
+            (game.Manager.ActivatedBoost, game.World.Store.Int("Bomb"), game.World.Store.Int("coinNumber")));
         game.Dispose();
     }
 }

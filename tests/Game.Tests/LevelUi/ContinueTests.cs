@@ -59,7 +59,8 @@ public class ContinueTests
         game.Do(Offer(game).Close);
         game.World.Run(0.2f);
 
-        Assert.Equal((GameState.Playing, limit, Coins - Cost, false), (game.State, game.Data.limit, game.World.Store.Int("coinNumber"), Panel(game).Active));
+        Assert.Equal((GameState.Playing, limit, Coins - Cost, false),
+            (game.State, game.Data.limit, game.World.Store.Int("coinNumber"), Panel(game).Active));
         if (byBomb) Assert.Equal(turns, game.Do(() => Bombs(game)[0].timer));
         Assert.False(game.World.Store.Has(ContinueJournal.ContinueReceiptKey77));
         // The price is shown for a while, and the board waits.
@@ -76,7 +77,8 @@ public class ContinueTests
         game.World.Store.Set("coinNumber", Cost - 1);
         game.Do(Offer(game).ContinuePaid77);
         game.World.Run(1);
-        Assert.Equal((GameState.PreFailed, -2, Cost - 1, true), (game.State, game.Data.limit, game.World.Store.Int("coinNumber"), Panel(game).Active));
+        Assert.Equal((GameState.PreFailed, -2, Cost - 1, true),
+            (game.State, game.Data.limit, game.World.Store.Int("coinNumber"), Panel(game).Active));
     }
 
     [Fact]
@@ -89,7 +91,8 @@ public class ContinueTests
             store.Left = failing;
             game.Do(Offer(game).ContinuePaid77);
             game.World.Run(0.2f);
-            Assert.Equal((failing, GameState.PreFailed, -2, Coins, true), (failing, game.State, game.Data.limit, store.Int("coinNumber"), Panel(game).Active));
+            Assert.Equal((failing, GameState.PreFailed, -2, Coins, true),
+                (failing, game.State, game.Data.limit, store.Int("coinNumber"), Panel(game).Active));
 
             game.World.Run(4);
             game.Do(Offer(game).ContinuePaid77);

@@ -21,7 +21,10 @@ public class GuideTests
                 Assert.NotNull(world.Assets.FindSprite(sight.Picture));
             }
         }
-        (string, int)[] expected = [("sugar", 3), ("cherry", 8), ("biscuit_3", 24), ("liquorice", 28), ("time_bomb", 129), ("flow", 319), ("pot", 616)];
+        (string, int)[] expected =
+        [
+            ("sugar", 3), ("cherry", 8), ("biscuit_3", 24), ("liquorice", 28), ("time_bomb", 129), ("flow", 319), ("pot", 616),
+        ];
         Assert.Equal(expected, expected.Select(one => (one.Item1, firstMet[one.Item1])));
     }
 }

@@ -11,7 +11,8 @@ public class LessonTests
         var game = new PlayedLevel("");
         game.Do(() =>
         {
-            game.World.Assets.Replace($"Levels/Level_{number}", $"moves 20\ncolours 4\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells    layer    pieces\n{rows}");
+            game.World.Assets.Replace($"Levels/Level_{number}",
+                $"moves 20\ncolours 4\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells    layer    pieces\n{rows}");
             game.World.Store.Set("OpenLevel", number);
             prepare?.Invoke(game.World.Store);
             Lessons.Register();
@@ -20,7 +21,8 @@ public class LessonTests
         return game.Start();
     }
 
-    private static SceneObject? Hand(PlayedLevel game) => game.Do(() => game.World.Scenes.Everything().SingleOrDefault(thing => thing.Name == "SwipeHand" && thing.ActiveInHierarchy));
+    private static SceneObject? Hand(PlayedLevel game) =>
+        game.Do(() => game.World.Scenes.Everything().SingleOrDefault(thing => thing.Name == "SwipeHand" && thing.ActiveInHierarchy));
 
     private const string Jelly = "....jj./......./......./......./......./.......";
 

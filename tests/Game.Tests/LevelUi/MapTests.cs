@@ -40,7 +40,8 @@ public sealed class MapTests : IDisposable
     {
         using var _ = world.Enter();
         var progress = new StoredMapProgressManager();
-        Assert.Equal((1, 1, false, true), (progress.GetLastLevel(), progress.LoadLevelStarsCount(0), LevelsMap.IsLevelLocked(1), LevelsMap.IsLevelLocked(2)));
+        Assert.Equal((1, 1, false, true),
+            (progress.GetLastLevel(), progress.LoadLevelStarsCount(0), LevelsMap.IsLevelLocked(1), LevelsMap.IsLevelLocked(2)));
         for (var level = 1; level <= 5; level++) progress.SaveLevelStarsCount(level, 3);
         progress.SaveLevelStarsCount(9, 1);
         Assert.Equal((6, 9, 3), (progress.GetLastLevel(), Store.Int("LastLevel"), Store.Int("Level.005.StarsCount")));
@@ -198,7 +199,8 @@ public sealed class MapTests : IDisposable
         Assert.True(Do(() => MenuReference.THIS!.LiveShop!.Active));
         world.Clock.Turn(TimeSpan.FromMinutes(20));
         world.Run(1);
-        Assert.Equal((false, false, 0), Do(() => (LevelManager.THIS.gameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count)));
+        Assert.Equal((false, false, 0),
+            Do(() => (LevelManager.THIS.gameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count)));
     }
 
     [Fact]
@@ -213,7 +215,8 @@ public sealed class MapTests : IDisposable
         Tap("Level_21");
         Tap("MenuPlay/btn_play");
         Tap("LiveShop/btn_inbox");
-        Assert.Equal((false, false, 0, 0), Do(() => (LevelManager.THIS.gameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count, HeartSlots.Full)));
+        Assert.Equal((false, false, 0, 0),
+            Do(() => (LevelManager.THIS.gameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count, HeartSlots.Full)));
     }
 
     [Fact]
@@ -248,7 +251,8 @@ public sealed class MapTests : IDisposable
         var place = Do(() =>
         {
             var path = name.Split('/');
-            var thing = world.Scenes.Everything().Last(one => one.Name == path[^1] && one.ActiveInHierarchy && (path.Length == 1 || one.Parent!.Name == path[0]));
+            var thing = world.Scenes.Everything()
+                .Last(one => one.Name == path[^1] && one.ActiveInHierarchy && (path.Length == 1 || one.Parent!.Name == path[0]));
             return thing is Element element ? element.ScreenCentre : (Point)Camera.Main!.ToScreen(thing.WorldPosition);
         });
         world.Input.PostPointer(place);

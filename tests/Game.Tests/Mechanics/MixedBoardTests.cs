@@ -9,9 +9,11 @@ public class MixedBoardTests
 
     private static readonly string[] objects =
     [
-        "nougat", "vase", "puffs", "cupboard", "rose", "leaf", "snail", "starpost", "letterbox", "conveyor", "jamshelf", "kites", "carousel", "strongbox",
+        "nougat", "vase", "puffs", "cupboard", "rose", "leaf", "snail", "starpost", "letterbox",
+        "conveyor", "jamshelf", "kites", "carousel", "strongbox",
         "ordertray", "salver", "gate", "samovar", "loaf", "suntile", "hourglass", "comb", "lantern", "strawblind opens=0", "strawblind opens=1",
-        "leatherblind opens=2", "leatherblind opens=3", "cover_1 layer=1", "cover_2 layer=2 width=2", "cover_3 layer=3 width=4 height=1", "bird", "cage",
+        "leatherblind opens=2", "leatherblind opens=3", "cover_1 layer=1", "cover_2 layer=2 width=2",
+        "cover_3 layer=3 width=4 height=1", "bird", "cage",
         "nest", "cat", "turtle",
     ];
 
@@ -33,7 +35,10 @@ public class MixedBoardTests
     {
         var (cols, rows) = (random.Range(6, 10), random.Range(6, 10));
         string[] Picture(string signs, float chance) =>
-            [.. Enumerable.Range(0, rows).Select(_ => string.Concat(Enumerable.Range(0, cols).Select(_ => random.Chance(chance) ? signs[random.Range(0, signs.Length)] : '.')))];
+            [
+                .. Enumerable.Range(0, rows).Select(_ =>
+                    string.Concat(Enumerable.Range(0, cols).Select(_ => random.Chance(chance) ? signs[random.Range(0, signs.Length)] : '.'))),
+            ];
         while (true)
         {
             var (cells, layer, pieces) = (Picture("<>", 0.03f), Picture("sSwbBjmil", 0.1f), Picture("01234*wb|-t", 0.1f));

@@ -27,7 +27,12 @@ public class ObjectPictureTests
         ["cover of 16 shapes"] = ("cover_3", static (skin, picture) => skin with { connectedCoverTiles = [.. Enumerable.Repeat(picture, 48)] }),
         ["cover of 47 shapes"] = ("cover_3", static (skin, picture) => skin with { roundedCoverTiles = [.. Enumerable.Repeat(picture, 141)] }),
         ["badges on slots"] = ("salver", static (skin, _) => skin with { showCollectionCandyBadges = true }),
-        ["late damage"] = ("vase", static (skin, picture) => skin with { damageRevealDelay = 0.12f, layerBreakSprites = [picture], completionSprite = picture }),
+        ["late damage"] = ("vase", static (skin, picture) => skin with
+        {
+            damageRevealDelay = 0.12f,
+            layerBreakSprites = [picture],
+            completionSprite = picture,
+        }),
     };
 
     private static string Dress(string name)
@@ -54,7 +59,8 @@ public class ObjectPictureTests
         using var game = new PlayedLevel("", assets: Assets.Open(AssetMode.Pictures1x | AssetMode.Strict));
         var dressed = game.Do(() => Dress(name));
         game.World.Assets.Replace(
-            $"Levels/Level_{PlayedLevel.Number}", $"moves 99\ncolours 6\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 1,1 {dressed}\n");
+            $"Levels/Level_{PlayedLevel.Number}",
+                $"moves 99\ncolours 6\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 1,1 {dressed}\n");
         game.Start();
         var one = game.Do(() => MechanicBoard.Ensure(game.Manager.field!).Instances.Single());
         for (var hits = 0; !one.IsComplete; hits++)
@@ -84,7 +90,8 @@ public class ObjectPictureTests
     {
         if (!one.Exists() || one.IsComplete) return;
         var seen = game.Do(() => one.Object.GetAllInChildren<SpriteRenderer>().FindAll(static picture => picture.IsActive));
-        Assert.All(seen, picture => Assert.True(picture.Sprite is { Sheet: not null } or { Name: "white" }, $"{picture.Object.Name} is empty at step {one.State.Progress}"));
+        Assert.All(seen, picture => Assert.True(picture.Sprite is { Sheet: not null } or { Name: "white" },
+            $"{picture.Object.Name} is empty at step {one.State.Progress}"));
         Assert.True(seen.Count + game.Do(() => one.Object.GetAllInChildren<MeshRenderer>().Count) > 0);
     }
 

@@ -142,8 +142,14 @@ public class RuleTests
         Assert.Equal(3, Rules(MechanicMode.CyclingLamps, new() { hitsOverride = 7 }).Hits);
         Assert.Equal([0, 1, 2, 3], Rules(MechanicMode.CyclingLamps, new(), 4).Sequence);
         Assert.Equal(4, Rules(MechanicMode.CoverGrid, new() { widthOverride = 4 }).CellCount);
-        Assert.Equal((0, 4), (Rules(MechanicMode.Container, new() { coverHitsOverride = 0 }).CoverHits, Rules(MechanicMode.Container, new()).ContentCount));
-        Assert.Equal([1, 5, 0], new[] { Rules(MechanicMode.ColorLock, new(), 4), Rules(MechanicMode.ColorLock, new() { strictColors = true }, 4), Rules(MechanicMode.ColorLock, new(), 1) }
+        Assert.Equal((0, 4),
+            (Rules(MechanicMode.Container, new() { coverHitsOverride = 0 }).CoverHits, Rules(MechanicMode.Container, new()).ContentCount));
+        Assert.Equal([1, 5, 0], new[]
+        {
+            Rules(MechanicMode.ColorLock, new(), 4),
+            Rules(MechanicMode.ColorLock, new() { strictColors = true }, 4),
+            Rules(MechanicMode.ColorLock, new(), 1),
+        }
             .Select(static rules => rules.RequiredColor));
     }
 
@@ -151,7 +157,8 @@ public class RuleTests
     public void Joined_tiles_have_forty_seven_shapes()
     {
         Assert.Equal(47, MechanicCoverTopology.Masks.Count);
-        Assert.Equal((0, 19, 0, 46), (MechanicCoverTopology.Normalize(16), MechanicCoverTopology.Normalize(19), MechanicCoverTopology.Index(0), MechanicCoverTopology.Index(255)));
+        Assert.Equal((0, 19, 0, 46), (MechanicCoverTopology.Normalize(16), MechanicCoverTopology.Normalize(19),
+            MechanicCoverTopology.Index(0), MechanicCoverTopology.Index(255)));
     }
 
     [Fact]

@@ -23,7 +23,8 @@ public class ValidationTests
         Assert.Empty(MechanicValidation.ValidateLevel(level));
     });
 
-    private static FieldData Board(string mechanics, string cells = "....../....../....../....../....../......", string below = "") => LevelText.Parse(
+    private static FieldData Board(string mechanics, string cells = "....../....../....../....../....../......", string below = "") =>
+        LevelText.Parse(
         $"moves 9\ncolours 4\nboard\ncells\n{cells.Replace('/', '\n')}\n\n{string.Join('\n', mechanics.Split(", ").Select(static one => "mechanic " + one))}\n{below}", 1).fields[0];
 
     /// <summary>What a designer can get wrong in the file of a level.</summary>
@@ -42,8 +43,10 @@ public class ValidationTests
     [InlineData("1,1 strawblind hits=2", "(1,1) Wafer blind: Blinds count one hit per row/column; use size and direction, not Hits override.")]
     [InlineData("1,1 carousel hits=5", "(1,1) Music carousel: A lamp panel contains 1..9 lamps, counted per accepted hit; no Hits override.")]
     [InlineData("1,1 cat hits=5", "(1,1) Persian cat: Color collection counts one completed object; its slots determine the hit count.")]
-    [InlineData("1,1 bird hits=5", "(1,1) Nightingale: A falling bird occupies 1x1, has no hit override and counts one completed object at the exit.")]
-    [InlineData("1,1 nougat hits=3", "(1,1) Nougat bar: A segmented bar must be 2x1 or 3x1 with Hits override = 0. Each hit releases the contacted cell.")]
+    [InlineData("1,1 bird hits=5",
+        "(1,1) Nightingale: A falling bird occupies 1x1, has no hit override and counts one completed object at the exit.")]
+    [InlineData("1,1 nougat hits=3",
+        "(1,1) Nougat bar: A segmented bar must be 2x1 or 3x1 with Hits override = 0. Each hit releases the contacted cell.")]
     [InlineData("1,1 snail contents=2", "(1,1) Snail shell: A 1x1 rescue shell holds exactly one collectible.")]
     [InlineData("1,1 rose contents=5", "(1,1) Rose with butterflies: Five to nine contents need a 3x3 container or the compact 2x2 layout.")]
     [InlineData("1,5 vase", "(1,5) Porcelain vase: Footprint leaves the board.")]
@@ -51,20 +54,25 @@ public class ValidationTests
     [InlineData("0,0 cover_1 width=3, 0,0 cover_1 layer=2", "")]
     [InlineData("0,0 cover_1 width=2, 1,0 cover_2 width=1 height=1", "Two covers overlap on the same layer. Select another cover layer.")]
     [InlineData("0,0 cover_1 layer=6", "Cover layer must be between 1 and 5.")]
-    [InlineData("0,0 cover_1 width=6 height=6", "Leave at least three uncovered candy cells for opening matches. A fully hidden board cannot start normally.")]
-    [InlineData("0,0 lantern relay=1, 2,0 lantern relay=2, 4,0 lantern relay=2", "Set a unique positive Relay order on every lantern in this chain, or use 0 on all of them.")]
+    [InlineData("0,0 cover_1 width=6 height=6",
+        "Leave at least three uncovered candy cells for opening matches. A fully hidden board cannot start normally.")]
+    [InlineData("0,0 lantern relay=1, 2,0 lantern relay=2, 4,0 lantern relay=2",
+        "Set a unique positive Relay order on every lantern in this chain, or use 0 on all of them.")]
     [InlineData("0,0 lantern, 2,0 lantern, 4,0 lantern", "")]
     public void Messages_are_exact(string mechanics, string message) =>
         Inside(() => Assert.Equal(message, string.Join('\n', MechanicValidation.ValidateField(Board(mechanics), 4))));
 
     [Theory]
-    [InlineData("....../....../....../.#..../....../......", "Both falling giant lanes must end together; a partial-width hole cannot fit the animal.")]
+    [InlineData("....../....../....../.#..../....../......",
+        "Both falling giant lanes must end together; a partial-width hole cannot fit the animal.")]
     [InlineData("....../....../....../.##.../....../......", null)]
-    [InlineData("....../....../....../.<..../....../......", "A falling giant needs downward lanes without permanent walls, sideways flow or portals.")]
+    [InlineData("....../....../....../.<..../....../......",
+        "A falling giant needs downward lanes without permanent walls, sideways flow or portals.")]
     [InlineData("....../....../.##.../....../....../......", "Falling giant footprint extends beyond its lane.")]
     public void Giants_need_a_way_down(string cells, string? message) =>
         Inside(() => Assert.Equal(
-            message == null ? null : $"(1,1) Picnic turtle: {message}", MechanicValidation.ValidateField(Board("1,1 turtle", cells), 4).FirstOrDefault()));
+            message == null ? null : $"(1,1) Picnic turtle: {message}",
+                MechanicValidation.ValidateField(Board("1,1 turtle", cells), 4).FirstOrDefault()));
 
     [Fact]
     public void Objects_need_plain_ground_and_covers_almost_any() => Inside(() =>
@@ -114,9 +122,15 @@ public class ValidationTests
             ("Independent tray pieces require Layers mode.", "comb", MechanicAssets.Skin("puffs")!),
             ("A cover needs at least one opaque tile picture.", "cover_1", bare),
             ("Painted cover needs three surface pictures.", "cover_1", bare with { paintedCoverStages = [picture] }),
-            ("Connected cover and layer-state counts must match.", "cover_1", bare with { coverStages = [picture], connectedCoverTiles = [.. Enumerable.Repeat(picture, 32)] }),
+            ("Connected cover and layer-state counts must match.", "cover_1", bare with
+            {
+                coverStages = [picture], connectedCoverTiles = [.. Enumerable.Repeat(picture, 32)],
+            }),
             ("A shelf needs an empty frame picture.", "jamshelf", bare),
-            ("A shelf needs one content picture for each damage stage.", "jamshelf", bare with { progressSprites = [picture], collectionSprites = [picture] }),
+            ("A shelf needs one content picture for each damage stage.", "jamshelf", bare with
+            {
+                progressSprites = [picture], collectionSprites = [picture],
+            }),
             ("A relay lantern needs a shielded picture.", "lantern", bare),
             ("A color rescue needs a standalone animal flight picture.", "cat", bare with { collectionSprites = [picture, picture, picture] }),
             ("Food bowl count must equal the number of collection slots.", "cat", MechanicAssets.Skin("salver")!),

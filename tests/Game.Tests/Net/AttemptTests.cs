@@ -28,8 +28,10 @@ public sealed class AttemptTests : IDisposable
 
     private static BrenmarAttemptRecord Record(int number = 1) => new()
     {
-        attempt_id = $"{number:x32}", code_user = "u1", level_number = 7, client_version = 1335, build_version = "1.0", config_revision = "asset", mode = "normal",
-        limit_kind = "moves", cup_index = 1, asset_limit = 20, configured_limit = 20, initial_limit = 20, remaining = 20, started_utc = "2026-01-02T03:04:05Z",
+        attempt_id = $"{number:x32}", code_user = "u1", level_number = 7, client_version = 1335,
+        build_version = "1.0", config_revision = "asset", mode = "normal",
+        limit_kind = "moves", cup_index = 1, asset_limit = 20, configured_limit = 20, initial_limit = 20,
+        remaining = 20, started_utc = "2026-01-02T03:04:05Z",
     };
 
     private void Queue(BrenmarAttemptRecord record)
@@ -107,10 +109,12 @@ public sealed class AttemptTests : IDisposable
         game.Server.Order(Path, new Reply("""{"status":"ok"}""", HttpStatusCode.Conflict), 1);
         game.Server.Order(Path, new Reply($$"""{"status":"ok","attempt_id":"{{3:x32}}","code_user":"u2"}"""), 1);
         game.Open().World.Run(60);
-        Assert.Equal([1, 3, 3, 4, 5], game.Server.Heard.Where(static asked => asked.Path == Path).Select(static asked => Convert.ToInt32(AttemptFiles.Read(asked["payload"])!.attempt_id, 16)));
+        Assert.Equal([1, 3, 3, 4, 5], game.Server.Heard.Where(static asked => asked.Path == Path)
+            .Select(static asked => Convert.ToInt32(AttemptFiles.Read(asked["payload"])!.attempt_id, 16)));
         Assert.Equal((0, 2, 3), (Files.List().Length, Rejected.Length, game.Server.Town.Office<RegistryOffice>().Attempts.Count));
         Assert.Contains("BrenmarTelemetry: server rejected one record; saved locally for review.", game.Said);
-        Assert.DoesNotContain(game.Said, static line => line.Contains("payload", StringComparison.Ordinal) || line.Contains("secret", StringComparison.OrdinalIgnoreCase));
+        Assert.DoesNotContain(game.Said, static line =>
+            line.Contains("payload", StringComparison.Ordinal) || line.Contains("secret", StringComparison.OrdinalIgnoreCase));
     }
 
     [Fact]
@@ -134,7 +138,8 @@ public sealed class AttemptTests : IDisposable
         {
             Assert.False(File.Exists(Path.Combine(Home, "active.json")));
             var record = AttemptFiles.Read(File.ReadAllText(Assert.Single(Files.List())))!;
-            Assert.Equal(("interrupted", "recovered_checkpoint", 0, 1, 12), (record.outcome, record.reason, record.counts_complete, record.moves_used, record.remaining));
+            Assert.Equal(("interrupted", "recovered_checkpoint", 0, 1, 12),
+                (record.outcome, record.reason, record.counts_complete, record.moves_used, record.remaining));
         }
     }
 

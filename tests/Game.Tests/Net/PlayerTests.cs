@@ -5,7 +5,8 @@ namespace Tarnvik.Game.Tests.Net;
 
 public class PlayerTests
 {
-    private static string[] Paths(IEnumerable<string> heard) => [.. heard.Select(static address => address.Split('&')[0].Split('/')[^1].Replace(".php", ""))];
+    private static string[] Paths(IEnumerable<string> heard) =>
+        [.. heard.Select(static address => address.Split('&')[0].Split('/')[^1].Replace(".php", ""))];
 
     [Fact]
     public void A_guest_is_registered_without_a_word()
@@ -35,7 +36,8 @@ public class PlayerTests
         });
         game.World.Run(0.2f);
         var code = after ?? game.World.DeviceId;
-        Assert.Equal((code, "a,b_c_d", "na", "na", "no"), (game.Store.Text("code_user"), game.Store.Text("username"), game.Store.Text("Guest"), game.Store.Text("Guest2"), game.Store.Text("niaz_be_updateUser")));
+        Assert.Equal((code, "a,b_c_d", "na", "na", "no"), (game.Store.Text("code_user"),
+            game.Store.Text("username"), game.Store.Text("Guest"), game.Store.Text("Guest2"), game.Store.Text("niaz_be_updateUser")));
         Assert.Equal("a,b_c_d", game.Server.Town.Of(code).Name);
         Assert.NotEqual("314159", game.Store.Text("my_code_invite"));
     }
@@ -50,7 +52,8 @@ public class PlayerTests
         Assert.Equal("/group/updateUser3.php&code_user=dev_0001-AB&access_token=PV42&cup=3&level=57&numberEftekhar=2&coin_new=1234&gem_new=15&hash=9fede5e84f2e04b1af5cfa800fb99c3b217c3c1291c3ff661b380ddd4c6b8300", heard[0]);
         string[] chain = ["addProfile5", "myRankCupStep", "updateChalesh_users", "updatepelvariClub"];
         Assert.Equal(chain, Paths(heard.Skip(1)).Order(StringComparer.Ordinal));
-        Assert.Equal(("no", 2025030405, 57, 3), (game.Store.Text("niaz_be_updateUser"), game.Store.Int("last_Daily_UpdateProfile"), game.Store.Int("Last_akharinMarhale_save"), game.Store.Int("Last_akharinMarhaleCUP_save")));
+        Assert.Equal(("no", 2025030405, 57, 3), (game.Store.Text("niaz_be_updateUser"), game.Store.Int("last_Daily_UpdateProfile"),
+            game.Store.Int("Last_akharinMarhale_save"), game.Store.Int("Last_akharinMarhaleCUP_save")));
         Assert.Equal(chain[1..], Paths(game.Hear(game.Client.startupdateUser).Skip(1)).Order(StringComparer.Ordinal));
         game.World.Run(60);
         Assert.Contains("addProfile5", Paths(game.Hear(game.Client.startupdateUser)));

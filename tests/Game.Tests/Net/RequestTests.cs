@@ -8,12 +8,40 @@ public class RequestTests
     /// <summary>What the server must hear, to the last sign; worked out apart from the game.</summary>
     public static TheoryData<string, string> Exchanges => new()
     {
-        { "purchase", "/log_game/addKharid_row.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&code_GRP=....&name_GRP=....&kharid_type=storeTok1&kharid_hour=14&kharid_date=14020105&level=57&kharid_chandom=1&loction=1&vn_game=1335&product_id=Epack3&cup=3&role=-1&numberEftekhar=2&coin_new=1234&gem_new=15&hash=d4eb7c8740ca405f5bfacbde6af1ca14" },
-        { "report", "/log_game/addReport.php&code_user_Reported=dev_0009&name_user_Reported=Sara&code_GRP=....&name_GRP=....&payam=User&code_user_Reporter=dev_0001-AB&name_user_Reporter=%D8%B9%D9%84%DB%8C+7&hash=45d42847afee9906c5c8c43fb7c1a53c" },
-        { "profile", "/profile/addProfile5.php&code_user=dev_0001-AB&teamUser=20&this_vn=1335&timeSubmit=14020105&ExtraMoves=2&Stripes=1&Bomb=0&ExplodeArea=0&FreeMove=0&MulticolorCandy=1&Marmalade=0&Avatar=0&hash=bf711d7dc6410fe91c24b2d75ff81c3d" },
-        { "progress", "/Chalesh_Step_mgr/updateChalesh_users.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&code_GRP=....&name_GRP=....&cup=3&level=57&role=-1&coin_new=1234&code_Chalesh=ch_big5&user_step_num=3&user_step_value=120&status=in_step3&mobile=00000&hash=0016042162f42de1125dd54be1016245" },
-        { "ticket", "/Chalesh_Step_mgr/addChalesh_kharid.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&code_GRP=....&name_GRP=....&code_Chalesh=ch_big5&user_step_num=3&user_step_value=120&code_Config=30&step_param_kharid=250&price=99000&product_id=Epack3&vn_game=1335&hash=55984889325da0a89c50604c6468f613" },
-        { "club", "/pelvariClub/updatepelvariClub.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&tedad_win_inDay_curr=4&neshan30win_inDay=1&neshan50win_inDay=0&neshan100win_inDay=0&peyvastegi_Curr=12&hash=8cc9704bbe10195d76e938c44f413449fb7adf063a8a9eafc6bf9dfd6ad169e2" },
+        {
+            "purchase",
+            "/log_game/addKharid_row.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&code_GRP=....&name_GRP=...."
+            + "&kharid_type=storeTok1&kharid_hour=14&kharid_date=14020105&level=57&kharid_chandom=1&loction=1&vn_game=1335"
+            + "&product_id=Epack3&cup=3&role=-1&numberEftekhar=2&coin_new=1234&gem_new=15&hash=d4eb7c8740ca405f5bfacbde6af1ca14"
+        },
+        {
+            "report",
+            "/log_game/addReport.php&code_user_Reported=dev_0009&name_user_Reported=Sara&code_GRP=....&name_GRP=....&payam=User"
+            + "&code_user_Reporter=dev_0001-AB&name_user_Reporter=%D8%B9%D9%84%DB%8C+7&hash=45d42847afee9906c5c8c43fb7c1a53c"
+        },
+        {
+            "profile",
+            "/profile/addProfile5.php&code_user=dev_0001-AB&teamUser=20&this_vn=1335&timeSubmit=14020105&ExtraMoves=2&Stripes=1&Bomb=0"
+            + "&ExplodeArea=0&FreeMove=0&MulticolorCandy=1&Marmalade=0&Avatar=0&hash=bf711d7dc6410fe91c24b2d75ff81c3d"
+        },
+        {
+            "progress",
+            "/Chalesh_Step_mgr/updateChalesh_users.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&code_GRP=....&name_GRP=...."
+            + "&cup=3&level=57&role=-1&coin_new=1234&code_Chalesh=ch_big5&user_step_num=3&user_step_value=120&status=in_step3"
+            + "&mobile=00000&hash=0016042162f42de1125dd54be1016245"
+        },
+        {
+            "ticket",
+            "/Chalesh_Step_mgr/addChalesh_kharid.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&code_GRP=....&name_GRP=...."
+            + "&code_Chalesh=ch_big5&user_step_num=3&user_step_value=120&code_Config=30&step_param_kharid=250&price=99000"
+            + "&product_id=Epack3&vn_game=1335&hash=55984889325da0a89c50604c6468f613"
+        },
+        {
+            "club",
+            "/pelvariClub/updatepelvariClub.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&tedad_win_inDay_curr=4"
+            + "&neshan30win_inDay=1&neshan50win_inDay=0&neshan100win_inDay=0&peyvastegi_Curr=12"
+            + "&hash=8cc9704bbe10195d76e938c44f413449fb7adf063a8a9eafc6bf9dfd6ad169e2"
+        },
         { "done", "/log_game/updateUserCtrl4.php&code_user=dev_0001-AB&name_user=%D8%B9%D9%84%DB%8C+7&hash=95ea2f93bc77d5b4ed5aaaf0accb85c2" },
     };
 
@@ -22,13 +50,26 @@ public class RequestTests
     public void Requests_are_built_and_signed_as_the_server_knows_them(string what, string expected)
     {
         using var game = ServedGame.OfAli().Open();
-        foreach (var (key, value) in new[] { ("user_step_num_chbig", 3), ("user_step_value_chbig_3", 120), ("step3_param_ch_big", 250), ("code_Config", 30), ("win_inDay_gerefteShode", 4), ("neshan30win_inDay_gerefteShode", 1), ("my_peyvastegi_Curr", 12) }) game.Store.Set(key, value);
+        foreach (var (key, value) in new[]
+        {
+            ("user_step_num_chbig", 3),
+            ("user_step_value_chbig_3", 120),
+            ("step3_param_ch_big", 250),
+            ("code_Config", 30),
+            ("win_inDay_gerefteShode", 4),
+            ("neshan30win_inDay_gerefteShode", 1),
+            ("my_peyvastegi_Curr", 12),
+        })
+        {
+            game.Store.Set(key, value);
+        }
         game.Store.Set("code_Chalesh", "ch_big5");
         var client = game.Client;
         var heard = game.Hear(what switch
         {
             "purchase" => () => client.start_Post_CreateKharid("storeTok1", "Epack3"),
-            "report" => () => client.Ask(new(Endpoints.addReport, ("code_user_Reported", "dev_0009"), ("name_user_Reported", "Sara"), ("payam", "User"), ("code_user_Reporter", "dev_0001-AB"), ("name_user_Reporter", "علی 7"))),
+            "report" => () => client.Ask(new(Endpoints.addReport, ("code_user_Reported", "dev_0009"),
+                ("name_user_Reported", "Sara"), ("payam", "User"), ("code_user_Reporter", "dev_0001-AB"), ("name_user_Reporter", "علی 7"))),
             "profile" => client.startPost_Profile,
             "progress" => client.startupdateChalesh_users,
             "ticket" => () => client.startCreateNewChalesh_kharid(99_000, "Epack3"),
@@ -71,12 +112,15 @@ public class RequestTests
         async Task<(HttpStatusCode Status, string Text)> Ask(Endpoint endpoint, ServerSettings keys)
         {
             var values = endpoint.Filled(static name =>
-                name.StartsWith("code_GRP", StringComparison.Ordinal) ? "town01" : name.StartsWith("code_user", StringComparison.Ordinal) ? "p1" : name == "access_token" ? "" : "2", keys).ToArray();
+                name.StartsWith("code_GRP", StringComparison.Ordinal) ? "town01"
+                    : name.StartsWith("code_user", StringComparison.Ordinal) ? "p1"
+                    : name == "access_token" ? "" : "2", keys).ToArray();
             var address = server.Address + (ScoreEndpoints.All.Contains(endpoint) ? "" : ServerAddress.Router) + endpoint.Path;
             var token = TestContext.Current.CancellationToken;
             using var answer = endpoint.IsForm
                 ? await http.PostAsync(address, new FormUrlEncodedContent(values), token)
-                : await http.GetAsync(address + string.Join('&', values.Select(static pair => $"{pair.Key}={WebUtility.UrlEncode(pair.Value)}")), token);
+                : await http.GetAsync(address
+                    + string.Join('&', values.Select(static pair => $"{pair.Key}={WebUtility.UrlEncode(pair.Value)}")), token);
             return (answer.StatusCode, await answer.Content.ReadAsStringAsync(token));
         }
 

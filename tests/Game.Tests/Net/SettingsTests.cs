@@ -33,7 +33,8 @@ public class SettingsTests
             host.Order("", new Reply("", (HttpStatusCode)status));
         }
         game.Hear(game.Client.start_displayGameProperties, 5);
-        Assert.Equal(order, string.Concat(hosts.SelectMany(static (host, number) => host.Heard.Select(asked => (asked.Time, Name: "ABC"[number]))).OrderBy(static one => one.Time).ThenBy(one => order.IndexOf(one.Name)).Select(static one => one.Name)));
+        Assert.Equal(order, string.Concat(hosts.SelectMany(static (host, number) => host.Heard.Select(asked => (asked.Time, Name: "ABC"[number])))
+            .OrderBy(static one => one.Time).ThenBy(one => order.IndexOf(one.Name)).Select(static one => one.Name)));
         Assert.Equal("GameProperties: settings unavailable; keeping local settings.", game.Said.Last());
         Close(game, hosts);
     }
@@ -46,7 +47,8 @@ public class SettingsTests
         var (game, hosts) = Open();
         hosts[1].Order("", new Reply(answer));
         game.Hear(game.Client.start_displayGameProperties);
-        Assert.Equal((hosts[0].Address + "/E_api.php?path=", 1200, 1), (game.Store.Text("MyDomain"), game.Store.Int("vn_kamtarin"), game.Store.Int("GrpBattle_status")));
+        Assert.Equal((hosts[0].Address + "/E_api.php?path=", 1200, 1),
+            (game.Store.Text("MyDomain"), game.Store.Int("vn_kamtarin"), game.Store.Int("GrpBattle_status")));
         Assert.Equal(moves, game.Do(static () => BrenmarRemoteMoves.ResolveInitialMoves(5, 30, true).Moves));
         Close(game, hosts);
     }
@@ -104,7 +106,8 @@ public class SettingsTests
         var (game, hosts) = Open();
         hosts[1].Order("", new Reply("""{"schemaVersion":1,"status":"ok","server_num":33,"routingOnly":true,"vn_kamtarin":9}"""));
         game.Hear(game.Client.start_displayGameProperties);
-        Assert.Equal((33, false, "https:" + hosts[2].Address["http:".Length..] + "/E_api.php?path="), (game.Store.Int("server_num"), game.Store.Has("vn_kamtarin"), game.Store.Text("MyDomain")));
+        Assert.Equal((33, false, "https:" + hosts[2].Address["http:".Length..] + "/E_api.php?path="),
+            (game.Store.Int("server_num"), game.Store.Has("vn_kamtarin"), game.Store.Text("MyDomain")));
         Close(game, hosts);
     }
 
@@ -117,15 +120,18 @@ public class SettingsTests
     {
         using var game = new ServedGame();
         using var _ = game.World.Enter();
-        static BrenmarRemoteMoves.Entry[] Entries(params (int Level, int Moves)[] some) => Array.ConvertAll(some, static one => new BrenmarRemoteMoves.Entry { level = one.Level, moves = one.Moves });
+        static BrenmarRemoteMoves.Entry[] Entries(params (int Level, int Moves)[] some) =>
+            Array.ConvertAll(some, static one => new BrenmarRemoteMoves.Entry { level = one.Level, moves = one.Moves });
         static (int, string) Seventh() => BrenmarRemoteMoves.ResolveInitialMoves(7, 35, true);
 
         Assert.Equal((35, "asset"), Seventh());
         Assert.True(BrenmarRemoteMoves.TryReplace(Seven, 1, Entries((7, 28))));
         foreach (var (revision, count, entries) in new (string?, int, BrenmarRemoteMoves.Entry?[]?)[]
         {
-            (Seven.ToUpperInvariant(), 1, Entries((7, 28))), (Seven, 1, Entries((7, 29))), (Seven, 2, Entries((7, 28))), (Seven, 0, []), (Seven, 1, null), (null, 1, Entries((7, 28))), (Seven, 1, [null]),
-            (Digest((3, 10), (3, 12)), 2, Entries((3, 10), (3, 12))), (Digest((3, 0)), 1, Entries((3, 0))), (Digest((3, 501)), 1, Entries((3, 501))), (Digest((1_000_001, 5)), 1, Entries((1_000_001, 5))),
+            (Seven.ToUpperInvariant(), 1, Entries((7, 28))), (Seven, 1, Entries((7, 29))),
+            (Seven, 2, Entries((7, 28))), (Seven, 0, []), (Seven, 1, null), (null, 1, Entries((7, 28))), (Seven, 1, [null]),
+            (Digest((3, 10), (3, 12)), 2, Entries((3, 10), (3, 12))), (Digest((3, 0)), 1, Entries((3, 0))),
+            (Digest((3, 501)), 1, Entries((3, 501))), (Digest((1_000_001, 5)), 1, Entries((1_000_001, 5))),
         })
         {
             Assert.False(BrenmarRemoteMoves.TryReplace(revision, count, entries));
@@ -135,7 +141,12 @@ public class SettingsTests
         Assert.Equal((30, "not_move_limited"), BrenmarRemoteMoves.ResolveInitialMoves(7, 30, false));
         Assert.Equal($$"""{"revision":"{{Seven}}","count":1,"entries":[{"level":7,"moves":28}]}""", game.Store.Text(BrenmarRemoteMoves.CacheKey));
 
-        foreach (var (cache, moves, said) in new[] { (game.Store.Text(BrenmarRemoteMoves.CacheKey), 28, 0), ("{broken", 35, 1), (game.Store.Text(BrenmarRemoteMoves.CacheKey).Replace("28", "99"), 35, 0) })
+        foreach (var (cache, moves, said) in new[]
+        {
+            (game.Store.Text(BrenmarRemoteMoves.CacheKey), 28, 0),
+            ("{broken", 35, 1),
+            (game.Store.Text(BrenmarRemoteMoves.CacheKey).Replace("28", "99"), 35, 0),
+        })
         {
             var store = new Store();
             store.Set(BrenmarRemoteMoves.CacheKey, cache);
@@ -146,7 +157,8 @@ public class SettingsTests
 
         Assert.True(BrenmarRemoteMoves.TryReplace(Nothing, 0, []));
         Assert.Equal((35, Nothing), Seventh());
-        static string Digest(params (int Level, int Moves)[] some) => Signature.Sha256Sum("[" + string.Join(",", some.Select(static one => $$"""{"level":{{one.Level}},"moves":{{one.Moves}}}""")) + "]");
+        static string Digest(params (int Level, int Moves)[] some) =>
+            Signature.Sha256Sum("[" + string.Join(",", some.Select(static one => $$"""{"level":{{one.Level}},"moves":{{one.Moves}}}""")) + "]");
     }
 
     private static void Close(ServedGame game, StandInServer[] hosts)

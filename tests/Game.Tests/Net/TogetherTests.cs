@@ -61,11 +61,22 @@ public class TogetherTests
         using var nima = new Member(server, "n1", "Nima");
         const string Group = "s11";
         (string, object)[] at = [("code_GRP", Group), ("name_GRP", "Li-ons~")];
-        Assert.Equal("", sara.Ask(Endpoints.CreateGroups_2func, [.. at, ("avator", 3), ("disc_GRP", "a;b"), ("level_need", 0), ("type_GRP", 1), ("ad_rank", 20)]));
+        Assert.Equal("", sara.Ask(Endpoints.CreateGroups_2func,
+        [
+            .. at,
+            ("avator", 3),
+            ("disc_GRP", "a;b"),
+            ("level_need", 0),
+            ("type_GRP", 1),
+            ("ad_rank", 20),
+        ]));
         Assert.Equal("s11;Li_ons_;3;a,b;0;1;1;0;0-", omid.Ask(Endpoints.searchGroupURL, ("name_GRP", "li-ON")));
 
         // Omid asks to be let in, and Sara lets him; Nima is barred.
-        foreach (var guest in new[] { omid, nima }) Assert.Equal("", guest.Ask(Endpoints.addHeart_Req_row_GRP_private, [.. at, ("help_Req_counter", -10), ("time_heart", 100)]));
+        foreach (var guest in new[] { omid, nima })
+        {
+            Assert.Equal("", guest.Ask(Endpoints.addHeart_Req_row_GRP_private, [.. at, ("help_Req_counter", -10), ("time_heart", 100)]));
+        }
         Assert.Equal("o1;Omid;-10;100~n1;Nima;-10;100~", sara.Ask(Endpoints.heartGroupURL, at));
         Assert.Equal("", sara.Ask(Endpoints.JoinGroup_2func_GRP_private, [.. at, ("code_user", "o1")]));
         Assert.Equal("", sara.Ask(Endpoints.addBlackList_row_GRP_private, [.. at, ("code_user", "n1")]));
@@ -78,7 +89,10 @@ public class TogetherTests
 
         // A heart for Omid: it is given once, and stays until his game has fetched it.
         omid.Ask(Endpoints.addHeart_Req_row, [.. at, ("help_Req_counter", 0), ("time_heart", 200)]);
-        for (var i = 0; i < 2; i++) sara.Ask(Endpoints.help_Req_4func, [.. at, ("code_user_req_dahande", "o1"), ("name_user_helped", "Sara"), ("week_num_help", 5)]);
+        for (var i = 0; i < 2; i++)
+        {
+            sara.Ask(Endpoints.help_Req_4func, [.. at, ("code_user_req_dahande", "o1"), ("name_user_helped", "Sara"), ("week_num_help", 5)]);
+        }
         omid.Ask(Endpoints.empty_Inbox);
         Assert.Equal(("o1;Omid;1;200~", "1;Sara~"), (omid.Ask(Endpoints.heartGroupURL, at), omid.Ask(Endpoints.displayInbox)));
         omid.Ask(Endpoints.empty_Inbox);
@@ -91,7 +105,8 @@ public class TogetherTests
         omid.Ask(Endpoints.updateGroup_edit, [.. at, ("disc_GRP", ""), ("level_need", 0), ("type_GRP", 0)]);
         sara.Ask(Endpoints.JoinGroup_2func, at);
         omid.Ask(Endpoints.ShootUser_from_Grp_3func, [.. at, ("code_user", "s1"), ("name_user", "Sara"), ("time_payam", 40)]);
-        Assert.Equal(("s1;Sara;shootQeV_fLage;40~", "....;....;-2~"), (sara.Ask(Endpoints.chatGroupURL2, [.. at, ("time_payam_akhar", 30)]), sara.Mine));
+        Assert.Equal(("s1;Sara;shootQeV_fLage;40~", "....;....;-2~"),
+            (sara.Ask(Endpoints.chatGroupURL2, [.. at, ("time_payam_akhar", 30)]), sara.Mine));
     }
 
     [Fact]
@@ -147,12 +162,16 @@ public class TogetherTests
 
                 store = DiskStore.Open(file);
                 // Settings are there as a whole or not at all.
-                string[] settings = ["N_marhale_cup", "vn_kamtarin", "online_status", "GrpBattle_status", "IranCup_status", "ch_big_status", "server_num"];
+                string[] settings =
+                [
+                    "N_marhale_cup", "vn_kamtarin", "online_status", "GrpBattle_status", "IranCup_status", "ch_big_status", "server_num",
+                ];
                 Assert.Single(settings.Select(store.Has).Distinct());
                 Assert.Equal(store.Text("Guest3") == "na", store.Text("niaz_be_updateUser") == "no");
                 Play(store, server);
                 store = DiskStore.Open(file);
-                Assert.Equal(("na", "no", 600, 250), (store.Text("Guest3"), store.Text("niaz_be_updateUser"), store.Int("N_marhale_cup"), store.Int("step3_param_ch_big")));
+                Assert.Equal(("na", "no", 600, 250),
+                    (store.Text("Guest3"), store.Text("niaz_be_updateUser"), store.Int("N_marhale_cup"), store.Int("step3_param_ch_big")));
                 Assert.Single(server.Town.Citizens, static player => player.Name == "Sara");
                 store.Dispose();
             }

@@ -24,7 +24,10 @@ public sealed class PlayedBoard : IDisposable
         var field = LevelText.Field(pieces, cells, layer == null ? [] : [layer]);
         if (!refill) Array.ForEach(field.levelSquares, static square => square.enterSquare = false);
         var level = new LevelData { fields = [field], limit = 99, colorLimit = 6, star1 = 1, star2 = 2, star3 = 3 };
-        level.TargetCounters = [new TargetCounter(new TargetContainer { name = "Stars", setCount = SetCount.Manually }, new TargetObject { count = 1_000_000 }, level)];
+        level.TargetCounters =
+        [
+            new TargetCounter(new TargetContainer { name = "Stars", setCount = SetCount.Manually }, new TargetObject { count = 1_000_000 }, level),
+        ];
         change?.Invoke(level);
 
         Manager.levelData = level;
@@ -80,7 +83,8 @@ public sealed class PlayedBoard : IDisposable
     {
         world.Run(0.1f);
         var still = 0;
-        Assert.True(world.RunUntil(() => (still = Manager.HasPendingBoardWork67() ? 0 : still + 1) > 40, limitSeconds), "the board doesn't come to rest:\n" + Busy());
+        Assert.True(world.RunUntil(() => (still = Manager.HasPendingBoardWork67() ? 0 : still + 1) > 40, limitSeconds),
+            "the board doesn't come to rest:\n" + Busy());
         return this;
     }
 
@@ -120,7 +124,8 @@ public sealed class PlayedBoard : IDisposable
         },
     };
 
-    public string Trace(string what) => "\n" + string.Join('\n', log.Lines.Where(line => line.Text.Contains(what)).TakeLast(30).Select(static line => line.Text));
+    public string Trace(string what) =>
+        "\n" + string.Join('\n', log.Lines.Where(line => line.Text.Contains(what)).TakeLast(30).Select(static line => line.Text));
 
     public void Dispose() => world.Dispose();
 }

@@ -6,7 +6,8 @@ public class TurnTests
     public void However_long_the_cascade_its_turn_ends_once_and_at_rest()
     {
         // Four colours: most moves set off several matches.
-        using var board = new PlayedBoard("......./......./......./......./......./.......", refill: true, change: static level => level.colorLimit = 4);
+        using var board = new PlayedBoard("......./......./......./......./......./.......", refill: true, change: static level =>
+            level.colorLimit = 4);
         for (var played = 0; played < 40; played++)
         {
             var move = board.Inside(() =>

@@ -35,7 +35,8 @@ public class CameraTests
     [InlineData(600, 1400)]
     public void Every_cell_is_seen_between_the_panels_whatever_the_window(int width, int height)
     {
-        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n" + string.Concat(Enumerable.Repeat(".........\n", 9))).Start();
+        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n"
+            + string.Concat(Enumerable.Repeat(".........\n", 9))).Start();
         game.Do(() => Screen.Current.Pixels = (width, height));
         game.World.Run(0.1f);
         game.Do(() =>

@@ -12,7 +12,8 @@ public class LevelSceneTests
         return world;
     }
 
-    private static IEnumerable<string> Complaints(World world) => world.Log.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text);
+    private static IEnumerable<string> Complaints(World world) =>
+        world.Log.Lines.Where(line => line.Level != LogLevel.Info).Select(line => line.Text);
 
     [Fact]
     public void A_level_is_played_with_the_mouse_from_its_first_move_to_its_end()

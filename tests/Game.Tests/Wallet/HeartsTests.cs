@@ -40,7 +40,15 @@ public sealed class HeartsTests : IDisposable
             Do(() => Hearts.Spend());
         }
         Assert.Equal(2, Count());
-        foreach (var (moment, hearts, next) in ((int, int, int)[])[(1199, 2, 1), (1200, 3, 1200), (2000, 3, 400), (2400, 4, 1200), (3599, 4, 1), (3600, 5, 0)])
+        foreach (var (moment, hearts, next) in ((int, int, int)[])
+        [
+            (1199, 2, 1),
+            (1200, 3, 1200),
+            (2000, 3, 400),
+            (2400, 4, 1200),
+            (3599, 4, 1),
+            (3600, 5, 0),
+        ])
         {
             At(moment);
             Assert.Equal((moment, hearts, next), (moment, Count(), (int)Do(() => Hearts.SecondsToNext)));

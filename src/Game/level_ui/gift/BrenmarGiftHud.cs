@@ -78,7 +78,7 @@ public sealed class BrenmarGiftHud : Component
         words.Text = level == 0
             ? "ببر تا مرحلهٔ بعد را با هدیه شروع کنی"
             : "هدیه برای مرحلهٔ بعد میماند";
-        foreach (var old in pieces.Children.ToArray()) old.Destroy();
+        pieces.Emptied();
 
         // Which way the stripes run and which colours come is only decided on the board.
         var any = new RandomStream(0);
