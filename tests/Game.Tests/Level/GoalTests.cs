@@ -31,6 +31,14 @@ public class GoalTests
         """;
 
     [Fact]
+    public void The_star_that_is_asked_for_pulses()
+    {
+        using var game = new PlayedLevel($"moves 9\ncolours 6\nstars 100 200 300\ngoal Stars 2\n\n{PlayedLevel.Board}").Start();
+        var star = game.Do(() => game.World.Scenes.Find("ProgressBar")!.Find("star_2")!);
+        Assert.True(game.World.RunUntil(() => star.Scale.X > 1.1f, 7));
+    }
+
+    [Fact]
     public void Fruit_counts_when_its_flight_lands_and_never_after_the_level_was_left()
     {
         using var game = new PlayedLevel(Fruit).Start();

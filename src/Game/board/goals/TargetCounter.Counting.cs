@@ -212,9 +212,7 @@ public sealed partial class TargetCounter
     public void BindGUI(TargetGUI widget)
     {
         if (!IsTargetStars() || showScores) return;
-        var stars = World.Current.Scenes.Find("ProgressBar")?.Find("Stars");
-        if (stars == null || Savecount < 1 || Savecount > stars.Children.Count) return;
-        widget.Run(Pulse(stars.Children[Savecount - 1]));
+        if (World.Current.Scenes.Find("ProgressBar")?.Find($"star_{Savecount}") is { } star) widget.Run(Pulse(star));
     }
 
     private static IEnumerator Pulse(SceneObject star)
