@@ -16,6 +16,9 @@ public sealed class Prices
     /// <summary>All hearts at once.</summary>
     public int Hearts { get; set; } = 20;
 
+    /// <summary>An hour in which no heart is lost; at 0 it is not offered.</summary>
+    public int EndlessHearts { get; init; }
+
     /// <summary>The first coins of a player.</summary>
     public int FirstGems { get; set; } = 150;
 

@@ -15,7 +15,7 @@ internal static class LifeShop
         var window = new Window("LiveShop", Skin.Window) { Active = false, Size = (MenuParts.Width, 560), Offset = (0, -20) };
         window.Back = window.Close;
         var price = MenuParts.Price();
-        var fill = MenuParts.BuyButton("btn_fill", "پر کن", Fill, price);
+        var fill = MenuParts.BuyButton("btn_fill", "پر کن", static () => Buy(Prices.Current.Hearts, Hearts.Fill), price);
         var letters = new Label("letters", "", Type.Counter);
         var inbox = new Button("btn_inbox", Skin.RoundBlue)
         {
@@ -32,13 +32,24 @@ internal static class LifeShop
             new Label("تا قلب بعدی", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 302) },
             time, fill,
             MenuParts.CloseButton(window.Close));
+        if (Prices.Current.EndlessHearts > 0) window.Add(Endless(Prices.Current.EndlessHearts));
         window.Add(new LIFESAddCounter(title, time, row, price, inbox, letters));
         return window;
     }
 
-    private static void Fill()
+    private static Button Endless(int price) => new("btn_endless", Skin.RoundOrange)
     {
-        var price = Prices.Current.Hearts;
+        Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (96, 330), Size = (100, 104),
+        Click = { () => Buy(price, static () => Hearts.BeginInfinite(hours: 1)) },
+        Children =
+        [
+            new Image("icon", "heart_infinite") { Size = (72, 72), Offset = (0, -3) },
+            new Label("price", $"یک ساعت\n{price} سکه", Type.Counter) { Anchor = Anchor.Top, Offset = (0, 102) },
+        ],
+    };
+
+    private static void Buy(int price, Action give)
+    {
         if (Wallet.Coins.Amount < price)
         {
             GUIUtils.BuyCoins();
@@ -47,7 +58,7 @@ internal static class LifeShop
         SoundBase.Instance.PlayOneShot(SoundBase.Instance.cash);
         using (World.Current.Store.Batch())
         {
-            if (Wallet.Coins.TrySpend(price)) Hearts.Fill();
+            if (Wallet.Coins.TrySpend(price)) give();
         }
     }
 }
