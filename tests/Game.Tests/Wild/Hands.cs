@@ -26,6 +26,7 @@ internal sealed class Hands
         [
             (1150, TapControl), (120, () => Stroke(Anywhere(), default)), (170, Drag), (40, Wheel), (90, Escape), (30, Key), (30, Type),
             (15, Hold), (10, RightClick), (12, Resize), (12, LookAway), (12, TurnClock), (3, Restart), (60, Play), (3, Idle),
+            (25, TapWithEscape),
             (20, () => OnServer(moods.Change)), (2, () => OnServer(moods.Command)),
         ];
     }
@@ -125,6 +126,16 @@ internal sealed class Hands
         Input.PostButton(PointerButton.Primary, true);
         Input.PostPointer(Anywhere());
         return "hold";
+    }
+
+    /// <summary>Both within one frame.</summary>
+    private string TapWithEscape()
+    {
+        Input.PostPointer(Aim(_ => dice.Value)?.Place ?? Anywhere());
+        Input.PostButton(PointerButton.Primary, true);
+        World.Step();
+        Input.PostButton(PointerButton.Primary, false);
+        return "tap with " + Escape();
     }
 
     private string RightClick()

@@ -59,7 +59,7 @@ internal sealed partial class Moods(LocalServer server, int seed)
     /// <summary>It wants a newer game, has something to announce, and opens or ends competitions.</summary>
     private void Reconsider(SettingsAnswer settings)
     {
-        settings.vn_kamtarin = dice.Pick([1200, 1200, 99_999]);
+        settings.vn_kamtarin = dice.Pick([1200, 1400, 99_999]);
         settings.N_marhale_cup = dice.Pick([100, 600, 800]);
         settings.instaDisc = dice.Pick(words);
         settings.instaBtnStatus = AnyStatus();

@@ -23,7 +23,7 @@ internal sealed record Plan(int Seed, DateTime StartsAt, LaunchOptions Launch, s
         .. Boosters.All.Select(static booster => (booster.Kind.ToString(), (object[])[1, 9])),
         ("SandughSetare_Number", [4, 99]), ("afzayesh_star_level_morv", [3]), ("ticket_offline", [7, 11]), (moarrefi_chBig.ShownKey, [0, 1]),
         ("user_step_num_chbig", [0, 5, 10, 11]), ("hadieCoin_v3015", [0, 2]), ("eventEg_arr.level", [0]),
-        ("football_team", [1]), ("football_akharinMarhale", [9, 30]), ("football_sandoogh1", ["talaei"]), ("football_option_19", [3]),
+        ("football_team", [1]), ("football_akharinMarhale", [5, 9, 20]), ("football_sandoogh1", ["talaei"]), ("football_option_19", [3]),
         ("numberEftekhar", [1, 5]), ("football_cups", [95, 900, 9000]), ("currentValueTajrobe", [95, 495, 1495]),
     ];
 

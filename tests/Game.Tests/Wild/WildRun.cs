@@ -101,6 +101,7 @@ internal sealed class WildRun : IDisposable
         World.Input.PostRelease();
         Step("(homewards)", 0.1f);
         if (!World.RunUntil(IsBoardAtRest, 90)) fault ??= "the board doesn't come to rest";
+        if (!World.RunUntil(ArePiecesInPlace, 10)) fault ??= "a piece is beside its cell";
         // On the page a reward waits behind the windows, and is not counted until then.
         if (!World.RunUntil(static () => Eyes.Page != null || AreCountersRight(), 30)) fault ??= "a counter is wrong";
         for (var tries = 0; tries < TriesToGetHome && fault == null; tries++)
@@ -123,6 +124,10 @@ internal sealed class WildRun : IDisposable
     private static bool IsBoardAtRest() => LevelManager.THIS.Live() is not { Now.InFront: InFront.Nothing } level
         || level.GameStatus is GameState.Map or GameState.Tutorial
         || level.Now.MayMove && !level.HasPendingBoardWork67();
+
+    private static bool ArePiecesInPlace() => LevelManager.THIS.Live() is not { Now.ClockRuns: true, field: { } board }
+        || board.squaresArray.All(static cell => cell.Item is not { } piece
+            || piece.square == cell && Vector2.Distance(piece.Object.WorldPosition, cell.Object.WorldPosition) < 0.2f);
 
     private static bool AreCountersRight() => Eyes.Shown().OfType<CounterPill>().All(static pill => pill.Icon.Sprite?.Name switch
     {
