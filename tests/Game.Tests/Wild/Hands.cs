@@ -3,14 +3,17 @@ namespace Tarnvik.Game.Tests.Wild;
 /// <summary>Does anything that a player or their machine can do, faster than anything opens or closes. Each deed says what it was.</summary>
 internal sealed class Hands
 {
-    private static readonly string[] keys = ["Return", "Backspace", "Delete", "Left", "Right", "Home", "End", "Space", "Tab", "A", "C", "V", "X"];
+    private static readonly string[] keys =
+        ["Return", "Backspace", "Delete", "Left", "Right", "Home", "End", "Space", "Tab", "A", "C", "V", "X"];
 
     private static readonly string[] texts =
     [
-        "سارا", "گروه ما", "a", "Sara 7", "09123456789", "۱۲۳", " ", "town01", "a;b~c|d-e", "'\"\\&=%", "😀👍🏽", "{0}", "\u200c\u202e", new('ش', 200),
+        "سارا", "گروه ما", "a", "Sara 7", "09123456789", "۱۲۳", " ", "town01", "a;b~c|d-e", "'\"\\&=%",
+        "😀👍🏽", "{0}", "\u200c\u202e", new('ش', 200),
     ];
 
-    private static readonly Point[] sizes = [(720, 1280), (720, 1280), (240, 426), (1366, 768), (1080, 2400), (2000, 426), (240, 1400), (801, 799)];
+    private static readonly Point[] sizes =
+        [(720, 1280), (720, 1280), (240, 426), (1366, 768), (1080, 2400), (2000, 426), (240, 1400), (801, 799)];
     private static readonly double[] hours = [0.01, 0.4, 1, 5, 13, 24, 24, 72, 170, 24 * 40, 24 * 400];
 
     private readonly Dictionary<string, int> tapped = [];
