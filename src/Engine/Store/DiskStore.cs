@@ -33,6 +33,9 @@ public sealed class DiskStore : Store
     /// <summary>For tests: after this many more saves the store is as dead as if the program had been killed. Nothing reaches the disk any more.</summary>
     public int? SavesUntilDeath { get; set; }
 
+    /// <summary>Hears the last of those saves: the moment to note what other files hold.</summary>
+    public Action? Died { get; set; }
+
     /// <param name="file">Made when it is missing, for its owner's eyes only.</param>
     /// <param name="say">Hears what the player should know: that the file was damaged, and what was done about it.</param>
     public static DiskStore Open(string file, Action<string>? say = null)
@@ -105,7 +108,7 @@ public sealed class DiskStore : Store
             throw new StoreException($"The game could not be saved in {file}: {error.Message}", error);
         }
         changes.Clear();
-        SavesUntilDeath--;
+        if (--SavesUntilDeath == 0) Died?.Invoke();
         if (copiedAt is not { } then || Environment.TickCount64 - then > SecondsBetweenCopies * 1000) Copy();
     }
 

@@ -1,0 +1,119 @@
+namespace Tarnvik.Game.Tests.Month;
+
+/// <summary>What a player has that can be counted, hearts aside. Coins, stars, tickets, and each booster under its name.</summary>
+internal static class Goods
+{
+    public const string Coins = "coins", Stars = "stars", Tickets = "tickets";
+
+    public static readonly string[] All = [Coins, Stars, Tickets, .. Boosters.All.Select(static booster => booster.Kind.ToString())];
+
+    public static int[] Held(Store store) =>
+    [
+        store.Int("coinNumber"),
+        Enumerable.Range(1, Progression.Main_marhaleHA.Highest).Sum(level => store.Int(Player.StarsKey(level))),
+        store.Int("ticket_offline"),
+        .. Boosters.All.Select(booster => store.Int(booster.Kind.ToString())),
+    ];
+}
+
+/// <summary>One deal: all of it happens, or none.</summary>
+internal sealed record Entry(string Why, params (string Good, int Amount)[] Lines)
+{
+    public int Hearts { get; init; }
+
+    /// <summary>Names what can happen only once.</summary>
+    public string? Receipt { get; init; }
+
+    /// <summary>The game may owe it over a kill, and pay when its place is next visited.</summary>
+    public bool MayBeLate { get; init; }
+
+    public DateTime At { get; init; }
+
+    public int Of(string good) => Lines.Where(line => line.Good == good).Sum(static line => line.Amount);
+
+    public override string ToString() => $"{At:dd HH:mm:ss} {Why} {Receipt} {string.Join(' ', Lines)} hearts {Hearts}";
+}
+
+/// <summary>The player's own book, of what they were shown and what they did. It never copies a balance from the game.</summary>
+internal sealed class Ledger
+{
+    private static readonly TimeSpan Refill = TimeSpan.FromMinutes(20);
+
+    /// <summary>An entry is written a little after its deal, so a heart may come so much earlier or later than reckoned.</summary>
+    private static readonly TimeSpan Slack = TimeSpan.FromSeconds(20);
+
+    private List<Entry> entries = [];
+    private Entry? owed;
+
+    public IReadOnlyList<Entry> Entries => entries;
+
+    public int this[string good] => entries.Sum(entry => entry.Of(good));
+
+    public string CoinsByCause => string.Join(", ", entries.Where(static entry => entry.Of(Goods.Coins) != 0)
+        .GroupBy(static entry => entry.Why, static (why, deals) => $"{deals.Sum(static deal => deal.Of(Goods.Coins))} {why}"));
+
+    public bool Has(string receipt) => entries.Exists(entry => entry.Receipt == receipt);
+
+    public void Write(Entry entry)
+    {
+        Assert.False(entry.Receipt != null && Has(entry.Receipt), $"for the second time: {entry}");
+        entries.Add(entry);
+    }
+
+    public void Audit(World world) => Assert.True(TryClose(world, entries.Count), Difference(world));
+
+    /// <summary>After a kill. What was written before it must have happened; the rest may break off, but only between two entries.</summary>
+    public void StrikeWhatWasLost(World world, int certain)
+    {
+        // The longest would also keep the receipts of windows that changed no balance, and that rightly come again.
+        for (var count = certain; count <= entries.Count; count++)
+        {
+            if (TryClose(world, count)) return;
+        }
+        Assert.Fail($"killed before the last {entries.Count - certain} entries: {Difference(world)}");
+    }
+
+    /// <summary>After a fault, so that the next one can be found.</summary>
+    public void GiveIn(World world)
+    {
+        var now = world.Clock.LocalNow;
+        var (hearts, next) = world.Do(static () => (Common.Hearts.Count, Common.Hearts.SecondsToNext));
+        entries.Add(new("faults", [.. Goods.All.Zip(Goods.Held(world.Store), (good, held) => (good, held - this[good]))]) { Hearts = 9, At = now });
+        entries.Add(new("faults") { Hearts = hearts - 5, At = now.AddSeconds(next) - Refill });
+    }
+
+    /// <summary>Ends the book after so many entries, if the game agrees with that.</summary>
+    private bool TryClose(World world, int count)
+    {
+        var kept = entries[..count];
+        if (!Agrees(world, kept))
+        {
+            if (owed == null || !Agrees(world, kept = [.. kept, owed])) return false;
+            owed = null;
+        }
+        if (entries.ElementAtOrDefault(count) is { MayBeLate: true } cut) owed = cut;
+        entries = kept;
+        return true;
+    }
+
+    private static bool Agrees(World world, List<Entry> kept)
+    {
+        var now = world.Clock.LocalNow;
+        var hearts = world.Do(static () => Common.Hearts.Count);
+        return Goods.All.Select(good => kept.Sum(entry => entry.Of(good))).SequenceEqual(Goods.Held(world.Store))
+            && hearts >= HeartsAt(now - Slack, kept) && hearts <= HeartsAt(now + Slack, kept);
+    }
+
+    private static int HeartsAt(DateTime now, List<Entry> entries)
+    {
+        var full = DateTime.MinValue;
+        foreach (var entry in entries.Where(static entry => entry.Hearts != 0)) full = (full > entry.At ? full : entry.At) - entry.Hearts * Refill;
+        return 5 - (int)Math.Ceiling(Math.Max(0, (full - now) / Refill));
+    }
+
+    private string Difference(World world) => string.Join('\n', Goods.All.Zip(Goods.Held(world.Store))
+        .Where(pair => this[pair.First] != pair.Second)
+        .Select(pair => $"{pair.First}: {this[pair.First]} in the ledger, {pair.Second} in the game")
+        .Append($"hearts: {HeartsAt(world.Clock.LocalNow, entries)} in the ledger, {world.Do(static () => Common.Hearts.Count)} in the game")
+        .Concat(entries.TakeLast(6).Select(static entry => entry.ToString())));
+}

@@ -1,0 +1,27 @@
+namespace Tarnvik.Game.Tests.Month;
+
+/// <summary>The whole game, day after day: no balance strays from the ledger, no error is logged, no window sticks or comes twice.</summary>
+public class MonthTests
+{
+    [Fact]
+    public void The_first_days_of_a_new_player_add_up() => Live(new(Seed: 1, Days: 2, Minutes: 4, Mishaps: 0.25f));
+
+    [Fact]
+    public void Some_days_with_everything_open_add_up() => Live(new(Seed: 2, Days: 3, Minutes: 9, Won: 40, Pays: true, Mishaps: 0.25f));
+
+    /// <summary>MONTH_SEED chooses the player; one with an even seed pays once. The prices are set by what this prints.</summary>
+    [Fact(Explicit = true)]
+    public void Thirty_days_add_up()
+    {
+        var seed = int.Parse(Environment.GetEnvironmentVariable("MONTH_SEED") ?? "1");
+        Live(new(seed, Days: 30, Pays: seed % 2 == 0));
+    }
+
+    private static void Live(Habits habits)
+    {
+        var output = TestContext.Current.TestOutputHelper!;
+        using var player = new Regular(habits, output.WriteLine);
+        player.Live();
+        Assert.Equal(0, player.Diary["faults"]);
+    }
+}

@@ -1,0 +1,176 @@
+using Tarnvik.Board;
+using Tarnvik.Forge;
+using Tarnvik.Progression;
+
+namespace Tarnvik.Game.Tests.Month;
+
+internal sealed partial class Regular
+{
+    /// <summary>Seconds of looking at a board that has come to rest, as the forge reckons them.</summary>
+    private const float Thought = 2;
+
+    private LevelManager Manager => game.World.Do(static () => LevelManager.THIS);
+
+    private void NextLevel()
+    {
+        if (!HasHeart)
+        {
+            GetHearts();
+            return;
+        }
+        if (game.Scene != "game" || IsCup || !game.TryTap($"Level_{Won + 1}", 3)) LeaveGarden();
+        Assert.True(game.Await(() => IsAtLevel, 20), "no level opens");
+        var along = game.Shows("MenuPlay") ? ChooseBoosters() : null;
+        if (along != null) game.Tap("btn_play");
+        Write(new("level", along ?? []) { Hearts = -1 });
+        PlayOut();
+    }
+
+    private bool IsCup => Won >= Main_marhaleHA.number_start_marhaleCup;
+    private string StartButton => IsCup ? "btnStart_CUP" : "btnStart";
+    private bool IsAtLevel => game.Scene == "game" && (game.Shows("MenuPlay") || Manager.GameStatus != GameState.Map);
+
+    private void LeaveGarden()
+    {
+        TapAtHome(StartButton);
+        Assert.True(game.Await(() => IsAtLevel || game.Shows("btn_introduced"), 20), "the start button leads nowhere");
+        if (!IsAtLevel) LeaveGarden();
+    }
+
+    private (string, int)[] ChooseBoosters()
+    {
+        game.Wait(0.6f);
+        List<(string, int)> chosen = [];
+        foreach (var booster in Boosters.BeforePlay.Where(one => Won > one.OpensAfter))
+        {
+            var kind = booster.Kind.ToString();
+            var buys = Ledger[kind] == 0 && Coins >= game.World.Do(() => Prices.Current.Of(booster.Kind)) && random.Chance(0.004f);
+            if (!buys && (Ledger[kind] == 0 || !random.Chance(0.25f))) continue;
+            game.Tap($"Boost_{kind}");
+            if (buys)
+            {
+                game.Expect("BoostShop/btn_buy");
+                var (price, count) = (game.Number("BoostShop/btn_buy/price"), game.Number("BoostShop/ring/count"));
+                Press("BoostShop/btn_buy");
+                Write(new("boosters", (Goods.Coins, -price), (kind, count)));
+            }
+            chosen.Add((kind, -1));
+        }
+        return [.. chosen];
+    }
+
+    /// <summary>Until the map is back, or the game has ended.</summary>
+    private void PlayOut()
+    {
+        var (manager, player) = (Manager, new DecentPlayer(random));
+        var grounds = QuickGame.Prepare(manager.levelData!);
+        var hasGoneOn = false;
+        for (var (progress, moves) = (game.World.Clock.RealTime, manager.moveID); !game.IsDead; game.Wait(0.1f))
+        {
+            if (moves != manager.moveID) (progress, moves) = (game.World.Clock.RealTime, manager.moveID);
+            Assert.True(game.World.Clock.RealTime < progress + 120, $"the level stands still in {manager.GameStatus}");
+            switch (game.Front?.Name)
+            {
+                case "MenuComplete":
+                    WriteWin(manager);
+                    Press("btn_next");
+                    game.Wait(1);
+                    return;
+                case "Panel_payanBazi":
+                    game.Wait(0.5f);
+                    Write(new("escape", (Goods.Coins, game.Number("Panel_payanBazi/reward"))));
+                    Press("btn_escape_done");
+                    game.Wait(1);
+                    return;
+                case "MenuFailed" or "Panel_timeOver":
+                    return;
+                case "PreFailed":
+                    hasGoneOn = ConsiderGoingOn(hasGoneOn);
+                    break;
+                case not null:
+                    AnswerWindows();
+                    break;
+                case null when game.World.Do(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67()):
+                    if (random.Chance(habits.Mishaps / 100))
+                    {
+                        Restart(game.Now.AddSeconds(10));
+                        return;
+                    }
+                    Move(manager, player, grounds);
+                    break;
+            }
+        }
+        // Killed in the last moments of a level, it may have been won already.
+        if (manager.GameStatus is not (GameState.PreWinAnimations or GameState.Win or GameState.BlockedGame)) return;
+        game.Await(() => game.Front != null, 40);
+        if (game.Shows("MenuComplete")) WriteWin(manager);
+        if (game.Shows("Panel_payanBazi")) Write(new("escape", (Goods.Coins, game.Number("Panel_payanBazi/reward"))));
+    }
+
+    private void WriteWin(LevelManager manager)
+    {
+        // The stars of the first level go into no chest, and so are not among the prizes.
+        var stars = manager.currentLevel == 1 ? manager.stars : game.Number("rewards");
+        // The heart comes back before the celebration, the stars are counted after it.
+        Write(new("win") { Hearts = 1 });
+        var level = $"level {manager.currentLevel}";
+        var before = Ledger.Entries.Where(entry => entry.Why == level).Sum(static entry => entry.Of(Goods.Stars));
+        // The cup plays old levels again.
+        Write(new(level, (Goods.Stars, Math.Max(0, stars - before))) { Receipt = manager.cupStateLevel ? null : level });
+        Diary.Count("wins");
+    }
+
+    /// <summary>Goes on once in a level, whenever the coins reach.</summary>
+    private bool ConsiderGoingOn(bool hasGoneOn)
+    {
+        game.Wait(0.6f);
+        var price = game.Number("btn_continue");
+        if (!hasGoneOn) Diary.Count("losses");
+        var goesOn = !hasGoneOn && Coins >= price;
+        Press(goesOn ? "btn_continue" : "btn_giveUp");
+        if (!goesOn) return hasGoneOn;
+        Write(new("continues", (Goods.Coins, -price)));
+        Diary.Count("continues");
+        Assert.True(game.Await(() => !game.Shows("PreFailed"), 10), "PreFailed is stuck");
+        return true;
+    }
+
+    private void Move(LevelManager manager, DecentPlayer player, Ground[] grounds)
+    {
+        var level = manager.levelData!;
+        if (level.limit <= 0) return;
+        if (level.limitType == LIMIT.TIME) game.Wait(Thought - 0.3f);
+        else game.Idle(Thought);
+        if (!game.World.Do(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67())) return;
+
+        var board = game.World.Do(() => Snapshot.Read(manager, grounds[level.currentSublevelIndex]));
+        Vector2 Place(int cell) => game.World.Do(() =>
+            Camera.Main!.ToScreen(manager.field!.GetSquare(board.Ground.PlaceOf(cell).X, board.Ground.PlaceOf(cell).Y)!.Object.WorldPosition));
+        if (player.Choose(board) is not var (from, to))
+        {
+            if (manager.IsStuck) Restart(game.Now.AddSeconds(10));
+            return;
+        }
+        var before = manager.moveID;
+        var tool = level.limit <= (level.limitType == LIMIT.TIME ? 8 : 2) && random.Chance(0.3f) ? TakeTool(level.limitType) : null;
+        if (tool is BoostType.Bomb or BoostType.ExplodeArea) game.Perform("tool", Finger.Tap(Place(from)));
+        else if (tool is null or BoostType.FreeMove) game.Perform("swap", Finger.Drag(Place(from), Place(to)));
+        if (tool != null)
+        {
+            if (game.Await(() => manager.ActivatedBoost == null, 5)) Write(new("tool", ($"{tool}", -1)));
+            else game.Tap($"Boost_{tool}");
+        }
+        // A lesson allows only its own move.
+        else if (!game.Await(() => manager.moveID != before, 1) && manager.tutorialTime) game.Script("play 1");
+    }
+
+    private BoostType? TakeTool(LIMIT limit)
+    {
+        var useless = limit == LIMIT.TIME ? BoostType.ExtraMoves : BoostType.ExtraTime;
+        BoostType[] owned = [.. Boosters.InPlay.Select(static one => one.Kind).Where(kind => kind != useless && Ledger[$"{kind}"] > 0)];
+        if (owned.Length == 0) return null;
+        var (tool, manager) = (random.Pick(owned), Manager);
+        var before = manager.levelData!.limit;
+        return game.TryTap($"Boost_{tool}") && (manager.ActivatedBoost != null || manager.levelData.limit > before) ? tool : null;
+    }
+}

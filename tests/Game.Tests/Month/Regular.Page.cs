@@ -1,0 +1,195 @@
+using Tarnvik.Social;
+
+namespace Tarnvik.Game.Tests.Month;
+
+internal sealed partial class Regular
+{
+    // ---- windows
+
+    /// <summary>Reads each window that is open, takes what it gives, and leaves it.</summary>
+    private void AnswerWindows()
+    {
+        if (game.TryTap("btn_introduced"))
+        {
+            game.Wait(1);
+            Write(new("introduction") { Receipt = "ten steps introduced" });
+        }
+        for (var count = 0; game.Front is { } window; count++)
+        {
+            Assert.True(count < 12, $"{window.Name} comes again and again");
+            game.Wait(0.6f);
+            if (game.Front != window) continue;
+            Assert.Single(game.World.Scenes.Everything().OfType<Window>(), other => other.ActiveInHierarchy && other.Name == window.Name);
+            Answer(window.Name);
+            for (var tries = 0; !game.Await(() => game.Front != window, tries == 0 ? 0 : 1); tries++)
+            {
+                Assert.True(tries < 8, $"{window.Name} is stuck");
+                game.Escape();
+            }
+        }
+    }
+
+    private void Answer(string window)
+    {
+        switch (window)
+        {
+            case "Panel_kart_setare" or "Panel_kart_marhale":
+                game.Expect("btn_edame");
+                game.Await(() => game.Number("card_3") > 0, 5);
+                Write(new(window == "Panel_kart_setare" ? "star chests" : "level chests", [Card("card_1"), Card("card_2"), Card("card_3")]));
+                Press("btn_edame");
+                break;
+            case "tozih_chalesh" when game.Offers("btn_daryaft_jayeze"):
+                var prize = Promised(window, 100);
+                Press("btn_daryaft_jayeze");
+                Write(new("daily challenge", prize));
+                break;
+            case "panel_turnament_payan":
+                TournamentPrize();
+                break;
+            case "panel_Battle_finish":
+                var pays = game.Says(window, "50 سکه");
+                Write(new("battle", (Goods.Coins, pays ? 50 : 0)) { Receipt = $"battle {game.Now:M}" });
+                break;
+            case "Panel_select_team":
+                game.Tap("btn_clubA");
+                Press("btn_select_team");
+                break;
+        }
+    }
+
+    /// <summary>A button that closes its window.</summary>
+    private void Press(string name)
+    {
+        game.Tap(name);
+        game.Wait(0.4f);
+    }
+
+    /// <summary>Hearts on a card go to the inbox, and count when they are taken from there.</summary>
+    private (string, int) Card(string card)
+    {
+        var texts = game.Text(card).Split('|');
+        var booster = Array.Find(Boosters.All, one => texts.Contains(one.Name));
+        return (texts.Contains("سکه") ? Goods.Coins : booster?.Kind.ToString() ?? "letters", game.Number(card));
+    }
+
+    private void TournamentPrize()
+    {
+        const string Title = "panel_turnament_payan/ribbon/title";
+        Assert.True(game.Await(() => game.Number(Title) > 0, 20), "the tournament tells no place");
+        var place = game.Number(Title);
+        var receipt = $"tournament {game.World.Do(static () => Tournament.End)}";
+        // Until it is collected the window rightly comes again, but pays no more.
+        if (!Ledger.Has(receipt))
+        {
+            var coins = place switch { 1 => 1000, 2 => 500, 3 => 250, _ => 0 };
+            Write(new("tournament", (Goods.Coins, coins), (nameof(BoostType.ExplodeArea), place is > 3 and <= 10 ? 3 : 0)) { Receipt = receipt });
+            Diary.Count(place <= 3 ? $"times place {place}" : "lower places");
+        }
+        Press("btn_daryaft_jayeze");
+        Write(new("collected") { Receipt = receipt + " collected" });
+    }
+
+    // ---- errands
+
+    private void DailyCard()
+    {
+        if (!TapAtHome("Panel_iconDailyReward_card")) return;
+        var (card, day) = ($"card_{random.Range(1, 10)}", game.Now.Date);
+        Assert.True(game.Await(() => game.Says("txt_hint", "انتخاب"), 10), "no card may be picked");
+        game.Tap(card);
+        game.Expect("btn_edame_select");
+        game.Wait(0.3f);
+        Write(new("daily card", Card(card)) { Receipt = $"card {day:M}" });
+        Press("btn_edame_select");
+    }
+
+    private void Chests()
+    {
+        foreach (var chest in (string[])["SandughSetare_Open", "SandughMarhale_Open", "btn_daily_challenge"]) TapAtHome(chest);
+    }
+
+    private void TenSteps()
+    {
+        if (!habits.Pays || Won < 12) return;
+        if (!Ledger.Has("pack")) BuyPack();
+        if (TapAtHome("btn_ten_steps") && game.TryTap("btn_start_inter_to_chalesh", 1.5f)) Diary.Count("starts of the ten steps");
+    }
+
+    private void BuyPack()
+    {
+        const string Pack = "product_9";
+        TapAtHome("tab_shop");
+        game.Wait(1);
+        game.Script($"scroll {Pack}\nwait 1");
+        var (coins, tickets) = (Promised(Pack, 2700), game.Number($"{Pack}/tickets"));
+        game.Tap($"{Pack}/btn_buy");
+        game.Tap("btn_yes");
+        game.Expect("boosters_arrived");
+        game.Wait(1.5f);
+        var boosters = Boosters.All.Select(one => ($"{one.Kind}", game.Number($"boosters_arrived/boosters/{one.Kind}")));
+        Write(new("shop", [coins, (Goods.Tickets, tickets), .. boosters]) { Receipt = "pack" });
+    }
+
+    private void Contests()
+    {
+        foreach (var icon in (string[])["btn_tournament", "btn_battle", "icon_iranCup"])
+        {
+            if (TapAtHome(icon)) game.Wait(1.5f);
+        }
+    }
+
+    /// <summary>Takes a name and joins, once; then helps whoever asks, and asks for hearts.</summary>
+    private void Group()
+    {
+        if (Won < 20) return;
+        TapAtHome("tab_dustan");
+        game.Wait(1.5f);
+        if (game.Shows("Panel_Guest_sabte_nam"))
+        {
+            game.Script("tap btn_go\ntap InputFieldUserName\ntype آرمان\ntap btn_complete_reg\nuntil group_town01\nwait 2");
+        }
+        if (game.TryTap("group_town01/btn_ozvit"))
+        {
+            game.Tap("btn_join");
+            game.Expect("chat_Input");
+            if (!Ledger.Has("group")) Write(new("first group", (Goods.Coins, 100)) { Receipt = "group" });
+            game.Wait(1.5f);
+        }
+        while (game.TryTap("btn_Help"))
+        {
+            game.Wait(1);
+            Write(new("hearts given", (Goods.Coins, 1)));
+        }
+        if (game.TryTap("btn_Ask_lives")) game.Wait(1);
+    }
+
+    /// <summary>From the inbox if it has any; else now and then for coins, and mostly by waiting.</summary>
+    private void GetHearts()
+    {
+        if (TapAtHome("btn_inbox"))
+        {
+            game.Wait(2);
+            for (var taken = 0; taken < 3 && game.TryTap("btn_get"); taken++) Write(new("inbox") { Hearts = 1 });
+        }
+        if (HasHeart) return;
+        Diary.Count("times without a heart");
+        if (Coins >= game.World.Do(static () => Prices.Current.Hearts) && random.Chance(0.3f) && TapAtHome(StartButton))
+        {
+            game.Expect("btn_fill");
+            var price = game.Number("btn_fill/price");
+            game.Tap("btn_fill");
+            Write(new("hearts", (Goods.Coins, -price)) { Hearts = 5 });
+            game.Wait(3);
+            return;
+        }
+        Group();
+        for (var minutes = 0; minutes < 4 && !HasHeart; minutes++)
+        {
+            game.Idle(60);
+            Diary.Count(Won < 50 ? "minutes waited before level 50" : "minutes waited");
+        }
+    }
+
+    private bool HasHeart => game.World.Do(static () => Hearts.Count) > 0;
+}
