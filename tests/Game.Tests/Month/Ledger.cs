@@ -1,3 +1,5 @@
+using Tarnvik.Progression;
+
 namespace Tarnvik.Game.Tests.Month;
 
 /// <summary>What a player has that can be counted, hearts aside. Coins, stars, tickets, and each booster under its name.</summary>
@@ -10,7 +12,7 @@ internal static class Goods
     public static int[] Held(Store store) =>
     [
         store.Int("coinNumber"),
-        Enumerable.Range(1, Progression.Main_marhaleHA.Highest).Sum(level => store.Int(Player.StarsKey(level))),
+        Enumerable.Range(1, Main_marhaleHA.Highest).Sum(level => store.Int(Player.StarsKey(level))),
         store.Int("ticket_offline"),
         .. Boosters.All.Select(booster => store.Int(booster.Kind.ToString())),
     ];

@@ -9,12 +9,12 @@ public class MonthTests
     [Fact]
     public void Some_days_with_everything_open_add_up() => Live(new(Seed: 2, Days: 3, Minutes: 9, Won: 40, Pays: true, Mishaps: 0.25f));
 
-    /// <summary>MONTH_SEED chooses the player; one with an even seed pays once. The prices are set by what this prints.</summary>
+    /// <summary>MONTH_SEED chooses the player. Even seeds play well and pay once; odd ones are casual and never pay, and the prices are set by them.</summary>
     [Fact(Explicit = true)]
     public void Thirty_days_add_up()
     {
         var seed = int.Parse(Environment.GetEnvironmentVariable("MONTH_SEED") ?? "1");
-        Live(new(seed, Days: 30, Pays: seed % 2 == 0));
+        Live(seed % 2 == 0 ? new(seed, Days: 30, Pays: true) : new(seed, Days: 30) { Mistakes = 0.5f });
     }
 
     private static void Live(Habits habits)

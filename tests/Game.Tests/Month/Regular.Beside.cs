@@ -93,6 +93,8 @@ internal sealed partial class Regular
         var coins = game.Number("Result/Reward");
         Press("btn_claim");
         WritePuzzle(coins);
+        // What a stage takes without the hints.
+        game.Idle(60);
     }
 
     private void WritePuzzle(int coins) => Write(new("puzzles", (Goods.Coins, coins)) { MayBeLate = true });
@@ -104,6 +106,7 @@ internal sealed partial class Regular
         var began = game.Now;
         TapAtHome("tab_options");
         game.Script("wait 1\ntap btn_football\nwait 2");
+        AnswerWindows();
         for (var matches = 0; matches < 2; matches++)
         {
             AnswerWindows();

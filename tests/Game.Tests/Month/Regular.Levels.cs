@@ -62,10 +62,10 @@ internal sealed partial class Regular
     /// <summary>Until the map is back, or the game has ended.</summary>
     private void PlayOut()
     {
-        var (manager, player) = (Manager, new DecentPlayer(random));
+        var (manager, player) = (Manager, new DecentPlayer(random, habits.Mistakes));
         var grounds = QuickGame.Prepare(manager.levelData!);
         var hasGoneOn = false;
-        for (var (progress, moves) = (game.World.Clock.RealTime, manager.moveID); !game.IsDead; game.Wait(0.1f))
+        for (var (progress, moves) = (game.World.Clock.RealTime, manager.moveID); ; game.Wait(0.1f))
         {
             if (moves != manager.moveID) (progress, moves) = (game.World.Clock.RealTime, manager.moveID);
             Assert.True(game.World.Clock.RealTime < progress + 120, $"the level stands still in {manager.GameStatus}");
@@ -91,7 +91,7 @@ internal sealed partial class Regular
                     AnswerWindows();
                     break;
                 case null when game.World.Do(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67()):
-                    if (random.Chance(habits.Mishaps / 100))
+                    if (!manager.chalesh_fararZur_Active && random.Chance(habits.Mishaps / 100))
                     {
                         Restart(game.Now.AddSeconds(10));
                         return;
@@ -100,11 +100,6 @@ internal sealed partial class Regular
                     break;
             }
         }
-        // Killed in the last moments of a level, it may have been won already.
-        if (manager.GameStatus is not (GameState.PreWinAnimations or GameState.Win or GameState.BlockedGame)) return;
-        game.Await(() => game.Front != null, 40);
-        if (game.Shows("MenuComplete")) WriteWin(manager);
-        if (game.Shows("Panel_payanBazi")) Write(new("escape", (Goods.Coins, game.Number("Panel_payanBazi/reward"))));
     }
 
     private void WriteWin(LevelManager manager)

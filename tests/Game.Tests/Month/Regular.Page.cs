@@ -9,6 +9,7 @@ internal sealed partial class Regular
     /// <summary>Reads each window that is open, takes what it gives, and leaves it.</summary>
     private void AnswerWindows()
     {
+        while (game.Scene == "football" && game.TryTap("btn_bashe", 1)) game.Wait(1);
         if (game.TryTap("btn_introduced"))
         {
             game.Wait(1);

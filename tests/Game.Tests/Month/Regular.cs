@@ -4,7 +4,11 @@ namespace Tarnvik.Game.Tests.Month;
 /// <param name="Won">Levels that count as won at the installation, for a short run that is to meet everything.</param>
 /// <param name="Pays">Buys one pack in the shop, for the tickets of the ten steps.</param>
 /// <param name="Mishaps">The share of errands in or after which the game ends.</param>
-internal sealed record Habits(int Seed, int Days, int Minutes = 60, int Won = 0, bool Pays = false, float Mishaps = 0.08f);
+internal sealed record Habits(int Seed, int Days, int Minutes = 60, int Won = 0, bool Pays = false, float Mishaps = 0.08f)
+{
+    /// <summary>The share of moves that are made without a thought.</summary>
+    public float Mistakes { get; init; } = Forge.DecentPlayer.UsualMistakes;
+}
 
 /// <summary>
 /// A player who comes every day, takes what is offered and keeps a <see cref="Ledger"/>, which is audited after each errand and each start.

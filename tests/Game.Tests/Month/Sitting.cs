@@ -72,7 +72,7 @@ internal sealed partial class Sitting : IDisposable
     }
 
     private string[] OtherFiles() =>
-        Array.FindAll(Directory.GetFiles(folder, "*", SearchOption.AllDirectories), static file => !file.Contains(StoreName));
+        Array.FindAll(Directory.GetFiles(folder, "*", SearchOption.AllDirectories), static file => !file.Contains(StoreName) && !file.EndsWith(".tmp"));
 
     private void CheckLog() => Assert.True(errors.Count == 0, string.Join('\n', errors));
 

@@ -4,10 +4,10 @@ namespace Tarnvik.Forge;
 /// Plays like a decent person: sees goals, special sweets and pairs, thinks one move ahead, and now and then overlooks the
 /// better move. Every limit of the game is measured with it.
 /// </summary>
-internal sealed class DecentPlayer(RandomStream random)
+/// <param name="mistakes">So often it takes whatever it sees first.</param>
+internal sealed class DecentPlayer(RandomStream random, float mistakes = DecentPlayer.UsualMistakes)
 {
-    /// <summary>So often it takes whatever it sees first.</summary>
-    private const float Mistakes = 0.08f;
+    public const float UsualMistakes = 0.08f;
 
     /// <summary>How far its guess at the worth of a move is off.</summary>
     private const float Blur = 0.3f;
@@ -24,7 +24,7 @@ internal sealed class DecentPlayer(RandomStream random)
     {
         Weigh(board);
         var (best, bestWorth, seen) = (((int, int)?)null, float.NegativeInfinity, 0);
-        var careless = random.Chance(Mistakes);
+        var careless = random.Chance(mistakes);
         foreach (var cell in board.Ground.Cells)
         {
             if (board.Pieces[cell] == Piece.None) continue;

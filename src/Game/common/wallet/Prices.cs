@@ -8,13 +8,13 @@ public sealed class Prices
     public static Prices Current => current.Value;
 
     /// <summary>To go on when the moves have run out.</summary>
-    public int FailedCost { get; set; } = 12;
+    public int FailedCost { get; set; } = 300;
 
     public int ExtraFailedMoves { get; set; } = 5;
     public int ExtraFailedSecs { get; set; } = 30;
 
     /// <summary>All hearts at once.</summary>
-    public int Hearts { get; set; } = 20;
+    public int Hearts { get; set; } = 150;
 
     /// <summary>An hour in which no heart is lost; at 0 it is not offered.</summary>
     public int EndlessHearts { get; init; }
@@ -25,15 +25,15 @@ public sealed class Prices
     /// <summary>How many boosters are sold together.</summary>
     public int BoosterPack { get; set; } = 3;
 
-    public int ExtraMoves { get; set; } = 30;
-    public int ExtraTime { get; set; } = 30;
-    public int Stripes { get; set; } = 30;
-    public int Packages { get; set; } = 39;
-    public int MulticolorCandy { get; set; } = 45;
-    public int Marmalade { get; set; } = 36;
-    public int Bomb { get; set; } = 24;
-    public int ExplodeArea { get; set; } = 36;
-    public int FreeMove { get; set; } = 24;
+    public int ExtraMoves { get; set; } = 750;
+    public int ExtraTime { get; set; } = 750;
+    public int Stripes { get; set; } = 300;
+    public int Packages { get; set; } = 390;
+    public int MulticolorCandy { get; set; } = 450;
+    public int Marmalade { get; set; } = 360;
+    public int Bomb { get; set; } = 240;
+    public int ExplodeArea { get; set; } = 360;
+    public int FreeMove { get; set; } = 240;
 
     /// <summary>Of a pack of this booster.</summary>
     public int Of(BoostType booster) => booster switch
