@@ -40,13 +40,13 @@ public class BoosterTests
     public void A_missing_booster_is_bought_and_armed_at_once()
     {
         var (game, bomb, _) = Open(bombs: 0);
-        game.World.Store.Set("coinNumber", 100);
+        game.World.Store.Set("coinNumber", 1000);
         game.Do(bomb.ActivateBoost);
         var shop = game.Do(() => MenuReference.THIS!.BoostShop!);
         Assert.True(shop.Active);
         game.Do(() => shop.Tree().OfType<Button>().Single(button => button.Name == "btn_buy").Press());
         var prices = new Prices();
-        Assert.Equal((bomb, prices.BoosterPack, 100 - prices.Bomb),
+        Assert.Equal((bomb, prices.BoosterPack, 1000 - prices.Bomb),
             (game.Manager.ActivatedBoost, game.World.Store.Int("Bomb"), game.World.Store.Int("coinNumber")));
         game.Dispose();
     }

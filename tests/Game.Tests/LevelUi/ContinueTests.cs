@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.LevelUi;
 
 public class ContinueTests
 {
-    private const int Coins = 100;
+    private const int Coins = 1000;
 
     private static int Cost => new Prices().FailedCost;
 

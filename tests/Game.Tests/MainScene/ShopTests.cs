@@ -107,7 +107,7 @@ public class ShopTests
         page.Do(() => page.World.Scenes.Find("GemsShop")!.Get<InAppQev>()!.OnPurchasedSuccessfully_qev(0));
         page.Press("btn_exit_psnel_shop");
         page.Press("btn_fill");
-        Assert.Equal((285, 5, false), (page.Coins, page.Do(() => Hearts.Count), page.Shows("LiveShop")));
+        Assert.Equal((305 - new Prices().Hearts, 5, false), (page.Coins, page.Do(() => Hearts.Count), page.Shows("LiveShop")));
         Assert.Empty(page.Errors);
     }
 

@@ -79,9 +79,9 @@ internal sealed class Ledger
     public void GiveIn(World world)
     {
         var now = world.Clock.LocalNow;
-        var (hearts, next) = world.Do(static () => (Common.Hearts.Count, Common.Hearts.SecondsToNext));
-        entries.Add(new("faults", [.. Goods.All.Zip(Goods.Held(world.Store), (good, held) => (good, held - this[good]))]) { Hearts = 9, At = now });
-        entries.Add(new("faults") { Hearts = hearts - 5, At = now.AddSeconds(next) - Refill });
+        var missing = Goods.All.Zip(Goods.Held(world.Store), (good, held) => (good, held - this[good]));
+        entries.Add(new("faults", [.. missing]) { Hearts = 15, At = now });
+        entries.Add(new("faults") { Hearts = -5, At = now + UntilFull(world) - 5 * Refill });
     }
 
     /// <summary>Ends the book after so many entries, if the game agrees with that.</summary>
@@ -100,22 +100,27 @@ internal sealed class Ledger
 
     private static bool Agrees(World world, List<Entry> kept)
     {
-        var now = world.Clock.LocalNow;
-        var hearts = world.Do(static () => Common.Hearts.Count);
         return Goods.All.Select(good => kept.Sum(entry => entry.Of(good))).SequenceEqual(Goods.Held(world.Store))
-            && hearts >= HeartsAt(now - Slack, kept) && hearts <= HeartsAt(now + Slack, kept);
+            && (UntilFull(world) - UntilFull(world, kept)).Duration() <= Slack;
     }
 
-    private static int HeartsAt(DateTime now, List<Entry> entries)
+    /// <summary>The hearts and their clock as one figure: how long until all five are there.</summary>
+    private static TimeSpan UntilFull(World world) =>
+        world.Do(static () => Hearts.IsFull ? TimeSpan.Zero : TimeSpan.FromSeconds(Hearts.SecondsToNext) + (4 - Hearts.Count) * Refill);
+
+    private static TimeSpan UntilFull(World world, List<Entry> entries)
     {
-        var full = DateTime.MinValue;
-        foreach (var entry in entries.Where(static entry => entry.Hearts != 0)) full = (full > entry.At ? full : entry.At) - entry.Hearts * Refill;
-        return 5 - (int)Math.Ceiling(Math.Max(0, (full - now) / Refill));
+        var (full, now) = (DateTime.MinValue, world.Clock.LocalNow);
+        foreach (var entry in entries.Where(static entry => entry.Hearts != 0))
+        {
+            full = (full > entry.At ? full : entry.At) - entry.Hearts * Refill;
+        }
+        return full > now ? full - now : TimeSpan.Zero;
     }
 
     private string Difference(World world) => string.Join('\n', Goods.All.Zip(Goods.Held(world.Store))
         .Where(pair => this[pair.First] != pair.Second)
         .Select(pair => $"{pair.First}: {this[pair.First]} in the ledger, {pair.Second} in the game")
-        .Append($"hearts: {HeartsAt(world.Clock.LocalNow, entries)} in the ledger, {world.Do(static () => Common.Hearts.Count)} in the game")
+        .Append($"hearts are full in: {UntilFull(world, entries)} by the ledger, {UntilFull(world)} in the game")
         .Concat(entries.TakeLast(6).Select(static entry => entry.ToString())));
 }

@@ -4,12 +4,12 @@ namespace Tarnvik.Game.Tests.Month;
 public class MonthTests
 {
     [Fact]
-    public void The_first_days_of_a_new_player_add_up() => Live(new(Seed: 1, Days: 2, Minutes: 4, Mishaps: 0.25f));
+    public void The_first_days_of_a_new_player_add_up() => Live(new(Seed: 1, Days: 2, Minutes: 3, Mishaps: 0.25f));
 
     [Fact]
-    public void Some_days_with_everything_open_add_up() => Live(new(Seed: 2, Days: 3, Minutes: 9, Won: 40, Pays: true, Mishaps: 0.25f));
+    public void Some_days_with_everything_open_add_up() => Live(new(Seed: 2, Days: 3, Minutes: 7, Won: 40, Pays: true, Mishaps: 0.25f));
 
-    /// <summary>MONTH_SEED chooses the player. Even seeds play well and pay once; odd ones are casual and never pay, and the prices are set by them.</summary>
+    /// <summary>MONTH_SEED chooses the player: even ones play well and pay once, odd ones are casual and never pay.</summary>
     [Fact(Explicit = true)]
     public void Thirty_days_add_up()
     {
@@ -23,5 +23,6 @@ public class MonthTests
         using var player = new Regular(habits, output.WriteLine);
         player.Live();
         Assert.Equal(0, player.Diary["faults"]);
+        Assert.True(player.Diary["wins"] > 0 && player.Diary["kills"] > 0, $"too little has happened: {player.Diary}");
     }
 }

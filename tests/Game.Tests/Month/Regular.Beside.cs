@@ -1,6 +1,6 @@
 namespace Tarnvik.Game.Tests.Month;
 
-/// <summary>What stands beside the levels. In the pins, the rescue and the puzzles the player follows the hints, and so wins more than most.</summary>
+/// <summary>What stands beside the levels. In the side games the player follows the hints, and so wins more than most.</summary>
 internal sealed partial class Regular
 {
     /// <summary>The festival's gifts: coins, stripes, wrapped sweets, bears, colour bombs.</summary>
@@ -39,7 +39,8 @@ internal sealed partial class Regular
         {
             Assert.True(game.Await(() => game.Says("Status", "به موجودی اضافه شد"), 3), "the festival gives nothing");
             string[] goods = [Goods.Coins, "Stripes", "Packages", "Marmalade", "MulticolorCandy"];
-            Write(new("festival", [.. goods.Zip(gifts[stage - 1])]) { Receipt = $"gift {stage} of week {(game.Now - Installed.Date).Days / 7}" });
+            var week = (game.Now - Installed.Date).Days / 7;
+            Write(new("festival", [.. goods.Zip(gifts[stage - 1])]) { Receipt = $"gift {stage} of week {week}" });
             game.Wait(4);
         }
         game.Escape();
@@ -112,11 +113,11 @@ internal sealed partial class Regular
             AnswerWindows();
             game.Script("tap btn_raghib_shansi\nuntil Panel_vs_found\nuntil place_1\nplay football\nuntil Panel_game_end");
             game.Script("tap btn_daryaft_coin_va_tajrobe\nwait 3");
-            Diary.Count("matches");
+            Count("matches");
         }
         AnswerWindows();
         StadiumChests();
-        Diary.Count("seconds of football", (int)(game.Now - began).TotalSeconds);
+        Count("seconds of football", (int)(game.Now - began).TotalSeconds);
     }
 
     /// <summary>Opens what is ready, and what the gems reach for.</summary>

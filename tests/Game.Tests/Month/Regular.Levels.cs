@@ -90,7 +90,7 @@ internal sealed partial class Regular
                 case not null:
                     AnswerWindows();
                     break;
-                case null when game.World.Do(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67()):
+                case null when IsAtRest(manager):
                     if (!manager.chalesh_fararZur_Active && random.Chance(habits.Mishaps / 100))
                     {
                         Restart(game.Now.AddSeconds(10));
@@ -102,6 +102,9 @@ internal sealed partial class Regular
         }
     }
 
+    private bool IsAtRest(LevelManager manager) =>
+        game.World.Do(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
+
     private void WriteWin(LevelManager manager)
     {
         // The stars of the first level go into no chest, and so are not among the prizes.
@@ -112,7 +115,7 @@ internal sealed partial class Regular
         var before = Ledger.Entries.Where(entry => entry.Why == level).Sum(static entry => entry.Of(Goods.Stars));
         // The cup plays old levels again.
         Write(new(level, (Goods.Stars, Math.Max(0, stars - before))) { Receipt = manager.cupStateLevel ? null : level });
-        Diary.Count("wins");
+        Count("wins");
     }
 
     /// <summary>Goes on once in a level, whenever the coins reach.</summary>
@@ -120,12 +123,12 @@ internal sealed partial class Regular
     {
         game.Wait(0.6f);
         var price = game.Number("btn_continue");
-        if (!hasGoneOn) Diary.Count("losses");
+        if (!hasGoneOn) Count("losses");
         var goesOn = !hasGoneOn && Coins >= price;
         Press(goesOn ? "btn_continue" : "btn_giveUp");
         if (!goesOn) return hasGoneOn;
         Write(new("continues", (Goods.Coins, -price)));
-        Diary.Count("continues");
+        Count("continues");
         Assert.True(game.Await(() => !game.Shows("PreFailed"), 10), "PreFailed is stuck");
         return true;
     }
@@ -136,7 +139,7 @@ internal sealed partial class Regular
         if (level.limit <= 0) return;
         if (level.limitType == LIMIT.TIME) game.Wait(Thought - 0.3f);
         else game.Idle(Thought);
-        if (!game.World.Do(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67())) return;
+        if (!IsAtRest(manager)) return;
 
         var board = game.World.Do(() => Snapshot.Read(manager, grounds[level.currentSublevelIndex]));
         Vector2 Place(int cell) => game.World.Do(() =>

@@ -21,12 +21,14 @@ internal sealed partial class Regular
             game.Wait(0.6f);
             if (game.Front != window) continue;
             Assert.Single(game.World.Scenes.Everything().OfType<Window>(), other => other.ActiveInHierarchy && other.Name == window.Name);
+            var (words, isUnasked) = (game.Text(window.Name), !hasAsked && game.Scene == "main");
             Answer(window.Name);
             for (var tries = 0; !game.Await(() => game.Front != window, tries == 0 ? 0 : 1); tries++)
             {
                 Assert.True(tries < 8, $"{window.Name} is stuck");
                 game.Escape();
             }
+            if (isUnasked) Write(new("came by itself") { Receipt = $"{game.Now:M} {window.Name} {words}" });
         }
     }
 
@@ -49,8 +51,8 @@ internal sealed partial class Regular
                 TournamentPrize();
                 break;
             case "panel_Battle_finish":
-                var pays = game.Says(window, "50 سکه");
-                Write(new("battle", (Goods.Coins, pays ? 50 : 0)) { Receipt = $"battle {game.Now:M}" });
+                var share = game.Says(window, "دریافت جایزه") ? Promised(window, 50) : (Goods.Coins, 0);
+                Write(new("battle", share) { Receipt = $"battle {game.Now:M}" });
                 break;
             case "Panel_select_team":
                 game.Tap("btn_clubA");
@@ -84,8 +86,9 @@ internal sealed partial class Regular
         if (!Ledger.Has(receipt))
         {
             var coins = place switch { 1 => 1000, 2 => 500, 3 => 250, _ => 0 };
-            Write(new("tournament", (Goods.Coins, coins), (nameof(BoostType.ExplodeArea), place is > 3 and <= 10 ? 3 : 0)) { Receipt = receipt });
-            Diary.Count(place <= 3 ? $"times place {place}" : "lower places");
+            var crackers = place is > 3 and <= 10 ? 3 : 0;
+            Write(new("tournament", (Goods.Coins, coins), (nameof(BoostType.ExplodeArea), crackers)) { Receipt = receipt });
+            Count(place <= 3 ? $"times place {place}" : "lower places");
         }
         Press("btn_daryaft_jayeze");
         Write(new("collected") { Receipt = receipt + " collected" });
@@ -114,7 +117,7 @@ internal sealed partial class Regular
     {
         if (!habits.Pays || Won < 12) return;
         if (!Ledger.Has("pack")) BuyPack();
-        if (TapAtHome("btn_ten_steps") && game.TryTap("btn_start_inter_to_chalesh", 1.5f)) Diary.Count("starts of the ten steps");
+        if (TapAtHome("btn_ten_steps") && game.TryTap("btn_start_inter_to_chalesh", 1.5f)) Count("starts of the ten steps");
     }
 
     private void BuyPack()
@@ -155,8 +158,8 @@ internal sealed partial class Regular
             game.Tap("btn_join");
             game.Expect("chat_Input");
             if (!Ledger.Has("group")) Write(new("first group", (Goods.Coins, 100)) { Receipt = "group" });
-            game.Wait(1.5f);
         }
+        game.Wait(3);
         while (game.TryTap("btn_Help"))
         {
             game.Wait(1);
@@ -165,17 +168,11 @@ internal sealed partial class Regular
         if (game.TryTap("btn_Ask_lives")) game.Wait(1);
     }
 
-    /// <summary>From the inbox if it has any; else now and then for coins, and mostly by waiting.</summary>
+    /// <summary>Now and then for coins; else from the inbox, or by waiting.</summary>
     private void GetHearts()
     {
-        if (TapAtHome("btn_inbox"))
-        {
-            game.Wait(2);
-            for (var taken = 0; taken < 3 && game.TryTap("btn_get"); taken++) Write(new("inbox") { Hearts = 1 });
-        }
-        if (HasHeart) return;
-        Diary.Count("times without a heart");
-        if (Coins >= game.World.Do(static () => Prices.Current.Hearts) && random.Chance(0.3f) && TapAtHome(StartButton))
+        Count("times without a heart");
+        if (Coins >= game.World.Do(static () => Prices.Current.Hearts) && random.Chance(0.25f) && TapAtHome(StartButton))
         {
             game.Expect("btn_fill");
             var price = game.Number("btn_fill/price");
@@ -184,11 +181,16 @@ internal sealed partial class Regular
             game.Wait(3);
             return;
         }
-        Group();
+        if (TapAtHome("btn_inbox"))
+        {
+            game.Wait(2);
+            for (var taken = 0; taken < 3 && game.TryTap("btn_get"); taken++) Write(new("inbox") { Hearts = 1 });
+        }
+        if (!HasHeart) Group();
         for (var minutes = 0; minutes < 4 && !HasHeart; minutes++)
         {
             game.Idle(60);
-            Diary.Count(Won < 50 ? "minutes waited before level 50" : "minutes waited");
+            Count(Won < 50 ? "minutes waited before level 50" : "minutes waited");
         }
     }
 

@@ -28,6 +28,9 @@ internal sealed partial class Regular : IDisposable
     /// <summary>So many entries were written when the game was killed.</summary>
     private int certain;
 
+    /// <summary>In this errand the player has touched something of the garden: the windows that follow may be its answer.</summary>
+    private bool hasAsked;
+
     public Regular(Habits habits, Action<string> tell)
     {
         this.tell = tell;
@@ -80,6 +83,7 @@ internal sealed partial class Regular : IDisposable
     private void Run(Action errand)
     {
         if (random.Chance(habits.Mishaps)) game.KillAfter(random.Range(1, 12), () => certain = Ledger.Entries.Count);
+        hasAsked = false;
         errand();
         AnswerWindows();
         if (!game.IsDead) Ledger.Audit(game.World);
@@ -117,6 +121,9 @@ internal sealed partial class Regular : IDisposable
 
     private void Write(Entry entry) => Ledger.Write(entry with { At = game.Now });
 
+    /// <summary>Not what a killed game still shows.</summary>
+    private void Count(string what, int times = 1) => Diary.Count(what, game.IsDead ? 0 : times);
+
     /// <summary>Coins that a window has to name.</summary>
     private (string, int) Promised(string window, int coins)
     {
@@ -148,6 +155,7 @@ internal sealed partial class Regular : IDisposable
             GoHome();
             if (!game.Shows(name)) return false;
             var touched = false;
+            hasAsked = true;
             Action<Button> hear = _ => touched = true;
             game.World.Do(() => Button.Clicked.Add(hear));
             var tapped = game.TryTap(name, 1);

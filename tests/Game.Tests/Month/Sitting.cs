@@ -3,7 +3,7 @@ using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Month;
 
-/// <summary>The game as it is shipped, from one start to its end, with its town and all its files in one folder; and eyes and a finger for it.</summary>
+/// <summary>The game as it is shipped, from one start to its end, with all its files in one folder; and eyes and a finger for it.</summary>
 internal sealed partial class Sitting : IDisposable
 {
     private const string StoreName = "player.db";
@@ -71,8 +71,8 @@ internal sealed partial class Sitting : IDisposable
         foreach (var (file, bytes) in remains) File.WriteAllBytes(file, bytes);
     }
 
-    private string[] OtherFiles() =>
-        Array.FindAll(Directory.GetFiles(folder, "*", SearchOption.AllDirectories), static file => !file.Contains(StoreName) && !file.EndsWith(".tmp"));
+    private string[] OtherFiles() => Array.FindAll(
+        Directory.GetFiles(folder, "*", SearchOption.AllDirectories), static file => !file.Contains(StoreName) && !file.EndsWith(".tmp"));
 
     private void CheckLog() => Assert.True(errors.Count == 0, string.Join('\n', errors));
 
@@ -110,8 +110,12 @@ internal sealed partial class Sitting : IDisposable
 
     public bool Shows(string name) => World.Do(() => ScriptEyes.WhyUnseen(name)) == null;
 
-    public bool Offers(string name) =>
-        World.Do(() => ScriptEyes.MiddleOf(name, out _) != null && ScriptEyes.Named(name).Any(static one => one is not Button { IsUsable: false }));
+    public bool Offers(string name) => PlaceOf(name) != null;
+
+    private Vector2? PlaceOf(string name) => World.Do(() => ScriptEyes.Named(name)
+        .Where(static thing => thing is not Button { IsUsable: false })
+        .Select(static thing => ScriptEyes.MiddleOf(thing))
+        .FirstOrDefault(static place => place != null));
 
     public string Text(string name) => string.Join('|', World.Do(() => ScriptEyes.TextsOf(name)));
 
@@ -131,13 +135,12 @@ internal sealed partial class Sitting : IDisposable
     /// <summary>When it is uncovered and has come to rest.</summary>
     public bool TryTap(string name, float patience = 0)
     {
-        Vector2? Place() => World.Do(() => ScriptEyes.MiddleOf(name, out _));
         if (!Await(() => Offers(name), patience)) return false;
-        var place = Place();
+        var place = PlaceOf(name);
         for (var i = 0; i < 20; i++)
         {
             Wait(0.1f);
-            if (Place() is not { } now) return false;
+            if (PlaceOf(name) is not { } now) return false;
             var isStill = Vector2.Distance(now, place!.Value) < 3;
             place = now;
             if (isStill) break;

@@ -25,8 +25,8 @@ public sealed class Prices
     /// <summary>How many boosters are sold together.</summary>
     public int BoosterPack { get; set; } = 3;
 
-    public int ExtraMoves { get; set; } = 750;
-    public int ExtraTime { get; set; } = 750;
+    public int ExtraMoves { get; set; } = 600;
+    public int ExtraTime { get; set; } = 600;
     public int Stripes { get; set; } = 300;
     public int Packages { get; set; } = 390;
     public int MulticolorCandy { get; set; } = 450;
