@@ -228,7 +228,7 @@ public sealed class MomentTests
         var game = new PlayedLevel(Timed);
         game.World.Store.Set("FreeMove", 1);
         game.World.Store.Set("Bomb", 0);
-        game.World.Store.Set("coinNumber", new Prices().FailedCost);
+        game.World.Store.Set("coinNumber", moment == "coin shop" ? 0 : new Prices().FailedCost);
         if (openings.TryGetValue(moment, out var open)) open(game);
         else ways[moment](game.Start());
         game.World.Run(0.05f);
