@@ -2,12 +2,13 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class FruitTests
 {
-    /// <summary>Fruit by chance, from a chute, and laid out on two boards.</summary>
+    /// <summary>Fruit by chance, from a chute, laid out on two boards, and on the first of two.</summary>
     [Theory]
     [InlineData(8)]
     [InlineData(191)]
     [InlineData(226)]
     [InlineData(694)]
+    [InlineData(524)]
     public void There_is_never_more_fruit_than_the_goal_needs(int number)
     {
         for (var seed = 1; seed <= 4; seed++)

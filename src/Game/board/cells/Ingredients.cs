@@ -20,8 +20,9 @@ internal static class Ingredients
     public static int ToCome(TargetCounter goal, FieldBoard board) =>
         LevelManager.THIS.fieldBoards.SkipWhile(one => one != board).Skip(1).Sum(later => LyingOn(later, goal));
 
-    /// <summary>The goal needs more fruits than there are.</summary>
-    public static bool IsShort(TargetCounter goal, FieldBoard board) => goal.count > Underway(goal, board) + ToCome(goal, board);
+    /// <summary>The goal needs more fruits than there are. Counted from the board that is played, also while a later one is filled.</summary>
+    public static bool IsShort(TargetCounter goal) =>
+        LevelManager.THIS.field is { } played && goal.count > Underway(goal, played) + ToCome(goal, played);
 
     private static int LyingOn(FieldBoard board, TargetCounter goal)
     {

@@ -99,7 +99,7 @@ public partial class Square
         {
             var goal = World.Current.Rules.Pick(wanted);
             CurrentIngredientType = Ingredients.TypeOf(goal);
-            if (Ingredients.IsShort(goal, field!))
+            if (Ingredients.IsShort(goal))
             {
                 Spawner?.Animate();
                 return GenItem(falling: true, ItemsTypes.INGREDIENT);
@@ -116,7 +116,7 @@ public partial class Square
         if (level is { generateIngredientOnlyFromSpawner: true, SpawnerExits: true }) return null;
 
         var goals = Ingredients.Goals(level);
-        goals.RemoveAll(goal => !Ingredients.IsShort(goal, field!));
+        goals.RemoveAll(goal => !Ingredients.IsShort(goal));
         if (goals.Count == 0) return null;
         var wanted = World.Current.Rules.Pick(goals);
         if (World.Current.Rules.Range(0, level.limit / 3) != 0) return null;
