@@ -133,17 +133,18 @@ public class CommandTests
     }
 
     [Theory]
-    [InlineData(250, 20, 30, 15, 1)]
-    [InlineData(790, 130, 145, 30, 2)]
-    [InlineData(30, 4, 5, 10, 1)]
-    public void After_a_restore_to_a_lower_level_page_and_map_agree(int won, int level, int chestAt, int starsNeeded, int chapter)
+    [InlineData(250, 20, 1)]
+    [InlineData(790, 130, 2)]
+    [InlineData(30, 4, 1)]
+    public void After_a_restore_to_a_lower_level_page_and_map_agree_and_no_chest_pays_twice(int won, int level, int chapter)
     {
         using var game = new TownGame(won, prepare: static store => store.Set(("numberMatris_openStar", 9), ("SandughSetare_Number", 29)));
         while (game.Shows("btn_ok")) game.Press("btn_ok");
+        var chestAt = game.Do(static () => LevelChest.OpensAt);
         Give(game, $"*;0;0;{level};7;2;5;0;t");
         var start = game.One<StartButton>().View.Tree().OfType<Button>().Single(static button => button.Active);
         Assert.Equal($"مرحله {level + 1}", start.Text);
-        Assert.Equal((chestAt, starsNeeded, chapter), game.Do(static () => (LevelChest.OpensAt, StarChest.Needed, Chapters.Newest.Number)));
+        Assert.Equal((chestAt, 30, chapter), game.Do(static () => (LevelChest.OpensAt, StarChest.Needed, Chapters.Newest.Number)));
         Assert.False(game.Do(static () => LevelChest.IsOpen || StarChest.IsFull));
 
         game.Press("btn_ok", 4);

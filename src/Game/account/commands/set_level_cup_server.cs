@@ -35,13 +35,11 @@ public static class set_level_cup_server
         set_befer_step_chbig(step);
     }
 
-    /// <summary>The map goes by the stars, and chests and story keep their own count: none of them would follow by itself.</summary>
+    /// <summary>The map goes by the stars, and the story keeps its own count. The chests stay: what they have given is not given twice.</summary>
     private static void GoBackTo(int level)
     {
         var map = new StoredMapProgressManager();
         for (var above = level + 1; above <= Main_marhaleHA.Highest; above++) map.ClearLevelProgress(above);
-        LevelChest.GoBackTo(level);
-        StarChest.GoBackTo(level);
         Chapters.GoBackTo(level);
     }
 

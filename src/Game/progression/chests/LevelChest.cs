@@ -62,9 +62,6 @@ public static class LevelChest
         Store.TrySave();
     }
 
-    /// <summary>For a game that was put back to a lower level: the openings above it are to be earned again. The caller saves.</summary>
-    public static void GoBackTo(int level) => Store.Set(IndexKey, Math.Min(Index, FirstFrom(level + 1)));
-
     private static int FirstFrom(int level)
     {
         var found = Array.FindIndex(sandugh_Levels, opens => opens >= level);

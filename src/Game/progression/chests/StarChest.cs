@@ -46,14 +46,6 @@ public static class StarChest
         return true;
     }
 
-    /// <summary>For a game that was put back to a lower level. The smaller chest is not full unless the larger was. The caller saves.</summary>
-    public static void GoBackTo(int level)
-    {
-        var wasFull = IsFull;
-        Store.Set(TierKey, Math.Min(Tier, TierAt(level)));
-        if (!wasFull) Store.Set(CountKey, Math.Min(Stars, Needed - 1));
-    }
-
     /// <summary>How far a player of this level would have come, with two stars from each level before.</summary>
     public static int TierAt(int level)
     {
