@@ -52,7 +52,9 @@ internal sealed class WildRun : IDisposable
             while (Steps < steps && fault == null)
             {
                 Step(hands.DoAnything(), dice.Pick([0, 0, 0.02f, 0.05f, 0.1f, 0.1f, 0.2f, 0.3f, 0.5f, dice.Chance(0.3f) ? 4 : 1]));
-                if (++Steps % StepsBetweenWalksHome == 0 && fault == null) WalkHome();
+                // A counter that lags is followed up soon: the next change of scene would put it right.
+                var isDue = ++Steps % StepsBetweenWalksHome == 0 || dice.Chance(0.03f) && !World.Do(AreCountersRight);
+                if (isDue && fault == null) WalkHome();
                 if (IsLockedOut && dice.Chance(0.1f)) Unlock();
             }
         }
