@@ -52,6 +52,17 @@ public class NationalCupTests
     }
 
     [Fact]
+    public void Who_joins_from_the_board_of_an_ended_cup_gets_one_board_with_the_new_code()
+    {
+        using var game = new TownGame(won: 40, prepare: static store => store.Set("user_IranCup_id", 8412));
+        game.Press("icon_iranCup");
+        game.Store.Set("user_IranCup_id", 0);
+        game.World.Run(3);
+        foreach (var button in (string[])["btn_join_cup", Join, "btn_leaderboard_iranCup"]) game.Press(button);
+        Assert.EndsWith($"{game.Me.CupNumber}", Assert.Single(game.Texts("txt_code_in_iranCup")));
+    }
+
+    [Fact]
     public void The_board_is_read_once_a_visit_for_the_window_and_the_tab()
     {
         using var game = new TownGame(won: 40, prepare: static store => store.Set("user_IranCup_id", 8412));

@@ -14,6 +14,7 @@ public sealed class iranCup_mgr
 
     private readonly Page page;
     private readonly userLeader_iranCup_List board;
+    private Window? boardWindow;
 
     private iranCup_mgr(Page page, PlayerPanel players)
     {
@@ -138,6 +139,8 @@ public sealed class iranCup_mgr
         var (list, own) = board.Build();
         own.Offset = (0, -28);
         own.Size = (Inner, userLeader_iranCup_List.OwnHeight);
-        page.Windows.Open(Frame("panel_iranCup_leaderboard", Title, Tall, Hall(), code, Panels.Field(344, 140, list), own));
+        // A player whose cup has ended may have joined the next from this very window.
+        boardWindow.Live()?.Close();
+        boardWindow = page.Windows.Open(Frame("panel_iranCup_leaderboard", Title, Tall, Hall(), code, Panels.Field(344, 140, list), own));
     }
 }
