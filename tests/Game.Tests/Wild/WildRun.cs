@@ -8,8 +8,8 @@ internal sealed class WildRun : IDisposable
     /// <summary>The ways out where Escape only asks.</summary>
     private static readonly string[] exits = ["ways/btn_leave", "pause_plane/safheAsli_pause"];
 
-    /// <summary>By these the road's lines about a failed request are known.</summary>
-    private static readonly string[] complaints = ["[API ERROR]", ", Retryable="];
+    /// <summary>The road's lines about a failed request, and the automatic player's when its game has gone.</summary>
+    private static readonly string[] complaints = ["[API ERROR]", ", Retryable=", nameof(ScriptException)];
 
     private static readonly string[] balances =
     [
