@@ -57,9 +57,13 @@ internal sealed class StartedGame(string program)
 
     public void TellHour()
     {
-        // On a Friday and beyond the last chapter, no window opens by itself.
-        string[] player = ["--won", "40", "--clock", "2026-03-20T09:00", "--set", $"{Progression.Chapters.Key}=99"];
-        var run = Play(Enumerable.Repeat(Round, RoundsOfHour).Append("quit"), [.. player, "--setting", "Contests.opensByItself=false", "--hurry", "30"]);
+        // No window shall open by itself: not for a contest, not for Friday's challenge, not for a chapter.
+        string[] player =
+        [
+            "--won", "40", "--clock", "2026-03-20T09:00", "--set", $"{Progression.Chapters.Key}=99",
+            "--setting", "Contests.opensByItself=false", "--setting", "DailyChallenge.bordCH=999",
+        ];
+        var run = Play(Enumerable.Repeat(Round, RoundsOfHour).Append("quit"), [.. player, "--hurry", "60"]);
         var sixths = run.Memory.Chunk(run.Memory.Count / 6 + 1).Select(sixth => sixth.Max());
         Console.WriteLine($"The most memory in each sixth of a long game ({run.Said}): {string.Join(' ', sixths)} MB");
     }

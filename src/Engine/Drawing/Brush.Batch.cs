@@ -14,8 +14,10 @@ internal sealed unsafe partial class Brush
     /// <summary>In pixels: larger upright pictures cost only half when they are drawn by themselves.</summary>
     private const int LargeArea = 200 * 200;
 
-    /// <summary>Below this share of their size, pictures flicker unless they are averaged first, which costs a third more.</summary>
+    /// <summary>Below this share of their size, pictures flicker unless they are averaged first.</summary>
     private const float SmallScale = 0.45f;
+
+    private const int MostHalvings = 3;
 
     private readonly SKRotationScaleMatrix[] places = new SKRotationScaleMatrix[MaxQuads];
     private readonly SKRect[] sources = new SKRect[MaxQuads];
@@ -26,7 +28,7 @@ internal sealed unsafe partial class Brush
     private bool tinted;
 
     /// <summary>What sprites must have in common to be drawn together.</summary>
-    private readonly record struct Batch(Texture Sheet, SKRect? Clip, bool Stretched, bool Small, bool Grey);
+    private readonly record struct Batch(Texture Sheet, SKRect? Clip, bool Stretched, bool Grey);
 
     private void Gather(in Stroke stroke, in Piece piece)
     {
@@ -38,21 +40,25 @@ internal sealed unsafe partial class Brush
             return;
         }
 
+        for (var halved = 0; halved < MostHalvings && across.Length() < SmallScale * source.Width; halved++)
+        {
+            texture = texture.Half;
+            source = new SKRect(source.Left / 2, source.Top / 2, source.Right / 2, source.Bottom / 2);
+        }
+
         // The sides must keep the picture's proportions and right angle to within a small part of a pixel.
         var turn = across / source.Width;
         var other = down / source.Height;
         var alike = MathF.Abs(turn.X - other.Y) * source.Height < 0.02f && MathF.Abs(turn.Y + other.X) * source.Height < 0.02f;
 
-        var small = across.LengthSquared() < SmallScale * SmallScale * source.Width * source.Width;
-        var wanted = new Batch(texture, stroke.Clip, Stretched: !alike, small, bleached);
+        var wanted = new Batch(texture, stroke.Clip, Stretched: !alike, bleached);
         if (count == MaxQuads || count > 0 && wanted != batch) Flush();
         batch = wanted;
         if (batch.Stretched) Stretch(texture, source, corner, across, down, tint);
         else
         {
-            var share = small ? 0.5f : 1;
-            places[count] = new SKRotationScaleMatrix(turn.X / share, turn.Y / share, corner.X, corner.Y);
-            sources[count] = new SKRect(source.Left * share, source.Top * share, source.Right * share, source.Bottom * share);
+            places[count] = new SKRotationScaleMatrix(turn.X, turn.Y, corner.X, corner.Y);
+            sources[count] = source;
             tints[count] = tint;
             tinted |= tint != SKColors.White;
         }
@@ -90,7 +96,7 @@ internal sealed unsafe partial class Brush
         plain.ColorFilter = batch.Grey ? grey : null;
         if (batch.Stretched)
         {
-            DrawTriangles(batch.Sheet.Shader(batch.Small), quads.Positions, quads.Uvs, quads.Colors, quads.Indices);
+            DrawTriangles(batch.Sheet.Shader, quads.Positions, quads.Uvs, quads.Colors, quads.Indices);
             quads.Clear();
         }
         else DrawAtlas(number);
@@ -99,7 +105,7 @@ internal sealed unsafe partial class Brush
 
     private void DrawAtlas(int number)
     {
-        var (image, sampling) = batch.Small ? (batch.Sheet.Half, Averaged) : (batch.Sheet.Image, Sampling);
+        var (image, sampling) = (batch.Sheet.Image, Sampling);
         fixed (SKRotationScaleMatrix* place = places)
         fixed (SKRect* source = sources)
         fixed (SKColor* tint = tints)

@@ -7,7 +7,6 @@ namespace Tarnvik.Engine;
 internal sealed partial class Brush : IDisposable
 {
     public static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.None);
-    public static readonly SKSamplingOptions Averaged = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
     private readonly SKPaint plain = new();
     private readonly SKPaint single = new();
@@ -74,7 +73,7 @@ internal sealed partial class Brush : IDisposable
         var seen = SKRect.Intersect(area, part);
         if (seen.IsEmpty) return default;
         var read = SKRect.Create(source.Left + (seen.Left - area.Left) * x, source.Top + (seen.Top - area.Top) * y, seen.Width * x, seen.Height * y);
-        var (clear, solid) = sheet.Coverage.Of(read);
+        var (clear, solid) = sheet.Coverage!.Of(read);
         // A tinted one may be averaged, which reads further.
         return tint == SKColors.White ? (clear, solid && area.Contains(part)) : default;
     }
@@ -121,7 +120,7 @@ internal sealed partial class Brush : IDisposable
     {
         if (mesh.Shines) plain.BlendMode = SKBlendMode.Screen;
         DrawTriangles(
-            mesh.Sheet?.Shader(small: false),
+            mesh.Sheet?.Shader,
             CollectionsMarshal.AsSpan(sketch.Positions)[mesh.Corners],
             CollectionsMarshal.AsSpan(sketch.Uvs)[mesh.Corners],
             CollectionsMarshal.AsSpan(sketch.Colors)[mesh.Corners],

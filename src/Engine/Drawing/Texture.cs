@@ -3,45 +3,53 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>A sheet as the canvas draws it: a copy on the graphics card, or the picture itself in memory.</summary>
-/// <param name="number">Another for each texture.</param>
-internal sealed class Texture(SKImage picture, GRContext? context, int number) : IDisposable
+internal sealed class Texture : IDisposable
 {
-    private SKImage? half;
-    private SKShader? fullShader, halfShader;
+    private readonly GRContext? context;
+    private readonly bool ownsImage;
+    private Texture? half;
+    private SKShader? shader;
 
-    public int Number => number;
+    /// <param name="number">Another for each sheet that is taken up.</param>
+    public Texture(SKImage picture, GRContext? context, int number)
+    {
+        this.context = context;
+        ownsImage = context != null;
+        Image = context == null ? picture : picture.ToTextureImage(context);
+        Coverage = new Coverage(picture);
+        Number = number;
+    }
 
-    public SKImage Image { get; } = context == null ? picture : picture.ToTextureImage(context);
+    private Texture(Texture whole)
+    {
+        context = whole.context;
+        ownsImage = true;
+        var (width, height) = (whole.Image.Width, whole.Image.Height);
+        var info = new SKImageInfo((width + 1) / 2, (height + 1) / 2, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var surface = context == null ? SKSurface.Create(info) : SKSurface.Create(context, false, info, 0, GRSurfaceOrigin.TopLeft);
+        surface.Canvas.Clear();
+        surface.Canvas.DrawImage(whole.Image, SKRect.Create(width / 2f, height / 2f), Brush.Sampling);
+        Image = surface.Snapshot();
+    }
 
-    public Coverage Coverage { get; } = new(picture);
+    public int Number { get; }
 
-    /// <summary>At half its size, and smaller yet. Made when it is first needed: most sheets are never drawn that small.</summary>
-    public SKImage Half => half ??= Halve();
+    public SKImage Image { get; }
+
+    /// <summary>A half has none.</summary>
+    public Coverage? Coverage { get; }
+
+    /// <summary>Each four pixels averaged to one. Made when it is first needed: most sheets are never drawn that small.</summary>
+    public Texture Half => half ??= new Texture(this);
 
     /// <summary>For meshes, whose texture places run from 0 to 1.</summary>
-    public SKShader Shader(bool small) => small
-        ? halfShader ??= ShaderOf(Half, Brush.Averaged, 2)
-        : fullShader ??= ShaderOf(Image, Brush.Sampling, 1);
-
-    private SKShader ShaderOf(SKImage image, SKSamplingOptions sampling, float pixel) => image.ToShader(
-        SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, sampling, SKMatrix.CreateScale(pixel / Image.Width, pixel / Image.Height));
-
-    private SKImage Halve()
-    {
-        var info = new SKImageInfo((Image.Width + 1) / 2, (Image.Height + 1) / 2, SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var surface = context == null
-            ? SKSurface.Create(info)
-            : SKSurface.Create(context, false, info, 0, GRSurfaceOrigin.TopLeft, null, shouldCreateWithMips: true);
-        surface.Canvas.Clear();
-        surface.Canvas.DrawImage(Image, SKRect.Create(Image.Width / 2f, Image.Height / 2f), Brush.Sampling);
-        return surface.Snapshot();
-    }
+    public SKShader Shader => shader ??= Image.ToShader(
+        SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Brush.Sampling, SKMatrix.CreateScale(1f / Image.Width, 1f / Image.Height));
 
     public void Dispose()
     {
-        fullShader?.Dispose();
-        halfShader?.Dispose();
+        shader?.Dispose();
         half?.Dispose();
-        if (context != null) Image.Dispose();
+        if (ownsImage) Image.Dispose();
     }
 }

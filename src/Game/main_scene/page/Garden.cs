@@ -36,13 +36,18 @@ internal sealed class Garden : Element
     /// <summary>Drifts to the left and comes back from the right.</summary>
     private sealed class Drifting(float speed) : Component, IUpdate
     {
+        /// <summary>No eye sees a smaller step, and a cloud that hasn't moved needn't be drawn.</summary>
+        private const float Step = 0.25f;
+
+        private float x;
+
         public void Update()
         {
             var cloud = (Element)Object;
             var edge = ((Element)cloud.Parent!).Width / 2 + cloud.Width / 2;
-            var x = cloud.Position.X - speed * World.Current.Clock.RealDeltaTime;
+            x -= speed * World.Current.Clock.RealDeltaTime;
             if (x + cloud.Offset.X < -edge) x += 2 * edge;
-            cloud.Position = new Vector2(x, 0);
+            cloud.Position = new Vector2(MathF.Round(x / Step) * Step, 0);
         }
     }
 
