@@ -38,7 +38,8 @@ internal sealed unsafe class KeptPicture(GRContext context, Func<string, nint> f
         colors = Make("Texture", Texture);
         ((delegate* unmanaged<uint, int, uint, int, int, int, uint, uint, void*, void>)find("glTexImage2D"))(
             Texture, 0, Rgba, width, height, 0, Bgra, UnsignedByte, null);
-        ((delegate* unmanaged<uint, uint, uint, uint, int, void>)find("glFramebufferTexture2D"))(Framebuffer, ColorAttachment, Texture, colors, 0);
+        ((delegate* unmanaged<uint, uint, uint, uint, int, void>)find("glFramebufferTexture2D"))(
+            Framebuffer, ColorAttachment, Texture, colors, 0);
 
         context.ResetContext();
         target = new GRBackendRenderTarget(width, height, sampleCount: 0, stencilBits: 0, new GRGlFramebufferInfo(frame, Rgba8));

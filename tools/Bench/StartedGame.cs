@@ -45,7 +45,8 @@ internal sealed class StartedGame(string program)
         var walks = Directory.GetFiles("tests/tours", "*.txt").AsParallel().WithDegreeOfParallelism(3).Select(file =>
         {
             var tour = new Tour(file);
-            var steps = File.ReadLines(file).TakeWhile(step => !step.StartsWith("restart")).Select(step => step.StartsWith("shot") ? "wait 0.2" : step);
+            var steps = File.ReadLines(file).TakeWhile(step => !step.StartsWith("restart"))
+                .Select(step => step.StartsWith("shot") ? "wait 0.2" : step);
             var run = Play([.. steps, "quit"], [.. tour.Options, "--hurry", "10"]);
             return (Name: run.Passed ? tour.Name : $"{tour.Name} (broke off)", Most: run.Memory.Max());
         });

@@ -105,13 +105,13 @@ internal sealed unsafe partial class Brush
 
     private void DrawAtlas(int number)
     {
-        var (image, sampling) = (batch.Sheet.Image, Sampling);
+        var (image, sampling) = (batch.Sheet.Image.Handle, Sampling);
         fixed (SKRotationScaleMatrix* place = places)
         fixed (SKRect* source = sources)
         fixed (SKColor* tint = tints)
         {
             Native.DrawAtlas(
-                canvas.Handle, image.Handle, place, source, tinted ? tint : null, number, SKBlendMode.Modulate, &sampling, null, plain.Handle);
+                canvas.Handle, image, place, source, tinted ? tint : null, number, SKBlendMode.Modulate, &sampling, null, plain.Handle);
         }
         tinted = false;
     }

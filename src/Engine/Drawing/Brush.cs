@@ -72,8 +72,8 @@ internal sealed partial class Brush : IDisposable
         var (x, y) = (source.Width / area.Width, source.Height / area.Height);
         var seen = SKRect.Intersect(area, part);
         if (seen.IsEmpty) return default;
-        var read = SKRect.Create(source.Left + (seen.Left - area.Left) * x, source.Top + (seen.Top - area.Top) * y, seen.Width * x, seen.Height * y);
-        var (clear, solid) = sheet.Coverage!.Of(read);
+        var (left, top) = (source.Left + (seen.Left - area.Left) * x, source.Top + (seen.Top - area.Top) * y);
+        var (clear, solid) = sheet.Coverage!.Of(SKRect.Create(left, top, seen.Width * x, seen.Height * y));
         // A tinted one may be averaged, which reads further.
         return tint == SKColors.White ? (clear, solid && area.Contains(part)) : default;
     }

@@ -14,7 +14,7 @@ internal sealed class Changes
     private const int Tile = 16;
 
     /// <summary>Drawing one more part costs about as much as filling this many tiles.</summary>
-    private const int PartCost = 64;
+    private const int PartCost = 16;
 
     private readonly int columns, rows;
     private readonly SKRectI whole;

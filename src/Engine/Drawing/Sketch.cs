@@ -24,7 +24,7 @@ internal readonly record struct Triangles(Texture? Sheet, Range Corners, Range I
 /// <param name="Scale">Of the letters; their outline keeps its width.</param>
 internal readonly record struct Words(TextLayout Layout, TextStyle Style, Color Color, float Alpha, float Width, TextAlign Align, float Scale);
 
-/// <summary>All that is on one picture, from back to front, so that any part of it can be drawn. Its lists are kept: it makes no garbage.</summary>
+/// <summary>All that is on one picture, from back to front, so that any part of it can be drawn. It makes no garbage.</summary>
 internal sealed class Sketch
 {
     /// <summary>Room for the busiest board.</summary>
@@ -86,7 +86,8 @@ internal sealed class Sketch
         foreach (ref var one in colors)
         {
             var color = (uint)one;
-            one = (color >> 24) * a >> 8 << 24 | (color >> 16 & 255) * r >> 8 << 16 | (color >> 8 & 255) * g >> 8 << 8 | (color & 255) * b >> 8;
+            one = (color >> 24) * a >> 8 << 24
+                | (color >> 16 & 255) * r >> 8 << 16 | (color >> 8 & 255) * g >> 8 << 8 | (color & 255) * b >> 8;
         }
 
         static uint Share(float part) => (uint)(Math.Clamp(part, 0, 1) * 256);
