@@ -151,8 +151,8 @@ internal sealed partial class Regular
         }
         var before = manager.moveID;
         var tool = level.limit <= (level.limitType == LIMIT.TIME ? 8 : 2) && random.Chance(0.3f) ? TakeTool(level.limitType) : null;
-        if (tool is BoostType.Bomb or BoostType.ExplodeArea) game.Perform("tool", Finger.Tap(Place(from)));
-        else if (tool is null or BoostType.FreeMove) game.Perform("swap", Finger.Drag(Place(from), Place(to)));
+        if (tool is BoostType.Bomb or BoostType.ExplodeArea) game.Drag(Place(from), Place(from));
+        else if (tool is null or BoostType.FreeMove) game.Drag(Place(from), Place(to));
         if (tool != null)
         {
             if (game.Await(() => manager.ActivatedBoost == null, 5)) Write(new("tool", ($"{tool}", -1)));

@@ -18,6 +18,7 @@ internal sealed partial class Regular
         for (var count = 0; game.Front is { } window; count++)
         {
             Assert.True(count < 12, $"{window.Name} comes again and again");
+            game.Note($"[{window.Name}]");
             game.Wait(0.6f);
             if (game.Front != window) continue;
             Assert.Single(game.World.Scenes.Everything().OfType<Window>(), other => other.ActiveInHierarchy && other.Name == window.Name);

@@ -45,7 +45,7 @@ internal sealed partial class Regular : IDisposable
     public Diary Diary { get; } = new();
 
     private int Coins => Ledger[Goods.Coins];
-    private int Won => game.World.Store.Int("akharinMarhale");
+    private int Won => game.World.Do(static () => Tarnvik.Progression.Main_marhaleHA.LevelsWon);
 
     public void Live()
     {

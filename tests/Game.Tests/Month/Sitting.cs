@@ -37,7 +37,7 @@ internal sealed partial class Sitting : IDisposable
     public DateTime Now => World.Clock.LocalNow;
     public string Scene => World.Scenes.ActiveName;
 
-    /// <summary>The last things that the finger did.</summary>
+    /// <summary>The last things that the player did and met.</summary>
     public Queue<string> Trail { get; } = [];
 
     // ---- its end
@@ -155,6 +155,22 @@ internal sealed partial class Sitting : IDisposable
         World.Do(() => Assert.Fail($"can't tap {name}: {(ScriptEyes.MiddleOf(name, out var reason) == null ? reason : "it is out of use")}"));
     }
 
+    /// <summary>The finger is down in the very next frame, so it can't land on a window that the player hasn't seen.</summary>
+    public void Drag(Vector2 from, Vector2 to)
+    {
+        const int Frames = 12;
+        Note("drag");
+        World.Input.PostPointer(from);
+        World.Input.PostButton(PointerButton.Primary, true);
+        for (var frame = 1f; frame <= Frames; frame++)
+        {
+            World.Step();
+            World.Input.PostPointer(Vector2.Lerp(from, to, frame / Frames));
+        }
+        World.Input.PostButton(PointerButton.Primary, false);
+        Wait(0.05f);
+    }
+
     public void Escape()
     {
         Note("Escape");
@@ -179,7 +195,7 @@ internal sealed partial class Sitting : IDisposable
         CheckLog();
     }
 
-    private void Note(string deed)
+    public void Note(string deed)
     {
         if (Trail.Count == 25) Trail.Dequeue();
         Trail.Enqueue(deed);
