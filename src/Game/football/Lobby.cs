@@ -70,7 +70,7 @@ internal sealed class Lobby : Element
         var looked = 0L;
         button.Add(new EachFrame(() =>
         {
-            if (looked != (looked = DeviceClock.Now)) badge.Active = ChestSlots.NeedsPlayer;
+            if (looked != (looked = DeviceClock.Now)) badge.Active = sandoogh.NeedsPlayer;
         }));
         return button.Titled("صندوقها").With(badge).At(72, 170);
     }
@@ -90,7 +90,7 @@ internal sealed class Lobby : Element
 
     private void playOnline()
     {
-        if (stadium.Online.Name is { } name)
+        if (stadium.Online.OtherPlayerName is { } name)
         {
             stadium.Open(Panels.Ask("panel_harif_Online", "حریفت آماده است", $"{name} برای مسابقهٔ بعدی منتظر توست.",
                 new Button("btn_playOnline", Skin.Green, "مسابقه") { Click = { btn_raghib_shansi.Press }, Interactable = leagues.InView.IsOpen },

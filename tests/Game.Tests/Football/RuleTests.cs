@@ -93,7 +93,7 @@ public sealed class RuleTests() : PlayedWorld(new WorldSetup())
     public void One_chest_counts_at_a_time_and_takes_its_own_hours() => Do(() =>
     {
         var large = SandooghKind.All[2];
-        Assert.Equal([true, true, true, true, false], Enumerable.Range(0, 5).Select(_ => ChestSlots.TryPut(large)).ToArray());
+        Assert.Equal([true, true, true, true, false], Enumerable.Range(0, 5).Select(_ => sandoogh.TryPut(large)).ToArray());
         ChestSlot first = new(1), second = new(2);
         first.StartClock_qev();
         second.StartClock_qev();

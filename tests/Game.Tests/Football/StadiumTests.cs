@@ -228,7 +228,7 @@ public sealed class StadiumTests
         game.Press("btn_sandoogh");
         game.Press("btn_free_sandoogh");
         game.Press("btn_free_sandoogh");
-        Assert.Equal(1, game.Do(static () => ChestSlots.All.Count(static slot => slot.Kind != null)));
+        Assert.Equal(1, game.Do(static () => sandoogh.All.Count(static slot => slot.Kind != null)));
         game.World.Clock.Turn(TimeSpan.FromDays(2));
         Assert.Equal("صندوق رایگان در دسترس است", game.Do(Reminders.TakeDue)?.Message);
     }

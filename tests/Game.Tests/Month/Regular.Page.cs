@@ -82,7 +82,7 @@ internal sealed partial class Regular
         const string Title = "panel_turnament_payan/ribbon/title";
         Assert.True(game.Await(() => game.Number(Title) > 0, 20), "the tournament tells no place");
         var place = game.Number(Title);
-        var receipt = $"tournament {game.World.Do(static () => Tournament.End)}";
+        var receipt = $"tournament {game.World.Do(static () => timer_turnoment_star.End)}";
         // Until it is collected the window rightly comes again, but pays no more.
         if (!Ledger.Has(receipt))
         {

@@ -5,9 +5,9 @@ public class ChatTests
     private const int Minute = 60, Hour = 3600, Day = 24 * Hour;
 
     [Theory]
-    [InlineData(ChatMessage.Joined, 21 * Minute - 1, true, "20 دقیقه پیش ")]
-    [InlineData(ChatMessage.Left, 21 * Minute, false, "21 دقیقه پیش ")]
-    [InlineData(ChatMessage.Removed, 65 * Minute, false, "1 ساعت پیش ")]
+    [InlineData(MsgClass.Joined, 21 * Minute - 1, true, "20 دقیقه پیش ")]
+    [InlineData(MsgClass.Left, 21 * Minute, false, "21 دقیقه پیش ")]
+    [InlineData(MsgClass.Removed, 65 * Minute, false, "1 ساعت پیش ")]
     [InlineData("hi", 1, true, "1 ثانیه پیش ")]
     [InlineData("hi", -5, true, null)]
     [InlineData("hi", 4 * Day - 1, true, "3 روز پیش ")]
@@ -15,7 +15,7 @@ public class ChatTests
     [InlineData("hi", 59 * Day, false, "2 ماه پیش ")]
     [InlineData("hi", 365 * Day, false, "1 سال پیش ")]
     public void What_is_old_is_hidden(string text, int age, bool shown, string? ago) =>
-        Assert.Equal((shown, ago), (new ChatMessage("c", "n", text, "100").IsShownAt(100 + age), Age.Told(age)));
+        Assert.Equal((shown, ago), (new MsgClass("c", "n", text, "100").IsShownAt(100 + age), Age.Told(age)));
 
     [Theory]
     [InlineData("a;b-c~d", "a;b-c~d", "a,b_c_d")]
@@ -146,7 +146,7 @@ public class ChatTests
     public void A_removal_by_a_clock_that_is_ahead_counts_only_if_the_server_confirms_it()
     {
         using var game = new TownGame(group: "town01");
-        game.Answer(Endpoints.chatGroupURL2, $"{game.Me.Code};n;{ChatMessage.Removed};{game.Now + Hour}~");
+        game.Answer(Endpoints.chatGroupURL2, $"{game.Me.Code};n;{MsgClass.Removed};{game.Now + Hour}~");
         Assert.Equal("town01", game.OpenFriends().Store.Text("code_GRP"));
     }
 

@@ -77,7 +77,7 @@ public class GroupTests
         game.World.Run(80);
         Assert.Equal(("town02", true), (game.Store.Text("code_GRP"), game.Shows("Scrol_chat")));
         game.Leave();
-        Assert.Equal((-1, ChatMessage.Left), (game.Store.Int("role"), game.Town.Known("town02").Chat[^1].Text));
+        Assert.Equal((-1, MsgClass.Left), (game.Store.Int("role"), game.Town.Known("town02").Chat[^1].Text));
         game.Join("town01");
         Assert.Equal(("town01", coins + 100), (game.Me.GroupCode, game.Coins));
     }
@@ -203,7 +203,7 @@ public class GroupTests
         using var game = new TownGame(group: "town01").OpenFriends();
         game.Press("btn_info_GRP");
         game.Press("btn_leave");
-        game.Answer(Endpoints.chatGroupURL2, $"{game.Me.Code};n;{ChatMessage.Removed};{game.Now}~");
+        game.Answer(Endpoints.chatGroupURL2, $"{game.Me.Code};n;{MsgClass.Removed};{game.Now}~");
         game.AwaitRefresh();
         Assert.Equal((true, false, false), (game.Shows("Panel_not_member"), game.Shows("panel_info_GRP"), game.Shows("btn_leave_action")));
     }

@@ -22,7 +22,7 @@ public class TournamentTests
         game.World.Step();
     }
 
-    private static long Remaining(TownGame game) => game.Do(static () => Tournament.End - DeviceClock.Now);
+    private static long Remaining(TownGame game) => game.Do(static () => timer_turnoment_star.End - DeviceClock.Now);
 
     [Fact]
     public void Tournaments_follow_each_other_after_a_whole_hour()

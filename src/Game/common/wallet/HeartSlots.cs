@@ -41,6 +41,9 @@ public static class HeartSlots
         return true;
     }
 
+    /// <summary>Puts in as many of a chest's hearts as there is room for, and says how many that were.</summary>
+    public static int StageLevelChestHearts91(int count, string chest) => Enumerable.Range(0, count).Count(_ => TryPut(chest));
+
     /// <summary>A friend's heart is never dropped: without a free place it waits for the next.</summary>
     public static void save_heart_in_myGame(string giver)
     {

@@ -7,7 +7,7 @@ internal sealed class ChestRoom : Dialog
 {
     private readonly Stadium stadium;
     private readonly Grid slots = new Grid("slots") { Columns = 2, Cell = (284, 262), Gap = 16, FromRight = true }.FromTop(0, 386);
-    private readonly Button free = Props.Wide("btn_free_sandoogh", Skin.Green, "", ChestSlots.free_sandoogh_in_shop, 230);
+    private readonly Button free = Props.Wide("btn_free_sandoogh", Skin.Green, "", sandoogh.free_sandoogh_in_shop, 230);
     private string shown = "";
 
     public ChestRoom(Stadium stadium, Action closed) : base("Panel_sandooghha", "صندوقها", 860)
@@ -22,12 +22,12 @@ internal sealed class ChestRoom : Dialog
 
     private void Follow()
     {
-        free.Interactable = ChestSlots.OffersFree;
-        free.Text = ChestSlots.SecondsToFree > 0 ? Figures.Time(ChestSlots.SecondsToFree) : free.Interactable ? "بگیر" : "جا نداری";
-        var now = string.Concat(ChestSlots.All.Select(static slot => slot.State));
+        free.Interactable = sandoogh.OffersFree;
+        free.Text = sandoogh.SecondsToFree > 0 ? Figures.Time(sandoogh.SecondsToFree) : free.Interactable ? "بگیر" : "جا نداری";
+        var now = string.Concat(sandoogh.All.Select(static slot => slot.State));
         if (now == shown) return;
         shown = now;
-        slots.Emptied().With(ChestSlots.All.Select(Slot));
+        slots.Emptied().With(sandoogh.All.Select(Slot));
     }
 
     private Element Slot(ChestSlot slot)
@@ -118,7 +118,7 @@ internal sealed class ChestRoom : Dialog
         {
             if (slot.State == SlotState.Open) dialog.Close();
             if (slot.State is SlotState.Open or SlotState.Empty) return;
-            start.Interactable = !ChestSlots.IsCounting;
+            start.Interactable = !sandoogh.IsCounting;
             start.Text = slot.State == SlotState.Counting ? Figures.Time(slot.SecondsLeft) : start.Interactable ? "شروع کن" : "یکی در راه است";
             now.Text = Figures.Grouped(slot.Price);
         }));

@@ -18,7 +18,7 @@ public readonly record struct ChestSlot(int Number)
         : SecondsLeft > 0 ? SlotState.Counting
         : SlotState.Open;
 
-    public long SecondsLeft => ChestSlots.SecondsTo(EndKey, (Kind?.Hours ?? 0) * 3600L);
+    public long SecondsLeft => sandoogh.SecondsTo(EndKey, (Kind?.Hours ?? 0) * 3600L);
 
     /// <summary>Gems that open it now: fewer as the time runs down.</summary>
     public int Price => State == SlotState.Locked ? Kind!.Price : (int)Math.Ceiling(SecondsLeft / 3600.0 * Kind!.Price / Kind.Hours);
@@ -33,7 +33,7 @@ public readonly record struct ChestSlot(int Number)
     /// <summary>Starts the countdown, unless another one runs.</summary>
     public void StartClock_qev()
     {
-        if (State != SlotState.Locked || ChestSlots.IsCounting) return;
+        if (State != SlotState.Locked || sandoogh.IsCounting) return;
         DeviceClock.Note(EndKey, DeviceClock.Now + Kind!.Hours * 3600L);
         Store.Save();
     }

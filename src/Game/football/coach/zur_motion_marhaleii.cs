@@ -10,22 +10,23 @@ internal sealed class zur_motion_marhaleii : Element
     /// <param name="Cases">From case 1 on: what he says, and in which pose.</param>
     private sealed record Reaction(int Lowest, int Wordless, string[] Poses, params (string Words, int Pose)[] Cases);
 
-    private static readonly Reaction goal = new(1, 3, ["idle_rest_00", "encourage_08", "encourage_17", "encourage_25", "encourage_12"],
+    private static readonly Reaction Action_goalZadan = new(1, 3,
+        ["idle_rest_00", "encourage_08", "encourage_17", "encourage_25", "encourage_12"],
         ("چه گلی!", 2), ("هورا!", 3), ("گل گل گل!", 3), ("دمت گرم!", 2), ("تور پاره شد!", 3), ("باورم نمیشود!", 1), ("معرکه بود!", 3),
         ("شیرین زدی!", 2), ("یکی دیگر!", 1), ("آفرین!", 2), ("وای، چه شوتی!", 1), ("تو قهرمانی!", 3), ("نوش جان!", 2), ("گلر ندید!", 1),
         ("مثل برق!", 1), ("همین است!", 1));
 
-    private static readonly Reaction miss = new(1, 4,
+    private static readonly Reaction Action_goalNaZadan = new(1, 4,
         ["idle_rest_00", "stress_enter_02", "stress_enter_04", "stress_loop_02", "stress_loop_10"],
         ("حیف شد!", 2), ("ای داد!", 4), ("وقت میگذرد!", 4), ("کم مانده بود!", 3), ("آخ آخ!", 3), ("چه شد؟", 1), ("دوباره بزن!", 2),
         ("نگران نباش.", 0));
 
-    private static readonly Reaction fall = new(1, 4,
+    private static readonly Reaction Action_khordanZamin = new(1, 4,
         ["idle_rest_00", "stress_enter_01", "stress_enter_03", "stress_loop_00", "stress_loop_09"],
         ("آخ!", 3), ("خوبی؟", 3), ("لیز بود!", 2), ("بلند شو!", 0), ("دلم ریخت!", 4), ("بند کفشت!", 1), ("مواظب باش!", 1), ("اوه!", 1),
         ("چیزی نشد؟", 1));
 
-    private static readonly Reaction start = new(-10, 2,
+    private static readonly Reaction Action_avalRand = new(-10, 2,
         ["idle_rest_00", "idle_glance_02", "encourage_07", "idle_glance_04", "idle_blink_01"],
         ("خوب نگاه کن.", 0), ("برو ببینم!", 2), ("", 1));
 
@@ -46,10 +47,15 @@ internal sealed class zur_motion_marhaleii : Element
 
     public void avalRand_zur()
     {
-        if (end is not { Done: false }) React(start);
+        if (end is not { Done: false }) React(Action_avalRand);
     }
 
-    public void After(ShotEnd shot) => React(shot switch { ShotEnd.Goal => goal, ShotEnd.Fell => fall, _ => miss });
+    public void After(ShotEnd shot) => React(shot switch
+    {
+        ShotEnd.Goal => Action_goalZadan,
+        ShotEnd.Fell => Action_khordanZamin,
+        _ => Action_goalNaZadan,
+    });
 
     private void React(Reaction reaction)
     {

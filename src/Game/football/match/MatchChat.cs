@@ -23,7 +23,7 @@ internal sealed class MatchChat : Element
     public void Hear(ShotEnd end, bool isOpponents)
     {
         var (phrase, seconds) = Banter.payam_hQevi_Gen(Banter.EventOf(end, isOpponents), World.Current.Decoration);
-        if (phrase != 0) World.Current.Tweens.After(seconds, () => Say("bg_payam_recive", phrase, side: -1), this);
+        if (phrase != 0) World.Current.Tweens.After(seconds, () => show_payam("bg_payam_recive", phrase, side: -1), this);
     }
 
     private void onClick_show_dialog_payam() => Panel_payam_for_send.Popping().Active ^= true;
@@ -31,10 +31,10 @@ internal sealed class MatchChat : Element
     private void onClick_send_payam(int phrase)
     {
         Panel_payam_for_send.Active = false;
-        Say("bg_payam_send", phrase, side: 1);
+        show_payam("bg_payam_send", phrase, side: 1);
     }
 
-    private void Say(string name, int phrase, int side)
+    private void show_payam(string name, int phrase, int side)
     {
         Find(name)?.Destroy();
         // The drawing's tail is at the lower right.

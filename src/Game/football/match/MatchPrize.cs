@@ -13,7 +13,7 @@ public sealed record MatchPrize(int Gems, int Cups, int Experience, SandooghKind
         using var _ = store.Batch();
         var chest = score.bordi ? SandooghKind.etaye_sandoogh(World.Current.Rules) : null;
         var prize = chest != null
-            ? new MatchPrize(league.Gems, league.Cups, 40 + cheers, chest, ChestSlots.TryPut(chest))
+            ? new MatchPrize(league.Gems, league.Cups, 40 + cheers, chest, sandoogh.TryPut(chest))
             : new MatchPrize(score.IsDrawn ? entry : 0, 0, (score.IsDrawn ? 25 : 15) + cheers, null, false);
         Career.Count(score.bordi, prize.Cups, prize.Experience);
         Wallet.Gems.Add(prize.Gems);

@@ -17,7 +17,7 @@ internal sealed class OnlineOpponent(group_mgr server)
     public bool halate_Online => waiting != null;
 
     /// <summary>Of the one who waits, as it can be shown.</summary>
-    public string? Name => waiting == null ? null : OthersText.Plain(waiting[1], LongestName);
+    public string? OtherPlayerName => waiting == null ? null : OthersText.Plain(waiting[1], LongestName);
 
     public void start_Get_displayUsersForOnline()
     {
@@ -35,7 +35,7 @@ internal sealed class OnlineOpponent(group_mgr server)
     public string? Take()
     {
         if (waiting == null) return null;
-        var name = Name;
+        var name = OtherPlayerName;
         foreach (var (key, value) in keys.Zip(waiting)) Store.Set(key, value);
         waiting = null;
         KeepGoals(0, 0);

@@ -13,7 +13,6 @@ public static class taraaz
         new(16, 36, 16, F, F, 12), new(17, 29, 17, F, 10), new(18, 37, 18, F, F, 8), new(19, 36, 19, F, F, 13), new(20, 48, 20, 12, F, F, 17),
     ];
 
-    private static readonly int[] twoGoals = [23, 26, 30, 33, 40, 43, 46, 49, 52, 55, 59, 62, 64, 67, 70, 74, 77, 79, 82, 88, 91, 96, 100];
     private static readonly int[] marhaleBazi_forMinTarkib = [20, 30, 40, 60, 80, 100, 120, 140, 180, 220, 300, 400, 500];
     private static readonly int[] tarkibHa_GN = [0, 110, 120, 130, 140, 210, 220, 230, 240, 310, 320, 330, 340, 410, 420, 430, 440];
 
@@ -21,13 +20,11 @@ public static class taraaz
     public static LevelPlan Plan(int level, int lastLevel, RandomStream random)
     {
         if (level <= first.Length) return generat_1to20(level);
-        var goals = GoalsOf(level);
+        var goals = marahel_mgr.minGoal_marhale(level);
         return new(level, 8 + 9 * goals, generat_tarkibHA(level, goals, level >= lastLevel, random));
     }
 
     public static LevelPlan generat_1to20(int level) => first[Math.Max(level, 1) - 1];
-
-    public static int GoalsOf(int level) => level is 86 or 93 ? 3 : twoGoals.Contains(level) ? 2 : 1;
 
     public static int[] generat_tarkibHA(int level, int goals, bool varies, RandomStream random)
     {

@@ -9,7 +9,7 @@ internal static class StadiumGate
         page.Options.AddButton("btn_football", Skin.Green, "shoe_gold", "فوتبال", () => LoadScene_online(page));
 
     public static FreeReward FreeChest(Page page) =>
-        new("free_sandoogh", "shoe_gold", "صندوق ورزشگاه", "هر دو روز یک صندوق", static () => ChestSlots.OffersFree, () => LoadScene_online(page));
+        new("free_sandoogh", "shoe_gold", "صندوق ورزشگاه", "هر دو روز یک صندوق", static () => sandoogh.OffersFree, () => LoadScene_online(page));
 
     public static void LoadScene_online(Page page) => page.Levels.Load(SceneIndex.Football);
 }

@@ -67,7 +67,7 @@ public sealed class new_sandoogh(Page page, Element start)
     {
         if (card.Booster is { } booster) Boosters.Add(booster, card.Amount);
         else if (card.latin_Name == Reward.CoinKey) Wallet.Coins.Add(card.Amount);
-        else return card with { Amount = Enumerable.Range(0, card.Amount).Count(_ => HeartSlots.TryPut(from.Name)) };
+        else return card with { Amount = HeartSlots.StageLevelChestHearts91(card.Amount, from.Name) };
         return card;
     }
 

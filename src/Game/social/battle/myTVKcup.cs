@@ -45,11 +45,11 @@ public sealed class myTVKcup
     {
         var list = new ServerList("members", "هنوز کسی ستاره نیاورده است.", "trophy_gold");
         list.Fill(page.Server, new Question(Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id)), records =>
-            MemberScore.AllOf(records).Select(member => new ListRow(ContestRow.Step, () => set_radifha_usersLeaderTVKcup(member))));
+            userLeaderBattleClass.AllOf(records).Select(member => new ListRow(ContestRow.Step, () => set_radifha_usersLeaderTVKcup(member))));
         return Frame("panel_TVKcup", Title, Tall, Podium(), Panels.Field(302, 28, list), BattleWindows.TimeUntil(cup.End, "جام تمام شد"));
     }
 
-    private Panel set_radifha_usersLeaderTVKcup(MemberScore member)
+    private Panel set_radifha_usersLeaderTVKcup(userLeaderBattleClass member)
     {
         var row = ContestRow.Of(member.Place, member.ShownName, member.IsMine, nameWidth: 290, () => players.Open(member.Code, member.Name));
         row.Add(ContestRow.Stars(member.Score, member.IsMine));

@@ -12,7 +12,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
     private static readonly Color green = Color.Hex("#12862E"), red = Color.Hex("#D81440");
 
     private readonly ServerList list = new(ownSide ? "members_own" : "members_rival", "هنوز کسی امتیازی نیاورده است.", "battle");
-    private List<MemberScore> members = [];
+    private List<userLeaderBattleClass> members = [];
 
     /// <summary>The count that is shown.</summary>
     public Metric metrix { get; set; } = Metric.Stars;
@@ -47,7 +47,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
             ("id_Battle", battle.Id), ("code_GRP", Side.Code), ("metrix", metric.Key));
         list.Fill(server, question, records =>
         {
-            members = MemberScore.AllOf(records);
+            members = userLeaderBattleClass.AllOf(records);
             Filled();
             return Rows();
         });
@@ -55,7 +55,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
 
     private ListRow[] Rows() => [.. members.Select(member => new ListRow(Step, () => set_radifha_usersLeaderBattle(member)))];
 
-    private Panel set_radifha_usersLeaderBattle(MemberScore member)
+    private Panel set_radifha_usersLeaderBattle(userLeaderBattleClass member)
     {
         var style = RowParts.NameStyle(member.IsMine);
         var score = new Label("txt_metrixScore", $"{member.Score}", style with { Size = 27 }) { Size = (66, 40), SmallestSize = 14 };

@@ -11,7 +11,7 @@ public abstract record ChatEntry(string Code, string Name)
 
 /// <summary>What a member wrote, or the notice that they came or went.</summary>
 /// <param name="Time">Seconds on the writer's clock.</param>
-public sealed record ChatMessage(string Code, string Name, string Text, string Time) : ChatEntry(Code, Name)
+public sealed record MsgClass(string Code, string Name, string Text, string Time) : ChatEntry(Code, Name)
 {
     /// <summary>Texts that stand for a notice.</summary>
     public const string Joined = "joinQeV_fLage", Left = "leftQeV_fLage", Removed = "shootQeV_fLage";
@@ -27,7 +27,7 @@ public sealed record ChatMessage(string Code, string Name, string Text, string T
     public long? Seconds => long.TryParse(Time, NumberStyles.None, CultureInfo.InvariantCulture, out var seconds) ? seconds : null;
 
     /// <exception cref="FormatException">It has too few fields.</exception>
-    public static ChatMessage Of(Record record) => new(record.Text(0), record.Text(1), record.Text(2), record.Text(3));
+    public static MsgClass Of(Record record) => new(record.Text(0), record.Text(1), record.Text(2), record.Text(3));
 
     /// <summary>A typed text as it is sent: without separators, and never a notice.</summary>
     public static string ForSending(string typed)
@@ -44,7 +44,7 @@ public sealed record ChatMessage(string Code, string Name, string Text, string T
 
 /// <summary>Somebody asks for hearts, or to be let into the group.</summary>
 /// <param name="Stamp">When it was asked. By this the helpers remember it.</param>
-public sealed record HeartRequest(string Code, string Name, int Helps, string Stamp) : ChatEntry(Code, Name)
+public sealed record heartClass(string Code, string Name, int Helps, string Stamp) : ChatEntry(Code, Name)
 {
     /// <summary>In the place of the count of helps.</summary>
     public const int ForEntry = -10;
@@ -54,8 +54,8 @@ public sealed record HeartRequest(string Code, string Name, int Helps, string St
     public bool IsForEntry => Helps == ForEntry;
 
     /// <exception cref="FormatException">It can't be read.</exception>
-    public static HeartRequest Of(Record record) => new(record.Name(0), record.Name(1), record.Int(2), record.Name(3));
+    public static heartClass Of(Record record) => new(record.Name(0), record.Name(1), record.Int(2), record.Name(3));
 
     /// <summary>The same request, however many have helped meanwhile.</summary>
-    public bool Is(HeartRequest other) => Code == other.Code && Stamp == other.Stamp && IsForEntry == other.IsForEntry;
+    public bool Is(heartClass other) => Code == other.Code && Stamp == other.Stamp && IsForEntry == other.IsForEntry;
 }

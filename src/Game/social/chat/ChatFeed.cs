@@ -20,7 +20,7 @@ public sealed class ChatFeed
     }
 
     /// <summary>Before what the player has written or asked for while it was on its way.</summary>
-    public void AddHistory(ChatMessage message)
+    public void AddHistory(MsgClass message)
     {
         entries.Insert(history++, message);
         Touch();
@@ -34,9 +34,9 @@ public sealed class ChatFeed
     }
 
     /// <summary>A request keeps its place, or is gone.</summary>
-    public void Replace(HeartRequest request, HeartRequest? by)
+    public void Replace(heartClass request, heartClass? by)
     {
-        var at = entries.FindIndex(entry => entry is HeartRequest other && other.Is(request));
+        var at = entries.FindIndex(entry => entry is heartClass other && other.Is(request));
         if (at < 0 || entries[at] == by) return;
         if (by == null) entries.RemoveAt(at);
         else entries[at] = by;
@@ -44,9 +44,9 @@ public sealed class ChatFeed
     }
 
     /// <summary>These are the open requests now.</summary>
-    public void SetRequests(List<HeartRequest> open)
+    public void SetRequests(List<heartClass> open)
     {
-        var known = entries.OfType<HeartRequest>().ToList();
+        var known = entries.OfType<heartClass>().ToList();
         foreach (var request in known) Replace(request, open.Find(request.Is));
         foreach (var request in open.Where(request => !known.Exists(request.Is))) Add(request);
     }

@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Social;
 
 /// <summary>How each entry of the chat looks, and what its buttons do.</summary>
-public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel players)
+public sealed class ChatRows(heartList hearts, GroupAdmin admin, PlayerPanel players)
 {
     private const int LongestMessage = 400;
     private const float Gap = 4, LineHeight = 36, WordsWidth = 400, OtherWordsWidth = 448;
@@ -16,26 +16,27 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
     public List<ChatEntry> Shown(IEnumerable<ChatEntry> entries)
     {
         var now = DeviceClock.Now;
-        return [.. entries.Where(entry => entry is not ChatMessage message || !players.Hides(message.Code) && message.IsShownAt(now))];
+        return [.. entries.Where(entry => entry is not MsgClass message || !players.Hides(message.Code) && message.IsShownAt(now))];
     }
 
     /// <summary>Measures the words, which takes its time.</summary>
     /// <param name="purse">From where the coin for a help flies off.</param>
-    public ListRow Of(ChatEntry entry, Element purse) => entry switch
+    public ListRow Of(ChatEntry entry, Element purse) =>
+        entry is MsgClass message ? set_radifha_msg_in_chat(message) : set_radifha_heart_in_chat((heartClass)entry, purse);
+
+    private ListRow set_radifha_heart_in_chat(heartClass request, Element purse) => request switch
     {
-        ChatMessage { IsNotice: true } notice => new(36 + Gap, () => Notice(notice)),
-        ChatMessage message => Message(message),
-        HeartRequest { IsMine: true } own => new(104 + Gap, () => OwnRequest(own)),
-        HeartRequest { IsForEntry: true } wish => new(116 + Gap, () => JoinRequest(wish)),
-        _ => new(116 + Gap, () => OthersRequest((HeartRequest)entry, purse)),
+        { IsMine: true } => new(104 + Gap, () => show_myReqHeart_in_radifChat(request)),
+        { IsForEntry: true } => new(116 + Gap, () => JoinRequest(request)),
+        _ => new(116 + Gap, () => OthersRequest(request, purse)),
     };
 
-    private static Element Notice(ChatMessage notice)
+    private static Element Notice(MsgClass notice)
     {
         var (deed, colour) = notice.Text switch
         {
-            ChatMessage.Joined => ("به گروه پیوست", green),
-            ChatMessage.Left => ("از گروه رفت", amber),
+            MsgClass.Joined => ("به گروه پیوست", green),
+            MsgClass.Left => ("از گروه رفت", amber),
             _ => ("از گروه اخراج شد", red),
         };
         var line = Sentence(OthersText.Line("txt_UserName", notice.Name, small with { Color = colour }, 300), new Label("txt", deed, small));
@@ -43,15 +44,16 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
         return new Element("chat_notice") { Size = (Element.Auto, 36), Children = [chip] };
     }
 
-    private ListRow Message(ChatMessage message)
+    private ListRow set_radifha_msg_in_chat(MsgClass message)
     {
+        if (message.IsNotice) return new(36 + Gap, () => Notice(message));
         var text = OthersText.Plain(message.Typed ?? message.Text, LongestMessage);
         var width = message.IsMine ? WordsWidth : OtherWordsWidth;
         var height = 68 + MathF.Round(TextLayout.Of(text, TextMode.Persian, words.Size, words.LineHeight, width).Size.Y);
         return new(height + Gap, () => Bubble(message, text, (width, height)));
     }
 
-    private Element Bubble(ChatMessage message, string text, Point size)
+    private Element Bubble(MsgClass message, string text, Point size)
     {
         var mine = message.IsMine;
         var (left, right) = mine ? (36, 24) : (24, 36);
@@ -75,7 +77,7 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
         };
     }
 
-    private static Label AgeOf(ChatMessage message)
+    private static Label AgeOf(MsgClass message)
     {
         var label = new Label("txt_MsgTime", "", RowParts.SecondStyle(message.IsMine));
         if (message.Seconds is not { } written) return label;
@@ -85,7 +87,7 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
     }
 
     /// <summary>It takes touches a little beyond its picture.</summary>
-    private Button ReportButton(ChatMessage message) => RowParts.AtLeft(44, new Button("btn_report", Skin.RoundGrey)
+    private Button ReportButton(MsgClass message) => RowParts.AtLeft(44, new Button("btn_report", Skin.RoundGrey)
     {
         Sprite = null, Size = (72, 72),
         Children =
@@ -93,10 +95,13 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
             new Image("plate", Skin.RoundGrey.Picture) { Size = (56, 58) },
             new Image("icon", "report") { Size = (34, 34), Offset = (0, -2) },
         ],
-        Click = { () => players.OpenForMessage(new(message.Code, message.Name, message.Text), admin.KickOf(message.Code, message.Name)) },
+        Click = { () => btn_report_shod(message) },
     });
 
-    private static Element OwnRequest(HeartRequest request) => new("chat_heart_me")
+    private void btn_report_shod(MsgClass message) =>
+        players.OpenForMessage(new(message.Code, message.Name, message.Text), admin.KickOf(message.Code, message.Name));
+
+    private static Element show_myReqHeart_in_radifChat(heartClass request) => new("chat_heart_me")
     {
         Size = (Element.Auto, 104),
         Children =
@@ -114,23 +119,25 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
         ],
     };
 
-    private Image OthersRequest(HeartRequest request, Element purse)
+    private Image OthersRequest(heartClass request, Element purse)
     {
-        var help = RowParts.EndButton("btn_Help", "کمک", () => hearts.startHelp_Req_new(request, paid: () =>
-        {
-            if (purse.Exists() && purse.ActiveInHierarchy) CurrencyFlyer.Launch(new get_one_coin(), purse);
-        }));
+        var help = RowParts.EndButton("btn_Help", "کمک", () => btn_Help_click(request, purse));
         help.Interactable = hearts.CanHelp(request);
-        if (HelpedRing.Has(request.Stamp)) help.Text = "فرستادی";
+        if (HelpedRing.aya_ghablan_help_behesh_shode(request.Stamp)) help.Text = "فرستادی";
         return Card("chat_heart", "chat_card_heart", "heart_life",
             Sentence(Asker(request, pink, 160), new Label("قلب میخواهد", words with { Size = 25 })).TopRight(102, 12),
             Progress(request, 236, words.Color).TopRight(100, 54),
             help);
     }
 
-    private Image JoinRequest(HeartRequest request)
+    private void btn_Help_click(heartClass request, Element purse) => hearts.startHelp_Req_new(request, paid: () =>
     {
-        Button Answer(string name, Look look, string text, float left, Action<HeartRequest> answer) =>
+        if (purse.Exists() && purse.ActiveInHierarchy) CurrencyFlyer.Launch(new get_one_coin(), purse);
+    });
+
+    private Image JoinRequest(heartClass request)
+    {
+        Button Answer(string name, Look look, string text, float left, Action<heartClass> answer) =>
             RowParts.AtLeft(left, new Button(name, look with { Text = look.Text with { Size = 27 } }, text)
             {
                 Size = (116, 72), Interactable = OwnGroup.IsAdmin && !hearts.IsUnderWay(request), Click = { () => answer(request) },
@@ -148,19 +155,19 @@ public sealed class ChatRows(HeartRequests hearts, GroupAdmin admin, PlayerPanel
         Size = (Element.Auto, 116), Children = [RowParts.AtRight(52, new Image("icon", icon) { Size = (76, 76) }), .. parts],
     };
 
-    private static Label Asker(HeartRequest request, Color colour, float width) =>
+    private static Label Asker(heartClass request, Color colour, float width) =>
         OthersText.Line("txt_UserName", request.Name, words with { Size = 25, Color = colour }, width);
 
-    private static Row Progress(HeartRequest request, float width, Color colour)
+    private static Row Progress(heartClass request, float width, Color colour)
     {
-        var helps = Math.Clamp(request.Helps, 0, HeartRequest.Enough);
-        var bar = new Bar("Progress_Bar", Skin.PinkBar) { Size = (width, 36), Value = helps / (float)HeartRequest.Enough };
-        for (var step = 1; step < HeartRequest.Enough; step++)
+        var helps = Math.Clamp(request.Helps, 0, heartClass.Enough);
+        var bar = new Bar("Progress_Bar", Skin.PinkBar) { Size = (width, 36), Value = helps / (float)heartClass.Enough };
+        for (var step = 1; step < heartClass.Enough; step++)
         {
-            var fromMiddle = step / (float)HeartRequest.Enough - 0.5f;
+            var fromMiddle = step / (float)heartClass.Enough - 0.5f;
             bar.Add(new Image("notch", "progress_notch") { Size = (8, 26), Offset = ((width - 14) * fromMiddle, 0) });
         }
-        return Sentence(bar, new Label("txt_help_Req_counter", $"{helps}/{HeartRequest.Enough}", small with { Size = 25, Color = colour }));
+        return Sentence(bar, new Label("txt_help_Req_counter", $"{helps}/{heartClass.Enough}", small with { Size = 25, Color = colour }));
     }
 
     private static Row Sentence(params Element[] parts) => new() { FromRight = true, Gap = 8, Children = parts };

@@ -3,14 +3,14 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Reads and writes the chat of the player's group.</summary>
-public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, HeartRequests hearts) : Component
+public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, heartList hearts) : Component
 {
     private const float SavedAfter = 0.5f, AskedAfter = 1.5f, RowsAfter = 0.2f;
 
     /// <summary>A refresh looks back so far: what was written in the same second, or was slow on its way, is older than the mark.</summary>
     private const int Overlap = 30;
 
-    private readonly HashSet<ChatMessage> known = [];
+    private readonly HashSet<MsgClass> known = [];
 
     /// <summary>The times of the player's own messages that show already. The server may send them back with other letters.</summary>
     private readonly List<string> written = [];
@@ -52,16 +52,16 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
     {
         if (string.IsNullOrWhiteSpace(typed)) return;
         var words = WordFilter.FilterWords(typed);
-        var message = Post(Player.Code, Player.Name, ChatMessage.ForSending(words));
+        var message = Post(Player.Code, Player.Name, MsgClass.ForSending(words));
         written.Add(message.Time);
         feed.Add(message with { Typed = words });
     }
 
-    public void startCreateChat_joinGRP() => Post(Player.Code, Player.Name, ChatMessage.Joined);
+    public void startCreateChat_joinGRP() => Post(Player.Code, Player.Name, MsgClass.Joined);
 
-    public void startCreateChat_joinGRP_private(HeartRequest admitted) => Post(admitted.Code, admitted.Name, ChatMessage.Joined);
+    public void startCreateChat_joinGRP_private(heartClass admitted) => Post(admitted.Code, admitted.Name, MsgClass.Joined);
 
-    public void startCreateChat_leftGRP() => Post(Player.Code, Player.Name, ChatMessage.Left);
+    public void startCreateChat_leftGRP() => Post(Player.Code, Player.Name, MsgClass.Left);
 
     protected override void OnCreated() => group.Changed.Add(clear_chat);
 
@@ -83,9 +83,9 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
         if (!OwnGroup.IsAdmin) server.AskOwnRecord();
     }
 
-    private ChatMessage Post(string code, string name, string payam)
+    private MsgClass Post(string code, string name, string payam)
     {
-        var message = new ChatMessage(code, name, payam, $"{DeviceClock.Now}");
+        var message = new MsgClass(code, name, payam, $"{DeviceClock.Now}");
         server.Ask(new(Endpoints.addChat_row, ("code_user", code), ("name_user", name), ("payam", payam), ("time_payam", message.Time)));
         return message;
     }
@@ -107,10 +107,10 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
     }
 
     /// <summary>The server sends the newest first.</summary>
-    private static IEnumerable<ChatMessage> Messages(Record[] records) => records.Readable(ChatMessage.Of).AsEnumerable().Reverse();
+    private static IEnumerable<MsgClass> Messages(Record[] records) => records.Readable(MsgClass.Of).AsEnumerable().Reverse();
 
     /// <summary>Saves and shows what is new of an answer.</summary>
-    private List<ChatMessage> Take(Record[] records)
+    private List<MsgClass> Take(Record[] records)
     {
         var messages = Messages(records).ToList();
         if (messages.Count == 0) return [];
@@ -124,9 +124,9 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
         return Show(messages);
     }
 
-    private List<ChatMessage> Show(IEnumerable<ChatMessage> messages)
+    private List<MsgClass> Show(IEnumerable<MsgClass> messages)
     {
-        var fresh = new List<ChatMessage>();
+        var fresh = new List<MsgClass>();
         foreach (var message in messages)
         {
             // A writer whose clock is ahead must not hide what others write until then.
@@ -134,7 +134,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, H
             if (!known.Add(message) || message is { IsMine: true, IsNotice: false } && written.Remove(message.Time)) continue;
             fresh.Add(message);
         }
-        var removals = fresh.FindAll(static message => message is { IsMine: true, Text: ChatMessage.Removed });
+        var removals = fresh.FindAll(static message => message is { IsMine: true, Text: MsgClass.Removed });
         foreach (var message in fresh.Except(removals))
         {
             if (IsLoading) feed.AddHistory(message);

@@ -8,7 +8,8 @@ public static class HelpedRing
 
     private static Store Store => World.Current.Store;
 
-    public static bool Has(string stamp) => Enumerable.Range(1, Size).Any(place => Store.Text($"helped{place}") == stamp);
+    public static bool aya_ghablan_help_behesh_shode(string stamp) =>
+        Enumerable.Range(1, Size).Any(place => Store.Text($"helped{place}") == stamp);
 
     public static void save_helphaye_anjam_dadm(string stamp)
     {

@@ -18,11 +18,11 @@ public sealed class GroupsTab : Component
     private readonly ChatFeed feed = new();
     private readonly Page page;
     private readonly OwnGroup group;
-    private readonly HeartRequests hearts;
+    private readonly heartList hearts;
     private readonly GroupChat chat;
     private readonly ChatRows rows;
     private readonly Membership membership;
-    private readonly GroupDirectory directory;
+    private readonly groupList directory;
     private readonly myGroup own;
     private (Face Face, string Group)? built;
     private Routine? listening;
@@ -32,10 +32,10 @@ public sealed class GroupsTab : Component
         this.page = page;
         this.group = group;
         var cooldown = page.Add(new timer3 { total_Time = GroupSettings.Current.AskMinutes });
-        hearts = page.Add(new HeartRequests(page, group, feed, cooldown));
+        hearts = page.Add(new heartList(page, group, feed, cooldown));
         chat = page.Add(new GroupChat(page.Server, group, feed, hearts));
         membership = new Membership(page, group, chat);
-        directory = new GroupDirectory(page, membership);
+        directory = new groupList(page, membership);
         var admin = new GroupAdmin(page, group, chat, feed, hearts);
         rows = new ChatRows(hearts, admin, players);
         own = new myGroup(page, group, membership, admin, players);
@@ -153,8 +153,8 @@ public sealed class GroupsTab : Component
     {
         var tabs = new TabbedField("tabs") { Anchor = Anchor.Stretch };
         void LeaveRoom(float foot) => tabs.Margin = new(32, 134, 32, 36 + foot);
-        var talk = new ChatView(chat, feed, hearts, rows);
-        talk.Add(new Watch { Opened = () => LeaveRoom(ChatView.Foot), Closed = () => LeaveRoom(0) });
+        var talk = new chatList(chat, feed, hearts, rows);
+        talk.Add(new Watch { Opened = () => LeaveRoom(chatList.Foot), Closed = () => LeaveRoom(0) });
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => talk), new("btn_myTeam", "گروه من", own.Members), SearchTab);
         return Panels.TallView("group", own.Head(GroupNews.Button(page)), tabs);
     }

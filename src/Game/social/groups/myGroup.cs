@@ -27,21 +27,7 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
         };
     }
 
-    public Element Members()
-    {
-        var list = new ServerList("Scrol_myTeam", "این گروه عضوی ندارد.", "group");
-        void Ask() => startSearchUsersOf_myGroup(list);
-        list.Add(new Watch
-        {
-            Opened = () =>
-            {
-                Ask();
-                group.Recounting.Add(Ask);
-            },
-            Closed = () => group.Recounting.Remove(Ask),
-        });
-        return list;
-    }
+    public Element Members() => new userList_in_myGRP(page.Server, group, admin, players).Build();
 
     private static Element[] Names(GroupRecord record)
     {
@@ -65,24 +51,10 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
         ];
     }
 
-    private void startSearchUsersOf_myGroup(ServerList list)
-    {
-        var code = OwnGroup.Code;
-        list.Fill(page.Server, new(Endpoints.searchUsersOfGroupURL) { Once = true }, (Record[] records) =>
-        {
-            var members = records.Readable(MemberRecord.Of);
-            if (code == OwnGroup.Code) OwnGroup.Learn(members);
-            return members.Select((member, index) => (member.Row(index) with { Touched = () => btn_user_touch_shod(member) }).InList());
-        });
-    }
-
-    private void btn_user_touch_shod(MemberRecord member) =>
-        players.Open(new Somebody(member.Code, member.Name, OwnGroup.Name, member.Level), admin.KickOf(member.Code, member.Name));
-
     private void instantiate_panel_info_GRP()
     {
         var code = OwnGroup.Code;
-        var info = new GroupInfo("panel_info_GRP", Known);
+        var info = new userList_in_GRPList("panel_info_GRP", Known);
         var close = info.Window.Close;
         string? successor = null;
         var edit = Parts.Round("btn_edit_in_panel_info", Skin.RoundBlue, "edit", 96, () =>

@@ -1,4 +1,5 @@
 using Tarnvik.MainPage;
+using static Tarnvik.Social.timer_turnoment_star;
 using Opponents = Tarnvik.Social.turnament_enferadi_Marhaleii;
 
 namespace Tarnvik.Social;
@@ -17,10 +18,10 @@ public static class Standings
     private static Store Store => World.Current.Store;
 
     /// <summary>The places are final, and the prize is paid.</summary>
-    public static bool IsSettled => Store.Has(PaidKey) && DeviceClock.Noted(PaidKey) == Tournament.End;
+    public static bool IsSettled => Store.Has(PaidKey) && DeviceClock.Noted(PaidKey) == End;
 
     /// <summary>No true tournament is shorter than 16 hours; what is left of another pays nothing.</summary>
-    public static bool HasPrizes => Tournament.Hours > 15;
+    public static bool HasPrizes => Hours > 15;
 
     /// <summary>The best first.</summary>
     public static userTur_struc[] userTur_arr => sort_tur(set_userTur_arr());
@@ -35,7 +36,7 @@ public static class Standings
     public static void Update(long now)
     {
         if (IsSettled) return;
-        Opponents.mohasebeTurnament(Tournament.cheghadr_az_start_tur_gozashte(now));
+        Opponents.mohasebeTurnament(cheghadr_az_start_tur_gozashte(now));
         if (Own.rank is < Tournament.jameieTur_enferadi and var rank) Tournament.Rank = rank;
         Store.TrySave();
     }
@@ -45,7 +46,7 @@ public static class Standings
     {
         if (IsSettled) return;
         using var _ = Store.Batch();
-        Update(Tournament.End);
+        Update(End);
         Tournament.Rank = Own.rank;
         var prize = HasPrizes ? Prize.Of(Tournament.Rank) : null;
         BalanceLine?[] lines =
@@ -55,7 +56,7 @@ public static class Standings
         ];
         if (prize is { Coins: > 0 }) Store.Set(PendingRewards.Coins, prize.Coins);
         if (prize != null) Player.HasNews = true;
-        Payment.Settle(static () => DeviceClock.Note(PaidKey, Tournament.End), lines.OfType<BalanceLine>());
+        Payment.Settle(static () => DeviceClock.Note(PaidKey, End), lines.OfType<BalanceLine>());
     }
 
     /// <summary>After a clock was set back, a new tournament may end when the last one did.</summary>

@@ -1,4 +1,5 @@
 using Tarnvik.MainPage;
+using static Tarnvik.Social.timer_turnoment_star;
 
 namespace Tarnvik.Social;
 
@@ -22,8 +23,8 @@ internal sealed class TournamentIcon
         icon = page.Add(new PageIcon("btn_tournament", IconPlace.Tournament, "tournament", "مسابقه", open)
         {
             IsOpen = static () => Player.HighestLevel >= InSightFrom,
-            Count = static () => Tournament.IsOver && Tournament.Stars > 0 ? RedBadge.Mark : 0,
-            Countdown = static () => Tournament.IsOver ? null : DeviceClock.Until(Tournament.End),
+            Count = static () => IsOver && Tournament.Stars > 0 ? RedBadge.Mark : 0,
+            Countdown = static () => IsOver ? null : DeviceClock.Until(End),
         });
         shield = new Image("rank", "rank_shield") { Offset = (38, -32), Size = (46, 50), Active = false, Children = [txt_rotbeKarbar] };
         var padlock = new Image("lock", "lock") { Offset = (36, -30), Size = (44, 44) };
@@ -41,7 +42,7 @@ internal sealed class TournamentIcon
     private int ShownRank()
     {
         var rank = Tournament.Unseen > 0 ? earlierRank : Tournament.Rank;
-        return Tournament.IsRunning && !IsLast && rank < Tournament.jameieTur_enferadi ? rank : 0;
+        return IsRunning && !IsLast && rank < Tournament.jameieTur_enferadi ? rank : 0;
     }
 
     private void ShowRank(int rank)

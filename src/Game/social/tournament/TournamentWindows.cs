@@ -1,4 +1,5 @@
 using static Tarnvik.Social.ContestWindow;
+using static Tarnvik.Social.timer_turnoment_star;
 
 namespace Tarnvik.Social;
 
@@ -9,7 +10,7 @@ internal static class TournamentWindows
 
     public static Image Stage(Element? prize = null) => Dais("stage_tournament", "friend", prize ?? Trophy("tournament_big"));
 
-    public static Image TimeLeft() => Countdown(static () => Tournament.IsOver ? null : DeviceClock.Until(Tournament.End), str_payan);
+    public static Image TimeLeft() => Countdown(static () => IsOver ? null : DeviceClock.Until(End), str_payan);
 
     public static Window Locked() => Notice("Panel_tozih_Active_Tur_setare", Title, Stage(), "باشه",
         Words($"بعد از مرحله {Tournament.FirstLevel} باز میشود",
@@ -17,7 +18,7 @@ internal static class TournamentWindows
 
     public static Window Resting() => Notice("panel_turnament_rest", Title, Stage(), "باشه",
         Words("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن. ستارههایی که پس از شروع آن ببری، شمرده میشوند."),
-        Countdown(static () => DeviceClock.Until(Tournament.End + Tournament.Rest) is > 0 and var left ? left : null, "بهزودی"));
+        Countdown(static () => DeviceClock.Until(End + Rest) is > 0 and var left ? left : null, "بهزودی"));
 
     public static Window Begun()
     {

@@ -1,5 +1,6 @@
 using Tarnvik.MainPage;
 using Tarnvik.Net;
+using static Tarnvik.Social.timer_turnoment_star;
 using static Tarnvik.Social.Tournament;
 
 namespace Tarnvik.Social;
@@ -112,6 +113,11 @@ public sealed class Tur_mgr : Component, IUpdate
         isBeginning = hasTriedToBegin = true;
         Prepare();
         ReadClock();
+        start_displayUsersForTur(asked);
+    }
+
+    private void start_displayUsersForTur(bool asked)
+    {
         page.Server.Ask(new(Endpoints.displayUsersForTur)
         {
             For = this,
@@ -190,7 +196,7 @@ public sealed class Tur_mgr : Component, IUpdate
     {
         isAnnounced = false;
         if (Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.Resting() : TournamentWindows.Begun();
-        var list = IsOver ? TournamentList.Final(daryaft_jayeze) : TournamentList.Running();
+        var list = IsOver ? userLeaderTur_List.Final(daryaft_jayeze) : userLeaderTur_List.Running();
         Run(IsOver ? show_userLeaderTur_finish(list) : show_userLeaderTur(list));
         return panel_turnament = list.Window;
     }
@@ -210,7 +216,7 @@ public sealed class Tur_mgr : Component, IUpdate
     }
 
     /// <summary>The table shows as it last stood, and then the others catch up.</summary>
-    private IEnumerator show_userLeaderTur(TournamentList list)
+    private IEnumerator show_userLeaderTur(userLeaderTur_List list)
     {
         list.Show(Standings.userTur_arr);
         yield return Wait.Seconds(0.5f);
@@ -219,7 +225,7 @@ public sealed class Tur_mgr : Component, IUpdate
         if (list.IsOpen) list.Show(Standings.userTur_arr);
     }
 
-    private IEnumerator show_userLeaderTur_finish(TournamentList list)
+    private IEnumerator show_userLeaderTur_finish(userLeaderTur_List list)
     {
         yield return Wait.Seconds(1.5f);
         if (!list.IsOpen || Stars == 0) yield break;

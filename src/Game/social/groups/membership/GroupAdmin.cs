@@ -4,9 +4,9 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Who is let in, and who has to go. The role is tested at each deed: it may have been lost since the button was drawn.</summary>
-public sealed class GroupAdmin(Page page, OwnGroup group, GroupChat chat, ChatFeed feed, HeartRequests hearts)
+public sealed class GroupAdmin(Page page, OwnGroup group, GroupChat chat, ChatFeed feed, heartList hearts)
 {
-    public void startUserJoinGroup_new_private(HeartRequest request)
+    public void startUserJoinGroup_new_private(heartClass request)
     {
         if (!OwnGroup.IsAdmin) return;
         hearts.Send(request, new(Endpoints.JoinGroup_2func_GRP_private, ("code_user", request.Code))
@@ -22,7 +22,7 @@ public sealed class GroupAdmin(Page page, OwnGroup group, GroupChat chat, ChatFe
         });
     }
 
-    public void startReject_req_ozviat_byAdmin_GRP_private(HeartRequest request)
+    public void startReject_req_ozviat_byAdmin_GRP_private(heartClass request)
     {
         if (!OwnGroup.IsAdmin) return;
         hearts.Send(request, new(Endpoints.addBlackList_row_GRP_private, ("code_user", request.Code))

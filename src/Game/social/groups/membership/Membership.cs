@@ -70,7 +70,7 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
     {
         if (IsMemberAlready(chosen) || !asked.Add(chosen.Code)) return;
         var question = new Question(Endpoints.addHeart_Req_row_GRP_private,
-            ("code_GRP", chosen.Code), ("help_Req_counter", HeartRequest.ForEntry), ("time_heart", DeviceClock.Now));
+            ("code_GRP", chosen.Code), ("help_Req_counter", heartClass.ForEntry), ("time_heart", DeviceClock.Now));
         AskForEntry(question with { Failed = () => asked.Remove(chosen.Code) }, () =>
         {
             CountJoin();

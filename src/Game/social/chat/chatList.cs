@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Social;
 
 /// <summary>The chat of a group with the line to write in, which hangs under the field that it fills.</summary>
-public sealed class ChatView : Element
+public sealed class chatList : Element
 {
     /// <summary>What the line needs under the field.</summary>
     public const float Foot = 84;
@@ -20,7 +20,7 @@ public sealed class ChatView : Element
     private readonly Dictionary<ChatEntry, ListRow> measured = [];
     private readonly GroupChat chat;
     private readonly ChatFeed feed;
-    private readonly HeartRequests hearts;
+    private readonly heartList hearts;
     private readonly ChatRows rows;
     private readonly TextField chat_Input;
     private readonly Button btn_Ask_lives;
@@ -28,7 +28,7 @@ public sealed class ChatView : Element
     private bool goesToEnd;
     private double longUntil;
 
-    public ChatView(GroupChat chat, ChatFeed feed, HeartRequests hearts, ChatRows rows) : base("Scrol_chat")
+    public chatList(GroupChat chat, ChatFeed feed, heartList hearts, ChatRows rows) : base("Scrol_chat")
     {
         this.chat = chat;
         this.feed = feed;

@@ -4,12 +4,12 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Asking the group for hearts, and giving them.</summary>
-public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, timer3 cooldown) : Component
+public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 cooldown) : Component
 {
     private const string OpenKey = "tedad_heart_help_nashode";
     private const int CoinsForHelp = 1;
 
-    private readonly HashSet<HeartRequest> underWay = [];
+    private readonly HashSet<heartClass> underWay = [];
     private bool invites, awaitsList;
 
     /// <summary>The badge of the tab: how many wait for the player's help, or the green sign that hearts can be asked for.</summary>
@@ -29,10 +29,10 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
 
     private static Store Store => World.Current.Store;
 
-    public bool IsUnderWay(HeartRequest request) => underWay.Contains(request);
+    public bool IsUnderWay(heartClass request) => underWay.Contains(request);
 
-    public bool CanHelp(HeartRequest request) =>
-        request is { IsMine: false, IsForEntry: false } && !IsUnderWay(request) && !HelpedRing.Has(request.Stamp);
+    public bool CanHelp(heartClass request) =>
+        request is { IsMine: false, IsForEntry: false } && !IsUnderWay(request) && !HelpedRing.aya_ghablan_help_behesh_shode(request.Stamp);
 
     /// <summary>Only after a deed of the player's that is on its way: the answer wouldn't know of it.</summary>
     public void start_heartOfGroup()
@@ -46,7 +46,7 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
             Listed = records =>
             {
                 awaitsList = false;
-                var open = records.Readable(HeartRequest.Of).FindAll(static one => one is not { IsMine: true, IsForEntry: true });
+                var open = records.Readable(heartClass.Of).FindAll(static one => one is not { IsMine: true, IsForEntry: true });
                 feed.SetRequests(open);
                 Store.Set(OpenKey, open.Count(CanHelp));
             },
@@ -61,7 +61,7 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
             return;
         }
         if (!cooldown.IsOver || IsAsking) return;
-        var request = new HeartRequest(Player.Code, Player.Name, 0, $"{DeviceClock.Now}");
+        var request = new heartClass(Player.Code, Player.Name, 0, $"{DeviceClock.Now}");
         IsAsking = true;
         feed.Add(request);
         Send(request, new(Endpoints.addHeart_Req_row, ("help_Req_counter", 0), ("time_heart", request.Stamp))
@@ -77,7 +77,7 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
     }
 
     /// <param name="paid">The coin for it is in the purse.</param>
-    public void startHelp_Req_new(HeartRequest request, Action? paid = null)
+    public void startHelp_Req_new(heartClass request, Action? paid = null)
     {
         if (!CanHelp(request)) return;
         Send(request, new(Endpoints.help_Req_4func,
@@ -93,14 +93,14 @@ public sealed class HeartRequests(Page page, OwnGroup group, ChatFeed feed, time
                     etaye_coin_for_help(CoinsForHelp);
                 }
                 invites = false;
-                feed.Replace(request, request.Helps >= HeartRequest.Enough - 1 ? null : request with { Helps = request.Helps + 1 });
+                feed.Replace(request, request.Helps >= heartClass.Enough - 1 ? null : request with { Helps = request.Helps + 1 });
                 paid?.Invoke();
             },
         });
     }
 
     /// <summary>Asks the server something about one request, whose buttons rest meanwhile.</summary>
-    public void Send(HeartRequest request, Question question)
+    public void Send(heartClass request, Question question)
     {
         if (!underWay.Add(request)) return;
         page.Server.Drop(this);

@@ -3,7 +3,7 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Social;
 
 /// <summary>A group in a list: its picture, its name and how many it has.</summary>
-public sealed record GroupRow(string Code, string Name, int Avator, int Members)
+public sealed record groupClass(string Code, string Name, int Avator, int Members)
 {
     /// <summary>From 1, in a list that has ranks.</summary>
     public int? Place { get; init; }

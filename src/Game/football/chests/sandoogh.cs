@@ -1,7 +1,7 @@
 namespace Tarnvik.Football;
 
 /// <summary>The four slots together, and the chest that is given away every other day.</summary>
-public static class ChestSlots
+public static class sandoogh
 {
     public const int FreeEverySeconds = 172_800;
 

@@ -4,7 +4,7 @@ using static Tarnvik.Social.ContestWindow;
 namespace Tarnvik.Social;
 
 /// <summary>The table of the tournament in a window, with the player's own line above it.</summary>
-internal sealed class TournamentList
+internal sealed class userLeaderTur_List
 {
     private readonly ServerList rows = new("standings", "");
     private readonly Element own = new("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (Inner, ContestRow.Height) };
@@ -12,7 +12,7 @@ internal sealed class TournamentList
     private readonly Button? btn_daryaft_jayeze;
     private int shownRank;
 
-    private TournamentList(string name, Button? collect)
+    private userLeaderTur_List(string name, Button? collect)
     {
         btn_daryaft_jayeze = collect;
         var (height, foot) = collect == null ? (Tall, 28) : (Tall - 60, 68);
@@ -24,11 +24,11 @@ internal sealed class TournamentList
 
     public bool IsOpen => Window.Exists() && Window.Active;
 
-    public static TournamentList Running() => new("panel_turnament_fardi_leaderbord", null);
+    public static userLeaderTur_List Running() => new("panel_turnament_fardi_leaderbord", null);
 
-    public static TournamentList Final(Action collect)
+    public static userLeaderTur_List Final(Action collect)
     {
-        var list = new TournamentList("panel_turnament_payan", Action("btn_daryaft_jayeze", "دریافت جایزه", collect));
+        var list = new userLeaderTur_List("panel_turnament_payan", Action("btn_daryaft_jayeze", "دریافت جایزه", collect));
         list.own.Add(new Label("txt_counting", "ستارهها را میشماریم…", Type.Heading));
         return list;
     }
@@ -37,12 +37,12 @@ internal sealed class TournamentList
     {
         var player = Array.Find(table, static entry => entry.IsPlayer);
         own.Emptied();
-        var line = Line(player);
+        var line = set_radifha_usersLeaderTur(player);
         line.Anchor = Anchor.TopEdge;
         own.Add(line);
         if (shownRank != 0 && shownRank != player.rank) own.Pulse(0.04f, 0.3f);
         shownRank = player.rank;
-        rows.Show([.. table.Select(static entry => new ListRow(ContestRow.Step, () => Line(entry)))]);
+        rows.Show([.. table.Select(static entry => new ListRow(ContestRow.Step, () => set_radifha_usersLeaderTur(entry)))]);
     }
 
     /// <summary>The ribbon names the place, and the prize takes the trophy's.</summary>
@@ -64,7 +64,7 @@ internal sealed class TournamentList
         Celebrate(Window);
     }
 
-    private static Element Line(userTur_struc entry)
+    private static Element set_radifha_usersLeaderTur(userTur_struc entry)
     {
         var row = ContestRow.Of(entry.rank, entry.name, entry.IsPlayer, nameWidth: 196);
         row.Add(ContestRow.Stars(entry.emtiaz, entry.IsPlayer));

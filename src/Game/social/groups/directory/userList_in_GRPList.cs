@@ -5,7 +5,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The window that tells of a group: what it says of itself, its figures and its members.</summary>
-public sealed class GroupInfo
+public sealed class userList_in_GRPList
 {
     private const int LongestDescription = 100;
 
@@ -15,7 +15,7 @@ public sealed class GroupInfo
     private long? Emtiaz_sum;
     private int? counted;
 
-    public GroupInfo(string name, GroupRecord group)
+    public userList_in_GRPList(string name, GroupRecord group)
     {
         this.group = group;
         Window = Panels.Window(name, "دربارهٔ گروه", (688, 1060),
@@ -45,8 +45,10 @@ public sealed class GroupInfo
             if (came != null) counted = members.Count;
             if (Window.Exists()) Draw();
             came?.Invoke(members);
-            return members.Select(static (member, index) => member.Row(index).InList());
+            return members.Select(set_radifha_USERS_in_GRPinfo);
         });
+
+    private static ListRow set_radifha_USERS_in_GRPinfo(MemberRecord member, int index) => member.Row(index).InList();
 
     private void Draw()
     {

@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Where a group is found: those that the server suggests, and those with a name that the player looks for.</summary>
-public sealed class GroupDirectory(Page page, Membership membership)
+public sealed class groupList(Page page, Membership membership)
 {
     private const string JoinWord = "عضویت", WaitWords = "منتظر تایید";
     private const int ShortestSearch = 3, LongestSearch = 30;
@@ -28,7 +28,7 @@ public sealed class GroupDirectory(Page page, Membership membership)
 
     private void startSearchGroup_pishnahadi(ServerList list) => list.Fill(page.Server,
         new(Endpoints.searchGroup_pishnahadiURL, ("level_need", Player.HighestLevel)) { Once = true },
-        record => Row(GroupRecord.Of(record), searched: false));
+        record => set_radifha_GRP(GroupRecord.Of(record), searched: false));
 
     private void startSearchGroup(string text, ServerList list)
     {
@@ -39,13 +39,14 @@ public sealed class GroupDirectory(Page page, Membership membership)
         }
         list.Nothing = "گروهی با این نام پیدا نشد.";
         list.ShowWaiting();
-        list.Fill(page.Server, new(Endpoints.searchGroupURL, ("name_GRP", text)), record => Row(GroupRecord.Of(record), searched: true));
+        list.Fill(page.Server, new(Endpoints.searchGroupURL, ("name_GRP", text)),
+            record => set_radifha_GRP(GroupRecord.Of(record), searched: true));
     }
 
-    private ListRow Row(GroupRecord group, bool searched)
+    private ListRow set_radifha_GRP(GroupRecord group, bool searched)
     {
         void Open() => btn_ozvit_click(group, searched);
-        return new GroupRow(group.Code, group.Name, group.Avator, group.Members)
+        return new groupClass(group.Code, group.Name, group.Avator, group.Members)
         {
             IsMine = group.Code == OwnGroup.Code, IsPrivate = group.IsPrivate, Touched = Open,
             End = () => Awaiting(RowParts.EndButton("btn_ozvit", JoinWord, Open), group),
@@ -54,7 +55,7 @@ public sealed class GroupDirectory(Page page, Membership membership)
 
     private void btn_ozvit_click(GroupRecord group, bool searched)
     {
-        var info = new GroupInfo("panel_info_GRP_and_member", group);
+        var info = new userList_in_GRPList("panel_info_GRP_and_member", group);
         var join = GroupParts.Main("btn_join", JoinWord, () => membership.startUserJoinGroup_new(group, searched, info.Window.Close));
         info.Window.Add(Awaiting(join, group));
         page.Windows.Open(info.Window);

@@ -1,0 +1,15 @@
+using Tarnvik.Net;
+
+namespace Tarnvik.Social;
+
+/// <summary>A line of a race's board.</summary>
+public sealed record userLeaderBattleClass(int Place, string Code, string Name, int Score)
+{
+    public bool IsMine => Code == Player.Code;
+
+    public string ShownName => Somebody.ShownName(Code, Name);
+
+    public static List<userLeaderBattleClass> AllOf(Record[] records) => [.. records
+        .Readable(static record => new userLeaderBattleClass(0, record.Name(0), record.Text(1), record.Int(2)))
+        .Select(static (member, i) => member with { Place = i + 1 })];
+}
