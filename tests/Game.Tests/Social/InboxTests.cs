@@ -63,7 +63,8 @@ public class InboxTests
         Assert.Equal([false, true], game.Shown<Button>("btn_Help").Select(static button => button.Interactable));
 
         for (var i = 0; i < 9; i++) game.Do(() => HelpedRing.save_helphaye_anjam_dadm($"later {i}"));
-        Assert.Equal((false, true), game.Do(static () => (HelpedRing.aya_ghablan_help_behesh_shode("11"), HelpedRing.aya_ghablan_help_behesh_shode("12"))));
+        Assert.Equal((false, true), game.Do(static () =>
+            (HelpedRing.aya_ghablan_help_behesh_shode("11"), HelpedRing.aya_ghablan_help_behesh_shode("12"))));
     }
 
     [Theory]

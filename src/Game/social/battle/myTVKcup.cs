@@ -45,7 +45,8 @@ public sealed class myTVKcup
     {
         var list = new ServerList("members", "هنوز کسی ستاره نیاورده است.", "trophy_gold");
         list.Fill(page.Server, new Question(Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id)), records =>
-            userLeaderBattleClass.AllOf(records).Select(member => new ListRow(ContestRow.Step, () => set_radifha_usersLeaderTVKcup(member))));
+            userLeaderBattleClass.AllOf(records)
+                .Select(member => new ListRow(ContestRow.Step, () => set_radifha_usersLeaderTVKcup(member))));
         return Frame("panel_TVKcup", Title, Tall, Podium(), Panels.Field(302, 28, list), BattleWindows.TimeUntil(cup.End, "جام تمام شد"));
     }
 

@@ -8,6 +8,7 @@ public static class HelpedRing
 
     private static Store Store => World.Current.Store;
 
+    /// <summary>Whether the player has helped this request before.</summary>
     public static bool aya_ghablan_help_behesh_shode(string stamp) =>
         Enumerable.Range(1, Size).Any(place => Store.Text($"helped{place}") == stamp);
 
