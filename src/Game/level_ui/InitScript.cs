@@ -12,7 +12,7 @@ public sealed class InitScript : Component
 
     public static InitScript Instance => instance.Value!;
 
-    public int CapOfLife => Hearts.Cap;
+    public int CapOfLife => Hearts.num_heart_total;
 
     /// <summary>A won game costs its life, too.</summary>
     public bool losingLifeEveryGame { get; init; }

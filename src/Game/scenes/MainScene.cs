@@ -65,7 +65,7 @@ internal static class MainScene
 
         // The account
         userCtrl.AddTo(page, shop, moved: profiles.my_displayProfile);
-        PelvariCreditHomeButton.AddTo(page);
+        PelvariCreditHomeButton.BindPelvariCreditHomeButton(page);
         hadie_update_1.AddTo(page);
         SocialPage.AddTo(page);
 
@@ -78,7 +78,7 @@ internal static class MainScene
 
         // Offers, and the ways out of the game
         FreeRewards.AddTo(page, daily.AsFreeReward, StadiumGate.FreeChest(page));
-        sale_mgr.AddTo(page, shop, static () => Tur_mgr.rank_Tur_Star_curr, static () => DailyTask.percent_Chalesh_progres_curr);
+        sale_mgr.AddTo(page, shop, static () => Tur_mgr.rank_Tur_Star_curr, static () => ruzane_chalesh.percent_Chalesh_progres_curr);
         CafeIntent.AddTo(page);
         AttributionTestUI_dvl.AddTo(page);
     }

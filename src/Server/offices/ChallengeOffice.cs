@@ -33,7 +33,7 @@ public sealed class ChallengeOffice : Office
             return "ok_qev";
         });
         Take(Endpoints.updateChalesh_users, NoteStep);
-        Take(Endpoints.addChalesh_kharid, asked => Asker(asked).Tickets += Tickets.Of(asked["product_id"]));
+        Take(Endpoints.addChalesh_kharid, asked => Asker(asked).Tickets += Chalesh_Ticket.Of(asked["product_id"]));
 
         Take(Endpoints.updatepelvariClub, asked => Asker(asked).Club = Array.ConvertAll(clubValues, asked.Int));
         Answer(Endpoints.displaypelvariClub, asked => ClubOf(Asker(asked)) is { } club

@@ -202,7 +202,7 @@ public sealed class MomentTests
     {
         using var game = Reach("settings");
         var first = game.Manager;
-        game.Do(static () => Hearts.Spend(Hearts.Cap));
+        game.Do(static () => Hearts.Spend(Hearts.num_heart_total));
         game.World.Store.Set("coinNumber", 0);
         game.Tap("btn_again").World.Run(1);
         game.Tap("btn_fill").World.Clock.Turn(TimeSpan.FromSeconds(Hearts.Period + 1));

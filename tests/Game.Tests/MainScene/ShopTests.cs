@@ -84,6 +84,16 @@ public class ShopTests
     }
 
     [Fact]
+    public void A_look_into_the_inventory_is_repeated_too_and_grants_nothing()
+    {
+        var sells = new Seller(12, Paid);
+        using var page = new MainPage(sells: sells);
+        page.Do(() => page.One<InAppQev>().CheckInventory(3));
+        page.World.Run(0.5f);
+        Assert.Equal((2, 150), (sells.Asked, page.Coins));
+    }
+
+    [Fact]
     public void Without_a_store_the_purchase_fails_with_its_panel()
     {
         using var page = new MainPage();
@@ -122,6 +132,9 @@ public class ShopTests
         public string Payload { private get; set; } = "";
 
         public void Initialise(Action<int, string> failed, Action succeeded) => succeeded();
+
+        public void CheckInventory(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded) =>
+            Purchase(product, failed, succeeded);
 
         public void Purchase(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded)
         {

@@ -141,7 +141,7 @@ public class DailyChallengeTests
                 page.Press("btn_daryaft_jayeze", 2);
             }
             using var next = new MainScene.MainPage(kill.Remains());
-            var waits = next.Do(static () => DailyTask.PrizeWaits);
+            var waits = next.Do(static () => ruzane_chalesh.PrizeWaits);
             Assert.Equal(before + (waits ? 0 : 100), next.Coins);
             outcomes.Add(waits);
         }

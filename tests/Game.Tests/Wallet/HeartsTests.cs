@@ -103,7 +103,7 @@ public sealed class HeartsTests : IDisposable
     public void Infinite_hearts_cost_nothing_until_their_time_is_over()
     {
         Do(() => Hearts.Spend(3));
-        Do(() => Hearts.BeginInfinite(1));
+        Do(() => Hearts.HeartInfinityTimer_instatiate(1));
         Do(() => Hearts.Spend());
         Assert.Equal((5, true, 3600), (Count(), Do(() => Hearts.IsInfinite), (int)Do(() => Hearts.InfiniteSecondsLeft)));
         At(3600);

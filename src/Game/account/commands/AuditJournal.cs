@@ -21,7 +21,7 @@ public static class AuditJournal
     [
         Wallet.Coins.Key, Wallet.Gems.Key, "akharinMarhale", "akharinMarhaleCUP", "user_step_num_chbig",
         .. Enumerable.Range(1, StepBook.Top - 1).Select(StepBook.ValueKey),
-        CommandGrant.LockKey, Tickets.Key, CommandGrant.ActivationKey,
+        CommandGrant.LockKey, Chalesh_Ticket.Key, CommandGrant.ActivationKey,
         .. AccountCommand.ServerOptionKeys.Select(static booster => booster.ToString()),
     ];
 

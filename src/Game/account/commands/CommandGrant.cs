@@ -59,10 +59,10 @@ public sealed class CommandGrant(AccountCommand command)
     public void Apply(Effects earlier)
     {
         if (!Store.Has(TokenKey)) Store.Set(TokenKey, FirstToken);
-        GiveBoosters();
+        TryApplyServerOptions();
         GiveCoins();
         OfferPack();
-        if (command.Tickets is { } tickets && Takes(Effects.PackOrTicket)) Store.Set(Tickets.Key, tickets);
+        if (command.Tickets is { } tickets && Takes(Effects.PackOrTicket)) Store.Set(Chalesh_Ticket.Key, tickets);
         if (command.Activation is { } value && Takes(Effects.PackOrTicket)) Store.Set(ActivationKey, value);
         if (command.Level > 0 && Takes(Effects.LevelAndCup)) set_level_cup_server.set_level_and_cup(command.Level, command.Cup);
         if (command.Step > 0 && Takes(Effects.StepAndValue)) set_level_cup_server.set_chbig(command.Step, command.StepValue);
@@ -72,7 +72,7 @@ public sealed class CommandGrant(AccountCommand command)
         bool Takes(Effects effect) => !earlier.HasFlag(effect) && Note(effect, isDue: true);
     }
 
-    private void GiveBoosters()
+    private void TryApplyServerOptions()
     {
         var isDue = !HasGivenBoosters;
         foreach (var (kind, amount) in command.Boosters)

@@ -21,8 +21,11 @@ public sealed partial class userCtrl
         else set_userCtrl(CodeChange.Record, CodeChange.Domain);
     }
 
-    /// <summary>For a pack that has no entry in the journal.</summary>
-    private void startupdateUserCtrl() => page.Server.Ask(new(Endpoints.updateUserCtrlURL));
+    /// <summary>Tells the server that a command is through. The plain request is for a pack that has no entry in the journal.</summary>
+    private void startupdateUserCtrl()
+    {
+        if (!TryHandleAuditAcknowledgement()) page.Server.Ask(new(Endpoints.updateUserCtrlURL));
+    }
 
     private IEnumerator SendAudit()
     {

@@ -91,7 +91,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
         }
         notices.Tell(command, grant.Applied, wasLocked);
         if (command.Restores) page.Restored.Raise();
-        if (ready) Acknowledge();
+        if (ready) startupdateUserCtrl();
         else OfferPack();
     }
 
@@ -121,20 +121,24 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
         if (CodeChange.IsStored) CodeChange.IsReady = true;
         else AuditJournal.MarkAuditReady(AuditJournal.Unchanged);
         Store.TrySave();
-        Acknowledge();
+        startupdateUserCtrl();
     }
 
     /// <summary>Everything has been given.</summary>
-    private void Acknowledge()
+    /// <summary>False when neither a change of code nor an entry of the journal waits to be sent.</summary>
+    private bool TryHandleAuditAcknowledgement()
     {
         if (CodeChange.IsStored) ResumeCodeUserChange();
-        else if (!AuditJournal.HasPendingAudit) startupdateUserCtrl();
-        else SendEntry();
+        else if (AuditJournal.HasPendingAudit) SendEntry();
+        else return false;
+        return true;
     }
+
+    private static bool RecordNeedsReload(string record) => AccountCommand.Read(record, out _) is { Restores: true };
 
     private void SendEntry()
     {
-        if (AccountCommand.Read(AuditJournal.Record, out _) is { Restores: true }) Run(StartReloadChangeLevel());
+        if (RecordNeedsReload(AuditJournal.Record)) Run(StartReloadChangeLevel());
         ResumeAuditLogging();
     }
 

@@ -54,6 +54,9 @@ internal sealed class CreditSheet : Element
         filling.Fill = Math.Clamp(amount, 0, 1);
     }
 
+    public void SetAckNotice(bool visible) =>
+        T("AckNotice", "ثبت مشاهده انجام نشد؛ دفعهٔ بعد دوباره نمایش داده میشود", (60, 846, 480, 30), 16, Brown).Active = visible;
+
     // ---- rows, by their upper edges
 
     public void Row(string name, string label, int value, float y)

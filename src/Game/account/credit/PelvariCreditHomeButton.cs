@@ -30,7 +30,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     /// <summary>Null while there is nobody to ask for, or no server.</summary>
     private static Asker? Ready => Player.Code.Length > 0 && ServerAddress.Current.Length > 0 ? new(ServerAddress.Current, Player.Code) : null;
 
-    public static void AddTo(Page page)
+    public static void BindPelvariCreditHomeButton(Page page)
     {
         var percent = new Label("percent", "--", Type.Counter with { Size = 31, Color = Type.Title.Color }) { Offset = (38, -2) };
         var button = new Button("btn_credit", "name_plate")
@@ -38,7 +38,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
             Anchor = Anchor.Right, Size = (170, 64), KeepsHeight = true,
             Children = [percent, new Image("crest", "credit_badge") { Offset = (-55, 0), Size = (104, 104), IsTarget = true }],
         };
-        var badge = button.Add(new PelvariCreditHomeButton(page.Server, percent, () => Open(page)));
+        var badge = button.Add(new PelvariCreditHomeButton(page.Server, percent, () => OpenPelvariCredit(page)));
         button.Click.Add(badge.OpenCredit);
         page.Put(Spot.Credit, button);
     }
@@ -68,7 +68,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
         if (focused && IsActive) CheckAccount(refresh: true);
     }
 
-    private static void Open(Page page)
+    private static void OpenPelvariCredit(Page page)
     {
         switch (AccountSettings.Current.credit)
         {
@@ -95,7 +95,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
         {
             Forget();
             active = Ready;
-            Show(null, null);
+            ShowPercent(null, null);
         }
         if (refresh || changed) FetchOrCache(MathF.Max(refreshAfterSeconds, ShortestRefresh));
     }
@@ -110,9 +110,9 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
     private void FetchOrCache(float oldest)
     {
         if (fetches || active is not { } asker) return;
-        if (cache.Value.TryGetValue(asker, out var known) && Now - known.checkedAt < oldest) Show(known.percent, known.error);
-        else if (ServerSettings.Current.secretKey2.Length == 0) Show(null, "signature_missing");
-        else if (!ServerAddress.Exists) Show(null, "invalid_gateway");
+        if (cache.Value.TryGetValue(asker, out var known) && Now - known.checkedAt < oldest) ShowPercent(known.percent, known.error);
+        else if (ServerSettings.Current.secretKey2.Length == 0) ShowPercent(null, "signature_missing");
+        else if (!ServerAddress.Exists) ShowPercent(null, "invalid_gateway");
         else Fetch(asker);
     }
 
@@ -127,11 +127,11 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
                 ? new CacheEntry(Now, credit.credit_percent, null)
                 : new CacheEntry(Now, null, reason.Length > 0 ? reason : Unavailable);
             cache.Value[asker] = entry;
-            Show(entry.percent, entry.error);
+            ShowPercent(entry.percent, entry.error);
         });
     }
 
-    private void Show(int? percent, string? error)
+    private void ShowPercent(int? percent, string? error)
     {
         CreditPercent = percent;
         LastError = error;

@@ -63,7 +63,7 @@ public sealed partial class PelvariCreditWindow
         page.T("Condition", "اگر برندهٔ جایزهٔ نقدی شوید،", (65, 651, 470, 36), 23, Brown);
         page.T("Benefit", "به اندازهٔ درصد اعتبار، جایزهٔ بیشتری میگیرید", (65, 694, 470, 40), 22, Pink);
         page.Button("InitialDetails", Pale, "جزئیات اعتبار شروع", (90, 758, 420, 64), ShowInitial, 22);
-        page.T("AckNotice", "ثبت مشاهده انجام نشد؛ دفعهٔ بعد دوباره نمایش داده میشود", (60, 846, 480, 30), 16, Brown).Active = ackFailed;
+        page.SetAckNotice(visible: ackFailed);
         page.Button("Grow", Go, "چطور بیشترش کنم؟", FootBox, ShowGrowth);
     }
 

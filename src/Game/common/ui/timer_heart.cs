@@ -24,6 +24,6 @@ public sealed class timer_heart(Image icon, Label count, Label time, SceneObject
         count.Text = infinite > 0 ? "" : hearts.ToString(CultureInfo.InvariantCulture);
         time.Text = left > 0 ? Figures.Time(left) : "پر";
         time.Color = infinite > 0 ? red : null;
-        if (more != null) more.Active = hearts < Hearts.Cap;
+        if (more != null) more.Active = hearts < Hearts.num_heart_total;
     }
 }

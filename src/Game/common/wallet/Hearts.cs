@@ -16,7 +16,8 @@ public static class HeartSchedule
 /// </summary>
 public static class Hearts
 {
-    public const int Cap = 5;
+    /// <summary>The most hearts that a player holds.</summary>
+    public const int num_heart_total = 5;
 
     /// <summary>A heart comes back after this many seconds.</summary>
     public const int Period = 20 * 60;
@@ -44,7 +45,7 @@ public static class Hearts
         }
     }
 
-    public static bool IsFull => Count >= Cap;
+    public static bool IsFull => Count >= num_heart_total;
 
     /// <summary>Games cost no heart for a while.</summary>
     public static bool IsInfinite
@@ -68,7 +69,7 @@ public static class Hearts
 
     public static long InfiniteSecondsLeft => IsInfinite ? DeviceClock.Noted(InfiniteEndKey) - DeviceClock.Now : 0;
 
-    private static int Stored => Math.Clamp(Store.Int(CountKey, Store.Int(LevelCountKey, Cap)), 0, Cap);
+    private static int Stored => Math.Clamp(Store.Int(CountKey, Store.Int(LevelCountKey, num_heart_total)), 0, num_heart_total);
     private static bool IsRefilling => Store.Text(RunningKey) == "true";
 
     // ---- changes
@@ -82,10 +83,10 @@ public static class Hearts
     /// <summary>Gives hearts, as far as there is room.</summary>
     public static void Add(int count = 1) => Change(count);
 
-    public static void Fill() => Change(Cap);
+    public static void Fill() => Change(num_heart_total);
 
     /// <summary>Fills the hearts and keeps them for some hours from now.</summary>
-    public static void BeginInfinite(int hours)
+    public static void HeartInfinityTimer_instatiate(int hours)
     {
         Fill();
         DeviceClock.Note(InfiniteEndKey, DeviceClock.Now + hours * 3600L);
@@ -97,10 +98,10 @@ public static class Hearts
     private static void Change(int by)
     {
         Settle();
-        var count = Math.Clamp(Stored + by, 0, Cap);
+        var count = Math.Clamp(Stored + by, 0, num_heart_total);
         var now = DeviceClock.Now;
         var next = IsRefilling ? DeviceClock.Noted(NextKey) : now + Period;
-        Write(count, next + (Cap - 1 - count) * (long)Period, now);
+        Write(count, next + (num_heart_total - 1 - count) * (long)Period, now);
         Keep();
     }
 
@@ -125,12 +126,12 @@ public static class Hearts
         {
             var full = DeviceClock.Noted(FullKey);
             // Time gives hearts and never takes any.
-            Write(Math.Max(count, Cap - HeartSchedule.Missing(full, now, Period)), full, now);
+            Write(Math.Max(count, num_heart_total - HeartSchedule.Missing(full, now, Period)), full, now);
             Keep();
         }
-        else if (count < Cap)
+        else if (count < num_heart_total)
         {
-            Write(count, now + (Cap - count) * (long)Period, now);
+            Write(count, now + (num_heart_total - count) * (long)Period, now);
             Keep();
         }
     }
@@ -149,9 +150,9 @@ public static class Hearts
     {
         Store.Set(CountKey, count);
         Store.Set(LevelCountKey, count);
-        Store.Set(RunningKey, count < Cap ? "true" : "false");
-        DeviceClock.Note(FullKey, count < Cap ? full : 0);
-        DeviceClock.Note(NextKey, count < Cap ? HeartSchedule.Next(full, now, Period) : 0);
+        Store.Set(RunningKey, count < num_heart_total ? "true" : "false");
+        DeviceClock.Note(FullKey, count < num_heart_total ? full : 0);
+        DeviceClock.Note(NextKey, count < num_heart_total ? HeartSchedule.Next(full, now, Period) : 0);
     }
 
     private static void Keep()

@@ -8,7 +8,7 @@ internal sealed class EscapeRun(LevelManager manager, EscapeView view, EscapeTim
     /// <summary>From a full bar to its jump.</summary>
     private const float RunUp = 1.3f;
 
-    private float timeRemaining = times.Seconds;
+    private float timeRemaining;
     private int stepsClimbed;
     private bool isLost;
 
@@ -42,13 +42,20 @@ internal sealed class EscapeRun(LevelManager manager, EscapeView view, EscapeTim
 
     protected override void OnCreated()
     {
-        view.ShowTime(timeRemaining, times.Seconds);
+        StartTimer(times.Seconds);
+        view.Liquid.onReachedMax.Add(bakht_marhale);
         view.Liquid.onFear.Add(play_tars_animation);
         view.Liquid.onLose.Add(bakht_marhale);
         view.Liquid.StartMiniGameByStageTime(times.Seconds, times.LiquidDelay);
     }
 
     protected override void OnStart() => Run(Climb());
+
+    private void StartTimer(float startTime)
+    {
+        timeRemaining = startTime;
+        view.ShowTime(timeRemaining, times.Seconds);
+    }
 
     private void play_tars_animation()
     {

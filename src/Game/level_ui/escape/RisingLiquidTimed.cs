@@ -16,6 +16,7 @@ public sealed class RisingLiquidTimed(float startPoint, float endPoint) : Elemen
 
     public Signal onFear { get; } = new();
     public Signal onLose { get; } = new();
+    public Signal onReachedMax { get; } = new();
 
     public float Surface => float.Lerp(startPoint, endPoint, Math.Clamp((elapsed - startDelay) / riseTime, 0, 1));
 
@@ -30,6 +31,13 @@ public sealed class RisingLiquidTimed(float startPoint, float endPoint) : Elemen
 
     public void StopMiniGame() => isRunning = false;
 
+    public void ForceMaxAndStop()
+    {
+        elapsed = startDelay + riseTime;
+        StopMiniGame();
+        onReachedMax.Raise();
+    }
+
     public void ResetFearForNewStep() => fearPlayedForCurrentStep = false;
 
     /// <param name="fearPoint">Here the hero takes fright, once on each step.</param>
@@ -42,6 +50,10 @@ public sealed class RisingLiquidTimed(float startPoint, float endPoint) : Elemen
         {
             isRunning = false;
             onLose.Raise();
+        }
+        else if (elapsed >= startDelay + riseTime)
+        {
+            ForceMaxAndStop();
         }
         else if (Surface <= fearPoint && !fearPlayedForCurrentStep)
         {

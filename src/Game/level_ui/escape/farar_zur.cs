@@ -91,7 +91,9 @@ public sealed class farar_zur : Component, IEscape
     private IEnumerator Replay()
     {
         while (!Manager.HasStarted) yield return null;
-        if (Manager.GameStatus == GameState.Map && EscapeRules.IsEscape(Store.Int(LevelKey))) Begin(Store.Int(LevelKey));
+        if (Manager.GameStatus != GameState.Map || !EscapeRules.IsEscape(Store.Int(LevelKey))) yield break;
+        Log.Info("restart_fararZur");
+        Begin(Store.Int(LevelKey));
     }
 
     private void Begin(int level)

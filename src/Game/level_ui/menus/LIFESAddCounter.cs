@@ -40,7 +40,7 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
     /// <summary>Not from behind the coin shop: a purchase may be under way there.</summary>
     private void LeadOn()
     {
-        if (MenuReference.THIS?.GemsShop is { Active: true } || Hearts.Count < (hadNone ? 1 : Hearts.Cap) || !Object.Active) return;
+        if (MenuReference.THIS?.GemsShop is { Active: true } || Hearts.Count < (hadNone ? 1 : Hearts.num_heart_total) || !Object.Active) return;
         Object.Active = false;
         if (hadNone) GUIUtils.StartGame();
     }

@@ -10,7 +10,7 @@ internal static class LifeShop
         var title = MenuParts.RibbonTitle();
         var time = new Label("time", "", Type.Amount with { Size = 64 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 372) };
         var row = new Row("hearts") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 196), Gap = 6, FromRight = true };
-        for (var i = 0; i < Hearts.Cap; i++) row.Add(new Image($"heart_{i + 1}", "heart_life") { Size = (96, 96), Grey = true });
+        for (var i = 0; i < Hearts.num_heart_total; i++) row.Add(new Image($"heart_{i + 1}", "heart_life") { Size = (96, 96), Grey = true });
 
         var window = new Window("LiveShop", Skin.Window) { Active = false, Size = (MenuParts.Width, 560), Offset = (0, -20) };
         window.Back = window.Close;
@@ -40,7 +40,7 @@ internal static class LifeShop
     private static Button Endless(int price) => new("btn_endless", Skin.RoundOrange)
     {
         Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (96, 330), Size = (100, 104),
-        Click = { () => Buy(price, static () => Hearts.BeginInfinite(hours: 1)) },
+        Click = { () => Buy(price, static () => Hearts.HeartInfinityTimer_instatiate(hours: 1)) },
         Children =
         [
             new Image("icon", "heart_infinite") { Size = (72, 72), Offset = (0, -3) },

@@ -62,7 +62,8 @@ public sealed class PendingRewards : Component
         ShowCoins();
         ShowGems();
         yield return ShowHearts();
-        if (Take(Special) is var special and not 0) CountCoins(special, new CurrencyBurst("animateCoins_zur", "coin", 30, CoinTag, "coins"));
+        if (Take(Special) is var special and not 0)
+            animateCoinsText_new(special, new CurrencyBurst("animateCoins_zur", "coin", 30, CoinTag, "coins"));
         yield return Wait.Seconds(2);
         shows--;
     }
@@ -87,10 +88,10 @@ public sealed class PendingRewards : Component
     {
         if (Take(Coins) is not (not 0 and var amount)) return;
         var size = BurstForCoins(amount);
-        CountCoins(amount, size < 0 ? null : new CurrencyBurst($"animateCoin_{size}", "coin", animateCoin[size], CoinTag, "coins"));
+        animateCoinsText_new(amount, size < 0 ? null : new CurrencyBurst($"animateCoin_{size}", "coin", animateCoin[size], CoinTag, "coins"));
     }
 
-    private void CountCoins(int amount, CurrencyBurst? burst)
+    private void animateCoinsText_new(int amount, CurrencyBurst? burst)
     {
         if (burst != null) Show(burst, amount);
         txt_coin.CountUp(amount, delay: 1.5f, steps: 20, stepSeconds: 0.03f);

@@ -23,6 +23,9 @@ public interface IStoreService
 
     /// <param name="product">Its place among the products.</param>
     void Purchase(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded);
+
+    /// <summary>Succeeds when the player has paid for the product and not used it up.</summary>
+    void CheckInventory(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded);
 }
 
 /// <summary>The store of this game; none while there is nothing to pay with.</summary>

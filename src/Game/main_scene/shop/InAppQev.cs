@@ -31,10 +31,13 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
         if (StoreService.Current is not { } service) return;
         Log.Info("Initializing Billing Service ...");
         service.Payload = Player.Code;
-        service.Initialise(
-            static (code, message) => Log.Warning(Line($"Initialization Failed. ErrorCode: {code}, {message}")),
-            static () => Log.Info("Service Initialized."));
+        service.Initialise(OnServiceInitializationFailed, OnServiceInitializedSuccessfully);
     }
+
+    private static void OnServiceInitializedSuccessfully() => Log.Info("Service Initialized.");
+
+    private static void OnServiceInitializationFailed(int code, string message) =>
+        Log.Warning(Line($"Initialization Failed. ErrorCode: {code}, {message}"));
 
     public void BuyProduct(int index)
     {
@@ -58,17 +61,39 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
         Log.Info(Line($"ErrorCode: {code}, {message}"));
         if (code == IStoreService.AskAgain && --triesLeft > 0)
         {
-            Run(AskAgain());
+            Run(AskAgain(Buy));
             return;
         }
         if (code is > 0 and <= IStoreService.AskAgain) failed();
     }
 
+    /// <summary>Asks whether the player owns a product. The answer goes to the log and grants nothing.</summary>
+    public void CheckInventory(int index)
+    {
+        triesLeft = Tries;
+        Check(index);
+    }
+
+    private void Check(int index)
+    {
+        selectedProductIndex = index;
+        StoreService.Current?.CheckInventory(index, OnInventoryCheckFailed, OnInventoryHadProduct);
+    }
+
+    private static void OnInventoryHadProduct(PurchaseRecord purchase, int index) =>
+        Log.Info($"You had {purchase.productId} in your inventory.");
+
+    private void OnInventoryCheckFailed(int code, string message)
+    {
+        Log.Info(Line($"ErrorCode: {code}, {message}"));
+        if (code == IStoreService.AskAgain && --triesLeft > 0) Run(AskAgain(Check));
+    }
+
     /// <summary>Not at once: a service that answers at once would never come to an end.</summary>
-    private IEnumerator AskAgain()
+    private IEnumerator AskAgain(Action<int> ask)
     {
         yield return null;
-        Buy(selectedProductIndex);
+        ask(selectedProductIndex);
     }
 
     private void Buy(int index)

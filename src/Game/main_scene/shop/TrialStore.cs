@@ -5,11 +5,15 @@ namespace Tarnvik.MainPage;
 /// <summary>Takes no money: it says so, asks, and hands over.</summary>
 public sealed class TrialStore : IStoreService
 {
-    private const int Cancelled = 5, UnknownProduct = 10;
+    private const int Cancelled = 5, NotOwned = 8, UnknownProduct = 10;
 
     public string Payload { private get; set; } = "";
 
     public void Initialise(Action<int, string> failed, Action succeeded) => succeeded();
+
+    /// <summary>All that it sells is used up at once.</summary>
+    public void CheckInventory(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded) =>
+        failed(NotOwned, "the player does not own it");
 
     public void Purchase(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded)
     {

@@ -33,7 +33,7 @@ public sealed class Chests : Component
         levelChest = page.Add(new SandooghMarhale(levelView, cup));
         flight = page.Add(new StarFlyController(start, starView.Counter));
         page.main_form.Add(flight.Space);
-        starView.Full.Click.AddRange(Star.reset_Sandugh, () => Cards.OpenStarChest(Star));
+        starView.Full.Click.AddRange(Star.reset_Sandugh, () => Cards.Display_sandoogh_card_setare(Star));
         levelView.Full.Click.AddRange(levelChest.reset_Sandugh, () => Cards.OpenLevelChest91(levelChest));
 
         page.Restored.Add(Refresh);
@@ -61,11 +61,16 @@ public sealed class Chests : Component
         {
             blackBackgroungStarUI.Active = starView.Light.Active = true;
             yield return flight.LaunchStars(NewStars.Count);
-            blackBackgroungStarUI.Active = false;
-            yield return Wait.Seconds(0.2f);
-            Refresh();
+            yield return after_starMotion();
         }
         yield return Wait.Seconds(0.5f);
+    }
+
+    private IEnumerator after_starMotion()
+    {
+        blackBackgroungStarUI.Active = false;
+        yield return Wait.Seconds(0.2f);
+        Refresh();
     }
 
     private IEnumerator End()

@@ -69,7 +69,7 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
         }).Then(() =>
         {
             PlaySound("star_pop");
-            star.Parent!.Add(new Sparkle("sparkle", 10) { Position = star.Position });
+            SpawnSparkleAt(star.Position);
             star.Animate(moveDownDuration, share =>
             {
                 star.Position = start + Vector2.Lerp(way.Pop, way.Land, share);
@@ -77,6 +77,8 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
             }).With(Eases.InOutQuad);
         });
     }
+
+    private void SpawnSparkleAt(Vector2 place) => Space.Add(new Sparkle("sparkle", 10) { Position = place });
 
     private Tween Fly(Image star)
     {

@@ -11,10 +11,10 @@ public sealed class new_sandoogh(Page page, Element start)
 {
     private static Store Store => World.Current.Store;
 
-    internal void OpenStarChest(SandooghSetare chest)
+    internal void Display_sandoogh_card_setare(SandooghSetare chest)
     {
         if (!chest.TakeClaim89(out var receipt)) return;
-        var cards = Draw(ChestKind.Star);
+        var cards = Read_sandoogh_properties_new(ChestKind.Star);
         using (Store.Batch())
         {
             cards = card_sandoogh_show(ChestKind.Star, cards);
@@ -33,7 +33,7 @@ public sealed class new_sandoogh(Page page, Element start)
 
     private static Reward[]? Claim(SandooghMarhale chest, int index)
     {
-        var cards = Draw(ChestKind.Level);
+        var cards = Read_sandoogh_properties_new(ChestKind.Level);
         if (!HasRoomFor(cards))
         {
             Log.Warning("Level chest: inventory unavailable; chest kept.");
@@ -43,7 +43,8 @@ public sealed class new_sandoogh(Page page, Element start)
         return chest.StageMilestone91(index) ? card_sandoogh_show(ChestKind.Level, cards) : null;
     }
 
-    public static Reward[] Draw(ChestKind kind) =>
+    /// <summary>Draws the cards of a chest.</summary>
+    public static Reward[] Read_sandoogh_properties_new(ChestKind kind) =>
         [.. RewardCards.Draw(World.Current.Rules, Player.HighestLevel).Select(code => Reward.Of(code, kind))];
 
     private static bool HasRoomFor(Reward[] cards) => cards.GroupBy(static card => card.latin_Name)

@@ -12,7 +12,8 @@ internal static class ClubView
     private static readonly TextStyle amount = Type.Amount with { Size = 44, Outline = 4 };
 
     /// <param name="member">Null for somebody outside the club.</param>
-    public static ListRow Of(ClubRecord? member, bool isOwn) => new(Height, () => member == null ? Outside(isOwn) : Inside(member, isOwn));
+    public static ListRow set_pelvariClub_state_inUI(ClubRecord? member, bool isOwn) =>
+        new(Height, () => member == null ? Outside(isOwn) : Inside(member, isOwn));
 
     private static Element Outside(bool isOwn) => new(isOwn ? "pelvariClub_karbar_notActive" : "pelvariClub_other_notActive")
     {
@@ -38,19 +39,29 @@ internal static class ClubView
                 Size = (420, 84), KeepsHeight = true,
                 Children = [Line("tex_mainTitle_peyvastegi", member.Title, onRibbon, 270).FromTop(0, 31)],
             }.FromTop(0, 42),
-            Heading("بردهای امروز").FromTop(0, 102),
-            new Row("wins")
-            {
-                Anchor = Anchor.TopRight, Offset = (-24, 112), FromRight = true, Gap = 10, Align = (0.5f, 0.5f),
-                Children = [new Label("tex_other_winNeshan_inDay", $"{member.Wins}", amount), new Label("برد", Type.Name)],
-            },
-            Line("tex_next_winNeshan_inDay", Outlook(member, isOwn), Type.Second, 330, TextAlign.Left).FromTop(-108, 148),
-            WinBar(member.Wins).FromTop(0, 202),
-            .. member.Badges.Select(static (count, i) => Badge(ClubRecord.BadgeWins[i], count).FromTop(CardX(i), 354)),
-            Heading("روزهای همراهی").FromTop(0, 498),
-            .. Enumerable.Range(0, 3).Select(i => Statue(i, member.DaysOf(i)).FromTop(CardX(i), 696)),
+            .. set_win_inDay_inUI(member, isOwn),
+            .. set_peyvestegi_inUI(member),
         ],
     };
+
+    private static Element[] set_win_inDay_inUI(ClubRecord member, bool isOwn) =>
+    [
+        Heading("بردهای امروز").FromTop(0, 102),
+        new Row("wins")
+        {
+            Anchor = Anchor.TopRight, Offset = (-24, 112), FromRight = true, Gap = 10, Align = (0.5f, 0.5f),
+            Children = [new Label("tex_other_winNeshan_inDay", $"{member.Wins}", amount), new Label("برد", Type.Name)],
+        },
+        Line("tex_next_winNeshan_inDay", Outlook(member, isOwn), Type.Second, 330, TextAlign.Left).FromTop(-108, 148),
+        WinBar(member.Wins).FromTop(0, 202),
+        .. member.Badges.Select(static (count, i) => Badge(ClubRecord.BadgeWins[i], count).FromTop(CardX(i), 354)),
+    ];
+
+    private static Element[] set_peyvestegi_inUI(ClubRecord member) =>
+    [
+        Heading("روزهای همراهی").FromTop(0, 498),
+        .. Enumerable.Range(0, 3).Select(i => Statue(i, member.DaysOf(i)).FromTop(CardX(i), 696)),
+    ];
 
     /// <summary>Only the player can do something about the next badge.</summary>
     private static string Outlook(ClubRecord member, bool isOwn) =>

@@ -38,7 +38,7 @@ public sealed class pelvariClub(Page page) : Component
         var list = new ServerList("club", "از باشگاه خبری نرسید.", "crown");
         var question = new Question(Endpoints.displaypelvariClub, ("code_user", code));
         if (code == Player.Code) ShowOwn(list, question);
-        else list.Fill(page.Server, question, static records => records.TakeLast(1).Select(insatiate_pelvariClub).ToArray());
+        else list.Fill(page.Server, question, static all => all.TakeLast(1).Select(set_pelvariClub.insatiate_pelvariClub).ToArray());
         return list;
     }
 
@@ -47,7 +47,7 @@ public sealed class pelvariClub(Page page) : Component
     {
         // The page may have stood open over midnight.
         CountDay();
-        list.Show([ClubView.Of(ClubBook.IsMember ? ClubBook.Own : null, isOwn: true)]);
+        list.Show([ClubView.set_pelvariClub_state_inUI(ClubBook.IsMember ? ClubBook.Own : null, isOwn: true)]);
         if (ClubBook.IsMember) page.Server.startupdatepelvariClub(then: Ask);
         else Ask();
 
@@ -56,20 +56,8 @@ public sealed class pelvariClub(Page page) : Component
             Listed = records =>
             {
                 if (records is not [.., var last] || last.Text(0) != Player.Code || ClubRecord.Read(last) == null) return;
-                list.Show([insatiate_pelvariClub(last)]);
+                list.Show([set_pelvariClub.insatiate_pelvariClub(last)]);
             },
         });
-    }
-
-    private static ListRow insatiate_pelvariClub(Record record)
-    {
-        var member = ClubRecord.Read(record);
-        var isOwn = record.Text(0) == Player.Code;
-        if (isOwn && member != null)
-        {
-            ClubBook.Admit();
-            Store.TrySave();
-        }
-        return ClubView.Of(member, isOwn);
     }
 }

@@ -14,7 +14,7 @@ internal static class DailyWindow
     /// <param name="gain">What the last levels have brought.</param>
     public static Window Build(DailyKind kind, int gain, Action takePrize)
     {
-        var won = DailyTask.PrizeWaits;
+        var won = ruzane_chalesh.PrizeWaits;
         var window = new Window("tozih_chalesh", Skin.Window)
         {
             Size = (WindowWidth, 960), Offset = (0, 16),
@@ -44,7 +44,7 @@ internal static class DailyWindow
     private static Element Ring(DailyKind kind)
     {
         var fill = Parts.Icon("circleBarCH", "daily_ring_fill", RingSide);
-        var share = DailyTask.Share;
+        var share = ruzane_chalesh.Share;
         fill.FillFrom = FillFrom.Round;
         fill.Fill = ChallengeRing.Cut(0);
         fill.Animate(0.8f, t => fill.Fill = ChallengeRing.Cut(share * t)).With(Eases.InOutQuad);
@@ -64,8 +64,8 @@ internal static class DailyWindow
 
     private static Image Field(DailyKind kind, bool won)
     {
-        var task = won ? "آفرین! چالش امروز را بردی" : string.Format(CultureInfo.InvariantCulture, kind.Task, DailyTask.Goal);
-        var otherWay = !won && DailyTask.WinsLeft is > 0 and var wins ? $"یا {wins} مرحلهٔ تازه ببر" : "";
+        var task = won ? "آفرین! چالش امروز را بردی" : string.Format(CultureInfo.InvariantCulture, kind.Task, ruzane_chalesh.Goal);
+        var otherWay = !won && ruzane_chalesh.WinsLeft is > 0 and var wins ? $"یا {wins} مرحلهٔ تازه ببر" : "";
         return new Image("field", Skin.Inner.Picture)
         {
             Anchor = Anchor.Top, Offset = (0, 504), Size = (592, 328),
@@ -73,7 +73,7 @@ internal static class DailyWindow
             [
                 Line("task", task, Type.Body with { Size = 36 }, 540).FromTop(0, otherWay.Length > 0 ? 40 : 54),
                 Line("other_way", otherWay, Type.Second with { Size = 24 }, 380).FromTop(0, 80),
-                CountBar(DailyTask.Progress, DailyTask.Goal, (500, 52)).FromTop(-16, 128),
+                CountBar(ruzane_chalesh.Progress, ruzane_chalesh.Goal, (500, 52)).FromTop(-16, 128),
                 Parts.Icon("picture", kind.Picture, 84).FromTop(234, 122),
                 new Image("prize", Skin.Tray.Picture)
                 {
@@ -82,7 +82,7 @@ internal static class DailyWindow
                     [
                         Line("word", "جایزهٔ امروز", Type.Heading, 190).FromTop(164, 60),
                         Parts.Icon("coins", "coins_pile_3", 124).FromTop(-30, 60),
-                        new Label("amount", $"{DailyTask.Prize}", Type.Amount with { Size = 70 }).FromTop(-170, 64),
+                        new Label("amount", $"{ruzane_chalesh.Prize}", Type.Amount with { Size = 70 }).FromTop(-170, 64),
                     ],
                 }.FromTop(0, 242),
             ],

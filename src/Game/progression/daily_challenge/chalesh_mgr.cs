@@ -24,8 +24,8 @@ public sealed class chalesh_mgr : Component, IUpdate
         this.page = page;
         var icon = new PageIcon("btn_daily_challenge", IconPlace.DailyChallenge, "challenge_daily", "چالش", show_chalesh_Ruzane)
         {
-            IsOpen = static () => DailyTask.IsOn && (IsOpen || DailyGoals.Current.showsEarly),
-            Count = () => IsOpen && DailyTask.PrizeWaits && !ruzane_chalesh_animEjraShavad ? RedBadge.Mark : 0,
+            IsOpen = static () => ruzane_chalesh.IsOn && (IsOpen || DailyGoals.Current.showsEarly),
+            Count = () => IsOpen && ruzane_chalesh.PrizeWaits && !ruzane_chalesh_animEjraShavad ? RedBadge.Mark : 0,
         };
         ring = new ChallengeRing(page.Add(icon));
         page.Turns.Add(Turn.DailyChallenge, animIcon_chleshRuzane);
@@ -44,27 +44,27 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>A window on a desk stays open over midnight. Only a prize that waits holds the new day up.</summary>
     public void Update()
     {
-        if (!DailyTask.IsOfToday && DailyTask.Goal > 0 && !DailyTask.PrizeWaits && page.IsHome) BeginDay();
+        if (!ruzane_chalesh.IsOfToday && ruzane_chalesh.Goal > 0 && !ruzane_chalesh.PrizeWaits && page.IsHome) BeginDay();
     }
 
     private void BeginDay()
     {
-        var isOn = DailyTask.Begin();
-        if (isOn) Log.Info($"dayOfweekCurrent:  {DailyTask.Kind!.Day}");
-        var waited = DailyTask.PrizeWaits;
-        ring.Show(DailyTask.Share);
-        gain = isOn ? DailyTask.activeChalesh_ruzane() : 0;
+        var isOn = ruzane_chalesh.Begin();
+        if (isOn) Log.Info($"dayOfweekCurrent:  {ruzane_chalesh.Kind!.Day}");
+        var waited = ruzane_chalesh.PrizeWaits;
+        ring.Show(ruzane_chalesh.Share);
+        gain = isOn ? ruzane_chalesh.activeChalesh_ruzane() : 0;
         ruzane_chalesh_animEjraShavad = gain > 0 && IsOpen && !waited;
-        if (!ruzane_chalesh_animEjraShavad) ring.Show(DailyTask.Share);
+        if (!ruzane_chalesh_animEjraShavad) ring.Show(ruzane_chalesh.Share);
         Store.TrySave();
     }
 
     private IEnumerator animIcon_chleshRuzane()
     {
         if (!ruzane_chalesh_animEjraShavad) yield break;
-        yield return ring.Tell(gain, DailyTask.Kind!.Picture, DailyTask.Share);
+        yield return ring.Tell(gain, ruzane_chalesh.Kind!.Picture, ruzane_chalesh.Share);
         ruzane_chalesh_animEjraShavad = false;
-        if (DailyTask.PrizeWaits) page.Windows.Announce(() => DailyTask.PrizeWaits && !hasLooked ? Window() : null);
+        if (ruzane_chalesh.PrizeWaits) page.Windows.Announce(() => ruzane_chalesh.PrizeWaits && !hasLooked ? Window() : null);
     }
 
     public void show_chalesh_Ruzane() => page.Windows.Open(IsOpen
@@ -74,12 +74,12 @@ public sealed class chalesh_mgr : Component, IUpdate
     private Window Window()
     {
         hasLooked = true;
-        return DailyWindow.Build(DailyTask.Kind!, gain, daryaft_jayeze);
+        return DailyWindow.Build(ruzane_chalesh.Kind!, gain, daryaft_jayeze);
     }
 
     public void daryaft_jayeze()
     {
-        if (!DailyTask.PrizeWaits || BalanceLine.Adding(Wallet.Coins.Key, DailyTask.Prize) is not { } coins) return;
+        if (!ruzane_chalesh.PrizeWaits || BalanceLine.Adding(Wallet.Coins.Key, ruzane_chalesh.Prize) is not { } coins) return;
         Payment.Settle(NoteAndReport, coins);
         page.Rewards.run_animation_coin_almas_heart();
         if (Player.HighestLevel <= LastOfNewcomer) NewcomerWon.Raise();
@@ -87,10 +87,11 @@ public sealed class chalesh_mgr : Component, IUpdate
 
     private void NoteAndReport()
     {
-        DailyTask.MarkTaken();
-        Store.Set(PendingRewards.Coins, DailyTask.Prize);
+        ruzane_chalesh.MarkTaken();
+        Store.Set(PendingRewards.Coins, ruzane_chalesh.Prize);
         Player.HasNews = true;
+        var name = $"Chalesh_{ruzane_chalesh.Kind!.Day}";
         page.Server.start_Post_CreateTurChaleshResult(
-            new ContestResult($"Chalesh_{DailyTask.Kind!.Day}", Rank: 1, Hours: 24, Stars: -1, DailyTask.Prize, DailyTask.PurchasesToday));
+            new ContestResult(name, Rank: 1, Hours: 24, Stars: -1, ruzane_chalesh.Prize, ruzane_chalesh.PurchasesToday));
     }
 }

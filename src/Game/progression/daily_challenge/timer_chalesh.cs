@@ -16,7 +16,7 @@ public sealed class timer_chalesh(Label txt_Time_remaining) : Component, IUpdate
 
     public void Update()
     {
-        var left = DailyTask.IsOfToday ? end_Time_chalesh() : 0;
+        var left = ruzane_chalesh.IsOfToday ? end_Time_chalesh() : 0;
         if (left == shown) return;
         shown = left;
         txt_Time_remaining.Text = Figures.BareTime(left);

@@ -17,16 +17,17 @@ public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
     public static daily_Reward AddTo(Page page, Chests chests)
     {
         var daily = page.Add(new daily_Reward(page, chests.Cards));
-        page.Add(new PageIcon("Panel_iconDailyReward_card", IconPlace.DailyReward, "gift", "جایزه", daily.Open)
+        page.Add(new PageIcon("Panel_iconDailyReward_card", IconPlace.DailyReward, "gift", "جایزه", daily.Display_sandoogh_card_daily)
         {
             IsOpen = static () => IsOffered, Count = static () => 1,
         });
         return daily;
     }
 
-    public FreeReward AsFreeReward => new("free_daily", "gift", DailyCards.Kind.Title, "هر روز یک کارت", static () => IsOffered, Open);
+    public FreeReward AsFreeReward =>
+        new("free_daily", "gift", DailyCards.Kind.Title, "هر روز یک کارت", static () => IsOffered, Display_sandoogh_card_daily);
 
-    public void Open()
+    public void Display_sandoogh_card_daily()
     {
         if (!IsOffered || page.Windows.IsOpen(DailyCards.Kind.Panel)) return;
         // Who picks just after midnight picks the card of the day on which they were laid.

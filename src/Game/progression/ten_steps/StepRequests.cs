@@ -56,7 +56,7 @@ public static class StepRequests
     /// <summary>A purchase brings tickets, and is told to the server. The caller saves.</summary>
     public static void startCreateNewChalesh_kharid(this group_mgr server, int price, string product)
     {
-        Tickets.Add(Tickets.Of(product));
+        Chalesh_Ticket.Add(Chalesh_Ticket.Of(product));
         var step = Player.ChallengeStep;
         server.Ask(new(Endpoints.addChalesh_kharid,
             ("user_step_num", step), ("user_step_value", LastTold.By(server).Value), ("price", price), ("product_id", product),

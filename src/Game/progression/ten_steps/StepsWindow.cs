@@ -19,7 +19,7 @@ internal sealed class StepsWindow : Window
 
     public StepsWindow(int tickets, Ways ways) : base("Panel_chalesh_big_run", Skin.Window)
     {
-        this.tickets = Math.Clamp(tickets, 0, Tickets.Needed);
+        this.tickets = Math.Clamp(tickets, 0, Chalesh_Ticket.Needed);
         this.ways = ways;
         Size = (WindowWidth, 1116);
         Offset = (0, -10);
@@ -38,7 +38,7 @@ internal sealed class StepsWindow : Window
             Children = [StepBook.HasEnded ? Ended() : StepList.Build(() => ways.Restart(this))],
         };
         body.Add(field);
-        if (!isInside && !StepBook.HasEnded) body.Add(TicketBar());
+        if (!isInside && !StepBook.HasEnded) body.Add(Chalesh_Ticket.set_Chalesh_Ticket(tickets).FromTop(0, 958));
         body.Add(MainButton(isInside));
     }
 
@@ -55,7 +55,7 @@ internal sealed class StepsWindow : Window
     {
         if (StepBook.HasEnded) return MenuParts.MainButton("btn_ok", "باشه", Close);
         if (isInside) return MenuParts.MainButton("btn_edame", "ادامه", Close + ways.Play, MenuParts.Forward());
-        if (tickets < Tickets.Needed) return MenuParts.MainButton("btn_show_shop", "خرید بلیت", Close + ways.BuyTickets);
+        if (tickets < Chalesh_Ticket.Needed) return MenuParts.MainButton("btn_show_shop", "خرید بلیت", Close + ways.BuyTickets);
         Button? enter = null;
         return enter = MenuParts.MainButton("btn_start_inter_to_chalesh", "ورود", () => ways.Enter(this, enter!));
     }
@@ -76,29 +76,6 @@ internal sealed class StepsWindow : Window
                     : Parts.Icon("mascot", "mascot_encourage_14", 184).FromTop(-212, 142),
             ],
         };
-    }
-
-    private Element TicketBar()
-    {
-        const float Length = 372;
-        var bar = new Bar("Bar_tedadTicket", Skin.GoldBar) { Size = (Length, 56), Value = Share(tickets, Tickets.Needed) };
-        for (var i = 1; i < Tickets.Needed; i++)
-        {
-            bar.Add(new Image("notch", "progress_notch") { Offset = ((i / (float)Tickets.Needed - 0.5f) * (Length - 20), -1), Alpha = 0.6f });
-        }
-        var missing = Tickets.Needed - tickets;
-        var words = missing > 0 ? $"{missing} بلیت کم داری؛ از بستههای فروشگاه بگیر" : "بلیتهایت کامل است؛ وارد شو!";
-        return new Element("btn_and_progressBar")
-        {
-            Size = (592, 120),
-            Children =
-            [
-                Line("words", words, Type.Heading with { Size = 28 }, 580).FromTop(0, 24),
-                bar.FromTop(6, 84),
-                Parts.Icon("ticket", "ticket", 108).FromTop(222, 82),
-                new Label("txt_tedadTicket", $"{tickets}/{Tickets.Needed}", Type.Number).FromTop(-238, 84),
-            ],
-        }.FromTop(0, 958);
     }
 
     private static Element Ended() => new("bg_payanChalesh_server")

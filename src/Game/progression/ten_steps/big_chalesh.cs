@@ -24,7 +24,7 @@ public sealed class big_chalesh : Component
         icon = page.Add(new PageIcon("btn_ten_steps", IconPlace.TenSteps, "challenge_big", "ده پله", startdisplayChalesh_Ticket)
         {
             IsOpen = static () => IsOpen || StepSettings.Current.showsEarly,
-            Count = static () => IsOpen && Player.ChallengeStep <= 0 && Tickets.Held >= Tickets.Needed && !StepBook.HasEnded ? RedBadge.Mark : 0,
+            Count = static () => MayEnter ? RedBadge.Mark : 0,
         });
         ring = new ChallengeRing(icon);
         ways = new(BuyTickets: () => ShowPacks(shop), Enter: startCreateNewChalesh_users, Play: start.startGame, Restart: AskToRestart);
@@ -35,6 +35,8 @@ public sealed class big_chalesh : Component
 
     /// <summary>Support may put a player on a step below that level. Their wins count, so they must see it.</summary>
     private static bool IsOpen => Player.HighestLevel >= Opens || Player.ChallengeStep > 0;
+
+    private static bool MayEnter => IsOpen && Player.ChallengeStep <= 0 && Chalesh_Ticket.Held >= Chalesh_Ticket.Needed && !StepBook.HasEnded;
 
     private static Store Store => World.Current.Store;
 
@@ -74,7 +76,7 @@ public sealed class big_chalesh : Component
         if (units <= 0) yield break;
         yield return ring.Tell(units, StepKind.Of(step).Picture, StepBook.Share(step));
         ShowRing();
-        if (Player.ChallengeStep > step) page.Windows.Announce(() => (shown = new StepsWindow(Tickets.Held, ways)).Celebrating());
+        if (Player.ChallengeStep > step) page.Windows.Announce(() => (shown = new StepsWindow(Chalesh_Ticket.Held, ways)).Celebrating());
     }
 
     private void OnStarClaim89()
@@ -113,7 +115,7 @@ public sealed class big_chalesh : Component
     {
         if (!Chalesh_Config.IsKnown) Chalesh_Config.set_Chalesh_Config_offline();
         if (Player.ChallengeStep <= 0 && StepSettings.Current.ticketsOnServer) page.Server.get_displayChalesh_Ticket(Show);
-        else Show(Tickets.Held);
+        else Show(Chalesh_Ticket.Held);
 
         void Show(int tickets)
         {

@@ -45,7 +45,9 @@ public sealed class sandughBordZD : Component
         icon.Caption = WinChest.IsOpen ? "باز کن!" : "تمام شد";
     }
 
-    private void chekBord()
+    private void chekBord() => page.Windows.Open(chekSandugh());
+
+    private Window chekSandugh()
     {
         var needed = WinChest.Rules.sandughBordZ_tedadBordLazem;
         var words = WinChest.IsOpen ? "آفرین! صندوق مال توست."
@@ -63,7 +65,7 @@ public sealed class sandughBordZD : Component
             WinsBar(needed));
         if (IsRunning) window.Add(TimeLeft());
         else window.Add(MenuParts.MainButton("btn_daryaft", WinChest.IsOpen ? "بگیر" : "از نو", () => daryaftOption(window)));
-        page.Windows.Open(window);
+        return window;
     }
 
     private static Label TimeLeft()
@@ -90,7 +92,8 @@ public sealed class sandughBordZD : Component
         Reward[]? given = null;
         using (World.Current.Store.Batch())
         {
-            if (WinChest.IsOpen) given = new_sandoogh.card_sandoogh_show(WinChest.Kind, new_sandoogh.Draw(WinChest.Kind));
+            if (WinChest.IsOpen)
+                given = new_sandoogh.card_sandoogh_show(WinChest.Kind, new_sandoogh.Read_sandoogh_properties_new(WinChest.Kind));
             WinChest.Begin();
             World.Current.Store.Save();
         }

@@ -77,7 +77,7 @@ internal static class LevelScene
         RollingRoad.Build(stage);
         StaticMapPlay.Build(stage);
         Guide.Join(stage);
-        DailyTask.Join(stage);
+        ruzane_chalesh.Join(stage);
         ClubBook.Join(stage);
         StepBook.Join(stage);
         sandughBordZD.Join(stage);

@@ -4,7 +4,7 @@ using Tarnvik.LevelUi;
 namespace Tarnvik.Progression;
 
 /// <summary>The challenge of the day as the store holds it. Won levels leave their units waiting; the main page takes them in.</summary>
-public static class DailyTask
+public static class ruzane_chalesh
 {
     public const int Prize = 100;
 
