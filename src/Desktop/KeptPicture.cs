@@ -43,7 +43,7 @@ internal sealed unsafe class KeptPicture(GRContext context, Func<string, nint> f
 
         context.ResetContext();
         target = new GRBackendRenderTarget(width, height, sampleCount: 0, stencilBits: 0, new GRGlFramebufferInfo(frame, Rgba8));
-        Surface = SKSurface.Create(context, target, GRSurfaceOrigin.TopLeft, SKColorType.Rgba8888);
+        Surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }
 
     public void CopyToWindow()
@@ -52,8 +52,7 @@ internal sealed unsafe class KeptPicture(GRContext context, Func<string, nint> f
         disable(ScissorTest);
         bindFramebuffer(ReadFramebuffer, frame);
         bindFramebuffer(DrawFramebuffer, 0);
-        // OpenGL counts the rows of a window from below.
-        blit(0, 0, width, height, 0, height, width, 0, ColorBit, Nearest);
+        blit(0, 0, width, height, 0, 0, width, height, ColorBit, Nearest);
         context.ResetContext(GRGlBackendState.RenderTarget | GRGlBackendState.View);
     }
 
