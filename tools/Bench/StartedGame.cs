@@ -24,7 +24,7 @@ internal sealed class StartedGame(string program)
 
         """;
 
-    private const int RoundsOfHour = 48;
+    private const int RoundsOfHour = 76;
 
     /// <param name="First">Seconds until the first picture.</param>
     /// <param name="Memory">In MB, twenty times a second.</param>
@@ -42,12 +42,12 @@ internal sealed class StartedGame(string program)
     public void TellScreens()
     {
         Console.WriteLine("The most memory on each tour, in MB");
-        var walks = Directory.GetFiles("tests/tours", "*.txt").AsParallel().WithDegreeOfParallelism(3).Select(file =>
+        var walks = Directory.GetFiles("tests/tours", "*.txt").AsParallel().WithDegreeOfParallelism(4).Select(file =>
         {
             var tour = new Tour(file);
             var steps = File.ReadLines(file).TakeWhile(step => !step.StartsWith("restart"))
                 .Select(step => step.StartsWith("shot") ? "wait 0.2" : step);
-            var run = Play([.. steps, "quit"], [.. tour.Options, "--hurry", "10"]);
+            var run = Play([.. steps, "quit"], [.. tour.Options, "--hurry", "30"]);
             return (Name: run.Passed ? tour.Name : $"{tour.Name} (broke off)", Most: run.Memory.Max());
         });
         foreach (var row in walks.OrderByDescending(walk => walk.Most).Chunk(4))
@@ -64,7 +64,7 @@ internal sealed class StartedGame(string program)
             "--won", "40", "--clock", "2026-03-20T09:00", "--set", $"{Progression.Chapters.Key}=99",
             "--setting", "Contests.opensByItself=false", "--setting", "DailyChallenge.bordCH=999",
         ];
-        var run = Play(Enumerable.Repeat(Round, RoundsOfHour).Append("quit"), [.. player, "--hurry", "60"]);
+        var run = Play(Enumerable.Repeat(Round, RoundsOfHour).Append("quit"), [.. player, "--hurry", "200"]);
         var sixths = run.Memory.Chunk(run.Memory.Count / 6 + 1).Select(sixth => sixth.Max());
         Console.WriteLine($"The most memory in each sixth of a long game ({run.Said}): {string.Join(' ', sixths)} MB");
     }
