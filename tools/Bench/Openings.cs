@@ -44,7 +44,8 @@ internal static class Openings
             page.GoHome();
         }
         world.Do(() => world.Scenes.Load("game"));
-        world.Run(1);
+        // Frame by frame, or their pictures would still be waiting when the clock starts.
+        Slowest(world, display);
         var start = Stopwatch.GetTimestamp();
         world.Do(() => world.Scenes.Load("main"));
         yield return ("the full main page", Stopwatch.GetElapsedTime(start).TotalMilliseconds + Slowest(world, display));
