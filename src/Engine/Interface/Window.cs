@@ -78,9 +78,12 @@ public class Window(string name, Look look) : Panel(name, look), IPress
             var time = t * length;
             darkness = MathF.Min(time / 0.15f, 1);
             Grown = Grow(0.8f, 1.04f, time / 0.32f);
-            for (var i = 0; i < parts.Length; i++) parts[i].Grown = Grow(0.9f, 1.05f, (time - 0.05f * i) / 0.3f);
+            for (var i = 0; i < parts.Length; i++) parts[i].Grown = Grow(0.9f, Swell(parts[i]), (time - 0.05f * i) / 0.3f);
         }
     }
+
+    /// <summary>How far a part overshoots: a large one only by a few units, or it would spill over the frame.</summary>
+    private static float Swell(Element part) => 1 + MathF.Min(0.05f, 10 / MathF.Max(1, MathF.Max(part.Width, part.Height)));
 
     /// <summary>From one size over another to 1.</summary>
     private static float Grow(float from, float over, float t) => t switch
