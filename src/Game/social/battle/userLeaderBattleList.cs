@@ -9,7 +9,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
     private const float RowHeight = 84, Step = 88;
 
     private static readonly BarLook redBar = Skin.GreenBar with { Fill = "progress_fill_red" };
-    private static readonly Color green = Color.Hex("#12862E"), red = Color.Hex("#D81440");
+    private static readonly Color onRed = Color.Hex("#7A0A22");
 
     private readonly ServerList list = new(ownSide ? "members_own" : "members_rival", "هنوز کسی امتیازی نیاورده است.", "battle");
     private List<userLeaderBattleClass> members = [];
@@ -64,13 +64,22 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
             RowParts.Lines(76, [OthersText.Line("txt_USER", member.Name, style, 136)]),
             RowParts.AtLeft(358, new Image("icon", metrix.Picture) { Size = (40, 40) }),
             RowParts.AtLeft(304, score));
-        if (Totals.ImpressionOf(member.Score, metrix, ownSide) is not { } impression) return row;
-        var bar = new Bar("impression", impression.IsAbove ? Skin.GreenBar : redBar) { Size = (166, 36), Value = (float)impression.Fill };
-        var percent = Type.Body with { Size = 22, Color = impression.IsAbove ? green : red };
-        row.Add(RowParts.AtLeft(184, bar));
-        row.Add(RowParts.AtLeft(56, new Label("txt_percent_impression", impression.Text, percent) { Size = (82, 36), SmallestSize = 14 }));
+        if (Totals.ImpressionOf(member.Score, metrix, ownSide) is { } impression) row.Add(RowParts.AtLeft(142, BarOf(impression)));
         return row;
 
         void Touched() => players.Open(new Somebody(member.Code, member.Name, Side.Name, 0));
+    }
+
+    /// <summary>A share of a large group would be a mere dot, so the bar grows out of a head that carries the figure.</summary>
+    private static Bar BarOf(Impression impression)
+    {
+        const float Wide = 250, Head = 100;
+        var style = Type.Counter with { Size = 22, OutlineColor = impression.IsAbove ? Palette.OnGreen : onRed };
+        var percent = new Label("txt_percent_impression", impression.Text, style) { Size = (Head - 12, 36), SmallestSize = 14 };
+        return new("impression", impression.IsAbove ? Skin.GreenBar : redBar)
+        {
+            Size = (Wide, 46), Value = float.Lerp(Head / Wide, 1, (float)impression.Fill),
+            Children = [percent.Centred(Anchor.Right, (-Head / 2 - 4, -1))],
+        };
     }
 }
