@@ -25,7 +25,7 @@ internal sealed class Lobby : Element
             Parts.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => Practice.bazi_offline(stadium)).Titled("تمرین")
                 .At(640, 1184),
             btn_marhalei, OnlineLamp());
-        this.With(new Scenery("stadium", "fb_stadium"),
+        this.With(new Scenery("stadium", "fb_stadium") { Rim = 120 },
             Props.Stage().With(carousel, leagues, TeamPlaque(), Chests(), Cards()).With(TopBar()).With(Panel_btnHaye_bazi));
 
         carousel.Changed.Add(ShowWhatCanBePlayed);

@@ -38,7 +38,7 @@ internal sealed class MatchResult : Element
                 Counter("gem", Wallet.Gems.Amount, prize.Gems, ui_sound.Coins, 0.2f).At(116, 48),
                 Counter("cup", Career.MyCup, prize.Cups, ui_sound.Cups, 0.3f).At(600, 48));
         }
-        this.With(new Scenery("stadium", "fb_stadium_night"), stage);
+        this.With(new Scenery("stadium", "fb_stadium_night") { Rim = 120 }, stage);
         if (score.bordi) Add(new Confetti("confetti"));
         Props.Sound(score.bordi ? "Win" : score.IsDrawn ? "notification" : "Lose");
     }
