@@ -45,6 +45,9 @@ public abstract class UiKit
         return button;
     }
 
+    /// <summary>The name of a window, astride its upper edge as on all other screens.</summary>
+    public static Image Plaque(Label title) => Panel("Plaque", 0, 0, title.Size.X + 110, 132, Skin.Plaque).FromTop(0, 20).With(title);
+
     /// <summary>A round button with two bars, which the typeface doesn't have.</summary>
     public static Button PauseButton(string name, float x, float y, float side, Action click) =>
         Button(name, x, y, side, side, Skin.RoundBlue, "", click).With(

@@ -4,8 +4,8 @@ namespace Tarnvik.Minigames;
 internal sealed class RescueCard
 {
     private readonly Wording words;
-    private readonly Label title = UiKit.Label("Message Title", 0, 228, 700, 90, 46, Type.Title);
-    private readonly Label message = UiKit.Label("Message", 0, 0, 640, 140, 31, Type.Body);
+    private readonly Label title = UiKit.Label("Message Title", 0, 4, 540, 86, 48, Type.Title);
+    private readonly Label message = UiKit.Label("Message", 0, 0, 640, 190, 35, Type.Body);
     private readonly Label reward = UiKit.Label("Reward", 0, -38, 660, 73, 31, Type.Title);
     private readonly Button primary;
     private readonly Button secondary;
@@ -18,8 +18,8 @@ internal sealed class RescueCard
         primary = UiKit.Button("Primary", 0, -130, 644, 100, Skin.Green, "", () => goOn?.Invoke());
         secondary = UiKit.Button("Secondary", 0, -228, 644, 84, Skin.Blue, "", leave);
         card = UiKit.Panel("Message Card", 0, RescueBoard.Place.Y, 800, 660, Skin.Window).With(
-            title,
-            UiKit.Panel("Card", 0, 93, 676, 176, Skin.Inner).With(message),
+            UiKit.Plaque(title),
+            UiKit.Panel("Card", 0, 115, 676, 220, Skin.Inner).With(message),
             reward,
             primary,
             secondary);

@@ -15,9 +15,9 @@ public sealed class PinMessage : Window
         Size = (850, 720);
         Active = false;
         this.With(
-            title = Label("Message Title", 0, 266, 790, 91, 52, Type.Title),
-            Panel("Message Field", 0, 78, 770, 270, Skin.Inner),
-            body = Label("Message Body", 0, 114, 720, 161, 33, Type.Body),
+            Plaque(title = Label("Message Title", 0, 4, 520, 86, 52, Type.Title)),
+            Panel("Message Field", 0, 98, 770, 310, Skin.Inner),
+            body = Label("Message Body", 0, 138, 720, 200, 36, Type.Body),
             reward = Label("Reward", 0, -8, 720, 71, 36, Type.Body with { Color = Color.Hex("#B81C66") }),
             primary = Button("Primary", 0, -133, 688, 104, Skin.Green, "", () => onward?.Invoke()),
             Button("Secondary", 0, -248, 688, 88, Skin.Blue, backText, back));

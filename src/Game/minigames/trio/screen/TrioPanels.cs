@@ -20,14 +20,14 @@ internal static class TrioPanels
     /// <param name="kind">The puzzle that lies under the window, if any.</param>
     public static Window Settings(PuzzleTrioService service, string? kind, Action close)
     {
-        var window = new Window("Settings", Skin.Window).At(100, 430, 700, service.demoMode ? 690 : 630).With(
-            Label("تنظیمات", 48, Type.Title, 40, 40, 620, 85),
-            Switch("btn_sound", "صدای افکتها: ", 160, () => service.SoundEnabled, on => service.SetPreferences(on, service.ReducedMotion)),
-            Switch("btn_motion", "کاهش حرکت: ", 275, () => service.ReducedMotion, on => service.SetPreferences(service.SoundEnabled, on)),
-            Button("btn_back", Skin.Green, "بازگشت", 50, 435, 600, 100, close));
+        var window = new Window("Settings", Skin.Window).At(100, 460, 700, service.demoMode ? 640 : 550).With(
+            UiKit.Plaque(UiKit.Label("Title", 0, 4, 340, 86, 52, Type.Title, "تنظیمات")),
+            Switch("btn_sound", "صدای افکتها: ", 120, () => service.SoundEnabled, on => service.SetPreferences(on, service.ReducedMotion)),
+            Switch("btn_motion", "کاهش حرکت: ", 235, () => service.ReducedMotion, on => service.SetPreferences(service.SoundEnabled, on)),
+            Button("btn_back", Skin.Green, "بازگشت", 50, 385, 600, 100, close));
         if (!service.demoMode) return window;
-        window.Add(Button("btn_demo_reset", Skin.Red, "پاک کردن آزمایش", 50, 555, 295, 76, close + service.ResetDemoProgress));
-        if (kind != null) window.Add(Button("btn_demo_expire", Skin.Orange, "پایان زمان", 355, 555, 295, 76, close + Expire));
+        window.Add(Button("btn_demo_reset", Skin.Red, "پاک کردن آزمایش", 50, 505, 295, 76, close + service.ResetDemoProgress));
+        if (kind != null) window.Add(Button("btn_demo_expire", Skin.Orange, "پایان زمان", 355, 505, 295, 76, close + Expire));
         return window;
 
         void Expire() => service.ExpireDemoEvent(kind);
