@@ -27,7 +27,8 @@ internal static class LoadingScene
                 new Scenery("loading", "loading") { Rim = 40 },
                 new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window },
                 new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 214) },
-                new Label("txt_loading", "در حال آماده شدن…", Type.Heading) { Anchor = Anchor.At(0.5f, 1098 / 1280f), Pivot = (0.5f, 0.5f) },
+                Parts.Box(Skin.Pill, 330, 56, "word").Centred(Anchor.At(0.5f, 1098 / 1280f), (0, 0))
+                    .With(new Label("txt_loading", "در حال آماده شدن…", Type.Heading with { Size = 27 }) { Offset = (0, -2) }),
                 new Image("frame", Skin.Plaque.Picture)
                 {
                     Anchor = Anchor.At(0.5f, 1163 / 1280f),

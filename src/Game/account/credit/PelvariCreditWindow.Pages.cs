@@ -92,6 +92,7 @@ public sealed partial class PelvariCreditWindow
     private void ShowNoGrowth()
     {
         var page = NewPage(Brand, CreditPage.NoGrowth, tabs: true);
+        page.Pic("Crest", Crest, (190, 490, 220, 220));
         page.T("GrowthUnavailable", "اطلاعات افزایش اعتبار فعلاً در دسترس نیست", (60, 390, 480, 70), 22, Brown);
         page.Button("Refresh", Go, "تلاش دوباره", FootBox, () => Request(Get));
     }
@@ -177,6 +178,7 @@ public sealed partial class PelvariCreditWindow
         var awards = data.growth?.recent ?? [];
         var page = NewPage("آخرین افزایشها", CreditPage.History);
         page.T("TimeZone", "افزایشها برحسب امتیاز؛ زمان به وقت تهران", (65, 185, 470, 38), 20, Brown);
+        page.Pic("EmptyCrest", Crest, (215, 275, 170, 170)).Active = awards.Length == 0;
         page.T("EmptyHistory", "هنوز افزایش امتیازی ثبت نشده است", (60, 450, 480, 60), 23, Brown).Active = awards.Length == 0;
         for (var i = 0; i < HistoryRows; i++)
         {

@@ -51,8 +51,9 @@ public sealed class BrenmarGiftHud : Component
     /// <summary>The main page shows the streak beside its start button.</summary>
     public static void AddTo(Page page)
     {
-        if (Badge(WinStreak.Wins) is { } badge)
-            page.Put(Spot.Streak, new Image("win_streak", badge) { Size = (108, 108), Touchable = false });
+        if (Badge(WinStreak.Wins) is not { } badge) return;
+        // Hindmost: the icons show their gains where it stands.
+        page.Put(Spot.Streak, new Image("win_streak", badge) { Size = (108, 108), Touchable = false }).SiblingIndex = 0;
     }
 
     internal static Sprite? Badge(int level) => level > 0 ? World.Current.Assets.Sprite($"streak_{Math.Min(level, 3)}") : null;

@@ -11,7 +11,7 @@ public static class LevelNotice
     {
         last.Value.Live()?.Destroy();
         var notice = last.Value = new Canvas("LevelNotice", Layers.Windows);
-        notice.Add(new Cover("shade", Color.Black.WithAlpha(0.5f)));
+        notice.Add(new Cover("shade", Palette.Night.WithAlpha(0.6f)));
         notice.Add(new Panel("Panel_notice", Skin.Window)
         {
             Size = (560, 320),

@@ -7,7 +7,7 @@ public readonly record struct Spot(Anchor Anchor, Point Offset)
     public static readonly Spot Avatar = FromTop(590, 133), Credit = FromTop(118, 135), CupRank = FromTop(346, 135), Strip = FromTop(356, 212);
 
     // Round the start button, which moves with the garden's picture
-    public static readonly Spot Start = InGarden(360, 712), Streak = InGarden(226, 610), Chapter = InGarden(360, 796);
+    public static readonly Spot Start = InGarden(360, 712), Streak = InGarden(232, 596), Chapter = InGarden(360, 796);
     public static readonly Spot LevelChest = InGarden(176, 1012), StarChest = InGarden(544, 1012), Path = InGarden(360, 1040);
 
     private static Spot FromTop(float x, float y) => new(Anchor.Top, (x - 360, y));

@@ -99,7 +99,7 @@ public sealed class ShopView : Element
     {
         var product = Products.All[index];
         var card = product.IsPack ? Pack(index, product, buy) : Coins(index, product, buy);
-        if (Chalesh_Ticket.Sign(product.Id) is { } tickets) card.Add(tickets.Anchored(Anchor.TopLeft, product.IsPack ? (112, 6) : (4, 4)));
+        if (Chalesh_Ticket.Sign(product.Id) is { } tickets) card.Add(tickets.Anchored(Anchor.TopLeft, product.IsPack ? (22, 62) : (4, 4)));
         return card;
     }
 
