@@ -90,6 +90,7 @@ public sealed class TargetGUI : Component, IUpdate
 
     private IEnumerator Check()
     {
+        var clock = World.Current.Clock;
         while (true)
         {
             if (subTargetContainer is { } counter && LevelManager.THIS.Exists())
@@ -98,7 +99,8 @@ public sealed class TargetGUI : Component, IUpdate
                 if (count < 1) Show(0);
                 Mark(met: count < 1, missed: count >= 1 && LevelManager.GetGameStatus is GameState.PreFailed or GameState.GameOver);
             }
-            yield return Wait.Seconds(CheckInterval);
+            // A wait of its own for each look would be garbage on a board at rest.
+            for (var next = clock.Time + CheckInterval; clock.Time < next;) yield return null;
         }
     }
 }
