@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Tarnvik.Desktop;
@@ -12,6 +13,7 @@ internal sealed unsafe class KeptPicture(GRContext context, Func<string, nint> f
     private const uint Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, Texture = 0x0DE1;
     private const uint ColorAttachment = 0x8CE0, ColorBit = 0x4000, ScissorTest = 0x0C11, Nearest = 0x2600;
     private const uint Rgba = 0x1908, Bgra = 0x80E1, Rgba8 = 0x8058, UnsignedByte = 0x1401;
+    private const uint Extensions = 0x1F03, FlipY = 0x8BBB;
 
     private readonly delegate* unmanaged<uint, uint, void> bindFramebuffer = (delegate* unmanaged<uint, uint, void>)find("glBindFramebuffer");
     private readonly delegate* unmanaged<uint, void> disable = (delegate* unmanaged<uint, void>)find("glDisable");
@@ -34,7 +36,11 @@ internal sealed unsafe class KeptPicture(GRContext context, Func<string, nint> f
         this.height = height;
         frame = Make("Framebuffer", Framebuffer);
 
-        // In the order of colours that windows have, a card that is only software copies plain memory.
+        // In the order of rows and of colours that windows have, a card that is only software copies plain memory.
+        if (Offers("GL_MESA_framebuffer_flip_y"))
+        {
+            ((delegate* unmanaged<uint, uint, int, void>)find("glFramebufferParameteri"))(Framebuffer, FlipY, 1);
+        }
         colors = Make("Texture", Texture);
         ((delegate* unmanaged<uint, int, uint, int, int, int, uint, uint, void*, void>)find("glTexImage2D"))(
             Texture, 0, Rgba, width, height, 0, Bgra, UnsignedByte, null);
@@ -66,6 +72,9 @@ internal sealed unsafe class KeptPicture(GRContext context, Func<string, nint> f
         Delete("Framebuffer", frame);
         Delete("Texture", colors);
     }
+
+    private bool Offers(string extension) =>
+        Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)find("glGetString"))(Extensions))?.Contains(extension) == true;
 
     /// <summary>A new object of OpenGL, bound.</summary>
     private uint Make(string kind, uint binding)

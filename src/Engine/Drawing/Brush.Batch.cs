@@ -36,7 +36,7 @@ internal sealed unsafe partial class Brush
         var (across, down, corner) = (stroke.Place.X, stroke.Place.Y, stroke.Place.Translation);
         if (IsLarge(stroke) && tint.WithAlpha(255) == SKColors.White)
         {
-            DrawLarge(piece, SKRect.Create(corner.X, corner.Y, across.X, down.Y));
+            DrawLarge(stroke, piece, SKBlendMode.SrcOver);
             return;
         }
 
@@ -68,13 +68,17 @@ internal sealed unsafe partial class Brush
     private static bool IsLarge(in Stroke stroke) =>
         stroke is { Kind: StrokeKind.Piece, Place: { M11: > 0, M12: 0, M21: 0, M22: > 0 } place } && place.M11 * place.M22 > LargeArea;
 
-    private void DrawLarge(in Piece piece, SKRect area)
+    /// <summary>Of an upright piece, in pixels.</summary>
+    private static SKRect AreaOf(in Stroke stroke) => SKRect.Create(stroke.Place.M31, stroke.Place.M32, stroke.Place.M11, stroke.Place.M22);
+
+    private void DrawLarge(in Stroke stroke, in Piece piece, SKBlendMode blend)
     {
         Flush();
         ApplyClip(null);
+        single.BlendMode = blend;
         single.Color = piece.Tint;
         single.ColorFilter = piece.Grey ? grey : null;
-        canvas.DrawImage(piece.Sheet.Image, piece.Source, area, Sampling, single);
+        canvas.DrawImage(piece.Sheet.Image, piece.Source, AreaOf(stroke), Sampling, single);
     }
 
     private void Stretch(Texture texture, SKRect source, Vector2 corner, Vector2 across, Vector2 down, SKColor tint)

@@ -37,9 +37,11 @@ internal sealed partial class Brush : IDisposable
         var floor = FloorOf(part, strokes, sketch);
         if (floor == null) canvas.Clear(background);
         Open();
+        // Nothing shines through a floor, so it needn't be blended with what was there.
+        if (floor is { } first) DrawLarge(strokes[first], sketch.Pieces[strokes[first].Index], SKBlendMode.Src);
         // Holes and layers that lie beside the part, with all that is in them.
         var passed = 0;
-        foreach (ref readonly var stroke in strokes[(floor ?? 0)..])
+        foreach (ref readonly var stroke in strokes[(floor + 1 ?? 0)..])
         {
             if (stroke.Kind == StrokeKind.End && passed > 0) passed--;
             else if (stroke.Kind == StrokeKind.End) Close();
@@ -68,7 +70,7 @@ internal sealed partial class Brush : IDisposable
     {
         if (!IsLarge(stroke)) return default;
         var (sheet, source, tint, _) = sketch.Pieces[stroke.Index];
-        var area = SKRect.Create(stroke.Place.M31, stroke.Place.M32, stroke.Place.M11, stroke.Place.M22);
+        var area = AreaOf(stroke);
         var (x, y) = (source.Width / area.Width, source.Height / area.Height);
         var seen = SKRect.Intersect(area, part);
         if (seen.IsEmpty) return default;
