@@ -62,6 +62,8 @@ internal sealed unsafe class CardPicture : Picture
         SDL_GL_SwapWindow(window);
     }
 
+    public override void LetGo() => kept.Rinse();
+
     public override void Dispose()
     {
         kept.Dispose();

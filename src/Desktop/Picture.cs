@@ -15,5 +15,8 @@ internal abstract class Picture : IDisposable
 
     public abstract void Show();
 
+    /// <summary>Sheets have been dropped: the driver shall forget them, too.</summary>
+    public virtual void LetGo() { }
+
     public abstract void Dispose();
 }

@@ -70,6 +70,7 @@ internal sealed unsafe class Window(Arguments arguments)
             world.Platform = platform;
             world.Web.Immediate = arguments.Hurry != null;
             world.Sound.Device = sound;
+            world.Stage.SheetsDropped.Add(picture.LetGo);
             Resize();
             var pace = new Pace();
             var first = true;

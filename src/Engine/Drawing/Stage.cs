@@ -80,9 +80,14 @@ public sealed class Stage : IDisposable
         data.SaveTo(stream);
     }
 
+    /// <summary>Between two pictures, when sheets have left the card.</summary>
+    public Signal SheetsDropped { get; } = new();
+
     /// <summary>For each camera: its before-render hooks, the picture if one is wanted, its after-render hooks.</summary>
     internal void Draw()
     {
+        // The old sheets go before the new ones come, or a change of scene needs room for both.
+        if (easel?.Textures.Tidy() == true) SheetsDropped.Raise();
         // One in each picture: all at once would stop the game for a moment.
         if (easel != null && world.Assets.TakeFresh(out var sheet) && sheet.Kept) easel.Textures.Take(sheet);
         IsNew = false;

@@ -29,15 +29,15 @@ internal sealed class Textures(GRContext? context) : IDisposable
         if (context != null) sheet.Release();
     }
 
-    /// <summary>Drops what the current scene no longer keeps.</summary>
-    public void Tidy()
+    /// <summary>Drops what the current scene no longer keeps; false when there was nothing.</summary>
+    public bool Tidy()
     {
         foreach (var (sheet, texture) in textures)
         {
             // A sheet may have been dropped and read anew between two pictures.
             if (!sheet.Kept || texture.Image.Handle == 0) gone.Add(sheet);
         }
-        if (gone.Count == 0) return;
+        if (gone.Count == 0) return false;
         foreach (var sheet in gone)
         {
             textures.Remove(sheet, out var old);
@@ -46,6 +46,7 @@ internal sealed class Textures(GRContext? context) : IDisposable
         gone.Clear();
         // Else Skia keeps their room for others of the same size, which don't come.
         context?.PurgeUnlockedResources(scratchResourcesOnly: false);
+        return true;
     }
 
     public void Dispose()

@@ -10,7 +10,6 @@ public static class Mascot
         var manager = stage.Manager;
         var panel = manager.Get<OrientationGameCameraHandle>()!.topPanel!;
         var menus = stage.Menus;
-        World.Current.Assets.ReadAhead("mascot");
         panel.Add(MascotView44.Portrait(MascotContext44.Gameplay, (408, 100), 130));
         menus.MenuComplete!.Add(MascotView44.Portrait(MascotContext44.WinWindow, (112, 188), 168));
         menus.MenuFailed!.Add(MascotView44.Portrait(MascotContext44.LoseWindow, (128, 200), 196));
