@@ -63,8 +63,6 @@ public sealed class Scenes
 
     public SceneObject? FindTag(string tag) => Everything().FirstOrDefault(one => one.Tag == tag);
 
-    public IEnumerable<SceneObject> FindAllTagged(string tag) => Everything().Where(one => one.Tag == tag);
-
     /// <summary>All components of a type, hidden ones included.</summary>
     public List<T> All<T>() where T : class
     {

@@ -5,8 +5,6 @@ public sealed class WaitPanel : Canvas
 {
     private const float Unseen = 0.25f, Fading = 0.2f;
 
-    private int waiting;
-
     public WaitPanel() : base("Panel_waite", Layers.Windows, 20)
     {
         Active = false;
@@ -16,12 +14,10 @@ public sealed class WaitPanel : Canvas
         Add(new Label("کمی صبر کن…", Type.Heading) { Offset = (0, 100) });
     }
 
-    /// <summary>One more waits, or one less. It stays until the last has its answer.</summary>
+    /// <summary>The waiting begins or ends.</summary>
     public void Wait(bool begins)
     {
-        waiting = Math.Max(0, waiting + (begins ? 1 : -1));
-        if (Active == waiting > 0) return;
-        Active = waiting > 0;
+        Active = begins;
         this.StopMotion();
         Alpha = 0;
         if (Active) this.Animate(Fading, share => Alpha = share).After(Unseen).InRealTime();
