@@ -207,7 +207,7 @@ public sealed class StadiumTests
             store.Set("football_akharinMarhale", 26);
             store.Set("numberEftekhar", 2);
             Hearts.Spend(4);
-            HeartSlots.TryPut("دوست");
+            HeartSlots.save_heart_in_myGame_sandoogh("دوست");
         }).InStadium();
         game.StartLevel(27);
         game.Until("pishnahad");

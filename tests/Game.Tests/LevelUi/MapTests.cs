@@ -210,7 +210,7 @@ public sealed class MapTests : IDisposable
         Do(() =>
         {
             Hearts.Spend(5);
-            HeartSlots.TryPut("a friend");
+            HeartSlots.save_heart_in_myGame_sandoogh("a friend");
         });
         Tap("Level_21");
         Tap("MenuPlay/btn_play");

@@ -95,7 +95,7 @@ public class PageTests
         using (var page = new MainPage(store, _ =>
         {
             Prepare(store, "animateHearts", 2);
-            for (var i = 0; i < 3; i++) HeartSlots.TryPut("friend");
+            for (var i = 0; i < 3; i++) HeartSlots.save_heart_in_myGame_sandoogh("friend");
         }))
         {
             page.World.Run(1.2f);
@@ -194,7 +194,7 @@ public class PageTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var put = Enumerable.Range(0, 12).Count(static _ => HeartSlots.TryPut("friend"));
+        var put = Enumerable.Range(0, 12).Count(static _ => HeartSlots.save_heart_in_myGame_sandoogh("friend"));
         Assert.Equal((10, 10), (put, HeartSlots.Full));
     }
 

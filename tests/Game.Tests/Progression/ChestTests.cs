@@ -94,7 +94,7 @@ public class ChestTests
         page.Press("SandughMarhale_Open", 0.1f);
         Assert.Equal((int.MaxValue - 24, 2, true), (page.Coins, page.Store.Int("numberMatris_sandughLevels"), page.Shows("SandughMarhale_Open")));
 
-        page.Do(() => Enumerable.Range(0, 9).All(static _ => HeartSlots.TryPut("friend")));
+        page.Do(() => Enumerable.Range(0, 9).All(static _ => HeartSlots.save_heart_in_myGame_sandoogh("friend")));
         for (var i = 0; i < 100 && page.Store.Int("animateHearts") == 0; i++)
         {
             page.Store.Set("coinNumber", 0);

@@ -5,7 +5,7 @@ public class InboxTests
 {
     private static void Fill(TownGame game, int hearts) => game.Do(() =>
     {
-        for (var i = 0; i < hearts; i++) HeartSlots.TryPut("SandooghSetare");
+        for (var i = 0; i < hearts; i++) HeartSlots.save_heart_in_myGame_sandoogh("SandooghSetare");
     });
 
     private static int Waiting(TownGame game) => game.Do(static () => HeartSlots.Full);

@@ -31,7 +31,7 @@ public static class HeartSlots
     }
 
     /// <summary>Puts a heart into the first free place; false when there is none.</summary>
-    public static bool TryPut(string giver)
+    public static bool save_heart_in_myGame_sandoogh(string giver)
     {
         var slot = Enumerable.Range(1, Count).FirstOrDefault(static one => !IsFull(one));
         if (slot == 0) return false;
@@ -42,12 +42,13 @@ public static class HeartSlots
     }
 
     /// <summary>Puts in as many of a chest's hearts as there is room for, and says how many that were.</summary>
-    public static int StageLevelChestHearts91(int count, string chest) => Enumerable.Range(0, count).Count(_ => TryPut(chest));
+    public static int StageLevelChestHearts91(int count, string chest) =>
+        Enumerable.Range(0, count).Count(_ => save_heart_in_myGame_sandoogh(chest));
 
     /// <summary>A friend's heart is never dropped: without a free place it waits for the next.</summary>
     public static void save_heart_in_myGame(string giver)
     {
-        if (!TryPut(giver)) Store.Set(WaitingKey, Store.Text(WaitingKey) + giver + Separator);
+        if (!save_heart_in_myGame_sandoogh(giver)) Store.Set(WaitingKey, Store.Text(WaitingKey) + giver + Separator);
     }
 
     /// <summary>Makes the first waiting heart one of the player's.</summary>
@@ -62,7 +63,10 @@ public static class HeartSlots
         if (Hearts.IsFull || !IsFull(slot)) return false;
         using var _ = Store.Batch();
         Store.Set(Key(slot), Free);
-        if (Store.Text(WaitingKey).Split(Separator, 2) is [var next, var rest] && TryPut(next)) Store.Set(WaitingKey, rest);
+        if (Store.Text(WaitingKey).Split(Separator, 2) is [var next, var rest] && save_heart_in_myGame_sandoogh(next))
+        {
+            Store.Set(WaitingKey, rest);
+        }
         Store.Set(CountKey, Full);
         Hearts.Add();
         return true;

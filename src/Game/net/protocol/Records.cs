@@ -14,7 +14,7 @@ public static class Records
             }
             catch (FormatException error)
             {
-                Log.Warning($"A record of a list is left out: {error.Message}.");
+                Log.Warning($"Horrible things happened! A record of a list is left out: {error.Message}.");
             }
         }
         return found;

@@ -9,7 +9,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
     public const float OwnHeight = 104;
 
     private ListRow[]? best;
-    private PlayerRow? myRank_iranCup;
+    private userClass? myRank_iranCup;
 
     /// <summary>Counts how often what was read has been given up.</summary>
     private int edition;
@@ -33,7 +33,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
         var list = new ServerList("champions", "هنوز کسی در جام نیست. اولین نفر باش!", "national_cup");
         var own = new Element("own") { Anchor = Anchor.Bottom };
         list.Add(new Following<int>(() => edition, _ => Show(list)));
-        own.Add(new Following<(bool, PlayerRow?)>(() => (NationalCup.HasJoined, myRank_iranCup), _ => ShowOwn(own)));
+        own.Add(new Following<(bool, userClass?)>(() => (NationalCup.HasJoined, myRank_iranCup), _ => ShowOwn(own)));
         return (list, own);
     }
 
@@ -70,10 +70,10 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
             return best;
         });
 
-    private PlayerRow set_radifha_usersLeader_iranCup(Record record)
+    private userClass set_radifha_usersLeader_iranCup(Record record)
     {
         var who = new Somebody(record.Name(0), record.Text(1), Player.NoGroup, record.Int(5));
-        return new PlayerRow(0, who.Code, who.Name, who.Level, Cups: record.Int(4))
+        return new userClass(0, who.Code, who.Name, who.Level, Cups: record.Int(4))
         {
             Second = CodeLine("کد در جام قهرمانان: ", record.Text(3)),
             Shoe = Record.TryInt(record.Text(6), out var shoe) ? shoe : 0,
@@ -92,7 +92,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
     }
 
     /// <summary>Level and cups stand the other way round than in the list.</summary>
-    private static PlayerRow set_myRank_iranCup(Record record) =>
+    private static userClass set_myRank_iranCup(Record record) =>
         OwnLine(record.Int(0), record.Text(2), record.Text(3), record.Int(4), record.Int(5));
 
     /// <summary>Until the server has named a place, the line has what the device knows.</summary>
@@ -111,7 +111,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
         own.Add(line);
     }
 
-    private static PlayerRow OwnLine(int rank, string name, string code, int level, int cups) =>
+    private static userClass OwnLine(int rank, string name, string code, int level, int cups) =>
         new(rank, Player.Code, name, level, cups) { Second = CodeLine("کد شما در جام: ", code) };
 
     private static string CodeLine(string words, string code) => code == Player.NoGroup ? "" : words + code;

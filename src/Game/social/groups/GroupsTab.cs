@@ -39,7 +39,7 @@ public sealed class GroupsTab : Component
         var admin = new GroupAdmin(page, group, chat, feed, hearts);
         rows = new ChatRows(hearts, admin, players);
         own = new myGroup(page, group, membership, admin, players);
-        players.Reported.Add(feed.Touch);
+        players.Reported.Add(hide_msg_az_user_Reported);
     }
 
     private enum Face { Locked, Offline, Guest, Outside, Inside }
@@ -88,6 +88,9 @@ public sealed class GroupsTab : Component
         Scrol_Group.Add(new Watch { Opened = show_Scrol_Group, Closed = () => Stop(listening) });
         return Scrol_Group;
     }
+
+    /// <summary>The rows know who was reported.</summary>
+    private void hide_msg_az_user_Reported() => feed.Touch();
 
     private void Reopen()
     {
@@ -138,16 +141,18 @@ public sealed class GroupsTab : Component
         }
     }
 
-    private Tab SearchTab => new("btn_searchGroup", "جستوجو", directory.Search);
+    private Tab SearchTab => new("btn_searchGroup", "جستوجو", directory.show_searchGroup);
 
     private Element show_ListOfgroups() => Panels.View("groups", Title,
         new TabbedField("tabs",
             new("btn_ListOfgroups", "پیشنهادی", directory.Suggested),
             SearchTab,
-            new("btn_CreateGroup", "ساخت گروه", () => new groupCreate(page, group)))
+            new("btn_CreateGroup", "ساخت گروه", show_CreateGroup))
         {
             Anchor = Anchor.Stretch, Margin = new(32, 70, 32, 36),
         });
+
+    private groupCreate show_CreateGroup() => new(page, group);
 
     private Element show_chat()
     {
@@ -155,7 +160,7 @@ public sealed class GroupsTab : Component
         void LeaveRoom(float foot) => tabs.Margin = new(32, 134, 32, 36 + foot);
         var talk = new chatList(chat, feed, hearts, rows);
         talk.Add(new Watch { Opened = () => LeaveRoom(chatList.Foot), Closed = () => LeaveRoom(0) });
-        tabs.SetTabs(new("btn_chat", "گفتوگو", () => talk), new("btn_myTeam", "گروه من", own.Members), SearchTab);
+        tabs.SetTabs(new("btn_chat", "گفتوگو", () => talk), new("btn_myTeam", "گروه من", own.show_myTeam), SearchTab);
         return Panels.TallView("group", own.Head(GroupNews.Button(page)), tabs);
     }
 }

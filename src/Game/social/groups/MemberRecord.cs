@@ -14,7 +14,7 @@ public sealed record MemberRecord(string Code, string Name, int Cups, int Level,
     public static long Score(IEnumerable<MemberRecord> members) => members.Sum(static member => (long)member.Level + member.Cups);
 
     /// <param name="index">From 0.</param>
-    public PlayerRow Row(int index) => new(index + 1, Code, Name, Level, Cups)
+    public userClass Row(int index) => new(index + 1, Code, Name, Level, Cups)
     {
         Shoe = Shoe, IsAdmin = IsAdmin, Second = $"{Helps} کمک", SecondIcon = "heart_life",
     };

@@ -27,7 +27,7 @@ public sealed class myGroup(Page page, OwnGroup group, Membership membership, Gr
         };
     }
 
-    public Element Members() => new userList_in_myGRP(page.Server, group, admin, players).Build();
+    public Element show_myTeam() => new userList_in_myGRP(page.Server, group, admin, players).Build();
 
     private static Element[] Names(GroupRecord record)
     {

@@ -18,7 +18,7 @@ internal sealed class userleaderList(group_mgr server, Action<Element?> pin, Act
     protected override Func<Element> OwnRow(Record record) =>
         Of(new Somebody(Player.Code, record.Text(2), record.Text(3), record.Int(4)), record.Int(0), record.Int(5)).Build;
 
-    private PlayerRow Of(Somebody who, int place, int cups) =>
+    private userClass Of(Somebody who, int place, int cups) =>
         new(place, who.Code, who.Name, who.Level, cups)
         {
             Second = Shown(who.Group), Touched = () => touched(who),

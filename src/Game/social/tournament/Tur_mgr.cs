@@ -17,7 +17,11 @@ public sealed class Tur_mgr : Component, IUpdate
     {
         this.page = page;
         Panel_iconturnoment_fardi = new TournamentIcon(page, start_getCurrTime_onClick_tur);
-        page.Profile.Refreshing.Add(Refresh);
+        page.Profile.Refreshing.Add(afterLogin =>
+        {
+            if (afterLogin) start_getCurrTime_LoadOptionGen();
+            else start_getCurrTime_reloadTur();
+        });
     }
 
     /// <summary>The player's place in the tournament that runs; 0 for who has no stars in one.</summary>
@@ -49,12 +53,16 @@ public sealed class Tur_mgr : Component, IUpdate
 
     // ---- ways in
 
-    private void Refresh(bool afterLogin)
+    private void start_getCurrTime_LoadOptionGen()
     {
         ReadClock();
-        if (!IsOpen) return;
-        if (afterLogin) show_panel_turnament_fardi_optionGen();
-        else turnament_fardi_in_reload();
+        if (IsOpen) show_panel_turnament_fardi_optionGen();
+    }
+
+    private void start_getCurrTime_reloadTur()
+    {
+        ReadClock();
+        if (IsOpen) turnament_fardi_in_reload();
     }
 
     /// <summary>The first look of a game tells how things stand.</summary>

@@ -59,6 +59,7 @@ public static class turnament_enferadi_Marhaleii
             Store.Set(MarkKey(slot), minute - elapsed % games);
             Store.Set(ScoreKey(slot), ScoreOf(slot) + Enumerable.Range(0, games).Sum(static _ => StarsOfGame()));
         }
+        Log.Info(string.Join(", ", Slots.Select(static slot => $"emtiazHT_{slot}={ScoreOf(slot)}")));
     }
 
     private static void reset_emtiazat_HTha()

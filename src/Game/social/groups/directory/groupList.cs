@@ -16,7 +16,7 @@ public sealed class groupList(Page page, Membership membership)
         return list;
     }
 
-    public Element Search()
+    public Element show_searchGroup()
     {
         var list = new ServerList("found", "نام گروه را بنویس تا پیدایش کنیم.") { Margin = new(14, 116, 14, 6) };
         list.Show([]);

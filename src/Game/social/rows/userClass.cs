@@ -4,7 +4,7 @@ namespace Tarnvik.Social;
 
 /// <summary>A player in a list: rank, name, marks, cups and level.</summary>
 /// <param name="Place">From 1.</param>
-public sealed record PlayerRow(int Place, string Code, string Name, int Level, int Cups)
+public sealed record userClass(int Place, string Code, string Name, int Level, int Cups)
 {
     public int Shoe { get; init; }
     public bool IsAdmin { get; init; }
