@@ -61,6 +61,20 @@ public class CountdownTests
     }
 
     [Fact]
+    public void A_clock_that_was_put_back_costs_one_whole_wait_at_most()
+    {
+        var store = new Store();
+        using (var day = WorldAt(90_000, store)) day.Do(Make(day).Item1.onClick_timer_Start);
+        foreach (var (now, left) in ((int, int)[])[(1000, 480), (1300, 180), (1480, 0)])
+        {
+            using var world = WorldAt(now, store);
+            var (countdown, _) = Make(world);
+            world.Step();
+            Assert.Equal((left, left > 0), (countdown.SecondsLeft, store.Text("timer_on3") == "true"));
+        }
+    }
+
+    [Fact]
     public void An_end_that_cant_be_read_has_passed()
     {
         var store = new Store();

@@ -22,6 +22,8 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
 
     public long SecondsLeft => Math.Max(0, end_Time - start_Time);
 
+    private long Length => total_Time * (long)unit;
+
     private static Store Store => World.Current.Store;
 
     /// <summary>Starts it unless it runs.</summary>
@@ -29,7 +31,7 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
     {
         if (IsRunning) return;
         start_Time = DeviceClock.Now;
-        end_Time = start_Time + total_Time * (long)unit;
+        end_Time = start_Time + Length;
         DeviceClock.Note(endKey, end_Time);
         Store.Set(flagKey, "true");
         Store.TrySave();
@@ -39,14 +41,23 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
     protected override void OnStart()
     {
         if (!IsRunning) return;
-        start_Time = DeviceClock.Now;
-        end_Time = DeviceClock.Noted(endKey);
+        CatchUp();
         Begin();
     }
 
     protected override void OnPause(bool paused)
     {
-        if (!paused) start_Time = DeviceClock.Now;
+        if (!paused && IsRunning) CatchUp();
+    }
+
+    /// <summary>After a clock was put back the wait is its whole length at most, and runs down from there.</summary>
+    private void CatchUp()
+    {
+        start_Time = DeviceClock.Now;
+        end_Time = DeviceClock.Noted(endKey);
+        if (end_Time <= start_Time + Length) return;
+        end_Time = start_Time + Length;
+        DeviceClock.Note(endKey, end_Time);
     }
 
     private void Begin()
