@@ -25,6 +25,8 @@ public sealed class Counters : Element
         hearts.Icon.Tag = "iconGhalb_mainPage";
         gems.Icon.Tag = "iconAlmas_mainPage";
         coins.Icon.Tag = "iconSekke_mainPage";
+        gems.Add(new Spending(Wallet.Gems, gems, drops: false));
+        coins.Add(new Spending(Wallet.Coins, coins, drops: true));
         Coins = coins.Balance!;
         this.With(hearts, gems, coins, anim_text_error_msg);
     }
