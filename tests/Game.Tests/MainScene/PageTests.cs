@@ -134,6 +134,12 @@ public class PageTests
         Back(page);
         Assert.False(page.Shows("panel_check_net"));
 
+        // To try again is to begin again.
+        page.Do(page.Page.Server.NetworkFailed.Raise);
+        page.Press("btn_reload", 0.1f);
+        Assert.Equal(("loading", 1), (page.World.Scenes.ActiveName, page.Store.Int("login_shode2")));
+        Assert.True(page.World.RunUntil(() => page.Shows("main_form"), 5));
+
         page.Do(page.Page.Levels.LoadScene_game);
         page.World.Run(2);
         page.Do(page.One<group_mgr>().NetworkFailed.Raise);
@@ -169,6 +175,22 @@ public class PageTests
         page.Do(() => Purses.Coins.TrySpend(100));
         page.World.Run(13);
         Assert.Equal("1,200", number.Label.Text);
+    }
+
+    [Fact]
+    public void What_is_spent_runs_out_of_its_counter()
+    {
+        using var page = new MainPage(prepare: static store => store.Set("coinNumber", 500));
+        page.Do(() => Purses.Coins.TrySpend(100));
+        page.World.Run(0.5f);
+        Assert.Equal("500", page.Text("coins/txt_value"));
+        // Bought while the first still runs out.
+        page.Do(() => Purses.Coins.TrySpend(300));
+        page.World.Run(0.7f);
+        Assert.True(page.Shows("motion_harkat_coin_kahesh"));
+        Assert.InRange(int.Parse(page.Text("coins/txt_value"), System.Globalization.CultureInfo.InvariantCulture), 401, 499);
+        page.World.Run(2);
+        Assert.Equal(("100", false), (page.Text("coins/txt_value"), page.Shows("motion_harkat_coin_kahesh")));
     }
 
     [Fact]

@@ -91,6 +91,7 @@ public class ShopTests
         page.Do(() => page.One<InAppQev>().CheckInventory(3));
         page.World.Run(0.5f);
         Assert.Equal((2, 150), (sells.Asked, page.Coins));
+        Assert.StartsWith("You had Epack4 in your inventory.\nErrorCode: 12, no\n", page.One<InAppQev>().txtResult, StringComparison.Ordinal);
     }
 
     [Fact]

@@ -10,11 +10,8 @@ public sealed record PurchaseRecord(string productId, string orderId, string pur
 /// </summary>
 public interface IStoreService
 {
-    /// <summary>The reason that asks for the same again: the service has just become ready.</summary>
+    /// <summary>The reason that asks for the same again: the service has just become ready. Those below it are plain failures.</summary>
     const int AskAgain = 12;
-
-    /// <summary>Reasons from 1 to this one are failures that the player hears of.</summary>
-    const int LastFailure = 11;
 
     void Initialise(Action<int, string> failed, Action succeeded);
 

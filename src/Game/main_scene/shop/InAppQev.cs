@@ -18,6 +18,9 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
     /// <summary>Of the last purchase.</summary>
     private string qev_Token = "";
 
+    /// <summary>What was said with the store, the latest first.</summary>
+    public string txtResult { get; private set; } = "";
+
     /// <summary>A product has been given: for the shelves, which show it.</summary>
     public Signal<int> Granted { get; } = new();
 
@@ -29,15 +32,14 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
     protected override void OnStart()
     {
         if (StoreService.Current is not { } service) return;
-        Log.Info("Initializing Billing Service ...");
+        Note($"Initializing Billing Service ...");
         service.Payload = Player.Code;
         service.Initialise(OnServiceInitializationFailed, OnServiceInitializedSuccessfully);
     }
 
-    private static void OnServiceInitializedSuccessfully() => Log.Info("Service Initialized.");
+    private void OnServiceInitializedSuccessfully() => Note($"Service Initialized.");
 
-    private static void OnServiceInitializationFailed(int code, string message) =>
-        Log.Warning(Line($"Initialization Failed. ErrorCode: {code}, {message}"));
+    private void OnServiceInitializationFailed(int code, string message) => Note($"Initialization Failed. ErrorCode: {code}, {message}");
 
     public void BuyProduct(int index)
     {
@@ -47,7 +49,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
 
     public void OnPurchasedSuccessfully(PurchaseRecord purchase, int index)
     {
-        Log.Info($"The product: {purchase.productId} purchased successfully.\nToken: {purchase.orderId}");
+        Note($"The product: {purchase.productId} purchased successfully.\nToken: {purchase.orderId}");
         if (purchase.purchaseToken.Length > 0 && purchase.purchaseToken == Store.Text(GrantedKey)) return;
         qev_Token = purchase.purchaseToken;
         Grant(index, purchase.purchaseToken);
@@ -58,7 +60,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
 
     public void OnPurchaseFailed(int code, string message)
     {
-        Log.Info(Line($"ErrorCode: {code}, {message}"));
+        Note($"ErrorCode: {code}, {message}");
         if (code == IStoreService.AskAgain && --triesLeft > 0)
         {
             Run(AskAgain(Buy));
@@ -80,12 +82,12 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
         StoreService.Current?.CheckInventory(index, OnInventoryCheckFailed, OnInventoryHadProduct);
     }
 
-    private static void OnInventoryHadProduct(PurchaseRecord purchase, int index) =>
-        Log.Info($"You had {purchase.productId} in your inventory.");
+    private void OnInventoryHadProduct(PurchaseRecord purchase, int index) =>
+        Note($"You had {purchase.productId} in your inventory.");
 
     private void OnInventoryCheckFailed(int code, string message)
     {
-        Log.Info(Line($"ErrorCode: {code}, {message}"));
+        Note($"ErrorCode: {code}, {message}");
         if (code == IStoreService.AskAgain && --triesLeft > 0) Run(AskAgain(Check));
     }
 
@@ -123,5 +125,10 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
         Granted.Raise(index);
     }
 
-    private static string Line(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
+    private void Note(FormattableString line)
+    {
+        var text = line.ToString(CultureInfo.InvariantCulture);
+        Log.Info(text);
+        txtResult = $"{text}\n{txtResult}";
+    }
 }

@@ -30,6 +30,7 @@ public sealed class Shop
             Children = [new Cover("shop_bg", Palette.Night.WithAlpha(0.6f)), shop.shelves.Value, Head(), shop_mgr.Build()],
         }, page.Hub.shop_Panel);
         page.Windows.Add(new MenuReference { LiveShop = page.Windows.Hold(LifeShop.Build()), GemsShop = page.Windows.Hold(Window(page.Server)) });
+        StoreTalk.AddTo(page, shop.Store);
         return shop;
     }
 

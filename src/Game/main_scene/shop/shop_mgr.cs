@@ -3,12 +3,10 @@ namespace Tarnvik.MainPage;
 /// <summary>A countdown under the shop's awning, from each opening of the shop. It goes by the device's clock.</summary>
 public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
 {
-    private static readonly Tuned<Lengths> settings = new("Shop");
-
     /// <summary>Hidden while the settings give it no length.</summary>
     public static Image Build()
     {
-        var seconds = settings.Value.playtimePrimary;
+        var seconds = ShopSettings.Current.playtimePrimary;
         var time = new Label("showTime", "", Type.Counter) { Offset = (0, -1) };
         return new Image("shop_clock", "timer_plate")
         {
@@ -31,10 +29,5 @@ public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
             if (left == 0) yield break;
             yield return Wait.Seconds(1);
         }
-    }
-
-    private sealed class Lengths
-    {
-        public int playtimePrimary { get; set; }
     }
 }

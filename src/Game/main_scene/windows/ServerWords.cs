@@ -20,7 +20,7 @@ public static class ServerWords
         page.Hub.WentHome.Add(() => server.displayMyUser_done = false);
     }
 
-    public static void ShowNoNetwork(Page page) => page.Windows.OpenOnce(NoNetworkWindow());
+    public static void ShowNoNetwork(Page page) => page.Windows.OpenOnce(NoNetworkWindow(page.Hub));
 
     /// <summary>What fails while the page tells its news was not asked for by the player: one word for all of it, afterwards.</summary>
     private static void TellFailures(Page page)
@@ -32,12 +32,15 @@ public static class ServerWords
             else if (!announced)
             {
                 announced = true;
-                page.Windows.Announce(NoNetworkWindow);
+                page.Windows.Announce(() => NoNetworkWindow(page.Hub));
             }
         });
     }
 
-    private static Window NoNetworkWindow() => Panels.Tell(NoNetwork, "اینترنت نیست", Away);
+    /// <summary>The game asks its server most at its beginning, so that is how it tries again.</summary>
+    private static Window NoNetworkWindow(btn_Handeler hub) => Panels.Ask(NoNetwork, "اینترنت نیست", Away,
+        new Button("btn_reload", Skin.Blue, "اتصال دوباره") { Click = { hub.reload_scene_load } },
+        new Button("btn_ok", Skin.Green, "باشه"));
 
     internal static void HideNoNetwork(Page page) => (page.Windows.Find(NoNetwork) as Window)?.Close();
 }
