@@ -83,7 +83,7 @@ public class WalletTests
     public void There_are_never_fewer_boosters_than_none()
     {
         using var _ = world.Enter();
-        Boosters.Spend(BoostType.Bomb);
+        Boosters.SpendBoost(BoostType.Bomb);
         Boosters.Add(BoostType.Bomb, 1);
         Assert.Equal(1, Boosters.Count(BoostType.Bomb));
 

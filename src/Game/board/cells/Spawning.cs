@@ -8,8 +8,6 @@ public enum IngredientType { ingredient_01, ingredient_02 }
 /// <summary>Which way the mouth of a spawner looks.</summary>
 public enum RotationType { Top, Bottom, Left, right }
 
-public enum FindSeparating { NONE, HORIZONTAL, VERTICAL }
-
 /// <summary>The ingredient kinds that a spawner may drop.</summary>
 public sealed record IngredientSpawner
 {

@@ -118,35 +118,11 @@ public partial class Square
         return false;
     }
 
-    public bool IsHaveItemsAbove()
-    {
-        if (isEnterPoint) return false;
-        foreach (var cell in sequenceBeforeThisSquare)
-        {
-            if (cell.item != null) return true;
-        }
-        return false;
-    }
+    public bool IsHaveItemsAbove() => IsAnyAbove(static cell => cell.item != null);
+    public bool IsHaveSolidAbove() => IsAnyAbove(static cell => !cell.IsNone() && cell.IsObstacle());
+    public bool IsHaveFallingItemsAbove() => IsAnyAbove(static cell => cell.item is { falling: true } or { needFall: true });
 
-    public bool IsHaveSolidAbove()
-    {
-        if (isEnterPoint) return false;
-        foreach (var cell in sequenceBeforeThisSquare)
-        {
-            if (!cell.IsNone() && cell.IsObstacle()) return true;
-        }
-        return false;
-    }
-
-    public bool IsHaveFallingItemsAbove()
-    {
-        if (isEnterPoint) return false;
-        foreach (var cell in sequenceBeforeThisSquare)
-        {
-            if (cell.item is { } piece && (piece.falling || piece.needFall)) return true;
-        }
-        return false;
-    }
+    private bool IsAnyAbove(Predicate<Square> holds) => !isEnterPoint && Array.Exists(sequenceBeforeThisSquare, holds);
 
     // ---- downstream
 

@@ -15,9 +15,13 @@ public sealed class DebugSettings
     public string Lose { get; init; } = "";
     public string Restart { get; init; } = "";
     public string SubSwitch { get; init; } = "";
+
+    /// <summary>Logs which shape earned a special piece.</summary>
     public bool BonusCombinesShowLog { get; init; }
+
+    /// <summary>Logs what destroyed special pieces bring to the goals.</summary>
     public bool DestroyLog { get; init; }
-    public bool FallingLog { get; init; }
+
     public float TimeScaleItems { get; init; } = 1;
     public float TimeScaleUI { get; init; } = 1;
 }

@@ -92,16 +92,14 @@ public sealed partial class LevelManager
                 skipWin = false;
                 break;
             case GameState.WaitForPopup:
-                idleDirection?.Stop();
-                idleDirection = Run(IdleItemsDirection());
-                Run(AnimateField());
+                GoToBoard();
                 break;
         }
     }
 
     private int Remaining => levelData?.limit ?? 0;
 
-    private bool HasNextBoard => currentSubLevel < fieldBoards.Count;
+    private bool HasNextBoard => currentSubLevel < GetLastSubLevel;
 
     private void EnterMap()
     {
@@ -166,6 +164,13 @@ public sealed partial class LevelManager
     {
         if (!HasNextBoard) return;
         CurrentSubLevel++;
+        GoToBoard();
+    }
+
+    private void GoToBoard()
+    {
+        idleDirection?.Stop();
+        idleDirection = Run(IdleItemsDirection());
         Run(AnimateField());
     }
 
@@ -229,23 +234,25 @@ public sealed partial class LevelManager
 
     private void TakeHotkeys(Input input)
     {
-        if (input.KeyPressed(DebugSettings.Regen)) NoMatches();
-        if (input.KeyPressed(DebugSettings.Win))
-        {
-            Attempts?.MarkTest();
-            stars = Math.Max(stars, 1);
-            gameStatus = GameState.PreWinAnimations;
-        }
-        if (input.KeyPressed(DebugSettings.Lose))
-        {
-            Attempts?.MarkTest();
-            if (levelData != null) levelData.limit = 1;
-        }
         if (input.KeyPressed(DebugSettings.Restart))
         {
             Hearts.Add();
             RestartLevel();
         }
+        // The others act on the board that is played: there is none on the map, and a won level can't be won again.
+        if (GameStatus != GameState.Playing || levelData is not { } level) return;
+        if (input.KeyPressed(DebugSettings.Regen)) NoMatches();
+        if (input.KeyPressed(DebugSettings.Lose))
+        {
+            Attempts?.MarkTest();
+            level.limit = 1;
+        }
         if (input.KeyPressed(DebugSettings.SubSwitch) && HasNextBoard) gameStatus = GameState.ChangeSubLevel;
+        else if (input.KeyPressed(DebugSettings.Win))
+        {
+            Attempts?.MarkTest();
+            stars = Math.Max(stars, 1);
+            gameStatus = GameState.PreWinAnimations;
+        }
     }
 }

@@ -36,8 +36,10 @@ public sealed class CombineManager
     public static List<Combine> CheckCombines(List<Item> group)
     {
         if (group.Count < MatchShapes.Line || group[0].square?.field is not { } field) return [];
-        return MatchShapes.Read(group.Select(static item => new GridPos(item.square!.col, item.square.row)))
-            .ConvertAll(shape => ToCombine(field, shape));
+        var cells = group.ConvertAll(static item => item.square!.Place);
+        var shapes = MatchShapes.Read(cells);
+        if (LevelManager.THIS.DebugSettings.BonusCombinesShowLog) MatchLog.Explain(cells, shapes);
+        return shapes.ConvertAll(shape => ToCombine(field, shape));
     }
 
     /// <summary>The special piece is born where the player's hand was, else anywhere in the group.</summary>

@@ -31,7 +31,7 @@ public sealed partial class LevelManager
     private void Place(ref int count, BoostType boost, Func<ItemsTypes> kind)
     {
         if (count <= 0) return;
-        Boosters.Spend(boost);
+        Boosters.SpendBoost(boost);
         foreach (var piece in this.field!.GetRandomItems(count))
         {
             piece.NextType = kind();
@@ -57,7 +57,7 @@ public sealed partial class LevelManager
         {
             if (activatedBoost != null && value == null)
             {
-                if (GameStatus == GameState.Playing) Boosters.Spend(activatedBoost.type);
+                if (GameStatus == GameState.Playing) Boosters.SpendBoost(activatedBoost.type);
                 UnLockBoosts();
             }
             activatedBoost = value;

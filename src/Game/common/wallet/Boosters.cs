@@ -64,7 +64,7 @@ public static class Boosters
     public static void Add(BoostType kind, int count) => Set(kind, Count(kind) + count);
 
     /// <summary>There are never fewer than none.</summary>
-    public static void Spend(BoostType kind) => Set(kind, Math.Max(0, Count(kind) - 1));
+    public static void SpendBoost(BoostType kind) => Set(kind, Math.Max(0, Count(kind) - 1));
 
     /// <summary>Buys a pack; false when the coins don't reach. Coins and boosters change hands in one save.</summary>
     public static bool TryBuy(BoostType kind)
