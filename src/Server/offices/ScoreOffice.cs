@@ -1,38 +1,61 @@
+using Tarnvik.Social;
+
 namespace Tarnvik.Server;
 
-/// <summary>The high scores, which have a server of their own. All times, odd weeks and even weeks have a table each.</summary>
+/// <summary>
+/// The scores, which have a server of their own: stars. All times, odd weeks and even weeks have a table each. A week's table stays
+/// until the next week but one begins.
+/// </summary>
 public sealed class ScoreOffice : Office
 {
-    private const int ListedResidents = 20;
-
     private readonly ScoreBook book;
 
     public ScoreOffice(Town town) : base(town)
     {
         book = town.Book<ScoreBook>();
-        Keep(ScoreEndpoints.addScoreURL, ScoreEndpoints.highscoreURL, ScoreEndpoints.myscoreURL);
-        Keep(ScoreEndpoints.addScoreURL_h_fard, ScoreEndpoints.highscoreURL_h_fard, ScoreEndpoints.myscoreURL_h_fard);
-        Keep(ScoreEndpoints.addScoreURL_h_zoj, ScoreEndpoints.highscoreURL_h_zoj, ScoreEndpoints.myscoreURL_h_zoj);
-        Keep(post: null, ScoreEndpoints.highscoreURL_haftegi, ScoreEndpoints.myscoreURL_haftegi);
+        Keep(ScoreEndpoints.addScoreURL, ScoreEndpoints.highscoreURL, ScoreEndpoints.myscoreURL, static () => null);
+        Keep(ScoreEndpoints.addScoreURL_h_fard, ScoreEndpoints.highscoreURL_h_fard, ScoreEndpoints.myscoreURL_h_fard, () => Last(odd: true));
+        Keep(ScoreEndpoints.addScoreURL_h_zoj, ScoreEndpoints.highscoreURL_h_zoj, ScoreEndpoints.myscoreURL_h_zoj, () => Last(odd: false));
+        Keep(post: null, ScoreEndpoints.highscoreURL_haftegi, ScoreEndpoints.myscoreURL_haftegi, () => ThisWeek);
     }
 
-    private void Keep(Endpoint? post, Endpoint table, Endpoint rank)
+    private DateTime Local => DateTime.UnixEpoch.AddSeconds(Now);
+
+    private int ThisWeek => HSController.WeekOf(Local);
+
+    /// <summary>The week that runs, or the one before it.</summary>
+    private int Last(bool odd) => HSController.IsOdd(ThisWeek) == odd ? ThisWeek : ThisWeek - 1;
+
+    /// <param name="week">Null for the table of all times.</param>
+    private void Keep(Endpoint? post, Endpoint table, Endpoint rank, Func<int?> week)
     {
         book.Tables.TryAdd(table.Name, []);
         var scores = book.Tables[table.Name];
 
-        IEnumerable<(int Index, Score Item)> Best() => scores.Values
-            .Concat(Town.Residents.Take(ListedResidents).Select(static resident => new Score(resident.Code, resident.Name, resident.Points)))
+        IEnumerable<(int Index, Score Item)> Best() => scores.Values.Where(score => score.Week == (week() ?? 0))
+            .Concat(Town.Residents.Select(resident => new Score(resident.Code, resident.Name, StarsOf(resident, week()))))
             .OrderByDescending(static score => score.Cup).Index();
         static string Table(IEnumerable<(int Index, Score Item)> rows) =>
             Rows(rows, static row => [row.Index + 1, row.Item.Name, row.Item.Cup], '-');
 
-        if (post != null) Take(post, asked => scores[asked["id_phone"]] = new Score(asked["id_phone"], asked["name"], asked.Int("cup")));
+        if (post != null)
+        {
+            Take(post, asked => scores[asked["id_phone"]] = new Score(asked["id_phone"], asked["name"], asked.Int("cup"), week() ?? 0));
+        }
         Answer(table, _ => Table(Best().Take(Board)));
         Answer(rank, asked => Table(Best().Where(row => row.Item.Device == asked["id_phone"])));
     }
 
-    private sealed record Score(string Device, string Name, int Cup);
+    /// <summary>Two or three for each level; in a week so many as somebody is eager, and evenly.</summary>
+    private int StarsOf(Citizen resident, int? week)
+    {
+        var luck = Town.Dice("stars", resident.Code, week ?? 0).NextDouble();
+        if (week is not { } number) return (int)(resident.Level * (2 + luck));
+        var share = Math.Clamp((Local - HSController.StartOf(number)).TotalSeconds / Town.Week, 0, 1);
+        return (int)(resident.Zeal * (4 + 6 * luck) * share);
+    }
+
+    private sealed record Score(string Device, string Name, int Cup, int Week = 0);
 
     private sealed class ScoreBook
     {

@@ -83,4 +83,33 @@ public class LeaderboardTests
             return Array.ConvertAll(rows!, static row => row.Whole);
         }
     }
+
+    [Fact]
+    public void The_stars_of_a_week_are_counted_shown_beside_those_of_all_time_and_forgotten_with_it()
+    {
+        using var game = new TownGame();
+        game.Win(3);
+        Assert.Equal(0, game.Do(static () => WeekStars.cup_haftegi));
+        game.Do(static () => ContestSettings.Current.starTable = true);
+        game.Win(3);
+        game.Win(2);
+        game.Do(static () => Common.Player.HasNews = true);
+        game.Return();
+        game.Press("tab_leaderbord");
+        Assert.False(game.Shows("week"));
+        game.Press("btn_Stars");
+        Assert.Equal(("سارا", "5", true), (game.Text("pinned/user_me/lines//txt_USER"), game.Text("pinned/user_me/stars/txt_star"), game.Shows("week")));
+        game.Press("btn_koli");
+        Assert.Equal(("90", false), (game.Text("pinned/user_me/stars/txt_star"), game.Shows("week")));
+        game.Press("btn_Players");
+        Assert.False(game.Shows("week"));
+
+        game.Later(7 * 24);
+        game.Return();
+        game.Press("tab_leaderbord");
+        game.Press("btn_Stars");
+        Assert.False(game.Shows("pinned/user_me"));
+        game.Win(1);
+        Assert.Equal(1, game.Do(static () => WeekStars.cup_haftegi));
+    }
 }

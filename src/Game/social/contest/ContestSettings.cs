@@ -12,4 +12,7 @@ public sealed class ContestSettings
 
     /// <summary>The maker's cup is held.</summary>
     public bool makersCup { get; set; }
+
+    /// <summary>The leaderboards have a tab for stars, with a table that begins anew each week.</summary>
+    public bool starTable { get; set; }
 }

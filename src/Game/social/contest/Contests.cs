@@ -13,5 +13,6 @@ public static class Contests
         RaceBook.Battle.Count(stars);
         RaceBook.MakersCup.Count(stars);
         NationalCup.Count(stars);
+        WeekStars.Count(stars);
     }
 }

@@ -7,7 +7,7 @@ namespace Tarnvik.Social;
 public sealed record HighScore(string id_phone, string name, int cup, int cup_haftegi, int tajrobe, int avator_and_team);
 
 /// <summary>
-/// Talks to the server of the scores, which no screen shows. Odd ("fard") and even ("zoj") weeks have a table each, so that one
+/// Talks to the server of the scores. Odd ("fard") and even ("zoj") weeks have a table each, so that one
 /// can be read while the other fills.
 /// </summary>
 public sealed class HSController(group_mgr server)
@@ -17,8 +17,17 @@ public sealed class HSController(group_mgr server)
     // The weekly addresses that were chosen last.
     private Endpoint highscoreURL_haftegi = ScoreEndpoints.highscoreURL_haftegi, myscoreURL_haftegi = ScoreEndpoints.myscoreURL_haftegi;
 
+    /// <summary>The number of the week that runs.</summary>
+    public static int Week => WeekOf(World.Current.Clock.LocalNow);
+
+    private static bool IsOddWeek => IsOdd(Week);
+
+    public static int WeekOf(DateTime local) => (local - Time_for_subtract).Days / 7;
+
+    public static DateTime StartOf(int week) => Time_for_subtract.AddDays(7 * week);
+
     /// <summary>Weeks before the first count below zero, and their remainder is -1.</summary>
-    private static bool IsOddWeek => (World.Current.Clock.LocalNow - Time_for_subtract).Days / 7 % 2 != 0;
+    public static bool IsOdd(int week) => week % 2 != 0;
 
     public void startPostScores(HighScore score) => Post(ScoreEndpoints.addScoreURL, score, score.cup);
 

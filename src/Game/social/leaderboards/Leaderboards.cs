@@ -3,42 +3,45 @@ using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
-/// <summary>The fifth tab: the best players, the best groups, and the national cup while there is one.</summary>
+/// <summary>The fifth tab: the best players, the best groups, those with the most stars, and the national cup while there is one.</summary>
 public sealed class Leaderboards : Component
 {
     private const float Tall = 898, Pinned = 108;
 
     private readonly TabbedField field = new("tabs") { Anchor = Anchor.Top, Offset = (0, 68), Size = (624, Tall) };
     private readonly Element under = new("own") { Anchor = Anchor.Bottom, Offset = (0, -34), Size = (624, 104) };
-    private readonly TabbedField.Tab[] tabs;
+    private readonly Image week = Week();
+    private readonly TabbedField.Tab players, groups, stars, champions;
     private readonly Func<bool> hasCup;
 
-    private Leaderboards(group_mgr server, Action<Somebody> touched, Func<Element> cup, Func<bool> hasCup)
+    private Leaderboards(group_mgr server, HSController scores, Action<Somebody> touched, Func<Element> cup, Func<bool> hasCup)
     {
         this.hasCup = hasCup;
-        tabs =
-        [
-            new("btn_Players", "بازیکنها", () => new userleaderList(server, Pin, touched).List),
-            new("btn_Teams", "گروهها", () => new grpleaderList(server, Pin).List),
-            new("btn_chalesh_naghdi", "قهرمانان", cup),
-        ];
+        week.Active = false;
+        players = new("btn_Players", "بازیکنها", () => new userleaderList(server, Pin, touched).List);
+        groups = new("btn_Teams", "گروهها", () => new grpleaderList(server, Pin).List);
+        stars = new("btn_Stars", "ستارهها", () => new starList(scores, week, Pin).List);
+        champions = new("btn_chalesh_naghdi", "قهرمانان", cup);
     }
 
-    /// <param name="cup">Fills the third tab, which is there while <paramref name="hasCup"/>.</param>
+    /// <param name="cup">Fills the last tab, which is there while <paramref name="hasCup"/>.</param>
     public static void AddTo(Page page, OwnGroup group, PlayerPanel players, Profiles profiles, Func<Element> cup, Func<bool> hasCup)
     {
         void btn_user_touch_shod(Somebody who) => players.Open(who, show: profiles.my_displayHonor_in_LeaderBoard);
 
-        page.Views.Add(MainTab.Leaders, () => new Leaderboards(page.Server, btn_user_touch_shod, cup, hasCup).Build());
+        var scores = new HSController(page.Server);
+        WeekStars.Tell(page.Server, scores);
+        page.Views.Add(MainTab.Leaders, () => new Leaderboards(page.Server, scores, btn_user_touch_shod, cup, hasCup).Build());
         page.Put(Spot.CupRank, new myRankCupStep(() => page.Views.Press(MainTab.Leaders)));
         group.Changed.Add(() => page.Server.Forget(Endpoints.displayGroupsLeader));
     }
 
-    protected override void OnEnabled() => field.SetTabs(hasCup() ? tabs : tabs[..2]);
+    protected override void OnEnabled() =>
+        field.SetTabs([players, groups, .. WeekStars.AreShown ? [stars] : (TabbedField.Tab[])[], .. hasCup() ? [champions] : (TabbedField.Tab[])[]]);
 
     private Element Build()
     {
-        var view = Panels.View("Scrol_LeaderBoard_new", MainTab.Leaders.Text, field, under, Week());
+        var view = Panels.View("Scrol_LeaderBoard_new", MainTab.Leaders.Text, field, under, week);
         view.Add(this);
         return view;
     }

@@ -15,7 +15,7 @@ internal sealed class grpleaderList(group_mgr server, Action<Element?> pin)
     }
 
     /// <summary>Rank, nothing, name, score.</summary>
-    protected override Func<Element> OwnRow(Record record)
+    protected override Func<Element> Own(Record record)
     {
         var (place, name, score) = (record.Int(0), Shown(record.Text(2)), record.Int(3));
         return () => Build("myRankGRP", place, name, $"{score}", mine: true);

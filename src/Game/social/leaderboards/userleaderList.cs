@@ -15,7 +15,7 @@ internal sealed class userleaderList(group_mgr server, Action<Element?> pin, Act
     }
 
     /// <summary>Rank, nothing, name, group, level, cups.</summary>
-    protected override Func<Element> OwnRow(Record record) =>
+    protected override Func<Element> Own(Record record) =>
         Of(new Somebody(Player.Code, record.Text(2), record.Text(3), record.Int(4)), record.Int(0), record.Int(5)).Build;
 
     private userClass Of(Somebody who, int place, int cups) =>
