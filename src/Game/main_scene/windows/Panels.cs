@@ -5,6 +5,8 @@ namespace Tarnvik.MainPage;
 /// <summary>The frames that the windows and views of the page share.</summary>
 public static class Panels
 {
+    private static readonly Look action = Skin.Main with { Text = Type.Main with { Size = 46 } };
+
     /// <summary>A word, and a button that closes it.</summary>
     public static Window Tell(string name, string title, string text) => Ask(name, title, text, new Button("btn_ok", Skin.Green, "باشه"));
 
@@ -36,6 +38,12 @@ public static class Panels
         window.Add(MenuParts.CloseButton(window.Close));
         return window;
     }
+
+    /// <summary>The one main action, astride the lower edge of its window, and flatter than that of a level.</summary>
+    public static Button Action(string name, string text, Action click) => new(name, action, text)
+    {
+        Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Size = (448, 116), Click = { click },
+    };
 
     /// <summary>The view of a tab: a frame of 688 x 1000 between the counters and the bar, before the darkened garden.</summary>
     public static Element View(string name, string title, params Element[] parts) => Framed(name, 1000, [Plaque(title), .. parts]);

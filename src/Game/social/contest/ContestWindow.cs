@@ -12,7 +12,6 @@ internal static class ContestWindow
     public const float Inner = 624;
 
     private static readonly TextStyle plateWord = Type.Heading with { Size = 26, Outline = 3, Color = Type.Title.Color };
-    private static readonly Look action = Skin.Main with { Text = Type.Main with { Size = 46 } };
 
     /// <summary>A stage under a ribbon, and what follows below. The counters stay in sight above the tallest.</summary>
     public static Window Frame(string name, string title, float height, Element stage, params Element[] parts)
@@ -72,17 +71,11 @@ internal static class ContestWindow
             Anchor = Anchor.Top, Offset = (0, 76), Size = (560, 110), Wraps = true, SmallestSize = 20,
         });
 
-    /// <summary>The one main action, astride the lower edge.</summary>
-    public static Button Action(string name, string text, Action click) => new(name, action, text)
-    {
-        Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Size = (448, 116), Click = { click },
-    };
-
     /// <summary>A short window whose button only closes it.</summary>
     public static Window Notice(string name, string title, Element stage, string button, params Element[] parts)
     {
         var window = Frame(name, title, Short, stage, parts);
-        window.Add(Action("btn_ok", button, window.Close));
+        window.Add(Panels.Action("btn_ok", button, window.Close));
         return window;
     }
 

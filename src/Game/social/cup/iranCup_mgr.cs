@@ -51,11 +51,11 @@ public sealed class iranCup_mgr
     {
         var words = Words("با بهترینهای کشور رقابت کن!", "عضو جام شو؛ از آن پس ستارههای هر مرحلهٔ تازه برایت در جام شمرده میشود.");
         var window = Frame("panel_iranCup", Title, Short, Hall(), words);
-        var btn_leaderboard_iranCup = Action("btn_leaderboard_iranCup", "جدول جام", window.Close);
+        var btn_leaderboard_iranCup = Panels.Action("btn_leaderboard_iranCup", "جدول جام", window.Close);
         btn_leaderboard_iranCup.Click.Add(OpenBoard);
         btn_leaderboard_iranCup.Active = false;
         Button join = null!;
-        join = Action("btn_inter_inter_to_iranCup", "شرکت میکنم", () => startCreateNewIranCup_users(join, Welcome, Excuse));
+        join = Panels.Action("btn_inter_inter_to_iranCup", "شرکت میکنم", () => startCreateNewIranCup_users(join, Welcome, Excuse));
         window.Add(join);
         window.Add(btn_leaderboard_iranCup);
         page.Windows.Open(window);

@@ -23,7 +23,7 @@ internal static class GroupGate
 
     private static Element Gate(string name, string missing, string way, Action go, params Element[] more)
     {
-        var button = GroupParts.Main("btn_go", way, go);
+        var button = Panels.Action("btn_go", way, go);
         button.Offset = (0, -110);
         return Panels.View(name, GroupsTab.Title, new Image("field", Skin.Inner.Picture)
         {

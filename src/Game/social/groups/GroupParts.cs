@@ -5,12 +5,6 @@ namespace Tarnvik.Social;
 /// <summary>What several screens of the groups are made of.</summary>
 internal static class GroupParts
 {
-    /// <summary>The one main action, a little flatter than that of a level.</summary>
-    public static Button Main(string name, string text, Action click) => new(name, Skin.Main with { Text = Type.Main with { Size = 50 } }, text)
-    {
-        Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Size = (410, 122), Click = { click },
-    };
-
     /// <summary>Yes or no, about somebody or something with a name of others' making.</summary>
     public static Window Confirm(string name, string title, string text, Button yes) =>
         Panels.Ask(name, title, text, yes, new Button("btn_no", Skin.Grey, "نه"));

@@ -28,7 +28,7 @@ internal sealed class userLeaderTur_List
 
     public static userLeaderTur_List Final(Action collect)
     {
-        var list = new userLeaderTur_List("panel_turnament_payan", Action("btn_daryaft_jayeze", "دریافت جایزه", collect));
+        var list = new userLeaderTur_List("panel_turnament_payan", Panels.Action("btn_daryaft_jayeze", "دریافت جایزه", collect));
         list.own.Add(new Label("txt_counting", "ستارهها را میشماریم…", Type.Heading));
         return list;
     }

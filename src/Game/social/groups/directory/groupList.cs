@@ -56,7 +56,7 @@ public sealed class groupList(Page page, Membership membership)
     private void btn_ozvit_click(GroupRecord group, bool searched)
     {
         var info = new userList_in_GRPList("panel_info_GRP_and_member", group);
-        var join = GroupParts.Main("btn_join", JoinWord, () => membership.startUserJoinGroup_new(group, searched, info.Window.Close));
+        var join = Panels.Action("btn_join", JoinWord, () => membership.startUserJoinGroup_new(group, searched, info.Window.Close));
         info.Window.Add(Awaiting(join, group));
         page.Windows.Open(info.Window);
         info.startSearchUsersOfGroup(page.Server);

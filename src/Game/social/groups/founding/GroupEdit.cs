@@ -17,7 +17,7 @@ public static class GroupEdit
         };
         var window = Panels.Window("panel_info_GRP_edit", "ویرایش گروه", (688, 760), head,
             Panels.Field(168, 84, form));
-        window.Add(GroupParts.Main("btn_UpdateGroups_edit", "ذخیره", startUpdateGroups_edit));
+        window.Add(Panels.Action("btn_UpdateGroups_edit", "ذخیره", startUpdateGroups_edit));
         page.Windows.Open(window.WhileMember());
 
         void startUpdateGroups_edit()
