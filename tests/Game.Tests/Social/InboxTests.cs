@@ -92,6 +92,18 @@ public class InboxTests
         Assert.Equal((5, 9), (game.Store.Int("Lifes"), game.Store.Int("tedad_heart_in_inbox1")));
     }
 
+    [Theory]
+    [InlineData(8, 2)]
+    [InlineData(0, 0)]
+    public void What_friends_have_sent_is_counted_before_the_inbox_is_opened(int refreshSeconds, int counted)
+    {
+        using var game = new TownGame(group: "town01");
+        game.Do(() => GroupSettings.Current.RefreshSeconds = refreshSeconds);
+        game.Me.Hearts.AddRange(["one", "two"]);
+        game.World.Run(4);
+        Assert.Equal((counted, true), (Waiting(game), game.Page.Windows.IsEmpty));
+    }
+
     [Fact]
     public void A_clear_is_owed_only_for_hearts_that_came_and_goes_before_the_next_fetch()
     {

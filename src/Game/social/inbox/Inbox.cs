@@ -12,6 +12,9 @@ public sealed class Inbox(Page page) : Component
     private const string OwedKey = "ejaze_empty_Inbox";
     private const float RowsAfter = 1;
 
+    /// <summary>So long into a visit, after the questions of a start, the game looks by itself.</summary>
+    private const float LooksAfter = 5;
+
     private double? lastAsked;
     private int underWay;
     private bool isFetching, isSorting;
@@ -31,9 +34,20 @@ public sealed class Inbox(Page page) : Component
         }).Picture.Tag = PendingRewards.InboxTag;
     }
 
+    /// <summary>The icon counts what friends have sent, and a player without hearts is offered it.</summary>
+    protected override void OnStart() => Later(LooksAfter, () =>
+    {
+        if (Player.IsInGroup && GroupSettings.Current.RefreshSeconds > 0) Look();
+    });
+
     private void show_Scrol_inbox()
     {
         page.Windows.Open(new inboxList(page, this).Window);
+        Look();
+    }
+
+    private void Look()
+    {
         var now = World.Current.Clock.RealTime;
         var pause = GroupSettings.Current.RefreshSeconds;
         if (underWay > 0 || lastAsked != null && (pause <= 0 || now < lastAsked + pause)) return;
@@ -73,11 +87,13 @@ public sealed class Inbox(Page page) : Component
         },
     });
 
+    /// <summary>Only who looks into the inbox hears of a failure.</summary>
     private void Ask(Question question)
     {
         underWay++;
         page.Server.Ask(question with
         {
+            Quiet = !page.Windows.IsOpen(inboxList.Name),
             Ended = () =>
             {
                 underWay--;

@@ -6,6 +6,8 @@ namespace Tarnvik.Social;
 /// <summary>The window with the hearts that wait, one in each row.</summary>
 public sealed class inboxList
 {
+    public const string Name = "Scrol_inbox";
+
     private static readonly ChestKind[] chests = [ChestKind.Star, ChestKind.Level, WinChest.Kind];
 
     private readonly ServerList list = new("rows", "", "mail");
@@ -20,7 +22,7 @@ public sealed class inboxList
         this.page = page;
         this.inbox = inbox;
         Panel_freeLives = new Button("Panel_freeLives", Skin.Green, "گروهها") { Offset = (0, 150), Size = (260, 84), Click = { GoToGroups } };
-        Window = Panels.Window("Scrol_inbox", "نامهها", (688, 1000), Stage(),
+        Window = Panels.Window(Name, "نامهها", (688, 1000), Stage(),
             Panels.Field(288, 36, list, Panel_freeLives));
         Window.Offset = (0, -12);
         Window.Add(new Following<bool>(() => inbox.IsLooking, _ => Read_Inbox()));
