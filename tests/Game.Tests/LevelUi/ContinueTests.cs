@@ -54,6 +54,8 @@ public class ContinueTests
     public void Coins_buy_moves_or_turns_for_the_bombs(bool byBomb, int limit, int turns)
     {
         using var game = Lost(byBomb: byBomb);
+        var cheers = 0;
+        Offer(game).PaidContinueSucceeded.Add(_ => cheers++);
         game.Do(Offer(game).ContinuePaid77);
         game.Do(Offer(game).ContinuePaid77); // a second press while the first works
         game.Do(Offer(game).Close);
@@ -61,6 +63,7 @@ public class ContinueTests
 
         Assert.Equal((GameState.Playing, limit, Coins - Cost, false),
             (game.State, game.Data.limit, game.World.Store.Int("coinNumber"), Panel(game).Active));
+        Assert.Equal(byBomb ? 0 : 1, cheers);
         if (byBomb) Assert.Equal(turns, game.Do(() => Bombs(game)[0].timer));
         Assert.False(game.World.Store.Has(ContinueJournal.ContinueReceiptKey77));
         // The price is shown for a while, and the board waits.

@@ -136,7 +136,9 @@ public sealed class farar_zur : Component, IEscape
 
     private void ShowResult(bool escaped)
     {
-        Manager.Attempts?.Finish(escaped ? "win" : "loss", "escape", 0);
+        // The server knows no other reasons.
+        if (escaped) Manager.Attempts?.Finish("win", "targets_complete", 0);
+        else Manager.Attempts?.Finish("loss", "game_over", 0);
         Manager.chalesh_fararZur_Active = false;
         Manager.gameStatus = GameState.BlockedGame;
         result = escaped

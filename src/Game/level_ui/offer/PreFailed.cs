@@ -29,7 +29,7 @@ public sealed class PreFailed : Component
     public required Label Promise { get; init; }
     public required Label Price { get; init; }
 
-    /// <summary>Play goes on after a payment, in the attempt with this number.</summary>
+    /// <summary>Moves or seconds were bought for the attempt with this number. Turns for a bomb are no reason to cheer.</summary>
     public Signal<uint> PaidContinueSucceeded { get; } = new();
 
     public bool IsContinuePending80 => continuePending77 || PaidConfirmation.IsRunning;
@@ -180,7 +180,7 @@ public sealed class PreFailed : Component
             Guard.Run(() => BrenmarLevelTelemetry.PaidContinue(price));
             Guard.Run(() => InitScript.Instance.Live()?.PaidContinuePresentation77(price));
             Guard.Run(() => PaidConfirmation.Show(attempt, coinsBefore, Wallet.Coins.Amount));
-            PaidContinueSucceeded.Raise(attempt.Number);
+            if (granted > 0) PaidContinueSucceeded.Raise(attempt.Number);
         }
         Guard.Run(() => BrenmarLevelTelemetry.ContinueGranted(granted));
         Object.Active = false;
