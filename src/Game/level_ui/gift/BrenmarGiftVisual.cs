@@ -46,8 +46,7 @@ public sealed class BrenmarGiftVisual : IDisposable
         }
         else AddPart("Gift custom sprite", "BrenmarStartGift/GiftHat", cell * settings.giftSizeInCells, Order);
 
-        if (settings is { enableGiftEffects: true, effectIntensity: > 0 })
-            Effects = new BrenmarGiftEffects(root, cell, Layer, Order + 2, settings.maxEffectParticles, settings.effectIntensity);
+        if (settings is { enableGiftEffects: true, effectIntensity: > 0 }) Effects = MakeEffects(settings);
         World.Current.Scenes.Add(root);
     }
 
@@ -124,6 +123,20 @@ public sealed class BrenmarGiftVisual : IDisposable
     {
         root.Destroy();
         World.Current.Assets.Drop(Sheet);
+    }
+
+    /// <summary>A gift without sparkles is still a gift.</summary>
+    private BrenmarGiftEffects? MakeEffects(GiftSettings settings)
+    {
+        try
+        {
+            return new BrenmarGiftEffects(root, cell, Layer, Order + 2, settings.maxEffectParticles, settings.effectIntensity);
+        }
+        catch (Exception error)
+        {
+            Log.Warning($"Gift FX disabled: {error.Message}");
+            return null;
+        }
     }
 
     private static float Share(float value) => Math.Clamp(value, 0, 1);

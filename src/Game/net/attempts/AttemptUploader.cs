@@ -42,8 +42,10 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
             {
                 foreach (var file in waiting)
                 {
+                    var text = "";
+                    if (!TryDo(() => text = File.ReadAllText(file))) yield break;
                     verdict = Verdict.Unreadable;
-                    if (TryRead(file, out var text) is { } record) yield return Send(record, text);
+                    if (AttemptFiles.Read(text) is { } record) yield return Send(record, text);
                     if (verdict == Verdict.None || !TryDo(() => Settle(file))) yield break;
                     yield return Wait.RealSeconds(Between);
                 }
@@ -90,15 +92,6 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
         string[] list = [];
         TryDo(() => list = files.List());
         return list;
-    }
-
-    /// <summary>Null when the file holds no record.</summary>
-    private static BrenmarAttemptRecord? TryRead(string file, out string text)
-    {
-        var content = "";
-        TryDo(() => content = File.ReadAllText(file));
-        text = content;
-        return AttemptFiles.Read(text);
     }
 
     /// <summary>Does something to the files; false, and a line in the log, when they don't let it.</summary>

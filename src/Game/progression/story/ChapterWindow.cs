@@ -18,7 +18,9 @@ internal static class ChapterWindow
 
     public static Window Cup()
     {
-        var tale = $"فندق به جام دعوت شده است! تا مرحله {Main_marhaleHA.number_start_marhaleCup} وقت دارد خودش را آماده کند.";
+        var tale = Main_marhaleHA.IsCup
+            ? "فندق به جام رسید! حالا کنار قنادهای بزرگ گام به گام بالا میرود."
+            : $"فندق به جام دعوت شده است! تا مرحله {Main_marhaleHA.number_start_marhaleCup} وقت دارد خودش را آماده کند.";
         var window = Build("part_dastan_cup", Chapters.steps_of_dastan[0] with { Title = "فصل جام", Tale = tale }, "جام قنادها", "باشه");
         window.Add(new Image("cup", "trophy_gold") { Anchor = Anchor.Top, Offset = (0, 190), Size = (220, 220) });
         return window;
