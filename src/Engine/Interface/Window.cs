@@ -21,6 +21,9 @@ public class Window(string name, Look look) : Panel(name, look), IPress
     /// <summary>Laid over all that is behind.</summary>
     public Color Ground { get; set; } = Color.Hex("#1E0A4A").WithAlpha(0.6f);
 
+    /// <summary>Opens without its motion, for players who want little of that.</summary>
+    public bool IsStill { get; set; }
+
     /// <summary>What a touch beside the window does; nothing unless set.</summary>
     public Action? Beside { get; set; }
 
@@ -67,6 +70,7 @@ public class Window(string name, Look look) : Panel(name, look), IPress
     {
         Rest();
         Turned.Raise(true);
+        if (IsStill) return;
         var parts = Children.OfType<Element>().ToArray();
         var length = 0.32f + 0.05f * parts.Length;
         Move(length, Pose);

@@ -190,8 +190,9 @@ public sealed class FestivalTests : IDisposable
         game.World.Run(0.5f);
         Assert.Equal(("Gift  2 / 3", "2 / 5", "Losing never removes your sweets"), Texts());
         Assert.Equal(coins + 50, game.Coins);
-        Assert.Equal(3, Enumerable.Range(1, 3).Select(i => game.Named<Image>($"Stage {i}").Color).Distinct().Count());
+        Assert.Equal(["list_row", "list_row_me", "list_row"], Enumerable.Range(1, 3).Select(i => game.Named<Image>($"Stage {i}").Sprite!.Name));
         game.Press("Collect");
+        game.World.Run(0.3f);
         Assert.Null(game.Do(() => game.World.Scenes.Find("Event Window")));
     }
 }

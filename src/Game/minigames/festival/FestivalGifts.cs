@@ -3,9 +3,7 @@ namespace Tarnvik.Minigames;
 /// <summary>The row with what the shown gift holds, and the three cards that tell how far each gift is.</summary>
 internal sealed class FestivalGifts(FestivalReading reading)
 {
-    private const float SlotPitch = 232, RowWidth = 830, CardPitch = 266;
-
-    private static readonly Color Claimed = new(0.78f, 0.9f, 0.64f), Shown = new(1, 0.81f, 0.31f);
+    private const float SlotPitch = 186, RowWidth = 560, CardPitch = 186;
 
     private readonly Slot[] slots =
     [
@@ -32,7 +30,7 @@ internal sealed class FestivalGifts(FestivalReading reading)
         {
             slot.Box.Active = amount > 0;
             if (amount <= 0) continue;
-            slot.Box.Position = new(Direction * SlotPitch * scale * place++, -222);
+            slot.Box.FromTop(Direction * SlotPitch * scale * place++, 108);
             slot.Box.Scale = new(scale);
             slot.Amount.Text = slot == slots[0] ? $"{Words.N(amount)} {Words.T("coins")}" : "×" + Words.N(amount);
         }
@@ -45,10 +43,11 @@ internal sealed class FestivalGifts(FestivalReading reading)
         var goal = reading.Definition.goals[i];
         var claimed = reading.State.claimed[i];
         var reached = reading.State.wins >= goal;
-        var progress = claimed ? " " : reached ? Words.T("ready") : Words.N(goal);
-        card.Box.Position = new(Direction * CardPitch * (i - 1), -405);
-        card.Box.Color = claimed ? Claimed : isShown ? Shown : Color.White;
-        card.State.Text = $"{Words.T("stage")} {Words.N(i + 1)}\n{progress}";
+        card.Box.FromTop(Direction * CardPitch * (i - 1), 306);
+        card.Box.Show((isShown && !claimed ? Skin.MyRow : Skin.Row).Picture);
+        card.Title.Text = $"{Words.T("stage")} {Words.N(i + 1)}";
+        card.State.Text = claimed ? "" : reached ? Words.T("ready") : Words.N(goal);
+        card.State.Offset = (reached ? 0 : 24, 24);
         card.Tick.Active = claimed;
         card.Candy.Active = !reached;
     }
@@ -56,21 +55,22 @@ internal sealed class FestivalGifts(FestivalReading reading)
     private sealed class Slot
     {
         public Slot(string name, string picture) =>
-            Box = UiKit.Panel("Reward " + name, 0, 0, 224, 96, Skin.Card).With(UiKit.Picture(name, -66, 5, 84, 84, picture), Amount);
+            Box = Parts.Box(Skin.Tray, 176, 84, "Reward " + name).With(Parts.Icon(name, picture, 64).Centred(Anchor.Left, (42, -2)), Amount);
 
         public Image Box { get; }
-        public Label Amount { get; } = UiKit.Label("Amount", 38, 5, 122, 68, 34, Type.Body);
+        public Label Amount { get; } = new("Amount", "", Type.Counter) { Offset = (32, -2), Size = (96, 44), SmallestSize = 18 };
     }
 
     private sealed class Card
     {
-        public Card(int stage) => Box = UiKit.Panel($"Stage {stage + 1}", 0, 0, 247, 107, Skin.Card).With(State, Tick, Candy);
+        public Card(int stage) => Box = Parts.Box(Skin.Row, 176, 130, $"Stage {stage + 1}").With(Title, State, Tick, Candy);
 
         public Image Box { get; }
-        public Label State { get; } = UiKit.Label("State", 0, 4, 230, 100, 28, Type.Body);
-        public Image Tick { get; } = UiKit.Picture("Tick", 0, -15, 44, 44, "check");
+        public Label Title { get; } = new("Title", "", Type.Body with { Size = 27 }) { Offset = (0, -30) };
+        public Label State { get; } = new("State", "", Type.Name with { Size = 34 });
+        public Image Tick { get; } = Parts.Icon("Tick", "check", 54).Centred(Anchor.Centre, (0, 24));
 
         /// <summary>What the goal counts.</summary>
-        public Image Candy { get; } = UiKit.Picture("Candy", -46, -14, 50, 40, FestivalUiArt.Part("FestivalCandy"));
+        public Image Candy { get; } = Parts.Icon("Candy", "festival_candy", 56).Centred(Anchor.Centre, (-26, 24));
     }
 }

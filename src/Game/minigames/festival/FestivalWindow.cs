@@ -1,67 +1,74 @@
 using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.Minigames;
 
 /// <summary>The festival's window. It exists only while it is open.</summary>
-internal sealed class FestivalWindow : Component, IUpdate
+internal sealed class FestivalWindow : Window
 {
-    private readonly LevelStage stage;
+    /// <summary>The jar is laid out for a larger canvas.</summary>
+    private const float JarScale = 0.66f;
+
     private readonly BrenmarSweetFestival festival;
     private readonly FestivalReading reading;
     private readonly CandyJar jar;
     private readonly FestivalGifts gifts;
-    private readonly Element dialog;
     private readonly Element help;
     private readonly Label description;
     private readonly Button collect;
-    private readonly Label timer = UiKit.Label("Timer", 0, 0, 420, 50, 31, Type.Counter with { Color = new(1, 0.85f, 0.5f) });
-    private readonly Label stageTitle = UiKit.Label("Stage Title", 0, -143, 760, 60, 35, Type.Title);
-    private readonly Bar bar = new("Progress Well", Skin.PinkBar) { Position = new(0, -308), Size = (764, 66) };
-    private readonly Label progressCount = UiKit.Label("Progress Count", 0, -308, 680, 62, 34, Type.Number);
-    private readonly Label status = UiKit.Label("Status", 0, -596, 820, 50, 27, Type.Pale);
 
-    private float openTime;
+    /// <summary>Keeps the button's colours while it takes no touches.</summary>
+    private readonly Element foot = new("Foot");
+
+    private readonly Label timer = new("Timer", "", Type.Counter with { Size = 30 }) { Offset = (-24, -1), Size = (260, 46), SmallestSize = 15 };
+    private readonly Label stageTitle = new Label("Stage Title", "", Type.Name with { Size = 34 }).FromTop(0, 34);
+    private readonly Bar bar = new Bar("Progress Well", Skin.GreenBar) { Size = (510, 52) }.FromTop(-12, 192);
+    private readonly Label progressCount = new Label("Progress Count", "", Type.Counter with { Size = 30 }).FromTop(-12, 191);
+    private readonly Label status = new Label("Status", "", Type.Pale with { Size = 27 }) { Size = (580, 40), SmallestSize = 18 }.FromTop(0, 928);
+
     private int displayedStage;
     private float goalProgress;
 
     /// <summary>Since a gift was granted; null once it has been shown.</summary>
     private float? rewardTime;
 
-    private FestivalWindow(LevelStage stage, BrenmarSweetFestival festival)
+    private FestivalWindow(LevelStage stage, BrenmarSweetFestival festival) : base("Event Window", Skin.Window)
     {
-        this.stage = stage;
         this.festival = festival;
         reading = new FestivalReading(festival);
         jar = new CandyJar(festival.Settings);
         gifts = new FestivalGifts(reading);
-        description = UiKit.Label("Description", 0, 393, 815, 72, 32, Type.Heading, Words.T("intro"));
-        collect = UiKit.Button("Collect", 0, -520, 670, 100, Skin.Green, "", Action);
-        help = UiKit.Panel("Help Card", 0, 155, 810, 540, Skin.Inner).With(
-            UiKit.Label("Rules", 0, 40, 742, 380, 36, Type.Body, Words.T("rules")),
-            UiKit.Button("OK", 0, -180, 280, 84, Skin.Blue, Words.T("ok"), ToggleHelp));
-        help.Active = false;
-        help.Back = ToggleHelp;
-        dialog = UiKit.Panel("Festival Panel", 0, 0, 938, 1338, Skin.Window).With(
-        [
-            Rays(),
-            UiKit.Panel("Title Ribbon", 0, 570, 900, 190, Skin.Ribbon),
-            UiKit.Label("Title", 0, 594, 600, 95, 58, Type.PinkTitle, Words.T("title")),
-            UiKit.Panel("Timer Well", 0, 499, 470, 62, Skin.Pill).With(timer),
-            UiKit.Button("Close", 415, 622, 90, 90, Skin.Close, "", Close),
-            UiKit.Button("Help", -415, 622, 90, 90, Skin.RoundBlue, "", ToggleHelp).With(UiKit.Picture("Sign", 0, 3, 58, 58, "question")),
+        Size = (MenuParts.Width, 1046);
+        Offset = (0, -14);
+        IsStill = IsCalm;
+        description = new Label("Description", Words.T("intro"), Type.Heading) { Size = (580, 46), SmallestSize = 20 }.FromTop(0, 112);
+        collect = MenuParts.MainButton("Collect", "", Action);
+        collect.Label.Style = collect.Label.Style with { Size = 52 };
+        help = Rules();
+        this.With(
+            new Element("Light") { Anchor = Anchor.Stretch, Margin = new(20, 20, 20, 20), Clips = true }.With(
+                MenuParts.Rays((0, 270), 820, Palette.Gold.WithAlpha(0.4f))),
+            Panels.Ribbon(Words.T("title"), width: 480, top: 24),
+            MenuParts.CloseButton(Close),
+            Parts.Round("Help", Skin.RoundBlue, "question", 74, ToggleHelp).Centred(Anchor.TopRight, (-32, 26)),
             description,
-            jar.Jar,
-            stageTitle,
-            .. gifts.Elements,
-            bar,
-            progressCount,
-            collect,
+            new Element("Show") { Size = (0, 0), Scale = new(JarScale) }.FromTop(0, 366).With(jar.Jar),
+            Parts.Box(Skin.Pill, 350, 62, "Timer Well").FromTop(0, 466).With(timer, Parts.Icon("clock", 74).Centred(Anchor.Right, (-30, -3))),
+            new Image("Field", Skin.Inner.Picture) { Size = (592, 400) }.FromTop(0, 704).With(
+            [
+                stageTitle,
+                .. gifts.Elements,
+                bar,
+                progressCount,
+                new Image("Sweet", FestivalUiArt.Part("FestivalCandy")) { Size = (84, 68), KeepAspect = true }.FromTop(244, 190),
+            ]),
             status,
+            foot.With(collect),
             help,
-            jar.Effects,
-        ]);
-        Words.Direct(dialog);
+            new Element("Sparks") { Size = (0, 0), Scale = new(JarScale) }.FromTop(0, 366).With(jar.Effects));
+        Words.Direct(this);
         if (!Words.IsPersian) bar.Scale = new(-1, 1);
+        Add(new Upkeep(this, stage));
     }
 
     private Wording Words => reading.Words;
@@ -71,29 +78,11 @@ internal sealed class FestivalWindow : Component, IUpdate
     public static void Open(LevelStage stage, BrenmarSweetFestival festival)
     {
         var window = new FestivalWindow(stage, festival);
-        var canvas = new SideCanvas("Event Window", "festival") { Components = [window] };
-        stage.AddScreen(canvas.With(new Cover("Dim", Color.Hex("#1E0A4AB3")), window.dialog), back: window.Close);
-        window.Refresh();
-        window.Fit();
-        Window.Turned.Raise(true);
+        stage.AddScreen(window, back: window.Close);
     }
 
-    public void Close()
+    private void Advance(float dt)
     {
-        Object.Destroy();
-        Window.Turned.Raise(false);
-    }
-
-    public void Update()
-    {
-        if (!stage.IsMapShowing)
-        {
-            Close();
-            return;
-        }
-        var dt = World.Current.Clock.RealDeltaTime;
-        openTime += dt;
-        Fit();
         bar.Value += Math.Clamp(goalProgress - bar.Value, -1.7f * dt, 1.7f * dt);
         if (rewardTime is not { } time) return;
 
@@ -103,24 +92,6 @@ internal sealed class FestivalWindow : Component, IUpdate
         rewardTime = null;
         jar.Shut();
         Refresh();
-    }
-
-    protected override void OnEnabled()
-    {
-        festival.Changed.Add(Refresh);
-        festival.RewardGranted.Add(Reward);
-    }
-
-    protected override void OnDisabled()
-    {
-        festival.Changed.Remove(Refresh);
-        festival.RewardGranted.Remove(Reward);
-    }
-
-    private void Fit()
-    {
-        var opened = IsCalm ? 1 : Eases.OutCubic(MathF.Min(openTime / 0.22f, 1));
-        dialog.Scale = new(MathF.Min(1, ((SideCanvas)Object).Fit(980, 1450)) * float.Lerp(0.92f, 1, opened));
     }
 
     private void Refresh()
@@ -133,7 +104,7 @@ internal sealed class FestivalWindow : Component, IUpdate
         stageTitle.Text = $"{Words.T("stage")}  {reading.Share(displayedStage + 1, FestivalDefinition.Stages)}";
         gifts.Show(displayedStage);
         description.Active = !giving && !reading.IsOver;
-        collect.Interactable = !giving;
+        foot.Interactable = !giving;
         collect.Text = reading.MainButton(displayedStage);
         status.Text = giving ? Words.T("received") : reading.StatusLine;
         timer.Text = reading.WindowTime;
@@ -156,10 +127,37 @@ internal sealed class FestivalWindow : Component, IUpdate
 
     private void ToggleHelp() => help.Active = !help.Active;
 
-    private static Image Rays()
+    private Image Rules()
     {
-        var rays = UiKit.Picture("Rays", 0, 110, 800, 800, "shine_rays");
-        rays.Color = Color.Hex("#FFE9A099");
-        return rays;
+        var card = new Image("Help Card", Skin.Inner.Picture) { Size = (592, 420), IsTarget = true, Active = false, Back = ToggleHelp };
+        return card.FromTop(0, 300).With(
+            Parts.Lines(Words.T("rules"), Type.Body, 552, 290, "Rules").FromTop(0, 166),
+            new Button("OK", Skin.Green, Words.T("ok")) { Size = (250, 80), Click = { ToggleHelp } }.FromTop(0, 356));
+    }
+
+    private sealed class Upkeep(FestivalWindow window, LevelStage stage) : Component, IUpdate
+    {
+        public void Update()
+        {
+            if (!stage.IsMapShowing) window.Close();
+            window.Advance(World.Current.Clock.RealDeltaTime);
+        }
+
+        protected override void OnEnabled()
+        {
+            window.festival.Changed.Add(window.Refresh);
+            window.festival.RewardGranted.Add(window.Reward);
+            window.Refresh();
+        }
+
+        protected override void OnDisabled()
+        {
+            window.festival.Changed.Remove(window.Refresh);
+            window.festival.RewardGranted.Remove(window.Reward);
+            // Not while its parts are still being told that they are off.
+            World.Current.Tweens.After(0, window.Destroy, window).InRealTime();
+        }
+
+        protected override void OnDestroyed() => World.Current.Assets.Drop("festival");
     }
 }
