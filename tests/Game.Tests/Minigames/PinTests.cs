@@ -90,7 +90,7 @@ public class PinTests
     }
 
     [Fact]
-    public void Losing_the_focus_freezes_a_flow_where_it_is()
+    public void Losing_the_focus_freezes_a_flow_where_it_is_and_the_cooling_is_told_long_enough_to_read()
     {
         using var game = new MapWithGames();
         var pins = Begin(game);
@@ -103,6 +103,10 @@ public class PinTests
         game.Press("Primary");
         game.World.Run(0.4f);
         Assert.Equal((PinState.Playing, Filling.SolidCindral), (pins.Model.State, bridge.Shown));
+        game.World.Run(0.8f);
+        Assert.Equal(pins.Words.T("cooled"), game.Named<Label>("Status").Text);
+        game.World.Run(0.8f);
+        Assert.Equal(pins.Words.T("readyBridge"), game.Named<Label>("Status").Text);
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public abstract class UiKit
         var button = Put(new Button(name, look, text) { Click = { click } }, x, y, width, height);
         button.Label.Name = "Label";
         button.Label.Size = (width - 20, height - 8);
-        Fitted(button.Label, 33);
+        Fitted(button.Label, (int)(height * 0.44f)).Wraps = false;
         return button;
     }
 

@@ -5,8 +5,8 @@ internal sealed class RescueCard
 {
     private readonly Wording words;
     private readonly Label title = UiKit.Label("Message Title", 0, 4, 540, 86, 48, Type.Title);
-    private readonly Label message = UiKit.Label("Message", 0, 0, 640, 190, 35, Type.Body);
-    private readonly Label reward = UiKit.Label("Reward", 0, -38, 660, 73, 31, Type.Title);
+    private readonly Label message = UiKit.Label("Message", 0, 0, 650, 200, 40, Type.Body);
+    private readonly Label reward = UiKit.Label("Reward", 0, -38, 680, 73, 36, Type.Title);
     private readonly Button primary;
     private readonly Button secondary;
     private readonly Element card;

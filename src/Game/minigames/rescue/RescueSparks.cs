@@ -3,7 +3,7 @@ namespace Tarnvik.Minigames;
 /// <summary>One spark for each cell: energy on its way to the bar, or all of them in the burst of a win.</summary>
 internal sealed class RescueSparks(bool wanted)
 {
-    private const float BarAt = 88;
+    private const float BarAt = 98;
 
     private static readonly Vector2 Exit = new(70, 625);
     private static readonly Color Gold = new(1, 0.85f, 0.26f);

@@ -18,9 +18,9 @@ public sealed class RescueView : Component, IUpdate
     private readonly RescueCard card;
     private readonly Element content;
     private readonly Label clock = UiKit.Label("Clock", 22, 0, 140, 70, 40, Type.Counter);
-    private readonly Bar bar = new("Progress Rim", Skin.GreenBar) { Position = new(0, 82), Size = (894, 62) };
-    private readonly Label energyCount = UiKit.Label("Energy Count", 0, 82, 800, 58, 34, Type.Number);
-    private readonly Label footer = UiKit.Label("Hint", 0, -893, 930, 56, 28, Type.Heading);
+    private readonly Bar bar = new("Progress Rim", Skin.GreenBar) { Position = new(0, 98), Size = (894, 74) };
+    private readonly Label energyCount = UiKit.Label("Energy Count", 0, 99, 800, 66, 42, Type.Number);
+    private readonly Label footer = UiKit.Label("Hint", 0, -892, 930, 50, 35, Type.Heading);
 
     private RescuePlayback? playback;
     private int? selected;
@@ -50,8 +50,8 @@ public sealed class RescueView : Component, IUpdate
             UiKit.PauseButton("Pause", -422, 843, 88, PauseOrClose),
             UiKit.Panel("Clock Well", 380, 843, 180, 78, Skin.Pill).With(UiKit.Picture("Dial", -62, 2, 72, 72, "clock"), clock),
             workshop.Root,
-            UiKit.Label("Practice", 0, 735, 850, 40, 28, Type.Heading, hub.Practice ? words.T("practice") : ""),
-            UiKit.Label("Lift Label", 0, 135, 900, 42, 29, Type.Heading, words.T("lift")),
+            UiKit.Label("Lift Label", 0, 732, 850, 56, 40, Type.Heading, words.T("lift")),
+            UiKit.Label("Practice", 0, 680, 850, 44, 32, Type.Heading, hub.Practice ? words.T("practice") : ""),
             bar,
             energyCount,
             board.Root,

@@ -17,8 +17,8 @@ public sealed class PinHandle : Element
             shaft = Rect("Pin Shaft", 0, 0, 120, 60).With(
                 rod = Picture("Gold Pin", 0, 0, 108, 26, "pin_rod"),
                 knob = Picture("Pin Handle", 47, 0, 50, 54, "pin_handle")),
-            badge = Picture("Pin Number Badge", upright ? 42 : -13, upright ? 0 : 37, 46, 48, "button_round_blue").With(
-                Label("Pin Number", 0, 2, 43, 42, 31, Skin.Blue.Text, words.N(index + 1))));
+            badge = Picture("Pin Number Badge", upright ? 42 : -13, upright ? 0 : 39, 56, 58, "button_round_blue").With(
+                Label("Pin Number", 0, 2, 52, 50, 39, Skin.Blue.Text, words.N(index + 1))));
         shaft.Rotation = upright ? 90 : 0;
     }
 

@@ -16,8 +16,9 @@ public sealed class PinRoom : Element
     {
         this.chamber = chamber;
         var width = !IsBridge ? 190 : bridges == 1 ? 452 : 216;
-        var badgeY = IsBridge ? -40 : 52;
-        var signY = IsBridge ? 6 : -15;
+        // Astride the rim, where it leaves the liquid in sight. A bridge has its pipes there.
+        var badgeY = IsBridge ? -44 : 66;
+        var signY = IsBridge ? 14 : -10;
         var seam = Color.Hex("#56260E");
         Position = new(chamber.x, chamber.y);
         Size = (width, 150);
@@ -29,8 +30,8 @@ public sealed class PinRoom : Element
             Panel("Glass Highlight", -width / 2f + 26, 8, 9, 71, Color.White.WithAlpha(0.48f)),
             seams = Rect("Seams", 0, 0, 0, 0).With(
                 Panel("Cindral Seam", -width / 5f, -4, 5, 100, seam), Panel("Cindral Seam", width / 5f, -4, 5, 100, seam)),
-            Panel("Chamber Badge", 0, badgeY, 130, 42, chamber.IsSink ? Skin.Red : Skin.Pill),
-            Label("Chamber Label", 0, badgeY + 1, 167, 34, 23, Type.Counter, words.T(chamber.kind.ToString().ToLowerInvariant())),
+            Panel("Chamber Badge", 0, badgeY, 164, 56, chamber.IsSink ? Skin.Red : Skin.Pill),
+            Label("Chamber Label", 0, badgeY + 2, 140, 48, 34, Type.Counter, words.T(chamber.kind.ToString().ToLowerInvariant())),
             symbol = Picture("Material Symbol", 0, signY, 56, 56, (Sprite?)null),
             warning = Label("Warning", 0, signY - 6, 150, 96, 68, Type.Amount, "!"));
     }

@@ -15,6 +15,9 @@ public sealed class PinView : FittedScreen
     private PinPlayback? playback;
     private int shownClock;
 
+    /// <summary>Seconds until the status line gives its advice again; null when it does, or has something better to say.</summary>
+    private float? untilAdvice;
+
     /// <summary>Seconds until the card of the result; null before the result and once the card is there.</summary>
     private float? untilCard;
 
@@ -32,8 +35,8 @@ public sealed class PinView : FittedScreen
             PauseButton("Pause", -405, 825, 84, PauseOrClose),
             timer = Label("Timer", 386, 825, 100, 70, 36, Type.Counter),
             endless = Picture("Endless", 386, 825, 70, 42, "pin_sign_endless"),
-            stageLine = Label("Stage", 0, 734, 900, 56, 35, Type.Heading),
-            subtitle = Label("Practice", 0, 670, 900, 38, 25, Type.Body),
+            stageLine = Label("Stage", 0, 732, 900, 60, 42, Type.Heading),
+            subtitle = Label("Practice", 0, 669, 900, 46, 33, Type.Body),
             Panel("Legend Base", 0, 600, 878, 86, Skin.Card),
             Legend("Milk Legend", -284, 210, T("milk"), "#0B66DA"),
             Legend("Plus", -160, 50, "+", "#3D1780"),
@@ -42,7 +45,7 @@ public sealed class PinView : FittedScreen
             Legend("Bridge Legend", 300, 231, T("solid"), "#08899A"),
             boardPlace,
             Panel("Status Card", 0, -643, 914, 142, Skin.Card),
-            status = Label("Status", 0, -638, 864, 116, 31, Type.Body),
+            status = Label("Status", 0, -638, 864, 120, 38, Type.Body),
             Button("Hint", 235, -822, 405, 100, Skin.Green, T("hint"), game.Hint),
             Button("Restart", -235, -822, 405, 100, Skin.Orange, T("restart"), game.Retry),
             message = new PinMessage(T("back"), game.CloseMiniGame));
@@ -68,7 +71,7 @@ public sealed class PinView : FittedScreen
     {
         var stage = Model.Stage;
         Active = true;
-        untilCard = null;
+        untilCard = untilAdvice = null;
         shownClock = -1;
         Board?.Destroy();
         boardPlace.Add(Board = new PinBoard(Model, game.Settings, words, game.PullPin));
@@ -98,6 +101,7 @@ public sealed class PinView : FittedScreen
     public void Highlight(int gate)
     {
         if (gate < 0) return;
+        untilAdvice = null;
         Board!.Highlight(Board.Pins[gate]);
         status.Text = $"{T("hintMessage")} {words.N(gate + 1)}";
     }
@@ -114,6 +118,7 @@ public sealed class PinView : FittedScreen
         Board!.Duck.Show(won ? PinPose.Happy : PinPose.Sad);
         if (!won) return;
         Board.Burst(new(0, -230), PinSparks.Most);
+        untilAdvice = null;
         status.Text = T("winBody");
     }
 
@@ -124,6 +129,11 @@ public sealed class PinView : FittedScreen
         if (playback is { Done: true })
         {
             playback = null;
+            untilAdvice ??= 0;
+        }
+        if (!Busy && (untilAdvice -= seconds) < 0)
+        {
+            untilAdvice = null;
             status.Text = T(Model.BridgeReady ? "readyBridge" : Model.Stage.tipKey);
         }
         if (Model.State == PinState.Playing && !Busy) Board.Duck.Show(Model.BridgeReady ? PinPose.Idle : PinPose.Worried);
@@ -133,7 +143,7 @@ public sealed class PinView : FittedScreen
     }
 
     private static Label Legend(string name, float x, float width, string text, string color) =>
-        Label(name, x, 604, width, 66, text.Length == 1 ? 40 : 30, Type.Body with { Color = Color.Hex(color) }, text);
+        Label(name, x, 604, width, 66, text.Length == 1 ? 44 : 37, Type.Body with { Color = Color.Hex(color) }, text);
 
     private string T(string key) => words.T(key);
 
@@ -147,6 +157,7 @@ public sealed class PinView : FittedScreen
     {
         SideGame.PlaySound(DuckGame.WinSound);
         status.Text = T("cooled");
+        untilAdvice = 1.2f;
     }
 
     private void ShowMoves() => subtitle.Text = $"{T(game.Practice ? "practice" : "free")}   •   {T("moves")} {words.N(Model.Moves)}";

@@ -22,12 +22,8 @@ internal static class Blocks
     public static Label Label(string text, int size, TextStyle style, float x, float y, float width, float height) =>
         UiKit.Label("Label", 0, 0, width, height, size, style, text).At(x, y, width, height);
 
-    public static Button Button(string name, Look look, string text, float x, float y, float width, float height, Action click)
-    {
-        var button = UiKit.Button(name, 0, 0, width, height, look, text, click).At(x, y, width, height);
-        if (height < 60) button.Label.Style = button.Label.Style with { Size = 24 };
-        return button;
-    }
+    public static Button Button(string name, Look look, string text, float x, float y, float width, float height, Action click) =>
+        UiKit.Button(name, 0, 0, width, height, look, text, click).At(x, y, width, height);
 
     /// <summary>A square button that takes any colour.</summary>
     public static Button Tile(string name, float x, float y, float width, float height, Action click) =>
