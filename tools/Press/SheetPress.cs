@@ -12,31 +12,38 @@ internal static class SheetPress
     private const int LargestSide = 2048;
 
     /// <summary>
-    /// Between two drawings, in pixels of the smaller sheet. Both neighbours fill their half with copies of their own edge,
-    /// because smooth drawing reads half a pixel past the edge.
+    /// In pixels of the smaller sheet, all round a drawing. It is filled with copies of the drawing's own edge, because smooth
+    /// drawing reads half a pixel past the edge.
     /// </summary>
-    private const int Gap = 2;
+    private const int Rim = 1;
+
+    /// <summary>
+    /// The cells of the drawings begin and end at multiples of this. Small pictures are drawn from the sheet's half and quarter,
+    /// and no pixel of those may mix two drawings.
+    /// </summary>
+    private const int Step = 4;
 
     public static string[] Press(SheetPlan plan, ContentPress press)
     {
         var pictures = plan.Drawings.AsParallel().AsOrdered().Select(Load).ToArray();
         var sizes = pictures.Select(picture => Pixels(picture.CullRect.Size, plan.Density)).ToArray();
         var alone = pictures.Length == 1;
-        var gap = alone ? 0 : Gap;
-        var packed = Packing.Find([.. sizes.Select(size => new SKSizeI(size.Width + gap, size.Height + gap))], LargestSide)
+        var rim = alone ? 0 : Rim;
+        var cells = alone ? sizes : [.. sizes.Select(static size => new SKSizeI(Cell(size.Width), Cell(size.Height)))];
+        var packed = Packing.Find(cells, LargestSide)
             ?? throw new ContentException("sheets.txt", $"the sheet {plan.Name} is larger than {LargestSide} x {LargestSide}: divide it");
-        var places = packed.Places.Zip(sizes, (corner, size) => SKRectI.Create(corner.X + gap / 2, corner.Y + gap / 2, size.Width, size.Height)).ToArray();
+        var places = packed.Places.Zip(sizes, (corner, size) => SKRectI.Create(corner.X + rim, corner.Y + rim, size.Width, size.Height)).ToArray();
 
         foreach (var scale in new[] { 1, 2 })
         {
             using var sheet = new SKBitmap(new SKImageInfo(packed.Size.Width * scale, packed.Size.Height * scale, SKColorType.Rgba8888, SKAlphaType.Premul));
             using var canvas = new SKCanvas(sheet);
-            foreach (var ((picture, place), drawing) in pictures.Zip(places).Zip(plan.Drawings))
+            for (var i = 0; i < pictures.Length; i++)
             {
-                using var drawn = Draw(picture, place.Size, scale);
-                if (drawn.Bytes.AsSpan().IndexOfAnyExcept((byte)0) < 0) throw new ContentException(drawing.File, "nothing is to be seen");
+                using var drawn = Draw(pictures[i], sizes[i], scale);
+                if (drawn.Bytes.AsSpan().IndexOfAnyExcept((byte)0) < 0) throw new ContentException(plan.Drawings[i].File, "nothing is to be seen");
 
-                Place(canvas, drawn, place, scale, gap * scale / 2);
+                Place(canvas, drawn, places[i].Location, SKRectI.Create(packed.Places[i], cells[i]), scale);
             }
 
             press.Replace($"sheets/{plan.Name}.{scale}x", Pack(sheet));
@@ -78,15 +85,15 @@ internal static class SheetPress
         return drawn;
     }
 
-    private static void Place(SKCanvas canvas, SKBitmap drawn, SKRectI place, int scale, int rim)
+    private static int Cell(int side) => (side + 2 * Rim + Step - 1) / Step * Step;
+
+    private static void Place(SKCanvas canvas, SKBitmap drawn, SKPointI corner, SKRectI cell, int scale)
     {
         using var image = SKImage.FromBitmap(drawn);
         using var edgeToEdge = SKShader.CreateImage(
-            image, SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default, SKMatrix.CreateTranslation(place.Left * scale, place.Top * scale));
+            image, SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default, SKMatrix.CreateTranslation(corner.X * scale, corner.Y * scale));
         using var paint = new SKPaint { Shader = edgeToEdge, BlendMode = SKBlendMode.Src };
-        var area = SKRect.Create(place.Left * scale, place.Top * scale, drawn.Width, drawn.Height);
-        area.Inflate(rim, rim);
-        canvas.DrawRect(area, paint);
+        canvas.DrawRect(SKRect.Create(cell.Left * scale, cell.Top * scale, cell.Width * scale, cell.Height * scale), paint);
     }
 
     /// <summary>

@@ -7,7 +7,7 @@ public sealed class PressTests : IDisposable
 {
     private readonly ContentFolder content = new ContentFolder()
         .WithSquare("art/board/red.svg", "#FF0000")
-        .WithSquare("art/board/blue.svg", "#0000FF")
+        .WithSquare("art/board/blue.svg", "#0000FF", side: 44)
         .WithSquare("art/world/sky.svg", "#00FFFF", side: 90)
         .With("art/sheets.txt", """
             sheet board 0.75 106.667 board/*   # a remark
@@ -40,11 +40,11 @@ public sealed class PressTests : IDisposable
         Assert.Equal((pixels, pixels), (red.Source.Width, red.Source.Height));
         Assert.Equal(pixels * 3, assets.Sprite("sky").Sheet!.Image!.Width);
 
-        // Smooth drawing reads a pixel past each edge.
+        // Smooth drawing reads a pixel past each edge, and a small picture's pixel stands for four times four of the sheet.
         foreach (var (sprite, colour) in new[] { (red, SKColors.Red), (blue, SKColors.Blue) })
         {
             using var sheet = sprite.Sheet!.Image!.PeekPixels();
-            var area = SKRectI.Inflate(sprite.Source, 1, 1);
+            var area = new SKRectI((sprite.Source.Left - 1) & ~3, (sprite.Source.Top - 1) & ~3, (sprite.Source.Right + 4) & ~3, (sprite.Source.Bottom + 4) & ~3);
             Assert.All(
                 [(area.Left, area.Top), (area.Right - 1, area.Top), (area.Left, area.Bottom - 1), (area.Right - 1, area.Bottom - 1), (area.MidX, area.MidY)],
                 place => Assert.Equal(colour, sheet.GetPixelColor(place.Item1, place.Item2)));
@@ -74,7 +74,7 @@ public sealed class PressTests : IDisposable
             File.SetLastWriteTime(file, old);
         }
 
-        content.WithSquare("art/board/blue.svg", "#00FF00").With("levels/Level_1.txt", "uno");
+        content.WithSquare("art/board/blue.svg", "#00FF00", side: 44).With("levels/Level_1.txt", "uno");
         content.Press();
 
         string[] changed = [.. Directory.GetFiles(content.Output, "*", SearchOption.AllDirectories)
