@@ -4,7 +4,7 @@ namespace Tarnvik.Social;
 
 /// <summary>A group as the server tells of it.</summary>
 /// <param name="LevelNeed">The lowest level that may join.</param>
-/// <param name="Helps">Hearts that its members have given each other in the week of <paramref name="HelpWeek"/>.</param>
+/// <param name="Helps">Hearts that its members have given each other, the last in the week of <paramref name="HelpWeek"/>.</param>
 public sealed record GroupRecord(
     string Code, string Name, int Avator, string Description, int LevelNeed, bool IsPrivate, int Members, int Helps, int HelpWeek)
 {

@@ -21,6 +21,7 @@ public sealed class GroupsTab : Component
     private readonly heartList hearts;
     private readonly GroupChat chat;
     private readonly ChatRows rows;
+    private readonly PlayerPanel players;
     private readonly Membership membership;
     private readonly groupList directory;
     private readonly myGroup own;
@@ -31,6 +32,7 @@ public sealed class GroupsTab : Component
     {
         this.page = page;
         this.group = group;
+        this.players = players;
         var cooldown = page.Add(new timer3 { total_Time = GroupSettings.Current.AskMinutes });
         hearts = page.Add(new heartList(page, group, feed, cooldown));
         chat = page.Add(new GroupChat(page.Server, group, feed, hearts));
@@ -161,6 +163,6 @@ public sealed class GroupsTab : Component
         var talk = new chatList(chat, feed, hearts, rows);
         talk.Add(new Watch { Opened = () => LeaveRoom(chatList.Foot), Closed = () => LeaveRoom(0) });
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => talk), new("btn_myTeam", "گروه من", own.show_myTeam), SearchTab);
-        return Panels.TallView("group", own.Head(GroupNews.Button(page)), tabs);
+        return Panels.TallView("group", own.Head(GroupNews.Button(page, who => players.Open(who))), tabs);
     }
 }

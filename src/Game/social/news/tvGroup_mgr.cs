@@ -24,9 +24,10 @@ public sealed class tvGroup_mgr(Page page)
 public static class GroupNews
 {
     /// <summary>The way to the news of the player's group, for the head of its chat.</summary>
-    public static Button Button(Page page)
+    /// <param name="touched">What a touch on a member's row does.</param>
+    public static Button Button(Page page, Action<Somebody> touched)
     {
-        var news = new tvGroup_mgr(page);
+        var news = new tvGroup_mgr(page) { Touched = who => touched(who with { Group = OwnGroup.Name }) };
         var button = Parts.Round("btn_news_group", Skin.RoundViolet, "news", 72, news.ShowTV, sign: 48);
         button.Add(news);
         return button.With(news.Icon_TV_anim_Grp);
