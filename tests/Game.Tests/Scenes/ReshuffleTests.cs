@@ -41,6 +41,17 @@ public class ReshuffleTests
     }
 
     [Fact]
+    public void The_score_bar_stays_full_while_the_board_is_shuffled()
+    {
+        using var game = new PlayedLevel(Stuck.Replace("{0}", "")).Start();
+        game.Do(() => game.Manager.TryScore(3));
+        var bar = game.Do(() => (Bar)game.World.Scenes.Find("ProgressBar")!);
+        Assert.True(game.Reaches(GameState.RegenLevel, 5) && bar.Value == 1, game.Report);
+        Assert.False(game.World.RunUntil(() => bar.Value < 1, 3));
+        Assert.Equal(GameState.Playing, game.State);
+    }
+
+    [Fact]
     public void Three_shuffles_may_follow_each_other_then_the_level_is_over()
     {
         using var game = new PlayedLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n......\n......\n......\n......\n").Start();

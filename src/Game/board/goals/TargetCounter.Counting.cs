@@ -212,15 +212,6 @@ public sealed partial class TargetCounter
     public void BindGUI(TargetGUI widget)
     {
         if (!IsTargetStars() || showScores) return;
-        if (World.Current.Scenes.Find("ProgressBar")?.Find($"star_{Savecount}") is { } star) widget.Run(Pulse(star));
-    }
-
-    private static IEnumerator Pulse(SceneObject star)
-    {
-        while (star.Exists())
-        {
-            yield return Wait.Seconds(5);
-            if (star.Exists()) yield return star.ScaleTo(1.2f, 0.4f).Repeat(4, pingPong: true);
-        }
+        if (World.Current.Scenes.Find("ProgressBar")?.Find($"star_{Savecount}") is { } star) widget.PointTo(star);
     }
 }

@@ -11,6 +11,7 @@ public sealed class TargetGUI : Component, IUpdate
     private static readonly WorldLocal<List<TargetGUI>> all = new(() => []);
 
     private int lastDisplayedCount = int.MinValue;
+    private Routine? pointing;
 
     public static IReadOnlyList<TargetGUI> All => all.Value;
 
@@ -32,8 +33,24 @@ public sealed class TargetGUI : Component, IUpdate
     {
         lastDisplayedCount = int.MinValue;
         subTargetContainer = counter;
+        pointing?.Stop();
         counter.BindGUI(this);
         Show(counter.GetCount(false));
+    }
+
+    /// <summary>Shows elsewhere what the goal is about: that pulses now and then.</summary>
+    public void PointTo(SceneObject thing)
+    {
+        pointing = Run(Pulse(thing));
+
+        static IEnumerator Pulse(SceneObject thing)
+        {
+            while (thing.Exists())
+            {
+                yield return Wait.Seconds(5);
+                if (thing.Exists()) yield return thing.ScaleTo(1.2f, 0.4f).Repeat(4, pingPong: true);
+            }
+        }
     }
 
     /// <summary>The place of the goal with this icon; of any goal when there is none.</summary>

@@ -12,7 +12,11 @@ public sealed partial class LevelManager
     private static readonly WorldLocal<Events> events = new(() => new Events());
 
     public static event Action OnMapState { add => events.Value.MapState.Add(value); remove => events.Value.MapState.Remove(value); }
+
+    /// <summary>A level has been read, and its boards are about to be built: once for each try.</summary>
     public static event Action OnEnterGame { add => events.Value.EnterGame.Add(value); remove => events.Value.EnterGame.Remove(value); }
+
+    /// <summary>The boards of the level stand, or one of them has been shuffled.</summary>
     public static event Action OnLevelLoaded { add => events.Value.LevelLoaded.Add(value); remove => events.Value.LevelLoaded.Remove(value); }
     public static event Action OnWaitForTutorial
     {

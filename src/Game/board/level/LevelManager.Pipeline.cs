@@ -63,7 +63,7 @@ public sealed partial class LevelManager
         if (field is not { } board) return false;
         foreach (var cell in board.squaresArray)
         {
-            if (cell.Item is { IsActive: true } piece && (piece.falling || piece.needFall || piece.destroying || piece.destroyNext)) return true;
+            if (cell.Item is { IsActive: true, IsBusy: true }) return true;
         }
         return false;
     }

@@ -50,8 +50,7 @@ public sealed partial class LevelManager
 
     private static bool IsAtRest(Item piece, FieldBoard board) => piece is
     {
-        IsActive: true, Combinable: true, falling: false, needFall: false, destroying: false,
-        destroyNext: false, dragThis: false, ExitSwapPending73: false,
+        IsActive: true, IsBusy: false, Combinable: true, dragThis: false, ExitSwapPending73: false,
     } && piece.field == board && piece.square?.Item == piece;
 
     /// <summary>True when the piece, or what covers it, is no longer as it was.</summary>

@@ -191,10 +191,8 @@ internal sealed class SettledBoardWatch(LevelManager manager)
         if (repaired) Repairs++;
     }
 
-    private bool IsSettled(Square cell, Item piece) => piece is
-    {
-        IsActive: true, falling: false, needFall: false, destroying: false, destroyNext: false,
-    } && piece.square == cell && piece.field == bound.Board;
+    private bool IsSettled(Square cell, Item piece) =>
+        piece is { IsActive: true, IsBusy: false } && piece.square == cell && piece.field == bound.Board;
 
     // ---- a board that lies still
 

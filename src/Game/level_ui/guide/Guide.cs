@@ -59,9 +59,9 @@ public sealed class Guide : Component, IUpdate
         });
     }
 
-    protected override void OnEnabled() => LevelManager.OnLevelLoaded += Look;
+    protected override void OnEnabled() => LevelManager.OnEnterGame += Look;
 
-    protected override void OnDisabled() => LevelManager.OnLevelLoaded -= Look;
+    protected override void OnDisabled() => LevelManager.OnEnterGame -= Look;
 
     public void Update()
     {

@@ -29,8 +29,9 @@ public sealed class ProgressBarScript : Component, IUpdate
         }
     }
 
-    protected override void OnEnabled() => LevelManager.OnLevelLoaded += InitBar;
-    protected override void OnDisabled() => LevelManager.OnLevelLoaded -= InitBar;
+    // A shuffled board counts as loaded, too, but keeps its score.
+    protected override void OnEnabled() => LevelManager.OnEnterGame += InitBar;
+    protected override void OnDisabled() => LevelManager.OnEnterGame -= InitBar;
 
     /// <summary>Empties the bar for a new level.</summary>
     private void InitBar()

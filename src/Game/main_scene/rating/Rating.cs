@@ -33,13 +33,13 @@ public sealed class Rating(LevelStage stage) : Component
 
     protected override void OnEnabled()
     {
-        LevelManager.OnLevelLoaded += Count;
+        LevelManager.OnEnterGame += Count;
         LevelManager.OnMapState += AskSoon;
     }
 
     protected override void OnDisabled()
     {
-        LevelManager.OnLevelLoaded -= Count;
+        LevelManager.OnEnterGame -= Count;
         LevelManager.OnMapState -= AskSoon;
     }
 
