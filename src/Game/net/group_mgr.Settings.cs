@@ -28,7 +28,7 @@ public sealed partial class group_mgr
                 if (response.error != null) continue;
                 if (GameProperties_set_in_group_mgr.TryApplyResponse(response.text))
                 {
-                    ServerAddress.Change();
+                    ServerAddress.ApplyBrenmarServerDomain();
                     yield break;
                 }
                 Log.Warning("GameProperties: invalid settings ignored.");

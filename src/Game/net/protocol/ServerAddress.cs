@@ -71,7 +71,7 @@ public static class ServerAddress
     public static void Choose() => Store.Set(Key, Of(Store.Int(NumberKey)) ?? Of(WithoutNumber)!);
 
     /// <summary>The server has just chosen.</summary>
-    public static void Change()
+    public static void ApplyBrenmarServerDomain()
     {
         var number = Store.Int(NumberKey);
         if (Of(number) is not { } address) return;

@@ -11,17 +11,18 @@ public sealed class Leaderboards : Component
     private readonly TabbedField field = new("tabs") { Anchor = Anchor.Top, Offset = (0, 68), Size = (624, Tall) };
     private readonly Element under = new("own") { Anchor = Anchor.Bottom, Offset = (0, -34), Size = (624, 104) };
     private readonly Image week = Week();
-    private readonly TabbedField.Tab players, groups, stars, champions;
-    private readonly Func<bool> hasCup;
+    private readonly (TabbedField.Tab Tab, Func<bool> IsThere)[] tabs;
 
     private Leaderboards(group_mgr server, HSController scores, Action<Somebody> touched, Func<Element> cup, Func<bool> hasCup)
     {
-        this.hasCup = hasCup;
         week.Active = false;
-        players = new("btn_Players", "بازیکنها", () => new userleaderList(server, Pin, touched).List);
-        groups = new("btn_Teams", "گروهها", () => new grpleaderList(server, Pin).List);
-        stars = new("btn_Stars", "ستارهها", () => new starList(scores, week, Pin).List);
-        champions = new("btn_chalesh_naghdi", "قهرمانان", cup);
+        tabs =
+        [
+            (new("btn_Players", "بازیکنها", () => new userleaderList(server, Pin, touched).List), static () => true),
+            (new("btn_Teams", "گروهها", () => new grpleaderList(server, Pin).List), static () => true),
+            (new("btn_Stars", "ستارهها", () => new starList(scores, week, Pin).List), static () => WeekStars.AreShown),
+            (new("btn_chalesh_naghdi", "قهرمانان", cup), hasCup),
+        ];
     }
 
     /// <param name="cup">Fills the last tab, which is there while <paramref name="hasCup"/>.</param>
@@ -37,7 +38,7 @@ public sealed class Leaderboards : Component
     }
 
     protected override void OnEnabled() =>
-        field.SetTabs([players, groups, .. WeekStars.AreShown ? [stars] : (TabbedField.Tab[])[], .. hasCup() ? [champions] : (TabbedField.Tab[])[]]);
+        field.SetTabs([.. tabs.Where(static one => one.IsThere()).Select(static one => one.Tab)]);
 
     private Element Build()
     {
