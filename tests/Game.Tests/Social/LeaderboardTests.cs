@@ -91,15 +91,15 @@ public class LeaderboardTests
         game.Win(3);
         Assert.Equal(0, game.Do(static () => WeekStars.cup_haftegi));
         game.Do(static () => ContestSettings.Current.starTable = true);
-        game.Win(3);
-        game.Win(2);
+        game.Win(60);
+        game.Win(5);
         game.Do(static () => Common.Player.HasNews = true);
         game.Return();
         game.Press("tab_leaderbord");
         Assert.False(game.Shows("week"));
         game.Press("btn_Stars");
-        Assert.Equal(("سارا", "5", true), (game.Text("pinned/user_me/lines//txt_USER"), game.Text("pinned/user_me/stars/txt_star"), game.Shows("week")));
-        game.Press("btn_koli");
+        Assert.Equal(("سارا", "65", true), (game.Text("pinned/user_me/lines//txt_USER"), game.Text("pinned/user_me/stars/txt_star"), game.Shows("week")));
+        game.Press("btn_ever");
         Assert.Equal(("90", false), (game.Text("pinned/user_me/stars/txt_star"), game.Shows("week")));
         game.Press("btn_Players");
         Assert.False(game.Shows("week"));
@@ -109,6 +109,7 @@ public class LeaderboardTests
         game.Press("tab_leaderbord");
         game.Press("btn_Stars");
         Assert.False(game.Shows("pinned/user_me"));
+        Assert.Equal("هفتهٔ پیش تو اول شدی!", game.Text("last_week"));
         game.Win(1);
         Assert.Equal(1, game.Do(static () => WeekStars.cup_haftegi));
     }

@@ -20,7 +20,7 @@ public sealed class Leaderboards : Component
         [
             (new("btn_Players", "بازیکنها", () => new userleaderList(server, Pin, touched).List), static () => true),
             (new("btn_Teams", "گروهها", () => new grpleaderList(server, Pin).List), static () => true),
-            (new("btn_Stars", "ستارهها", () => new starList(scores, week, Pin).List), static () => WeekStars.AreShown),
+            (new("btn_Stars", "ستارهها", () => new StarList(scores, week, Pin).List), static () => WeekStars.AreShown),
             (new("btn_chalesh_naghdi", "قهرمانان", cup), hasCup),
         ];
     }
