@@ -35,7 +35,7 @@ public sealed record Question(Endpoint Endpoint, params (string Name, object Val
     public string? Domain { get; init; }
 
     /// <summary>How often a failure that may pass is followed by another try.</summary>
-    public int Retries { get; init; } = 1;
+    public int Retries { get; init; } = group_mgr.ApiClient.DefaultRetries;
 
     /// <summary>The player sees that the game waits.</summary>
     public bool Waits { get; init; }

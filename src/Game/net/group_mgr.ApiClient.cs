@@ -16,23 +16,27 @@ public sealed partial class group_mgr
     /// <summary>The one road to the game's server.</summary>
     public static class ApiClient
     {
+        public const int DefaultTimeoutSec = 15, DefaultRetries = 1;
+
         private const float FirstPause = 0.6f;
 
         private static readonly UTF8Encoding strict = new(false, throwOnInvalidBytes: true);
 
         /// <summary>Asks until there is an answer or no more hope, and calls back once.</summary>
-        public static IEnumerator Get(string url, Action<string>? onSuccess, Action<ApiError>? onError, int timeoutSec = 15, int retries = 1) =>
+        public static IEnumerator Get(
+            string url, Action<string>? onSuccess, Action<ApiError>? onError,
+            int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries) =>
             SendWithRetry(seconds => World.Current.Web.Get(url, seconds), onSuccess, onError, timeoutSec, retries);
 
         public static IEnumerator PostForm(
             string url, IReadOnlyList<KeyValuePair<string, string>> form,
-            Action<string>? onSuccess, Action<ApiError>? onError, int timeoutSec = 15, int retries = 1) =>
+            Action<string>? onSuccess, Action<ApiError>? onError, int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries) =>
             SendWithRetry(seconds => World.Current.Web.PostForm(url, form, seconds), onSuccess, onError, timeoutSec, retries);
 
         /// <param name="headers">Sent as well, such as the player's credentials.</param>
         public static IEnumerator PostJson(
             string url, string? jsonBody, Action<string>? onSuccess, Action<ApiError>? onError,
-            int timeoutSec = 15, int retries = 1, IReadOnlyDictionary<string, string>? headers = null)
+            int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries, IReadOnlyDictionary<string, string>? headers = null)
         {
             var body = Encoding.UTF8.GetBytes(jsonBody ?? "{}");
             Dictionary<string, string> all = headers == null ? [] : new(headers);
@@ -69,7 +73,8 @@ public sealed partial class group_mgr
         }
 
         /// <summary>The same with one call for both ends.</summary>
-        public static IEnumerator GetLegacy(string url, Action<LegacyResponse> onComplete, int timeoutSec = 15, int retries = 1)
+        public static IEnumerator GetLegacy(
+            string url, Action<LegacyResponse> onComplete, int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries)
         {
             var response = new LegacyResponse("", null);
             yield return Get(url, text => response = new(text, null), error => response = new("", error.ToString()), timeoutSec, retries);

@@ -46,7 +46,7 @@ public sealed record Endpoint(string Path, string Pairs, Signature Signature, An
     public bool IsForm { get; init; }
 
     /// <summary>So many seconds the game waits for an answer.</summary>
-    public int Patience { get; init; } = 15;
+    public int Patience { get; init; } = group_mgr.ApiClient.DefaultTimeoutSec;
 
     /// <summary>For the log.</summary>
     public string Name => System.IO.Path.GetFileNameWithoutExtension(Path.TrimEnd('&', '?'));

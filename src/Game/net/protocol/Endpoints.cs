@@ -230,7 +230,7 @@ public static class Endpoints
 
     private static Endpoint Add(
         string path, Answer answer, Notice notice, string complaint, string pairs,
-        Signature? signature = null, bool form = false, int patience = 15)
+        Signature? signature = null, bool form = false, int patience = group_mgr.ApiClient.DefaultTimeoutSec)
     {
         var endpoint = new Endpoint(path, pairs, signature ?? Signature.None, answer, notice, complaint) { IsForm = form, Patience = patience };
         all.Add(endpoint);

@@ -28,17 +28,17 @@ public sealed class SettingsAnswer
         if (string.IsNullOrWhiteSpace(answer) || answer.Length > Longest) return null;
         var text = answer.Trim().TrimStart('\uFEFF').Trim();
         var isRecord = !text.StartsWith('{');
-        var settings = isRecord ? ReadRecord(text) : Json.Read<SettingsAnswer>(text);
+        var settings = isRecord ? TryLegacy(text) : Json.Read<SettingsAnswer>(text);
         if (settings == null || !isRecord && settings is not { schemaVersion: Version, status: "ok" }) return null;
-        return ServerAddress.Of(settings.server_num) != null && (settings.routingOnly || settings.IsSound) ? settings : null;
+        return ServerAddress.Of(settings.server_num) != null && (settings.routingOnly || settings.ValidateGeneral) ? settings : null;
     }
 
-    private bool IsSound =>
+    private bool ValidateGeneral =>
         vn_kamtarin >= 0 && N_marhale_cup is >= 1 and <= MostLevels && instaDisc is { Length: <= LongestAnnouncement }
         && !Array.Exists([online_status, GrpBattle_status, instaBtnStatus, iranCup_status, ch_big_status], static setting => setting == Missing);
 
     /// <summary>The form of older servers: nine fields, and nothing after them but blanks.</summary>
-    private static SettingsAnswer? ReadRecord(string text)
+    private static SettingsAnswer? TryLegacy(string text)
     {
         const int Fields = 9, Announcement = 5;
         var records = text.Split('~');
