@@ -60,6 +60,8 @@ public sealed class MotionTests : IDisposable
         {
             Assert.True(world.RunUntil(() => Vector2.Distance(thing.Position, end) < 11, 1.2f), $"never at {end}");
         }
+        using (world.Enter()) (thing.Active, thing.Active) = (false, true);
+        Assert.True(world.RunUntil(() => Vector2.Distance(thing.Position, goal.Position) < 11, 1.2f));
     }
 
     [Fact]

@@ -23,18 +23,24 @@ public static class Decorations
 
     private static Element Balloons()
     {
-        Image[] places = [Balloon(-176, 350, 104), Balloon(170, 330, 88), Balloon(-120, 300, 64)];
+        Element[] places = [Balloon(-176, 350, 104), Balloon(170, 330, 88), Balloon(-120, 300, 64)];
         return new Element("balloons")
         {
             Anchor = Anchor.Stretch, Touchable = false, Children = places, Components = [new entekhab_random(places)],
         };
     }
 
-    private static Image Balloon(float x, float y, float width) => new("balloon", "balloon")
+    /// <summary>It drifts towards the palace and away again.</summary>
+    private static Element Balloon(float x, float y, float width)
     {
-        Active = false, Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (x, y), Size = (width, width * 4 / 3),
-        Components = [new Swaying(degrees: 2, lift: 12, phase: x)],
-    };
+        var near = new Element("near") { Anchor = Anchor.Top, Offset = (0.7f * x, y - 30), Size = default };
+        var far = new Element("far")
+        {
+            Anchor = Anchor.Top, Offset = (x, y), Size = default, Components = [new moveABAB { endMotion = near, yspeed = 3 }],
+            Children = [new Image("balloon", "balloon") { Size = (width, width * 4 / 3), Components = [new Swaying(degrees: 2, lift: 12, phase: x)] }],
+        };
+        return new Element("way") { Active = false, Anchor = Anchor.Stretch, Children = [near, far] };
+    }
 
     private static Element Lanterns(MascotStatePlayer companion) => new("lanterns")
     {

@@ -56,7 +56,7 @@ public static class FirstInstall
         Store.Save();
     }
 
-    public static void MakeGuest(int team)
+    private static void MakeGuest(int team)
     {
         OptionGen.myTeam = team.ToString(CultureInfo.InvariantCulture);
         var name = string.Create(CultureInfo.InvariantCulture, $"Guest{World.Current.Rules.Range(10_000, 1_000_000)}");

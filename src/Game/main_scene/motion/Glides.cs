@@ -17,6 +17,12 @@ public abstract class Glide : Component
         Run(move_toEnd());
     }
 
+    /// <summary>A way ends with the activity of its object. Shown again, it goes on from where it is.</summary>
+    protected override void OnEnabled()
+    {
+        if (HasStarted) Run(move_toEnd());
+    }
+
     protected abstract IEnumerator move_toEnd();
 
     /// <summary>The goal is asked for in each frame: it may move.</summary>
