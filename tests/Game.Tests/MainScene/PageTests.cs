@@ -36,6 +36,23 @@ public class PageTests
     }
 
     [Fact]
+    public void A_page_that_is_out_of_date_is_built_anew_on_the_way_home_once_it_has_told_its_news()
+    {
+        using var page = new MainPage(prepare: static store => store.Set("eventEg_arr.done", 1));
+        var old = page.Page;
+        page.Press("tab_shop");
+        old.Hub.niaz_be_reload = true;
+        page.Do(() => old.Windows.Announce(static () => Panels.Tell("news", "", "")));
+        page.Press("tab_main", 2);
+        Assert.Equal((old, true), (page.Page, page.Shows("news")));
+        Back(page);
+        page.Press("tab_shop");
+        page.Press("tab_main", 0.5f);
+        Assert.Equal((false, true), (page.Page == old, page.Shows("main_form")));
+        Assert.False(page.Hub.niaz_be_reload);
+    }
+
+    [Fact]
     public void A_pressed_tab_shrinks_and_stays_larger_than_the_others()
     {
         using var page = new MainPage();

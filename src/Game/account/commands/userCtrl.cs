@@ -146,6 +146,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
     private IEnumerator StartReloadChangeLevel()
     {
         yield return Wait.Seconds(ReloadPause);
+        page.Hub.niaz_be_reload = true;
         yield return Wait.Until(() => IsQuiet && page.IsHome);
         page.Hub.reload_scene_game();
     }

@@ -10,7 +10,7 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows) : ClipPla
     /// <summary>Clips by number.</summary>
     public const int Start = 0, Click = 1;
 
-    /// <summary>The next way back to the main page loads it anew.</summary>
+    /// <summary>The next way back to the main page loads it anew, if it has nothing to tell first.</summary>
     public bool niaz_be_reload { get; set; }
 
     /// <summary>The player has pressed the home tab.</summary>
@@ -22,7 +22,7 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows) : ClipPla
     public void mainform_Panel()
     {
         WentHome.Raise();
-        if (niaz_be_reload) Later(0.3f, reload_scene_game);
+        if (niaz_be_reload && !windows.HasAnnounced) Later(0.3f, reload_scene_game);
         else views.Open(MainTab.Main);
     }
 
