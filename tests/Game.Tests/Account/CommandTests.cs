@@ -216,6 +216,19 @@ public class CommandTests
     }
 
     [Fact]
+    public void A_gift_that_comes_with_a_move_is_told_although_the_player_is_elsewhere_on_the_page()
+    {
+        using var game = Sara();
+        game.World.Run(3);
+        game.Press("tab_shop");
+        Give(game, "sara;500;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_2");
+        game.World.Run(20);
+        if (!game.Shows("main_form")) game.Press("tab_main");
+        game.World.Run(3);
+        Assert.Equal(("sara_2", 600, true), (game.Store.Text("code_user"), game.Coins, game.Shows(GiftNotice)));
+    }
+
+    [Fact]
     public void A_move_that_has_been_made_already_is_told_as_none_although_its_entry_was_lost()
     {
         using var game = Sara();

@@ -1,3 +1,4 @@
+using Tarnvik.MainPage;
 using Tarnvik.Net;
 
 namespace Tarnvik.Account;
@@ -87,7 +88,12 @@ public sealed partial class userCtrl
     {
         // The server need not wait for a player who is reading a notice.
         if (!IsQuiet) ResumeAuditLogging();
-        while (!IsQuiet) yield return null;
+        while (!IsQuiet)
+        {
+            // Notices are told in the garden, and that is where the new page begins.
+            if (page.Windows.IsEmpty && !page.IsHome && !page.Views.IsSwitching) page.Views.Press(MainTab.Main);
+            yield return null;
+        }
         page.Hub.reload_scene_game();
     }
 

@@ -152,5 +152,5 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
     }
 
     /// <summary>No window is open or about to come, and the player is not on the way to a level.</summary>
-    private bool IsQuiet => page.Windows.IsEmpty && !(page.IsHome && page.Windows.HasAnnounced) && !page.Levels.Panel_relodScene.Active;
+    private bool IsQuiet => page.Windows.IsEmpty && !page.Windows.HasAnnounced && !page.Levels.Panel_relodScene.Active;
 }
