@@ -142,6 +142,20 @@ public class PageTests
     }
 
     [Fact]
+    public void A_gift_that_the_page_had_no_time_to_tell_is_told_by_the_next()
+    {
+        using var page = new MainPage(connect: static world => world.Store.Set("Lauched", 1));
+        Assert.Equal((3150, false), (page.Coins, page.Shows("panel_daryafteHdie_update")));
+        page.Do(page.Page.Levels.LoadScene_game);
+        page.World.Run(3);
+        Assert.False(page.Shows("panel_daryafteHdie_update"));
+        page.Do(page.One<Main_marhaleHA>().Reload_scene);
+        Assert.True(page.World.RunUntil(() => page.Shows("panel_daryafteHdie_update"), 5));
+        page.Press("btn_ok", 3);
+        Assert.False(page.Shows("panel_daryafteHdie_update"));
+    }
+
+    [Fact]
     public void A_server_that_is_away_is_told_of_once_after_the_stars_and_on_the_map_too()
     {
         using var page = new MainPage(prepare: static store => store.Set("afzayesh_star_level_morv", 3));

@@ -15,7 +15,7 @@ internal sealed class CommandNotices(Page page)
         if (coins > 0 || lines.Length > 0)
         {
             var (title, picture) = command.Restores ? ("پیشرفتت برگشت", "flag") : ("هدیهٔ پشتیبانی", "gift");
-            page.Windows.Announce(() =>
+            WindowStack.Owe(() =>
                 new GiftWindow("payan_hadie_server_off", title, coins > 0 ? "coins_sack" : picture, coins, lines, Thanks));
         }
         if (CommandGrant.IsLocked == wasLocked) return;

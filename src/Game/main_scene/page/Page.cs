@@ -56,7 +56,7 @@ public sealed class Page : Component, IUpdate
     /// <summary>The five tabs, and what each shows.</summary>
     public PageViews Views { get; }
 
-    public WindowStack Windows { get; } = new("CanvasGlobal");
+    public WindowStack Windows { get; } = new("CanvasGlobal") { TellsOwed = true };
 
     /// <summary>What is told after a level, one thing after the other.</summary>
     public Turns Turns { get; } = new();

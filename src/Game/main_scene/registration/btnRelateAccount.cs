@@ -62,11 +62,11 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
             Wallet.Coins.Add(coin_jayze_davat_new);
             Wallet.Gems.Add(gem_jayze_davat_new);
         }
-        windows.Announce(InvitationGift);
+        WindowStack.Owe(InvitationGift);
     }
 
     /// <summary>When it is taken, its gems fly to their counter side by side.</summary>
-    private Window InvitationGift()
+    private static Window InvitationGift()
     {
         GiftLine[] gems = [new("gem", $"{gem_jayze_davat_new} الماس")];
         var window = new GiftWindow("Panel_user_reward", "جایزهٔ دعوت", "coins_pile_2", coin_jayze_davat_new, gems, "ممنون!");

@@ -1,14 +1,14 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>Thanks those who played before this version came, once.</summary>
-public sealed class hadie_update_1(Page page) : Component
+public sealed class hadie_update_1 : Component
 {
     private const string DecidedKey = "hadieCoin_v3015";
     private const int Decided = 2, Coins = 3000;
 
     private static Store Store => World.Current.Store;
 
-    public static void AddTo(Page page) => page.Add(new hadie_update_1(page));
+    public static void AddTo(Page page) => page.Add(new hadie_update_1());
 
     /// <summary>Before the first scene: a level marks the device as played on, and may come before the page.</summary>
     public static void PassOverNewPlayer()
@@ -24,6 +24,6 @@ public sealed class hadie_update_1(Page page) : Component
             Store.Set(DecidedKey, Decided);
             Wallet.Coins.Add(Coins);
         }
-        page.Windows.Announce(static () => new GiftWindow("panel_daryafteHdie_update", "هدیهٔ نسخهٔ تازه", "coins_chest", Coins, [], "ممنون!"));
+        WindowStack.Owe(static () => new GiftWindow("panel_daryafteHdie_update", "هدیهٔ نسخهٔ تازه", "coins_chest", Coins, [], "ممنون!"));
     }
 }

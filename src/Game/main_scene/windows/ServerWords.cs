@@ -16,7 +16,7 @@ public static class ServerWords
         server.WaitingChanged.Add(Panel_waite.Wait);
         TellFailures(page);
         server.GameProperties_set_in_group_mgr.Applied.Add(_ => page.Profile.Read_Game_Properties());
-        server.GameProperties_set_in_group_mgr.Announced.Add(text => windows.Announce(() => Panels.Tell("Panel_dialog_instagram", "خبر تازه", text)));
+        server.GameProperties_set_in_group_mgr.Announced.Add(static text => WindowStack.Owe(() => Panels.Tell("Panel_dialog_instagram", "خبر تازه", text)));
         page.Hub.WentHome.Add(() => server.displayMyUser_done = false);
     }
 

@@ -9,6 +9,9 @@ public sealed class WindowStack : Canvas
     /// <summary>So long the scene has to be free before a window comes by itself.</summary>
     private const float Breath = 0.4f;
 
+    /// <summary>What must be told, if not on this page, then on the next.</summary>
+    private static readonly WorldLocal<Queue<Func<Element?>>> owed = new(static () => []);
+
     private readonly Queue<Func<Element?>> announced = [];
 
     public WindowStack(string name) : base(name, Layers.Windows) => Add(new Announcing(this));
@@ -29,7 +32,10 @@ public sealed class WindowStack : Canvas
     }
 
     /// <summary>A window waits for its turn.</summary>
-    public bool HasAnnounced => announced.Count > 0;
+    public bool HasAnnounced => announced.Count > 0 || TellsOwed && owed.Value.Count > 0;
+
+    /// <summary>It also opens the windows that an earlier scene still owed to the player.</summary>
+    public bool TellsOwed { get; init; }
 
     public bool IsOpen(string name) => Children.Any(window => window.Active && window.Name == name);
 
@@ -52,6 +58,12 @@ public sealed class WindowStack : Canvas
     /// <summary>Opens a window when the scene is free.</summary>
     /// <param name="build">Called only then; null when there is nothing to say any more.</param>
     public void Announce(Func<Element?> build) => announced.Enqueue(build);
+
+    /// <summary>
+    /// The same for a gift that was given already, or a word that comes but once: if the page is left before its turn, the next
+    /// page opens it. So it must need nothing of this one.
+    /// </summary>
+    public static void Owe(Func<Element?> build) => owed.Value.Enqueue(build);
 
     private T Take<T>(T window, bool stays) where T : Element
     {
@@ -81,7 +93,9 @@ public sealed class WindowStack : Canvas
         public void Update()
         {
             free = stack.HasAnnounced && stack.IsEmpty && stack.MayAnnounce() ? free + World.Current.Clock.RealDeltaTime : 0;
-            if (free >= Breath && stack.announced.Dequeue()() is { } window) stack.Open(window);
+            if (free < Breath) return;
+            var next = stack.TellsOwed && owed.Value.Count > 0 ? owed.Value : stack.announced;
+            if (next.Dequeue()() is { } window) stack.Open(window);
         }
     }
 }
