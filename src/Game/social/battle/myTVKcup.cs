@@ -26,7 +26,7 @@ public sealed class myTVKcup
         {
             Countdown = () => timer.Remaining,
         }, timer));
-        page.Profile.Refreshing.Add(_ => timer.Fetch());
+        page.Profile.Refreshing.Add(_ => startdisplaymyTVKcup());
     }
 
     private static bool IsOn => Tournament.IsOpen && (ContestSettings.Current.makersCup || World.Current.Store.Int("TVKcup_status") != 0);
@@ -34,6 +34,8 @@ public sealed class myTVKcup
     public static myTVKcup? AddTo(Page page, PlayerPanel players) => IsOn ? new myTVKcup(page, players) : null;
 
     private static Image Podium() => Dais("stage_tournament", "guide", Trophy("trophy_gold"));
+
+    private void startdisplaymyTVKcup() => timer.Fetch();
 
     private void Show() => page.Windows.OpenOnce(timer.Race is { } cup && timer.Status != RaceStatus.NotStarted ? Board(cup) : NotStarted());
 
@@ -44,11 +46,14 @@ public sealed class myTVKcup
     private Window Board(Race cup)
     {
         var list = new ServerList("members", "هنوز کسی ستاره نیاورده است.", "trophy_gold");
+        startdisplayUsersOfTVKcup(cup, list);
+        return Frame("panel_TVKcup", Title, Tall, Podium(), Panels.Field(302, 28, list), BattleWindows.TimeUntil(cup.End, "جام تمام شد"));
+    }
+
+    private void startdisplayUsersOfTVKcup(Race cup, ServerList list) =>
         list.Fill(page.Server, new Question(Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id)), records =>
             userLeaderBattleClass.AllOf(records)
                 .Select(member => new ListRow(ContestRow.Step, () => set_radifha_usersLeaderTVKcup(member))));
-        return Frame("panel_TVKcup", Title, Tall, Podium(), Panels.Field(302, 28, list), BattleWindows.TimeUntil(cup.End, "جام تمام شد"));
-    }
 
     private Panel set_radifha_usersLeaderTVKcup(userLeaderBattleClass member)
     {

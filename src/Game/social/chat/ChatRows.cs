@@ -146,9 +146,13 @@ public sealed class ChatRows(heartList hearts, GroupAdmin admin, PlayerPanel pla
         return Card("chat_join", "chat_card_join", "profile",
             Asker(request, blue, 230).TopRight(102, 14),
             new Label("میخواهد عضو شود", words with { Size = 25 }).TopRight(102, 54),
-            Answer("btn_allow_join", Skin.Green, "قبول", 194, admin.startUserJoinGroup_new_private),
-            Answer("btn_reject_join", Skin.Red, "رد", 74, admin.startReject_req_ozviat_byAdmin_GRP_private));
+            Answer("btn_allow_join", Skin.Green, "قبول", 194, btn_yes_allow_join_click),
+            Answer("btn_reject_join", Skin.Red, "رد", 74, btn_no_reject_join_click));
     }
+
+    private void btn_yes_allow_join_click(heartClass request) => admin.startUserJoinGroup_new_private(request);
+
+    private void btn_no_reject_join_click(heartClass request) => admin.startReject_req_ozviat_byAdmin_GRP_private(request);
 
     private static Image Card(string name, string ground, string icon, params Element[] parts) => new(name, ground)
     {
