@@ -111,7 +111,7 @@ public sealed class RuleTests() : PlayedWorld(new WorldSetup())
     [Fact]
     public void Later_levels_have_their_goals_and_distinct_patterns()
     {
-        Assert.Equal([5, 3, 1, 2, 1], ((int[])[7, 86, 87, 96, 101]).Select(level => taraaz.Plan(level, 600, random).minGoal_marhale));
+        Assert.Equal([5, 4, 2, 3, 2], ((int[])[7, 86, 87, 96, 101]).Select(level => taraaz.Plan(level, 600, random).minGoal_marhale));
         var patterns = taraaz.generat_tarkibHA(25, 5, varies: false, random);
         Assert.InRange(Array.IndexOf(patterns, LevelPlan.FreeKick), 1, 3);
         Assert.Equal(4, patterns.Distinct().Count(static pattern => pattern is >= 121 and <= 144));

@@ -20,7 +20,8 @@ public static class taraaz
     public static LevelPlan Plan(int level, int lastLevel, RandomStream random)
     {
         if (level <= first.Length) return generat_1to20(level);
-        var goals = marahel_mgr.minGoal_marhale(level);
+        // Two to four: with a single goal a level would be over before its defenders have shown what they can.
+        var goals = 1 + marahel_mgr.minGoal_marhale(level);
         return new(level, 8 + 9 * goals, generat_tarkibHA(level, goals, level >= lastLevel, random));
     }
 
