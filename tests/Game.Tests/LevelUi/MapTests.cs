@@ -35,6 +35,18 @@ public sealed class MapTests : IDisposable
 
     private LevelsMap Map => Do(() => world.Scenes.All<LevelsMap>().Single());
 
+    [Theory]
+    [InlineData("settings/MapSwitcher", "staticMap = true", "StaticMapPlay/btn_next_level")]
+    [InlineData("settings/RollingMap", "enabled = true", "Level 1/disc")]
+    public void Who_has_left_the_first_level_finds_it_on_the_other_maps_too(string settings, string line, string button)
+    {
+        world.Assets.Append(settings, line);
+        OpenMap(won: 0);
+        world.Run(0.5f);
+        Do(() => ((Button)world.Scenes.Find(button.Split('/')[0])!.Find(button.Split('/')[1])!).Press());
+        Assert.Equal((1, true), (Store.Int("OpenLevel"), Do(() => MenuReference.THIS!.MenuPlay!.Active)));
+    }
+
     [Fact]
     public void Stars_open_the_road_one_level_after_the_other()
     {

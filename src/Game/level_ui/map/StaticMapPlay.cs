@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
@@ -22,7 +23,7 @@ public sealed class StaticMapPlay : Element
         Add(new Watch { Opened = ShowLevel });
     }
 
-    private static int Reached => Math.Min(Player.HighestLevel + 1, LoadingManager.GetLastLevelNum());
+    private static int Reached => Math.Min(Main_marhaleHA.LevelsWon + 1, LoadingManager.GetLastLevelNum());
 
     public static void Build(LevelStage stage)
     {

@@ -1,5 +1,6 @@
 using Tarnvik.Board;
 using Tarnvik.MainPage;
+using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
@@ -27,7 +28,7 @@ public sealed class RollingRoad(RollingMap2D map, LevelStage stage) : Component
 
     protected override void OnEnabled()
     {
-        map.SetUnlockedLevel(Player.HighestLevel + 1);
+        map.SetUnlockedLevel(Main_marhaleHA.LevelsWon + 1);
         map.FocusLevel(map.unlockedLevel);
         if (hasComeToPlay || CrosssceneData.win) Later(0.7f, OfferNext);
         hasComeToPlay = CrosssceneData.win = false;
