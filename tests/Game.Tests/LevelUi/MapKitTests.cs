@@ -21,7 +21,7 @@ public class MapKitTests
         for (var frame = 0; frame < 600; frame++) map.Update();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
 
-        map.SetMotion(false);
+        game.World.Input.PostKey("Space", isDown: true);
         game.World.Run(1);
         Assert.Empty(Moved());
 

@@ -1,5 +1,6 @@
 using Tarnvik.Board;
 using Tarnvik.Feedback;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.LevelUi;
 
@@ -10,7 +11,6 @@ internal static class SettingsMenu
     {
         var window = new Window("Settings", Skin.Window) { Active = false, Size = (MenuParts.Width, 690), Offset = (0, -30) };
         window.Back = window.Close;
-        var title = new Label("title", "مکث", Skin.Plaque.Text) { Offset = (0, -3) };
         var rows = new Column("rows")
         {
             Anchor = Anchor.Stretch, Margin = new(14, 16, 14, 16), Gap = 14, Fill = true, Align = (0.5f, 0),
@@ -28,10 +28,7 @@ internal static class SettingsMenu
         cost.Offset = (16, -5);
         cost.Size = (62, 62);
         window.With(
-            new Image("plaque", Skin.Plaque.Picture)
-            {
-                Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (380, 94), Children = [title],
-            },
+            Panels.Plaque("مکث"),
             new Image("fields", Skin.Inner.Picture) { Anchor = Anchor.Top, Offset = (0, 88), Size = (592, 368), Children = [rows] },
             warning,
             new Row("ways")

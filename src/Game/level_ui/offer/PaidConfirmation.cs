@@ -37,9 +37,9 @@ public sealed class PaidConfirmation : Component, IUpdate
     public static bool Blocks(LevelManager? manager) =>
         running.Value.Live() is { attempt.IsPlaying: true } one && one.attempt.Manager == manager && one.Elapsed < one.duration + Grace;
 
-    public static void Show(LevelAttempt attempt, int before, int after, float seconds = 2)
+    public static void ShowWalletSpend83(LevelAttempt attempt, int before, int after, float seconds = 2)
     {
-        End();
+        EndFeedbackHold85();
         if (!attempt.IsPlaying) return;
         // Between the panel of the level and its board, where it covers neither moves nor goals.
         var pill = new CounterPill("PaidWallet83", "coin") { Anchor = Anchor.Top, Offset = (0, 226) };
@@ -53,7 +53,7 @@ public sealed class PaidConfirmation : Component, IUpdate
         });
     }
 
-    public static void End()
+    public static void EndFeedbackHold85()
     {
         if (running.Value.Live() is { } one) one.Object.Destroy();
         running.Value = null;
@@ -63,7 +63,7 @@ public sealed class PaidConfirmation : Component, IUpdate
     {
         if (!attempt.IsPlaying || Elapsed >= duration)
         {
-            End();
+            EndFeedbackHold85();
             return;
         }
         var share = Math.Clamp(Elapsed / CountSeconds, 0, 1);

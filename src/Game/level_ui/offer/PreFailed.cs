@@ -61,7 +61,7 @@ public sealed class PreFailed : Component
 
     private void Prepare(int offer)
     {
-        PaidConfirmation.End();
+        PaidConfirmation.EndFeedbackHold85();
         ResetAction77();
         for (var i = 0; i < objects.Length; i++) objects[i].Active = i == offer;
         Price.Text = Prices.FailedCost.ToString(System.Globalization.CultureInfo.InvariantCulture);
@@ -179,7 +179,7 @@ public sealed class PreFailed : Component
         {
             Guard.Run(() => BrenmarLevelTelemetry.PaidContinue(price));
             Guard.Run(() => InitScript.Instance.Live()?.PaidContinuePresentation77(price));
-            Guard.Run(() => PaidConfirmation.Show(attempt, coinsBefore, Wallet.Coins.Amount));
+            Guard.Run(() => PaidConfirmation.ShowWalletSpend83(attempt, coinsBefore, Wallet.Coins.Amount));
             if (granted > 0) PaidContinueSucceeded.Raise(attempt.Number);
         }
         Guard.Run(() => BrenmarLevelTelemetry.ContinueGranted(granted));

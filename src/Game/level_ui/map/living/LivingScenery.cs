@@ -52,8 +52,12 @@ public sealed class LivingScenery : Component, ILateUpdate
         stage.Manager.LevelsMap!.Add(root);
     }
 
+    /// <summary>Who likes it calm stops the life of the map, and starts it again.</summary>
+    public void Toggle() => map.SetMotion(!map.MotionEnabled);
+
     public void LateUpdate()
     {
+        if (World.Current.Input.KeyPressed("Space")) Toggle();
         var seen = camera.Object.WorldPosition.Y / MapLands.Size.Y - 0.5f;
         for (var land = 0; land < lands.Length; land++)
         {
