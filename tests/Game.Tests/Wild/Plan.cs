@@ -14,6 +14,7 @@ internal sealed record Plan(int Seed, DateTime StartsAt, LaunchOptions Launch, s
         "Rescue.practice=true", "Rescue.reducedMotion=true", "RollingMap.enabled=true", "Sale.AskServer=true", "Sale.LocalSale=true",
         "Shop.playtimePrimary=90", "TenSteps.cashChallengeV2Enabled=true", "TenSteps.showsEarly=true", "TenSteps.showsNewYearScore=true",
         "TenSteps.ticketsOnServer=true", "WinChest.sandughBordZ_active=true", "Shop.TestScreen=true",
+        "BrenmarStartGift.useGiftContainer=false", "MapSwitcher.staticMap=true",
     ];
 
     /// <summary>What wild hands would take too long to earn. Each is given to every second player.</summary>
