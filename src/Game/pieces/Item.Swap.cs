@@ -148,8 +148,8 @@ public partial class Item
         if (!LiesIn(there) || !partner.LiesIn(here))
         {
             // Another match has taken one of them on the way. What is left settles like everything else.
-            if (LiesIn(there)) Object.WorldPosition = there.Object.WorldPosition;
-            if (partner.LiesIn(here)) partner.Object.WorldPosition = here.Object.WorldPosition;
+            LieDown(there);
+            partner.LieDown(here);
             if (matches.Count > 0) CountMove(manager);
             usedItem = usedItemSecond = null;
             manager.FindMatches();
@@ -170,11 +170,15 @@ public partial class Item
         manager.lastSwitchedItem = partner;
         BonusesAnimation(this, partner);
 
-        while (manager.StopFall) yield return null;
+        while (manager.StopFall || manager.GameStatus == GameState.Pause) yield return null;
         var beat = JuiceCombo24.BeginPair(this, partner);
         while (beat is { Waiting: true }) yield return null;
         usedItem = usedItemSecond = null;
-        if (beat?.Commit() == false) yield break;
+        if (beat?.Commit() == false)
+        {
+            partner.LieDown(here);
+            yield break;
+        }
         if (beat != null) JuiceComboEcho.Play(this, partner, there.Object.WorldPosition, holdTime: 0);
 
         yield return Dispatch(partner, matches);
@@ -183,6 +187,11 @@ public partial class Item
     }
 
     private bool LiesIn(Square cell) => IsActive && !destroying && square == cell && cell.Item == this;
+
+    private void LieDown(Square cell)
+    {
+        if (LiesIn(cell)) Object.WorldPosition = cell.Object.WorldPosition;
+    }
 
     /// <summary>Exchanges the two pieces in the model.</summary>
     private void PutInto(Square cell, Item partner, Square partnersCell)

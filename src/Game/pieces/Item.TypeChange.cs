@@ -13,10 +13,13 @@ public partial class Item
     /// <summary>The frame in which it took another piece's place, and that of the match or swap whose chain of effects has hit it.</summary>
     private long bornAt, setOffAt;
 
+    /// <summary>The hit that destroys it now. One that it has survived says nothing about what comes later.</summary>
+    private MechanicHit PresentImpact => destroying ? MechanicImpact : default;
+
     /// <summary>Turns into the pending kind. The callback gets the new piece, or null when the cell shields the old one.</summary>
     public void ChangeType(Action<Item?>? callback = null, bool dontDestroyForThisCombine = false, bool destroyBlock = true)
     {
-        if (MechanicInteractions.IsShielded(square, MechanicImpact))
+        if (MechanicInteractions.IsShielded(square, PresentImpact))
         {
             NextType = ItemsTypes.NONE;
             callback?.Invoke(null);
@@ -56,7 +59,7 @@ public partial class Item
         heir.field = cell.field;
         cell.Item = heir;
         heir.Object.WorldPosition = cell.Object.WorldPosition;
-        if (destroyBlock) cell.DestroyBlock(false, MechanicImpact);
+        if (destroyBlock) cell.DestroyBlock(false, PresentImpact);
         if (square?.Item == this) square.Item = null;
         callback?.Invoke(heir);
         if (!destroying)

@@ -72,4 +72,31 @@ public class DestructionTests
             return 0;
         });
     }
+
+    [Fact]
+    public void A_piece_that_the_blast_spared_when_it_uncovered_it_can_become_special_later()
+    {
+        using var game = new Level.PlayedLevel("""
+            moves 9
+            colours 6
+            stars 1 2 3
+            goal Hearts 99
+
+            board
+            pieces
+            101234
+            012340
+            ......
+
+            mechanic 2,2 cover_1 width=1 height=1
+            """).Start();
+        var cell = game.Manager.field!.GetSquare(2, 2)!;
+        var blast = game.Do(static () => MechanicHits.New(MechanicHitKind.PowerUp, -1));
+        game.Do(() => cell.DestroyBlock(mechanicHit: blast));
+        Assert.True(game.World.RunUntil(() => cell.Item is { IsBusy: false }, 3));
+        game.Do(() => cell.Item!.DestroyItem(hit: blast));
+        game.World.Run(0.5f);
+        game.Do(() => cell.Item!.SetType(ItemsTypes.PACKAGE));
+        Assert.Equal(ItemsTypes.PACKAGE, cell.Item!.currentType);
+    }
 }
