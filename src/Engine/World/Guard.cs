@@ -26,6 +26,18 @@ public static class Guard
         }
     }
 
+    /// <summary>For what is only an ornament: when it fails, a warning says so and the answer is false.</summary>
+    /// <param name="trouble">The beginning of the warning.</param>
+    public static bool Try(string trouble, Func<bool> ornament)
+    {
+        try { return ornament(); }
+        catch (Exception error)
+        {
+            Log.Warning(trouble + error.Message);
+            return false;
+        }
+    }
+
     /// <summary>Calls all that are in the list now, whatever they do to it.</summary>
     public static void RunAll(List<Action> actions)
     {

@@ -47,9 +47,10 @@ public partial class Item
         MoveTo(to);
         // A piece that has just been made begins its first fall where it was made.
         if (JustCreatedItem && currentType == ItemsTypes.NONE) return;
-        StartFallingTo(GenerateWaypoints(to));
+        StartFalling();
     }
 
+    /// <summary>To the cell that it belongs to already.</summary>
     public void StartFalling()
     {
         if (square != null) StartFallingTo(GenerateWaypoints(square));

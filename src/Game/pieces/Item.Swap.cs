@@ -230,7 +230,7 @@ public partial class Item
         var special = currentType.IsBooster() || partner.currentType.IsBooster();
         if (special && !(CombinableWithBonus && partner.CombinableWithBonus)) return false;
         if (IsSwitchBonus() || LevelManager.THIS.IsFreeMoveArmed) return true;
-        return ContainsMulticolor(partner)
+        return !NotContainsBoth(ItemsTypes.MULTICOLOR, ItemsTypes.MULTICOLOR)
             && !ContainsBoth(ItemsTypes.MULTICOLOR, ItemsTypes.INGREDIENT) && !ContainsBoth(ItemsTypes.MULTICOLOR, ItemsTypes.SPIRAL);
     }
 

@@ -1,5 +1,6 @@
 using Tarnvik.Feedback;
 using Tarnvik.MainPage;
+using Tarnvik.Pieces;
 
 namespace Tarnvik;
 
@@ -14,6 +15,7 @@ internal static class LoadingScene
         World.Current.Assets.Keep("loading", "logo", "map", "ui");
         World.Current.Sound.PlayMusic("music_map", 0.5f);
         HapticsManagerMe.EnsureInstance();
+        ForgetPlay();
         var tip = new Label("", Type.Heading with { Size = 27 })
         {
             Anchor = Anchor.Stretch, Margin = new(20, 2, 20, 6), Wraps = true, SmallestSize = 18,
@@ -41,6 +43,17 @@ internal static class LoadingScene
                 new Image("butterfly", "butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new Butterfly()] },
             ],
         });
+    }
+
+    /// <summary>Whoever loads the game anew finds special pieces and effects as at the first start, with the settings of now.</summary>
+    private static void ForgetPlay()
+    {
+        PowerUpTrial.Reset();
+        DestructionJuice.ResetStatics();
+        JuiceCombo24.ResetRegistry();
+        JuiceImpact24.ResetStripeDiagnostics();
+        SplashParticles.ResetBudget();
+        MarmaladeFly.ResetLaunchWindow();
     }
 
     /// <summary>Sits on the logo until there is a pointer to follow.</summary>

@@ -158,7 +158,7 @@ public partial class Square
         thing.WorldPosition = Object.WorldPosition - (falling ? direction * (field?.squareHeight ?? 0) : Vector2.Zero);
         var waits = manager.GameStatus is GameState.Playing or GameState.Tutorial && IsHaveFallingItemsAbove();
         if (!waits) Item = piece;
-        if (falling) piece.StartFallingTo(piece.GenerateWaypoints(this));
+        if (falling) piece.StartFalling();
         CashChallengeCounting.CreatedRainbow77(piece);
         return piece;
     }

@@ -79,15 +79,8 @@ public class AnimateItems : Component
         if (!obj.Exists() || !obj.Get<Square>().Exists()) return false;
         if (!DestructionJuice.Enabled || DestructionJuice.Settings is not { legacyObstacleFracture: true, materialFragments: true }) return false;
         var board = obj.GetInParents<FieldBoard>() ?? LevelManager.THIS.field;
-        try
-        {
-            return DestructionJuiceVisuals.Ensure(board)?.Fracture(obj.GetInChildren<SpriteRenderer>()) ?? false;
-        }
-        catch (Exception error)
-        {
-            Log.Warning($"Juice fracture fallback: {error.Message}");
-            return false;
-        }
+        return Guard.Try("Juice fracture fallback: ", () =>
+            DestructionJuiceVisuals.Ensure(board)?.Fracture(obj.GetInChildren<SpriteRenderer>()) ?? false);
     }
 
     /// <summary>The turn waits a moment for the pieces to be seen.</summary>

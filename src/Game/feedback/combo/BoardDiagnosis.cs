@@ -116,7 +116,7 @@ internal sealed class BoardDiagnosis(FieldBoard board)
         {
             var cell = board.squaresArray[i];
             if (!cell.Exists() || cell.IsNone()) continue;
-            text.Append($"cell={cell.col},{cell.row} tile={cell.type} position={Written(cell.Object)}"
+            text.Append($"cell={cell.col},{cell.row} tile={cell.type} position={Written(cell.Object.WorldPosition)}"
                 + $" unchangedSeconds={clock - observations[i].Since:0.0} anomaly={observations[i].Seen.Wrong} ");
             Describe(text, cell.Item);
         }
@@ -136,17 +136,16 @@ internal sealed class BoardDiagnosis(FieldBoard board)
         var owner = piece.square.Live();
         text.AppendLine($"id={piece.Id} generation={piece.Juice24Generation} type={piece.currentType}"
             + $" destroying={piece.destroying} falling={piece.falling}"
-            + $" next={piece.NextType} active={piece.Object.ActiveInHierarchy} position={Written(piece.Object)}"
+            + $" next={piece.NextType} active={piece.Object.ActiveInHierarchy} position={Written(piece.Object.WorldPosition)}"
             + $" owner={(owner == null ? "null" : $"{owner.col},{owner.row}")} ownerPointsBack={owner?.Item == piece}");
         foreach (var picture in piece.GetSpriteRenderers())
         {
             text.AppendLine($"  sprite={picture.Sprite?.Name ?? "null"} enabled={picture.Enabled} active={picture.Object.ActiveInHierarchy}"
-                + $" alpha={picture.Color.A} layer={picture.Layer} order={picture.Order} position={Written(picture.Object)}");
+                + $" alpha={picture.Color.A} layer={picture.Layer} order={picture.Order} position={Written(picture.Object.WorldPosition)}");
         }
     }
 
-    private static string Written(SceneObject thing) =>
-        $"({thing.WorldPosition.X:0.000}, {thing.WorldPosition.Y:0.000})";
+    internal static string Written(Vector2 place) => $"({place.X:0.000}, {place.Y:0.000})";
 
     private void Write(string report)
     {

@@ -272,10 +272,11 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     private void Pose(Item a, Item? b, float seconds)
     {
         if (!DestructionJuice.Enabled) return;
-        Guard.Run(() =>
+        Guard.Try("Juice24 pose skipped: ", () =>
         {
             if (a.currentType == ItemsTypes.MULTICOLOR && b?.currentType == ItemsTypes.MULTICOLOR) JuiceImpact24.FocusPair(board, seconds);
             posed.Begin(a, b, board, seconds);
+            return true;
         });
     }
 

@@ -32,23 +32,19 @@ public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
     {
         if (!DestructionJuice.SyncImpact || DestructionJuice.Settings is not { stripeAccents: true, comboEcho: true }) return;
         if (first.Live()?.square.Live()?.field.Live() is not { } board) return;
-        try
-        {
-            board.Object.GetOrAdd<JuiceComboEcho>().Begin(first!, second, position, Math.Clamp(holdTime, 0, LongestHold));
-        }
-        catch (Exception error)
-        {
-            Log.Warning("Juice combo handoff skipped: " + error.Message);
-        }
+        Guard.Try("Juice combo handoff skipped: ", () =>
+            board.Object.GetOrAdd<JuiceComboEcho>().Begin(first!, second, position, Math.Clamp(holdTime, 0, LongestHold)));
     }
 
-    private void Begin(Item first, Item? second, Vector2 center, float hold)
+    private bool Begin(Item first, Item? second, Vector2 center, float hold)
     {
-        if (echoes.Count == MostEchoes) return;
+        if (echoes.Count == MostEchoes) return false;
         var parts = Capture(first);
         if (second.Exists() && second != first) parts = parts.Concat(Capture(second));
         var echo = new Echo([.. parts.Take(MostParts)], center, hold, World.Current.Clock.FrameNumber);
-        if (echo.Parts.Count > 0) echoes.Add(echo);
+        if (echo.Parts.Count == 0) return false;
+        echoes.Add(echo);
+        return true;
     }
 
     private static IEnumerable<Part> Capture(Item item) =>

@@ -54,7 +54,8 @@ public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
     {
         if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.layeredBombBlast) return;
         if (!cell.Exists() || Ensure(cell.field) is not { } visuals) return;
-        Guard.Run(() => visuals.Bomb(cell.Object.WorldPosition, 1.65f * visuals.Cell * MathF.Abs(visuals.Object.WorldScale.Y), combo: true));
+        Guard.Try("Juice bomb-stripe visual skipped: ", () =>
+            visuals.Bomb(cell.Object.WorldPosition, 1.65f * visuals.Cell * MathF.Abs(visuals.Object.WorldScale.Y), combo: true));
     }
 
     /// <summary>How far a wave must run from here to leave the screen.</summary>

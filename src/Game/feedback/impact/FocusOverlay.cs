@@ -56,13 +56,20 @@ internal sealed class FocusOverlay
     public void Clear() => age = life = releasedFrom = 0;
 
     /// <summary>Far beyond the board to both sides, so that nothing beside it stays bright.</summary>
+    public (Vector2 Middle, Vector2 Half) Area
+    {
+        get
+        {
+            var size = frame.High - frame.Low;
+            return ((frame.Low + frame.High) / 2, new Vector2(MathF.Max(4 * size.X, 64 * frame.Cell), 1.5f * (size.Y + 0.4f * frame.Cell)));
+        }
+    }
+
     public void Fill(Mesh mesh)
     {
         var opacity = Opacity;
         if (opacity <= 0.001f) return;
-        var size = frame.High - frame.Low;
-        var middle = (frame.Low + frame.High) / 2;
-        var half = new Vector2(MathF.Max(4 * size.X, 64 * frame.Cell), 1.5f * (size.Y + 0.4f * frame.Cell));
+        var (middle, half) = Area;
         SKColor dark = Color.Black.WithAlpha(opacity);
         var first = mesh.Add(middle - half, dark);
         mesh.Add(middle + half * new Vector2(1, -1), dark);

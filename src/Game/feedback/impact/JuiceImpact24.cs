@@ -12,12 +12,12 @@ internal enum OverlayOrder { Focus = -90, Waves = -80, Rings = -75, Shards = -70
 /// </summary>
 public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
 {
-    private static readonly WorldLocal<int> traced = new();
-
     private readonly PressureWaves waves = new();
     private readonly StripeSweeps sweeps = new();
     private readonly FocusOverlay focus = new();
     private readonly CandyFragments fragments;
+    private readonly OverlayLog log = new();
+    private JuiceMesh focusMesh = null!, waveMesh = null!;
 
     /// <summary>The two colour bombs that sweep the board, with their generations.</summary>
     private readonly Dictionary<Item, int> sources = [];
@@ -82,10 +82,12 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
     /// <summary>Two colour bombs pose for so long.</summary>
     public static void FocusPair(FieldBoard? board, float seconds)
     {
+        OverlayLog.FocusRequested();
         if (!DestructionJuice.SyncImpact) return;
         Show(board, "Juice28 focus skipped: ", seconds, static (layer, seconds) =>
         {
             layer.focus.Begin(seconds, layer.Frame);
+            layer.log.AwaitFocus();
             return true;
         });
     }
@@ -99,17 +101,14 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         && layer.sources.TryGetValue(piece, out var generation) && generation == piece.Juice24Generation;
 
     /// <summary>Tells the log how the first stripes of a run were shown.</summary>
+    /// <param name="owned">A sweep shows the line.</param>
     public static void TraceStripe(FieldBoard? board, SceneObject? source, bool horizontal, bool owned)
     {
-        const int most = 24;
-        if (traced.Value >= most) return;
-        traced.Value++;
-        var settings = DestructionJuice.Settings;
-        Log.Info($"Juice33 stripe route frame={World.Current.Clock.FrameNumber} horizontal={horizontal}"
-            + $" owned={owned} source={source?.WorldPosition:0.000}"
-            + $" enabled={DestructionJuice.Enabled} synchronize={settings?.synchronizeImpact} materialFragments={settings?.materialFragments}"
-            + $" strength={DestructionJuice.Strength} sweeps={Of(board)?.ActiveSweeps ?? -1}");
+        var layer = Of(board);
+        if (OverlayLog.Route(source, horizontal, owned, layer?.ActiveSweeps ?? -1) && owned) layer?.log.AwaitMesh();
     }
+
+    public static void ResetStripeDiagnostics() => OverlayLog.Reset();
 
     private static JuiceImpact24? Of(FieldBoard? board) => board.Live()?.Get<JuiceImpact24>() is { IsActive: true } layer ? layer : null;
 
@@ -173,18 +172,20 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
 
     protected override void OnCreated()
     {
-        AddMesh(OverlayOrder.Focus, focus.Fill);
-        AddMesh(OverlayOrder.Waves, mesh =>
+        focusMesh = AddMesh(OverlayOrder.Focus, focus.Fill);
+        waveMesh = AddMesh(OverlayOrder.Waves, mesh =>
         {
             waves.Fill(mesh);
             sweeps.Fill(mesh);
         });
     }
 
-    internal void AddMesh(OverlayOrder order, Action<Mesh> fill, Sheet? sheet = null) => Object.Add(new SceneObject($"juice {order}")
+    internal JuiceMesh AddMesh(OverlayOrder order, Action<Mesh> fill, Sheet? sheet = null)
     {
-        Components = [new JuiceMesh(this, fill, sheet) { Shines = order == OverlayOrder.Waves, Layer = Layers.Effects, Order = (int)order }],
-    });
+        var mesh = new JuiceMesh(this, fill, sheet) { Shines = order == OverlayOrder.Waves, Layer = Layers.Effects, Order = (int)order };
+        Object.Add(new SceneObject($"juice {order}") { Components = [mesh] });
+        return mesh;
+    }
 
     public void LateUpdate()
     {
@@ -203,6 +204,8 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         fragments.Advance(seconds);
         waves.Advance(seconds);
         sweeps.Advance(seconds);
+        log.Focus(focus, focusMesh);
+        log.Mesh(sweeps, Frame, waveMesh);
     }
 
     protected override void Clear()

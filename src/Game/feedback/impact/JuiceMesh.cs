@@ -6,6 +6,9 @@ internal sealed class JuiceMesh(JuiceImpact24 layer, Action<Mesh> fill, Sheet? s
     /// <summary>It is light: it also brightens what it covers.</summary>
     public bool Shines { get; init; }
 
+    /// <summary>So many corners the last picture had.</summary>
+    public int Vertices { get; private set; }
+
     public override void Draw(Painter painter)
     {
         var mesh = painter.BorrowMesh();
@@ -18,6 +21,7 @@ internal sealed class JuiceMesh(JuiceImpact24 layer, Action<Mesh> fill, Sheet? s
             layer.Fail(error);
             return;
         }
+        Vertices = mesh.VertexCount;
         painter.Mesh(mesh, sheet, Color.White);
         if (Shines) painter.Mesh(mesh, sheet, Color.White, shines: true);
     }

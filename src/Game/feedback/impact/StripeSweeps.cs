@@ -13,7 +13,7 @@ internal sealed class StripeSweeps
     /// <summary>How far beyond the board it shoots, in cells.</summary>
     private const float Beyond = 3;
 
-    private struct Sweep : IShortLived
+    public struct Sweep : IShortLived
     {
         public Vector2 Center;
         public float Cell, Low, High;
@@ -42,6 +42,7 @@ internal sealed class StripeSweeps
     private readonly List<Sweep> sweeps = new(Most);
 
     public int Count => sweeps.Count;
+    public Sweep Last => sweeps[^1];
 
     /// <summary>The same line twice in a frame is one sweep. A crowded board simply shows no further ones.</summary>
     public void Start(Vector2 center, bool horizontal, BoardFrame frame)

@@ -21,7 +21,7 @@ internal static class Goals
     public static void MakeJelly(Square cell) => cell.SpreadJelly();
 
     /// <summary>A match carries jelly along like a blast does.</summary>
-    public static void Spread(Combine group) => Spread(group.items.Select(static piece => piece.square), group.items[0].MechanicImpact);
+    public static void Spread(Combine group) => Spread(group.items.Select(static piece => piece.square), group.items[0].GetMechanicImpact());
 
     /// <summary>Each goal that spreads turns the empty cells among these into jelly, when one of them is jelly.</summary>
     /// <param name="carriedJelly">Jelly comes along: without any here, the first empty cell gets it.</param>

@@ -35,8 +35,8 @@ public static class SplashParticles
     private static bool Fracture(Vector2 place, Sprite? sprite)
     {
         if (sprite == null || LevelManager.THIS.Live()?.field is not { } board) return false;
-        return Guard.Ask(() => DestructionJuiceVisuals.Ensure(board) is { } visuals
-            && (visuals.CandyFracture(sprite, place) || visuals.MatchFracture(sprite, place)), false);
+        return Guard.Try("Juice candy fragments fell back to particles: ", () => DestructionJuiceVisuals.Ensure(board) is { } visuals
+            && (visuals.CandyFracture(sprite, place) || visuals.MatchFracture(sprite, place)));
     }
 
     /// <summary>The first bursts of a moment are rich, later ones only hinted at.</summary>
