@@ -1,4 +1,3 @@
-using SkiaSharp;
 using Tarnvik.Board;
 
 namespace Tarnvik.Feedback;
@@ -194,11 +193,7 @@ internal sealed class Shards : Renderer
         if (fallen.Y < -1.05f * one.Cell) return;
 
         var size = one.Scale * ((1 - 0.22f * t * t) * (1 + one.Pop * MathF.Sin(MathF.PI * Math.Clamp(age / 0.08f, 0, 1))));
-        SKColor color = one.Color.WithAlpha(one.Color.A * Ramp.Fade(0.5f, 1, t));
-        var corners = one.Shape.Corners;
-        var first = mesh.VertexCount;
-        foreach (var (corner, uv) in corners) mesh.Add(one.Origin + fallen + Turn(corner * size, one.Rotation + one.Spin * age), uv, color);
-        for (var i = 2; i < corners.Length; i++) mesh.Triangle(first, first + i - 1, first + i);
+        mesh.Part(one.Shape, one.Origin + fallen, size, one.Rotation + one.Spin * age, one.Color.WithAlpha(one.Color.A * Ramp.Fade(0.5f, 1, t)));
     }
 
     private static Vector2 Turn(Vector2 way, float degrees)

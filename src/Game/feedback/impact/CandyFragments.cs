@@ -1,4 +1,3 @@
-using SkiaSharp;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
@@ -155,13 +154,7 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         var alpha = Ramp.Fade(0.42f, 1, t) * waves.Clearness(place);
         if (alpha <= 0.001f) return;
 
-        var size = one.Scale * (1 - 0.12f * t);
-        var turn = Matrix3x2.CreateRotation(one.Spin * one.Age * (MathF.PI / 180)) * size;
-        SKColor color = one.Tint.WithAlpha(one.Tint.A * alpha);
-        var corners = one.Shape.Corners;
-        var first = mesh.VertexCount;
-        foreach (var (corner, uv) in corners) mesh.Add(place + Vector2.TransformNormal(corner, turn), uv, color);
-        for (var i = 2; i < corners.Length; i++) mesh.Triangle(first, first + i - 1, first + i);
+        mesh.Part(one.Shape, place, new Vector2(one.Scale * (1 - 0.12f * t)), one.Spin * one.Age, one.Tint.WithAlpha(one.Tint.A * alpha));
     }
 
     /// <summary>From 0 to 1, different for each place, part and use.</summary>

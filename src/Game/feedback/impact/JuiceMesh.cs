@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Tarnvik.Feedback;
 
 /// <summary>Triangles over a board, made anew for each picture and only for pictures.</summary>
@@ -29,6 +31,16 @@ internal sealed class JuiceMesh(JuiceImpact24 layer, Action<Mesh> fill, Sheet? s
 
 internal static class MeshShapes
 {
+    /// <summary>A part of a broken picture.</summary>
+    /// <param name="turn">Degrees.</param>
+    public static void Part(this Mesh mesh, JuiceFractureGeometry.Part part, Vector2 place, Vector2 size, float turn, SKColor color)
+    {
+        var way = Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(turn * (MathF.PI / 180)) * Matrix3x2.CreateTranslation(place);
+        var first = mesh.VertexCount;
+        foreach (var (corner, uv) in part.Corners) mesh.Add(Vector2.Transform(corner, way), uv, color);
+        for (var i = 2; i < part.Corners.Length; i++) mesh.Triangle(first, first + i - 1, first + i);
+    }
+
     /// <summary>Joins corners that stand in rows of equal length, row after row.</summary>
     public static void Weave(this Mesh mesh, int first, int rows, int width)
     {

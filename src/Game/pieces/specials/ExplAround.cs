@@ -8,18 +8,19 @@ public static class ExplAround
 {
     private const float Duration = 0.5f;
 
+    /// <summary>At the moment of the impact: what of it nobody else shows or sounds.</summary>
+    public static void PlayJuiceImpact(Item source, Vector2 place, int radius, JuiceImpact impact)
+    {
+        if (!impact.DedicatedBlast) BoardEffects.Blast(place, radius, BoardEffects.ColorOf(source.color));
+        if (impact.SoundAllowed) World.Current.Sound.Play(Clip, SoundBase.Volume, impact.Pitch);
+    }
+
+    /// <summary>The plain blast, which may be ordered ahead.</summary>
     /// <param name="visualOnly">Nothing is pushed.</param>
-    /// <param name="synchronized">The impact it belongs to; null shows and sounds the plain blast.</param>
-    /// <param name="delay">Seconds until the bomb has swollen, for a plain blast that is ordered ahead.</param>
-    public static void Show(Item source, Vector2 place, int radius, bool visualOnly, JuiceImpact? synchronized, float delay = 0)
+    /// <param name="delay">Seconds until the bomb has swollen.</param>
+    public static void Play(Item source, Vector2 place, int radius, bool visualOnly, float delay = 0)
     {
         var tint = BoardEffects.ColorOf(source.color);
-        if (synchronized is { } impact)
-        {
-            if (!impact.DedicatedBlast) BoardEffects.Blast(place, radius, tint);
-            if (impact.SoundAllowed) World.Current.Sound.Play(Clip, SoundBase.Volume, impact.Pitch);
-            return;
-        }
         World.Current.Tweens.After(delay, () =>
         {
             BoardEffects.Blast(place, radius, tint);

@@ -29,13 +29,13 @@ public sealed class ItemDestroyAnimation : Component
         var radius = trialRadius > 0 ? trialRadius : PowerUpTrial.Enabled ? PowerUpTrial.Settings!.bombRadius : 1;
         var anticipation = isCombo && JuiceCombo24.WasPaired(item1) ? PosedAnticipation : Anticipation;
         BeginSquash(anticipation);
-        if (!DestructionJuice.SyncImpact && !RainbowBoosterSequence.HasSequencedSound(item1)) SpawnExplosion(item1, radius, null, anticipation);
+        if (!DestructionJuice.SyncImpact && !RainbowBoosterSequence.HasSequencedSound(item1))
+        {
+            ExplAround.Play(item1, item1.Object.WorldPosition, radius, visualOnly: PowerUpTrial.Enabled, anticipation);
+        }
         item1.square!.Item = item1;
         Run(OnPackageAnimationFinished(item1, radius, isCombo, anticipation));
     }
-
-    private static void SpawnExplosion(Item item, int radius, JuiceImpact? synchronized, float delay = 0) =>
-        ExplAround.Show(item, item.Object.WorldPosition, radius, visualOnly: PowerUpTrial.Enabled, synchronized, delay);
 
     private IEnumerator OnPackageAnimationFinished(Item item1, int radius, bool isCombo, float anticipation)
     {
@@ -59,7 +59,7 @@ public sealed class ItemDestroyAnimation : Component
         }
         if (sequenced || DestructionJuice.SyncImpact)
         {
-            SpawnExplosion(item1, radius, impact);
+            ExplAround.PlayJuiceImpact(item1, item1.Object.WorldPosition, radius, impact);
             item1.HideSprites(true);
         }
 

@@ -13,7 +13,7 @@ public sealed class Lightning : Renderer
 
     public override Matrix3x2 Place => Matrix3x2.Identity;
 
-    public static void Show(Vector2 from, Vector2 to, FieldBoard? board)
+    public static void SetLight(Vector2 from, Vector2 to, FieldBoard? board)
     {
         var bolt = new SceneObject("lightning") { Components = [new Lightning { from = from, to = to, Layer = Layers.Effects, Order = 50 }] };
         World.Current.Scenes.Add(bolt);

@@ -20,8 +20,12 @@ public static partial class PowerUpTrial
         switch (payload)
         {
             case ItemsTypes.PACKAGE:
-                Guard.Run(() => ExplAround.Show(source, cell.Object.WorldPosition, radius, visualOnly: true,
-                    DestructionJuice.SyncImpact ? impact : null));
+                Guard.Run(() =>
+                {
+                    var place = cell.Object.WorldPosition;
+                    if (DestructionJuice.SyncImpact) ExplAround.PlayJuiceImpact(source, place, radius, impact);
+                    else ExplAround.Play(source, place, radius, visualOnly: true);
+                });
                 var area = Area(cell, radius);
                 Goals.Spread(area, hit, carriedJelly);
                 HitCells(area, source, hit);
