@@ -39,6 +39,9 @@ public partial class Item
     private const float TimeToMatch = 0.2f;
     private const double TimeToFollow = 0.03;
 
+    /// <summary>The path of the latest fall: used again for the next one.</summary>
+    private readonly List<Waypoint> ownPath = [];
+
     // ---- asking for a fall
 
     /// <summary>Gives the piece another cell and lets it fall there.</summary>
@@ -53,23 +56,27 @@ public partial class Item
     /// <summary>To the cell that it belongs to already.</summary>
     public void StartFalling()
     {
-        if (square != null) StartFallingTo(GenerateWaypoints(square));
+        if (square != null && MayBeginFall) StartFallingTo(GenerateWaypoints(square));
     }
 
-    public List<Waypoint> GenerateWaypoints(Square target)
+    private List<Waypoint> GenerateWaypoints(Square target)
     {
-        var path = new List<Waypoint>();
+        ownPath.Clear();
         var board = target.field;
-        if (previousSquare != null) board?.GetWaypoints(previousSquare, target, path);
-        if (path.Count == 0 && !target.isEnterPoint && target.enterSquare != null) board?.GetWaypoints(target.enterSquare, target, path);
-        if (path.Count > 0) return path;
-        var place = target.Object.WorldPosition;
-        return [new Waypoint(place, null), new Waypoint(place, null)];
+        if (previousSquare != null) board?.GetWaypoints(previousSquare, target, ownPath);
+        if (ownPath.Count == 0 && !target.isEnterPoint && target.enterSquare != null) board?.GetWaypoints(target.enterSquare, target, ownPath);
+        if (ownPath.Count > 0) return ownPath;
+        var there = new Waypoint(target.Object.WorldPosition, null);
+        ownPath.Add(there);
+        ownPath.Add(there);
+        return ownPath;
     }
 
-    public void StartFallingTo(List<Waypoint> waypoints)
+    private bool MayBeginFall => !falling && needFall && fallingID == 0 && IsActive;
+
+    private void StartFallingTo(List<Waypoint> waypoints)
     {
-        if (falling || !needFall || fallingID != 0 || !IsActive) return;
+        if (!MayBeginFall) return;
         falling = true;
         Run(FallingCor(waypoints, animate: true));
     }

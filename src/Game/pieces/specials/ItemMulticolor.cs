@@ -72,8 +72,8 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
 
     private void RemovePair(Item item1, Item item2)
     {
-        var other = item1 == this ? item2 : item1;
-        if (other.Exists()) other.SmoothDestroy();
+        // Gone already, it may have come back as another piece.
+        if ((item1 == this ? item2 : item1) is { destroying: true } other) other.SmoothDestroy();
         SmoothDestroy();
     }
 
