@@ -95,7 +95,7 @@ internal sealed class CarouselView : Element
     private static Element Cake(string stand) => new Element(stand) { Size = (0, 0) }.With(Props.Podium(0, 0, 0.84f));
 
     private void Offer(Footballer player) => stadium.Open(new Purchase(stadium, "Panel_lock_kharid_bazikon", player.Name,
-        Parts.Icon(player.Picture, 270), $"شمارهٔ {player.Number} {team.Name} برای تو بازی میکند و گلهایت را جشن میگیرد.", player.Price, () =>
+        Parts.Icon(player.Picture, 270), $"شمارهٔ {player.Number} {team.Name} از این پس گلهایت را جشن میگیرد.", player.Price, () =>
         {
             Locker.Add(player.Card, 1);
             Welcome();

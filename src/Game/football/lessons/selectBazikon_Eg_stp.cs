@@ -16,7 +16,7 @@ internal sealed class selectBazikon_Eg_stp(Stadium stadium, CarouselView carouse
         if (player.IsOwned) return;
         Locker.Add(player.Card, 1);
         stadium.Open(Dialog.Telling("Panel_unlock_new_bazikon", "بازیکن تازه!", Parts.Icon(player.Picture, 280),
-            $"{player.Name} بازی تو را دیده و میخواهد برایت بازی کند.", () => Run(close_unlock_new_Bazikon(page))));
+            $"{player.Name} بازی تو را دیده و میخواهد گلهایت را جشن بگیرد.", () => Run(close_unlock_new_Bazikon(page))));
     }
 
     private IEnumerator close_unlock_new_Bazikon(int page)
