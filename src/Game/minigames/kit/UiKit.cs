@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Tarnvik.Minigames;
 
 /// <summary>
-/// What the screens of the games on the map are built from. They are laid out for 1080 x 1920 (<see cref="SideCanvas"/>);
+/// What the screens of the games on the map are built from. They are laid out for 1080 x 1920 (<see cref="FittedScreen"/>);
 /// a place is the element's <see cref="SceneObject.Position"/>: from the middle of its parent, y up. Only buttons take touches.
 /// </summary>
 public abstract class UiKit

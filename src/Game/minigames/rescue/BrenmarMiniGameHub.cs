@@ -66,7 +66,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
             var mission = Array.Find(missions, one => one.id == id) ?? throw new ArgumentException("Unknown mini game mission: " + id);
             NewRun(practice);
             var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedStep));
-            View = RescueView.Open(stage, this, model, paid: FirstWinJournal.Received(RewardKey(mission)));
+            View = stage.AddScreen(new RescueView(this, model, paid: FirstWinJournal.Received(RewardKey(mission))), back: CloseMiniGame);
             Model = model;
             onOpened.Raise();
             Report("opened:" + id);
@@ -107,7 +107,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         if (Model == null) return;
         Model.Close();
         Model = null;
-        View!.Object.Destroy();
+        View!.Destroy();
         View = null;
         onClosed.Raise();
         Report("closed");

@@ -1,9 +1,7 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.Minigames;
 
 /// <summary>The screen of one attempt. It never changes the model: it asks the hub.</summary>
-public sealed class RescueView : Component, IUpdate
+public sealed class RescueView : FittedScreen
 {
     private const float HintAfter = 6, FirstHintAfter = 0.3f, EnergyPerSecond = 45, ShortestSwipe = 24;
 
@@ -16,7 +14,6 @@ public sealed class RescueView : Component, IUpdate
     private readonly RescueWorkshop workshop;
     private readonly RescueSparks sparks;
     private readonly RescueCard card;
-    private readonly Element content;
     private readonly Label clock = UiKit.Label("Clock", 22, 0, 140, 70, 40, Type.Counter);
     private readonly Bar bar = new("Progress Rim", Skin.GreenBar) { Position = new(0, 98), Size = (894, 74) };
     private readonly Label energyCount = UiKit.Label("Energy Count", 0, 99, 800, 66, 42, Type.Number);
@@ -34,7 +31,9 @@ public sealed class RescueView : Component, IUpdate
     /// <summary>Since the end of the attempt; null before it.</summary>
     private float? resultAge;
 
-    private RescueView(BrenmarMiniGameHub hub, RescueModel model, bool paid)
+    /// <param name="paid">The mission has given its coins already.</param>
+    internal RescueView(BrenmarMiniGameHub hub, RescueModel model, bool paid)
+        : base("Rescue Screen", (1000, 1870), "workshop", "duck")
     {
         this.hub = hub;
         this.model = model;
@@ -43,7 +42,7 @@ public sealed class RescueView : Component, IUpdate
         workshop = new RescueWorkshop(IsCalm);
         sparks = new RescueSparks(hub.Settings.effects && !IsCalm);
         card = new RescueCard(words, hub.CloseMiniGame);
-        content = UiKit.Rect("Rescue Content", 0, 0, 960, 1830).With(
+        Content = UiKit.Rect("Rescue Content", 0, 0, 960, 1830).With(
         [
             UiKit.Panel("Title Band", -42, 843, 640, 116, Skin.Plaque),
             UiKit.Label("Title", -42, 846, 540, 76, 43, Type.Title, words.T("title")),
@@ -59,16 +58,25 @@ public sealed class RescueView : Component, IUpdate
             .. sparks.Elements,
             card.Root,
         ]);
-        words.Direct(content);
+        words.Direct(Content);
+        this.With(
+            new Cover("Input Blocker", Color.Hex("#6630BE")),
+            new Image("Far Wall", RescueWorkshop.Picture) { Anchor = Anchor.Window, Covers = true, Color = Color.Hex("#8A4BE038") },
+            Content);
         clock.Mode = TextMode.Shaped;
         if (!words.IsPersian) bar.Scale = new(-1, 1);
         footer.Text = words.T("match");
         board.Paint(model.Board);
         card.ShowIntro(Promise(paid), hub.Begin);
+        Render(0);
     }
 
     /// <summary>A turn is being played back.</summary>
     public bool Busy => playback != null;
+
+    protected override Element Content { get; }
+
+    protected override float Largest => 1;
 
     private bool InputReady => !Busy && model.State == RescueState.Playing;
 
@@ -77,26 +85,6 @@ public sealed class RescueView : Component, IUpdate
     private bool IsWon => model.State == RescueState.Won;
 
     private int Coins => model.Mission.firstWinCoins;
-
-    /// <param name="paid">The mission has given its coins already.</param>
-    internal static RescueView Open(LevelStage stage, BrenmarMiniGameHub hub, RescueModel model, bool paid)
-    {
-        var view = new RescueView(hub, model, paid);
-        var screen = new SideCanvas("Rescue Screen", "workshop", "duck")
-        {
-            Components = [view],
-            Children =
-            [
-                new Cover("Input Blocker", Color.Hex("#6630BE")),
-                new Image("Far Wall", RescueWorkshop.Picture) { Anchor = Anchor.Window, Covers = true, Color = Color.Hex("#8A4BE038") },
-                view.content,
-            ],
-        };
-        stage.AddScreen(screen, back: hub.CloseMiniGame);
-        view.Fit();
-        view.Render(0);
-        return view;
-    }
 
     /// <summary>In pixels of the picture.</summary>
     public Point PlaceOf(int cell) => board.Root.ToWorldPoint(RescueBoard.Centre(cell));
@@ -113,11 +101,9 @@ public sealed class RescueView : Component, IUpdate
         if (IsWon) sparks.Burst();
     }
 
-    public void Update()
+    protected override void Advance(float dt)
     {
-        Fit();
         if (model.State == RescueState.Paused) return;
-        var dt = World.Current.Clock.RealDeltaTime;
         Replay(dt);
         Render(dt);
         sparks.Advance(dt);
@@ -164,8 +150,6 @@ public sealed class RescueView : Component, IUpdate
     }
 
     // ---- what is seen
-
-    private void Fit() => content.Scale = new(MathF.Min(1, ((SideCanvas)Object).Fit(1000, 1870)));
 
     private void Replay(float dt)
     {
