@@ -131,7 +131,7 @@ internal sealed class FestivalWindow : Window
     {
         var card = new Image("Help Card", Skin.Inner.Picture) { Size = (592, 420), IsTarget = true, Active = false, Back = ToggleHelp };
         return card.FromTop(0, 300).With(
-            Parts.Lines(Words.T("rules"), Type.Body, 552, 290, "Rules").FromTop(0, 166),
+            Parts.Lines(Words.T("rules"), Type.Name, 552, 290, "Rules").FromTop(0, 166),
             new Button("OK", Skin.Green, Words.T("ok")) { Size = (250, 80), Click = { ToggleHelp } }.FromTop(0, 356));
     }
 
