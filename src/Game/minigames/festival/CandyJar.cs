@@ -1,26 +1,24 @@
 namespace Tarnvik.Minigames;
 
 /// <summary>The large jar of the window: it wobbles, lifts its lid, and lets sparks out.</summary>
-internal sealed class CandyJar
+internal sealed class CandyJar : Element
 {
-    private const float Size = 0.84f, LidAt = 121, BurstAt = 0.35f, Gravity = 280;
+    private const float LidAt = 121, BurstAt = 0.35f, Gravity = 333;
 
     private static readonly Color[] SparkColors = [Color.White, new(1, 0.75f, 0.2f), new(0.2f, 0.85f, 0.8f)];
 
     private readonly FestivalSettings settings;
+    private readonly Element jar = UiKit.Rect("Jar", 0, 0, 536, 510);
     private readonly Image lid = UiKit.Picture("Lid", 0, LidAt, 522, 318, FestivalUiArt.Part("FestivalLid"));
-    private readonly Image[] sparks = [.. Enumerable.Range(0, 40).Select(static i => Sparks.Star($"Spark {i}", 18 + 8 * (i % 4)))];
+    private readonly Image[] sparks = [.. Enumerable.Range(0, 40).Select(static i => Sparks.Star($"Spark {i}", 22 + 10 * (i % 4)))];
 
-    public CandyJar(FestivalSettings settings)
+    public CandyJar(FestivalSettings settings) : base("Candy Jar")
     {
         this.settings = settings;
-        Jar = UiKit.Rect("Candy Jar", 0, 110, 536, 510).With(UiKit.Picture("Body", 0, 0, 528, 510, FestivalUiArt.Part("FestivalBody")), lid);
-        Effects = UiKit.Rect("Effects", 0, 0, 900, 1300).With(sparks);
-        Shut();
+        Size = (0, 0);
+        Scale = new(0.56f);
+        this.With([jar.With(UiKit.Picture("Body", 0, 0, 528, 510, FestivalUiArt.Part("FestivalBody")), lid), .. sparks]);
     }
-
-    public Element Jar { get; }
-    public Element Effects { get; }
 
     /// <param name="time">Since the gift was granted.</param>
     public void Open(float time)
@@ -38,15 +36,15 @@ internal sealed class CandyJar
     {
         lid.Position = new(0, LidAt + 140 * lift);
         lid.Rotation = -8 * lift;
-        Jar.Scale = new(Size * (1 + wobble));
+        jar.Scale = new(1 + wobble);
     }
 
     private void Fly(int i, float age)
     {
         var life = 0.65f + 0.12f * (i % 5);
-        var velocity = Sparks.Way(i) * (130 + 34 * (i % 7)) + new Vector2(0, 160);
+        var velocity = Sparks.Way(i) * (155 + 40 * (i % 7)) + new Vector2(0, 190);
         sparks[i].Active = age < life;
-        sparks[i].Position = velocity * age + new Vector2(0, 190 - Gravity / 2 * age * age);
+        sparks[i].Position = velocity * age + new Vector2(0, 95 - Gravity / 2 * age * age);
         sparks[i].Color = SparkColors[i % 3].WithAlpha(Math.Clamp(2 * (1 - age / life), 0, 1));
     }
 }

@@ -6,9 +6,6 @@ namespace Tarnvik.Minigames;
 /// <summary>The festival's window. It exists only while it is open.</summary>
 internal sealed class FestivalWindow : Window
 {
-    /// <summary>The jar is laid out for a larger canvas.</summary>
-    private const float JarScale = 0.66f;
-
     private readonly BrenmarSweetFestival festival;
     private readonly FestivalReading reading;
     private readonly CandyJar jar;
@@ -52,7 +49,6 @@ internal sealed class FestivalWindow : Window
             MenuParts.CloseButton(Close),
             Parts.Round("Help", Skin.RoundBlue, "question", 74, ToggleHelp).Centred(Anchor.TopRight, (-32, 26)),
             description,
-            new Element("Show") { Size = (0, 0), Scale = new(JarScale) }.FromTop(0, 366).With(jar.Jar),
             Parts.Box(Skin.Pill, 350, 62, "Timer Well").FromTop(0, 466).With(timer, Parts.Icon("clock", 74).Centred(Anchor.Right, (-30, -3))),
             new Image("Field", Skin.Inner.Picture) { Size = (592, 400) }.FromTop(0, 704).With(
             [
@@ -64,8 +60,8 @@ internal sealed class FestivalWindow : Window
             ]),
             status,
             foot.With(collect),
-            help,
-            new Element("Sparks") { Size = (0, 0), Scale = new(JarScale) }.FromTop(0, 366).With(jar.Effects));
+            jar.FromTop(0, 292),
+            help);
         Words.Direct(this);
         if (!Words.IsPersian) bar.Scale = new(-1, 1);
         Add(new Upkeep(this, stage));
