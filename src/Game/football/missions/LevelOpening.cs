@@ -1,3 +1,5 @@
+using Tarnvik.MainPage;
+
 namespace Tarnvik.Football;
 
 /// <summary>From the mission list to the first whistle: the two teams are named, and before the very first level the coach speaks.</summary>
@@ -8,7 +10,7 @@ internal static class LevelOpening
     public static IEnumerator showOption(Stadium stadium, Arena arena, int level)
     {
         var teams = Parts.Box(Skin.Window, 620, 230, "optionHA").At(360, 860).Popping().With(
-            Side(arena.Ours, Player.Name, 170), Props.Line($"مرحله {level}", Type.Title with { Size = 34 }, 160).FromTop(0, 110),
+            Side(arena.Ours, RegistrationWindow.OwnName, 170), Props.Line($"مرحله {level}", Type.Title with { Size = 34 }, 160).FromTop(0, 110),
             Side(arena.Theirs, arena.Theirs.Name, -170));
         arena.Hud.Add(teams);
         var isFirst = !CoachPanel.HasBeenHeard;
