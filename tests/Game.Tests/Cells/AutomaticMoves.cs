@@ -59,6 +59,7 @@ internal sealed class AutomaticMoves(PlayedLevel game, int seed)
         foreach (var cell in Field.squaresArray)
         {
             if (cell.IsNone()) continue;
+            if (cell.Mechanic is { IsDestroyed: true }) return $"the object at {cell.Place} is gone and still holds the cell";
             if (cell.Item is not { } piece)
             {
                 if (cell.CanGoInto() && CanBeReached(cell)) return $"{cell.Place} is empty";

@@ -27,7 +27,7 @@ public class WalkingTests
 
     private static MechanicInstance Feed(PlayedLevel game) => game.Do(() =>
     {
-        var turtle = MechanicBoard.Ensure(game.Manager.field!).Instances.Single();
+        var turtle = MechanicBoard.Ensure(game.Manager.field!).Instances[0];
         while (!turtle.IsComplete) turtle.ReceiveAt(Cell(game, turtle), MechanicHits.New(MechanicHitKind.PowerUp, -1));
         return turtle;
     });
@@ -71,6 +71,21 @@ public class WalkingTests
 
         game.Do(() => Remove(game.Manager.field!.GetSquare(2, 5)!));
         Assert.True(game.World.RunUntil(() => !turtle.NeedsBottomExit, 1));
+    }
+
+    /// <summary>The hit on the cell below also takes what stands beside it: the giant steps there while the cell is still being struck.</summary>
+    [Theory]
+    [InlineData("mechanic 2,3 hourglass hits=1")]
+    [InlineData("layers 2,3 EmptySquare SolidBlock")]
+    public void A_giant_outlives_the_hit_that_makes_room_for_it(string beside)
+    {
+        using var game = Empty("1,1 turtle", beside);
+        var turtle = Feed(game);
+        game.World.Run(0.5f);
+        Assert.Equal(1, turtle.Placement.row);
+        game.Do(() => game.Manager.field!.GetSquare(1, 3)!.DestroyBlock(mechanicHit: MechanicHits.New(MechanicHitKind.PowerUp, -1)));
+        Assert.Equal((true, true), (turtle.GiantMoving, turtle.Exists()));
+        Assert.All(game.Manager.field!.squaresArray, cell => Assert.True(cell.Exists()));
     }
 
     [Fact]

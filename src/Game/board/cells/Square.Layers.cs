@@ -87,6 +87,8 @@ public partial class Square
         var top = GetSubSquare();
         if (top.undestroyable || cannotBeDestroy) return;
         if (CanGoInto()) HitNeighbours(mechanicHit.AsAdjacent());
+        // What broke beside the cell may have let a giant step down onto it.
+        if (Mechanic.Exists()) return;
         if (item is { DestroyByNeighbour: true } fragile)
         {
             fragile.DestroyItem(showScore: true, hit: mechanicHit);
