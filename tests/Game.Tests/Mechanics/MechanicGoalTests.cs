@@ -50,6 +50,20 @@ public class MechanicGoalTests
     }
 
     [Fact]
+    public void An_object_is_given_another_role_or_look_on_all_boards_at_once()
+    {
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
+        using var _ = world.Enter();
+        var level = LevelText.Parse(Boards, 1);
+        var (bar, blue) = (MechanicAssets.Definition("nougat")!, new MechanicSkin { targetDescription = "نوار آبی را بشکن" });
+        MechanicLevelSettings.SetAppearance(level, bar, blue);
+        Assert.Equal("نوار آبی را بشکن (6)", MechanicGoals.Summarize(level)[0].Description);
+        MechanicLevelSettings.SetRole(level, bar, isTarget: false);
+        Assert.DoesNotContain(MechanicGoals.Summarize(level), goal => goal.Definition == bar);
+        Assert.Equal(2, MechanicLevelSettings.Find(level, bar).Count);
+    }
+
+    [Fact]
     public void Covers_of_different_cloth_are_different_goals()
     {
         MechanicPlacement Cover(Sprite art) => new()

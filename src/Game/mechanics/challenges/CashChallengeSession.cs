@@ -9,6 +9,9 @@ public sealed class CashChallengeSession
     private const int FlagStep = 7;
     private const int MapStep = 9;
 
+    /// <summary>Under which the event that counts now is stored; empty for none.</summary>
+    public const string EventKey = "cash_v2.ui_event";
+
     private readonly CashChallengeAttempt attempt = new();
 
     private static Store Store => World.Current.Store;
@@ -19,12 +22,14 @@ public sealed class CashChallengeSession
     public bool Open => attempt.Open;
     public uint Generation => attempt.Generation;
 
-    private string FlagKey => Key("flag_streak");
+    /// <summary>Under which an event counts the won levels in a row toward its next flag.</summary>
+    public static string FlagKey(string eventId) => $"cash_v2.{eventId}.flag_streak";
+
+    /// <summary>Under which it notes that a flag was earned and not yet shown.</summary>
+    public static string NewFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
     /// <summary>Won levels in a row toward the next flag.</summary>
-    public int FlagStreak => attempt.EventId.Length > 0 ? Store.Int(FlagKey) : 0;
-
-    private string Key(string name) => $"cash_v2.{attempt.EventId}.{name}";
+    public int FlagStreak => attempt.EventId.Length > 0 ? Store.Int(FlagKey(attempt.EventId)) : 0;
 
     public int Count(int step) => attempt.Count(step);
     public void Add(int step, int amount, uint generation) => attempt.Add(step, amount, generation);
@@ -34,7 +39,7 @@ public sealed class CashChallengeSession
     {
         Fail();
         attempt.Begin(manager.cashChallengeV2Enabled, manager.cashChallengeV2EventId, Player.ChallengeStep);
-        Store.Set("cash_v2.ui_event", attempt.Enabled ? attempt.EventId : "");
+        Store.Set(EventKey, attempt.Enabled ? attempt.EventId : "");
         if (attempt is { Enabled: true, EventId: "" }) Log.Error("Cash challenge V2 requires an event ID; no new-event progress will be saved.");
         // An escape brings nothing, so it must not cost the wins toward a flag either.
         if (manager.chalesh_fararZur_Active) attempt.Discard();
@@ -77,7 +82,7 @@ public sealed class CashChallengeSession
 
     private void SetFlags(int streak, bool earned)
     {
-        Store.Set(FlagKey, streak);
-        Store.Set(Key("flag_ui_pending"), earned ? 1 : 0);
+        Store.Set(FlagKey(attempt.EventId), streak);
+        Store.Set(NewFlagKey(attempt.EventId), earned ? 1 : 0);
     }
 }

@@ -52,7 +52,7 @@ public sealed partial class MechanicInstance
         Driver.MarkRevealed(cell, hit.EventId);
         if (cell.Mechanic != null || cell.Item != null || !cell.CanGoInto()) return;
 
-        var preset = Board.fieldData.levelSquares[cell.row * Board.fieldData.maxCols + cell.col].item;
+        var preset = Board.fieldData[cell.Place].item;
         if (preset != null && cell.GenItem(falling: false, preset.ItemType, preset.Color, preset) is { } piece)
         {
             piece.tutorialItem = true;

@@ -18,7 +18,7 @@ public sealed class MechanicPlacement
     public Color tint { get; init; } = Color.White;
     public int hitsOverride { get; set; }
     public int colorOverride { get; init; } = -1;
-    public bool countsAsTarget { get; init; } = true;
+    public bool countsAsTarget { get; set; } = true;
     public int coverHitsOverride { get; init; } = -1;
     public int contentCountOverride { get; init; }
 

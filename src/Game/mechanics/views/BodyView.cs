@@ -50,7 +50,7 @@ internal sealed class BodyView : MechanicView
 
     public override void Refresh()
     {
-        var sprite = World.Current.Clock.Time < damageRevealAt && !State.IsComplete ? undamaged : Picture();
+        var sprite = World.Current.Clock.Time < damageRevealAt && !State.IsComplete ? undamaged : Picture(State.Progress);
         body.Sprite = sprite;
         body.Color = Tint;
         if (!State.IsOpen && Skin?.closedSprite == null) body.Color *= new Color(0.55f, 0.55f, 0.55f);
@@ -65,7 +65,8 @@ internal sealed class BodyView : MechanicView
         foreach (var part in parts) part.Refresh();
     }
 
-    private Sprite? Picture()
+    /// <param name="progress">Steps done.</param>
+    private Sprite? Picture(int progress)
     {
         if (Skin == null) return White;
         if (Mode == MechanicMode.Mailbox) return State.IsComplete ? Skin.closedSprite : Skin.GetSprite(0, 1, open: true);
@@ -73,8 +74,7 @@ internal sealed class BodyView : MechanicView
         if (Contents != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
         // These parts show by themselves how far it is.
-        var progress = Order3 != null || Heap != null ? 0 : State.Progress;
-        return Skin.GetSprite(progress, State.TotalSteps, State.IsOpen);
+        return Skin.GetSprite(Order3 != null || Heap != null ? 0 : progress, State.TotalSteps, State.IsOpen);
     }
 
     // ---- hits
@@ -109,7 +109,7 @@ internal sealed class BodyView : MechanicView
         if (change.CoverRemoved) Contents!.Open(now);
         if (Mode == MechanicMode.ColorRescue && State.LastCollectedSlot >= 0) Feed(Slots!.At(State.LastCollectedSlot)!, now);
         if (Mode != MechanicMode.Layers || change.Completed || Skin is not { damageRevealDelay: > 0 }) return;
-        undamaged = body.Sprite;
+        undamaged = Picture(change.ProgressBefore);
         damageRevealAt = now + MathF.Min(Skin.damageRevealDelay, MostRevealDelay);
     }
 

@@ -1,3 +1,5 @@
+using Tarnvik.Mechanics;
+
 namespace Tarnvik.Progression;
 
 /// <summary>The wins in a row toward the next flag. The third lights all three for a moment, the first time that they are seen.</summary>
@@ -23,8 +25,8 @@ internal sealed class WinLights(Image[] lights) : Component
     {
         var store = World.Current.Store;
         var clock = World.Current.Clock;
-        var id = store.Text("cash_v2.ui_event");
-        var (streakKey, earnedKey) = ($"cash_v2.{id}.flag_streak", $"cash_v2.{id}.flag_ui_pending");
+        var id = store.Text(CashChallengeSession.EventKey);
+        var (streakKey, earnedKey) = (CashChallengeSession.FlagKey(id), CashChallengeSession.NewFlagKey(id));
         var cashFlagFlashUntil = 0.0;
         while (id.Length > 0)
         {
