@@ -19,7 +19,7 @@ internal sealed class QuickObject
         (this.board, Placement, Definition) = (board, placement, placement.definition!);
         State = state ?? new MechanicState(Definition.BuildRules(placement, colours));
         Size = placement.Size;
-        cells = [.. Enumerable.Range(0, Size.X * Size.Y).Select(index => board.Ground.At((placement.column + index % Size.X, placement.row + index / Size.X)))];
+        cells = [.. placement.Cells.Select(board.Ground.At)];
         below = Array.ConvertAll(cells, cell => board.Standing[cell]);
         goal = placement.countsAsTarget ? MechanicGoals.IdFor(placement) : "";
         if (Definition.mode == MechanicMode.Segmented || (Definition.mode == MechanicMode.Layers && placement.Skin?.directionalPieceSprite != null))

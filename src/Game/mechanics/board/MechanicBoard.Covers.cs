@@ -16,15 +16,11 @@ public sealed partial class MechanicBoard
     /// <summary>Tells the neighbours of a cover that it can join.</summary>
     public void RegisterConnectedCover(MechanicInstance owner)
     {
-        var size = owner.Placement.Size;
-        for (var index = 0; index < size.X * size.Y; index++)
+        for (var index = 0; index < owner.Cells.Count; index++)
         {
-            connectedCoverCells[(owner.Placement.coverLayer, PlaceOf(owner.Placement, index))] = new CoverCell(owner, index);
+            connectedCoverCells[(owner.Placement.coverLayer, owner.Cells[index].Place)] = new CoverCell(owner, index);
         }
     }
-
-    private static GridPos PlaceOf(MechanicPlacement placement, int index) =>
-        (placement.column + index % placement.Size.X, placement.row + index / placement.Size.X);
 
     /// <summary>Which of the eight neighbours join one cell of a cover; see <see cref="MechanicCoverTopology"/>.</summary>
     public int RoundedCoverMask(MechanicInstance owner, int index) =>
@@ -34,7 +30,7 @@ public sealed partial class MechanicBoard
     public int CoverSurfaceMask(MechanicInstance owner, int index, int surface)
     {
         var layer = owner.Placement.coverLayer;
-        var place = PlaceOf(owner.Placement, index);
+        var place = owner.Cells[index].Place;
         var skin = owner.Placement.Skin;
         var mask = 0;
         for (var i = 0; i < around.Length; i++)
@@ -46,12 +42,12 @@ public sealed partial class MechanicBoard
     }
 
     /// <summary>A cell of a cover has changed: those around it are drawn anew.</summary>
-    public void RefreshConnectedCoverNeighbours(MechanicPlacement placement, int index)
+    public void RefreshConnectedCoverNeighbours(MechanicInstance owner, int index)
     {
-        var place = PlaceOf(placement, index);
+        var place = owner.Cells[index].Place;
         foreach (var step in around)
         {
-            if (connectedCoverCells.TryGetValue((placement.coverLayer, place + step), out var neighbour))
+            if (connectedCoverCells.TryGetValue((owner.Placement.coverLayer, place + step), out var neighbour))
             {
                 neighbour.Owner.RefreshConnectedCoverTile(neighbour.Index);
             }

@@ -60,7 +60,7 @@ public static class MechanicTargeting
         if (cell.Mechanic.Live() is not { } top) return false;
         if (HasRemainingGoal(top)) return true;
         return top.IsCover && cell.field?.Object.Get<MechanicBoard>() is { } mechanics
-            && mechanics.Instances.Any(below => !below.IsComplete && HasRemainingGoal(below) && Holds(below, cell));
+            && mechanics.Instances.Any(below => !below.IsComplete && HasRemainingGoal(below) && below.Holds(cell));
     }
 
     private static bool HasRemainingGoal(MechanicInstance mechanic)
@@ -69,14 +69,5 @@ public static class MechanicTargeting
         var id = MechanicGoals.IdFor(mechanic.Placement);
         return level.TargetCounters.Exists(goal =>
             goal.MechanicGoal is { } progress && progress.Id == id && progress.ForField(level.currentSublevelIndex) > 0);
-    }
-
-    private static bool Holds(MechanicInstance mechanic, Square cell)
-    {
-        var place = mechanic.Placement;
-        var size = mechanic.Placement.Size;
-        var (column, row) = (cell.col - place.column, cell.row - place.row);
-        if (column < 0 || column >= size.X || row < 0 || row >= size.Y) return false;
-        return !mechanic.State.UsesCells || mechanic.State.CellRemaining(row * size.X + column) > 0;
     }
 }

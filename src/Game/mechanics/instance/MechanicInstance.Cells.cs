@@ -8,8 +8,6 @@ public sealed partial class MechanicInstance
     /// <summary>A stack of covers and what lies under them is never deeper.</summary>
     private const int MostUnderlays = 8;
 
-    private Square CellAt(int index) => Board.GetSquare(Placement.column + index % Size.X, Placement.row + index / Size.X)!;
-
     private void Claim(Square cell)
     {
         cell.subSquares.Add(proxy);

@@ -37,7 +37,7 @@ public sealed partial class MechanicInstance : Component
         var goalId = MechanicGoals.IdFor(Placement);
         goal = level.TargetCounters.Find(counter => counter.MechanicGoal?.Id == goalId);
 
-        cells = [.. Enumerable.Range(0, Size.X * Size.Y).Select(CellAt)];
+        cells = [.. Placement.Cells.Select(place => board.GetSquare(place.X, place.Y)!)];
         underlying = Array.ConvertAll(cells, static cell => cell.Mechanic);
         var anchor = cells[Definition.mode == MechanicMode.Blinds ? Definition.GetBlindLayout(Placement).AnchorIndex : 0];
         proxy = new Square
@@ -95,9 +95,13 @@ public sealed partial class MechanicInstance : Component
     public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsOwn) == cell;
 
     public bool CanReceivePowerUpAt(Square cell) =>
-        !IsOutOfReach && State.CanAccept(MechanicHitKind.PowerUp, -1, adjacent: false) && Array.IndexOf(cells, cell) >= 0 && IsOwn(cell);
+        !IsOutOfReach && State.CanAccept(MechanicHitKind.PowerUp, -1, adjacent: false) && IsOwn(cell);
 
-    private bool IsOwn(Square cell) => cell.Mechanic == this && (!State.UsesCells || State.CellRemaining(Array.IndexOf(cells, cell)) > 0);
+    /// <summary>It stands on the cell, perhaps below a cover.</summary>
+    public bool Holds(Square cell) =>
+        Array.IndexOf(cells, cell) is >= 0 and var index && (!State.UsesCells || State.CellRemaining(index) > 0);
+
+    private bool IsOwn(Square cell) => cell.Mechanic == this && Holds(cell);
 
     public bool CanJoinFocusCluster(MechanicInstance source, MechanicHit hit) =>
         !IsOutOfReach && exposedByEvent != hit.EventId && Definition.mode == MechanicMode.FocusCluster

@@ -38,6 +38,16 @@ public sealed class MechanicPlacement
     /// <summary>Cells across and down.</summary>
     public GridPos Size => definition?.GetSize(this) ?? (1, 1);
 
+    /// <summary>The cells that it takes, row by row.</summary>
+    public IEnumerable<GridPos> Cells
+    {
+        get
+        {
+            var size = Size;
+            return Enumerable.Range(0, size.X * size.Y).Select(index => new GridPos(column + index % size.X, row + index / size.X));
+        }
+    }
+
     public MechanicSkin? Skin => skin ?? definition?.defaultSkin;
 
     public MechanicPlacement Copy() => (MechanicPlacement)MemberwiseClone();

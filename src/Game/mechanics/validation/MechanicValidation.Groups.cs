@@ -21,7 +21,7 @@ public static partial class MechanicValidation
                 messages.Add("Cover layer must be between 1 and 5.");
                 continue;
             }
-            foreach (var cell in CellsOf(placement).Where(board.Contains))
+            foreach (var cell in placement.Cells.Where(board.Contains))
             {
                 count++;
                 if (!covered.Add((placement.coverLayer, cell))) messages.Add("Two covers overlap on the same layer. Select another cover layer.");
@@ -30,7 +30,7 @@ public static partial class MechanicValidation
         if (count == 0) return;
 
         var hidden = covered.Select(static one => one.Cell)
-            .Concat(board.mechanics.Where(static one => one is { definition.mode: not MechanicMode.CoverGrid }).SelectMany(CellsOf)).ToHashSet();
+            .Concat(board.mechanics.Where(static one => one is { definition.mode: not MechanicMode.CoverGrid }).SelectMany(static one => one.Cells)).ToHashSet();
         if (board.levelSquares.Count(cell => CanPlaceOn(cell) && !hidden.Contains(cell.position)) < FewestOpenCells)
             messages.Add("Leave at least three uncovered candy cells for opening matches. A fully hidden board cannot start normally.");
         if (count > MostCoveredCells) messages.Add("Use at most 256 covered cells across all cover layers on one board.");

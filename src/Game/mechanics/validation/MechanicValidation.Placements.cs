@@ -87,7 +87,7 @@ public static partial class MechanicValidation
             yield return "Footprint must be 1..3 cells per side, or 1..9 for blinds.";
             yield break;
         }
-        foreach (var cell in CellsOf(placement))
+        foreach (var cell in placement.Cells)
         {
             if (!board.Contains(cell))
             {

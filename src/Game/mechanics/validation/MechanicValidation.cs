@@ -68,15 +68,6 @@ public static partial class MechanicValidation
         return messages;
     }
 
-    private static IEnumerable<GridPos> CellsOf(MechanicPlacement placement)
-    {
-        var size = placement.Size;
-        for (var y = 0; y < size.Y; y++)
-        {
-            for (var x = 0; x < size.X; x++) yield return (placement.column + x, placement.row + y);
-        }
-    }
-
     /// <summary>The messages of all that is wrong, in their order.</summary>
     private static IEnumerable<string> Faults(params (bool Wrong, string? Message)[] checks) =>
         checks.Where(static check => check is { Wrong: true, Message: not null }).Select(static check => check.Message!);

@@ -22,7 +22,7 @@ internal sealed class BodyView : MechanicView
         if (Mode is MechanicMode.CyclingLamps or MechanicMode.ColorCollection or MechanicMode.ColorRescue) parts.Add(Slots = new Slots(this));
         if (Mode == MechanicMode.Container) parts.Add(Contents = new Contents(this));
         if (Mode == MechanicMode.Layers && Skin is { directionalPieceSprite: { } piece }) parts.Add(Heap = new Heap(this, piece));
-        if (Mode == MechanicMode.Sequence && Skin is { drawOrderContents: true }) parts.Add(Order3 = new OrderedSweets(this));
+        if (Mode == MechanicMode.Sequence && Skin is { drawOrderContents: true }) parts.Add(Sweets = new OrderedSweets(this));
         else if (Mode is MechanicMode.Sequence or MechanicMode.ColorLock) parts.Add(new RequiredBadge(this));
         if (Mode is MechanicMode.Sequence or MechanicMode.CyclingLamps) parts.Add(new NextSweet(this));
     }
@@ -31,7 +31,7 @@ internal sealed class BodyView : MechanicView
     private Slots? Slots { get; }
     private Contents? Contents { get; }
     private Heap? Heap { get; }
-    private OrderedSweets? Order3 { get; }
+    private OrderedSweets? Sweets { get; }
 
     // ---- for the parts
 
@@ -74,7 +74,7 @@ internal sealed class BodyView : MechanicView
         if (Contents != null) return Skin.containerOpen;
         if (State.RequiresPowerUp && Skin.closedSprite != null) return Skin.closedSprite;
         // These parts show by themselves how far it is.
-        return Skin.GetSprite(Order3 != null || Heap != null ? 0 : progress, State.TotalSteps, State.IsOpen);
+        return Skin.GetSprite(Sweets != null || Heap != null ? 0 : progress, State.TotalSteps, State.IsOpen);
     }
 
     // ---- hits

@@ -25,7 +25,7 @@ internal abstract class CoverView : MechanicView
     {
         for (var cell = 0; cell < Owner.Cells.Count; cell++) RefreshCell(cell);
         // What has become thinner, or is gone, lets go of its neighbours.
-        if (Joins && State.LastCell >= 0) Owner.Driver.RefreshConnectedCoverNeighbours(Owner.Placement, State.LastCell);
+        if (Joins && State.LastCell >= 0) Owner.Driver.RefreshConnectedCoverNeighbours(Owner, State.LastCell);
     }
 
     public override void Struck(in MechanicChange change, float now)
