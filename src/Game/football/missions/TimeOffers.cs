@@ -19,7 +19,8 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
         Player.HasNews = true;
         Hearts.Spend();
         World.Current.Store.TrySave();
-        Offer("pishnahad", "وقت تمام شد!", "booster_extra_time", "با 20 ثانیهٔ دیگر ادامه بده و قلبت را پس بگیر.", bishtarFekrKon);
+        var words = "با 20 ثانیهٔ دیگر ادامه بده" + (Hearts.IsInfinite ? "." : " و قلبت را پس بگیر.");
+        Offer("pishnahad", "وقت تمام شد!", "booster_extra_time", words, bishtarFekrKon);
     }
 
     /// <summary>Who has a streak to lose is asked once more.</summary>
