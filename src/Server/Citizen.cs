@@ -3,7 +3,7 @@ namespace Tarnvik.Server;
 /// <summary>A player as the town knows them. What only one office needs is declared in that office's file.</summary>
 public sealed partial class Citizen
 {
-    public required string Code { get; set; }
+    public string Code { get; set; } = "";
     public string Name { get; set; } = "مهمان";
 
     /// <summary>Has asked something, but never registered here: the town may have begun anew since.</summary>

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Net;
 using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
 using Tarnvik.Engine;
 
 namespace Tarnvik.Server;
@@ -76,13 +77,13 @@ public sealed class Town
 
     /// <summary>
     /// The one record of this type, kept with the town under the type's name. What is kept are its public fields, settable properties
-    /// and collections, which must begin empty. It names citizens and groups by their codes.
+    /// and collections, which must begin empty. <see cref="BookForms"/> lists it. It names citizens and groups by their codes.
     /// </summary>
     public T Book<T>() where T : class, new()
     {
         var name = typeof(T).Name;
         if (books.TryGetValue(name, out var book)) return (T)book;
-        return (T)(books[name] = (kept.Remove(name, out var page) ? page.Deserialize<T>(TownFile.Form) : null) ?? new T());
+        return (T)(books[name] = (kept.Remove(name, out var page) ? page.Deserialize((JsonTypeInfo<T>)TownFile.Form.GetTypeInfo(typeof(T))) : null) ?? new T());
     }
 
     /// <summary>Random numbers that are the same whenever this town is asked for the same occasion.</summary>
@@ -150,7 +151,7 @@ public sealed class Town
         foreach (var office in offices) office.Live(new Stretch(from, now));
     }
 
-    private sealed class Census
+    internal sealed class Census
     {
         public int Seed { get; set; }
         public long LivedUntil { get; set; }

@@ -16,7 +16,7 @@ internal sealed class TownFile(string folder, Action<string> warn)
     {
         IncludeFields = true,
         PreferredObjectCreationHandling = JsonObjectCreationHandling.Populate,
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { LeaveOutComputed } },
+        TypeInfoResolver = BookForms.Default.WithAddedModifier(LeaveOutComputed),
     };
 
     private readonly string file = Path.Combine(folder, "town.json");
@@ -35,7 +35,7 @@ internal sealed class TownFile(string folder, Action<string> warn)
                 throw new JsonException("its digest doesn't fit");
             }
             written = digest;
-            return new Town(seed, folder, JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(books));
+            return new Town(seed, folder, JsonSerializer.Deserialize(books, BookForms.Default.DictionaryStringJsonElement));
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
         {
@@ -53,7 +53,7 @@ internal sealed class TownFile(string folder, Action<string> warn)
         bytes.ResetWrittenCount();
         using (var writer = new Utf8JsonWriter(bytes, new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
         {
-            JsonSerializer.Serialize(writer, town.Books, Form);
+            JsonSerializer.Serialize(writer, town.Books, Form.GetTypeInfo(typeof(IReadOnlyDictionary<string, object>)));
         }
         var digest = Convert.ToHexStringLower(SHA256.HashData(bytes.WrittenSpan));
         if (digest == written) return;

@@ -8,11 +8,11 @@ public sealed partial class TownGroup
 
     public const int MostMembers = 50;
 
-    public required string Code { get; init; }
-    public required string Name { get; init; }
+    public string Code { get; set; } = "";
+    public string Name { get; set; } = "";
 
     /// <summary>In the order of their founding, from 1.</summary>
-    public int Number { get; init; }
+    public int Number { get; set; }
 
     public string Text { get; set; } = "";
     public int Avatar { get; set; }

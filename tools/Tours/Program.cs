@@ -2,15 +2,18 @@ using System.Collections.Concurrent;
 using System.IO.Enumeration;
 using Tarnvik.Tours;
 
-// Run from the project's folder: [--quiet] [NAME...] [options for the game]. Quiet, it tells only of failures and makes no sheets.
+// Run from the project's folder: [--quiet] [--with PROGRAM] [NAME...] [options for the game].
+// Quiet, it tells only of failures and makes no sheets. PROGRAM is a packed game; else it is the one that is being worked on.
 const string pictures = "out/tours";
 
 var quiet = args is ["--quiet", ..];
 var words = quiet ? args[1..] : args;
+string[] game = ["dotnet", Path.GetFullPath("src/Desktop/bin/Debug/net10.0/Tarnvik.dll")];
+if (words is ["--with", var program, ..]) (game, words) = ([Path.GetFullPath(program)], words[2..]);
 var names = words.TakeWhile(word => !word.StartsWith("--")).ToArray();
 var options = words[names.Length..];
 
-var all = Directory.GetFiles("tests/tours", "*.txt").Order(StringComparer.Ordinal).Select(file => new Tour(file)).ToList();
+var all = Directory.GetFiles("tests/tours", "*.txt").Order(StringComparer.Ordinal).Select(file => new Tour(file, game)).ToList();
 if (names.FirstOrDefault(name => !all.Any(tour => Fits(name, tour))) is { } unknown)
 {
     Console.Error.WriteLine($"There is no tour {unknown}. There are: {string.Join(' ', all.Select(tour => tour.Name))}");

@@ -4,9 +4,9 @@ using System.Text.RegularExpressions;
 namespace Tarnvik.Tours;
 
 /// <summary>A script whose first line holds the game's arguments: <c># --won 30 --seed 2</c>.</summary>
-internal sealed partial class Tour(string file)
+/// <param name="game">The command that starts the game.</param>
+internal sealed partial class Tour(string file, params string[] game)
 {
-    private const string Game = "src/Desktop/bin/Debug/net10.0/Tarnvik.dll";
 
     /// <summary>Among the arguments: in the real window, under a virtual screen.</summary>
     private const string Window = "--window";
@@ -45,9 +45,9 @@ internal sealed partial class Tour(string file)
 
     private string[] Command(string data, string[] options)
     {
-        string[] game = ["dotnet", Path.GetFullPath(Game), "--strict", "--data", data, "--script", Path.GetFullPath(file)];
+        string[] start = [.. game, "--strict", "--data", data, "--script", Path.GetFullPath(file)];
         string[] own = [.. Options, .. options];
-        return InWindow ? ["xvfb-run", "-a", "-s", "-screen 0 1440x1400x24", .. game, .. own] : [.. game, "--headless", .. own];
+        return InWindow ? ["xvfb-run", "-a", "-s", "-screen 0 1440x1400x24", .. start, .. own] : [.. start, "--headless", .. own];
     }
 
     private static (bool Passed, string Said) Run(string[] command, string folder)

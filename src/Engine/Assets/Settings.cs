@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Reflection;
 
@@ -18,7 +19,7 @@ public static class Settings
 {
     /// <param name="text">Null leaves the defaults as they are.</param>
     /// <param name="name">What the text is called when something is wrong with it.</param>
-    public static T Read<T>(string? text, string name) where T : class, new()
+    public static T Read<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(string? text, string name) where T : class, new()
     {
         var settings = new T();
         var number = 0;
@@ -67,7 +68,7 @@ public static class Settings
         {
             var element = type.GetElementType()!;
             var parts = text.Split(element == typeof(string) ? '|' : ' ', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-            var array = Array.CreateInstance(element, parts.Length);
+            var array = Array.CreateInstanceFromArrayType(type, parts.Length);
             for (var i = 0; i < parts.Length; i++) array.SetValue(Value(parts[i], element), i);
 
             return array;

@@ -1,7 +1,9 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Tarnvik.Common;
 
 /// <summary>A file of "content/settings", read once in each world. What it doesn't say keeps its default.</summary>
-public sealed class Tuned<T>(string file) where T : class, new()
+public sealed class Tuned<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(string file) where T : class, new()
 {
     private readonly WorldLocal<T> read = new(() => Read(file));
 

@@ -12,18 +12,18 @@ public static class BrenmarRemoteMoves
 
     public sealed class Entry
     {
-        public int level { get; init; }
-        public int moves { get; init; }
+        public int level { get; set; }
+        public int moves { get; set; }
     }
 
     /// <summary>The table as it is kept for the next start.</summary>
     public sealed class Snapshot
     {
         /// <summary>The digest of the entries.</summary>
-        public string? revision { get; init; }
+        public string? revision { get; set; }
 
-        public int count { get; init; } = -1;
-        public Entry?[]? entries { get; init; }
+        public int count { get; set; } = -1;
+        public Entry?[]? entries { get; set; }
     }
 
     private sealed record Table(string Revision, IReadOnlyDictionary<int, int> Moves);
@@ -50,7 +50,7 @@ public static class BrenmarRemoteMoves
         table.Value = new Table(Asset, new Dictionary<int, int>());
         var cache = World.Current.Store.Text(CacheKey);
         if (cache.Length is 0 or > LongestCache) return;
-        if (Json.Read<Snapshot>(cache) is not { } snapshot) Log.Warning("BrenmarMoves: invalid local cache ignored.");
+        if (Json.Read(cache, NetForms.Default.Snapshot) is not { } snapshot) Log.Warning("BrenmarMoves: invalid local cache ignored.");
         else if (Validate(snapshot, out var moves)) table.Value = new Table(snapshot.revision!, moves);
     }
 
@@ -64,7 +64,7 @@ public static class BrenmarRemoteMoves
         table.Value = new Table(snapshot.revision!, moves);
         try
         {
-            World.Current.Store.Set(CacheKey, Json.Write(snapshot));
+            World.Current.Store.Set(CacheKey, Json.Write(snapshot, NetForms.Default.Snapshot));
             World.Current.Store.Save();
         }
         catch (StoreException)

@@ -6,7 +6,7 @@ namespace Tarnvik.Server;
 public sealed record Battle(int Id, string First, string Second, long Start, long End)
 {
     /// <summary>The three counts that each real player has sent.</summary>
-    public Dictionary<string, int[]> Counts { get; init; } = [];
+    public Dictionary<string, int[]> Counts { get; set; } = [];
 }
 
 /// <summary>The battles of the groups and the maker's cup. Both begin on Saturday morning and leave Friday for the result.</summary>
@@ -119,7 +119,7 @@ public sealed class BattleOffice : Office
         return [Gathered(0.6 + dice.NextDouble()), Gathered(0.3 * dice.NextDouble()), Gathered(0.2 * dice.NextDouble())];
     }
 
-    private sealed class BattleBook
+    internal sealed class BattleBook
     {
         public List<Battle> Battles { get; } = [];
         public List<Battle> Cups { get; } = [];

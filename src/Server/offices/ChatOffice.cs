@@ -28,7 +28,7 @@ public sealed record ChatLine(string Code, string Name, string Text, long Time);
 /// <summary>Somebody who asks for a heart, or to be let in.</summary>
 public sealed record Wish(string Code, string Name, bool IsForEntry, long Time)
 {
-    public HashSet<string> Helpers { get; init; } = [];
+    public HashSet<string> Helpers { get; set; } = [];
 }
 
 /// <summary>What the members of a group send each other: words and hearts.</summary>

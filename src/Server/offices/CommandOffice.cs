@@ -66,7 +66,7 @@ public sealed class CommandOffice : Office
         public bool Is(Func<AccountCommand, bool> test) => AccountCommand.Read(Record, out _) is { } command && test(command);
     }
 
-    private sealed class CommandBook
+    internal sealed class CommandBook
     {
         public List<string> Given { get; } = [];
         public List<string> Done { get; } = [];

@@ -14,8 +14,8 @@ public sealed partial class Citizen
 public sealed class CreditAccount
 {
     public bool IsSeen { get; set; }
-    public int FirstLevel { get; init; }
-    public int FirstAchievements { get; init; }
+    public int FirstLevel { get; set; }
+    public int FirstAchievements { get; set; }
 
     /// <summary>Levels and cups, and honours, that have been turned into points.</summary>
     public int Progress { get; set; }
@@ -47,7 +47,9 @@ public sealed class CreditOffice : Office
         var now = Stamp(asked.Time);
         account.IsSeen |= asked["action"] == "ack_initial";
         Grow(account, player, now);
-        return Json.Write(new Response { ok = true, code_user = player.Code, credit = CreditOf(account), growth = GrowthOf(account, now) });
+        return Json.Write(
+            new Response { ok = true, code_user = player.Code, credit = CreditOf(account), growth = GrowthOf(account, now) },
+            AnswerForms.Default.Response);
     });
 
     private static Growth Rules => Growth.UsualRules;

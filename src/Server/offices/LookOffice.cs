@@ -23,7 +23,7 @@ public sealed class LookOffice : Office
         {
             throw new Refusal(HttpStatusCode.Forbidden, "wrong access code");
         }
-        var change = Json.Read<LookRequest>(asked.Body) ?? throw new Refusal(HttpStatusCode.BadRequest, "unreadable");
+        var change = Json.Read(asked.Body, AnswerForms.Default.LookRequest) ?? throw new Refusal(HttpStatusCode.BadRequest, "unreadable");
         var error = change.identityRevision != Text(player.LookRevision) ? "conflict"
             : !IdentityKey.IsValid(change.morvIdentityVisualKey) ? "unknown_look"
             : "";
@@ -32,6 +32,7 @@ public sealed class LookOffice : Office
             player.Look = change.morvIdentityVisualKey;
             player.LookRevision++;
         }
-        return Json.Write(new LookReply(ok: error.Length == 0, player.Look, Text(player.LookRevision), change.requestId, error));
+        return Json.Write(
+            new LookReply(ok: error.Length == 0, player.Look, Text(player.LookRevision), change.requestId, error), AnswerForms.Default.LookReply);
     }
 }

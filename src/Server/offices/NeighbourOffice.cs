@@ -25,7 +25,7 @@ public sealed class NeighbourOffice(Town town) : Office(town)
 
     private readonly List<Plan> plans = town.Book<PlanBook>().Plans;
 
-    private enum Deed
+    internal enum Deed
     {
         Greet,
         Reply,
@@ -178,9 +178,9 @@ public sealed class NeighbourOffice(Town town) : Office(town)
     }
 
     /// <param name="Whom">Who is greeted, helped or let in.</param>
-    private sealed record Plan(Deed Deed, string Group, long Time, string Whom);
+    internal sealed record Plan(Deed Deed, string Group, long Time, string Whom);
 
-    private sealed class PlanBook
+    internal sealed class PlanBook
     {
         public List<Plan> Plans { get; } = [];
     }

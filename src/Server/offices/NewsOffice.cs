@@ -174,13 +174,13 @@ public sealed class NewsOffice : Office
             match.Home.Goals, match.Away.Goals, match.Time,
         ]);
 
-    private sealed record Item(NewsKind Kind, string Code, string Name, string Group, string GroupName, string What, long Time);
+    internal sealed record Item(NewsKind Kind, string Code, string Name, string Group, string GroupName, string What, long Time);
 
-    private sealed record Side(string Code, string Name, string Group, string GroupName, int Goals);
+    internal sealed record Side(string Code, string Name, string Group, string GroupName, int Goals);
 
-    private sealed record Match(Side Home, Side Away, long Time);
+    internal sealed record Match(Side Home, Side Away, long Time);
 
-    private sealed class NewsBook
+    internal sealed class NewsBook
     {
         public List<Item> Items { get; } = [];
         public List<Match> Matches { get; } = [];

@@ -102,7 +102,7 @@ public sealed class RankOffice : Office
         Town.Office<NewsOffice>().TellHonor(player, honor, Now);
     }
 
-    private sealed class ResultBook
+    internal sealed class ResultBook
     {
         /// <summary>By the numbers of their events: the game may send one twice.</summary>
         public HashSet<string> Counted { get; } = [];

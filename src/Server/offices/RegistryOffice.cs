@@ -31,9 +31,9 @@ public sealed class RegistryOffice : Office
             var player = Asker(asked);
             return Row(player.GroupCode, Town.GroupName(player), (int)(player.IsStranger ? Role.Dismissed : player.Role));
         });
-        Answer(Endpoints.displayGameProperties, _ => Json.Write(Settings));
+        Answer(Endpoints.displayGameProperties, _ => Json.Write(Settings, AnswerForms.Default.SettingsAnswer));
         Answer(Endpoints.getCurrTime, _ => Text(Now));
-        Answer(ServerAddress.TimePath, static asked => Json.Write(new { utcUnixSeconds = (long)(asked.Utc - DateTime.UnixEpoch).TotalSeconds }));
+        Answer(ServerAddress.TimePath, static asked => $$"""{"utcUnixSeconds":{{(long)(asked.Utc - DateTime.UnixEpoch).TotalSeconds}}}""");
         Answer(Endpoints.addLevelAttempt, KeepAttempt);
         Take(Endpoints.addReport, static _ => { });
     }
@@ -88,19 +88,21 @@ public sealed class RegistryOffice : Office
     private string KeepAttempt(Asked asked)
     {
         var text = asked["payload"];
-        if (Json.Read<Attempt>(text) is not { attempt_id.Length: > 0, code_user.Length: > 0, level_number: > 0, outcome: not "active" } record)
+        if (Json.Read(text, AnswerForms.Default.Attempt) is not { attempt_id.Length: > 0, code_user.Length: > 0, level_number: > 0, outcome: not "active" } record)
         {
             throw new Refusal(HttpStatusCode.UnprocessableEntity, "no finished record");
         }
         var isNew = Attempts.TryAdd(record.attempt_id, text);
         if (Attempts[record.attempt_id] != text) throw new Refusal(HttpStatusCode.Conflict, "another record has this number");
         if (Attempts.Count > KeptAttempts) Attempts.RemoveAt(0);
-        return Json.Write(new { status = isNew ? "ok" : "duplicate", record.attempt_id, record.code_user });
+        return Json.Write(new Receipt(isNew ? "ok" : "duplicate", record.attempt_id, record.code_user), AnswerForms.Default.Receipt);
     }
 
-    private sealed record Attempt(string attempt_id, string code_user, int level_number, string outcome);
+    internal sealed record Attempt(string attempt_id, string code_user, int level_number, string outcome);
 
-    private sealed class AttemptBook
+    internal sealed record Receipt(string status, string attempt_id, string code_user);
+
+    internal sealed class AttemptBook
     {
         public OrderedDictionary<string, string> Records { get; } = [];
     }

@@ -64,9 +64,9 @@ public sealed class ScoreOffice : Office
         return (int)(resident.Zeal * (4 + 6 * luck) * share);
     }
 
-    private sealed record Score(string Device, string Name, int Cup);
+    internal sealed record Score(string Device, string Name, int Cup);
 
-    private sealed class ScoreBook
+    internal sealed class ScoreBook
     {
         public Dictionary<string, Dictionary<string, Score>> Tables { get; } = [];
     }

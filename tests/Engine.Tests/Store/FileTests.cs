@@ -1,8 +1,10 @@
+using System.Text.Json.Serialization;
+
 namespace Tarnvik.Engine.Tests;
 
 public sealed class FileTests
 {
-    private sealed class Card
+    internal sealed class Card
     {
         public int count = -1;
         public string? name = null;
@@ -15,12 +17,12 @@ public sealed class FileTests
     {
         var card = new Card { Items = [1], Inner = new() { name = "سیب/۵" } };
         const string text = """{"Items":[1],"Inner":{"Items":[],"Inner":null,"count":-1,"name":"سیب/۵"},"count":-1,"name":""}""";
-        Assert.Equal(text, Json.Write(card));
+        Assert.Equal(text, Json.Write(card, CardForms.Default.Card));
 
-        var read = Json.Read<Card>("""{"name":"x","unknown":[{}]}""")!;
+        var read = Json.Read("""{"name":"x","unknown":[{}]}""", CardForms.Default.Card)!;
         Assert.Equal((-1, "x"), (read.count, read.name));
         Assert.Null(read.Inner);
-        Assert.Null(Json.Read<Card>("{\"name\":"));
+        Assert.Null(Json.Read("{\"name\":", CardForms.Default.Card));
     }
 
     [Fact]
@@ -43,3 +45,7 @@ public sealed class FileTests
         }
     }
 }
+
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]
+[JsonSerializable(typeof(FileTests.Card))]
+internal sealed partial class CardForms : JsonSerializerContext;

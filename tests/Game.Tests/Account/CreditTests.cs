@@ -11,7 +11,7 @@ public class CreditTests
         game.Do(() => game.World.Scenes.Everything().OfType<PelvariCreditWindow>().Single());
 
     private static Reply Credit(TownGame game, int percent) =>
-        new(Json.Write(new Response { ok = true, code_user = game.Me.Code, credit = new() { credit_percent = percent } }));
+        new(Json.Write(new Response { ok = true, code_user = game.Me.Code, credit = new() { credit_percent = percent } }, TestForms.Default.Response));
 
     [Theory]
     [InlineData("تومان", "\uFEE5\uFE8E\uFEE3\uFEEE\uFE97")]

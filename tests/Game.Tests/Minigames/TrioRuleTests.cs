@@ -6,7 +6,7 @@ public class TrioRuleTests
 {
     private static readonly string Shipped = Assets.Open(AssetMode.NoPictures).Text("BrenmarPuzzleTrio/Configuration")!;
 
-    private static TrioConfiguration Configuration() => Json.Read<TrioConfiguration>(Shipped)!;
+    private static TrioConfiguration Configuration() => Json.Read(Shipped, TestForms.Default.TrioConfiguration)!;
 
     private static RunState Run(string kind, uint seed = 1, TrioConfiguration? config = null) =>
         TrioCore.Create(config ?? Configuration(), kind, 0, seed, "run", demo: true);

@@ -87,7 +87,7 @@ public sealed class AttemptTests : IDisposable
         var times = game.Server.Heard.Where(static asked => asked.Method == "POST").Select(static asked => asked.Time).ToArray();
         Assert.Equal([20, 40, 80, 160, 300, 300], times.Zip(times.Skip(1), static (one, next) => (int)Math.Round((next - one).TotalSeconds)));
         Assert.Empty(Files.List());
-        Assert.Equal(Json.Write(Finished()), Assert.Single(game.Server.Town.Office<RegistryOffice>().Attempts).Value);
+        Assert.Equal(Json.Write(Finished(), TestForms.Default.BrenmarAttemptRecord), Assert.Single(game.Server.Town.Office<RegistryOffice>().Attempts).Value);
 
         static BrenmarAttemptRecord Finished()
         {

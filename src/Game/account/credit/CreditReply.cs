@@ -5,12 +5,12 @@ namespace Tarnvik.Account;
 /// <summary>What the server says about a player's credit: a percentage by which a cash prize would grow.</summary>
 public sealed record Response
 {
-    public bool ok { get; init; }
-    public string code_user { get; init; } = "";
-    public string error { get; init; } = "";
-    public Credit? credit { get; init; }
-    public PrizeExample? example { get; init; }
-    public Growth? growth { get; init; }
+    public bool ok { get; set; }
+    public string code_user { get; set; } = "";
+    public string error { get; set; } = "";
+    public Credit? credit { get; set; }
+    public PrizeExample? example { get; set; }
+    public Growth? growth { get; set; }
 
     /// <summary>Asks once. Nothing is shown of a failure: that is for whoever asked.</summary>
     /// <param name="place">A newer question for the same place drops this one.</param>
@@ -25,10 +25,10 @@ public sealed record Response
             Retries = 0,
             Answered = text =>
             {
-                var reply = Json.Read<Response>(text);
+                var reply = Json.Read(text, AccountForms.Default.Response);
                 ended(reply is { ok: true, credit: not null } && reply.code_user == asker ? reply : null, reply?.error ?? "");
             },
-            Refused = refusal => reason = Json.Read<Response>(refusal.Body)?.error ?? "",
+            Refused = refusal => reason = Json.Read(refusal.Body, AccountForms.Default.Response)?.error ?? "",
             Failed = () => ended(null, reason),
         });
     }
@@ -61,20 +61,20 @@ public sealed record Credit
 {
     public const int UsualCap = 30, PointsInPercent = 100;
 
-    public int credit_percent { get; init; }
-    public int max_percent { get; init; }
-    public int total_points { get; init; }
-    public int points_to_next { get; init; }
+    public int credit_percent { get; set; }
+    public int max_percent { get; set; }
+    public int total_points { get; set; }
+    public int points_to_next { get; set; }
 
     /// <summary>What the player began with, and what that was made of.</summary>
-    public int initial_credit_percent { get; init; }
-    public int legacy_points { get; init; }
-    public int base_points { get; init; }
-    public int age_points { get; init; }
-    public int achievement_points { get; init; }
+    public int initial_credit_percent { get; set; }
+    public int legacy_points { get; set; }
+    public int base_points { get; set; }
+    public int age_points { get; set; }
+    public int achievement_points { get; set; }
 
     /// <summary>0 until the player has been told that.</summary>
-    public int initial_popup_seen { get; init; }
+    public int initial_popup_seen { get; set; }
 }
 
 public sealed record PrizeExample(int percent, long prize_toman, long bonus_toman, long total_toman)
@@ -96,38 +96,38 @@ public sealed record Growth
         club7 = 40, club30 = 50, club100 = 70, cup30 = 1, cup50 = 1, cup100 = 1,
     };
 
-    public bool available { get; init; }
-    public bool enabled { get; init; }
+    public bool available { get; set; }
+    public bool enabled { get; set; }
 
     /// <summary>The Persian year and month, such as 140508.</summary>
-    public string period_key { get; init; } = "";
+    public string period_key { get; set; } = "";
 
-    public int active_points { get; init; }
-    public int active_cap { get; init; }
-    public int progress_points { get; init; }
-    public int progress_cap { get; init; }
-    public int achievement_points { get; init; }
-    public int achievement_cap { get; init; }
-    public int active_day_points { get; init; }
-    public int progress_units_per_point { get; init; }
-    public int daily_win_points { get; init; }
-    public int star_first { get; init; }
-    public int star_second { get; init; }
-    public int star_third { get; init; }
-    public int cash_step3 { get; init; }
-    public int cash_step6 { get; init; }
-    public int cash_step8 { get; init; }
-    public int cash_step9 { get; init; }
-    public int cash_step10 { get; init; }
-    public int club7 { get; init; }
-    public int club30 { get; init; }
-    public int club100 { get; init; }
-    public int cup30 { get; init; }
-    public int cup50 { get; init; }
-    public int cup100 { get; init; }
+    public int active_points { get; set; }
+    public int active_cap { get; set; }
+    public int progress_points { get; set; }
+    public int progress_cap { get; set; }
+    public int achievement_points { get; set; }
+    public int achievement_cap { get; set; }
+    public int active_day_points { get; set; }
+    public int progress_units_per_point { get; set; }
+    public int daily_win_points { get; set; }
+    public int star_first { get; set; }
+    public int star_second { get; set; }
+    public int star_third { get; set; }
+    public int cash_step3 { get; set; }
+    public int cash_step6 { get; set; }
+    public int cash_step8 { get; set; }
+    public int cash_step9 { get; set; }
+    public int cash_step10 { get; set; }
+    public int club7 { get; set; }
+    public int club30 { get; set; }
+    public int club100 { get; set; }
+    public int cup30 { get; set; }
+    public int cup50 { get; set; }
+    public int cup100 { get; set; }
 
     /// <summary>The newest first.</summary>
-    public RecentAward?[]? recent { get; init; }
+    public RecentAward?[]? recent { get; set; }
 }
 
 public sealed record RecentAward(string source_code = "", string date_tehran = "", int points_delta = 0);

@@ -15,7 +15,7 @@ public sealed class IdentityDemo(IdentityProfileController profile) : Component
 
     private void Save(string json)
     {
-        var request = Json.Read<LookRequest>(json)!;
-        profile.ReceiveSaveReply(Json.Write(new LookReply(ok: true, request.morvIdentityVisualKey, $"{++revision}", request.requestId)));
+        var request = Json.Read(json, AccountForms.Default.LookRequest)!;
+        profile.ReceiveSaveReply(Json.Write(new LookReply(ok: true, request.morvIdentityVisualKey, $"{++revision}", request.requestId), AccountForms.Default.LookReply));
     }
 }

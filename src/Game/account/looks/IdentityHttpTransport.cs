@@ -14,9 +14,9 @@ public sealed class IdentityHttpTransport(
     {
         if (!IsSecure || credentials() is not { } headers) return;
         var question = new LookRequest(profile.confirmedKey, IdentityKey.CatalogVersion, (int)IdentitySlots.None, profile.revision, "");
-        Post(Json.Write(question), headers, null, answer =>
+        Post(Json.Write(question, AccountForms.Default.LookRequest), headers, null, answer =>
         {
-            if (Json.Read<LookReply>(answer) is { identityRevision.Length: > 0, morvIdentityVisualKey: > 0 } reply) came(reply);
+            if (Json.Read(answer, AccountForms.Default.LookReply) is { identityRevision.Length: > 0, morvIdentityVisualKey: > 0 } reply) came(reply);
         });
     }
 
@@ -26,7 +26,7 @@ public sealed class IdentityHttpTransport(
 
     private void Save(string json)
     {
-        var id = Json.Read<LookRequest>(json)!.requestId;
+        var id = Json.Read(json, AccountForms.Default.LookRequest)!.requestId;
         if (!IsSecure) profile.RejectSave(id, "adapter_not_configured");
         else if (credentials() is not { } headers) profile.RejectSave(id, "auth_configuration_failed");
         else Post(json, headers, _ => profile.RejectSave(id, "network_or_conflict"), profile.ReceiveSaveReply);

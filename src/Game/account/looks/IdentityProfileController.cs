@@ -85,13 +85,13 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
         pendingId = Guid.NewGuid().ToString("N");
         deadline = World.Current.Clock.RealTime + MathF.Max(saveTimeoutSeconds, ShortestTimeout);
         picker.Live()?.SetSaving(true);
-        SaveRequested.Raise(Json.Write(new LookRequest(proposed, IdentityKey.CatalogVersion, (int)changed, revision, pendingId)));
+        SaveRequested.Raise(Json.Write(new LookRequest(proposed, IdentityKey.CatalogVersion, (int)changed, revision, pendingId), AccountForms.Default.LookRequest));
     }
 
     /// <summary>A reply that is late, or answers another request, is passed over.</summary>
     public void ReceiveSaveReply(string json)
     {
-        if (Json.Read<LookReply>(json) is not { } reply || reply.requestId != pendingId) return;
+        if (Json.Read(json, AccountForms.Default.LookReply) is not { } reply || reply.requestId != pendingId) return;
         if (!reply.ok || reply.identityRevision.Length == 0 || !IdentityKey.IsValid(reply.morvIdentityVisualKey))
         {
             RejectSave(reply.requestId, "refused");

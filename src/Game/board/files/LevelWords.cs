@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Reflection;
 using System.Text.Json;
@@ -59,6 +60,8 @@ internal sealed class LevelWords
         [Directions.Down] = "down", [Directions.Up] = "up", [Directions.Left] = "left", [Directions.Right] = "right",
     };
 
+    private const BindingFlags Simple = BindingFlags.Public | BindingFlags.Instance;
+
     private sealed record Word(string Name, System.Type Type, Func<object, object?> Get, Action<object, object?> Set);
 
     private readonly Word[] words;
@@ -66,17 +69,17 @@ internal sealed class LevelWords
     private LevelWords(IEnumerable<Word> words) => this.words = [.. words];
 
     /// <param name="except">Properties that have a place of their own in the file.</param>
-    public static LevelWords Of<T>(params string[] except) => new(WordsOf(typeof(T), "", except));
+    public static LevelWords Of<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(params string[] except) => new(WordsOf(typeof(T).GetProperties(Simple), "", except));
 
-    private static IEnumerable<Word> WordsOf(System.Type type, string prefix, string[] except)
+    private static IEnumerable<Word> WordsOf(PropertyInfo[] properties, string prefix, string[] except)
     {
-        foreach (var property in type.GetProperties(BindingFlags.Public | BindingFlags.Instance))
+        foreach (var property in properties)
         {
             if (property.SetMethod == null || property.GetIndexParameters().Length > 0 || except.Contains(property.Name)) continue;
             var name = prefix + names.GetValueOrDefault(property.Name, property.Name);
             if (property.PropertyType == typeof(IngredientSpawner))
             {
-                foreach (var inner in WordsOf(property.PropertyType, name, []))
+                foreach (var inner in WordsOf(typeof(IngredientSpawner).GetProperties(Simple), name, []))
                 {
                     object Part(object whole) => property.GetValue(whole)!;
                     yield return new Word(inner.Name, inner.Type, one => inner.Get(Part(one)), (one, value) => inner.Set(Part(one), value));
@@ -112,7 +115,7 @@ internal sealed class LevelWords
     /// <summary>Plain where possible, else quoted, and in both cases without the signs that part words, lists and remarks.</summary>
     private static string Quoted(string text) => text.Length > 0 && text.All(letter => letter > ' ' && letter is not ('"' or ';' or '/'))
         ? text
-        : JsonSerializer.Serialize(text).Replace(" ", "\\u0020").Replace(";", "\\u003B").Replace("/", "\\u002F");
+        : $"\"{JsonEncodedText.Encode(text)}\"".Replace(" ", "\\u0020").Replace(";", "\\u003B").Replace("/", "\\u002F");
 
     /// <summary>Takes one "word=value" into the record and answers with the word.</summary>
     public string Read(string text, object record)
@@ -133,7 +136,7 @@ internal sealed class LevelWords
 
     private static object? Value(string text, System.Type type)
     {
-        if (type == typeof(string)) return text.StartsWith('"') ? JsonSerializer.Deserialize<string>(text) : text;
+        if (type == typeof(string)) return text.StartsWith('"') ? JsonDocument.Parse(text).RootElement.GetString() : text;
         if (type == typeof(bool)) return text switch { "yes" => true, "no" => false, _ => throw new FormatException() };
         if (type == typeof(GridPos)) return Place(text);
         if (type == typeof(Vector2)) return Flow(text);
@@ -146,7 +149,7 @@ internal sealed class LevelWords
         if (!type.IsArray) return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
 
         var parts = text.Length == 0 ? [] : text.Split('/');
-        var list = Array.CreateInstance(type.GetElementType()!, parts.Length);
+        var list = Array.CreateInstanceFromArrayType(type, parts.Length);
         for (var i = 0; i < parts.Length; i++) list.SetValue(Value(parts[i], type.GetElementType()!), i);
         return list;
     }

@@ -26,7 +26,7 @@ public static class Reminders
 
     private static long? Next => Waiting.Min(static one => (long?)Math.Clamp(one.Due, 0, uint.MaxValue));
 
-    private static Reminder[] Waiting => [.. (Json.Read<Reminder?[]>(Store.Text(ListKey, "[]")) ?? []).OfType<Reminder>()];
+    private static Reminder[] Waiting => [.. (Json.Read(Store.Text(ListKey, "[]"), CommonForms.Default.ReminderArray) ?? []).OfType<Reminder>()];
 
     /// <param name="name">It takes the place of an earlier one of this name.</param>
     public static void Schedule(string title, string name, string message, int delaySeconds) =>
@@ -48,7 +48,7 @@ public static class Reminders
     private static void Keep(Reminder[] waiting)
     {
         if (waiting.Length == 0) Store.Delete(ListKey);
-        else Store.Set(ListKey, Json.Write(waiting));
+        else Store.Set(ListKey, Json.Write(waiting, CommonForms.Default.ReminderArray));
         Store.TrySave();
         SetAlarm();
     }

@@ -22,7 +22,7 @@ public static class ContinueJournal
         // Handed out first: whoever called can undo a payment that fails half-way.
         token = Guid.NewGuid().ToString("N");
         var receipt = new ContinueReceipt77(token, before, before - cost, cost);
-        Store.Set(ContinueReceiptKey77, Json.Write(receipt));
+        Store.Set(ContinueReceiptKey77, Json.Write(receipt, CommonForms.Default.ContinueReceipt77));
         Store.Save();
         Wallet.Coins.Amount = receipt.after;
         return true;
@@ -39,7 +39,7 @@ public static class ContinueJournal
         }
         catch
         {
-            Store.Set(ContinueReceiptKey77, Json.Write(receipt));
+            Store.Set(ContinueReceiptKey77, Json.Write(receipt, CommonForms.Default.ContinueReceipt77));
             throw;
         }
     }
@@ -62,7 +62,7 @@ public static class ContinueJournal
     public static ContinueReceipt77? ReadContinueReceipt77()
     {
         if (!Store.Has(ContinueReceiptKey77)) return null;
-        var receipt = Json.Read<ContinueReceipt77>(Store.Text(ContinueReceiptKey77));
+        var receipt = Json.Read(Store.Text(ContinueReceiptKey77), CommonForms.Default.ContinueReceipt77);
         return receipt is { token.Length: > 0, cost: >= 0, after: >= 0 } && receipt.after == receipt.before - receipt.cost
             ? receipt
             : throw new FormatException("Invalid paid continue receipt; wallet left unchanged.");

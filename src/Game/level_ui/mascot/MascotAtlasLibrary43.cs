@@ -24,7 +24,7 @@ public sealed record MascotAtlasLibrary43
     /// <summary>One sequence for each track of the manifest.</summary>
     public MascotFlipbook.Sequence[] CreateSequences()
     {
-        if (World.Current.Assets.Text(manifest) is not { } text || Json.Read<Manifest>(text) is not { } read)
+        if (World.Current.Assets.Text(manifest) is not { } text || Json.Read(text, LevelForms.Default.Manifest) is not { } read)
             throw new InvalidDataException("Mascot43: manifest missing.");
 
         var clips = read.clips.ToDictionary(static clip => clip.name, clip => Cut(read, clip));
@@ -61,22 +61,22 @@ public sealed record MascotAtlasLibrary43
     }
 
     /// <summary>Frames lie in a grid on their pages; its measures are pixels of a page.</summary>
-    private sealed record Manifest(int frameSize, int cellSize, int columns, int padding)
+    internal sealed record Manifest(int frameSize, int cellSize, int columns, int padding)
     {
-        public Clip[] clips { get; init; } = [];
-        public Track[] tracks { get; init; } = [];
+        public Clip[] clips { get; set; } = [];
+        public Track[] tracks { get; set; } = [];
     }
 
-    private sealed record Clip(string name, int frameCount)
+    internal sealed record Clip(string name, int frameCount)
     {
-        public Page[] pages { get; init; } = [];
+        public Page[] pages { get; set; } = [];
     }
 
-    private sealed record Page(string file, int firstFrame, int count, int width, int height);
+    internal sealed record Page(string file, int firstFrame, int count, int width, int height);
 
-    private sealed record Track(string name, string source, bool loop)
+    internal sealed record Track(string name, string source, bool loop)
     {
-        public int[] indices { get; init; } = [];
-        public float[] durations { get; init; } = [];
+        public int[] indices { get; set; } = [];
+        public float[] durations { get; set; } = [];
     }
 }

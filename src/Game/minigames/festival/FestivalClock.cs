@@ -7,7 +7,7 @@ namespace Tarnvik.Minigames;
 /// <param name="timeUrl">Null: the device's clock will do.</param>
 public sealed class FestivalClock(FestivalSettings settings, string? timeUrl, FestivalState state) : Component
 {
-    private sealed record TimeReply(long utcUnixSeconds);
+    internal sealed record TimeReply(long utcUnixSeconds);
 
     /// <summary>The years 2020 and 2100.</summary>
     private const long Earliest = 1_577_836_800, Latest = 4_102_444_800;
@@ -82,7 +82,7 @@ public sealed class FestivalClock(FestivalSettings settings, string? timeUrl, Fe
     {
         try
         {
-            SetServerUtcSeconds(Json.Read<TimeReply>(reply)?.utcUnixSeconds ?? 0);
+            SetServerUtcSeconds(Json.Read(reply, MinigameForms.Default.TimeReply)?.utcUnixSeconds ?? 0);
         }
         catch (ArgumentOutOfRangeException error)
         {

@@ -23,21 +23,21 @@ public sealed record FestivalDefinition
 
     private const int Day = 86_400;
 
-    public string eventId { get; init; } = "";
-    public long startsUtc { get; init; }
+    public string eventId { get; set; } = "";
+    public long startsUtc { get; set; }
 
     /// <summary>The first second after it.</summary>
-    public long endsUtc { get; init; }
+    public long endsUtc { get; set; }
 
     /// <summary>So long after the end gifts that were earned can still be collected.</summary>
-    public int claimGraceSeconds { get; init; } = Day;
+    public int claimGraceSeconds { get; set; } = Day;
 
-    public int unlockLevel { get; init; } = 30;
+    public int unlockLevel { get; set; } = 30;
 
     /// <summary>Wins for each gift, counted from the start.</summary>
-    public int[] goals { get; init; } = [3, 8, 15];
+    public int[] goals { get; set; } = [3, 8, 15];
 
-    public FestivalReward[] rewards { get; init; } = [new(50, stripes: 1), new(100, marmalade: 1), new(200, packages: 1, multicolor: 1)];
+    public FestivalReward[] rewards { get; set; } = [new(50, stripes: 1), new(100, marmalade: 1), new(200, packages: 1, multicolor: 1)];
 
     [JsonIgnore]
     public long GraceEndsUtc => endsUtc + claimGraceSeconds;

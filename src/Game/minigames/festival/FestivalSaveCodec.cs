@@ -3,20 +3,22 @@ namespace Tarnvik.Minigames;
 /// <summary>The format knows no missing records: it has empty ones, and flags that say so.</summary>
 public static class FestivalSaveCodec
 {
-    private sealed record Envelope(int format, bool hasDefinition, bool hasPending, FestivalState? state);
+    internal sealed record Envelope(int format, bool hasDefinition, bool hasPending, FestivalState? state);
 
     private static readonly FestivalDefinition NoDefinition = new() { claimGraceSeconds = 0, unlockLevel = 0, goals = [], rewards = [] };
     private static readonly FestivalPendingClaim NoClaim = new(0, "", []);
 
-    public static string Encode(FestivalState state) => Json.Write(new Envelope(
-        format: 1,
-        hasDefinition: state.definition != null,
-        hasPending: state.pending != null,
-        state with { definition = state.definition ?? NoDefinition, pending = state.pending ?? NoClaim }));
+    public static string Encode(FestivalState state) => Json.Write(
+        new Envelope(
+            format: 1,
+            hasDefinition: state.definition != null,
+            hasPending: state.pending != null,
+            state with { definition = state.definition ?? NoDefinition, pending = state.pending ?? NoClaim }),
+        MinigameForms.Default.Envelope);
 
     public static FestivalState Decode(string text)
     {
-        if (Json.Read<Envelope>(text) is not { format: 1, state: { } state } envelope)
+        if (Json.Read(text, MinigameForms.Default.Envelope) is not { format: 1, state: { } state } envelope)
         {
             throw new FormatException("Invalid event save envelope.");
         }

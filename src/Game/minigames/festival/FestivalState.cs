@@ -6,17 +6,17 @@ public sealed record FestivalPendingClaim(int stage, string receipt, BalanceLine
 /// <summary>All that is saved for one profile, in the order of the file.</summary>
 public sealed record FestivalState
 {
-    public int schema { get; init; } = 1;
-    public string profile { get; init; } = "local";
+    public int schema { get; set; } = 1;
+    public string profile { get; set; } = "local";
     public FestivalDefinition? definition { get; set; }
     public int wins { get; set; }
     public bool[] claimed { get; set; } = new bool[FestivalDefinition.Stages];
 
     /// <summary>One key for each win that was counted.</summary>
-    public List<string> winsSeen { get; init; } = [];
+    public List<string> winsSeen { get; set; } = [];
 
     /// <summary>These can never start again.</summary>
-    public List<string> retiredEvents { get; init; } = [];
+    public List<string> retiredEvents { get; set; } = [];
 
     /// <summary>The festival's clock never shows less.</summary>
     public long lastObservedUtc { get; set; }

@@ -27,13 +27,13 @@ public sealed class AttemptFiles
     ];
 
     /// <summary>Notes how far the running try is.</summary>
-    public void Checkpoint(BrenmarAttemptRecord record) => SafeFile.Write(active, Json.Write(record));
+    public void Checkpoint(BrenmarAttemptRecord record) => SafeFile.Write(active, Json.Write(record, NetForms.Default.BrenmarAttemptRecord));
 
     /// <summary>Puts a finished record among those that wait. One that is there already stays as it is.</summary>
     public void Queue(BrenmarAttemptRecord record)
     {
         var file = Path.Combine(pending, record.attempt_id + Ending);
-        if (!File.Exists(file)) SafeFile.Write(file, Json.Write(record));
+        if (!File.Exists(file)) SafeFile.Write(file, Json.Write(record, NetForms.Default.BrenmarAttemptRecord));
         File.Delete(active);
     }
 
@@ -49,5 +49,5 @@ public sealed class AttemptFiles
 
     /// <summary>Null when the text is no record.</summary>
     public static BrenmarAttemptRecord? Read(string text) =>
-        Json.Read<BrenmarAttemptRecord>(text) is { attempt_id: { Length: > 0 } id } record && id.All(char.IsAsciiHexDigit) ? record : null;
+        Json.Read(text, NetForms.Default.BrenmarAttemptRecord) is { attempt_id: { Length: > 0 } id } record && id.All(char.IsAsciiHexDigit) ? record : null;
 }

@@ -19,7 +19,7 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
     private Verdict verdict;
 
     /// <summary>What the server says to a record.</summary>
-    private sealed class Ack
+    internal sealed class Ack
     {
         public string status = "", attempt_id = "", code_user = "";
 
@@ -68,7 +68,7 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
                 ServerAddress.Current + endpoint.Path, [new("payload", text), new("signature", signature)], endpoint.Patience);
             yield return request;
             if (request.Status is 422 or 409) verdict = Verdict.Refused;
-            else if (request.Succeeded && Json.Read<Ack>(request.Text)?.Confirms(record) == true) verdict = Verdict.Taken;
+            else if (request.Succeeded && Json.Read(request.Text, NetForms.Default.Ack)?.Confirms(record) == true) verdict = Verdict.Taken;
             if (verdict != Verdict.None) yield break;
             yield return Wait.RealSeconds(Math.Min(Longest, Seconds << failures));
         }

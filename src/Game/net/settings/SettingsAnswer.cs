@@ -28,7 +28,7 @@ public sealed class SettingsAnswer
         if (string.IsNullOrWhiteSpace(answer) || answer.Length > Longest) return null;
         var text = answer.Trim().TrimStart('\uFEFF').Trim();
         var isRecord = !text.StartsWith('{');
-        var settings = isRecord ? TryLegacy(text) : Json.Read<SettingsAnswer>(text);
+        var settings = isRecord ? TryLegacy(text) : Json.Read(text, NetForms.Default.SettingsAnswer);
         if (settings == null || !isRecord && settings is not { schemaVersion: Version, status: "ok" }) return null;
         return ServerAddress.Of(settings.server_num) != null && (settings.routingOnly || settings.ValidateGeneral) ? settings : null;
     }

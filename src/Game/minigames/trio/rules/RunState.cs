@@ -9,11 +9,11 @@ public static class Phase
 /// <summary>Three stages of one puzzle against one clock. Times are milliseconds since 1970, UTC. The names are the save file's.</summary>
 public sealed class RunState
 {
-    public int schema { get; init; } = 1;
+    public int schema { get; set; } = 1;
     public string kind { get; set; } = "";
-    public string runId { get; init; } = "";
+    public string runId { get; set; } = "";
     public string phase { get; set; } = Phase.Active;
-    public long seed { get; init; }
+    public long seed { get; set; }
     public long startedAt { get; set; }
     public long endsAt { get; set; }
 
@@ -31,15 +31,15 @@ public sealed class RunState
     public TrioConfiguration config { get; set; } = new();
 
     /// <summary>The attempts at levels that were counted, won or lost.</summary>
-    public List<string> seenWins { get; init; } = [];
+    public List<string> seenWins { get; set; } = [];
 
     public List<string> claimed { get; set; } = [];
-    public List<RewardRecord> rewards { get; init; } = [];
+    public List<RewardRecord> rewards { get; set; } = [];
 
     // The secret recipe and the cards.
     public int[] answer { get; set; } = [];
     public int[] cards { get; set; } = [];
-    public List<GuessRecord> guesses { get; init; } = [];
+    public List<GuessRecord> guesses { get; set; } = [];
     public List<int> matched { get; set; } = [];
     public List<int> open { get; set; } = [];
     public long resolveAt { get; set; }
@@ -47,8 +47,8 @@ public sealed class RunState
 
     // The rescue.
     public MapDefinition map { get; set; } = new();
-    public List<int> removed { get; init; } = [];
-    public List<int> sideClaims { get; init; } = [];
+    public List<int> removed { get; set; } = [];
+    public List<int> sideClaims { get; set; } = [];
     public bool hasKey { get; set; }
     public int position { get; set; }
 
@@ -58,7 +58,7 @@ public sealed class RunState
 /// <summary>The prize of a won stage.</summary>
 public sealed class RewardRecord
 {
-    public string id { get; init; } = "";
+    public string id { get; set; } = "";
     public int coins { get; set; }
     public int stage { get; set; }
     public bool claimed { get; set; }
@@ -66,9 +66,9 @@ public sealed class RewardRecord
 
 public sealed class GuessRecord
 {
-    public int[] symbols { get; init; } = [];
+    public int[] symbols { get; set; } = [];
 
     /// <summary>Right sweets in their place, and right sweets in another.</summary>
-    public int exact { get; init; }
-    public int misplaced { get; init; }
+    public int exact { get; set; }
+    public int misplaced { get; set; }
 }

@@ -11,19 +11,19 @@ public static class Kind
 /// <summary>Times, prizes and maps. Every run keeps the copy that it began with.</summary>
 public sealed class TrioConfiguration
 {
-    public int schema { get; init; } = 1;
-    public int stages { get; init; } = 3;
+    public int schema { get; set; } = 1;
+    public int stages { get; set; } = 3;
 
     /// <summary>How long after the end a pair of cards that was begun may be finished.</summary>
-    public int graceMs { get; init; } = 120_000;
+    public int graceMs { get; set; } = 120_000;
 
-    public int memoryRevealMs { get; init; } = 1200;
-    public int stageCoins { get; init; } = 50;
+    public int memoryRevealMs { get; set; } = 1200;
+    public int stageCoins { get; set; } = 50;
 
     /// <summary>On top of the last stage's coins.</summary>
-    public int completionCoins { get; init; } = 150;
+    public int completionCoins { get; set; } = 150;
 
-    public EventDefinitions events { get; init; } = new();
+    public EventDefinitions events { get; set; } = new();
     public MapDefinition[] maps { get; set; } = [];
 
     public bool IsValid() =>
@@ -34,9 +34,9 @@ public sealed class TrioConfiguration
 
 public sealed class EventDefinitions
 {
-    public EventDefinition secret { get; init; } = new();
-    public EventDefinition memory { get; init; } = new();
-    public EventDefinition rescue { get; init; } = new();
+    public EventDefinition secret { get; set; } = new();
+    public EventDefinition memory { get; set; } = new();
+    public EventDefinition rescue { get; set; } = new();
 
     public EventDefinition? Get(string kind) => kind switch
     {
@@ -49,17 +49,17 @@ public sealed class EventDefinitions
 
 public sealed class EventDefinition
 {
-    public int id { get; init; }
-    public string title { get; init; } = "";
+    public int id { get; set; }
+    public string title { get; set; } = "";
 
     /// <summary>For all three stages together.</summary>
     public int minutes { get; set; }
 
     /// <summary>What a run of the demo begins with; a real one begins with nothing.</summary>
-    public int initial { get; init; }
+    public int initial { get; set; }
 
     /// <summary>Chances or energy for each level won.</summary>
-    public int perWin { get; init; }
+    public int perWin { get; set; }
 }
 
 /// <summary>A map of the rescue. Its cells are counted row by row from the upper left.</summary>
@@ -67,15 +67,15 @@ public sealed class MapDefinition
 {
     public const int Columns = 5, Rows = 6, Cells = Columns * Rows;
 
-    public int start { get; init; }
+    public int start { get; set; }
     public int key { get; set; }
-    public int door { get; init; }
+    public int door { get; set; }
 
     /// <summary>Where the chests lie.</summary>
     public int[] sides { get; set; } = [];
 
     /// <summary>What it takes to clear each cell: 0 is open ground, then hedge, crate and rock.</summary>
-    public int[] costs { get; init; } = [];
+    public int[] costs { get; set; } = [];
 
     public static bool IsCell(int cell) => cell is >= 0 and < Cells;
 

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization.Metadata;
 using static Tarnvik.Minigames.BrenmarPuzzleTrio.OperationResult;
 
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
@@ -101,7 +102,7 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame(
         Try(() =>
         {
             var text = World.Current.Assets.Text(settings.configuration) ?? throw new InvalidDataException("Configuration asset missing.");
-            var read = Json.Read<TrioConfiguration>(text);
+            var read = Json.Read(text, MinigameForms.Default.TrioConfiguration);
             defaults = read?.IsValid() == true ? read : throw new InvalidDataException("Invalid Puzzle Trio configuration.");
             LoadProfile(settings.playerProfileId);
         });
@@ -157,7 +158,11 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame(
 
     private TrioSave NewSave(string profile) => new() { profileId = profile, lastClock = DeviceTime, sound = settings.soundAtFirst };
 
-    private static T Copy<T>(T record) where T : class => Json.Read<T>(Json.Write(record))!;
+    private static T Copy<T>(T record) where T : class
+    {
+        var form = (JsonTypeInfo<T>)MinigameForms.Default.GetTypeInfo(typeof(T))!;
+        return Json.Read(Json.Write(record, form), form)!;
+    }
 
     private static string NewId() => Guid.NewGuid().ToString("N");
 }

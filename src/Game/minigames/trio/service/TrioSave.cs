@@ -3,13 +3,13 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>All that one player has in the three puzzles. The names are the file's.</summary>
 public sealed class TrioSave
 {
-    public int schema { get; init; } = 1;
+    public int schema { get; set; } = 1;
     public string profileId { get; set; } = "";
 
     /// <summary>At most one of each kind.</summary>
-    public List<RunState> games { get; init; } = [];
+    public List<RunState> games { get; set; } = [];
 
-    public List<RewardDelivery> deliveries { get; init; } = [];
+    public List<RewardDelivery> deliveries { get; set; } = [];
 
     // The level of the main game that is being played.
     public string activeAttemptId { get; set; } = "";
@@ -38,7 +38,7 @@ public sealed class TrioSave
 /// <summary>Coins that are owed to the wallet until it has acknowledged them.</summary>
 public sealed class RewardDelivery
 {
-    public string id { get; init; } = "";
+    public string id { get; set; } = "";
     public string kind { get; set; } = "";
     public int coins { get; set; }
     public bool acknowledged { get; set; }

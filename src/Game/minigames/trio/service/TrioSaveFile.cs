@@ -22,7 +22,7 @@ public sealed class TrioSaveFile(string profile, bool demo)
         }
     }
 
-    public void Write(TrioSave save) => file.Save(Json.Write(save));
+    public void Write(TrioSave save) => file.Save(Json.Write(save, MinigameForms.Default.TrioSave));
 
     private static string NameOf(string profile, bool demo) =>
         $"BrenmarPuzzleTrio-{(demo ? "demo" : "game")}-{Signature.Sha256Sum(profile).ToUpperInvariant()[..24]}.json";
@@ -31,7 +31,7 @@ public sealed class TrioSaveFile(string profile, bool demo)
     {
         try
         {
-            var save = Json.Read<TrioSave>(File.ReadAllText(path));
+            var save = Json.Read(File.ReadAllText(path), MinigameForms.Default.TrioSave);
             return save?.IsValidFor(profile) == true ? save : throw new FormatException("Saved data failed validation.");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

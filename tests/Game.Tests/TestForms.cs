@@ -1,0 +1,14 @@
+using System.Text.Json.Serialization;
+using Tarnvik.Account;
+using Tarnvik.Engine;
+using Tarnvik.Minigames.BrenmarPuzzleTrio;
+using Tarnvik.Net;
+
+namespace Tarnvik.Game.Tests;
+
+/// <summary>What tests read and write for themselves.</summary>
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]
+[JsonSerializable(typeof(BrenmarAttemptRecord))]
+[JsonSerializable(typeof(TrioConfiguration))]
+[JsonSerializable(typeof(Response))]
+internal sealed partial class TestForms : JsonSerializerContext;
