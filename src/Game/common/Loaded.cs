@@ -1,7 +1,9 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Tarnvik.Common;
 
 /// <summary>Settings that are read on first use and kept, also when there are none.</summary>
-public sealed class Loaded<T>(string path) where T : class, new()
+public sealed class Loaded<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(string path) where T : class, new()
 {
     private T? value;
     private bool loaded;
