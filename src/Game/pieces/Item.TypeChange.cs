@@ -13,8 +13,11 @@ public partial class Item
     /// <summary>The frame in which it took another piece's place, and that of the match or swap whose chain of effects has hit it.</summary>
     private long bornAt, setOffAt;
 
-    /// <summary>The hit that destroys it now. One that it has survived says nothing about what comes later.</summary>
-    private MechanicHit PresentImpact => destroying ? MechanicImpact : default;
+    /// <summary>
+    /// The hit that destroys it now, or the match that has earned the change.
+    /// A blast that it has survived says nothing about what it may become later.
+    /// </summary>
+    private MechanicHit PresentImpact => destroying || MechanicImpact.Kind == MechanicHitKind.Match ? MechanicImpact : default;
 
     /// <summary>Turns into the pending kind. The callback gets the new piece, or null when the cell shields the old one.</summary>
     public void ChangeType(Action<Item?>? callback = null, bool dontDestroyForThisCombine = false, bool destroyBlock = true)
