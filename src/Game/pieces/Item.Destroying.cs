@@ -26,7 +26,7 @@ public partial class Item
         }
 
         var given = hit.EventId > 0 ? hit : explodedItem.Live()?.GetMechanicPowerUpHit() ?? default;
-        if (!destroying && given.EventId > 0) MechanicImpact = given;
+        if (!destroying) MechanicImpact = given.EventId > 0 ? given : PresentImpact;
         var forCell = given.EventId > 0 ? given : MechanicImpact;
         // Where something else takes the hit, the piece also loses what it was about to become:
         // a promise that nothing redeems would hold it in its place for ever.
