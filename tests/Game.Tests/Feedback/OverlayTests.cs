@@ -87,6 +87,24 @@ public class OverlayTests
     }
 
     [Fact]
+    public void The_log_tells_of_the_first_effects_only()
+    {
+        using var game = SpecialBoard.Open();
+        for (var i = 0; i < 30; i++)
+        {
+            game.Do(() =>
+            {
+                game.Manager.StripedShow(game.Field.GetSquare(i % 9, i / 9)!.Object, horizontal: true);
+                JuiceImpact24.FocusPair(game.Field, 0.3f);
+            });
+            game.World.Run(0.05f);
+        }
+        int Lines(string start) => game.World.Log.Lines.Count(line => line.Text.StartsWith(start, StringComparison.Ordinal));
+        Assert.Equal((24, 12), (Lines("Juice33 stripe route"), Lines("Juice33 stripe mesh")));
+        Assert.Equal((12, 12), (Lines("Juice35 focus requested"), Lines("Juice36 focus geometry")));
+    }
+
+    [Fact]
     public void A_layer_that_fails_leaves_the_plain_effects()
     {
         using var game = SpecialBoard.Open();
