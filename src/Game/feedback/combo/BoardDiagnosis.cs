@@ -79,8 +79,7 @@ internal sealed class BoardDiagnosis(FieldBoard board)
         return stuck;
     }
 
-    private float Cell => MathF.Max(MathF.Abs(board.squareHeight), 0.001f);
-    private float Tolerance => 0.03f * Cell;
+    private float Tolerance => 0.03f * board.squareHeight;
 
     private Sight Look(Square cell) => cell.Item is { } piece
         ? new Sight(piece.Id, piece.Juice24Generation, piece.falling, piece.destroying, piece.Object.ActiveInHierarchy, IsWrong(piece, cell))
@@ -94,7 +93,7 @@ internal sealed class BoardDiagnosis(FieldBoard board)
         if (piece.currentType != ItemsTypes.NONE) return false;
         foreach (var picture in piece.GetSpriteRenderers())
         {
-            if (picture is { IsActive: true, Color.A: > 0.1f } && Vector2.Distance(picture.Object.WorldPosition, place) > 0.45f * Cell) return true;
+            if (picture is { IsActive: true, Color.A: > 0.1f } && Vector2.Distance(picture.Object.WorldPosition, place) > 0.45f * board.squareHeight) return true;
         }
         return false;
     }

@@ -34,7 +34,7 @@ internal sealed class PosedPieces : Renderer
 
     public void Begin(Item a, Item? b, FieldBoard board, float seconds)
     {
-        var cell = MathF.Abs(board.squareHeight * board.Object.WorldScale.Y);
+        var cell = board.squareHeight;
         var from = a.Object.WorldPosition;
         var middle = (from + (b.Live()?.Object.WorldPosition ?? from + new Vector2(cell, 0))) / 2;
         Add(a, middle, -1, cell, seconds);

@@ -12,7 +12,6 @@ public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
     private BombBlasts blasts = null!;
 
     private bool IsReady => !IsAway && World.Current.Clock.TimeScale > 0 && DestructionJuice.Enabled;
-    private float Cell => MathF.Abs(Board.squareHeight);
 
     public static DestructionJuiceVisuals? Ensure(FieldBoard? board) => board.Live()?.Object.GetOrAdd<DestructionJuiceVisuals>();
 
@@ -32,20 +31,18 @@ public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
         if (blasts.FreshAt(place) is not var (center, radius)) return false;
         var way = place - center;
         var near = 1 - MathF.Min(1, way.Length() / MathF.Max(radius, 0.001f));
-        return shards.Blow(sprite, place, Cell, way.LengthSquared() > 0.0001f ? Vector2.Normalize(way) : way, 2.15f + 0.85f * near);
+        return shards.Blow(sprite, place, Board.squareHeight, way.LengthSquared() > 0.0001f ? Vector2.Normalize(way) : way, 2.15f + 0.85f * near);
     }
 
     /// <summary>A piece is destroyed by a plain match.</summary>
     public bool MatchFracture(Sprite? sprite, Vector2 place) =>
-        sprite != null && IsReady && DestructionJuice.Settings!.materialFragments && shards.Pop(sprite, Object.ToLocal(place), Cell);
+        sprite != null && IsReady && DestructionJuice.Settings!.materialFragments && shards.Pop(sprite, Object.ToLocal(place), Board.squareHeight);
 
-    /// <param name="radius">In world units.</param>
     public bool Bomb(Vector2 place, float radius, bool combo)
     {
         if (JuiceImpact24.PressureBlast(Board, place, radius, combo)) return true;
         if (!IsReady) return false;
-        var scale = MathF.Max(MathF.Abs(Object.WorldScale.Y), 0.001f);
-        blasts.Start(Object.ToLocal(place), radius / scale, ExitRadius(place, radius) / scale, combo);
+        blasts.Start(Object.ToLocal(place), radius, ExitRadius(place, radius), combo);
         return true;
     }
 
@@ -55,7 +52,7 @@ public sealed class DestructionJuiceVisuals : BoardFeedback, ILateUpdate
         if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.layeredBombBlast) return;
         if (!cell.Exists() || Ensure(cell.field) is not { } visuals) return;
         Guard.Try("Juice bomb-stripe visual skipped: ", () =>
-            visuals.Bomb(cell.Object.WorldPosition, 1.65f * visuals.Cell * MathF.Abs(visuals.Object.WorldScale.Y), combo: true));
+            visuals.Bomb(cell.Object.WorldPosition, 1.65f * visuals.Board.squareHeight, combo: true));
     }
 
     /// <summary>How far a wave must run from here to leave the screen.</summary>

@@ -37,14 +37,14 @@ internal sealed class Shards : Renderer
     {
         var sprite = source.Sprite!;
         if (!HasRoom || ShapesOf(sprite) is not { } parts) return;
-        var cell = MathF.Abs(board.squareHeight);
-        var scale = source.Object.WorldScale / board.Object.WorldScale;
+        var cell = board.squareHeight;
+        var scale = source.Object.WorldScale;
         var size = Vector2.Abs(scale) * sprite.WorldSize;
         scale *= MathF.Min(1, 1.05f * cell / MathF.Max(MathF.Max(size.X, size.Y), 0.001f));
         if (source.FlipX) scale.X = -scale.X;
         if (source.FlipY) scale.Y = -scale.Y;
         var place = board.Object.ToLocal(source.Object.WorldPosition);
-        var rotation = source.Object.WorldRotation - board.Object.WorldRotation;
+        var rotation = source.Object.WorldRotation;
         for (var i = 0; i < parts.Length && HasRoom; i++)
         {
             if (parts[i] is not { } part) continue;

@@ -7,7 +7,7 @@ internal readonly record struct BoardFrame(float Cell, Vector2 Low, Vector2 High
 {
     public static BoardFrame Of(FieldBoard board)
     {
-        var cell = MathF.Max(MathF.Abs(board.squareHeight), 0.001f);
+        var cell = board.squareHeight;
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var square in board.squaresArray)
         {

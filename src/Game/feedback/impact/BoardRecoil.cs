@@ -37,7 +37,7 @@ internal sealed class BoardRecoil
     public void Kick(float cell, float force, bool combo, JuiceImpactKind kind, bool fromLeft)
     {
         var weight = combo ? 1.65f : kind switch { JuiceImpactKind.Flyer => 0.45f, JuiceImpactKind.Stripe => 0.7f, _ => 1 };
-        var wanted = MathF.Abs(cell) * MathF.Min(weight * force, Most);
+        var wanted = cell * MathF.Min(weight * force, Most);
         var seconds = combo ? 0.38f : 0.3f;
         var frame = World.Current.Clock.FrameNumber;
         if (kickedFrame == frame)

@@ -78,7 +78,7 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
     private Accent Acquire(Vector2 origin, float life, float gain) => new()
     {
         Origin = origin,
-        Cell = MathF.Abs(Board.squareHeight * Board.Object.WorldScale.Y),
+        Cell = Board.squareHeight,
         Gain = gain * DestructionJuice.Strength,
         Life = life,
         BornFrame = Clock.FrameNumber,

@@ -65,8 +65,7 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         {
             if (layer.fragments.IsDouble) return true;
             layer.Aim(blast.place);
-            var scale = MathF.Max(MathF.Abs(layer.Object.WorldScale.Y), 0.001f);
-            layer.Wave(MathF.Abs(blast.radius) / scale, rainbow: false, blast.combo, bomb: true);
+            layer.Wave(blast.radius, rainbow: false, blast.combo, bomb: true);
             return true;
         });
 

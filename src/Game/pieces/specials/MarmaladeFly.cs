@@ -140,7 +140,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         }
         var delay = window.Ordinal++ % 4 * 0.012f;
 
-        var unit = Math.Abs(Manager.field!.squareHeight * Manager.field.Object.WorldScale.Y);
+        var unit = Manager.field!.squareHeight;
         var from = Object.WorldPosition;
         // The place decides which target is nearest.
         var to = from + unit * (0.12f * World.Current.Rules.InsideCircle() + 0.3f * side + new Vector2(0, 0.22f));
