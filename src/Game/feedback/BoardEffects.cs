@@ -38,11 +38,13 @@ public static class BoardEffects
         Speed = (0.5f, 2.5f), Size = (0.25f, 0.55f), Life = (0.3f, 0.6f), Growth = 0.3f, Spin = 90, Spread = 0.45f, White = 0.8f,
     };
 
-    private const float TrailGap = 0.14f;
+    private const float TrailGap = 0.24f;
+
+    private static readonly SparkRecipe haze = new("glow", 1) { Size = (0.7f, 0.85f), Life = (0.3f, 0.4f), Growth = 0.2f, White = 0.25f, Alpha = 0.6f };
 
     private static readonly SparkRecipe tail = new("spark", 1)
     {
-        Size = (0.45f, 0.85f), Life = (0.3f, 0.5f), Growth = 0.1f, Spread = 0.12f, Spin = 90, White = 0.45f, Speed = (0, 0.6f),
+        Size = (0.25f, 0.6f), Life = (0.3f, 0.5f), Growth = 0.1f, Spread = 0.16f, Spin = 90, White = 0.75f, Speed = (0, 0.6f),
     };
 
     public static Color ColorOf(int color) => color >= 0 && color < palette.Length ? palette[color] : Color.White;
@@ -115,7 +117,12 @@ public static class BoardEffects
     public static void Trail(Vector2 from, Vector2 to, int color)
     {
         var steps = (int)MathF.Ceiling(Vector2.Distance(from, to) / TrailGap);
-        for (var step = 0; step < steps; step++) Sparks.Burst(tail, Vector2.Lerp(from, to, (float)step / steps), ColorOf(color));
+        for (var step = 0; step < steps; step++)
+        {
+            var place = Vector2.Lerp(from, to, (float)step / steps);
+            Sparks.Burst(haze, place, ColorOf(color));
+            Sparks.Burst(tail, place, ColorOf(color));
+        }
     }
 
     /// <summary>Light runs out along a row or a column from the middle.</summary>

@@ -16,7 +16,7 @@ public class GuideTests
             var level = LoadingManager.LoadForPlay(number);
             Assert.NotEqual("", TargetGUIGroup.Describe(level));
             Assert.All(level.fields.SelectMany(board => board.mechanics), placed => Assert.NotNull(Sights.Of(placed)));
-            foreach (var sight in Sights.In(level).Where(sight => firstMet.TryAdd(sight.Name, number)))
+            foreach (var sight in level.fields.SelectMany(board => Sights.On(level, board)).Where(sight => firstMet.TryAdd(sight.Name, number)))
             {
                 Assert.NotNull(world.Assets.FindSprite(sight.Picture));
             }

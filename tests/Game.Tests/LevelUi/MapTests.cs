@@ -90,7 +90,7 @@ public sealed class MapTests : IDisposable
         world.Run(2);
         Assert.Equal((9, MapLands.PlaceOf(9)), (Map.CharacterLevel.Number, Map.WaypointsMover.Object.Position));
         var seen = Do(() => Camera.Main!.Object.WorldPosition.Y);
-        Assert.Equal(Map.WaypointsMover.Object.WorldPosition.Y, seen, 2);
+        Assert.Equal(Map.WaypointsMover.Object.WorldPosition.Y + LevelsMap.Ahead, seen, 2);
 
         // It went once; the next look at the map finds it at rest.
         Do(() => LevelManager.THIS.gameStatus = GameState.Map);

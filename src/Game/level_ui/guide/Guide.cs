@@ -1,10 +1,11 @@
 using Tarnvik.Board;
+using Tarnvik.Mechanics;
 
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// A line below the board says what to do with what is new in a level. Several take turns. A thing is new until a level
-/// has been won in which it was explained.
+/// A line below the board says what to do with what is new on it. Several take turns. A thing is new until a level has
+/// been won in which it was explained.
 /// </summary>
 public sealed class Guide : Component, IUpdate
 {
@@ -18,11 +19,16 @@ public sealed class Guide : Component, IUpdate
     };
 
     private readonly Image card;
+
+    /// <summary>What was explained in this level.</summary>
+    private readonly HashSet<Sight> told = [];
+
+    /// <summary>The board that was looked over, and what is new on it.</summary>
+    private FieldBoard? board;
+
     private Sight[] news = [];
-
-    /// <summary>How many turns have begun, and what is left of the last.</summary>
-    private int turns;
-
+    private Sight? now;
+    private int turn;
     private float secondsLeft;
 
     private Guide(LevelManager manager)
@@ -59,35 +65,74 @@ public sealed class Guide : Component, IUpdate
         });
     }
 
-    protected override void OnEnabled() => LevelManager.OnEnterGame += Look;
+    protected override void OnEnabled() => LevelManager.OnEnterGame += Forget;
 
-    protected override void OnDisabled() => LevelManager.OnEnterGame -= Look;
+    protected override void OnDisabled() => LevelManager.OnEnterGame -= Forget;
 
     public void Update()
     {
-        card.Active = news.Length > 0 && HasTheWord;
-        if (!card.Active || (secondsLeft -= World.Current.Clock.DeltaTime) > 0) return;
-        secondsLeft = news.Length > 1 ? SecondsEach : float.PositiveInfinity;
-        var sight = news[turns++ % news.Length];
+        if (manager.field is { } played && played != board) LookOver(played);
+        card.Active = news.Length > 0 && HasTheWord && IsTelling();
+    }
+
+    private bool IsTelling()
+    {
+        if ((secondsLeft -= World.Current.Clock.DeltaTime) > 0) return now != null;
+        secondsLeft = SecondsEach;
+        var last = now;
+        now = NextInSight();
+        if (now != null && now != last) Tell(now);
+        return now != null;
+    }
+
+    private void Tell(Sight sight)
+    {
+        told.Add(sight);
         picture.Sprite = World.Current.Assets.Sprite(sight.Picture);
         advice.Text = sight.Advice;
         card.Pulse(0.02f, 0.3f);
     }
 
+    private Sight? NextInSight()
+    {
+        for (var tries = 0; tries < news.Length; tries++)
+        {
+            var next = news[turn++ % news.Length];
+            if (!IsHidden(next)) return next;
+        }
+        return null;
+    }
+
+    /// <summary>It lies below a cloth.</summary>
+    private bool IsHidden(Sight sight)
+    {
+        if (board.Live()?.Get<MechanicBoard>() is not { } objects) return false;
+        var those = objects.Instances.Where(one => one.Definition.name == sight.Name);
+        return those.Any() && those.All(static one => one.ProtectedByCover);
+    }
+
     private static string KeyOf(Sight sight) => $"met_{sight.Name}";
 
-    private void Look()
+    private void Forget()
     {
-        var useless = manager.levelData!.UselessBooster;
-        var owned = Boosters.InPlay.Where(booster => booster.Kind != useless && Boosters.Count(booster.Kind) > 0).Select(Sights.Of);
-        news = [.. Sights.In(manager.levelData).Concat(owned).Where(static sight => !Store.Has(KeyOf(sight)))];
-        turns = 0;
+        told.Clear();
+        board = null;
+    }
+
+    private void LookOver(FieldBoard played)
+    {
+        board = played;
+        var level = manager.levelData!;
+        var owned = Boosters.InPlay.Where(booster => booster.Kind != level.UselessBooster && Boosters.Count(booster.Kind) > 0).Select(Sights.Of);
+        news = [.. Sights.On(level, played.fieldData).Concat(owned).Where(sight => !Store.Has(KeyOf(sight)) && !told.Contains(sight))];
+        now = null;
+        turn = 0;
         secondsLeft = 0;
     }
 
     /// <summary>Saved with the win.</summary>
     private void Remember()
     {
-        foreach (var sight in news.Take(turns)) Store.Set(KeyOf(sight), 1);
+        foreach (var sight in told) Store.Set(KeyOf(sight), 1);
     }
 }

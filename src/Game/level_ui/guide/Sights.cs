@@ -66,7 +66,7 @@ public static class Sights
     };
 
     /// <summary>In the order in which the road brings them.</summary>
-    private static readonly (Sight Sight, Func<LevelData, bool> IsIn)[] others =
+    private static readonly (Sight Sight, Func<LevelData, FieldData, bool> IsOn)[] others =
     [
         (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), Lies(SquareTypes.SugarSquare)),
         (new("cherry", "ingredient_01", "زیر گیلاس را خالی کن تا از خروجی بیرون برود"), Wants("Cherries")),
@@ -84,10 +84,10 @@ public static class Sights
             Any(Lies(SquareTypes.SpiralBlock), Comes(ItemsTypes.SPIRAL, Spawners.SpiralBlock))),
         (new("wire_2", "block_wire_2", "سیم طلایی دو لایه دارد: مهرهاش را دو بار جور کن"), Lies(SquareTypes.WireBlock, 2)),
         (new("clock", "plus_five_fa", "مهرهای را که این نشان را دارد جور کن تا ۵ ثانیه بگیری"),
-            static level => level.limitType == LIMIT.TIME && !EscapeRules.IsEscape(level.levelNum)),
+            static (level, _) => level.limitType == LIMIT.TIME && !EscapeRules.IsEscape(level.levelNum)),
         (new("baklava", "block_big_1", "از هر طرف کنار باقلوا جور کن تا تمام شود"), Lies(SquareTypes.BigBlock)),
         (new("marshmallow", "block_marshmallow", "همهٔ شکرِ روی مارشمالو را آب کن تا بیرون بیاید"), Lies(SquareTypes.Marshmallow)),
-        (new("boards", "arrow_right", "کار این صفحه را تمام کن تا به صفحهٔ بعد بروی"), static level => level.fields.Count > 1),
+        (new("boards", "arrow_right", "کار این صفحه را تمام کن تا به صفحهٔ بعد بروی"), static (level, board) => board != level.fields[^1]),
         (new("wrapped", "item_01_wrapped", "با پنج مهره به شکل گوشه، مهرهٔ بستهای بساز و بترکان"), Wants("Wrapped")),
         (new("bears", "item_01_bear", "با چهار مهره به شکل مربع، خرس بساز و پروازش بده"), Wants("Bears")),
         (new("colour_bombs", "multicolor", "با پنج مهره در یک خط، بمب رنگی بساز و جابهجایش کن"), Wants("ColourBombs")),
@@ -98,16 +98,15 @@ public static class Sights
         (new("flow", "arrow", "اینجا مهرهها پایین نمیریزند؛ به سمت پیکانها میروند"),
             Has(static cell => cell.Exists && cell.direction != Directions.Down)),
         (new("pot", "block_choco_spread", "دیگ نمیشکند و شکلات میسازد؛ دورش را پاک نگه دار"), Lies(SquareTypes.ChocoSpread)),
-        (new("feast", "score_goal", "این مرحله تا حرکت آخر ادامه دارد؛ امتیاز جمع کن"), static level => level.WaitForMoveOut()),
+        (new("feast", "score_goal", "این مرحله تا حرکت آخر ادامه دارد؛ امتیاز جمع کن"), static (level, _) => level.WaitForMoveOut()),
     ];
 
-    /// <summary>What the level holds; first what the road brings last, since that is likeliest to be new.</summary>
-    public static IEnumerable<Sight> In(LevelData level) => level.fields
-        .SelectMany(static board => board.mechanics)
+    /// <summary>What one of the level's boards holds; first what the road brings last, since that is likeliest to be new.</summary>
+    public static IEnumerable<Sight> On(LevelData level, FieldData board) => board.mechanics
         .Select(Of)
         .OfType<Sight>()
         .Distinct()
-        .Concat(others.Reverse().Where(one => one.IsIn(level)).Select(static one => one.Sight));
+        .Concat(others.Reverse().Where(one => one.IsOn(level, board)).Select(static one => one.Sight));
 
     /// <summary>Null for an object that nobody has written a line for.</summary>
     public static Sight? Of(MechanicPlacement placement) =>
@@ -117,14 +116,16 @@ public static class Sights
 
     public static Sight Of(Booster booster) => new(booster.Kind.ToString(), booster.Picture, $"{booster.Name}: {booster.Use}");
 
-    private static Func<LevelData, bool> Wants(string goal) => level => level.targets.Exists(one => one.targetType == goal);
+    private static Func<LevelData, FieldData, bool> Wants(string goal) => (level, _) => level.targets.Exists(one => one.targetType == goal);
 
-    private static Func<LevelData, bool> Lies(SquareTypes kind, int layers = 1) => level => GoalAmounts.Thickest(level, kind) >= layers;
+    private static Func<LevelData, FieldData, bool> Lies(SquareTypes kind, int layers = 1) =>
+        (_, board) => GoalAmounts.Thickest(board, kind) >= layers;
 
-    private static Func<LevelData, bool> Comes(ItemsTypes piece, Spawners drop) =>
+    private static Func<LevelData, FieldData, bool> Comes(ItemsTypes piece, Spawners drop) =>
         Has(cell => cell.item?.ItemType == piece || cell.spawners.Exists(chute => chute.SpawnersType == drop || chute.SpawnersType_2 == drop));
 
-    private static Func<LevelData, bool> Has(Func<SquareBlocks, bool> fits) => level => level.fields.Exists(board => board.levelSquares.Any(fits));
+    private static Func<LevelData, FieldData, bool> Has(Func<SquareBlocks, bool> fits) => (_, board) => board.levelSquares.Any(fits);
 
-    private static Func<LevelData, bool> Any(Func<LevelData, bool> one, Func<LevelData, bool> other) => level => one(level) || other(level);
+    private static Func<LevelData, FieldData, bool> Any(Func<LevelData, FieldData, bool> one, Func<LevelData, FieldData, bool> other) =>
+        (level, board) => one(level, board) || other(level, board);
 }

@@ -23,6 +23,9 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     private static readonly WorldLocal<LevelsMap?> instance = new();
     private static readonly WorldLocal<IMapProgressManager> progress = new(() => new StoredMapProgressManager());
 
+    /// <summary>The player stands so far below the middle of the picture: there the column of icons leaves the pin free.</summary>
+    public const float Ahead = 1;
+
     private readonly Dictionary<int, MapLevel> levels = [];
     private MapLands lands = null!;
     private MapCamera? view;
@@ -51,6 +54,8 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     public TranslationType TranslationType { get; init; } = TranslationType.Walk;
 
     public WaypointsMover WaypointsMover { get; private set; } = null!;
+
+    private Vector2 ViewOfCharacter => WaypointsMover.Object.WorldPosition + new Vector2(0, Ahead);
 
     /// <summary>What can be seen of the map: its lower left and upper right corners.</summary>
     public (Vector2 Low, Vector2 High) Bounds => lands.Bounds;
@@ -268,14 +273,14 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
         foreach (var other in levels.Values) other.IsCurrent = other == level;
     }
 
-    public void SetCameraToCharacter() => view.Live()?.SetPosition(WaypointsMover.Object.WorldPosition);
+    public void SetCameraToCharacter() => view.Live()?.SetPosition(ViewOfCharacter);
 
     private IEnumerator SmoothSetCameraToCharacter()
     {
         const float Length = 0.6f;
         yield return Wait.Seconds(0.1f);
         if (!view.Exists()) yield break;
-        var (from, to) = (view.Object.WorldPosition, WaypointsMover.Object.WorldPosition);
+        var (from, to) = (view.Object.WorldPosition, ViewOfCharacter);
         yield return World.Current.Tweens.To(Length, share => view.Live()?.SetPosition(Vector2.Lerp(from, to, share)), this).With(Eases.Smooth);
     }
 }

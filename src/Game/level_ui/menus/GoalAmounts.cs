@@ -26,11 +26,13 @@ internal static class GoalAmounts
         goal.targetLevel.GetDescription() + (Layers(level, goal) > 1 ? " (همهٔ لایهها)" : "");
 
     /// <summary>The most layers of a kind that one cell has.</summary>
-    public static int Thickest(LevelData level, SquareTypes kind) =>
-        level.fields.Max(board => board.levelSquares.Max(cell => cell.blocks.Count(layer => layer.squareType == kind)));
+    public static int Thickest(FieldData board, SquareTypes kind) =>
+        board.levelSquares.Max(cell => cell.blocks.Count(layer => layer.squareType == kind));
 
     private static int Layers(LevelData level, TargetCounter goal) =>
-        goal.extraObjects.Length > 1 && Enum.TryParse<SquareTypes>(goal.targetTemplate, out var kind) ? Thickest(level, kind) : 0;
+        goal.extraObjects.Length > 1 && Enum.TryParse<SquareTypes>(goal.targetTemplate, out var kind)
+            ? level.fields.Max(board => Thickest(board, kind))
+            : 0;
 
     /// <summary>Layers of a kind on all boards; one that covers several cells counts once.</summary>
     private static int Lying(LevelData level, string kind) =>

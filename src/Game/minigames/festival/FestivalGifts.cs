@@ -55,10 +55,10 @@ internal sealed class FestivalGifts(FestivalReading reading)
     private sealed class Slot
     {
         public Slot(string name, string picture) =>
-            Box = Parts.Box(Skin.Tray, 176, 84, "Reward " + name).With(Parts.Icon(name, picture, 64).Centred(Anchor.Left, (42, -2)), Amount);
+            Box = Parts.Box(Skin.Tray, 176, 84, "Reward " + name).With(Parts.Icon(name, picture, 60).Centred(Anchor.Left, (38, -2)), Amount);
 
         public Image Box { get; }
-        public Label Amount { get; } = new("Amount", "", Type.Counter) { Offset = (32, -2), Size = (96, 44), SmallestSize = 18 };
+        public Label Amount { get; } = new("Amount", "", Type.Counter) { Offset = (34, -2), Size = (90, 44), SmallestSize = 18 };
     }
 
     private sealed class Card

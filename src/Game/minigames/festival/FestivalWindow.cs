@@ -125,10 +125,10 @@ internal sealed class FestivalWindow : Window
 
     private Image Rules()
     {
-        var card = new Image("Help Card", Skin.Inner.Picture) { Size = (592, 420), IsTarget = true, Active = false, Back = ToggleHelp };
-        return card.FromTop(0, 300).With(
-            Parts.Lines(Words.T("rules"), Type.Name, 552, 290, "Rules").FromTop(0, 166),
-            new Button("OK", Skin.Green, Words.T("ok")) { Size = (250, 80), Click = { ToggleHelp } }.FromTop(0, 356));
+        var card = new Image("Help Card", Skin.Inner.Picture) { Size = (592, 410), IsTarget = true, Active = false, Back = ToggleHelp };
+        return card.FromTop(0, 295).With(
+            Parts.Lines(Words.T("rules"), Type.Name, 552, 280, "Rules").FromTop(0, 158),
+            new Button("OK", Skin.Green, Words.T("ok")) { Size = (250, 80), Click = { ToggleHelp } }.FromTop(0, 342));
     }
 
     private sealed class Upkeep(FestivalWindow window, LevelStage stage) : Component, IUpdate

@@ -14,6 +14,7 @@ public sealed class RescueView : FittedScreen
     private readonly RescueWorkshop workshop;
     private readonly RescueSparks sparks;
     private readonly RescueCard card;
+    private readonly Label task = UiKit.Label("Lift Label", 0, 732, 850, 56, 40, Type.Heading);
     private readonly Label clock = UiKit.Label("Clock", 22, 0, 140, 70, 40, Type.Counter);
     private readonly Bar bar = new("Progress Rim", Skin.GreenBar) { Position = new(0, 98), Size = (894, 74) };
     private readonly Label energyCount = UiKit.Label("Energy Count", 0, 99, 800, 66, 42, Type.Number);
@@ -49,7 +50,7 @@ public sealed class RescueView : FittedScreen
             UiKit.PauseButton("Pause", -422, 843, 88, PauseOrClose),
             UiKit.Panel("Clock Well", 380, 843, 180, 78, Skin.Pill).With(UiKit.Picture("Dial", -62, 2, 72, 72, "clock"), clock),
             workshop.Root,
-            UiKit.Label("Lift Label", 0, 732, 850, 56, 40, Type.Heading, words.T("lift")),
+            task,
             UiKit.Label("Practice", 0, 680, 850, 44, 32, Type.Heading, hub.Practice ? words.T("practice") : ""),
             bar,
             energyCount,
@@ -65,6 +66,7 @@ public sealed class RescueView : FittedScreen
             Content);
         clock.Mode = TextMode.Shaped;
         if (!words.IsPersian) bar.Scale = new(-1, 1);
+        task.Text = words.T("lift");
         footer.Text = words.T("match");
         board.Paint(model.Board);
         card.ShowIntro(Promise(paid), hub.Begin);
@@ -96,6 +98,8 @@ public sealed class RescueView : FittedScreen
     internal void ShowResult()
     {
         resultAge = 0;
+        // The saved duck jumps up to where it stands.
+        task.Active = false;
         Touched();
         selected = null;
         if (IsWon) sparks.Burst();
