@@ -48,7 +48,7 @@ public sealed partial class MechanicInstance
         var bottom = cells[^Size.X..];
         if (Array.TrueForAll(bottom, static cell => cell.IsCollectionExit69()))
         {
-            LeaveOverExits(giant);
+            ExitGiant(giant);
             return;
         }
         if (!Array.TrueForAll(bottom, IsFreeBelow)) return;
@@ -69,7 +69,7 @@ public sealed partial class MechanicInstance
         cell.nextSquare is { Mechanic: null, Item: null } next && next.col == cell.col
             && next.row == cell.row + 1 && !next.IsNone() && next.CanGoInto();
 
-    private bool AnimateGiant(Giant giant, float now, bool idleAllowed)
+    private bool AnimateReleasedFall(Giant giant, float now, bool idleAllowed)
     {
         if (giant.HasLeft) return false;
         var looks = (GiantView)view;
@@ -94,7 +94,7 @@ public sealed partial class MechanicInstance
     private void EndStep(Giant giant)
     {
         // Still moving for all who hear of the free cells: the next step begins only when all of them are free.
-        Release(giant.Trailing);
+        ReleaseCells(giant.Trailing);
         giant.IsMoving = false;
         Driver.TryReserveFalls();
         if (giant.IsMoving || giant.HasLeft) return;
@@ -102,13 +102,13 @@ public sealed partial class MechanicInstance
         LevelManager.THIS.FindMatches();
     }
 
-    private void LeaveOverExits(Giant giant)
+    private void ExitGiant(Giant giant)
     {
         giant.HasLeft = true;
         var flight = ((GiantView)view).Flight;
         Driver.FlySprite(flight.Sprite, flight.Place, flight.Scale, CountedGoal, Placement.column, giant.Commit!);
         giant.Commit = null;
-        Release(cells);
+        ReleaseCells(cells);
         ReleaseFallTicket(giant);
         view.Object.Destroy();
         Object.Destroy();

@@ -17,7 +17,7 @@ public sealed partial class MechanicInstance
 
     /// <summary>Gives cells back to the pieces, or to what lies under a cover.</summary>
     /// <param name="beforeTold">Run when all of them are free, before anybody hears that they are empty.</param>
-    private void Release(IEnumerable<Square> released, Action? beforeTold = null)
+    private void ReleaseCells(IEnumerable<Square> released, Action? beforeTold = null)
     {
         Square[] free = [.. released];
         Array.ForEach(free, Uncover);
@@ -38,7 +38,7 @@ public sealed partial class MechanicInstance
     }
 
     /// <summary>A cover has lost its last point on this cell: what lies there comes to light.</summary>
-    private void Reveal(Square cell, MechanicHit hit)
+    private void RevealCell(Square cell, MechanicHit hit)
     {
         if (cell.Mechanic != this) return;
         Uncover(cell);

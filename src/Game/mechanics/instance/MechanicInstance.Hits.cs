@@ -140,7 +140,7 @@ public sealed partial class MechanicInstance
         switch (Definition.mode)
         {
             case MechanicMode.CoverGrid when State.LastClearedCells > 0:
-                Reveal(cells[State.LastCell], change.Hit);
+                RevealCell(cells[State.LastCell], change.Hit);
                 return true;
             case MechanicMode.JarShelf when Definition.releaseClearedCells && State.LastClearedCells > 0:
                 ReleaseFrom([cells[State.LastCell]], change.Hit);
@@ -151,7 +151,7 @@ public sealed partial class MechanicInstance
                     cell.Mechanic == this && blind.IsReleased(index % Size.X, index / Size.X, State.Progress)), change.Hit);
                 return true;
             case MechanicMode.Segmented when piece >= 0:
-                Release([cells[piece]]);
+                ReleaseCells([cells[piece]]);
                 return true;
             default:
                 return false;
@@ -163,14 +163,14 @@ public sealed partial class MechanicInstance
     {
         Square[] open = [.. freed];
         foreach (var cell in open) Driver.MarkRevealed(cell, hit.EventId);
-        Release(open);
+        ReleaseCells(open);
     }
 
     private void LeaveBoard(bool takenAway)
     {
         // The animal of a cage takes its cell before anything can fall there.
         Action? free = Definition.mode == MechanicMode.CagedFalling ? () => Driver.SpawnReleased(fieldIndex, Placement) : null;
-        Release(cells.Where(cell => cell.Mechanic == this), free);
+        ReleaseCells(cells.Where(cell => cell.Mechanic == this), free);
         view.Leave(Now, takenAway);
         Object.Destroy();
     }

@@ -133,7 +133,7 @@ public sealed partial class MechanicInstance : Component
     /// <returns>True when it moved idly, which only a few may do in one frame.</returns>
     public bool Animate(float now, bool idleAllowed)
     {
-        if (giant != null) return AnimateGiant(giant, now, idleAllowed);
+        if (giant != null) return AnimateReleasedFall(giant, now, idleAllowed);
         return World.Current.Stage.IsSeen && view.Object.Exists() && view.Animate(now, idleAllowed);
     }
 }

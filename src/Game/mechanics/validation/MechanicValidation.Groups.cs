@@ -29,8 +29,8 @@ public static partial class MechanicValidation
         }
         if (count == 0) return;
 
-        var hidden = covered.Select(static one => one.Cell)
-            .Concat(board.mechanics.Where(static one => one is { definition.mode: not MechanicMode.CoverGrid }).SelectMany(static one => one.Cells)).ToHashSet();
+        var standing = board.mechanics.Where(static one => one is { definition.mode: not MechanicMode.CoverGrid });
+        var hidden = covered.Select(static one => one.Cell).Concat(standing.SelectMany(static one => one.Cells)).ToHashSet();
         if (board.levelSquares.Count(cell => CanPlaceOn(cell) && !hidden.Contains(cell.position)) < FewestOpenCells)
             messages.Add("Leave at least three uncovered candy cells for opening matches. A fully hidden board cannot start normally.");
         if (count > MostCoveredCells) messages.Add("Use at most 256 covered cells across all cover layers on one board.");

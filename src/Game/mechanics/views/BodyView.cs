@@ -107,7 +107,7 @@ internal sealed class BodyView : MechanicView
         base.Struck(change, now);
         fractured = change.Completed && Heap == null && Break(change).Surface != null;
         if (change.CoverRemoved) Contents!.Open(now);
-        if (Mode == MechanicMode.ColorRescue && State.LastCollectedSlot >= 0) Feed(Slots!.At(State.LastCollectedSlot)!, now);
+        if (Mode == MechanicMode.ColorRescue && State.LastCollectedSlot >= 0) StartFoodBite(Slots!.At(State.LastCollectedSlot)!, now);
         if (Mode != MechanicMode.Layers || change.Completed || Skin is not { damageRevealDelay: > 0 }) return;
         undamaged = Picture(change.ProgressBefore);
         damageRevealAt = now + MathF.Min(Skin.damageRevealDelay, MostRevealDelay);
@@ -125,7 +125,7 @@ internal sealed class BodyView : MechanicView
     private float feedingUntil;
 
     /// <summary>The food hops into the mouth. It goes on hopping when the eater sets off.</summary>
-    private void Feed(SpriteRenderer bowl, float now)
+    private void StartFoodBite(SpriteRenderer bowl, float now)
     {
         feedingUntil = now + SecondsOfEating;
         if (!World.Current.Stage.IsSeen) return;

@@ -27,8 +27,8 @@ internal sealed class PaintedCoverView : CoverView
     /// <summary>The picture of a layer, counted from 1 at the bottom.</summary>
     private Sprite Stage(int surface) => Skin!.paintedCoverStages[Surfaces - surface];
 
-    private PictureWindow WindowOf(int cell) =>
-        Skin!.fullMaterialCover ? CoverCloth.CellWindow(Owner.Cells[cell].col, Owner.Cells[cell].row) : PictureWindow.Whole;
+    private PictureWindow MaterialWindow(int cell) =>
+        Skin!.fullMaterialCover ? MechanicMaterialCoverGeometry.CellWindow(Owner.Cells[cell].col, Owner.Cells[cell].row) : PictureWindow.Whole;
 
     public override void RefreshCell(int cell)
     {
@@ -49,8 +49,10 @@ internal sealed class PaintedCoverView : CoverView
             {
                 if (State.CellRemaining(cell) < surface) continue;
                 var joins = Owner.Driver.CoverSurfaceMask(Owner, cell, surface);
-                Func<Vector2, Vector2> shares = Skin!.fullMaterialCover ? WindowOf(cell).At : share => CoverCloth.Bordered(share, joins);
-                CoverCloth.Add(cloth.Mesh, Stage(surface), shares, PlaceOf(cell) - Middle, CellSize, joins);
+                Func<Vector2, Vector2> shares = Skin!.fullMaterialCover
+                    ? MaterialWindow(cell).At
+                    : share => MechanicMaterialCoverGeometry.Bordered(share, joins);
+                MechanicMaterialCoverGeometry.Add(cloth.Mesh, Stage(surface), shares, PlaceOf(cell) - Middle, CellSize, joins);
             }
         }
         stale = false;
@@ -61,7 +63,7 @@ internal sealed class PaintedCoverView : CoverView
         var cell = State.LastCell;
         // The hit has taken the layer above what is left.
         var torn = Stage(Math.Clamp(State.CellRemaining(cell) + 1, 1, Surfaces));
-        return new MechanicBreak(Skin, change.Hit.EventId, State.LastClearedCells > 0, torn, PlaceOf(cell), (1, 1)) { Window = WindowOf(cell) };
+        return new MechanicBreak(Skin, change.Hit.EventId, State.LastClearedCells > 0, torn, PlaceOf(cell), (1, 1)) { Window = MaterialWindow(cell) };
     }
 
     public override bool Animate(float now, bool idleAllowed)

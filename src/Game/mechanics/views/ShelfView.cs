@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>A shelf with one thing on each cell. On a conveyor they move on by one cell at the end of each turn.</summary>
 internal sealed class ShelfView : MechanicView
 {
-    private const float SecondsOfMoving = 0.22f;
+    private const float ShelfShiftDuration = 0.22f;
     private const float SecondsOfPulse = 0.16f;
     private const float SecondsOfFading = 0.24f;
 
@@ -86,11 +86,11 @@ internal sealed class ShelfView : MechanicView
 
     public override void TurnEnded(float now)
     {
-        if (leaving != null) BeginMove(leaving, now);
+        if (leaving != null) BeginCellShift(leaving, now);
         Refresh();
     }
 
-    private void BeginMove(SpriteRenderer leaving, float now)
+    private void BeginCellShift(SpriteRenderer leaving, float now)
     {
         var last = contents[^1];
         var lastPulse = pulses[^1];
@@ -109,7 +109,7 @@ internal sealed class ShelfView : MechanicView
 
     private void Move(float now)
     {
-        var passed = movedAt is { } since ? Math.Clamp((now - since) / SecondsOfMoving, 0, 1) : 1;
+        var passed = movedAt is { } since ? Math.Clamp((now - since) / ShelfShiftDuration, 0, 1) : 1;
         var eased = Eases.Smooth(passed);
         for (var i = 0; i < contents.Length; i++)
         {

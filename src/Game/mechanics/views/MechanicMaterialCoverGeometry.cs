@@ -6,7 +6,7 @@ namespace Tarnvik.Mechanics;
 /// Cuts one cell of cloth: rounded where nothing joins it, straight where something does, and with a fillet in the corner
 /// between two neighbours that don't touch each other. Places are in cells from the cell's middle.
 /// </summary>
-internal static class CoverCloth
+internal static class MechanicMaterialCoverGeometry
 {
     private const float Radius = 0.13f;
     private const float Bevel = 0.88f;
