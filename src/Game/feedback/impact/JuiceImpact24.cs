@@ -203,7 +203,7 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         fragments.Advance(seconds);
         waves.Advance(seconds);
         sweeps.Advance(seconds);
-        log.Focus(focus, focusMesh);
+        log.Focus(focus, Frame, focusMesh);
         log.Mesh(sweeps, Frame, waveMesh);
     }
 

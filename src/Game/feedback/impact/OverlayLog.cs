@@ -66,12 +66,12 @@ internal sealed class OverlayLog
 
     public void AwaitFocus() => focusDrawLogged = written.Value.Focuses > MostFocuses;
 
-    public void Focus(FocusOverlay focus, JuiceMesh mesh)
+    public void Focus(FocusOverlay focus, BoardFrame board, JuiceMesh mesh)
     {
         if (focusDrawLogged || !focus.IsOn) return;
         focusDrawLogged = true;
         var (middle, half) = focus.Area;
         Log.Info($"Juice36 focus geometry frame={Now} alpha={focus.Opacity} lower={middle.Y - half.Y} upper={middle.Y + half.Y}"
-            + $" layer={mesh.Layer} order={mesh.Order}");
+            + $" cell={board.Cell} layer={mesh.Layer} order={mesh.Order}");
     }
 }
