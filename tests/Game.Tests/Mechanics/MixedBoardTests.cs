@@ -28,7 +28,24 @@ public class MixedBoardTests
             using var game = new PlayedLevel(text, seed).Start();
             var end = game.Play(seed);
             Assert.True(end != GameState.Playing && !game.Errors.Any(), $"seed {seed}\n{text}\n{game.Report}");
+            // The celebration of a win goes on breaking things.
+            if (end != GameState.Win) Assert.True(game.Do(() => StillWanted(game) == StillStanding(game)), $"seed {seed}\n{text}\n{game.Report}");
         }
+    }
+
+    private static int StillWanted(PlayedLevel game) => game.Data.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);
+
+    /// <summary>What the objects on the board would still add to their goals.</summary>
+    private static int StillStanding(PlayedLevel game)
+    {
+        var mechanics = MechanicBoard.Ensure(game.Manager.field!);
+        return mechanics.Instances.Sum(static one => one.Placement.definition! switch
+        {
+            { mode: MechanicMode.CoverGrid } or { goalUnit: MechanicGoalUnit.AcceptedStep } => one.State.Remaining,
+            { goalUnit: MechanicGoalUnit.CollectedContent } => one.State.ContentTotal - one.State.CollectedContents,
+            { goalUnit: MechanicGoalUnit.ClearedCell } => one.Placement.Cells.Where((_, cell) => one.State.CellRemaining(cell) > 0).Count(),
+            _ => !one.IsComplete || one.NeedsBottomExit ? 1 : 0,
+        }) + mechanics.Birds.Count(static bird => bird.IsRequired);
     }
 
     private static string Draw(RandomStream random)

@@ -37,12 +37,15 @@ public sealed class MechanicCollectionFx(SceneObject parent)
     public void Trail(Vector2 place, float cell, float now) => Try(() => Emit(place, cell, 1, arrival: false, now));
 
     /// <summary>Something reached its goal: seen, and heard.</summary>
-    public void Arrival(Vector2 place, float cell, TargetGUI? icon, float now) => Try(() =>
+    public void Arrival(Vector2 place, float cell, TargetGUI? icon, float now)
     {
         MechanicCollectSound.Arrival();
-        Emit(place, cell, 10, arrival: true, now);
-        icon?.Greet();
-    });
+        Try(() =>
+        {
+            Emit(place, cell, 10, arrival: true, now);
+            icon?.Greet();
+        });
+    }
 
     public void Tick(float now)
     {
