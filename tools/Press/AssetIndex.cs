@@ -10,7 +10,7 @@ namespace Press;
 /// sound  NAME  FILE   SECONDS  CHANNELS  RATE
 /// text   NAME  START  LENGTH                                               in texts.bin
 /// alias  NAME  KIND   TARGET
-/// font   FILE
+/// font   FILE   LATIN_FILE                                               the second has Latin figures
 /// </code>
 /// </summary>
 internal sealed class AssetIndex

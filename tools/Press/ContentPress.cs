@@ -86,12 +86,11 @@ public sealed class ContentPress(string content, string folder)
 
     private void CopyTypeface(AssetIndex index)
     {
-        if (Packages is null || Typeface.Find(Packages) is not { } file) return;
+        if (Packages is null || Typeface.Find(Packages) is not { Length: > 0 } files) return;
 
         HasTypeface = true;
-        var name = Path.GetFileName(file);
-        Replace(name, File.ReadAllBytes(file));
-        index.Add([$"font\t{name}"]);
+        foreach (var file in files) Replace(Path.GetFileName(file), File.ReadAllBytes(file));
+        index.Add([$"font\t{string.Join('\t', files.Select(Path.GetFileName))}"]);
     }
 
     /// <summary>The index lines of a product: from its note when nothing changed, else by making it again.</summary>

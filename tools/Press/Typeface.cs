@@ -6,15 +6,18 @@ namespace Press;
 /// <summary>The typeface comes with npm and is fetched on the first build.</summary>
 internal static class Typeface
 {
-    private const string InPackage = "node_modules/vazirmatn/Round-Dots/misc/Farsi-Digits/fonts/ttf/Vazirmatn-RD-FD-Black.ttf";
+    private const string Package = "node_modules/vazirmatn/Round-Dots";
 
-    /// <summary>The font file, or null when npm is missing or can't reach its packages.</summary>
-    public static string? Find(string folder)
+    /// <summary>The first draws every figure as a Persian one; the other is for codes and names in Latin letters.</summary>
+    private static readonly string[] inPackage = ["misc/Farsi-Digits/fonts/ttf/Vazirmatn-RD-FD-Black.ttf", "fonts/ttf/Vazirmatn-RD-Black.ttf"];
+
+    /// <summary>The font files, or none when npm is missing or can't reach its packages.</summary>
+    public static string[] Find(string folder)
     {
-        var file = Path.Combine(folder, InPackage);
-        if (!File.Exists(file)) Fetch(folder);
+        var files = Array.ConvertAll(inPackage, file => Path.Combine(folder, Package, file));
+        if (!files.All(File.Exists)) Fetch(folder);
 
-        return File.Exists(file) ? file : null;
+        return files.All(File.Exists) ? files : [];
     }
 
     private static void Fetch(string folder)

@@ -66,6 +66,9 @@ public sealed class Assets
     /// <summary>The typeface; null when the build had to do without it and a font of the system must serve.</summary>
     public string? FontPath { get; private set; }
 
+    /// <summary>The same with Latin figures, for words in Latin letters.</summary>
+    public string? LatinFontPath { get; private set; }
+
     /// <summary>False: sprites have names and sizes only.</summary>
     public bool HasPictures => Scale > 0;
 
@@ -206,6 +209,7 @@ public sealed class Assets
                 break;
             case "font":
                 FontPath = Path.Combine(folder, name);
+                LatinFontPath = Path.Combine(folder, part[2]);
                 break;
         }
     }

@@ -6,19 +6,27 @@ namespace Tarnvik.Engine;
 /// <summary>The typeface of a world, and what is needed to draw with it.</summary>
 internal sealed class Fonts : FontMapper
 {
-    private static readonly WorldLocal<Fonts> Slot = new(() => new Fonts(World.Current.Assets.FontPath));
+    /// <summary>The family of words in Latin letters: their figures are Latin, too.</summary>
+    public const string Latin = "Latin";
+
+    private static readonly WorldLocal<Fonts> Slot = new(() => new Fonts(World.Current.Assets));
 
     private readonly Dictionary<(SKTypeface, float), SKFont> fonts = [];
     private readonly Dictionary<int, SKTypeface?> others = [];
+    private readonly Lazy<SKTypeface> latin;
 
-    private Fonts(string? path) => Typeface = (path == null ? null : SKTypeface.FromFile(path)) ?? SKTypeface.Default;
+    private Fonts(Assets assets)
+    {
+        Typeface = Read(assets.FontPath) ?? SKTypeface.Default;
+        latin = new(() => Read(assets.LatinFontPath) ?? Typeface);
+    }
 
     public static Fonts Current => Slot.Value;
 
     public SKTypeface Typeface { get; }
 
     /// <summary>RichTextKit's own look-up costs a hundred times as much as the layout.</summary>
-    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) => Typeface;
+    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) => style.FontFamily == Latin ? latin.Value : Typeface;
 
     public SKFont Font(SKTypeface typeface, float size)
     {
@@ -39,4 +47,6 @@ internal sealed class Fonts : FontMapper
         if (!others.TryGetValue(character, out var other)) others[character] = other = SKFontManager.Default.MatchCharacter(character);
         return other ?? Typeface;
     }
+
+    private static SKTypeface? Read(string? path) => path == null ? null : SKTypeface.FromFile(path);
 }

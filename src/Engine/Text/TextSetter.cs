@@ -1,10 +1,11 @@
+using System.Text.RegularExpressions;
 using SkiaSharp;
 using Topten.RichTextKit;
 
 namespace Tarnvik.Engine;
 
 /// <summary>Finds the place of each glyph.</summary>
-internal static class TextSetter
+internal static partial class TextSetter
 {
     /// <summary>The middle of words and of figures above the baseline, as shares of the size.</summary>
     private const float WordsMiddle = 0.27f;
@@ -28,7 +29,13 @@ internal static class TextSetter
         block.BaseDirection = TextDirection.RTL;
         block.Alignment = TextAlignment.Left;
         block.MaxWidth = float.IsNaN(key.Width) ? null : MathF.Max(key.Width, 1);
-        block.AddText(text, new Style { FontSize = key.Size, FontFamily = "" });
+        var at = 0;
+        foreach (var word in LatinWithFigures().EnumerateMatches(text))
+        {
+            Add(at, word.Index, "");
+            Add(word.Index, at = word.Index + word.Length, Fonts.Latin);
+        }
+        Add(at, text.Length, "");
 
         var lines = new TextLayout.Line[Math.Max(block.Lines.Count, 1)];
         lines[0] = new(null, 0, 0, Baseline(0, key, text));
@@ -37,7 +44,13 @@ internal static class TextSetter
         return typed
             ? new TextLayout(key.Size, lines, height, Carets(block, text), Extents(block, text))
             : new TextLayout(key.Size, lines, height, null, null);
+
+        void Add(int from, int to, string family) => block.AddText(text[from..to], new Style { FontSize = key.Size, FontFamily = family });
     }
+
+    /// <summary>Codes and names such as "PV42": Persian figures would tear them apart.</summary>
+    [GeneratedRegex("[A-Za-z]+[0-9][A-Za-z0-9]*|[0-9]+[A-Za-z][A-Za-z0-9]*")]
+    private static partial Regex LatinWithFigures();
 
     private static TextLayout.Line Take(TextLine line, float baseline)
     {

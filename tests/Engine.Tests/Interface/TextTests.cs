@@ -7,6 +7,7 @@ public class TextTests
     [InlineData("مرحله", "1/50")]
     [InlineData("زمان", "45:7:3", "ماند")]
     [InlineData("Arman", "رفت")]
+    [InlineData("کد", "PV3EB1", "است")]
     [InlineData("-1")]
     [InlineData("از", "1 / 50", "تا", "2,450")]
     [InlineData("تخفیف", "50%")]
