@@ -114,6 +114,9 @@ public sealed class CutImage(string name, string picture) : Element(name)
     public SKRect Part { get; set; } = new(0, 0, 1, 1);
     public Color Color { get; set; } = Color.White;
 
+    /// <summary>How round its corners are.</summary>
+    public float Corner { get; init; }
+
     public override Point Natural(float width) => sprite.Size * new Vector2(Part.Width, Part.Height);
 
     protected internal override void Paint(Painter painter)
@@ -122,7 +125,7 @@ public sealed class CutImage(string name, string picture) : Element(name)
         var whole = new Point(Width / Part.Width, Height / Part.Height);
         using (painter.Save())
         {
-            painter.Clip(new SKRect(0, 0, Width, Height));
+            painter.Clip(new SKRect(0, 0, Width, Height), Corner);
             painter.Sprite(sprite, SKRect.Create(-Part.Left * whole.X, -Part.Top * whole.Y, whole.X, whole.Y), Color);
         }
     }

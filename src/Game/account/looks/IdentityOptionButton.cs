@@ -39,7 +39,7 @@ internal sealed class IdentityOptionButton : Button
         const float Share = 0.52f;
         return new CutImage("cover", IdentityArtCatalog.Cover(cover)!.Name)
         {
-            Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20),
+            Anchor = Anchor.Stretch, Margin = new(14, 14, 14, 20), Corner = 12,
             Part = SkiaSharp.SKRect.Create(cover == Carpet ? (1 - Share) / 2 : 0, 0, Share, 1),
         };
     }
