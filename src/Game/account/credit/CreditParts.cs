@@ -13,16 +13,26 @@ internal static class CreditParts
 
     public static readonly Color Brown = Color.Hex("#643612"), Pink = Color.Hex("#B40731"), Green = Color.Hex("#27740F");
     public static readonly Color Title = Color.Hex("#FFF5D3"), Divider = Color.Hex("#E3C08B"), Shade = new(0.08f, 0.05f, 0.02f, 0.72f);
+    private static readonly Color OnCherry = Color.Hex("#5E0424");
 
     /// <summary>From the right.</summary>
     public static Box TabBox(int index) => (385 - 165 * index, 174, 160, 56);
 
     /// <summary>For characters that are shaped already. It shrinks a little before it leaves its box.</summary>
-    public static Label ShapedLabel(string name, float size, Color color) =>
-        new(name, "", new TextStyle { Size = size, Color = color, LineHeight = 1.25f })
+    /// <param name="ground">The picture below, if it is none of the pale ones: words on colours have an outline in the whole game.</param>
+    public static Label ShapedLabel(string name, float size, Color color, string ground = Pale) =>
+        new(name, "", On(ground, new TextStyle { Size = size, Color = color, LineHeight = 1.25f }))
         {
             Mode = TextMode.Shaped, Wraps = true, SmallestSize = MathF.Min(size, MathF.Max(size - 4, 16)),
         };
+
+    public static TextStyle On(string ground, TextStyle style) => ground switch
+    {
+        Header => style with { Outline = style.Size * 0.1f, OutlineColor = OnCherry, Drop = 2 },
+        Go => style with { Outline = style.Size * 0.11f, OutlineColor = Palette.OnGreen },
+        ChosenTab => style with { Outline = style.Size * 0.11f, OutlineColor = OnCherry },
+        _ => style with { Outline = 0 },
+    };
 
     public static T OnButton<T>(T label) where T : Element
     {

@@ -21,10 +21,10 @@ internal sealed class CreditSheet : Element
     public Image Card(Box box) => Pic("Card", Pale, box);
 
     /// <summary>A text that never changes.</summary>
-    public Label T(string name, string text, Box box, float size, Color color, TextAlign align = TextAlign.Centre) =>
+    public Label T(string name, string text, Box box, float size, Color color, TextAlign align = TextAlign.Centre, string ground = Pale) =>
         Element("Text", name, box, () =>
         {
-            var label = ShapedLabel(name, size, color);
+            var label = ShapedLabel(name, size, color, ground);
             label.Align = align;
             CreditText.Write(label, text);
             return label;
@@ -40,7 +40,7 @@ internal sealed class CreditSheet : Element
 
     public void Button(string name, string picture, string text, Box box, Action click, float size = 27) => Element("Button", name, box, () =>
     {
-        var label = OnButton(ShapedLabel(name + "Label", size, picture == Pale ? Brown : Color.White));
+        var label = OnButton(ShapedLabel(name + "Label", size, picture == Pale ? Brown : Color.White, picture));
         CreditText.Write(label, text);
         return new Button(name, picture) { Click = { click }, Children = [label] };
     });

@@ -23,7 +23,7 @@ public sealed partial class PelvariCreditWindow
         page.Begin();
         page.Pic("HeaderPlaque", Header, HeaderBox);
         page.Pic("Brand", Crest, BrandBox);
-        page.T("Title", title, TitleBox, 30, Title);
+        page.T("Title", title, TitleBox, 30, Title, ground: Header);
         page.Button("Close", Cross, "", CloseBox, GoBack);
         if (!tabs) return page;
         Tab("MyCreditTab", "اعتبار من", CreditPage.Main, ShowMain);

@@ -53,8 +53,10 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
         {
             var chosen = i == CurrentPage;
             views.pages[i].Active = chosen;
-            views.tabs[i].Show(chosen ? CreditParts.ChosenTab : CreditParts.Pale);
+            var picture = chosen ? CreditParts.ChosenTab : CreditParts.Pale;
+            views.tabs[i].Show(picture);
             views.tabLabels[i].Color = chosen ? chosenWord : otherWord;
+            views.tabLabels[i].Style = CreditParts.On(picture, views.tabLabels[i].Style);
         }
     }
 

@@ -49,9 +49,9 @@ internal static class EtebarPelvariView
             Size = Design, Components = [new Arriving()],
             Children =
             [
-                Picture(Frame, FrameBox), Picture(Header, HeaderBox), Picture(Crest, BrandBox), Word("اعتبار پلواری", TitleBox, 30, Title),
+                Picture(Frame, FrameBox), Picture(Header, HeaderBox), Picture(Crest, BrandBox), Word("اعتبار پلواری", TitleBox, 30, Title, Header),
                 CloseBox.Take(new Button("btn_close", Cross) { Click = { panel.Close } }),
-                FootBox.Take(new Button("btn_ok", Go) { Click = { panel.Close }, Children = [Caption("فهمیدم", 27, Color.White)] }),
+                FootBox.Take(new Button("btn_ok", Go) { Click = { panel.Close }, Children = [Caption("فهمیدم", 27, Color.White, Go)] }),
                 .. views.tabs, .. views.pages,
             ],
         };
@@ -97,13 +97,15 @@ internal static class EtebarPelvariView
 
     private static Image Picture(string picture, Box box) => box.Take(new Image(picture, picture));
 
-    private static Label Value(string name, Box box, float size, Color color) => box.Take(ShapedLabel(name, size, color));
+    private static Label Value(string name, Box box, float size, Color color, string ground = Pale) =>
+        box.Take(ShapedLabel(name, size, color, ground));
 
-    private static Label Caption(string label, float size, Color color) => OnButton(Word(label, default, size, color));
+    private static Label Caption(string label, float size, Color color, string ground = Pale) =>
+        OnButton(Word(label, default, size, color, ground));
 
-    private static Label Word(string label, Box box, float size, Color color)
+    private static Label Word(string label, Box box, float size, Color color, string ground = Pale)
     {
-        var word = Value("word", box, size, color);
+        var word = Value("word", box, size, color, ground);
         word.Text = PersianLabels.Get(label);
         return word;
     }
