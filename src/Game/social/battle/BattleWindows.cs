@@ -21,7 +21,7 @@ internal static class BattleWindows
     public static Window JoinGroup(Action findGroup)
     {
         var window = Notice("Panel_join_Group_for_Battle", Title, Arena(), "گروه پیدا کن",
-            Words("اول عضو یک گروه شو", "نبرد میان دو گروه است. عضو که شدی، هر ستارهٔ تازهٔ تو برای گروهت شمرده میشود."));
+            Words("اول عضو یک گروه شو", "نبرد میان دو گروه است. عضو که شدی،\nهر ستارهٔ تازهٔ تو برای گروهت شمرده میشود."));
         ((Button)window.Find("btn_ok")!).Click.Add(findGroup);
         return window;
     }
@@ -38,7 +38,7 @@ internal static class BattleWindows
 
     public static Window show_1_GrpBattle_disc(Race battle) => Notice("GrpBattle_disc", Title, Arena(battle), "فهمیدم",
         Words("گروهی که ستارهٔ بیشتری ببرد، برنده است",
-            $"ستارههای هر مرحلهٔ تازه شمرده میشود. هر عضو گروه برنده که ستاره آورده باشد، {BattleVerdict.Reward} سکه میگیرد."));
+            $"ستارههای هر مرحلهٔ تازه شمرده میشوند.\nهر عضو گروه برنده که ستاره آورده باشد، {BattleVerdict.Reward} سکه میگیرد."));
 
     public static Window Finish(Race battle, BattleTotals totals, bool paid)
     {

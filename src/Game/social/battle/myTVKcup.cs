@@ -40,7 +40,7 @@ public sealed class myTVKcup
     private void Show() => page.Windows.OpenOnce(timer.Race is { } cup && timer.Status != RaceStatus.NotStarted ? Board(cup) : NotStarted());
 
     private Window NotStarted() => Notice("panel_TVKcup_not_started", Title, Podium(), "باشه",
-        Words("جام هنوز شروع نشده", "پس از شروع، ستارههای هر مرحلهٔ تازه برایت شمرده میشود."),
+        Words("جام هنوز شروع نشده", "پس از شروع، ستارههای هر مرحلهٔ تازه\nبرایت شمرده میشوند."),
         BattleWindows.TimeUntil(timer.Race?.Start ?? 0, "بهزودی"));
 
     private Window Board(Race cup)

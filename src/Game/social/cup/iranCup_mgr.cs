@@ -49,7 +49,7 @@ public sealed class iranCup_mgr
 
     private void OpenInvitation()
     {
-        var words = Words("با بهترینهای کشور رقابت کن!", "عضو جام شو؛ از آن پس ستارههای هر مرحلهٔ تازه برایت در جام شمرده میشود.");
+        var words = Words("با بهترینهای کشور رقابت کن!", "عضو جام شو؛ از آن پس ستارههای هر مرحلهٔ تازه برایت در جام شمرده میشوند.");
         var window = Frame("panel_iranCup", Title, Short, Hall(), words);
         var btn_leaderboard_iranCup = Panels.Action("btn_leaderboard_iranCup", "جدول جام", window.Close);
         btn_leaderboard_iranCup.Click.Add(OpenBoard);

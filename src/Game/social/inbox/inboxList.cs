@@ -60,7 +60,7 @@ public sealed class inboxList
         txt_tedad_heart_in_inbox.Text = $"{slots.Count} از {HeartSlots.Count}";
         Panel_freeLives.Active = slots.Count == 0 && !inbox.IsLooking && !Player.IsInGroup;
         list.Nothing = Player.IsInGroup
-            ? "در گفتوگوی گروه از دوستانت قلب بخواه تا اینجا برایت بیاورم!"
+            ? "در گفتوگوی گروه از دوستانت قلب بخواه\nتا اینجا برایت بیاورم!"
             : "عضو یک گروه شو تا دوستانت برایت قلب رایگان بفرستند!";
         if (slots.Count == 0 && inbox.IsLooking) list.ShowWaiting();
         else list.Show(slots.ConvertAll(slot => new ListRow(107, () => Row(slot))));

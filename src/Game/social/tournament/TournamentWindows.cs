@@ -14,15 +14,15 @@ internal static class TournamentWindows
 
     public static Window Locked() => Notice("Panel_tozih_Active_Tur_setare", Title, Stage(), "باشه",
         Words($"بعد از مرحله {Tournament.FirstLevel} باز میشود",
-            "با ۲۹ بازیکن دیگر مسابقه بده: هر که ستارهٔ بیشتری ببرد، جایزهٔ بزرگتری میگیرد."));
+            "با ۲۹ بازیکن دیگر مسابقه بده:\nهر که ستارهٔ بیشتری ببرد، جایزهٔ بزرگتری میگیرد."));
 
     public static Window Resting() => Notice("panel_turnament_rest", Title, Stage(), "باشه",
-        Words("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن. ستارههایی که پس از شروع آن ببری، شمرده میشوند."),
+        Words("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nستارههایی که پس از شروع آن ببری، شمرده میشوند."),
         Countdown(static () => DeviceClock.Until(End + Rest) is > 0 and var left ? left : null, "بهزودی"));
 
     public static Window Begun()
     {
-        var words = Words("مسابقه شروع شد!", "مرحلههای تازه را ببر و ستاره جمع کن. ده نفر اول جایزه میگیرند.");
+        var words = Words("مسابقه شروع شد!", "مرحلههای تازه را ببر و ستاره جمع کن.\nده نفر اول جایزه میگیرند.");
         words.Add(new Row("prizes")
         {
             Anchor = Anchor.Top, Offset = (0, 184), Gap = 22, FromRight = true,
