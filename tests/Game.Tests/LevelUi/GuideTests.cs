@@ -1,5 +1,7 @@
 using Tarnvik.Board;
+using Tarnvik.Game.Tests.Level;
 using Tarnvik.LevelUi;
+using Tarnvik.Mechanics;
 
 namespace Tarnvik.Game.Tests.LevelUi;
 
@@ -26,5 +28,47 @@ public class GuideTests
             ("sugar", 3), ("cherry", 8), ("biscuit_3", 24), ("liquorice", 28), ("time_bomb", 129), ("flow", 319), ("pot", 616),
         ];
         Assert.Equal(expected, expected.Select(one => (one.Item1, firstMet[one.Item1])));
+    }
+
+    [Fact]
+    public void It_speaks_of_what_can_be_seen()
+    {
+        const string text = """
+            moves 20
+            colours 5
+            goal Hearts 99
+            board
+            pieces
+            101234
+            020340
+            ......
+
+            mechanic 2,2 nougat
+            mechanic 2,2 cover_1 width=1 height=1
+            board
+            pieces
+            101234
+            012340
+            ......
+
+            mechanic 2,2 snail
+            """;
+        using var game = new PlayedLevel(text).Start();
+        string Heard() => string.Join('\n', Enumerable.Range(0, 12).Select(_ =>
+        {
+            game.World.Run(3);
+            return game.Text("Guide/txt_advice");
+        }));
+
+        var covered = Heard();
+        Assert.Contains("پارچه", covered);
+        Assert.DoesNotContain("گز", covered);
+        game.Do(() => game.Manager.field!.GetSquare(2, 2)!.DestroyBlock(mechanicHit: MechanicHits.New(MechanicHitKind.PowerUp, -1)));
+        var open = Heard();
+        Assert.Contains("گز", open);
+        Assert.DoesNotContain("حلزون", open);
+        game.Do(game.Manager.ChangeSubLevel);
+        game.World.Run(3);
+        Assert.Contains("حلزون", Heard());
     }
 }
