@@ -6,16 +6,14 @@ namespace Tarnvik.LevelUi;
 /// <summary>How much a goal asks for and what that looks like, told before its boards stand.</summary>
 internal static class GoalAmounts
 {
-    /// <summary>The goals that the level will really have, with what to write on them.</summary>
-    public static IEnumerable<(TargetCounter Goal, string Amount)> Of(LevelData level)
-    {
-        foreach (var goal in level.GetTargetContainersForUI())
-        {
-            var amount = goal.MechanicGoal != null || goal.targetLevel.setCount == SetCount.Manually ? goal.count : Lying(level, goal.targetTemplate);
-            if (goal.collectingAction == CollectingTypes.Spread) yield return (goal, "");
-            else if (amount > 0) yield return (goal, amount.ToString(CultureInfo.InvariantCulture));
-        }
-    }
+    private const int Everywhere = int.MaxValue;
+
+    /// <summary>The goals that the level will really have, in the order of the panel above its board, with what to write on them.</summary>
+    public static IEnumerable<(TargetCounter Goal, string Amount)> Of(LevelData level) => level.GetTargetContainersForUI()
+        .Select(goal => (Goal: goal, Count: Count(level, goal)))
+        .Where(static one => one.Count > 0)
+        .OrderBy(static one => one.Count)
+        .Select(static one => (one.Goal, one.Count == Everywhere ? "" : one.Count.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Of blocks with layers, the thickest that lies on the boards.</summary>
     public static Sprite? Picture(LevelData level, TargetCounter goal) =>
@@ -28,6 +26,13 @@ internal static class GoalAmounts
     /// <summary>The most layers of a kind that one cell has.</summary>
     public static int Thickest(FieldData board, SquareTypes kind) =>
         board.levelSquares.Max(cell => cell.blocks.Count(layer => layer.squareType == kind));
+
+    private static int Count(LevelData level, TargetCounter goal) => goal switch
+    {
+        { collectingAction: CollectingTypes.Spread } => Everywhere,
+        { MechanicGoal: not null } or { targetLevel.setCount: SetCount.Manually } => goal.count,
+        _ => Lying(level, goal.targetTemplate),
+    };
 
     private static int Layers(LevelData level, TargetCounter goal) =>
         goal.extraObjects.Length > 1 && Enum.TryParse<SquareTypes>(goal.targetTemplate, out var kind)

@@ -75,8 +75,8 @@ public sealed class TargetGUIGroup : Component
     {
         var tasks = GoalAmounts.Of(level).Select(one => GoalAmounts.Words(level, one.Goal))
             .Where(static text => text.Length > 0).Distinct().ToArray();
-        // There is room for two lines.
-        return string.Join(tasks.Length > 2 ? "؛ " : "\n", tasks);
+        // There is room for two lines, and none begins with a bracket.
+        return string.Join(tasks.Length > 2 ? "؛ " : "\n", tasks).Replace(" (", "\u00A0(");
     }
 
     private void Fit(int count)

@@ -51,9 +51,11 @@ internal static class LevelScene
         view.topPanel = top;
         view.bottomPanel = bottom;
         var hanging = new Element("hanging") { Anchor = Anchor.Stretch };
+        // A tall board reaches up to them.
+        level.Add(new Canvas("CanvasHanging", Layers.Ground, 1) { Touchable = false, Widest = Scenery.Breadth, Children = [hanging] });
         level.Add(new Canvas("Canvas", Layers.LevelPanel)
         {
-            Widest = Scenery.Breadth, Children = [hanging, top, bottom], Components = [artSakhti_darvel.Build(hanging, top)],
+            Widest = Scenery.Breadth, Children = [top, bottom], Components = [artSakhti_darvel.Build(hanging, top)],
         });
         level.Add(OtherBoards.Veil(manager));
         level.Add(scores);
