@@ -201,11 +201,10 @@ public sealed class TextField : Panel, IPress, IDrag
         if (IsFocused) KeepCursorInside();
         else shift = (0, 0);
         var box = SKRect.Create(Side + shift.X, Top, Width - 2 * Side, LineStep);
-        if (text.Length == 0 && !IsFocused)
+        if (text.Length == 0)
         {
             var hint = TextLayout.Of(Hint, TextMode.Persian, style.Size, style.LineHeight);
             TextPainter.Current.Draw(painter, hint, hintStyle, hintStyle.Color, box, TextAlign.Right, 0);
-            return;
         }
         if (IsFocused) MarkSelection(painter);
         TextPainter.Current.Draw(painter, Layout, style, style.Color, box, TextAlign.Right, 0);

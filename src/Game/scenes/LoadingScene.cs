@@ -39,7 +39,7 @@ internal static class LoadingScene
                     KeepsHeight = true,
                     Children = [bar],
                 },
-                new Image("tip", Skin.Tooltip.Picture) { Anchor = Anchor.Bottom, Offset = (0, -8), Size = (696, 70), Children = [tip] },
+                new Image("tip", Skin.Tooltip.Picture) { Anchor = Anchor.Bottom, Offset = (0, -14), Size = (620, 66), Children = [tip] },
                 new Image("butterfly", "butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new Butterfly()] },
             ],
         });

@@ -5,7 +5,7 @@ namespace Tarnvik.MainPage;
 /// <summary>Shades everything but one control, points at it, and says a few words. The next press anywhere ends it, as does the back key.</summary>
 internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
 {
-    private const float Rim = 14;
+    private const float Rim = 14, SmallControl = 180;
 
     private static readonly Color shade = Palette.Night.WithAlpha(0.66f);
 
@@ -38,12 +38,22 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
         {
             if (!control.ActiveInHierarchy) return;
             var area = hole.Area;
-            hand.At(area.MidX + 34, MathF.Min(area.MidY + 44, hole.Height - 60));
+            Point(hand, area, hole);
             bubble.FromTop(0, area.MidY > hole.Height / 2 ? area.Top - 120 : area.Bottom + 150);
         }));
         hole.Add(new Ending(this, control));
         Add(hole.With(bubble, hand));
         World.Current.Sound.Play("notice", 0.5f);
+    }
+
+    /// <summary>The hand lies over a large control, and beside a small one, whose caption it would hide.</summary>
+    private static void Point(Image hand, SKRect area, Hole hole)
+    {
+        var isSmall = area.Width < SmallControl;
+        var fromRight = !isSmall || area.MidX < hole.Width / 2;
+        hand.Scale = new Vector2(fromRight ? 1 : -1, 1);
+        if (isSmall) hand.At(area.MidX + (fromRight ? 1 : -1) * (area.Width / 2 - 10), area.MidY);
+        else hand.At(area.MidX + 34, MathF.Min(area.MidY + 44, hole.Height - 60));
     }
 
     /// <summary>Takes the lesson away without what was to follow it.</summary>

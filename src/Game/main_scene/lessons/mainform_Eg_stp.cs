@@ -13,11 +13,15 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private static readonly Dictionary<string, (object Control, string Words)> pointers = new()
     {
         ["btn_marhalei"] = ("btnStart", "بازی از اینجا شروع میشود. بزن بریم!"),
+        ["kart_ruzane"] = (IconPlace.DailyReward, "هر روز یک کارت جایزه داری. کارت امروز را بردار!"),
+        ["btn_dastan"] = ("btn_dastan", "داستان سفر فندق اینجاست. هر صد مرحله یک فصل تازه باز میشود."),
         ["btn_chalesh_zur"] = (IconPlace.DailyChallenge, "هر روز یک چالش تازه داری، با جایزهٔ خودش."),
         ["Amoozesh_online"] = ("tab_options", "در تنظیمات راهی به ورزشگاه هست. بیا پنالتی بزنیم!"),
         ["SandughSetare_Eg"] = ("SandughSetare/filling/chest", "ستارههایی که میگیری در این صندوق جمع میشوند. پر که شد، جایزه دارد."),
         ["baazKardan_sanugh_setare"] = ("SandughSetare_Open", "صندوق ستاره پر شد! بازش کن."),
         ["sandugh_marhaleii"] = ("SandughMarhale/filling/chest", "این صندوق هر چند مرحله یک بار باز میشود."),
+        ["baazKardan_sandugh_marhale"] = ("SandughMarhale_Open", "این صندوق هر چند مرحله یک بار باز میشود. بازش کن!"),
+        ["btn_news"] = (IconPlace.News, "خبر بازیکنها و گروهها را اینجا بخوان."),
         ["Amoozesh_Daryaft_heart_in_inbox"] = (IconPlace.Inbox, "قلبهایی که هدیه میگیری در نامهها منتظرت میمانند."),
         ["btn_tournament"] = (IconPlace.Tournament, "ستارههای هر مرحله تو را در این مسابقه بالا میبرند. نفرهای اول جایزه دارند!"),
         ["Eshare_be_join_group_btn"] = ("tab_dustan", "گروهها باز شدند! دوستانت در گروه برایت قلب میفرستند."),

@@ -53,7 +53,8 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows) : ClipPla
         World.Current.Scenes.Load(SceneIndex.Main);
     }
 
-    public void Exit_panel() => windows.OpenOnce(Panel_exit?.Invoke() ?? Panels.Ask("Panel_exit", "خروج از بازی؟", "قلبها تا برگردی پر میشوند.",
+    public void Exit_panel() => windows.OpenOnce(Panel_exit?.Invoke() ?? Panels.Ask("Panel_exit", "خروج از بازی؟",
+        Hearts.IsFull ? "همه چیز ذخیره شده است. زود برگرد!" : "قلبها تا برگردی پر میشوند.",
         new Button("btn_yes", Skin.Orange, "خروج") { Click = { Exit_app } },
         new Button("btn_no", Skin.Green, "میمانم")));
 

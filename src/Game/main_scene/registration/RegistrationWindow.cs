@@ -19,7 +19,7 @@ public static class RegistrationWindow
         {
             Anchor = Anchor.Top, Offset = (0, 86), Size = (548, 80), Wraps = true, SmallestSize = 22,
         };
-        var done = new Button("btn_complete_reg", Skin.Green, "ثبت نام") { Size = (262, 84) };
+        var done = new Button("btn_complete_reg", Skin.Green, "ثبتنام") { Size = (262, 84) };
         var guest = new Button("btn_guest_login", Skin.Blue, "ورود مهمان") { Size = (262, 84) };
         var answers = new Row("answers") { Anchor = Anchor.Bottom, Offset = (0, -44), Gap = 16, FromRight = true, Children = [done, guest] };
         var code = new TextField("invite_Code_Input", Skin.Field, "کد دعوت دوستت") { Size = (358, 78), MaxLength = LongestInvite };
@@ -27,6 +27,7 @@ public static class RegistrationWindow
         Point size = (656, 420 + 96 * invite.Length);
         var window = page.Windows.Open(Panels.Window("Panel_CompleteReg", "نام تو", size, [why, field, .. invite, answers]));
         window.Offset = (0, -120);
+        field.Focus();
         // A code that was written and not confirmed counts too: who has registered never comes here again.
         foreach (var answer in (Button[])[done, guest]) answer.Click.Add(() => account.findCode_invite(code.Text));
         done.Click.Add(() =>

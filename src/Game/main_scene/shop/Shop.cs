@@ -85,7 +85,11 @@ public sealed class Shop
             Object.Add(new Element("page")
             {
                 Anchor = Anchor.Stretch, Back = close.Press,
-                Children = [new ShopView(store, coins.Balance!, static () => new get_one_coin_morvCanvas()), Head(), coins, close],
+                Children =
+                [
+                    new ShopView(store, coins.Balance!, static () => new get_one_coin_morvCanvas()), Head(),
+                    new Element("counters") { Anchor = Anchor.Top, Size = (720, 84), Children = [coins, close] },
+                ],
             });
             Object.Add(failure);
         }

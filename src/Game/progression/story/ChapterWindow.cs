@@ -34,7 +34,7 @@ internal static class ChapterWindow
         [
             new Image("bg", picture)
             {
-                Anchor = Anchor.Stretch, Margin = new(7, 7, 7, 10), Covers = true, Color = locked ? Color.Hex("#6A52A8") : Color.White,
+                Anchor = Anchor.Stretch, Margin = new(9, 9, 9, 10), Covers = true, Color = locked ? Color.Hex("#6A52A8") : Color.White,
             },
             new Image("frame", locked ? "story_frame_locked" : "story_frame") { Anchor = Anchor.Stretch },
         ],

@@ -6,11 +6,11 @@ namespace Tarnvik.Progression;
 public sealed class main_dastan : Component
 {
     /// <summary>Levels won before the plaque stands in the garden.</summary>
-    private const int OpensAfter = 3;
+    private const int OpensAfter = 4;
 
     private readonly Page page;
     private readonly Button plaque;
-    private readonly RedBadge badge = new() { Anchor = Anchor.Left, Offset = (-10, -18) };
+    private readonly RedBadge badge = new() { Anchor = Anchor.Left, Offset = (-18, -20) };
 
     private main_dastan(Page page)
     {

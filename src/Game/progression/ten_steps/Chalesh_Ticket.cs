@@ -20,7 +20,7 @@ public static class Chalesh_Ticket
     };
 
     /// <summary>Tells on a product's card how many it brings, to who still needs them.</summary>
-    public static Image? Sign(string product) => Of(product) == 0 || Player.HighestLevel < big_chalesh.Opens || Player.ChallengeStep > 0
+    public static Image? Sign(string product) => Of(product) == 0 || Player.HighestLevel < moarrefi_chBig.FromLevel || Player.ChallengeStep > 0
         ? null
         : new("tickets", "ticket")
         {

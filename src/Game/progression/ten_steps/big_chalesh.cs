@@ -23,7 +23,7 @@ public sealed class big_chalesh : Component
         this.page = page;
         icon = page.Add(new PageIcon("btn_ten_steps", IconPlace.TenSteps, "challenge_big", "ده پله", startdisplayChalesh_Ticket)
         {
-            IsOpen = static () => IsOpen || StepSettings.Current.showsEarly,
+            IsOpen = static () => IsShown || StepSettings.Current.showsEarly,
             Count = static () => MayEnter ? RedBadge.Mark : 0,
         });
         ring = new ChallengeRing(icon);
@@ -35,6 +35,9 @@ public sealed class big_chalesh : Component
 
     /// <summary>Support may put a player on a step below that level. Their wins count, so they must see it.</summary>
     private static bool IsOpen => Player.HighestLevel >= Opens || Player.ChallengeStep > 0;
+
+    /// <summary>The icon comes with the words that introduce it.</summary>
+    private static bool IsShown => Player.HighestLevel >= moarrefi_chBig.FromLevel || Player.ChallengeStep > 0;
 
     private static bool MayEnter => IsOpen && Player.ChallengeStep <= 0 && Chalesh_Ticket.Held >= Chalesh_Ticket.Needed && !StepBook.HasEnded;
 

@@ -8,7 +8,7 @@ public static class moarrefi_chBig
 {
     public const string ShownKey = "chBig_MoarrefiShode";
 
-    private const int FromLevel = 12;
+    public const int FromLevel = 12;
 
     public static bool IsDue => World.Current.Store.Int(ShownKey) <= 0 && Player.HighestLevel >= FromLevel && Player.ChallengeStep <= 0;
 

@@ -131,7 +131,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
         if (awaitsList) start_heartOfGroup();
     }
 
-    private void notify_group_instan() => invites = true;
+    private void notify_group_instan() => invites = ServerAddress.Exists;
 
     private static void etaye_coin_for_help(int coin_for_help) => Wallet.Coins.Add(coin_for_help);
 }

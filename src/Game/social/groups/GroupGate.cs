@@ -16,7 +16,7 @@ internal static class GroupGate
         new Image("lock", "lock") { Offset = (96, -120), Size = (110, 110), KeepAspect = true });
 
     public static Element Guest(Page page) => Gate("Panel_Guest_sabte_nam",
-        "اول یک نام برای خودت انتخاب کن\nتا دوستانت تو را بشناسند.", "ثبت نام", () => RegistrationWindow.Open(page));
+        "اول یک نام برای خودت انتخاب کن\nتا دوستانت تو را بشناسند.", "ثبتنام", () => RegistrationWindow.Open(page));
 
     public static Element Offline(Page page) => Gate("Panel_no_server",
         "گروهها به سرور بازی نیاز دارند\nو بازی الان بدون سرور است.", "بازی", () => page.Views.Press(MainTab.Main));

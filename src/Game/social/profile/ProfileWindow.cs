@@ -81,7 +81,7 @@ internal sealed class ProfileWindow : Window
     {
         private readonly Label txt_pelvariCode = new("txt_pelvariCode", "", line with { Color = Type.Title.Color });
         private readonly Row code_pelvari_user = new("code_pelvari_user") { Gap = 8, FromRight = true };
-        private readonly Button btn_sabtenam = new("btn_sabtenam", Skin.Green, "ثبت نام") { Size = (170, 52), Click = { register } };
+        private readonly Button btn_sabtenam = new("btn_sabtenam", Skin.Green, "ثبتنام") { Size = (170, 52), Click = { register } };
 
         protected override void OnCreated()
         {
