@@ -13,7 +13,36 @@ internal static partial class TextSetter
 
     private static readonly WorldLocal<TextBlock> Block = new(() => new TextBlock());
 
-    public static TextLayout Set(TextLayout.Key key) => key.Mode == TextMode.Shaped ? SetShaped(key) : SetPersian(key);
+    public static TextLayout Set(TextLayout.Key key) => key.Mode switch
+    {
+        TextMode.Shaped => SetShaped(key),
+        TextMode.Persian when IsCount(key) => SetCount(key),
+        _ => SetPersian(key),
+    };
+
+    /// <summary>Scores and clocks change all the time, and their figures stand side by side as they are.</summary>
+    private static bool IsCount(in TextLayout.Key key)
+    {
+        if (!float.IsNaN(key.Width) || key.Text.Length == 0) return false;
+        foreach (var one in key.Text)
+        {
+            if (!char.IsDigit(one) && one != ':') return false;
+        }
+        return true;
+    }
+
+    private static TextLayout SetCount(in TextLayout.Key key)
+    {
+        var (text, size, x) = (key.Text, key.Size, 0f);
+        using var builder = new SKTextBlobBuilder();
+        var run = builder.AllocatePositionedRun(Fonts.Current.Font(Fonts.Current.For(text[0]), size), text.Length);
+        for (var i = 0; i < text.Length; i++)
+        {
+            run.Positions[i] = new SKPoint(x, 0);
+            x += Advance(text[i], size, out _, out run.Glyphs[i]);
+        }
+        return new TextLayout(size, [new(builder.Build(), 0, x, Baseline(0, key, text))], key.LineHeight * size, null, null);
+    }
 
     private static float Baseline(int line, in TextLayout.Key key, string text) =>
         ((line + 0.5f) * key.LineHeight + (text.Any(char.IsLetter) ? WordsMiddle : FiguresMiddle)) * key.Size;
@@ -151,7 +180,9 @@ internal static partial class TextSetter
     {
         font = Fonts.Current.Font(Fonts.Current.For(character), size);
         glyph = font.GetGlyph(character);
-        return font.GetGlyphWidths([glyph])[0];
+        var width = 0f;
+        font.GetGlyphWidths(new ReadOnlySpan<ushort>(in glyph), new Span<float>(ref width), []);
+        return width;
     }
 
     private static TextLayout.Line InOrder(string text, float size, float baseline)

@@ -18,7 +18,10 @@ public static class Figures
     public static string BareTime(long seconds) => $"{seconds / 3600}:{seconds / 60 % 60}:{seconds % 60}";
 
     /// <summary>For texts that are drawn as they stand.</summary>
-    public static string InPersian(string text) => string.Concat(text.Select(static one => char.IsAsciiDigit(one) ? (char)('۰' + one - '0') : one));
+    public static string InPersian(string text) => string.Create(text.Length, text, static (persian, text) =>
+    {
+        for (var i = 0; i < text.Length; i++) persian[i] = char.IsAsciiDigit(text[i]) ? (char)('۰' + text[i] - '0') : text[i];
+    });
 
     /// <summary>The moves or seconds of a level; long times are minutes and seconds.</summary>
     public static string Limit(int limit, bool timed) =>
