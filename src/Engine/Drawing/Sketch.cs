@@ -28,13 +28,13 @@ internal readonly record struct Words(TextLayout Layout, TextStyle Style, Color 
 internal sealed class Sketch
 {
     /// <summary>Room for the busiest board.</summary>
-    private const int ManyStrokes = 1024, ManyCorners = 8192;
+    private const int ManyStrokes = 1024, ManyTexts = 128, ManyCorners = 8192;
 
     public List<Stroke> Strokes { get; } = new(ManyStrokes);
     public List<Piece> Pieces { get; } = new(ManyStrokes);
     public List<Box> Boxes { get; } = [];
     public List<Triangles> Meshes { get; } = [];
-    public List<Words> Texts { get; } = [];
+    public List<Words> Texts { get; } = new(ManyTexts);
 
     /// <summary>The corners of all meshes, one mesh after the other.</summary>
     public List<Vector2> Positions { get; } = new(ManyCorners);

@@ -45,14 +45,18 @@ public static class Wait
 public sealed class Routine : IWait
 {
     private readonly Routines all;
-    private readonly Stack<IEnumerator> steps = new();
+    private IEnumerator? steps;
+
+    /// <summary>Who waits for nested steps to end. Most routines have none.</summary>
+    private Stack<IEnumerator>? callers;
+
     private bool advancing;
 
     internal Routine(Routines all, Component? owner, IEnumerator first)
     {
         this.all = all;
         Owner = owner;
-        steps.Push(first);
+        steps = first;
     }
 
     internal Component? Owner { get; }
@@ -79,17 +83,17 @@ public sealed class Routine : IWait
         advancing = true;
         try
         {
-            while (!Done && steps.TryPeek(out var top))
+            while (!Done && steps is { } top)
             {
                 if (!top.MoveNext())
                 {
-                    steps.Pop();
-                    (top as IDisposable)?.Dispose();
+                    Leave(top);
                     continue;
                 }
                 if (top.Current is IEnumerator nested)
                 {
-                    steps.Push(nested);
+                    (callers ??= new()).Push(top);
+                    steps = nested;
                     continue;
                 }
                 if (top.Current is Routine { Done: true }) continue;
@@ -115,11 +119,17 @@ public sealed class Routine : IWait
 
     private void Clean()
     {
-        while (steps.TryPop(out var step))
+        while (steps is { } top)
         {
-            try { (step as IDisposable)?.Dispose(); }
+            try { Leave(top); }
             catch (Exception error) { Log.Error(error); }
         }
+    }
+
+    private void Leave(IEnumerator top)
+    {
+        steps = callers is { Count: > 0 } ? callers.Pop() : null;
+        (top as IDisposable)?.Dispose();
     }
 }
 
