@@ -26,6 +26,14 @@ public static class DestructionJuice
     public static bool Enabled => Strength > 0;
     public static bool SyncImpact => Enabled && Settings!.synchronizeImpact;
 
+    /// <summary>The effects of a board are made with it: the first explosion has enough to do.</summary>
+    public static void Prepare(FieldBoard board)
+    {
+        if (!World.Current.Stage.IsSeen) return;
+        Sparks.Ready();
+        if (Enabled) board.Object.GetOrAdd<JuiceImpact24>();
+    }
+
     /// <summary>A booster strikes here: the board shakes, rings and speeds up its chain, and the hand feels it.</summary>
     public static JuiceImpact Impact(Square? cell, bool combo, JuiceImpactKind kind, int radius)
     {

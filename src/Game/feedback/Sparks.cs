@@ -58,18 +58,18 @@ public sealed class Sparks : Renderer
     private readonly Spark[] sparks = new Spark[Most];
     private int count;
 
-    private static Sparks Current
-    {
-        get
-        {
-            if (current.Value.Live() is { } living) return living;
-            var fresh = new Sparks { Layer = Layers.Effects, Order = 100 };
-            World.Current.Scenes.Add(new SceneObject("sparks") { Components = [fresh] });
-            return current.Value = fresh;
-        }
-    }
+    private static Sparks Current => current.Value.Live() ?? Ready();
 
     public override Matrix3x2 Place => Matrix3x2.Identity;
+
+    /// <summary>A board calls it before the first piece bursts.</summary>
+    public static Sparks Ready()
+    {
+        if (current.Value.Live() is { } living) return living;
+        var fresh = new Sparks { Layer = Layers.Effects, Order = 100 };
+        World.Current.Scenes.Add(new SceneObject("sparks") { Components = [fresh] });
+        return current.Value = fresh;
+    }
 
     /// <param name="size">Multiplies sizes, speeds and spread.</param>
     /// <param name="count">Instead of the recipe's own count.</param>

@@ -84,7 +84,7 @@ public partial class Item
             bonus.Grant();
         }
         if (manager.TryScore(scoreForItem) && showScore) manager.ShowPopupScore(scoreForItem, Object.WorldPosition, color);
-        manager.levelData?.targetObject.CheckItems([this]);
+        manager.levelData?.targetObject.CheckItems(this);
         yield return null;
 
         while (RainbowBoosterSequence.AwaitsEndOfPause(this)) yield return null;

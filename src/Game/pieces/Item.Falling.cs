@@ -12,7 +12,7 @@ public partial class Item
         public Square? square { get; } = square;
 
         /// <summary>The path jumps here through a teleport.</summary>
-        public bool instant { get; } = square?.teleportOrigin != null;
+        public bool instant => square?.teleportOrigin != null;
     }
 
     private const int SpeedFactor = 2;
@@ -335,14 +335,11 @@ public partial class Item
         && cell != null && cell == square && cell.Item == this && !falling && fallingID == 0 && !needFall;
 
     /// <summary>A neighbour of the same colour is still on its way: the match waits for it.</summary>
-    private bool IsFallingMateBeside()
-    {
-        foreach (var cell in square!.GetAllNeghborsCross())
-        {
-            if (cell.Item is { falling: true } mate && mate.color == color) return true;
-        }
-        return false;
-    }
+    private bool IsFallingMateBeside() =>
+        IsFallingMate(square!.GetNeighborBottom()) || IsFallingMate(square.GetNeighborTop())
+        || IsFallingMate(square.GetNeighborLeft()) || IsFallingMate(square.GetNeighborRight());
+
+    private bool IsFallingMate(Square? cell) => cell?.Item is { falling: true } mate && mate.color == color;
 
     private void DestroyOwnMatches()
     {

@@ -138,8 +138,7 @@ public partial class Item
         if (neighborSquare is not { } there || square is not { } here) yield break;
         var manager = LevelManager.THIS;
         PutInto(there, partner, here);
-        var matches = GetMatchesAround();
-        matches.AddRange(partner.GetMatchesAround());
+        List<Combine> matches = [.. GetMatchesAround(), .. partner.GetMatchesAround()];
 
         // A colour bomb lands on its partner, which waits for it.
         var waiting = ContainsMulticolor(partner) && IsSwitchBonus() && CombinableWithBonus && partner.CombinableWithBonus;

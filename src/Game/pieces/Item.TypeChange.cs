@@ -93,7 +93,7 @@ public partial class Item
     }
 
     /// <summary>The matches through this piece's cell, with the special pieces they earn.</summary>
-    public List<Combine> GetMatchesAround()
+    public IReadOnlyList<Combine> GetMatchesAround()
     {
         var groups = square == null ? [] : CombineManager.CheckCombines(square.FindMatchesAround(MatchShapes.Line));
         LevelManager.THIS.combo += groups.Count;

@@ -1,3 +1,4 @@
+using Tarnvik.Feedback;
 using Tarnvik.Mechanics;
 using Tarnvik.Pieces;
 
@@ -23,6 +24,7 @@ public partial class FieldBoard
 
         MechanicBoard.Build(this);
         MechanicBoardSurface.Build(this);
+        DestructionJuice.Prepare(this);
 
         Array.ForEach(squaresArray, static cell => cell.SetTeleports());
         ForEach(static (cell, record) =>

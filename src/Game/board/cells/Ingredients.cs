@@ -37,9 +37,10 @@ internal static class Ingredients
     /// <summary>A new piece that a goal of the bottom waits for becomes one of its sources.</summary>
     public static void Mark(Item piece, LevelData level)
     {
-        if (piece.currentType != ItemsTypes.INGREDIENT || !Goals(level).Exists(goal => Shows(piece, goal))) return;
-        piece.Object.GetOrAdd<TargetComponent>().field = piece.field;
+        if (piece.currentType == ItemsTypes.INGREDIENT && IsWanted(piece, level)) piece.Object.GetOrAdd<TargetComponent>().field = piece.field;
     }
+
+    private static bool IsWanted(Item piece, LevelData level) => Goals(level).Exists(goal => Shows(piece, goal));
 
     private static bool Shows(Item piece, TargetCounter goal) => goal.extraObjects?.Contains(piece.GetSprite()) == true;
 }

@@ -107,8 +107,14 @@ public partial class Square
     private void HitNeighbours(MechanicHit hit)
     {
         var fragile = item is { DestroyByNeighbour: true };
-        foreach (var neighbour in GetAllNeghborsCross())
+        Hit(GetNeighborBottom());
+        Hit(GetNeighborTop());
+        Hit(GetNeighborLeft());
+        Hit(GetNeighborRight());
+
+        void Hit(Square? neighbour)
         {
+            if (neighbour == null) return;
             if (!neighbour.CanGoInto() || (!fragile && neighbour.item is { DestroyByNeighbour: true })) neighbour.DestroyBlock(false, hit);
         }
     }

@@ -31,14 +31,16 @@ public partial class Square
     /// The connected pieces of this piece's colour, walls respected; none when there are fewer than <paramref name="matches"/>.
     /// Which lines and shapes they form is the match search's business.
     /// </summary>
+    /// <returns>A list that is kept: it holds until the next search.</returns>
     /// <param name="countedSquaresGlobal">Pieces that belong to other groups already; those found are added.</param>
     public List<Item> FindMatchesAround(int matches = 3, HashSet<Item>? countedSquaresGlobal = null)
     {
-        var found = new List<Item>();
+        var found = marks.Value.Found;
+        found.Clear();
         if (item is not { Combinable: true } start) return found;
         var onlyNew = LevelManager.THIS.Live()?.onlyFalling ?? false;
         Flood(this, start.color, ++marks.Value.Last, onlyNew, countedSquaresGlobal, found);
-        if (found.Count < matches) return [];
+        if (found.Count < matches) found.Clear();
         countedSquaresGlobal?.UnionWith(found);
         return found;
     }
@@ -59,5 +61,6 @@ public partial class Square
     private sealed class FloodMarks
     {
         public int Last;
+        public readonly List<Item> Found = [];
     }
 }

@@ -6,7 +6,7 @@ namespace Tarnvik.Board;
 /// <summary>Where destruction reports itself: every goal of the level hears of it.</summary>
 public sealed class Target(LevelData level)
 {
-    public void CheckItems(IReadOnlyList<Item?> items)
+    public void CheckItems(params ReadOnlySpan<Item?> items)
     {
         foreach (var item in items)
         {

@@ -6,7 +6,7 @@ namespace Tarnvik.Board;
 public sealed partial class TargetCounter
 {
     /// <summary>Pieces were destroyed.</summary>
-    public void CheckTarget(IReadOnlyList<Item?> items)
+    public void CheckTarget(ReadOnlySpan<Item?> items)
     {
         foreach (var item in items)
         {
@@ -70,8 +70,7 @@ public sealed partial class TargetCounter
             return;
         }
         if (count <= 0 || thing.Get<ISquareItemCommon>() is not { } source) return;
-        var renderer = source.GetSpriteRenderers().Where(Shows).MaxBy(static renderer => renderer.Order);
-        if (renderer == null)
+        if (Foremost(source.GetSpriteRenderers()) is not { } renderer)
         {
             TraceStripe50("no-sprite-match", piece);
             return;
@@ -91,6 +90,17 @@ public sealed partial class TargetCounter
         count = Math.Max(0, count - 1);
         GoalFlights.Begin(renderer, this);
         TraceStripe50("counted", piece);
+    }
+
+    /// <summary>Of the pictures that show the goal.</summary>
+    private SpriteRenderer? Foremost(SpriteRenderer[] pictures)
+    {
+        SpriteRenderer? foremost = null;
+        foreach (var picture in pictures)
+        {
+            if (Shows(picture) && (foremost == null || picture.Order > foremost.Order)) foremost = picture;
+        }
+        return foremost;
     }
 
     /// <summary>This very layer is already on its way off the board.</summary>
@@ -166,7 +176,7 @@ public sealed partial class TargetCounter
         if (collectingAction != CollectingTypes.ReachBottom || extraObjects.Length == 0) return false;
         if (!item.Exists() || !item.CanCollectAtExit69()) return false;
         var renderers = item.GetSpriteRenderers();
-        if (renderers.Where(Shows).MaxBy(static renderer => renderer.Order) is not { Sprite: { } sprite } renderer)
+        if (Foremost(renderers) is not { Sprite: { } sprite } renderer)
         {
             if (renderers.All(static one => !one.Exists() || one.Sprite == null)) WarnOfMissingSprite(item);
             return false;

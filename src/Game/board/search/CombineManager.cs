@@ -33,7 +33,7 @@ public sealed class CombineManager
     }
 
     /// <summary>The matches among connected pieces of one colour.</summary>
-    public static List<Combine> CheckCombines(List<Item> group)
+    public static IReadOnlyList<Combine> CheckCombines(List<Item> group)
     {
         if (group.Count < MatchShapes.Line || group[0].square?.field is not { } field) return [];
         var cells = group.ConvertAll(static item => item.square!.Place);

@@ -45,8 +45,8 @@ public static class MatchShapes
     {
         foreach (var cell in cells)
         {
-            if (Run(cells, cell, across: true) is { Length: >= Line } row) return row;
-            if (Run(cells, cell, across: false) is { Length: >= Line } column) return column;
+            if (Run(cells, cell, across: true) is { Length: > 0 } row) return row;
+            if (Run(cells, cell, across: false) is { Length: > 0 } column) return column;
         }
         return null;
     }
@@ -63,7 +63,6 @@ public static class MatchShapes
 
         void Join(GridPos[] line)
         {
-            if (line.Length < Line) return;
             foreach (var cell in line)
             {
                 if (!all.Contains(cell)) all.Add(cell);
@@ -71,7 +70,7 @@ public static class MatchShapes
         }
     }
 
-    /// <summary>The straight run through a cell.</summary>
+    /// <summary>The straight run through a cell; none when it is too short for a match.</summary>
     private static GridPos[] Run(HashSet<GridPos> cells, GridPos through, bool across)
     {
         GridPos step = across ? (1, 0) : (0, 1), back = across ? (-1, 0) : (0, -1);
@@ -79,6 +78,7 @@ public static class MatchShapes
         while (cells.Contains(first + back)) first += back;
         var length = 1;
         for (var next = first + step; cells.Contains(next); next += step) length++;
+        if (length < Line) return [];
         var run = new GridPos[length];
         for (var i = 0; i < length; i++)
         {

@@ -37,12 +37,22 @@ public sealed class ShapePattern
             if (shape.Length > group.Count) return null;
             foreach (var corner in group)
             {
-                if (!Array.TrueForAll(shape, offset => group.Contains(corner + offset))) continue;
-                return Array.ConvertAll(shape, offset => corner + offset);
+                if (IsFull(shape, corner, group)) return Moved(shape, corner);
             }
         }
         return null;
     }
+
+    private static bool IsFull(GridPos[] shape, GridPos corner, HashSet<GridPos> group)
+    {
+        foreach (var offset in shape)
+        {
+            if (!group.Contains(corner + offset)) return false;
+        }
+        return true;
+    }
+
+    private static GridPos[] Moved(GridPos[] shape, GridPos corner) => Array.ConvertAll(shape, offset => corner + offset);
 
     private static IEnumerable<GridPos[]> Turns(List<GridPos> cells)
     {

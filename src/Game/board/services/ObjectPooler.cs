@@ -30,13 +30,15 @@ public sealed class ObjectPooler : Component
         if (!pools.TryGetValue(tag, out var pool))
         {
             if (PieceTemplates.Find(tag) == null) return null;
-            pools[tag] = pool = new Pool(() => PieceTemplates.Make(tag), int.MaxValue);
+            pools[tag] = pool = PoolOf(tag);
         }
         if ((FindFree(pool, allowActive) ?? MakeCopy(pool)) is not { } copy) return null;
         if (!copy.Thing.Active) copy.Item?.PrepareForPoolUse77();
         copy.Thing.Active = activate;
         return copy.Thing;
     }
+
+    private static Pool PoolOf(string piece) => new(() => PieceTemplates.Make(piece), int.MaxValue);
 
     public void PutBack(SceneObject copy)
     {

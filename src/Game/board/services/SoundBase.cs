@@ -82,14 +82,12 @@ public sealed class SoundBase : Component
         PlayOneShot(clip);
     }
 
-    private void Forget()
-    {
-        var now = World.Current.Clock.Time;
-        clipsPlaying.RemoveAll(one => one.Until <= now + 1e-6);
-    }
+    private void Forget() => clipsPlaying.RemoveAll(static one => one.Until <= World.Current.Clock.Time + 1e-6);
 
     private static SoundClip? Clip(string name) => World.Current.Assets.Sound(name);
 
     private SoundClip?[] Clips(string name, int count) =>
-        lists.TryGetValue(name, out var known) ? known : lists[name] = [.. Enumerable.Range(1, count).Select(number => Clip($"{name}_{number}"))];
+        lists.TryGetValue(name, out var known) ? known : lists[name] = Numbered(name, count);
+
+    private static SoundClip?[] Numbered(string name, int count) => [.. Enumerable.Range(1, count).Select(number => Clip($"{name}_{number}"))];
 }
