@@ -20,6 +20,30 @@ public sealed class ShutGameTests
         Assert.Equal(before, Things());
     }
 
+    [Theory]
+    [InlineData("btn_rescue"), InlineData("btn_pins")]
+    public void Escape_pauses_a_run_and_takes_it_up_again(string icon)
+    {
+        using var game = new MapWithGames();
+        game.Do(() => Player.HighestLevel = 40);
+        game.OpenMap().World.Run(2);
+        game.Press(icon);
+        game.Press("Primary");
+        game.World.Run(1);
+        bool PausesAfterEscape()
+        {
+            game.World.Input.PostKey("Escape", isDown: true);
+            game.World.Run(0.5f);
+            game.World.Input.PostKey("Escape", isDown: false);
+            return game.Shows("Primary");
+        }
+
+        Assert.False(game.Shows("Primary"));
+        Assert.True(PausesAfterEscape());
+        Assert.False(PausesAfterEscape());
+        Assert.False(game.Shows(icon));
+    }
+
     [Fact]
     public void The_icons_keep_no_sheet_of_their_games_in_memory()
     {

@@ -6,7 +6,7 @@ internal sealed class WildRun : IDisposable
     private const int TrailLength = 40, StepsBetweenWalksHome = 250, TriesToGetHome = 60;
 
     /// <summary>The ways out where Escape only asks.</summary>
-    private static readonly string[] exits = ["ways/btn_leave", "pause_plane/safheAsli_pause"];
+    private static readonly string[] exits = ["ways/btn_leave", "pause_plane/safheAsli_pause", "Secondary"];
 
     /// <summary>The road's lines about a failed request, and the automatic player's when its game has gone.</summary>
     private static readonly string[] complaints = ["[API ERROR]", ", Retryable=", nameof(ScriptException)];

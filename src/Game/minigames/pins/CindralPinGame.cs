@@ -165,7 +165,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
     {
         if (!HasStarted || IsOpen || LastError != null || !CanShowOnHome() || profileId != loadedProfile) return false;
         if ((uint)index >= stages.Count || !practice && (!Unlocked || index > 0 && !Completed(index - 1, practice))) return false;
-        if (View == null && !Try(() => View = map.AddScreen(new PinView(this), CloseMiniGame))) return false;
+        if (View == null && !Try(() => View = map.AddScreen(new PinView(this), () => View!.PauseOrClose()))) return false;
         Model = new PinModel(stages[index]);
         StageIndex = index;
         NewRun(practice);

@@ -66,7 +66,8 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
             var mission = Array.Find(missions, one => one.id == id) ?? throw new ArgumentException("Unknown mini game mission: " + id);
             NewRun(practice);
             var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedStep));
-            View = stage.AddScreen(new RescueView(this, model, paid: FirstWinJournal.Received(RewardKey(mission))), back: CloseMiniGame);
+            var view = new RescueView(this, model, paid: FirstWinJournal.Received(RewardKey(mission)));
+            View = stage.AddScreen(view, back: view.PauseOrClose);
             Model = model;
             onOpened.Raise();
             Report("opened:" + id);

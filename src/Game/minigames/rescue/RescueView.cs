@@ -117,7 +117,8 @@ public sealed class RescueView : FittedScreen
 
     // ---- the player's hand
 
-    private void PauseOrClose()
+    /// <summary>The pause button, and Escape.</summary>
+    internal void PauseOrClose()
     {
         if (model.State is RescueState.Playing or RescueState.Paused) hub.TogglePause();
         else hub.CloseMiniGame();

@@ -147,7 +147,8 @@ public sealed class PinView : FittedScreen
 
     private string T(string key) => words.T(key);
 
-    private void PauseOrClose()
+    /// <summary>The pause button, and Escape.</summary>
+    internal void PauseOrClose()
     {
         if (Model.State is PinState.Playing or PinState.Paused) game.TogglePause();
         else game.CloseMiniGame();

@@ -122,7 +122,7 @@ public sealed class PuzzleTrioView : FittedScreen
     {
         CloseModal();
         foreach (var old in body.Children.Concat(ground.Children).ToList()) old.Destroy();
-        ground.Add(new Scenery("Backdrop", picture));
+        ground.With(new Scenery("Backdrop", picture), new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window });
         body.Add(page);
     }
 
