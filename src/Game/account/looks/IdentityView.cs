@@ -32,16 +32,17 @@ public sealed class IdentityView : Element
 
     public void Clear() => SetVisualKey(0);
 
-    /// <summary>As much of the middle of a look's cover as a low band holds.</summary>
+    /// <summary>As much of the middle of a look's cover as a low band holds. Only its upper corners are round.</summary>
     internal static void PaintBand(Painter painter, Point size, int key)
     {
-        const float Corner = 26, Faint = 0.7f;
+        const float Corner = 26, Faint = 0.7f, BeyondOwnCorners = 1.04f;
         if (IdentityArtCatalog.Cover(IdentityKey.DisplayOrDefault(key).cover) is not { } cover) return;
-        var height = size.X * cover.Size.Y / cover.Size.X;
+        var whole = cover.Size * (size.X / cover.Size.X * BeyondOwnCorners);
         using (painter.Save())
         {
-            painter.Clip(SKRect.Create(size.X, size.Y), Corner);
-            painter.Sprite(cover, SKRect.Create(0, (size.Y - height) / 2, size.X, height), Color.Hex("#D8CCF8").WithAlpha(Faint));
+            painter.Clip(SKRect.Create(size.X, size.Y));
+            painter.Clip(SKRect.Create(size.X, size.Y + Corner), Corner);
+            painter.Sprite(cover, SKRect.Create((size.X - whole.X) / 2, (size.Y - whole.Y) / 2, whole.X, whole.Y), Color.Hex("#D8CCF8").WithAlpha(Faint));
         }
     }
 

@@ -38,7 +38,7 @@ internal static class BattleWindows
 
     public static Window show_1_GrpBattle_disc(Race battle) => Notice("GrpBattle_disc", Title, Arena(battle), "فهمیدم",
         Words("گروهی که ستارهٔ بیشتری ببرد، برنده است",
-            $"ستارههای هر مرحلهٔ تازه شمرده میشوند.\nهر عضو گروه برنده که ستاره آورده باشد، {BattleVerdict.Reward} سکه میگیرد."));
+            $"ستارههای هر مرحلهٔ تازه شمرده میشوند.\nهر که برای گروه برنده ستاره آورده، {BattleVerdict.Reward} سکه میگیرد."));
 
     public static Window Finish(Race battle, BattleTotals totals, bool paid)
     {

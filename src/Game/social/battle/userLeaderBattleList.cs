@@ -62,9 +62,9 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
         var row = RowParts.Ground(member.IsMine ? "user_me" : $"user_{member.Place}", member.IsMine, RowHeight, Touched,
             RowParts.AtRight(40, new Label("txt_Rank", $"{member.Place}", style with { Size = 32 })),
             RowParts.Lines(76, [OthersText.Line("txt_USER", member.ShownName, style, 136)]),
-            RowParts.AtLeft(358, new Image("icon", metrix.Picture) { Size = (40, 40) }),
-            RowParts.AtLeft(304, score));
-        if (Totals.ImpressionOf(member.Score, metrix, ownSide) is { } impression) row.Add(RowParts.AtLeft(142, BarOf(impression)));
+            RowParts.AtLeft(350, new Image("icon", metrix.Picture) { Size = (40, 40) }),
+            RowParts.AtLeft(297, score));
+        if (Totals.ImpressionOf(member.Score, metrix, ownSide) is { } impression) row.Add(RowParts.AtLeft(139, BarOf(impression)));
         return row;
 
         void Touched() => players.Open(new Somebody(member.Code, member.Name, Side.Name, 0));
@@ -73,7 +73,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
     /// <summary>A share of a large group would be a mere dot, so the bar grows out of a head that carries the figure.</summary>
     private static Bar BarOf(Impression impression)
     {
-        const float Wide = 250, Head = 100;
+        const float Wide = 244, Head = 100;
         var style = Type.Counter with { Size = 22, OutlineColor = impression.IsAbove ? Palette.OnGreen : onRed };
         var percent = new Label("txt_percent_impression", impression.Text, style) { Size = (Head - 12, 36), SmallestSize = 14 };
         return new("impression", impression.IsAbove ? Skin.GreenBar : redBar)

@@ -34,7 +34,7 @@ internal sealed class ProfileWindow : Window
     }
 
     public void LayBehindHead(Element cover) =>
-        Add(new Element("head") { Anchor = Anchor.Top, Offset = (0, 24), Size = (640, 230), Children = [cover] }).SiblingIndex = 0;
+        Add(new Element("head") { Anchor = Anchor.Top, Offset = (0, 24), Size = (640, 244), Children = [cover] }).SiblingIndex = 0;
 
     public void show_eftekharat_pelvariClub() => field.Choose(tabs[^1]);
 
