@@ -41,16 +41,17 @@ internal sealed class Spending(Purse purse, CounterPill counter, bool drops) : C
 
     private static Image motion_harkat_coin_kahesh(int spent)
     {
-        const float Seconds = 1.2f, Depth = 96;
+        const float Seconds = 1.2f, Depth = 96, BelowNumber = 32;
+        var amount = new Label("txt", $"\u200e-{Figures.Grouped(spent)}", Type.Counter) { Anchor = Anchor.Left, Pivot = (1, 0.5f), Offset = (-6, 0) };
         var coin = new Image("motion_harkat_coin_kahesh", "coin")
         {
-            Size = (50, 50), Touchable = false,
-            Children = [new Label("txt", $"\u200e-{Figures.Grouped(spent)}", Type.Counter) { Anchor = Anchor.Left, Pivot = (1, 0.5f), Offset = (-6, 0) }],
+            Size = (50, 50), Touchable = false, Children = [amount],
         };
         coin.Animate(Seconds, share =>
         {
             coin.Position = new Vector2(0, -Depth * share);
             coin.Alpha = MathF.Min(1, 3 * (1 - share));
+            amount.Active = Depth * share > BelowNumber;
         }).With(Eases.OutQuad).InRealTime().Then(coin.Destroy);
         return coin;
     }
