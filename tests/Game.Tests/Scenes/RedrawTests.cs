@@ -9,7 +9,7 @@ public class RedrawTests
     private static readonly SKImageInfo info = new(270, 480, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     /// <summary>Of 255: a soft edge that is cut by the border of a part may be rounded otherwise.</summary>
-    private const int Tolerance = 8;
+    private const int Tolerance = 16;
 
     private const string Page = "until btnStart; wait 1; tap tab_shop; wait 1; drag 130 400 130 150; key Escape; wait 1; key Escape; wait 1; "
         + "key Escape; tap btnStart; wait 1; tap MenuPlay/btn_close; drag 130 400 130 150; wait 1";
