@@ -3,6 +3,9 @@ namespace Tarnvik.Progression;
 /// <summary>How far a chest is from its next opening: a bar, its numbers, and what it counts.</summary>
 public sealed class ChestCounter : Element
 {
+    /// <summary>The part of the bar that lies behind the icon.</summary>
+    private const float Hidden = 0.2f;
+
     private readonly Bar bar;
     private readonly Label text;
 
@@ -29,7 +32,7 @@ public sealed class ChestCounter : Element
         Missing = Math.Max(0, needed - has);
         Needed = needed;
         text.Text = $"{has}/{needed}";
-        bar.Value = Math.Clamp((float)has / needed, 0, 1);
+        bar.Value = has <= 0 ? 0 : float.Lerp(Hidden, 1, Math.Clamp((float)has / needed, 0, 1));
     }
 
     /// <summary>Something has arrived.</summary>
