@@ -121,6 +121,7 @@ public class NewsTests
 
         game.Do(() => game.Page.Profile.Read_Option());
         game.World.Run(2);
+        Assert.Equal(new string(' ', 12) + "A    B", banner.MessageHa);
         float Way() => game.Do(() => banner.Object.Find("slit/txt_Declaration")!.Position.X);
         Assert.Equal(140, Way(), 5f);
         game.World.Run(banner.time_reset);

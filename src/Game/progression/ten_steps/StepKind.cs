@@ -16,7 +16,7 @@ public sealed record StepKind(string Picture, string Name, string Task)
         Collected = static level => level.chaleshBig_multicolor,
     };
 
-    private static readonly StepKind club = new("step_icon_10", "عضویت در باشگاه", "عضو باشگاه شدی!") { Hint = "منتظر دورهٔ تازهٔ چالش باش" };
+    private static readonly StepKind club = new("step_icon_10", "عضویت در باشگاه", "عضو باشگاه شدی!") { Hint = "میتوانی پلهها را از نو بالا بروی" };
 
     private static readonly StepKind[] plain =
     [

@@ -18,6 +18,9 @@ public sealed class massageUP_TV : Component
         Anchor = Anchor.Left, Pivot = (1, 0.5f), Offset = (0, -1),
     };
 
+    /// <summary>The page asks again whenever something was given. Nobody wants to read the same twice in a row.</summary>
+    private readonly HashSet<string> told = [];
+
     private int tedadCh_MassageUP_TV = 50;
     private Routine? pass;
 
@@ -52,7 +55,7 @@ public sealed class massageUP_TV : Component
         For = this,
         Listed = records =>
         {
-            foreach (var text in records.Readable(static record => record.Text(1))) setDeclaration(text);
+            foreach (var text in records.Readable(static record => record.Text(1)).Where(told.Add)) setDeclaration(text);
             motionMassage();
         },
     });
