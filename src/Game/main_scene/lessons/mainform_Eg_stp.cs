@@ -111,7 +111,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     }
 
     /// <summary>Opens the inbox, unless the press that ended its lesson has led somewhere itself.</summary>
-    private void close_Amoozesh_inbox(Button inbox) => Later(0.4f, () =>
+    private void close_Amoozesh_inbox(Button inbox) => Later(0.1f, () =>
     {
         if (IsQuiet) inbox.Press();
     });

@@ -25,8 +25,8 @@ public sealed class Chests : Component
         var cup = ChestView.Standing("Panel_SandughMarhale_CUP", "trophy_gold");
         cup.Click.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenOnce(StartButton.CupWindow()));
         page.main_form.Add(blackBackgroungStarUI);
-        page.Put(Spot.LevelChest, new Element("pedestal") { Size = default, Children = [levelView, cup] });
-        page.Put(Spot.StarChest, starView);
+        page.Put(Spot.LevelChest, new Element("pedestal") { Size = default, Children = [levelView, cup] }).Add(new OnPedestal());
+        page.Put(Spot.StarChest, starView).Add(new OnPedestal());
 
         Cards = new new_sandoogh(page, start);
         Star = page.Add(new SandooghSetare(starView));
@@ -78,5 +78,22 @@ public sealed class Chests : Component
         if (NewStars.Count > 0) NewStars.End();
         starView.Light.Active = false;
         yield break;
+    }
+
+    /// <summary>In a tall window the garden is larger than the page, and its pedestals stand further apart.</summary>
+    private sealed class OnPedestal : Component, ILateUpdate
+    {
+        private const float GardenHeight = 1280, Widest = 1.2f;
+
+        private float apart;
+
+        protected override void OnStart() => apart = ((Element)Object).Offset.X;
+
+        public void LateUpdate()
+        {
+            var chest = (Element)Object;
+            var x = apart * Math.Clamp(((Element)chest.Parent!).Height / GardenHeight, 1, Widest);
+            if (x != chest.Offset.X) chest.Offset = (x, chest.Offset.Y);
+        }
     }
 }
