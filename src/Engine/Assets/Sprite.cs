@@ -68,13 +68,13 @@ public sealed class Sprite
 
     /// <summary>A part of this sprite.</summary>
     /// <param name="part">In 1x pixels from the upper left corner; what lies outside is left away.</param>
-    public Sprite Cut(SKRect part, string? name = null, Vector2? pivot = null)
+    public Sprite Cut(SKRect part, string? name = null)
     {
         part.Intersect(SKRect.Create(Size.X, Size.Y));
         int X(float x) => Source.Left + (int)MathF.Round(x * Source.Width / Size.X);
         int Y(float y) => Source.Top + (int)MathF.Round(y * Source.Height / Size.Y);
         var source = new SKRectI(X(part.Left), Y(part.Top), X(part.Right), Y(part.Bottom));
-        return new(name ?? Name, new(part.Width, part.Height), PixelsPerUnit, pivot ?? new(0.5f), default, Sheet, source);
+        return new(name ?? Name, new(part.Width, part.Height), PixelsPerUnit, new(0.5f), default, Sheet, source);
     }
 
     public override string ToString() => Name;

@@ -10,18 +10,10 @@ public sealed partial class Painter
     /// <summary>Draws the sprite into a rectangle. Swapped sides mirror it.</summary>
     public void Sprite(Sprite sprite, SKRect area, Color color) => Piece(sprite, sprite.Source, area, color);
 
-    /// <summary>Draws the sprite with its pivot at the given place, in its own size at <paramref name="scale"/> units for each 1x pixel, y down.</summary>
-    public void Sprite(Sprite sprite, Vector2 at, Color color, float scale = 1)
+    /// <summary>Stretches the middle of a sprite and keeps its borders, at <paramref name="scale"/> units for each 1x pixel.</summary>
+    public void Sliced(Sprite sprite, SKRect area, Color color, float scale = 1)
     {
-        var size = sprite.Size * scale;
-        var corner = at - new Vector2(sprite.Pivot.X, 1 - sprite.Pivot.Y) * size;
-        Sprite(sprite, SKRect.Create(corner.X, corner.Y, size.X, size.Y), color);
-    }
-
-    /// <summary>Stretches the middle of a sprite and keeps its borders (or others, in 1x pixels), at <paramref name="scale"/> units for each 1x pixel.</summary>
-    public void Sliced(Sprite sprite, SKRect area, Color color, float scale = 1, Border? borders = null)
-    {
-        var border = borders ?? sprite.Border;
+        var border = sprite.Border;
         if (border.IsEmpty || sprite.Sheet == null)
         {
             Sprite(sprite, area, color);

@@ -9,24 +9,11 @@ namespace Tarnvik.Engine;
 /// </summary>
 public class Canvas : Element
 {
-    private Point reference = (720, 1280);
     private float widest = 900;
 
     /// <param name="layer">A higher layer is in front, in one layer a higher order.</param>
     public Canvas(string name, int layer = 0, int order = 0) : base(name) =>
         Renderer = Add(new CanvasRenderer { Layer = layer, Order = order });
-
-    public int Layer
-    {
-        get => Renderer.Layer;
-        set => Renderer.Layer = value;
-    }
-
-    public int Order
-    {
-        get => Renderer.Order;
-        set => Renderer.Order = value;
-    }
 
     /// <summary>For a canvas inside another: false draws it in its place there, as if it were no canvas.</summary>
     public bool Sorts
@@ -36,13 +23,6 @@ public class Canvas : Element
     }
 
     internal CanvasRenderer Renderer { get; }
-
-    /// <summary>The window size that the canvas is laid out for.</summary>
-    public Point Reference
-    {
-        get => reference;
-        set => Change(ref reference, value);
-    }
 
     /// <summary>In very wide windows the elements keep to a column of this width; <see cref="Anchor.Window"/> reaches further.</summary>
     public float Widest
@@ -68,7 +48,7 @@ public class Canvas : Element
     public Point Pixels => Screen.Current.Pixels;
 
     /// <summary>Pixels for each unit.</summary>
-    public float Factor => MathF.Min(Pixels.X / reference.X, Pixels.Y / reference.Y);
+    public float Factor => Screen.Current.Factor;
 
     private protected override void FindLayout(Element? outer)
     {
@@ -79,7 +59,7 @@ public class Canvas : Element
         }
         var safe = Screen.Current.Safe;
         var room = Pixels - (safe.Left + safe.Right, safe.Top + safe.Bottom);
-        SettleAs((MathF.Min(room.X / Factor, MathF.Max(widest, reference.X)), room.Y / Factor));
+        SettleAs((MathF.Min(room.X / Factor, widest), room.Y / Factor));
     }
 
     private protected override Matrix3x2 FindToWorld()

@@ -77,8 +77,7 @@ public class Label : Element
         {
             var lines = Laid.Size * Shrunk;
             var free = Size - lines;
-            var share = Align switch { TextAlign.Left => 0, TextAlign.Right => 1, _ => 0.5f };
-            var ink = SKRect.Create(free.X * share, free.Y * Upright, lines.X, lines.Y);
+            var ink = SKRect.Create(free.X * TextPainter.Share(Align), free.Y * Upright, lines.X, lines.Y);
             ink.Inflate(0, -Laid.FontSize * Shrunk * (style.LineHeight - 0.8f) / 2);
             return ink;
         }

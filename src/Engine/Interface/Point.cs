@@ -8,8 +8,6 @@ namespace Tarnvik.Engine;
 /// </summary>
 public readonly record struct Point(float X, float Y)
 {
-    public static readonly Point Zero = default;
-
     public static implicit operator Point((float X, float Y) pair) => new(pair.X, pair.Y);
     public static implicit operator Point(Vector2 vector) => new(vector.X, vector.Y);
     public static implicit operator Vector2(Point point) => new(point.X, point.Y);

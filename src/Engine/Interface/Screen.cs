@@ -5,8 +5,11 @@ namespace Tarnvik.Engine;
 /// <summary>The interface of a world as a whole: what the pointer and the keys do in it.</summary>
 public sealed partial class Screen
 {
-    /// <summary>A press that moves this far, in units of a window of 720 x 1280, is a drag.</summary>
+    /// <summary>A press that moves this far, in units of the interface, is a drag.</summary>
     private const float DragFrom = 10;
+
+    /// <summary>The window that everything is laid out for.</summary>
+    private static readonly Point usual = (720, 1280);
 
     private static readonly WorldLocal<Screen> Slot = new(() => new Screen());
 
@@ -14,7 +17,7 @@ public sealed partial class Screen
     private readonly List<CanvasRenderer> canvases = [];
 
     private readonly List<TouchArea> areas = [];
-    private Point pixels = (720, 1280);
+    private Point pixels = usual;
     private Border safe;
 
     private SceneObject? touched;
@@ -38,6 +41,9 @@ public sealed partial class Screen
             Unsettle();
         }
     }
+
+    /// <summary>Pixels for each unit of the interface: it always fits into the picture.</summary>
+    public float Factor => MathF.Min(pixels.X / usual.X, pixels.Y / usual.Y);
 
     /// <summary>What notches and bars of the device take from the edges, in pixels.</summary>
     public Border Safe
@@ -198,7 +204,7 @@ public sealed partial class Screen
         }
         if (!dragging)
         {
-            if ((place - start).Length <= DragFrom * MathF.Min(pixels.X / 720, pixels.Y / 1280)) return;
+            if ((place - start).Length <= DragFrom * Factor) return;
             drag = Dragged(new Touch(place, start, place - last));
             if (drag == null) return;
             dragging = true;

@@ -12,8 +12,6 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
     private const float WheelStep = 90;
 
     private readonly Sprite? thumb;
-    private Element? content;
-    private bool sideways;
     private float speed;
     private float thumbAlpha;
 
@@ -27,36 +25,25 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
     }
 
     /// <summary>What is moved: mostly a column, as high as its rows need.</summary>
-    public Element Content
+    public required Element Content
     {
-        get => content ??= (Element)Children[0];
+        get;
         init
         {
-            content = value;
+            field = value;
             Add(value);
             if (value.Anchor == Anchor.Centre) value.Anchor = Anchor.TopEdge;
         }
     }
 
-    /// <summary>Moves from right to left instead of up and down.</summary>
-    public bool Sideways
-    {
-        get => sideways;
-        init
-        {
-            sideways = value;
-            if (value && content != null) content.Anchor = Anchor.RightEdge;
-        }
-    }
-
     /// <summary>How far the content can be moved.</summary>
-    public float Range => MathF.Max(0, sideways ? Content.Width - Width : Content.Height - Height);
+    public float Range => MathF.Max(0, Content.Height - Height);
 
     /// <summary>How far the content has been moved from its beginning; beyond 0 and <see cref="Range"/> while it is pulled.</summary>
     public float Moved
     {
-        get => sideways ? Content.Position.X : Content.Position.Y;
-        set => Content.Position = sideways ? new Vector2(value, 0) : new Vector2(0, value);
+        get => Content.Position.Y;
+        set => Content.Position = new Vector2(0, value);
     }
 
     /// <summary>1 at the beginning of the content, 0 at its end.</summary>
@@ -75,17 +62,15 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
     /// <summary>Moves just as far as needed to show the element whole, or the beginning of one that is too large.</summary>
     public void Show(Element row)
     {
-        var from = Content.FromScreen(row.ToScreen((0, 0)));
-        var to = Content.FromScreen(row.ToScreen(row.Size));
+        var top = Content.FromScreen(row.ToScreen((0, 0))).Y;
+        var foot = Content.FromScreen(row.ToScreen(row.Size)).Y;
         speed = 0;
-        var near = sideways ? Content.Width - to.X : from.Y;
-        var far = sideways ? Content.Width - from.X : to.Y;
-        Moved = Math.Clamp(MathF.Min(MathF.Max(Moved, far - (sideways ? Width : Height)), near), 0, Range);
+        Moved = Math.Clamp(MathF.Min(MathF.Max(Moved, foot - Height), top), 0, Range);
     }
 
     protected internal override void PaintOver(Painter painter)
     {
-        if (thumb == null || thumbAlpha <= 0 || sideways || Range <= 0) return;
+        if (thumb == null || thumbAlpha <= 0 || Range <= 0) return;
         var length = MathF.Max(thumb.Size.Y, Height * Height / (Height + Range));
         var top = (1 - Value) * (Height - length);
         painter.Sliced(thumb, SKRect.Create(6, top, thumb.Size.X, length), Color.White.WithAlpha(thumbAlpha));
@@ -94,7 +79,7 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
     // Whoever touches sliding content means to stop it.
     void IPress.Down(Touch touch) => speed = 0;
 
-    bool IDrag.Takes(Touch touch) => MathF.Abs(touch.Way.X) > MathF.Abs(touch.Way.Y) == sideways;
+    bool IDrag.Takes(Touch touch) => MathF.Abs(touch.Way.Y) >= MathF.Abs(touch.Way.X);
 
     void IDrag.DragBegin(Touch touch)
     {
@@ -104,8 +89,7 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
 
     void IDrag.Drag(Touch touch)
     {
-        var own = FromScreen(touch.Place) - FromScreen(touch.Place - touch.Moved);
-        var by = sideways ? own.X : -own.Y;
+        var by = FromScreen(touch.Place - touch.Moved).Y - FromScreen(touch.Place).Y;
         var outside = Moved < 0 || Moved > Range;
         Moved += outside ? by * 0.4f : by;
         speed = float.Lerp(speed, by * 60, 0.4f);

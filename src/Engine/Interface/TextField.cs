@@ -35,9 +35,6 @@ public sealed class TextField : Panel, IPress, IDrag
 
     public int MaxLength { get; set; } = 200;
 
-    /// <summary>Characters that may be typed; all that have a shape unless set.</summary>
-    public Func<char, bool>? Allows { get; set; }
-
     /// <summary>Hears each change of the text.</summary>
     public List<Action<string>> Changed { get; } = [];
 
@@ -133,7 +130,7 @@ public sealed class TextField : Panel, IPress, IDrag
     {
         var (from, to) = Selection;
         var room = MaxLength - text.Length + to - from;
-        var fitting = string.Concat(typed.Where(letter => !char.IsControl(letter) && (Allows?.Invoke(letter) ?? true)).Take(room));
+        var fitting = string.Concat(typed.Where(static letter => !char.IsControl(letter)).Take(room));
         if (fitting.Length > 0 && char.IsHighSurrogate(fitting[^1])) fitting = fitting[..^1];
         if (fitting.Length > 0) Replace(from, to, fitting);
     }

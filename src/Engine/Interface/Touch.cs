@@ -56,10 +56,8 @@ public interface IHover
 /// <summary>Lets an object of the world be touched where no element lies before it.</summary>
 public sealed class TouchArea : Component
 {
-    /// <summary>In the object's own coordinates, around <see cref="Centre"/>.</summary>
+    /// <summary>In the object's own coordinates, around its place.</summary>
     public Vector2 Size { get; set; } = Vector2.One;
-
-    public Vector2 Centre { get; set; }
 
     /// <summary>Of several under the pointer, the highest is touched, then the youngest.</summary>
     public int Order { get; set; }
@@ -70,7 +68,7 @@ public sealed class TouchArea : Component
 
     internal bool Contains(Vector2 world)
     {
-        var own = Vector2.Abs(Object.ToLocal(world) - Centre) * 2;
+        var own = Vector2.Abs(Object.ToLocal(world)) * 2;
         return own.X <= Size.X && own.Y <= Size.Y && Object.WorldScale is not { X: 0 } and not { Y: 0 };
     }
 }
@@ -79,18 +77,14 @@ public sealed class TouchArea : Component
 public sealed class TouchEvents : Component, IPress, IDrag, IHover
 {
     public Action<Touch>? Pressed { get; set; }
-    public Action<Touch>? Released { get; set; }
     public Action<Touch>? Clicked { get; set; }
-    public Action<Touch>? DragBegun { get; set; }
     public Action<Touch>? Dragged { get; set; }
     public Action<Touch>? DragEnded { get; set; }
     public Action? Entered { get; set; }
     public Action? Left { get; set; }
 
     public void Down(Touch touch) => Pressed?.Invoke(touch);
-    public void Up(Touch touch) => Released?.Invoke(touch);
     public void Click(Touch touch) => Clicked?.Invoke(touch);
-    public void DragBegin(Touch touch) => DragBegun?.Invoke(touch);
     public void Drag(Touch touch) => Dragged?.Invoke(touch);
     public void DragEnd(Touch touch) => DragEnded?.Invoke(touch);
     public void Enter() => Entered?.Invoke();

@@ -71,12 +71,6 @@ public sealed class SoundPlayer
         music = null;
     }
 
-    public void StopAll()
-    {
-        music = null;
-        foreach (var source in playing) source.Stop();
-    }
-
     internal void Begin(SoundSource source)
     {
         if (!playing.Contains(source)) playing.Add(source);

@@ -26,7 +26,6 @@ public sealed class SoundSource
 
     public SoundGroup Group { get; set; }
     public float Volume { get; set; } = 1;
-    public bool Mute { get; set; }
 
     /// <summary>Speed and pitch together; 1 as recorded.</summary>
     public float Pitch { get; set; } = 1;
@@ -68,7 +67,7 @@ public sealed class SoundSource
         if (!IsPlaying || clip == null) return;
         if (fadeSpeed > 0) Fade(seconds);
         if (!IsPlaying) return;
-        var volume = Mute ? 0 : Volume * Group.Volume;
+        var volume = Volume * Group.Volume;
         if (fresh)
         {
             fresh = false;

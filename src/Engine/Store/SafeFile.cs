@@ -15,35 +15,15 @@ public static class SafeFile
     public static void Write(string file, ReadOnlySpan<byte> text, string? keepOld = null)
     {
         var half = file + ".tmp";
-        if (File.Exists(half)) File.Delete(half);
-        Make(half, text);
+        if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+        File.Delete(half);
+        using (var stream = ForOwner(half))
+        {
+            stream.Write(text);
+            stream.Flush(flushToDisk: true);
+        }
         if (keepOld != null && File.Exists(file)) File.Copy(file, file + keepOld, overwrite: true);
         File.Move(half, file, overwrite: true);
-    }
-
-    /// <summary>False when there is such a file already; it is left as it is.</summary>
-    public static bool Create(string file, string text)
-    {
-        var half = $"{file}.{Guid.NewGuid():N}.tmp";
-        Make(half, Utf8.GetBytes(text));
-        try
-        {
-            File.Move(half, file, overwrite: false);
-            return true;
-        }
-        catch (IOException) when (File.Exists(file))
-        {
-            File.Delete(half);
-            return false;
-        }
-    }
-
-    private static void Make(string file, ReadOnlySpan<byte> text)
-    {
-        if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-        using var stream = ForOwner(file);
-        stream.Write(text);
-        stream.Flush(flushToDisk: true);
     }
 
     /// <summary>A new and empty file that others can't read.</summary>

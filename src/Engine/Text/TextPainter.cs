@@ -55,7 +55,8 @@ internal sealed class TextPainter
         Lines(canvas, layout, width / scale, align, fill, 0);
     }
 
-    private static float Share(TextAlign align) => align == TextAlign.Left ? 0 : align == TextAlign.Centre ? 0.5f : 1;
+    /// <summary>Of the free room beside a line, what lies at its left.</summary>
+    public static float Share(TextAlign align) => align switch { TextAlign.Left => 0, TextAlign.Right => 1, _ => 0.5f };
 
     private static void Lines(SKCanvas canvas, TextLayout layout, float width, TextAlign align, SKPaint paint, float lower)
     {

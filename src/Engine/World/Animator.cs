@@ -22,7 +22,6 @@ public sealed class Animator : Component, ILateUpdate
     private float time;
     private int told;
 
-    public float Speed { get; set; } = 1;
     public string Playing { get; private set; } = "";
 
     /// <summary>Hears the events of the clips.</summary>
@@ -78,7 +77,7 @@ public sealed class Animator : Component, ILateUpdate
     public void LateUpdate()
     {
         if (playing is not { } clip) return;
-        time += World.Current.Clock.DeltaTime * Speed;
+        time += World.Current.Clock.DeltaTime;
         var over = time >= clip.Length;
         clip.Pose(Object, over && !clip.Loop ? clip.Length : clip.Length > 0 ? time % clip.Length : 0);
         while (told < clip.Events.Length && clip.Events[told].At <= time)

@@ -26,16 +26,15 @@ public sealed class FileTests
     }
 
     [Fact]
-    public void A_file_is_replaced_whole_and_made_only_once()
+    public void A_file_is_replaced_whole()
     {
         var folder = Directory.CreateTempSubdirectory("tarnvik-files-").FullName;
         try
         {
             var file = Path.Combine(folder, "deep", "journal.json");
-            Assert.True(SafeFile.Create(file, "one"));
-            Assert.False(SafeFile.Create(file, "two"));
-            SafeFile.Write(file, "three", keepOld: ".bak");
-            Assert.Equal("three", File.ReadAllText(file));
+            SafeFile.Write(file, "one");
+            SafeFile.Write(file, "two", keepOld: ".bak");
+            Assert.Equal("two", File.ReadAllText(file));
             Assert.Equal("one", File.ReadAllText(file + ".bak"));
             Assert.Equal(2, Directory.GetFiles(Path.GetDirectoryName(file)!).Length);
         }

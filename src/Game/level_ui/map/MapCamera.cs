@@ -66,9 +66,5 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
     private void Move(Vector2 by) => SetPosition(Object.WorldPosition + by);
 
     /// <summary>The map is drawn as large as the interface before it.</summary>
-    private void FitWindow()
-    {
-        var pixels = Screen.Current.Pixels;
-        Camera.Size = pixels.Y / MathF.Min(pixels.X / 720, pixels.Y / 1280) / 200;
-    }
+    private void FitWindow() => Camera.Size = Screen.Current.Pixels.Y / Screen.Current.Factor / 200;
 }
