@@ -4,9 +4,8 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>The medallion of a level: its number, its stars, its difficulty, or a lock.</summary>
-public sealed class MapLevel : Component, IPress, IHover
+public sealed class MapLevel : MapTarget
 {
-    private const float OverScale = 1.05f, ClickScale = 0.95f;
     private const float Size = 0.88f, CurrentSize = 1.04f;
 
     /// <summary>The road's point lies at this share of the medallion's height.</summary>
@@ -48,6 +47,8 @@ public sealed class MapLevel : Component, IPress, IHover
     /// <summary>A special level shines when it was won with all stars.</summary>
     private bool IsGolden => Mark == 9 && StarsCount >= 3;
 
+    private protected override int Goal => Number;
+    private protected override bool Moves => !IsLocked;
     private int Mark => Number < LevelManager.darajeLevelMatris.Length ? LevelManager.darajeLevelMatris[Number] : 0;
 
     public void UpdateState(int stars, bool isLocked)
@@ -62,7 +63,7 @@ public sealed class MapLevel : Component, IPress, IHover
 
     protected override void OnEnabled() => Draw();
 
-    protected override void OnDisabled() => Grow(1);
+    protected override void OnDisabled() => Rest();
 
     /// <summary>Built when it is first seen: most of a long road never is.</summary>
     private void Draw()
@@ -102,39 +103,5 @@ public sealed class MapLevel : Component, IPress, IHover
         if (StarsCount > 0) Add($"map_node_star_{Math.Min(StarsCount, 3)}", 3, 0.78f / 1.28f, new Vector2(0, -0.3f - 0.16f));
     }
 
-    private void Add(string picture, int order, float scale, Vector2 place) => look!.Add(new SceneObject(picture)
-    {
-        Position = place, Scale = new Vector2(scale),
-        Components = [new SpriteRenderer { Sprite = World.Current.Assets.Sprite(picture), Order = order }],
-    });
-
-    // ---- touches
-
-    private bool Answers => LevelsMap.GetIsClickEnabled() && !IsLocked;
-
-    public void Enter()
-    {
-        if (Answers) Grow(OverScale);
-    }
-
-    public void Leave() => Grow(1);
-
-    public void Down(Touch touch)
-    {
-        if (Answers) Grow(ClickScale);
-    }
-
-    public void Up(Touch touch) => Grow(1);
-
-    public void Cancel() => Grow(1);
-
-    public void Click(Touch touch)
-    {
-        if (LevelsMap.GetIsClickEnabled()) LevelsMap.OnLevelSelected(Number);
-    }
-
-    private void Grow(float scale)
-    {
-        if (Object.Scale.X != scale) Object.Scale = new Vector2(scale);
-    }
+    private void Add(string picture, int order, float scale, Vector2 place) => look!.Add(MapPicture.Of(picture, order, scale, place));
 }

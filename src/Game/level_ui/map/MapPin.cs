@@ -5,9 +5,11 @@ public static class MapPin
     /// <summary>The pin's tip is this far above the road's point.</summary>
     private const float Above = 0.44f;
 
+    private const float Size = 0.8f;
+
     public static SceneObject Make()
     {
-        var sprite = World.Current.Assets.Sprite("map_marker");
+        var height = World.Current.Assets.Sprite("map_marker").WorldSize.Y * Size;
         return new SceneObject("character")
         {
             Components = [new WaypointsMover()],
@@ -16,14 +18,7 @@ public static class MapPin
                 new SceneObject("pin")
                 {
                     Components = [new Bouncing()],
-                    Children =
-                    [
-                        new SceneObject("picture")
-                        {
-                            Position = new Vector2(0, Above + sprite.WorldSize.Y / 2 * 0.8f), Scale = new Vector2(0.8f),
-                            Components = [new SpriteRenderer { Sprite = sprite, Order = 10 }],
-                        },
-                    ],
+                    Children = [MapPicture.Of("map_marker", order: 10, Size, new Vector2(0, Above + height / 2))],
                 },
             ],
         };

@@ -1,12 +1,13 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>The cup at the end of the road: each cup won leads to another of the old levels.</summary>
-public sealed class cup_select_level : Component, IPress, IHover
+public sealed class cup_select_level : MapTarget
 {
     private const int MinStage = 50, Range = 671, A = 353, B = 271;
-    private const float OverScale = 1.05f, ClickScale = 0.95f;
 
     public int Number_cup { get; private set; } = 1;
+
+    private protected override int Goal => Number_cup;
 
     /// <summary>Visits each level from 50 to 720 once in 671 cups, in a scrambled order.</summary>
     public static int GetNormalStage(int cupStage)
@@ -17,20 +18,4 @@ public sealed class cup_select_level : Component, IPress, IHover
 
     /// <summary>A cup may have been won since the map was last seen.</summary>
     protected override void OnEnabled() => Number_cup = GetNormalStage(Player.CupStep);
-
-    public void Enter() => Grow(OverScale);
-    public void Leave() => Object.Scale = Vector2.One;
-    public void Down(Touch touch) => Grow(ClickScale);
-    public void Up(Touch touch) => Object.Scale = Vector2.One;
-    public void Cancel() => Object.Scale = Vector2.One;
-
-    public void Click(Touch touch)
-    {
-        if (LevelsMap.GetIsClickEnabled()) LevelsMap.OnLevelSelected(Number_cup);
-    }
-
-    private void Grow(float scale)
-    {
-        if (LevelsMap.GetIsClickEnabled()) Object.Scale = new Vector2(scale);
-    }
 }
