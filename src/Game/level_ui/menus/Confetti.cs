@@ -22,7 +22,7 @@ internal sealed class Confetti : Element
             pieces[i] = new Paper(World.Current.Assets.Sprite($"confetti_{random.Range(1, 4)}"), random.Pick(colors), random.Value, random.Value,
                 random.Range(170f, 320f), random.Range(-140f, 140f), random.Range(0.45f, 0.8f));
         }
-        Add(new Restart(this));
+        Add(new Watch { Opened = () => began = World.Current.Clock.RealTime });
     }
 
     protected override void Paint(Painter painter)
@@ -41,10 +41,5 @@ internal sealed class Confetti : Element
             painter.Sprite(picture, new SkiaSharp.SKRect(-24, -24, 24, 24), color);
         }
         painter.Transform = whole;
-    }
-
-    private sealed class Restart(Confetti confetti) : Component
-    {
-        protected override void OnEnabled() => confetti.began = World.Current.Clock.RealTime;
     }
 }

@@ -1,30 +1,16 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>A line of the settings: how loud something is, and a switch for silence.</summary>
-internal sealed class LoudnessRow : Image
+internal sealed class LoudnessRow : SwitchRow
 {
-    private const float RowHeight = 100;
-
-    public LoudnessRow(string name, string text, Look look, string on, string off, Loudness loudness) : base(name, Skin.Row.Picture)
+    public LoudnessRow(string name, string text, Look look, string on, string off, Loudness loudness) : base(name, text, look, on, off)
     {
-        Size = (Auto, RowHeight);
         var slider = new Slider("volume", Skin.Slider) { Anchor = Anchor.Left, Offset = (150, -5), Size = (166, 56) };
-        var power = Skin.Switch("switch");
-        power.Anchor = Anchor.Left;
-        power.Offset = (14, -4);
-        var icon = new Image("icon", on) { Size = (52, 52), Offset = (0, -3) };
-        var button = new Button(name, look)
-        {
-            Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), Click = { power.Press }, Children = [icon],
-        };
-        Add(button);
-        Add(new Label(text, Type.Name) { Anchor = Anchor.Right, Offset = (-112, -5) });
         Add(slider);
-        Add(power);
-        Add(new Follow(loudness, slider, power, icon, World.Current.Assets.Sprite(on), World.Current.Assets.Sprite(off)));
+        Add(new Follow(loudness, slider, Power));
     }
 
-    private sealed class Follow(Loudness loudness, Slider slider, Toggle power, Image icon, Sprite on, Sprite off) : Component
+    private sealed class Follow(Loudness loudness, Slider slider, Toggle power) : Component
     {
         private bool following;
 
@@ -52,7 +38,6 @@ internal sealed class LoudnessRow : Image
             following = true;
             slider.Value = loudness.Volume;
             power.IsOn = loudness.IsOn;
-            icon.Sprite = loudness.IsOn ? on : off;
             following = false;
         }
     }

@@ -37,7 +37,8 @@ internal static class SettingsMenu
                 Children = [again, Way("btn_leave", Skin.Orange, "leave", "رها میکنم", Leave)],
             },
             MenuParts.CloseButton(window.Close));
-        window.Add(new SavedWhenShut());
+        // A slider sets many values on its way; the last one is saved.
+        window.Add(new Watch { Closed = static () => World.Current.Store.TrySave() });
         return window;
 
         // An escape costs no heart, so it needs none.
@@ -81,11 +82,5 @@ internal static class SettingsMenu
                 : Hearts.IsInfinite ? "قلبت بیپایان است؛ قلبی از دست نمیدهی"
                 : "اگر رها کنی، قلب این مرحله را از دست میدهی";
         }
-    }
-
-    /// <summary>A slider sets many values on its way; the last one is saved.</summary>
-    private sealed class SavedWhenShut : Component
-    {
-        protected override void OnDisabled() => World.Current.Store.TrySave();
     }
 }

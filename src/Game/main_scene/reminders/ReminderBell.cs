@@ -1,3 +1,5 @@
+using Tarnvik.LevelUi;
+
 namespace Tarnvik.MainPage;
 
 /// <summary>Tells the <see cref="Reminders"/> that are due while the garden is free, and has their switch in the options.</summary>
@@ -32,32 +34,16 @@ public sealed class ReminderBell(Page page) : Component
         }
     }
 
-    private static Image Row()
+    private static SwitchRow Row()
     {
-        var icon = new Image("icon", Picture()) { Size = (52, 52), Offset = (0, -3) };
-        var power = Skin.Switch("switch", Reminders.IsOn);
-        power.Anchored(Anchor.Left, (14, -4));
-        power.Changed.Add(isOn =>
+        var row = new SwitchRow("Reminders", "یادآوری", Skin.RoundOrange, "notify_on", "notify_off");
+        row.Power.IsOn = Reminders.IsOn;
+        row.Power.Changed.Add(static isOn =>
         {
             Reminders.IsOn = isOn;
-            icon.Show(Picture());
             World.Current.Sound.Play("toggle", 0.7f);
         });
-        return new Image("Reminders", Skin.Row.Picture)
-        {
-            Size = (Element.Auto, 100),
-            Children =
-            [
-                new Button("btn_reminders", Skin.RoundOrange)
-                {
-                    Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), Click = { power.Press }, Children = [icon],
-                },
-                new Label("یادآوری", Type.Name) { Anchor = Anchor.Right, Offset = (-112, -5) },
-                power,
-            ],
-        };
-
-        static string Picture() => Reminders.IsOn ? "notify_on" : "notify_off";
+        return row;
     }
 
     private sealed record BellSettings
