@@ -15,18 +15,18 @@ public static class TarnvikGame
     {
         using var _ = world.Enter();
         SaveWarning.Watch(world);
-        Attribution_qev.Start();
+        Guard.Run(Attribution_qev.Start);
         // Before anything else touches the coins.
         ContinueJournal.RecoverPaidContinue77();
         SidePayments.Recover();
         hadie_update_1.PassOverNewPlayer();
-        world.Scenes.Define(LoadingScene.Index, LoadingScene.Name, LoadingScene.Build);
-        world.Scenes.Define(MainScene.Index, MainScene.Name, MainScene.Build);
-        world.Scenes.Define(LevelScene.Index, LevelScene.Name, LevelScene.Build);
-        world.Scenes.Define(FootballScene.Index, FootballScene.Name, FootballScene.Build);
+        world.Scenes.Define(SceneIndex.Loading, "loading", LoadingScene.Build);
+        world.Scenes.Define(SceneIndex.Main, "main", MainScene.Build);
+        world.Scenes.Define(SceneIndex.Level, "game", LevelScene.Build);
+        world.Scenes.Define(SceneIndex.Football, "football", FootballScene.Build);
         AutoPlayer.Join(world);
         group_mgr.Connected.Add(BrenmarLevelTelemetry.SetupBrenmarLevelTelemetry);
-        world.Scenes.Load(LoadingScene.Index);
+        world.Scenes.Load(SceneIndex.Loading);
         // After the scene, which gives a new player what everybody starts with.
         if (options.Won > 0) Win(world.Store, options.Won);
         foreach (var (key, value) in options.Values) world.Store.SetWritten(key, value);
@@ -38,7 +38,7 @@ public static class TarnvikGame
     {
         world.Store.Set(LevelManager.LevelKey, level);
         world.Store.Set(LevelManager.LevelTestKey, level);
-        world.Scenes.Load(LevelScene.Index);
+        world.Scenes.Load(SceneIndex.Level);
     }
 
     /// <summary>The first levels count as won, with stars.</summary>

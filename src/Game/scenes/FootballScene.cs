@@ -7,9 +7,6 @@ namespace Tarnvik;
 /// <summary>The stadium: penalty shoot-outs in six leagues, practice, and levels of its own.</summary>
 internal static class FootballScene
 {
-    public const int Index = SceneIndex.Football;
-    public const string Name = "football";
-
     public static void Build(SceneObject root)
     {
         var world = World.Current;

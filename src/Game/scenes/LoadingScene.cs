@@ -7,9 +7,6 @@ namespace Tarnvik;
 /// <summary>The first picture: the garden, the name of the game, a tip, and a butterfly that comes to the pointer.</summary>
 internal static class LoadingScene
 {
-    public const int Index = SceneIndex.Loading;
-    public const string Name = "loading";
-
     public static void Build(SceneObject root)
     {
         World.Current.Assets.Keep("loading", "logo", "map", "ui");

@@ -12,9 +12,6 @@ namespace Tarnvik;
 /// <summary>The scene with the main page: the page itself, and one line for each of its features.</summary>
 internal static class MainScene
 {
-    public const int Index = SceneIndex.Main;
-    public const string Name = "main";
-
     public static void Build(SceneObject root)
     {
         var world = World.Current;

@@ -14,6 +14,11 @@ public class OutsideTests
         public void SendEvent(string token, IReadOnlyDictionary<string, string> attributes) => Heard.Add($"{token} {attributes["Market"]}");
     }
 
+    private sealed class Failing : IAnalytics
+    {
+        public void Start(string appId, string apiKey, string storeName) => throw new InvalidOperationException("no such app");
+    }
+
     [Theory]
     [InlineData(Address, true)]
     [InlineData("file:///etc/passwd", false)]
@@ -78,6 +83,18 @@ public class OutsideTests
             Analytics.Service = service;
         });
         Assert.Equal(heard, string.Join('|', service.Heard));
+    }
+
+    [Fact]
+    public void A_service_that_fails_keeps_nobody_from_the_game()
+    {
+        using var page = new MainPage(connect: static world =>
+        {
+            world.Assets.Append("settings/Analytics", "AppId = game");
+            Analytics.Service = new Failing();
+        });
+        Assert.Contains("no such app", Assert.Single(page.Errors));
+        Assert.True(page.Shows("btnStart"));
     }
 
     [Fact]

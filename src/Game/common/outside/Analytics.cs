@@ -18,17 +18,8 @@ public static class Analytics
     public static IAnalytics Service { get => service.Value; set => service.Value = value; }
 
     /// <summary>A service that fails must not stop what it was to count.</summary>
-    public static void Send(string token, params (string Name, string Value)[] attributes)
-    {
-        try
-        {
-            Service.SendEvent(token, attributes.ToDictionary());
-        }
-        catch (Exception error)
-        {
-            Log.Error(error);
-        }
-    }
+    public static void Send(string token, params (string Name, string Value)[] attributes) =>
+        Guard.Run(() => Service.SendEvent(token, attributes.ToDictionary()));
 
     private sealed class Nobody : IAnalytics;
 }

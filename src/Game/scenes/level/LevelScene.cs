@@ -12,9 +12,6 @@ namespace Tarnvik;
 /// <summary>The scene in which levels are played: the board with its camera, what stands around it, and room for the windows.</summary>
 internal static class LevelScene
 {
-    public const int Index = SceneIndex.Level;
-    public const string Name = "game";
-
     public static void Build(SceneObject root)
     {
         var world = World.Current;
