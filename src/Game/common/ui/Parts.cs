@@ -10,9 +10,12 @@ public static class Parts
     public static Image Box(Look look, float width, float height, string name = "box") =>
         new(name, look.Picture) { Size = (width, height), KeepsHeight = look.KeepsHeight };
 
-    public static Image Rays(float size, float alpha = 0.6f) => new("rays", "shine_rays")
+    public static Image Rays(float size, float alpha = 0.6f) => Rays(size, Palette.Sunlight.WithAlpha(alpha));
+
+    /// <summary>Light that turns slowly behind what matters.</summary>
+    public static Image Rays(float size, Color color) => new("rays", "shine_rays")
     {
-        Size = (size, size), Color = Palette.Sunlight.WithAlpha(alpha), Touchable = false, Components = [new Turning()],
+        Size = (size, size), Color = color, Touchable = false, Components = [new Turning()],
     };
 
     /// <summary>Wrapped. A text that is too long shrinks.</summary>

@@ -13,7 +13,7 @@ public sealed class RedBadge : Image
 
     private readonly Label text = new("count", "", Type.Counter with { Size = 22, OutlineColor = Palette.OnRed }) { Offset = (0, -2) };
 
-    public RedBadge(string name = "badge") : base(name, Skin.RedBadge.Picture)
+    public RedBadge() : base("badge", Skin.RedBadge.Picture)
     {
         Active = false;
         Touchable = false;

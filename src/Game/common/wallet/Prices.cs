@@ -8,32 +8,32 @@ public sealed class Prices
     public static Prices Current => current.Value;
 
     /// <summary>To go on when the moves have run out.</summary>
-    public int FailedCost { get; set; } = 300;
+    public int FailedCost { get; init; } = 300;
 
-    public int ExtraFailedMoves { get; set; } = 5;
-    public int ExtraFailedSecs { get; set; } = 30;
+    public int ExtraFailedMoves { get; init; } = 5;
+    public int ExtraFailedSecs { get; init; } = 30;
 
     /// <summary>All hearts at once.</summary>
-    public int Hearts { get; set; } = 150;
+    public int Hearts { get; init; } = 150;
 
     /// <summary>An hour in which no heart is lost; at 0 it is not offered.</summary>
     public int EndlessHearts { get; init; }
 
     /// <summary>The first coins of a player.</summary>
-    public int FirstGems { get; set; } = 150;
+    public int FirstGems { get; init; } = 150;
 
     /// <summary>How many boosters are sold together.</summary>
-    public int BoosterPack { get; set; } = 3;
+    public int BoosterPack { get; init; } = 3;
 
-    public int ExtraMoves { get; set; } = 600;
-    public int ExtraTime { get; set; } = 600;
-    public int Stripes { get; set; } = 300;
-    public int Packages { get; set; } = 390;
-    public int MulticolorCandy { get; set; } = 450;
-    public int Marmalade { get; set; } = 360;
-    public int Bomb { get; set; } = 240;
-    public int ExplodeArea { get; set; } = 360;
-    public int FreeMove { get; set; } = 240;
+    public int ExtraMoves { get; init; } = 600;
+    public int ExtraTime { get; init; } = 600;
+    public int Stripes { get; init; } = 300;
+    public int Packages { get; init; } = 390;
+    public int MulticolorCandy { get; init; } = 450;
+    public int Marmalade { get; init; } = 360;
+    public int Bomb { get; init; } = 240;
+    public int ExplodeArea { get; init; } = 360;
+    public int FreeMove { get; init; } = 240;
 
     /// <summary>Of a pack of this booster.</summary>
     public int Of(BoostType booster) => booster switch

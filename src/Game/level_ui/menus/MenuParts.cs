@@ -44,11 +44,7 @@ internal static class MenuParts
     public static Label RibbonTitle(string text = "") =>
         new("title", text, Type.PinkTitle) { Offset = (0, -16), Size = (440, 70), SmallestSize = 30 };
 
-    /// <summary>Light that turns slowly behind what matters.</summary>
-    public static Image Rays(Point place, float size, Color color) => new("rays", "shine_rays")
-    {
-        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = place, Size = (size, size), Color = color, Components = [new Turning()],
-    };
+    public static Image Rays(Point place, float size, Color color) => Parts.Rays(size, color).FromTop(place.X, place.Y);
 
     /// <summary>A round button with its word below it.</summary>
     public static Element RoundButton(string name, Look look, string icon, string text, Action click) => new(name + "_place")

@@ -71,14 +71,17 @@ public abstract class CurrencyFlyer(string tag, string picture, string sound, fl
     }
 }
 
-public sealed class get_one_coin() : CurrencyFlyer("iconSekke_mainPage", "coin", "coin");
+public sealed class get_one_coin() : CurrencyFlyer(Counters.CoinTag, "coin", "coin");
 
 /// <summary>To the counter of a shop that stands over another screen.</summary>
-public sealed class get_one_coin_morvCanvas() : CurrencyFlyer("iconSekkeShop_BigCanvas", "coin", "coin", 1600);
+public sealed class get_one_coin_morvCanvas() : CurrencyFlyer(CoinTag, "coin", "coin", 1600)
+{
+    public const string CoinTag = "iconSekkeShop_BigCanvas";
+}
 
-public sealed class get_one_gem() : CurrencyFlyer("iconAlmas_mainPage", "gem", "gem");
+public sealed class get_one_gem() : CurrencyFlyer(Counters.GemTag, "gem", "gem");
 
-public sealed class get_one_heart() : CurrencyFlyer("iconGhalb_mainPage", "heart_life", "heart");
+public sealed class get_one_heart() : CurrencyFlyer(Counters.HeartTag, "heart_life", "heart");
 
 /// <summary>Sends flyers off from where it stands, one after the other.</summary>
 public abstract class FlyerSource(Func<CurrencyFlyer> template) : Component

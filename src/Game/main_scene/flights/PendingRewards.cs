@@ -12,8 +12,6 @@ public sealed class PendingRewards : Component
     /// <summary>Tag of the icon that hearts for the inbox fly to.</summary>
     public const string InboxTag = "iconInbox_mainPage";
 
-    private const string CoinTag = "iconSekke_mainPage";
-
     /// <summary>How many pieces each burst has.</summary>
     private static readonly int[] animateCoin = [6, 9, 13, 18, 24, 30, 36], animateGem = [3, 4, 5, 7];
 
@@ -63,7 +61,7 @@ public sealed class PendingRewards : Component
         ShowGems();
         yield return ShowHearts();
         if (Take(Special) is var special and not 0)
-            animateCoinsText_new(special, new CurrencyBurst("animateCoins_zur", "coin", 30, CoinTag, "coins"));
+            animateCoinsText_new(special, new CurrencyBurst("animateCoins_zur", "coin", 30, Counters.CoinTag, "coins"));
         yield return Wait.Seconds(2);
         shows--;
     }
@@ -88,7 +86,7 @@ public sealed class PendingRewards : Component
     {
         if (Take(Coins) is not (not 0 and var amount)) return;
         var size = BurstForCoins(amount);
-        animateCoinsText_new(amount, size < 0 ? null : new CurrencyBurst($"animateCoin_{size}", "coin", animateCoin[size], CoinTag, "coins"));
+        animateCoinsText_new(amount, size < 0 ? null : new CurrencyBurst($"animateCoin_{size}", "coin", animateCoin[size], Counters.CoinTag, "coins"));
     }
 
     private void animateCoinsText_new(int amount, CurrencyBurst? burst)
@@ -101,7 +99,7 @@ public sealed class PendingRewards : Component
     {
         var gems = Take(Gems);
         var size = Array.IndexOf(animateGem, gems);
-        if (size >= 0) Show(new CurrencyBurst($"animateGem_{size}", "gem", gems, "iconAlmas_mainPage", "gem"), gems);
+        if (size >= 0) Show(new CurrencyBurst($"animateGem_{size}", "gem", gems, Counters.GemTag, "gem"), gems);
     }
 
     private IEnumerator ShowHearts()
@@ -109,7 +107,7 @@ public sealed class PendingRewards : Component
         const int Most = 5;
         var hearts = Take(Hearts);
         if (hearts is < 1 or > Most) yield break;
-        var goal = World.Current.Scenes.FindTag(InboxTag) is { ActiveInHierarchy: true } ? InboxTag : "iconGhalb_mainPage";
+        var goal = World.Current.Scenes.FindTag(InboxTag) is { ActiveInHierarchy: true } ? InboxTag : Counters.HeartTag;
         Show(new CurrencyBurst($"animateHeart_{hearts - 1}", "heart_life", hearts, goal, "heart"), hearts);
         heartsInTheAir += hearts;
         for (var i = 0; i < hearts; i++)

@@ -33,7 +33,8 @@ public static class FirstInstall
         new("numberEftekhar", 0), new("cupNmber1", 0),
         new("code_GRP", Player.NoGroup), new("my_code_invite", FirstInvite),
         .. Slots("heart"), .. Slots("heart_id"), .. Slots("chat"),
-        new("Guest2", Guest), new("Guest3", Guest),
+        new("Guest", Guest), new("Guest2", Guest), new("Guest3", Guest),
+        new("myTeam", "1"), new("myAvator_current", "-1"),
         new("niaz_be_updateUser", "yes"),
         new("Ekhtelaf_tekrarAnjamSHode", 0), new("counter_daste", 0),
     ];
@@ -52,20 +53,16 @@ public static class FirstInstall
             else Store.Set(key, (string)content);
         }
         Hearts.Fill();
-        MakeGuest(team: 1);
+        MakeGuest();
         Store.Save();
     }
 
-    private static void MakeGuest(int team)
+    private static void MakeGuest()
     {
-        OptionGen.myTeam = team.ToString(CultureInfo.InvariantCulture);
         var name = string.Create(CultureInfo.InvariantCulture, $"Guest{World.Current.Rules.Range(10_000, 1_000_000)}");
         Player.Name = name;
         Store.Set(PlayerKey, name);
         Player.Code = World.Current.DeviceId;
-        foreach (var key in (string[])["Guest", "Guest2", "Guest3"]) Store.Set(key, Guest);
-        Store.Set("code_GRP", Player.NoGroup);
-        Store.Set("myAvator_current", "-1");
         Wallet.Coins.Amount = Prices.Current.FirstGems;
     }
 

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The same press for an icon by itself, which returns to its size.</summary>
+/// <summary>An icon that gives way when it is pressed, and returns to its size.</summary>
 public sealed class pressIcon : Component
 {
     private Vector2 Start_scale;
@@ -18,34 +18,11 @@ public sealed class pressIcon : Component
         running = true;
         try
         {
-            yield return IconPress.Play(Object, Start_scale, 0.8f, 1);
+            yield return IconPress.Play(Object, Start_scale, growsTo: 1);
         }
         finally
         {
             running = false;
         }
     }
-}
-
-internal static class IconPress
-{
-    private const float dS_speed = 2.5f, timeRest_Scale = 0.2f;
-
-    /// <summary>Shrinks to one share of the size, rests, and grows to the other.</summary>
-    public static IEnumerator Play(SceneObject icon, Vector2 start, float least, float most)
-    {
-        for (var size = start; icon.Scale.Y >= least * start.Y; icon.Scale = size)
-        {
-            size -= Step;
-            yield return null;
-        }
-        yield return Wait.Seconds(timeRest_Scale);
-        for (var size = icon.Scale; icon.Scale.Y < most * start.Y; icon.Scale = size)
-        {
-            size += Step;
-            yield return null;
-        }
-    }
-
-    private static Vector2 Step => new(dS_speed * World.Current.Clock.DeltaTime);
 }

@@ -3,6 +3,9 @@ namespace Tarnvik.MainPage;
 /// <summary>What the player owns, above all views of the page.</summary>
 public sealed class Counters : Element
 {
+    /// <summary>Tags of the icons: what is given flies there.</summary>
+    public const string CoinTag = "iconSekke_mainPage", GemTag = "iconAlmas_mainPage", HeartTag = "iconGhalb_mainPage";
+
     private readonly Image anim_text_error_msg = new("anim_text_error_msg", Skin.Tooltip.Picture)
     {
         Active = false, Anchor = Anchor.TopLeft, Offset = (16, 88), Size = (250, 62), Touchable = false,
@@ -22,9 +25,9 @@ public sealed class Counters : Element
         { Anchor = Anchor.TopLeft, Offset = (16, 14) }.BindHearts();
         var gems = new CounterPill("gems", "gem") { Anchor = Anchor.Top, Offset = (0, 14) }.Bind(Wallet.Gems);
         var coins = new CounterPill("coins", "coin", moreCoins) { Anchor = Anchor.TopRight, Offset = (-16, 14) }.Bind(Wallet.Coins);
-        hearts.Icon.Tag = "iconGhalb_mainPage";
-        gems.Icon.Tag = "iconAlmas_mainPage";
-        coins.Icon.Tag = "iconSekke_mainPage";
+        hearts.Icon.Tag = HeartTag;
+        gems.Icon.Tag = GemTag;
+        coins.Icon.Tag = CoinTag;
         gems.Add(new Spending(Wallet.Gems, gems, drops: false));
         coins.Add(new Spending(Wallet.Coins, coins, drops: true));
         Coins = coins.Balance!;

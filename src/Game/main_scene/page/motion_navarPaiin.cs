@@ -10,11 +10,7 @@ public sealed class motion_navarPaiin(Scenery far, Scenery near) : Component, IU
 
     private float goal, place;
 
-    public string Pose { get; private set; } = "";
-
-    protected override void OnStart() => Play(MainTab.Main.Pose);
-
-    public void Play(string pose) => (Pose, goal) = (pose, poses[pose]);
+    public void Play(string pose) => goal = poses[pose];
 
     public void Update()
     {

@@ -5,7 +5,7 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class press_mainPage_navarPaiin : Component
 {
-    private const float minPersent_scale = 0.8f, maxPersent_scale = 1.07f;
+    private const float maxPersent_scale = 1.07f;
 
     /// <param name="Lifted">Stands higher while the tab is chosen.</param>
     internal sealed record Place(MainTab Tab, Element Icon, Element Background, Element Lifted);
@@ -32,7 +32,7 @@ public sealed class press_mainPage_navarPaiin : Component
         busy = true;
         try
         {
-            yield return IconPress.Play(place.Icon, Vector2.One, minPersent_scale, maxPersent_scale);
+            yield return IconPress.Play(place.Icon, Vector2.One, maxPersent_scale);
         }
         finally
         {

@@ -73,7 +73,7 @@ public sealed class Shop
         {
             if (Object.Children.Count > 0) return;
             var coins = new CounterPill("coins", "coin") { Anchor = Anchor.TopRight, Offset = (-16, 14) }.Bind(Wallet.Coins);
-            coins.Icon.Tag = "iconSekkeShop_BigCanvas";
+            coins.Icon.Tag = get_one_coin_morvCanvas.CoinTag;
             var failure = PurchaseFailed();
             failure.Active = false;
             var store = Object.Add(new InAppQev(server, () => failure.Active = true));

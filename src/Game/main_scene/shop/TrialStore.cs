@@ -48,11 +48,7 @@ internal static class TrialStoreWindow
         Size = (MenuParts.Width, 560), Offset = (0, -20), Back = no,
         Children =
         [
-            new Image("plaque", Skin.Plaque.Picture)
-            {
-                Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 14), Size = (470, 94),
-                Children = [new Label("فروشگاه آزمایشی", Skin.Plaque.Text with { Size = 40 }) { Offset = (0, -3) }],
-            },
+            Panels.Plaque("فروشگاه آزمایشی", 470),
             new Image("field", Skin.Inner.Picture)
             {
                 Anchor = Anchor.Top, Offset = (0, 92), Size = (592, 318),

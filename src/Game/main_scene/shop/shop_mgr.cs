@@ -23,8 +23,7 @@ public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
     {
         while (true)
         {
-            var passed = (long)Math.Round((World.Current.Clock.LocalNow - start).TotalSeconds);
-            var left = Math.Clamp(playtimePrimary - passed, 0, playtimePrimary);
+            var left = Math.Clamp(playtimePrimary - DeviceClock.Since(start), 0, playtimePrimary);
             showTime.Text = Figures.BareTime(left % TimeSpan.SecondsPerDay);
             if (left == 0) yield break;
             yield return Wait.Seconds(1);

@@ -8,7 +8,7 @@ internal sealed class BoosterFlight(Element goal) : Element("boosters")
     /// <param name="pictures">As they lie on their cards.</param>
     public void Send(IEnumerable<Image> pictures)
     {
-        foreach (var (picture, i) in pictures.Select(static (picture, i) => (picture, i)))
+        foreach (var (i, picture) in pictures.Index())
         {
             var (from, to) = (this.PositionOf(picture), this.PositionOf(goal));
             var over = (from + to) / 2 + new Vector2(from.X < to.X ? -120 : 120, 60);
