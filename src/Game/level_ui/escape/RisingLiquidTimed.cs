@@ -66,8 +66,8 @@ public sealed class RisingLiquidTimed(float startPoint, float endPoint) : Elemen
     {
         var top = Surface - Crest;
         painter.Rect(new SKRect(0, top + WaveHeight - 2, Width, Height + WaveHeight), syrup);
-        // Neighbours overlap a little, so that no seam shows.
+        // Neighbours overlap by less than a pixel: what shines through shows any more.
         for (var x = -(float)(World.Current.Clock.Time * Flow % Wave); x < Width; x += Wave)
-            painter.Sprite(waves, SKRect.Create(x, top, Wave + 2, WaveHeight), Color.White);
+            painter.Sprite(waves, SKRect.Create(x, top, Wave + 0.05f, WaveHeight), Color.White);
     }
 }

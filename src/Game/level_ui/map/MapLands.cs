@@ -18,8 +18,8 @@ public sealed class MapLands
     /// <summary>The road comes from somewhere: this much can be seen below the first land.</summary>
     private const float Before = 1.6f;
 
-    /// <summary>Neighbours overlap by a pixel.</summary>
-    private const float Seam = 0.01f;
+    /// <summary>Neighbours overlap by a tenth of a pixel: less could leave a gap, more would break the road.</summary>
+    private const float Seam = 0.001f;
 
     private static readonly Color Aside = Color.Hex("#8C7AB8");
 

@@ -22,7 +22,7 @@ internal sealed class RescueWorkshop
         this.calm = calm;
         liquid.Clips = true;
         var stage = UiKit.Rect("Workshop Stage", 0, 0, 900, 600).With(
-            new Image("Workshop", Picture) { Size = (900, 600) },
+            new Wall("Workshop", World.Current.Assets.Sprite(Picture)) { Size = (900, 600) },
             liquid.With(waves),
             UiKit.Picture("Lift Rail L", -104, -30, 24, 430, Part("LiftRail")),
             UiKit.Picture("Lift Rail R", 104, -30, 24, 430, Part("LiftRail")),

@@ -1,4 +1,3 @@
-using SkiaSharp;
 using static Tarnvik.Minigames.UiKit;
 
 namespace Tarnvik.Minigames;
@@ -29,7 +28,7 @@ public sealed class PinView : FittedScreen
             ?? throw new InvalidDataException("Missing PinWorkshop sprite.");
         Content = Rect("Pin Content", 0, 0, 960, 1770).With(
             Panel("Workshop Rim", 0, -30, 1006, 1490, Skin.BoardFrame),
-            new Wall(workshop) { Position = new(0, -30), Size = (960, 1440) },
+            new Wall("Pin Workshop", workshop) { Position = new(0, -30), Size = (960, 1440) },
             Panel("Header", 0, 821, 946, 124, Skin.Plaque),
             Label("Title", 0, 826, 670, 80, 50, Type.Title, T("title")),
             PauseButton("Pause", -405, 825, 84, PauseOrClose),
@@ -197,16 +196,5 @@ public sealed class PinView : FittedScreen
         if (game.Practice) return T("practiceReward");
         if (!won) return T("free");
         return game.RewardAdded ? $"+{words.N(Model.Stage.firstWinCoins)} {T("coins")}" : T("already");
-    }
-
-    /// <summary>Its corners are as round as the rim.</summary>
-    private sealed class Wall(Sprite picture) : Image("Pin Workshop", picture)
-    {
-        protected override void Paint(Painter painter)
-        {
-            using var _ = painter.Save();
-            painter.Clip(new SKRect(0, 0, Width, Height), 34);
-            base.Paint(painter);
-        }
     }
 }
