@@ -23,12 +23,12 @@ public static class Toast
 
     private static Image Build(string name, string title, string text, float seconds) => new(name, Skin.Window.Picture)
     {
-        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 270), Size = (640, 230), Touchable = false,
+        Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 262), Size = (640, 206), Touchable = false,
         Components = [new Passing(seconds)],
         Children =
         [
-            new Label("txt_title", title, Type.Title with { Size = 38 }) { Anchor = Anchor.Top, Offset = (0, 34) },
-            new Label("txt", text, Type.Heading) { Anchor = Anchor.Top, Offset = (0, 96), Size = (560, 90), Wraps = true, SmallestSize = 16 },
+            new Label("txt_title", title, Type.Title with { Size = 38 }) { Anchor = Anchor.Top, Offset = (0, 30) },
+            new Label("txt", text, Type.Heading) { Anchor = Anchor.Top, Offset = (0, 84), Size = (560, 90), Wraps = true, SmallestSize = 16 },
         ],
     };
 }
