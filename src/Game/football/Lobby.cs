@@ -67,11 +67,7 @@ internal sealed class Lobby : Element
         var badge = Props.Badge("!").At(76, 8);
         var button = Parts.Round("btn_sandoogh", Skin.RoundOrange, "chest_plain_closed", 90,
             () => stadium.Open(new ChestRoom(stadium, Restock)));
-        var looked = 0L;
-        button.Add(new EachFrame(() =>
-        {
-            if (looked != (looked = DeviceClock.Now)) badge.Active = sandoogh.NeedsPlayer;
-        }));
+        button.Add(new Following<long>(static () => DeviceClock.Now, _ => badge.Active = sandoogh.NeedsPlayer));
         return button.Titled("صندوقها").With(badge).At(72, 170);
     }
 

@@ -124,7 +124,6 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
         startupdateUserCtrl();
     }
 
-    /// <summary>Everything has been given.</summary>
     /// <summary>False when neither a change of code nor an entry of the journal waits to be sent.</summary>
     private bool TryHandleAuditAcknowledgement()
     {

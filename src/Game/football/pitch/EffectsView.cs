@@ -116,7 +116,9 @@ internal sealed class EffectsView : Element
     {
         foreach (var (isOn, look, move) in looks)
         {
-            if (look.Active != isOn() && (look.Active = isOn()) && look is not Cover) look.Popping();
+            var wasSeen = look.Active;
+            look.Active = isOn();
+            if (look.Active && !wasSeen && look is not Cover) look.Popping();
             if (look.Active) move?.Invoke((float)World.Current.Clock.Time);
         }
     }

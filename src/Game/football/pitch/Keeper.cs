@@ -53,7 +53,12 @@ internal sealed class Keeper : Image
         var ground = new Point(goal.X + side * 12, pose == jump ? 538 : pose == high ? 652 : 680);
         // He leaves the ground upright and stretches out in the air.
         var upright = side * (pose == jump ? 0 : pose == high ? 24 : 48);
-        void Fly(float share) => (Offset, Rotation) = (Point.Lerp(from, goal, share), upright * (1 - share));
+        void Fly(float share)
+        {
+            Offset = Point.Lerp(from, goal, share);
+            Rotation = upright * (1 - share);
+        }
+
         Fly(0);
         this.Animate(0.3f, Fly).With(Eases.OutQuad);
         this.Animate(0.35f, share =>

@@ -106,8 +106,11 @@ public sealed class Pitch : Element
         var flash = Parts.Icon("fb_burst", size).At(place.X, place.Y);
         flash.Touchable = false;
         Grass.Add(flash);
-        flash.Animate(0.18f, share => (flash.Scale, flash.Alpha) = (new Vector2(0.5f + 0.5f * share), 1 - share * share))
-            .Then(flash.Destroy);
+        flash.Animate(0.18f, share =>
+        {
+            flash.Scale = new Vector2(0.5f + 0.5f * share);
+            flash.Alpha = 1 - share * share;
+        }).Then(flash.Destroy);
     }
 
     /// <summary>Over the bar, or past the nearer post.</summary>

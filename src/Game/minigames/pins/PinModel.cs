@@ -154,8 +154,8 @@ public sealed class PinModel
     private long Key()
     {
         long key = 0;
-        for (var i = 0; i < Contents.Length; i++) key |= (long)Contents[i] << 2 * i;
-        for (var i = 0; i < Opened.Length; i++) key |= Opened[i] ? 1L << 18 + i : 0;
+        for (var i = 0; i < Contents.Length; i++) key |= (long)Contents[i] << (2 * i);
+        for (var i = 0; i < Opened.Length; i++) key |= Opened[i] ? 1L << (18 + i) : 0;
         return key;
     }
 

@@ -77,7 +77,7 @@ public static partial class TrioCore
     private static MapDefinition StageMap(TrioConfiguration config, int stage, uint seed)
     {
         var map = config.maps[(stage + seed % config.maps.Length) % config.maps.Length];
-        var mode = seed - stage & 3;
+        var mode = (seed - stage) & 3;
         return new MapDefinition
         {
             start = Mirror(map.start),
