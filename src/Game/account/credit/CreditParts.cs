@@ -20,7 +20,7 @@ internal static class CreditParts
 
     /// <summary>For characters that are shaped already. It shrinks a little before it leaves its box.</summary>
     /// <param name="ground">The picture below, if it is none of the pale ones: words on colours have an outline in the whole game.</param>
-    public static Label ShapedLabel(string name, float size, Color color, string ground = Pale) =>
+    public static Label ShapedLabel(string name, float size, Color color, string ground) =>
         new(name, "", On(ground, new TextStyle { Size = size, Color = color, LineHeight = 1.25f }))
         {
             Mode = TextMode.Shaped, Wraps = true, SmallestSize = MathF.Min(size, MathF.Max(size - 4, 16)),

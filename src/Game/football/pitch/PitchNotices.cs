@@ -17,7 +17,7 @@ internal sealed class PitchNotices : Element
     /// <summary>The last plate, while it is shown.</summary>
     public Element? Plate { get; private set; }
 
-    public void Shout(string text, bool isGood, float seconds = 1.1f)
+    public void Shout(string text, bool isGood, float seconds)
     {
         word?.Destroy();
         var label = word = Props.Line(text, isGood ? glad : plain, 520, "txt_shout").At(360, 330).Popping();

@@ -49,8 +49,8 @@ public abstract class UiKit
     public static Image Plaque(Label title) => Panel("Plaque", 0, 0, title.Size.X + 110, 132, Skin.Plaque).FromTop(0, 20).With(title);
 
     /// <summary>A round button with two bars, which the typeface doesn't have.</summary>
-    public static Button PauseButton(string name, float x, float y, float side, Action click) =>
-        Button(name, x, y, side, side, Skin.RoundBlue, "", click).With(
+    public static Button PauseButton(float x, float y, float side, Action click) =>
+        Button("Pause", x, y, side, side, Skin.RoundBlue, "", click).With(
             Panel("Left Bar", -side * 0.11f, 2, side * 0.15f, side * 0.42f, Color.White),
             Panel("Right Bar", side * 0.11f, 2, side * 0.15f, side * 0.42f, Color.White));
 

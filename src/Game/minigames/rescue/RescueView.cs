@@ -47,7 +47,7 @@ public sealed class RescueView : FittedScreen
         [
             UiKit.Panel("Title Band", -42, 843, 640, 116, Skin.Plaque),
             UiKit.Label("Title", -42, 846, 540, 76, 43, Type.Title, words.T("title")),
-            UiKit.PauseButton("Pause", -422, 843, 88, PauseOrClose),
+            UiKit.PauseButton(-422, 843, 88, PauseOrClose),
             UiKit.Panel("Clock Well", 380, 843, 180, 78, Skin.Pill).With(UiKit.Picture("Dial", -62, 2, 72, 72, "clock"), clock),
             workshop.Root,
             task,

@@ -57,8 +57,10 @@ public sealed class myTVKcup
 
     private Panel set_radifha_usersLeaderTVKcup(userLeaderBattleClass member)
     {
-        var row = ContestRow.Of(member.Place, member.ShownName, member.IsMine, nameWidth: 290, () => players.Open(member.Code, member.Name));
+        var row = ContestRow.Of(member.Place, member.ShownName, member.IsMine, nameWidth: 290, Touched);
         row.Add(ContestRow.Stars(member.Score, member.IsMine));
         return row;
+
+        void Touched() => players.Open(new Somebody(member.Code, member.Name, Player.NoGroup, Level: 0));
     }
 }

@@ -67,7 +67,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
         if (Totals.ImpressionOf(member.Score, metrix, ownSide) is { } impression) row.Add(RowParts.AtLeft(139, BarOf(impression)));
         return row;
 
-        void Touched() => players.Open(new Somebody(member.Code, member.Name, Side.Name, 0));
+        void Touched() => players.Open(new Somebody(member.Code, member.Name, Side.Name, Level: 0));
     }
 
     /// <summary>A share of a large group would be a mere dot, so the bar grows out of a head that carries the figure.</summary>

@@ -77,7 +77,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
     }
 
     /// <param name="paid">The coin for it is in the purse.</param>
-    public void startHelp_Req_new(heartClass request, Action? paid = null)
+    public void startHelp_Req_new(heartClass request, Action paid)
     {
         if (!CanHelp(request)) return;
         Send(request, new(Endpoints.help_Req_4func,
@@ -94,7 +94,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
                 }
                 invites = false;
                 feed.Replace(request, request.Helps >= heartClass.Enough - 1 ? null : request with { Helps = request.Helps + 1 });
-                paid?.Invoke();
+                paid();
             },
         });
     }

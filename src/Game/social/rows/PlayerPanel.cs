@@ -30,9 +30,6 @@ public sealed class PlayerPanel(Page page, Action<Somebody> showProfile)
         new ReportTarget(who.Code, who.Name),
         new Button("btn_Profile", Skin.Blue, "پروفایل") { Click = { () => (show ?? showProfile)(who) } }, kick);
 
-    /// <summary>For a list that knows neither their group nor their level.</summary>
-    public void Open(string code, string name, Action? kick = null) => Open(new Somebody(code, name, Player.NoGroup, 0), kick);
-
     public void OpenForMessage(ReportTarget message, Action? kick) => Open(message, profile: null, kick);
 
     public void start_Post_Report(ReportTarget target, Button? control, Action? taken = null) => page.Server.Ask(new(Endpoints.addReport,

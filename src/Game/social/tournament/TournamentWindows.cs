@@ -8,7 +8,7 @@ internal static class TournamentWindows
 {
     public const string Title = "مسابقهٔ ستارهها", str_payan = "مسابقه تمام شد";
 
-    public static Image Stage(Element? prize = null) => Dais("stage_tournament", "friend", prize ?? Trophy("tournament_big"));
+    public static Image Stage() => Dais("stage_tournament", "friend", Trophy("tournament_big"));
 
     public static Image TimeLeft() => Countdown(static () => IsOver ? null : DeviceClock.Until(End), str_payan);
 

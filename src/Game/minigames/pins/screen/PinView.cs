@@ -31,7 +31,7 @@ public sealed class PinView : FittedScreen
             new Wall("Pin Workshop", workshop) { Position = new(0, -30), Size = (960, 1440) },
             Panel("Header", 0, 821, 946, 124, Skin.Plaque),
             Label("Title", 0, 826, 670, 80, 50, Type.Title, T("title")),
-            PauseButton("Pause", -405, 825, 84, PauseOrClose),
+            PauseButton(-405, 825, 84, PauseOrClose),
             timer = Label("Timer", 386, 825, 100, 70, 36, Type.Counter),
             endless = Picture("Endless", 386, 825, 70, 42, "pin_sign_endless"),
             stageLine = Label("Stage", 0, 732, 900, 60, 42, Type.Heading),
