@@ -10,7 +10,7 @@ public sealed class iranCup_mgr
     /// <summary>A new player's garden is quiet.</summary>
     private const int InSightFrom = 37;
 
-    private const string Title = "جام قهرمانان", OwnCode = "کد کاربری شما در جام قهرمانان: ";
+    internal const string Title = "جام قهرمانان", OwnCode = "کد کاربری شما در جام قهرمانان: ";
 
     private readonly Page page;
     private readonly userLeader_iranCup_List board;
@@ -35,7 +35,7 @@ public sealed class iranCup_mgr
     /// <summary>The best players above the player's own line, for a light field of somebody else.</summary>
     public Element Board() => board.InField();
 
-    private static Image Hall() => Dais("stage_cup", "chef", Trophy("national_cup_big"));
+    internal static Image Hall() => Dais("stage_cup", "chef", Trophy("national_cup_big"));
 
     /// <param name="username1">What the player is called in the cup.</param>
     private static Question Entry(Endpoint endpoint, object username1) =>
@@ -47,52 +47,24 @@ public sealed class iranCup_mgr
         else OpenInvitation();
     }
 
-    private void OpenInvitation()
-    {
-        var words = Words("با بهترینهای کشور رقابت کن!", "عضو جام شو؛ از آن پس ستارههای هر مرحلهٔ تازه برایت در جام شمرده میشوند.");
-        var window = Frame("panel_iranCup", Title, Short, Hall(), words);
-        var btn_leaderboard_iranCup = Panels.Action("btn_leaderboard_iranCup", "جدول جام", window.Close);
-        btn_leaderboard_iranCup.Click.Add(OpenBoard);
-        btn_leaderboard_iranCup.Active = false;
-        Button join = null!;
-        join = Panels.Action("btn_inter_inter_to_iranCup", "شرکت میکنم", () => startCreateNewIranCup_users(join, Welcome, Excuse));
-        window.Add(join);
-        window.Add(btn_leaderboard_iranCup);
-        page.Windows.Open(window);
-
-        void Welcome()
-        {
-            Say("به جام خوش آمدی!", OwnCode + NationalCup.Id);
-            join.Active = false;
-            btn_leaderboard_iranCup.Active = true;
-            Celebrate(window);
-        }
-
-        void Excuse() => Say("به سرور بازی نرسیدیم", "کمی بعد دوباره امتحان کن.");
-
-        void Say(string heading, string text)
-        {
-            ((Label)words.Find("heading")!).Text = heading;
-            ((Label)words.Find("txt")!).Text = text;
-        }
-    }
+    private void OpenInvitation() => page.Windows.Open(new CupInvitation(startCreateNewIranCup_users, OpenBoard).Window);
 
     /// <summary>The window may be closed before the answer; the player has joined all the same.</summary>
-    private void startCreateNewIranCup_users(Button control, Action joined, Action failed) =>
+    private void startCreateNewIranCup_users(CupInvitation invitation) =>
         page.Server.Ask(Entry(Endpoints.addIranCup_users, Player.Name) with
         {
-            Control = control,
+            Control = invitation.Join,
             Answered = answer =>
             {
                 if (!Record.TryInt(answer, out var id) || id <= 0) throw new FormatException("it is no number in the cup");
                 NationalCup.Join(id);
                 World.Current.Store.TrySave();
                 board.Forget();
-                if (control.Exists()) joined();
+                if (invitation.Window.Exists()) invitation.Welcome();
             },
             Failed = () =>
             {
-                if (control.Exists()) failed();
+                if (invitation.Window.Exists()) invitation.Excuse();
             },
         });
 
