@@ -18,7 +18,7 @@ public abstract class Office(Town town)
     /// <summary>What the residents have done in this time, whether or not the game ran.</summary>
     protected internal virtual void Live(Stretch time) { }
 
-    protected void Answer(Endpoint endpoint, Func<Asked, string> answer) => town.Route(Town.PathOf(endpoint), answer);
+    protected void Answer(Endpoint endpoint, Func<Asked, string> answer) => town.Route(endpoint.BarePath, answer);
 
     /// <summary>For what doesn't stand behind the router.</summary>
     protected void Answer(string path, Func<Asked, string> answer) => town.Route(path, answer);

@@ -128,8 +128,6 @@ public sealed class Town
 
     // ---- requests
 
-    internal static string PathOf(Endpoint endpoint) => endpoint.Path.TrimEnd('&', '?');
-
     internal void Route(string path, Func<Asked, string> answer) => answers.Add(path, answer);
 
     internal string Answer(Asked asked)

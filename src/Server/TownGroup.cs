@@ -1,12 +1,15 @@
+using Tarnvik.Common;
+using Tarnvik.Social;
+
 namespace Tarnvik.Server;
 
 /// <summary>A group of players. What only one office needs is declared in that office's file.</summary>
 public sealed partial class TownGroup
 {
     /// <summary>Code and name of no group.</summary>
-    public const string None = "....";
+    public const string None = Player.NoGroup;
 
-    public const int MostMembers = 50;
+    public const int MostMembers = GroupRecord.MostMembers;
 
     public string Code { get; set; } = "";
     public string Name { get; set; } = "";

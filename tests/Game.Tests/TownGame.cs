@@ -33,14 +33,14 @@ internal sealed class TownGame : MainScene.MainPage
     public group_mgr Client => One<group_mgr>();
 
     /// <summary>What the server has heard at one address since this game began.</summary>
-    public Asked[] Heard(Endpoint endpoint) => [.. link.Heard.Where(asked => asked.Path == PathOf(endpoint))];
+    public Asked[] Heard(Endpoint endpoint) => [.. link.Heard.Where(asked => asked.Path == endpoint.BarePath)];
 
     /// <summary>The next requests there are not carried out and get this answer.</summary>
-    public void Order(Endpoint endpoint, Reply reply, int times = int.MaxValue) => Server.Order(PathOf(endpoint), reply, times);
+    public void Order(Endpoint endpoint, Reply reply, int times = int.MaxValue) => Server.Order(endpoint.BarePath, reply, times);
 
     /// <summary>They are carried out, and the true answer is changed: <c>reply => reply with { Cut = true }</c>, or with a delay.</summary>
     public void Spoil(Endpoint endpoint, Func<Reply, Reply> change, int times = int.MaxValue) =>
-        Server.Order(PathOf(endpoint), truth => change(truth()), times);
+        Server.Order(endpoint.BarePath, truth => change(truth()), times);
 
     /// <summary>The server's answer as it comes; null after a failure.</summary>
     public string? Ask(Endpoint endpoint, params (string, object)[] values)
@@ -61,8 +61,6 @@ internal sealed class TownGame : MainScene.MainPage
         Do(() => World.Scenes.Load(World.Scenes.ActiveIndex));
         World.Run(seconds);
     }
-
-    private static string PathOf(Endpoint endpoint) => endpoint.Path.TrimEnd('&', '?');
 
     /// <summary>A store that has been played with stays as it is.</summary>
     private static void Settle(Store store, int won, string? name, string? group, Action<Store>? prepare)

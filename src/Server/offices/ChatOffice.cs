@@ -1,4 +1,5 @@
 using System.Net;
+using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
@@ -34,12 +35,7 @@ public sealed record Wish(string Code, string Name, bool IsForEntry, long Time)
 /// <summary>What the members of a group send each other: words and hearts.</summary>
 public sealed class ChatOffice : Office
 {
-    /// <summary>Texts that the game shows as notices.</summary>
-    public const string Joined = "joinQeV_fLage", Left = "leftQeV_fLage", Dismissed = "shootQeV_fLage";
-
-    public const int EnoughHelps = 5;
-
-    private const int ForEntry = -10, LinesSent = 50, LinesKept = 200, LongestLine = 1000;
+    private const int LinesSent = 50, LinesKept = 200, LongestLine = 1000;
 
     public ChatOffice(Town town) : base(town)
     {
@@ -47,10 +43,10 @@ public sealed class ChatOffice : Office
         Take(Endpoints.addChat_row, Write);
 
         Answer(Endpoints.heartGroupURL, asked => Rows(Town.GroupOf(asked["code_GRP"])?.Wishes ?? [], static wish =>
-            [wish.Code, wish.Name, wish.IsForEntry ? ForEntry : wish.Helpers.Count, wish.Time]));
+            [wish.Code, wish.Name, wish.IsForEntry ? heartClass.ForEntry : wish.Helpers.Count, wish.Time]));
         Take(Endpoints.addHeart_Req_row, asked => Ask(asked, entry: false));
         Answer(Endpoints.addHeart_Req_row_GRP_private, asked =>
-            Town.Known(asked["code_GRP"]).Barred.Contains(asked["code_user"]) ? GroupOffice.Barred : Ask(asked, entry: true));
+            Town.Known(asked["code_GRP"]).Barred.Contains(asked["code_user"]) ? GroupRecord.Barred : Ask(asked, entry: true));
         Take(Endpoints.help_Req_4func, asked =>
         {
             var group = OwnGroup(asked);
@@ -85,7 +81,7 @@ public sealed class ChatOffice : Office
     {
         var wish = group.Wishes.Find(wish => !wish.IsForEntry && wish.Code == asker);
         if (wish == null || helper.Code == asker || !wish.Helpers.Add(helper.Code)) return false;
-        if (wish.Helpers.Count == EnoughHelps) group.Wishes.Remove(wish);
+        if (wish.Helpers.Count == heartClass.Enough) group.Wishes.Remove(wish);
         if (Town.Of(asker) is { IsResident: false } player) player.Hearts.Add(helperName);
         helper.Helps++;
         group.Helps++;
@@ -107,7 +103,7 @@ public sealed class ChatOffice : Office
         var chat = Town.GroupOf(asked["code_GRP"])?.Chat ?? [];
         var lines = reader.GroupCode == asked["code_GRP"]
             ? chat.Where(line => line.Time > since)
-            : chat.Where(line => line.Code == reader.Code && line.Text == Dismissed);
+            : chat.Where(line => line.Code == reader.Code && line.Text == MsgClass.Removed);
         return Rows(lines.OrderBy(static line => line.Time).Reverse().Take(LinesSent), static line => [line.Code, line.Name, line.Text, line.Time]);
     }
 
@@ -115,10 +111,10 @@ public sealed class ChatOffice : Office
     private void Write(Asked asked)
     {
         var text = asked["payam"];
-        if (text == Dismissed) throw new Refusal(HttpStatusCode.Forbidden, "nobody was removed");
-        var group = text == Left ? Town.Known(asked["code_GRP"]) : OwnGroup(asked);
+        if (text == MsgClass.Removed) throw new Refusal(HttpStatusCode.Forbidden, "nobody was removed");
+        var group = text == MsgClass.Left ? Town.Known(asked["code_GRP"]) : OwnGroup(asked);
         Post(group, new(asked["code_user"], asked["name_user"], text[..Math.Min(text.Length, LongestLine)], asked.Seconds("time_payam")));
-        if (text is not (Joined or Left)) Town.Office<NeighbourOffice>().HearWords(group);
+        if (text is not (MsgClass.Joined or MsgClass.Left)) Town.Office<NeighbourOffice>().HearWords(group);
     }
 
     /// <summary>A new wish takes the place of the player's last.</summary>

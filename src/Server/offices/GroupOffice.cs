@@ -1,4 +1,5 @@
 using System.Net;
+using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
@@ -17,8 +18,6 @@ public sealed partial class TownGroup
 /// </summary>
 public sealed class GroupOffice : Office
 {
-    public const string Barred = "user_block_shode";
-
     private const int Suggested = 30;
 
     public GroupOffice(Town town) : base(town)
@@ -59,7 +58,7 @@ public sealed class GroupOffice : Office
     /// <exception cref="Refusal">The group is full.</exception>
     public string Join(Citizen citizen, TownGroup group, Role role, long time, string successor = "")
     {
-        if (group.Barred.Contains(citizen.Code)) return Barred;
+        if (group.Barred.Contains(citizen.Code)) return GroupRecord.Barred;
         if (citizen.GroupCode == group.Code) return "";
         var members = Town.Members(group).Length;
         if (members >= TownGroup.MostMembers) throw new Refusal(HttpStatusCode.Conflict, "the group is full");
@@ -131,7 +130,7 @@ public sealed class GroupOffice : Office
 
     /// <summary>Into a private group only its admin lets anybody, but for who comes back to a town that has begun anew.</summary>
     private string Enter(Citizen player, TownGroup group, string successor) =>
-        group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning ? Barred : Join(player, group, Role.Member, Now, successor);
+        group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning ? GroupRecord.Barred : Join(player, group, Role.Member, Now, successor);
 
     private static bool HasAsked(Citizen guest, TownGroup group) => group.Wishes.Exists(wish => wish.IsForEntry && wish.Code == guest.Code);
 
@@ -139,7 +138,7 @@ public sealed class GroupOffice : Office
     private string Admit(Asked asked)
     {
         var (guest, group) = (Asker(asked), LedByPlayer(asked));
-        return HasAsked(guest, group) || guest.GroupCode == group.Code ? Join(guest, group, Role.Admitted, Now) : Barred;
+        return HasAsked(guest, group) || guest.GroupCode == group.Code ? Join(guest, group, Role.Admitted, Now) : GroupRecord.Barred;
     }
 
     private void Dismiss(Asked asked)
@@ -149,7 +148,7 @@ public sealed class GroupOffice : Office
         if (member.Role == Role.Admin) throw new Refusal(HttpStatusCode.Forbidden, "the admin can't be removed");
         Leave(member, successor: "");
         member.Role = Role.Dismissed;
-        ChatOffice.Post(group, new(member.Code, asked["name_user"], ChatOffice.Dismissed, asked.Seconds("time_payam")));
+        ChatOffice.Post(group, new(member.Code, asked["name_user"], MsgClass.Removed, asked.Seconds("time_payam")));
     }
 
     private static void Bar(Citizen citizen, TownGroup group)

@@ -1,3 +1,5 @@
+using Tarnvik.Social;
+
 namespace Tarnvik.Server;
 
 /// <summary>What the residents do in a group that has a real player: they greet, talk, ask for hearts, help, let in and move in.</summary>
@@ -73,7 +75,7 @@ public sealed class NeighbourOffice(Town town) : Office(town)
         if (wish.IsForEntry) Intend(Deed.Admit, group, Now + dice.Next(20, Town.Minute), wish.Code);
         else
         {
-            for (var i = 0; i < ChatOffice.EnoughHelps; i++) Intend(Deed.Help, group, Now + i * 80 + dice.Next(20, Town.Minute), wish.Code);
+            for (var i = 0; i < heartClass.Enough; i++) Intend(Deed.Help, group, Now + i * 80 + dice.Next(20, Town.Minute), wish.Code);
         }
     }
 
@@ -174,7 +176,7 @@ public sealed class NeighbourOffice(Town town) : Office(town)
     private void LetIn(Citizen citizen, TownGroup group, Role role, long time)
     {
         if (Town.Office<GroupOffice>().Join(citizen, group, role, time).Length > 0) return;
-        ChatOffice.Post(group, new(citizen.Code, citizen.Name, ChatOffice.Joined, time));
+        ChatOffice.Post(group, new(citizen.Code, citizen.Name, MsgClass.Joined, time));
     }
 
     /// <param name="Whom">Who is greeted, helped or let in.</param>

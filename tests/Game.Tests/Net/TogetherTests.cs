@@ -8,8 +8,6 @@ public class TogetherTests
     {
         private readonly ServedGame game = Join(server, code, name);
 
-        public string Code => code;
-
         private static ServedGame Join(StandInServer server, string code, string name)
         {
             var game = new ServedGame(server: server);
@@ -127,12 +125,12 @@ public class TogetherTests
         ];
         Assert.All(ofAdmin, endpoint => Assert.Null(Ask(endpoint, game.Me)));
         Assert.All([Endpoints.addChat_row, Endpoints.addHeart_Req_row, Endpoints.help_Req_4func], endpoint => Assert.Null(Ask(endpoint, outsider)));
-        Assert.Null(Ask(Endpoints.addChat_row, resident, payam: ChatOffice.Dismissed));
+        Assert.Null(Ask(Endpoints.addChat_row, resident, payam: MsgClass.Removed));
         Assert.Equal("", Ask(Endpoints.chatGroupURL2, outsider));
 
         game.Me.Role = Role.Admin;
         Assert.Null(Ask(Endpoints.ShootUser_from_Grp_3func, game.Me));
-        Assert.Equal(GroupOffice.Barred, Ask(Endpoints.JoinGroup_2func_GRP_private, outsider));
+        Assert.Equal(GroupRecord.Barred, Ask(Endpoints.JoinGroup_2func_GRP_private, outsider));
         Ask(Endpoints.addBlackList_row_GRP_private, outsider);
         Ask(Endpoints.UserLeaveGroup_2func, outsider);
         Assert.Equal(("town03", 0), (outsider.GroupCode, game.Town.Known("town01").Barred.Count));
@@ -141,44 +139,37 @@ public class TogetherTests
     [Fact]
     public void The_end_of_the_program_at_any_save_loses_and_doubles_nothing()
     {
-        var folder = Directory.CreateTempSubdirectory("killed-").FullName;
-        try
+        using var folder = new KeptFolder();
+        var ended = false;
+        for (var saves = 0; !ended; saves++)
         {
-            var ended = false;
-            for (var saves = 0; !ended; saves++)
-            {
-                Assert.True(saves < 40);
-                using var server = new StandInServer(ServedGame.Keys);
-                var file = Path.Combine(folder, $"{saves}.db");
-                var store = DiskStore.Open(file);
-                store.Set("code_user", "u1");
-                store.Set("username", "Sara");
-                foreach (var flag in (string[])["Guest2", "Guest3"]) store.Set(flag, "ha");
-                store.Set("niaz_be_updateUser", "yes");
-                store.Save();
-                store.SavesUntilDeath = saves;
-                Play(store, server);
-                ended = store.SavesUntilDeath > 0;
+            Assert.True(saves < 40);
+            using var server = new StandInServer(ServedGame.Keys);
+            var file = Path.Combine(folder.Path, $"{saves}.db");
+            var store = DiskStore.Open(file);
+            store.Set("code_user", "u1");
+            store.Set("username", "Sara");
+            foreach (var flag in (string[])["Guest2", "Guest3"]) store.Set(flag, "ha");
+            store.Set("niaz_be_updateUser", "yes");
+            store.Save();
+            store.SavesUntilDeath = saves;
+            Play(store, server);
+            ended = store.SavesUntilDeath > 0;
 
-                store = DiskStore.Open(file);
-                // Settings are there as a whole or not at all.
-                string[] settings =
-                [
-                    "N_marhale_cup", "vn_kamtarin", "online_status", "GrpBattle_status", "IranCup_status", "ch_big_status", "server_num",
-                ];
-                Assert.Single(settings.Select(store.Has).Distinct());
-                Assert.Equal(store.Text("Guest3") == "na", store.Text("niaz_be_updateUser") == "no");
-                Play(store, server);
-                store = DiskStore.Open(file);
-                Assert.Equal(("na", "no", 600, 250),
-                    (store.Text("Guest3"), store.Text("niaz_be_updateUser"), store.Int("N_marhale_cup"), store.Int("step3_param_ch_big")));
-                Assert.Single(server.Town.Citizens, static player => player.Name == "Sara");
-                store.Dispose();
-            }
-        }
-        finally
-        {
-            Directory.Delete(folder, recursive: true);
+            store = DiskStore.Open(file);
+            // Settings are there as a whole or not at all.
+            string[] settings =
+            [
+                "N_marhale_cup", "vn_kamtarin", "online_status", "GrpBattle_status", "IranCup_status", "ch_big_status", "server_num",
+            ];
+            Assert.Single(settings.Select(store.Has).Distinct());
+            Assert.Equal(store.Text("Guest3") == "na", store.Text("niaz_be_updateUser") == "no");
+            Play(store, server);
+            store = DiskStore.Open(file);
+            Assert.Equal(("na", "no", 600, 250),
+                (store.Text("Guest3"), store.Text("niaz_be_updateUser"), store.Int("N_marhale_cup"), store.Int("step3_param_ch_big")));
+            Assert.Single(server.Town.Citizens, static player => player.Name == "Sara");
+            store.Dispose();
         }
 
         // A start of the game, as far as the server is concerned.

@@ -48,8 +48,11 @@ public sealed record Endpoint(string Path, string Pairs, Signature Signature, An
     /// <summary>So many seconds the game waits for an answer.</summary>
     public int Patience { get; init; } = group_mgr.ApiClient.DefaultTimeoutSec;
 
+    /// <summary>Without the sign that leads on to the values.</summary>
+    public string BarePath => Path.TrimEnd('&', '?');
+
     /// <summary>For the log.</summary>
-    public string Name => System.IO.Path.GetFileNameWithoutExtension(Path.TrimEnd('&', '?'));
+    public string Name => System.IO.Path.GetFileNameWithoutExtension(BarePath);
 
     /// <summary>Of all values, in their order.</summary>
     public IEnumerable<string> Names => pairs.Select(static pair => pair.Split('=')[0]);

@@ -10,6 +10,9 @@ public sealed record GroupRecord(
 {
     public const int MostMembers = 50, Emblems = 13;
 
+    /// <summary>The server's word for somebody on the group's black list.</summary>
+    public const string Barred = "user_block_shode";
+
     public bool IsFull => Members >= MostMembers;
 
     /// <exception cref="FormatException">It can't be read.</exception>

@@ -14,7 +14,7 @@ public sealed class GroupAdmin(Page page, OwnGroup group, GroupChat chat, ChatFe
             Waits = true,
             Answered = answer =>
             {
-                if (answer.Trim() == Membership.Barred) return;
+                if (answer.Trim() == GroupRecord.Barred) return;
                 feed.Replace(request, null);
                 chat.startCreateChat_joinGRP_private(request);
                 group.Recount();

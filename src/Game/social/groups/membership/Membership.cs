@@ -6,9 +6,6 @@ namespace Tarnvik.Social;
 /// <summary>The player's ways into a group and out of it.</summary>
 public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
 {
-    /// <summary>The server's word for somebody on the group's black list.</summary>
-    public const string Barred = "user_block_shode";
-
     private const string JoinsKey = "join_grp_avalinBar0";
     private const int FirstJoinCoins = 100;
 
@@ -97,7 +94,7 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
     {
         Answered = answer =>
         {
-            if (answer.Trim() != Barred)
+            if (answer.Trim() != GroupRecord.Barred)
             {
                 taken();
                 return;
