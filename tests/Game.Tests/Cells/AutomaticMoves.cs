@@ -54,7 +54,7 @@ internal sealed class AutomaticMoves(PlayedLevel game, int seed)
     /// <summary>What is wrong with a board that has settled; null for a sound one.</summary>
     public string? Fault() => game.Do(() =>
     {
-        if (game.Manager.HasPendingBoardWork67()) return $"it hangs: {Busy()}";
+        if (game.Manager.HasPendingBoardWork67()) return $"it hangs: {BoardUnrest.Of(game.Manager, Field)}";
         if (game.Manager.Repairs > 0) return "it had to be repaired";
         foreach (var cell in Field.squaresArray)
         {
@@ -92,20 +92,6 @@ internal sealed class AutomaticMoves(PlayedLevel game, int seed)
             Square? Beside(GridPos side) => Field.GetSquare(cell.col + ahead.X + side.X, cell.row + ahead.Y + side.Y);
         }
         return reached;
-    }
-
-    private string Busy()
-    {
-        var manager = game.Manager;
-        string?[] reasons =
-        [
-            manager.activeSwaps67 > 0 ? "a swap" : null, manager.findMatchesStarted ? "a pass" : null, manager.StopFall ? "held falls" : null,
-            manager.DragBlocked ? "blocked touches" : null, manager.animateItems.Count > 0 ? "a flight" : null,
-            manager.checkTarget ? "a check" : null,
-            .. Field.GetItems().Where(piece => piece.IsBusy).Select(piece =>
-                $"{piece.currentType} {piece.square?.Place}{(piece.destroying ? " burns" : "")}{(piece.falling ? " falls" : "")}{(piece.needFall ? " should fall" : "")}"),
-        ];
-        return string.Join(", ", reasons.OfType<string>());
     }
 
     /// <summary>Row by row: "#" for a hole, "x" for an obstacle, "." for an empty cell, else the colour.</summary>

@@ -9,7 +9,7 @@ public class GrowthTests
 
     private static int Blocks(PlayedBoard board) => board.Field.squaresArray.Count(cell => cell.type == SquareTypes.ThrivingBlock);
 
-    private static void EndMove(PlayedBoard board) => board.Inside(() =>
+    private static void EndMove(PlayedBoard board) => board.Do(() =>
     {
         board.Manager.moveID++;
         board.Manager.FindMatches();
@@ -26,7 +26,7 @@ public class GrowthTests
             board.Settle();
             Assert.Equal(2 + move, Blocks(board));
             var (lying, alive) = (board.Field.squaresArray.Count(cell => cell.Item != null),
-                board.Inside(() => board.World.Scenes.All<Item>().Count(piece => piece.IsActive)));
+                board.Do(() => board.World.Scenes.All<Item>().Count(piece => piece.IsActive)));
             Assert.Equal((30 - Blocks(board), lying), (lying, alive));
         }
     }
@@ -36,7 +36,7 @@ public class GrowthTests
     {
         using var board = new PlayedBoard(Pieces, layer: "c...../....../....../....../.....c");
         EndMove(board);
-        board.Inside(() => { board.Field.GetSquare(5, 4)!.DestroyBlock(); return 0; });
+        board.Do(() => { board.Field.GetSquare(5, 4)!.DestroyBlock(); return 0; });
         board.Settle();
         Assert.Equal(1, Blocks(board));
         EndMove(board);
@@ -75,13 +75,13 @@ public class GrowthTests
     public void Of_several_pots_one_grows_in_each_move_also_when_another_is_gone()
     {
         using var board = new PlayedBoard(Pieces, layer: "p...../....../...p../....../.....p");
-        var pots = board.Inside(() => board.World.Scenes.All<ChocoSpawner>());
+        var pots = board.Do(() => board.World.Scenes.All<ChocoSpawner>());
         Assert.Equal(3, pots.Select(pot => pot.SpawnerKey).Distinct().Count());
         EndMove(board);
         board.Settle();
         Assert.Equal(1, Blocks(board));
 
-        board.Inside(() => { pots[0].Object.Destroy(); return 0; });
+        board.Do(() => { pots[0].Object.Destroy(); return 0; });
         Assert.True(board.Manager.thrivingBlockMachine);
         for (var move = 2; move < 8; move++)
         {
@@ -91,7 +91,7 @@ public class GrowthTests
         // The first of these moves was the one in which the pot went.
         Assert.InRange(Blocks(board), 6, 7);
 
-        board.Inside(() =>
+        board.Do(() =>
         {
             var known = pots.Select(pot => pot.SpawnerKey).ToList();
             board.Field.GetSquare(1, 4)!.CreateObstacle(SquareTypes.ChocoSpread, 1);

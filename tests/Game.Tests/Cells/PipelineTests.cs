@@ -10,10 +10,10 @@ public class PipelineTests
     {
         using var board = new PlayedBoard("01230/12301/23012", layer: "...../...i./.....");
         var cell = board.Field.GetSquare(1, 1)!;
-        Assert.Equal("23121", string.Concat(board.Inside(() => board.Manager.GetRow(cell)).Select(piece => piece.color)));
+        Assert.Equal("23121", string.Concat(board.Do(() => board.Manager.GetRow(cell)).Select(piece => piece.color)));
         board.Manager.AdditionalSettings.StripedStopByUndestroyable = true;
-        Assert.Equal("2321", string.Concat(board.Inside(() => board.Manager.GetRow(cell)).Select(piece => piece.color)));
-        Assert.Equal(9, board.Inside(() => board.Manager.GetSquaresAroundSquare(board.Field.GetSquare(0, 0)!)).Count);
+        Assert.Equal("2321", string.Concat(board.Do(() => board.Manager.GetRow(cell)).Select(piece => piece.color)));
+        Assert.Equal(9, board.Do(() => board.Manager.GetSquaresAroundSquare(board.Field.GetSquare(0, 0)!)).Count);
     }
 
     /// <summary>The watch starts a lost refill again half a second after the cell became empty.</summary>
@@ -22,7 +22,7 @@ public class PipelineTests
     {
         using var board = new PlayedBoard("0123/1230/2301", refill: true);
         var cell = board.Field.GetSquare(2, 0)!;
-        board.Inside(() =>
+        board.Do(() =>
         {
             cell.Item!.Object.Active = false;
             cell.Item = null;

@@ -12,9 +12,9 @@ public class HapticsTests
         public void Stop() => Stops++;
     }
 
-    private static (World World, Hand Hand) Open(Store? store = null)
+    private static (World World, Hand Hand) Open()
     {
-        var world = new World(new WorldSetup { Store = store, Assets = Assets.Open(AssetMode.NoPictures | AssetMode.Strict) });
+        var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures | AssetMode.Strict) });
         using var _ = world.Enter();
         var hand = new Hand();
         HapticsManagerMe.EnsureInstance().impl = hand;

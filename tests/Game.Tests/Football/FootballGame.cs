@@ -22,9 +22,9 @@ internal static class FootballGame
         return game;
     }
 
-    public static void Until(this MainScene.MainPage game, string name, float seconds = 120)
+    public static void Until(this MainScene.MainPage game, string name)
     {
-        for (var waited = 0f; waited < seconds && !game.Shows(name); waited += 0.25f) game.World.Run(0.25f);
+        for (var waited = 0f; waited < 120 && !game.Shows(name); waited += 0.25f) game.World.Run(0.25f);
         Assert.True(game.Shows(name), $"{name} doesn't come");
     }
 

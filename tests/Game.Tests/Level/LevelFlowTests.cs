@@ -6,14 +6,12 @@ public class LevelFlowTests
 {
     private static readonly Vector2 Up = new(0, 1);
 
-    private static string Level(string head, string rest = "") => $"""
+    private static string Level(string head) => $"""
         colours 5
         stars 10 20 30
         {head}
 
         {PlayedLevel.Board}
-
-        {rest}
         """;
 
     [Fact]

@@ -3,13 +3,13 @@ namespace Tarnvik.Game.Tests.Minigames;
 /// <summary>A player who has won 29 levels, on a Saturday morning, with the rescue open. Settings are added to the shipped ones.</summary>
 internal sealed class MapWithGames : PlayedWorld
 {
-    public MapWithGames(KeptFolder? folder = null, string festival = "", string rescue = "", double hoursLater = 0, IWebRoad? road = null)
+    public MapWithGames(KeptFolder? folder = null, string festival = "", string rescue = "", IWebRoad? road = null)
         : base(new WorldSetup
         {
             Assets = Assets.Open(AssetMode.NoPictures),
             DataFolder = folder?.Path,
             Store = folder == null ? null : DiskStore.Open(Path.Combine(folder.Path, "store.db")),
-            StartsAt = new DateTime(2026, 3, 21, 9, 0, 0).AddHours(hoursLater),
+            StartsAt = new DateTime(2026, 3, 21, 9, 0, 0),
         })
     {
         foreach (var (path, more) in new[] { ("Settings/Festival", festival), ("Settings/Rescue", $"unlockLevel = 30\n{rescue}") })

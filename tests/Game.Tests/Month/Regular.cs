@@ -19,7 +19,7 @@ internal sealed partial class Regular : IDisposable
     private const int MostFaults = 40;
     private static readonly DateTime Installed = new(2026, 3, 21, 18, 0, 0);
 
-    private readonly string folder = Directory.CreateTempSubdirectory("tarnvik-month-").FullName;
+    private readonly KeptFolder folder = new();
     private readonly Habits habits;
     private readonly Action<string> tell;
     private readonly RandomStream random;
@@ -36,8 +36,8 @@ internal sealed partial class Regular : IDisposable
         this.tell = tell;
         this.habits = habits;
         random = new RandomStream((ulong)habits.Seed);
-        File.WriteAllText(Path.Combine(folder, "device"), $"{habits.Seed:x32}");
-        game = new Sitting(folder, Installed, habits.Seed, habits.Seed, habits.Won);
+        File.WriteAllText(Path.Combine(folder.Path, "device"), $"{habits.Seed:x32}");
+        game = new Sitting(folder.Path, Installed, habits.Seed, habits.Seed, habits.Won);
         Write(new("first coins", (Goods.Coins, game.World.Do(static () => Prices.Current.FirstGems)), (Goods.Stars, 3 * habits.Won)));
     }
 
@@ -61,7 +61,7 @@ internal sealed partial class Regular : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        Directory.Delete(folder, recursive: true);
+        folder.Dispose();
     }
 
     /// <summary>A month is long: a fault is told, and the player goes on from a new start.</summary>
@@ -116,7 +116,7 @@ internal sealed partial class Regular : IDisposable
     private void Open(DateTime at)
     {
         game.Dispose();
-        game = new Sitting(folder, at, random.Range(1, int.MaxValue), habits.Seed);
+        game = new Sitting(folder.Path, at, random.Range(1, int.MaxValue), habits.Seed);
     }
 
     private void Write(Entry entry) => Ledger.Write(entry with { At = game.Now });

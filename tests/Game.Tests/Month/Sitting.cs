@@ -93,7 +93,7 @@ internal sealed partial class Sitting : IDisposable
         return true;
     }
 
-    public void Expect(string name, float seconds = 20) => Assert.True(Await(() => Shows(name), seconds), $"no {name}");
+    public void Expect(string name) => Assert.True(Await(() => Shows(name), 20), $"no {name}");
 
     /// <summary>Time in which nothing moves costs no frames.</summary>
     public void Idle(double seconds) => World.Clock.Turn(TimeSpan.FromSeconds(seconds));

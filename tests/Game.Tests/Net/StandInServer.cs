@@ -8,7 +8,7 @@ internal sealed class StandInServer : LocalServer
 {
     private readonly ConcurrentQueue<Asked> heard = [];
 
-    public StandInServer(ServerSettings keys, string? folder = null) : base(keys, folder: folder)
+    public StandInServer(ServerSettings keys) : base(keys)
     {
         Hears += heard.Enqueue;
         Address = Listen();

@@ -7,7 +7,7 @@ public class DestructionTests
     {
         using var board = new PlayedBoard("234/112/331", layer: ".../w../...");
         Assert.Equal("2../134/332", board.Swap(2, 1, 2, 2).ToString());
-        Assert.True(board.Inside(() => board.Field.GetSquare(0, 1)!.CanGoOut()));
+        Assert.True(board.Do(() => board.Field.GetSquare(0, 1)!.CanGoOut()));
     }
 
     [Theory]
@@ -17,7 +17,7 @@ public class DestructionTests
     public void A_group_that_is_no_longer_meant_is_spared_but_answers(string change)
     {
         using var board = new PlayedBoard("12/34");
-        var answered = board.Inside(() =>
+        var answered = board.Do(() =>
         {
             var answer = new bool[1];
             DestroyingPipeline.THIS.DestroyItems(board.Field.GetItems(), callback: () => answer[0] = true);
@@ -36,7 +36,7 @@ public class DestructionTests
     {
         using var board = new PlayedBoard("12/34");
         var order = new List<string>();
-        board.Inside(() =>
+        board.Do(() =>
         {
             var pause = new Delays(after: static () => Engine.Wait.Seconds(0.2f));
             DestroyingPipeline.THIS.DestroyItems([board.Field.GetSquare(0, 0)!.Item!], pause, () => order.Add(board.ToString()));
@@ -51,18 +51,18 @@ public class DestructionTests
     public void A_piece_that_never_acts_holds_the_falls_for_a_frame_only()
     {
         using var board = new PlayedBoard("12/34");
-        board.Inside(() => board[0, 0]!.Object.Add<GameBlocker>());
-        Assert.True(board.Inside(() => board.Manager.StopFall));
+        board.Do(() => board[0, 0]!.Object.Add<GameBlocker>());
+        Assert.True(board.Do(() => board.Manager.StopFall));
         board.World.Step();
         board.World.Step();
-        Assert.False(board.Inside(() => board.Manager.StopFall));
+        Assert.False(board.Do(() => board.Manager.StopFall));
     }
 
     [Fact]
     public void One_power_up_strikes_as_one_event_until_the_piece_is_used_again()
     {
         using var board = new PlayedBoard("|2/34");
-        board.Inside(() =>
+        board.Do(() =>
         {
             var piece = board[0, 0]!;
             var first = piece.GetMechanicPowerUpHit();

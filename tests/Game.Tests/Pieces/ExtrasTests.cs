@@ -9,19 +9,19 @@ public class ExtrasTests
         using var board = new PlayedBoard("t2/34", change: static level => level.fields[0].bombTimer = 3);
         var bomb = (itemTimeBomb)board[0, 0]!;
         Assert.Equal(10, bomb.timer);
-        for (var turn = 0; turn < 12; turn++) board.Inside(() => { bomb.OnTurnEnd(); return 0; });
+        for (var turn = 0; turn < 12; turn++) board.Do(() => { bomb.OnTurnEnd(); return 0; });
         Assert.Equal(0, bomb.timer);
-        board.Inside(() => { board.Manager.CheckWinLose(); return 0; });
+        board.Do(() => { board.Manager.CheckWinLose(); return 0; });
         Assert.Equal(GameState.BombFailed, board.Manager.GameStatus);
 
         var gone = false;
-        board.Inside(() => { bomb.ExlodeAnimation(false, () => gone = true); return 0; });
+        board.Do(() => { bomb.ExlodeAnimation(false, () => gone = true); return 0; });
         Assert.True(board.World.RunUntil(() => gone, 5));
         Assert.Null(board[0, 0]);
         Assert.Equal(0, board.Manager.levelData!.limit);
 
         // The next bomb is made of it, and is as good as new.
-        Assert.Same(bomb.Object, board.Inside(() => ObjectPooler.Instance.GetPooledObject("TimeBomb")));
+        Assert.Same(bomb.Object, board.Do(() => ObjectPooler.Instance.GetPooledObject("TimeBomb")));
         Assert.Equal((true, 0), (bomb.anim!.Enabled, bomb.GetSpriteRenderer()!.Order));
     }
 
@@ -30,7 +30,7 @@ public class ExtrasTests
     {
         using var board = new PlayedBoard("234/152/341", change: static level => (level.limitType, level.limit) = (LIMIT.TIME, 50));
         var piece = board[1, 1]!;
-        board.Inside(() =>
+        board.Do(() =>
         {
             piece.PrepareForPoolUse77();
             piece.plusTimeObj = piece.itemAnimTransform.Add(PlusFiveBonus.Make(piece));
@@ -48,7 +48,7 @@ public class ExtrasTests
     {
         using var board = new PlayedBoard("1/2/3/4");
         var piece = board[0, 0]!;
-        board.Inside(() => { foreach (var row in (int[])[1, 2, 3]) board[0, row]!.DestroyItem(); return 0; });
+        board.Do(() => { foreach (var row in (int[])[1, 2, 3]) board[0, row]!.DestroyItem(); return 0; });
         Assert.True(board.World.RunUntil(() => piece.falling));
         Assert.True(board.World.RunUntil(() => !piece.falling && piece.square!.row == 3, 0.25f));
     }
@@ -58,18 +58,18 @@ public class ExtrasTests
     {
         using var board = new PlayedBoard("1/2/3/4/5/2");
         var piece = board[0, 0]!;
-        float Height() => board.Inside(() => piece.Object.WorldPosition.Y);
-        board.Inside(() => { foreach (var row in (int[])[1, 2, 3, 4, 5]) board[0, row]!.DestroyItem(); return 0; });
+        float Height() => board.Do(() => piece.Object.WorldPosition.Y);
+        board.Do(() => { foreach (var row in (int[])[1, 2, 3, 4, 5]) board[0, row]!.DestroyItem(); return 0; });
         Assert.True(board.World.RunUntil(() => piece.falling));
         board.World.Run(0.1f);
 
         // A piece that is being destroyed holds the board for as long as it takes.
-        var actor = board.Inside(() => Engine.World.Current.Scenes.Add(new Engine.SceneObject("actor")).Add<GameBlocker>());
+        var actor = board.Do(() => Engine.World.Current.Scenes.Add(new Engine.SceneObject("actor")).Add<GameBlocker>());
         board.World.Step();
         var held = Height();
         board.World.Run(0.5f);
         Assert.Equal(held, Height());
-        board.Inside(() => { actor.Release(); return 0; });
+        board.Do(() => { actor.Release(); return 0; });
         board.World.Step();
         board.World.Step();
         Assert.InRange(held - Height(), 0.3f, 1f);

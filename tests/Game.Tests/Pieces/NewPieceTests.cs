@@ -15,7 +15,7 @@ public class NewPieceTests
     public void It_survives_the_blast_that_its_own_match_sets_off()
     {
         using var board = new PlayedBoard("2313/1141");
-        board.Inside(() =>
+        board.Do(() =>
         {
             board[1, 1]!.SetType(ItemsTypes.PACKAGE);
             return 0;
@@ -27,14 +27,14 @@ public class NewPieceTests
     public void A_blast_that_begins_after_its_birth_sets_it_off()
     {
         using var board = new PlayedBoard("2313/1141/25|2");
-        board.Inside(() =>
+        board.Do(() =>
         {
             board[2, 0]!.StartDragging();
             return board[2, 0]!.SwitchDirection(new Vector2(0, 1));
         });
         Assert.True(board.World.RunUntil(() => board.Field.GetSquare(2, 1)!.Item is { dontDestroyForThisCombine: true }, 2));
         board.World.Step();
-        board.Inside(() =>
+        board.Do(() =>
         {
             board[2, 2]!.DestroyItem();
             return 0;

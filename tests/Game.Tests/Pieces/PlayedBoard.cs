@@ -6,20 +6,16 @@ namespace Tarnvik.Game.Tests.Pieces;
 /// One board in play, without a window. It is written and read as text, rows parted by "/": digits are plain pieces,
 /// letters those of <see cref="LevelText"/>, "#" is a hole and "." a free cell. Nothing new enters unless wanted.
 /// </summary>
-public sealed class PlayedBoard : IDisposable
+public sealed class PlayedBoard : PlayedWorld
 {
-    private readonly LogBook log = new();
-    private readonly World world;
-
-    public PlayedBoard(string pieces, string? cells = null, string? layer = null, bool refill = false, int seed = 1, Action<LevelData>? change = null)
+    public PlayedBoard(string pieces, string? cells = null, string? layer = null, bool refill = false, Action<LevelData>? change = null)
+        : base(new WorldSetup { Assets = Assets.Empty() })
     {
-        var assets = Assets.Empty();
-        assets.Warn = static _ => { };
-        world = new World(new WorldSetup { Seed = seed, Log = log, Assets = assets });
-        using var _ = world.Enter();
+        using var _ = World.Enter();
+        World.Assets.Warn = static _ => { };
         Manager = new LevelManager();
-        world.Scenes.Add(new SceneObject("board camera") { Components = [new Camera(), new InitScript(), Manager] });
-        world.Step();
+        World.Scenes.Add(new SceneObject("board camera") { Components = [new Camera(), new InitScript(), Manager] });
+        World.Step();
 
         var field = LevelText.Field(pieces, cells, layer == null ? [] : [layer]);
         if (!refill) Array.ForEach(field.levelSquares, static square => square.enterSquare = false);
@@ -33,9 +29,9 @@ public sealed class PlayedBoard : IDisposable
         Manager.levelData = level;
         Field = new FieldBoard { fieldData = field };
         Manager.fieldBoards.Add(Field);
-        world.Scenes.Add(new SceneObject("board") { Components = [Field] });
+        World.Scenes.Add(new SceneObject("board") { Components = [Field] });
         Field.CreateField(new ColorGenerator());
-        Assert.True(world.RunUntil(() => Manager.GameStatus == GameState.Playing), "play doesn't begin");
+        Assert.True(World.RunUntil(() => Manager.GameStatus == GameState.Playing), "play doesn't begin");
         LevelManager.OnTurnEnd += EndTurn;
         Settle();
     }
@@ -44,59 +40,37 @@ public sealed class PlayedBoard : IDisposable
     public int Turns { get; private set; }
     public string Restless { get; private set; } = "";
 
-    private void EndTurn()
-    {
-        Turns++;
-        if (Field.GetItems().Exists(static piece => piece.IsBusy)) Restless += $"turn {Turns}: {Busy()}\n";
-    }
-
     public LevelManager Manager { get; }
     public FieldBoard Field { get; }
-    public World World => world;
 
-    /// <summary>What went wrong in this world.</summary>
-    public string Errors => string.Join('\n', log.Lines.Where(static line => line.Level == LogLevel.Error).Select(static line => line.Text));
-
-    public Item? this[int col, int row] => Inside(() => Field.GetSquare(col, row)!.Item);
-
-    public T Inside<T>(Func<T> question)
-    {
-        using var _ = world.Enter();
-        return question();
-    }
+    public Item? this[int col, int row] => Do(() => Field.GetSquare(col, row)!.Item);
 
     /// <summary>Drags the piece of one cell to the next cell and lets everything come to rest.</summary>
     public PlayedBoard Swap(int col, int row, int toCol, int toRow)
     {
-        using (world.Enter())
+        Do(() =>
         {
             var (from, to) = (Field.GetSquare(col, row)!.Object.WorldPosition, Field.GetSquare(toCol, toRow)!.Object.WorldPosition);
             var hand = InputHandler.Instance;
             hand.MouseDown(from);
             hand.MouseMove(Vector2.Lerp(from, to, 0.5f));
             hand.MouseUp(to);
-        }
+        });
         return Settle();
     }
 
-    public PlayedBoard Settle(float limitSeconds = 30)
+    public PlayedBoard Settle()
     {
-        world.Run(0.1f);
+        const int FramesOfRest = 40;
+        World.Run(0.1f);
         var still = 0;
-        Assert.True(world.RunUntil(() => (still = Manager.HasPendingBoardWork67() ? 0 : still + 1) > 40, limitSeconds),
-            "the board doesn't come to rest:\n" + Busy());
+        var rests = World.RunUntil(() => (still = Manager.HasPendingBoardWork67() ? 0 : still + 1) > FramesOfRest, 30);
+        if (!rests) Assert.Fail($"the board doesn't come to rest: {Do(() => BoardUnrest.Of(Manager, Field))}\n{this}\n{string.Join('\n', Errors)}");
         return this;
     }
 
-    private string Busy() => Inside(() =>
-        $"{this}\nswaps {Manager.activeSwaps67}, pass {Manager.findMatchesStarted}, again {Manager.checkMatchesAgain}, hold {Manager.StopFall}, touch {Manager.DragBlocked}, flights {Manager.animateItems.Count}, checks {Manager.checkTarget}, fruit {Manager.waitForIngredients}, queue {DestroyingPipeline.THIS.HasPendingFor67(Field)}\n"
-        + string.Join('\n', Field.GetItems().Where(static one => one.IsBusy).Select(static one =>
-            $"{one.Object.Name} at {one.square?.Place}: destroying {one.destroying}, falling {one.falling}, needFall {one.needFall}, destroyNext {one.destroyNext}, fallingID {one.fallingID}"))
-        + "\n" + Errors);
-
-    public override string ToString()
+    public override string ToString() => Do(() =>
     {
-        using var _ = world.Enter();
         var text = new StringBuilder();
         for (var row = 0; row < Field.fieldData.maxRows; row++)
         {
@@ -104,6 +78,12 @@ public sealed class PlayedBoard : IDisposable
             for (var col = 0; col < Field.fieldData.maxCols; col++) text.Append(Sign(Field.GetSquare(col, row)!));
         }
         return text.ToString();
+    });
+
+    private void EndTurn()
+    {
+        Turns++;
+        if (Field.GetItems().Exists(static piece => piece.IsBusy)) Restless += $"turn {Turns}: {BoardUnrest.Of(Manager, Field)}\n";
     }
 
     private static char Sign(Square cell) => cell switch
@@ -123,9 +103,4 @@ public sealed class PlayedBoard : IDisposable
             _ => 'c',
         },
     };
-
-    public string Trace(string what) =>
-        "\n" + string.Join('\n', log.Lines.Where(line => line.Text.Contains(what)).TakeLast(30).Select(static line => line.Text));
-
-    public void Dispose() => world.Dispose();
 }

@@ -27,7 +27,7 @@ public class ServiceTests
     public void The_pool_hands_out_what_nobody_uses()
     {
         using var board = new PlayedBoard("12/34");
-        board.Inside(() =>
+        board.Do(() =>
         {
             var pool = ObjectPooler.Instance;
             // Hidden, but still in its cell.
@@ -50,7 +50,7 @@ public class ServiceTests
     public void A_wait_forgets_pieces_that_are_used_again()
     {
         using var board = new PlayedBoard("12/34");
-        board.Inside(() =>
+        board.Do(() =>
         {
             var piece = board[0, 0]!;
             piece.falling = true;
@@ -71,7 +71,7 @@ public class ServiceTests
     public void New_colours_complete_no_line_while_another_is_possible(int colors, string around, int[] possible)
     {
         using var board = new PlayedBoard(around.Replace('.', '5'), change: level => level.colorLimit = 6);
-        board.Inside(() =>
+        board.Do(() =>
         {
             board.Manager.levelData!.colorLimit = colors;
             var generator = new ColorGenerator();

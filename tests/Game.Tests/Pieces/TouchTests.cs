@@ -13,7 +13,7 @@ public class TouchTests
     public void A_slow_drag_swaps_too(float down, float aside, int frames, string after)
     {
         using var board = new PlayedBoard(Board);
-        board.Inside(() =>
+        board.Do(() =>
         {
             var place = board.Field.GetSquare(2, 1)!.Object.WorldPosition;
             InputHandler.Instance.MouseDown(place);
@@ -28,7 +28,7 @@ public class TouchTests
     public void The_pointer_of_the_window_drags_pieces()
     {
         using var board = new PlayedBoard(Board);
-        var (from, to) = board.Inside(() => (Pixel(board, 2, 1), Pixel(board, 2, 2)));
+        var (from, to) = board.Do(() => (Pixel(board, 2, 1), Pixel(board, 2, 2)));
         board.World.Input.PostPointer(from);
         board.World.Input.PostButton(PointerButton.Primary, true);
         board.World.Step();
@@ -52,7 +52,7 @@ public class TouchTests
     {
         using var board = new PlayedBoard(spent ? "234/152/341" : "234/*52/341");
         Arm(board, kind);
-        board.Inside(() =>
+        board.Do(() =>
         {
             var place = board.Field.GetSquare(col, row)!.Object.WorldPosition;
             InputHandler.Instance.MouseDown(place);
@@ -80,20 +80,20 @@ public class TouchTests
         bool BlockedAfter(float seconds)
         {
             board.World.Run(seconds);
-            return board.Inside(() => board.Manager.DragBlocked);
+            return board.Do(() => board.Manager.DragBlocked);
         }
 
-        board.Inside(() => board.Manager.DragBlocked = true);
+        board.Do(() => board.Manager.DragBlocked = true);
         Assert.True(BlockedAfter(2.9f));
         Assert.False(BlockedAfter(0.2f));
 
-        board.Inside(() => board.Manager.DragBlocked = true);
+        board.Do(() => board.Manager.DragBlocked = true);
         board.Manager.moveID++;
         Assert.True(BlockedAfter(9.9f));
         Assert.False(BlockedAfter(0.2f));
     }
 
-    private static void Arm(PlayedBoard board, BoostType kind) => board.Inside(() =>
+    private static void Arm(PlayedBoard board, BoostType kind) => board.Do(() =>
     {
         board.World.Store.Set(kind.ToString(), 2);
         return board.Manager.ActivatedBoost = new SceneObject().Add(new BoostIcon { type = kind });

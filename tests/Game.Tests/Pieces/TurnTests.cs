@@ -10,7 +10,7 @@ public class TurnTests
             level.colorLimit = 4);
         for (var played = 0; played < 40; played++)
         {
-            var move = board.Inside(() =>
+            var move = board.Do(() =>
             {
                 var grid = CombineManager.Read(board.Field);
                 var free = from cell in board.Field.squaresArray

@@ -12,7 +12,7 @@ public class HintTests
         using var board = new PlayedBoard("0123/1230/2301/3012");
         var (search, chance) = (new MoveSearch(), new RandomStream(7));
         var none = 0;
-        board.Inside(() =>
+        board.Do(() =>
         {
             for (var i = 0; i < Fillings; i++)
             {
@@ -46,7 +46,7 @@ public class HintTests
     public void What_is_hinted(string what, string pieces, string? layer, string kinds)
     {
         using var board = new PlayedBoard(pieces, layer: layer);
-        var move = board.Inside(() => new MoveSearch().Find(board.Field));
+        var move = board.Do(() => new MoveSearch().Find(board.Field));
         Assert.Equal((what, kinds), (what, string.Join(' ', move?.Items.Select(piece => piece.currentType) ?? [])));
     }
 

@@ -4,9 +4,9 @@ namespace Tarnvik.Game.Tests.Scenes;
 
 public class LevelSceneTests
 {
-    private static World Open(int level, AssetMode assets = AssetMode.NoPictures | AssetMode.Strict, string? settings = null)
+    private static World Open(int level, string? settings = null)
     {
-        var world = new World(new WorldSetup { Seed = level, Assets = Assets.Open(assets) });
+        var world = new World(new WorldSetup { Seed = level, Assets = Assets.Open(AssetMode.NoPictures | AssetMode.Strict) });
         if (settings != null) world.Assets.Replace("Settings/DebugSettings", settings);
         TarnvikGame.Start(world, new LaunchOptions { Level = level });
         return world;

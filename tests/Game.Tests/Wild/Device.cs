@@ -6,7 +6,7 @@ namespace Tarnvik.Game.Tests.Wild;
 /// <summary>One player's machine: the game that runs on it now, and what outlasts a start.</summary>
 internal sealed class Device : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("tarnvik-wild-").FullName;
+    private readonly KeptFolder folder = new();
     private readonly Plan plan;
     private readonly Action<LogLine> hear;
     private readonly Assets assets;
@@ -24,7 +24,7 @@ internal sealed class Device : IDisposable
             Assert.True(assets.Append($"settings/{setting[0]}", setting[1]));
         }
         // Else each run would be another player.
-        File.WriteAllText(Path.Combine(folder, "device"), $"{plan.Seed:x32}");
+        File.WriteAllText(Path.Combine(folder.Path, "device"), $"{plan.Seed:x32}");
         World = NewWorld(plan.StartsAt);
         Server = LocalServer.For(World, plan.Seed);
         Server.Warns = text => hear(new LogLine(LogLevel.Error, text));
@@ -66,7 +66,7 @@ internal sealed class Device : IDisposable
     {
         Server.Dispose();
         World.Dispose();
-        Directory.Delete(folder, recursive: true);
+        folder.Dispose();
     }
 
     private void TakeOver(TownGroup group)
@@ -78,7 +78,7 @@ internal sealed class Device : IDisposable
 
     private World NewWorld(DateTime now) => new(new WorldSetup
     {
-        Seed = plan.Seed + starts++, StartsAt = now, Store = disk, DataFolder = folder, Assets = assets, Log = new LogBook { Written = hear },
+        Seed = plan.Seed + starts++, StartsAt = now, Store = disk, DataFolder = folder.Path, Assets = assets, Log = new LogBook { Written = hear },
     });
 
     private void Start(LaunchOptions options)
