@@ -76,10 +76,15 @@ internal static class Commands
 
     private static int ShowFigures(int[] levels)
     {
-        var near = Enumerable.Range(1, Road.Length).Where(other => shelf.Has(other) && levels.Any(level => other != level && Math.Abs(other - level) < Road.BoardsApart));
+        bool IsNear(int other) => levels.Any(level => other != level && Math.Abs(other - level) < Road.BoardsApart);
+
+        var near = Enumerable.Range(1, Road.Length).Where(shelf.Has).Where(IsNear);
         var taken = near.SelectMany(static level => shelf.Read(level).fields).Select(Contents.OutlineOf).ToHashSet();
-        foreach (var group in shelf.ReadFigures().All.Where(figure => !taken.Contains(Contents.OutlineOf(figure.Board([])))).GroupBy(static figure => figure.Group))
+        var free = shelf.ReadFigures().All.Where(figure => !taken.Contains(Contents.OutlineOf(figure.Board([]))));
+        foreach (var group in free.GroupBy(static figure => figure.Group))
+        {
             Console.WriteLine($"{group.Key}: {string.Join(' ', group.Select(static figure => figure.Name))}");
+        }
         return 0;
     }
 

@@ -23,7 +23,8 @@ internal static class Sheets
         foreach (var tiles in levels.SelectMany(level => TilesOf(level, shelf)).Chunk(Columns * Rows))
         {
             var tileHeight = LabelHeight + view.Height;
-            using var sheet = SKSurface.Create(new SKImageInfo(Columns * Width, (tiles.Length + Columns - 1) / Columns * tileHeight, SKColorType.Rgba8888, SKAlphaType.Premul));
+            var rows = (tiles.Length + Columns - 1) / Columns;
+            using var sheet = SKSurface.Create(new SKImageInfo(Columns * Width, rows * tileHeight, SKColorType.Rgba8888, SKAlphaType.Premul));
             sheet.Canvas.Clear(SKColors.Black);
             foreach (var (i, tile) in tiles.Index())
             {
@@ -49,9 +50,10 @@ internal static class Sheets
         for (var board = 1; board < parts.Length; board++)
         {
             var text = string.Join("\n\nboard", [parts[0], parts[board], .. parts[1..board], .. parts[(board + 1)..]]);
+            var limit = $"{level.limit} {(level.limitType == LIMIT.TIME ? "s" : "moves")}";
             yield return board > 1
                 ? new Tile(number, text, $"{number}, board {board}", "")
-                : new Tile(number, text, $"{number} {Marks.NameOf(number)}, {level.limit} {(level.limitType == LIMIT.TIME ? "s" : "moves")}", string.Join(' ', Contents.GoalsOf(level)));
+                : new Tile(number, text, $"{number} {Marks.NameOf(number)}, {limit}", string.Join(' ', Contents.GoalsOf(level)));
         }
     }
 

@@ -16,13 +16,17 @@ internal sealed class Shelf(string folder)
     public void Write(LevelData level, string idea) => File.WriteAllText(PathOf(level.levelNum), $"; {idea}\n{LevelText.Write(level)}");
 
     /// <summary>Leaves the file as it is, but for its limit and star scores.</summary>
-    public void WriteLimits(LevelData level) => File.WriteAllLines(PathOf(level.levelNum), [.. File.ReadAllLines(PathOf(level.levelNum)).Select(line => line.Split(' ')[0] switch
+    public void WriteLimits(LevelData level)
     {
-        "moves" => $"moves {level.limit}",
-        "seconds" => $"seconds {level.limit}",
-        "stars" => $"stars {level.star1} {level.star2} {level.star3}",
-        _ => line,
-    })]);
+        var path = PathOf(level.levelNum);
+        File.WriteAllLines(path, Array.ConvertAll(File.ReadAllLines(path), line => line.Split(' ')[0] switch
+        {
+            "moves" => $"moves {level.limit}",
+            "seconds" => $"seconds {level.limit}",
+            "stars" => $"stars {level.star1} {level.star2} {level.star3}",
+            _ => line,
+        }));
+    }
 
     private string PathOf(int level) => $"{folder}/Level_{level}.txt";
 }

@@ -67,7 +67,8 @@ internal sealed class RealGrader : Grader
         private void Think()
         {
             var loan = Math.Max(0, SpareSeconds - Level.limit);
-            (Level.limit, lent) = (Level.limit + loan, lent + loan);
+            Level.limit += loan;
+            lent += loan;
             game.World.Run(ThinkingSeconds);
             game.AwaitMove();
             // What is won later doesn't help a clock that has run out before.
@@ -79,7 +80,8 @@ internal sealed class RealGrader : Grader
             if (game.IsWon || IsFeasting) record.Needed = IsTimed ? seconds : record.Moves;
             if (game.IsWon) game.World.RunUntil(() => game.Manager.GameStatus == GameState.Win, 10);
             else if (!game.IsDecided && !(game.AwaitMove() && Look().HasMove())) record.Faults.Add("the board stands still");
-            (record.Score, record.Shuffles) = (game.Score, game.Shuffles);
+            record.Score = game.Score;
+            record.Shuffles = game.Shuffles;
             record.Faults.AddRange(game.Errors);
         }
     }

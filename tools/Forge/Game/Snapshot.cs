@@ -13,15 +13,14 @@ internal static class Snapshot
         {
             if (cell.Item is not { } piece || piece.destroying) continue;
             var at = ground.At(cell.Place);
-            var kind = piece is MechanicBirdItem ? Piece.Bird : piece.currentType == ItemsTypes.INGREDIENT && piece.GetSprite()?.Name == "ingredient_02" ? Piece.Pistachio : QuickBoard.Of(piece.currentType);
-            board.Put(at, kind, piece.color);
+            board.Put(at, KindOf(piece), piece.color);
             if (piece is itemTimeBomb bomb) board.SetFuse(at, bomb.timer);
         }
         foreach (var cell in field.squaresArray)
         {
             foreach (var layer in cell.subSquares)
             {
-                if (layer.mainRenderer != null) board.AddLayer(ground.At(cell.Place), layer.type, layer.mainSquare is { } owner ? ground.At(owner.Place) : ground.At(cell.Place));
+                if (layer.mainRenderer != null) board.AddLayer(ground.At(cell.Place), layer.type, ground.At((layer.mainSquare ?? cell).Place));
             }
         }
         foreach (var cell in ground.Cells) board.Refresh(cell);
@@ -38,6 +37,13 @@ internal static class Snapshot
         }
         return board;
     }
+
+    private static Piece KindOf(Item piece) => piece switch
+    {
+        MechanicBirdItem => Piece.Bird,
+        { currentType: ItemsTypes.INGREDIENT } when piece.GetSprite()?.Name == "ingredient_02" => Piece.Pistachio,
+        _ => QuickBoard.Of(piece.currentType),
+    };
 
     private static bool Under(FieldBoard field, GridPos place, MechanicInstance instance) =>
         field.GetSquare(place.X, place.Y) is { } cell && (cell.Mechanic == instance || (cell.Mechanic is { IsCover: true } && !instance.IsCover));

@@ -30,8 +30,11 @@ internal sealed class Fitter(Grader grader, LevelData level, int games)
     }
 
     /// <summary>The whole number that comes nearest to the share.</summary>
-    private int Nearest(Report report) =>
-        Enumerable.Range(1, level.limitType == LIMIT.TIME ? Grader.MostSeconds : Grader.MostMoves).MinBy(limit => MathF.Abs(report.WonWithin(limit) - share));
+    private int Nearest(Report report)
+    {
+        var most = level.limitType == LIMIT.TIME ? Grader.MostSeconds : Grader.MostMoves;
+        return Enumerable.Range(1, most).MinBy(limit => MathF.Abs(report.WonWithin(limit) - share));
+    }
 
     /// <summary>The points are the goal: the moves stay, the scores follow from what can be made in them.</summary>
     private Report FitStars(int wanted)

@@ -1,4 +1,3 @@
-using Tarnvik.LevelUi;
 using static System.FormattableString;
 
 namespace Tarnvik.Forge;
@@ -14,9 +13,11 @@ internal static class Flight
     public static Finding Measure(LevelData level, int games)
     {
         level.targets = [new TargetObject { targetType = "Hearts", count = EscapeRules.Hearts }];
-        (level.limitType, level.limit) = (LIMIT.MOVES, Grader.MostMoves);
+        level.limitType = LIMIT.MOVES;
+        level.limit = Grader.MostMoves;
         var flight = EscapeRules.TimesOf(level.levelNum).Seconds;
         var away = Grader.Real.Play(level, games, Grader.MeasuringSeed).WonWithin((int)(flight / Grader.SecondsForMove));
-        return new Finding(Invariant($"{level.levelNum,5} escape {flight,4}s {away:0.00}"), MathF.Abs(away - Share) > MostOff ? [Invariant($"{Share:0.00} should get away")] : []);
+        string[] faults = MathF.Abs(away - Share) > MostOff ? [Invariant($"{Share:0.00} should get away")] : [];
+        return new Finding(Invariant($"{level.levelNum,5} escape {flight,4}s {away:0.00}"), faults);
     }
 }

@@ -15,11 +15,13 @@ internal sealed record Graded(LevelData Level, Report Report, Report Others)
     public float WonInOthers => Others.WonWithin(Level.limit);
 
     /// <summary>Of the wins, the share that remains when the level comes back with fewer moves.</summary>
-    public float Again => Level.limitType == LIMIT.MOVES && Won > 0 ? Report.WonWithin(Level.limit - LoadingManager.CupCut(Level.limit)) / Won : 1;
+    public float Again =>
+        Level.limitType == LIMIT.MOVES && Won > 0 ? Report.WonWithin(Level.limit - LoadingManager.CupCut(Level.limit)) / Won : 1;
 
     /// <summary>Moves or seconds that winners have to spare.</summary>
     public double Left => Report.Games.Select(game => Level.limit - game.Needed).Where(static left => left >= 0).DefaultIfEmpty().Average();
 
     /// <summary>How long a game takes, won or lost.</summary>
-    public double Seconds => Report.Games.Average(game => Grader.SecondsForMove * (Level.limitType == LIMIT.TIME ? game.Moves : Math.Min(game.Moves, Level.limit)));
+    public double Seconds => Report.Games.Average(game =>
+        Grader.SecondsForMove * (Level.limitType == LIMIT.TIME ? game.Moves : Math.Min(game.Moves, Level.limit)));
 }

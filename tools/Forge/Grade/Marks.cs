@@ -18,7 +18,7 @@ internal static class Marks
     /// <summary>Who has finished the road plays these levels again with fewer moves.</summary>
     public static bool ComesAgain(LevelData level) => level.levelNum is >= 50 and <= 720 && level.limitType == LIMIT.MOVES;
 
-    public static int Of(int level) => level < LevelManager.darajeLevelMatris.Length && LevelManager.darajeLevelMatris[level] is 1 or 2 or 3 or 9 ? LevelManager.darajeLevelMatris[level] : 0;
+    public static int Of(int level) => LevelManager.darajeLevelMatris.ElementAtOrDefault(level) is (1 or 2 or 3 or 9) and var mark ? mark : 0;
 
     /// <summary>The share of games that the player of the forge wins.</summary>
     public static float ShareOf(int level) => IsOpening(level) ? 0.95f : Of(level) switch
@@ -30,7 +30,10 @@ internal static class Marks
         _ => 0.8f,
     };
 
-    /// <summary>Who has just begun sees less than the player of the forge, and has to win all the same: the first levels give more moves than are needed, and stars for less.</summary>
+    /// <summary>
+    /// Who has just begun sees less than the player of the forge, and has to win all the same: the first levels give more moves than are
+    /// needed, and stars for less.
+    /// </summary>
     public static float KindnessOf(int level) => level switch
     {
         <= 10 => 1.5f,

@@ -45,8 +45,14 @@ internal sealed class Report(IEnumerable<GameRecord> games)
     public float WonWithin(int limit) => ShareOf(game => game.Needed <= limit);
 
     /// <summary>Of the games that reach the goals, an unlucky one takes more than three times the moves of a lucky one, a move or two aside.</summary>
-    public bool IsLuck => Games.Where(static game => game.Needed < GameRecord.Never).Select(static game => game.Moves).Order().ToArray() is { Length: > 0 } moves
-        && moves[moves.Length * 9 / 10] > 3 * moves[moves.Length / 10] + 2;
+    public bool IsLuck
+    {
+        get
+        {
+            int[] moves = [.. Games.Where(static game => game.Needed < GameRecord.Never).Select(static game => game.Moves).Order()];
+            return moves.Length > 0 && moves[moves.Length * 9 / 10] > 3 * moves[moves.Length / 10] + 2;
+        }
+    }
 
     /// <summary>The share of games that are neither won nor lost however long they go on.</summary>
     public float Endless => ShareOf(static game => game is { Needed: GameRecord.Never, Moves: >= Grader.MostMoves });

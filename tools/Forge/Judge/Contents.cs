@@ -25,7 +25,8 @@ internal static class Contents
 
     /// <summary>More fruit is wanted than lies on the boards, and it comes by chance.</summary>
     public static bool HasFruitToCome(LevelData level) =>
-        !level.generateIngredientOnlyFromSpawner && level.targets.Where(static goal => goal.targetType is "Cherries" or "Pistachios").Sum(static goal => goal.count)
+        !level.generateIngredientOnlyFromSpawner
+        && level.targets.Where(static goal => goal.targetType is "Cherries" or "Pistachios").Sum(static goal => goal.count)
         > level.fields.Sum(static board => board.levelSquares.Count(static square => square.item?.ItemType == ItemsTypes.INGREDIENT));
 
     /// <summary>No new pieces come in.</summary>
@@ -39,9 +40,15 @@ internal static class Contents
     public static string OutlineOf(FieldData board)
     {
         var bends = Flows(board).Count > 1;
-        return $"{board.maxCols} " + string.Join(' ', board.levelSquares.Select(square => !square.Exists
-            ? "#"
-            : $"{(bends ? square.direction : "")}{(square.isEnterTeleport ? "door" : "")}{string.Concat(square.separatorIndexes.Select(static wall => wall ? 1 : 0))}"));
+        return $"{board.maxCols} {string.Join(' ', board.levelSquares.Select(OfCell))}";
+
+        string OfCell(SquareBlocks cell)
+        {
+            if (!cell.Exists) return "#";
+            var flow = bends ? $"{cell.direction}" : "";
+            var walls = string.Concat(cell.separatorIndexes.Select(static wall => wall ? 1 : 0));
+            return flow + (cell.isEnterTeleport ? "door" : "") + walls;
+        }
     }
 
     private static HashSet<Vector2> Flows(FieldData board) => [.. FallLinks.Cells(board).Select(cell => board[cell].direction)];

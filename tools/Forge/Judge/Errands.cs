@@ -35,12 +35,16 @@ internal static class Errands
 
     private static int Held(LevelData level, Errand errand, int step) => errand switch
     {
-        Errand.Sugar => level.fields.Sum(static board => board.levelSquares.Sum(static cell => cell.blocks.Count(static layer => layer.squareType == SquareTypes.SugarSquare))),
+        Errand.Sugar => CellsOf(level).Sum(static cell => cell.blocks.Count(static layer => layer.squareType == SquareTypes.SugarSquare)),
         Errand.Jelly when !level.targets.Exists(static goal => goal.targetType == "JellyBlock") => 0,
-        Errand.Jelly => level.fields.Sum(static board => board.levelSquares.Count(static cell => cell.Exists && !cell.blocks.Exists(static layer => layer.squareType is SquareTypes.JellyBlock or SquareTypes.UndestrBlock))),
+        Errand.Jelly => CellsOf(level).Count(static cell =>
+            cell.Exists && !cell.blocks.Exists(static layer => layer.squareType is SquareTypes.JellyBlock or SquareTypes.UndestrBlock)),
         Errand.Pistachios => level.targets.Where(static goal => goal.targetType == "Pistachios").Sum(static goal => goal.count),
-        _ => level.fields.Sum(board => board.mechanics.Where(one => one.definition is { } kind && CashChallengeRules.StepFor(kind.targetId) == step).Sum(UnitsOf)),
+        _ => level.fields.SelectMany(static board => board.mechanics)
+            .Where(one => one.definition is { } kind && CashChallengeRules.StepFor(kind.targetId) == step).Sum(UnitsOf),
     };
+
+    private static IEnumerable<SquareBlocks> CellsOf(LevelData level) => level.fields.SelectMany(static board => board.levelSquares);
 
     private static int UnitsOf(MechanicPlacement placement)
     {

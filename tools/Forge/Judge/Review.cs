@@ -5,7 +5,9 @@ internal static class Review
 {
     private const int MostGoals = 3;
 
-    /// <summary>Shorter levels are over before they begin, longer ones drag on. The first levels, and those that only show a new thing, may be brief.</summary>
+    /// <summary>
+    /// Shorter levels are over before they begin, longer ones drag on. The first levels, and those that only show a new thing, may be brief.
+    /// </summary>
     private const int FewestMoves = 12, FewestMovesToShow = 8, MostMoves = 38, FewestSeconds = 40, MostSeconds = 120;
 
     /// <summary>How far the share of wins may be off: in the games that set the limit, and in others.</summary>
@@ -13,7 +15,8 @@ internal static class Review
 
     private const float MostShuffles = 0.6f, MostIdle = 0.8f, MostEndless = 0.02f;
 
-    public static IEnumerable<string> Faults(Graded graded) => [.. OfDrawing(graded.Level), .. OfLimit(graded), .. OfGames(graded), .. Shade.Find(graded.Level)];
+    public static IEnumerable<string> Faults(Graded graded) =>
+        [.. OfDrawing(graded.Level), .. OfLimit(graded), .. OfGames(graded), .. Shade.Find(graded.Level)];
 
     /// <summary>What can be seen without playing.</summary>
     public static IEnumerable<string> OfDrawing(LevelData level)
@@ -22,8 +25,14 @@ internal static class Review
         if (goals is 0 or > MostGoals) yield return $"{goals} goals";
         foreach (var goal in level.targets)
         {
-            if (Enum.TryParse<SquareTypes>(goal.targetType, out var kind) && !level.fields.Exists(board => Holds(board, kind))) yield return $"no {kind} for its goal";
-            if (Array.IndexOf(QuickGoals.Colours, goal.targetType) >= level.colorLimit) yield return $"{goal.targetType} are not among its colours";
+            if (Enum.TryParse<SquareTypes>(goal.targetType, out var kind) && !level.fields.Exists(board => Holds(board, kind)))
+            {
+                yield return $"no {kind} for its goal";
+            }
+            if (Array.IndexOf(QuickGoals.Colours, goal.targetType) >= level.colorLimit)
+            {
+                yield return $"{goal.targetType} are not among its colours";
+            }
         }
         foreach (var (index, ground) in QuickGame.Prepare(level).Index())
         {
@@ -31,7 +40,8 @@ internal static class Review
         }
     }
 
-    private static bool Holds(FieldData board, SquareTypes kind) => Array.Exists(board.levelSquares, square => square.blocks.Exists(layer => layer.squareType == kind));
+    private static bool Holds(FieldData board, SquareTypes kind) =>
+        Array.Exists(board.levelSquares, square => square.blocks.Exists(layer => layer.squareType == kind));
 
     /// <summary>The game would give such sweets other colours before the first move.</summary>
     private static GridPos? LaidMatch(LevelData level, Ground ground)
@@ -48,13 +58,15 @@ internal static class Review
     private static IEnumerable<string> OfLimit(Graded graded)
     {
         var (level, number) = (graded.Level, graded.Level.levelNum);
-        var (least, most) = level.limitType == LIMIT.TIME ? (FewestSeconds, MostSeconds) : (Marks.IsOpening(number) || Marks.KindnessOf(number) > 1 ? FewestMovesToShow : FewestMoves, MostMoves);
+        var fewestMoves = Marks.IsOpening(number) || Marks.KindnessOf(number) > 1 ? FewestMovesToShow : FewestMoves;
+        var (least, most) = level.limitType == LIMIT.TIME ? (FewestSeconds, MostSeconds) : (fewestMoves, MostMoves);
         if (level.limit < least && !Marks.IsRiddle(number)) yield return "too short";
         if (level.limit > most) yield return "too long";
         if (Marks.ComesAgain(level) && graded.Again < 0.5f) yield return "too hard when it comes again";
         if (Marks.KindnessOf(number) > 1) yield break;
         var share = Marks.ShareOf(number);
-        if (MathF.Abs(graded.Won - share) > MostOff || MathF.Abs(graded.WonInOthers - share) > MostOffInOthers) yield return $"no limit gives {share:0.00}";
+        var isOff = MathF.Abs(graded.Won - share) > MostOff || MathF.Abs(graded.WonInOthers - share) > MostOffInOthers;
+        if (isOff) yield return $"no limit gives {share:0.00}";
     }
 
     private static IEnumerable<string> OfGames(Graded graded)

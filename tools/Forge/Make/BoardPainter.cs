@@ -30,7 +30,8 @@ internal sealed class BoardPainter
     private static readonly Dictionary<string, string> chutes = new()
     {
         ["cherry"] = "drops=Ingredient cherry", ["pistachio"] = "drops=Ingredient pistachio", ["fruit"] = "drops=Ingredient cherry pistachio",
-        ["upright"] = "drops=VERTICAL_STRIPED", ["lying"] = "drops=HORIZONTAL_STRIPED", ["striped"] = "drops=VERTICAL_STRIPED or=HORIZONTAL_STRIPED or-chance={0}",
+        ["upright"] = "drops=VERTICAL_STRIPED", ["lying"] = "drops=HORIZONTAL_STRIPED",
+        ["striped"] = "drops=VERTICAL_STRIPED or=HORIZONTAL_STRIPED or-chance={0}",
         ["bear"] = "drops=MARMALADE", ["colourbomb"] = "drops=MULTICOLOR", ["liquorice"] = "drops=SpiralBlock", ["bomb"] = "drops=TimeBomb",
     };
 
@@ -50,7 +51,8 @@ internal sealed class BoardPainter
 
     private BoardPainter(BoardSketch sketch, Figure figure)
     {
-        (this.sketch, this.figure) = (sketch, figure);
+        this.sketch = sketch;
+        this.figure = figure;
         legend = new Legend(sketch.Words.Where(static word => !settings.ContainsKey(word.Split('=')[0])));
     }
 
@@ -87,7 +89,8 @@ internal sealed class BoardPainter
             string[] picture = [.. sketch.Rows.Select(row => row.ElementAtOrDefault(i) ?? "")];
             foreach (var (y, row) in picture.Index())
             {
-                if (!row.Select(IsHole).SequenceEqual(figure.Rows[y].Select(IsHole))) throw new FormatException($"row {y} of {figure.Name} is {figure.Rows[y]}, not {row}");
+                if (row.Select(IsHole).SequenceEqual(figure.Rows[y].Select(IsHole))) continue;
+                throw new FormatException($"row {y} of {figure.Name} is {figure.Rows[y]}, not {row}");
             }
             yield return [.. picture.Select(static row => row.ToCharArray())];
         }
@@ -148,7 +151,8 @@ internal sealed class BoardPainter
         if (thing is { Name: "flow", Words: [var way] }) return $"cell {corner.X},{corner.Y} flow={way}";
         if (thing.Name == "chute")
         {
-            var drops = chutes.GetValueOrDefault(thing.Words.FirstOrDefault() ?? "") ?? throw new FormatException($"a chute drops {string.Join(", ", chutes.Keys)}");
+            var drops = chutes.GetValueOrDefault(thing.Words.FirstOrDefault() ?? "")
+                ?? throw new FormatException($"a chute drops {string.Join(", ", chutes.Keys)}");
             return $"spawner {corner.X},{corner.Y} chance={{0}} {drops}".Replace("{0}", thing.Word("chance") ?? ChuteChance);
         }
         var resized = size == MechanicAssets.Definition(thing.Name)!.footprint ? "" : $"width={size.X} height={size.Y}";
@@ -166,7 +170,12 @@ internal sealed class BoardPainter
         foreach (var cell in Footprint(corner, size))
         {
             for (var i = 0; i < layer.Layers; i++)
-                board[cell].blocks.Add(new SquareTypeLayer { squareType = layer.Kind, size = size, anotherSquare = cell != corner, originalPos = layer.Side > 1 ? corner : default });
+            {
+                board[cell].blocks.Add(new SquareTypeLayer
+                {
+                    squareType = layer.Kind, size = size, anotherSquare = cell != corner, originalPos = layer.Side > 1 ? corner : default,
+                });
+            }
         }
     }
 }

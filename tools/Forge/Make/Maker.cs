@@ -57,7 +57,8 @@ internal sealed class Maker(Figures figures)
                 level.limit = number;
                 break;
             case "seconds":
-                (level.limitType, level.limit) = (LIMIT.TIME, number > 0 ? number : UsualSeconds);
+                level.limitType = LIMIT.TIME;
+                level.limit = number > 0 ? number : UsualSeconds;
                 break;
             case "den":
                 level.enableMarmalade = true;
@@ -75,7 +76,10 @@ internal sealed class Maker(Figures figures)
     private static TargetObject Goal(string name, int number)
     {
         if (lyingGoals.TryGetValue(name, out var kind)) return new TargetObject { targetType = kind };
-        if (colourGoals.TryGetValue(name, out kind) || (numberedGoals.TryGetValue(name, out kind) && number > 0)) return new TargetObject { targetType = kind, count = number };
+        if (colourGoals.TryGetValue(name, out kind) || numberedGoals.TryGetValue(name, out kind) && number > 0)
+        {
+            return new TargetObject { targetType = kind, count = number };
+        }
         throw new FormatException(kind == null ? $"\"{name}\" is no goal" : $"\"{name}\" needs its number");
     }
 

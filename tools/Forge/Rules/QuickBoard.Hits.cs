@@ -300,7 +300,8 @@ internal sealed partial class QuickBoard
             var rank = RankOf(cell, jelly);
             if (rank < 0 || rank > bestRank || now < claimed[cell]) continue;
             var at = Ground.PlaceOf(cell);
-            var distance = 1.2f * MathF.Sqrt((at.X - place.X) * (at.X - place.X) + (at.Y - place.Y) * (at.Y - place.Y)) - (IsSpecial(Pieces[cell]) ? 3 : 0) + 0.5f * Random.Value;
+            var (x, y) = (at.X - place.X, at.Y - place.Y);
+            var distance = 1.2f * MathF.Sqrt(x * x + y * y) - (IsSpecial(Pieces[cell]) ? 3 : 0) + 0.5f * Random.Value;
             if (rank == bestRank && distance >= bestDistance) continue;
             (best, bestRank, bestDistance) = (cell, rank, distance);
         }
@@ -314,8 +315,11 @@ internal sealed partial class QuickBoard
         var (solid, burns) = (!In[cell], Burns(piece));
         if (!burns && (!solid || Top(cell) is SquareTypes.UndestrBlock or SquareTypes.ChocoSpread)) return -1;
         if (Goals.Wants(piece, Colours[cell]) || Goals.Wants(Top(cell))) return 0;
-        if (Goals.Falling && Ground.Before[cell] is >= 0 and var above && (Pieces[above] is Piece.Cherry or Piece.Pistachio or Piece.Bird || Standing[above] is { IsWalking: true })) return 1;
+        if (Goals.Falling && Ground.Before[cell] is >= 0 and var above && WantsDown(above)) return 1;
         if (jelly && Goals.Jelly && burns && !Has(cell, SquareTypes.JellyBlock)) return 2;
         return solid ? 5 : 6;
     }
+
+    private bool WantsDown(int cell) =>
+        Pieces[cell] is Piece.Cherry or Piece.Pistachio or Piece.Bird || Standing[cell] is { IsWalking: true };
 }

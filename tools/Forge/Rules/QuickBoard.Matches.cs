@@ -83,7 +83,8 @@ internal sealed partial class QuickBoard
         var colour = Colours[start];
         // Every second number: the one between marks what has been taken out of a group.
         groupOf[start] = lastGroup += 2;
-        (group[0], groupSize) = (start, 1);
+        group[0] = start;
+        groupSize = 1;
         for (var i = 0; i < groupSize; i++)
         {
             foreach (var cell in Ground.Around[group[i]])

@@ -56,7 +56,8 @@ internal sealed partial class QuickBoard
         foreach (var cell in Ground.Around[centre])
         {
             if (depth[cell] > 0 || Standing[cell] != null || Pieces[cell] != Piece.Plain) continue;
-            (Pieces[cell], Colours[cell]) = (Piece.None, -1);
+            Pieces[cell] = Piece.None;
+            Colours[cell] = -1;
             AddLayer(cell, SquareTypes.ThrivingBlock, cell);
             Goals.Grew(SquareTypes.ThrivingBlock);
             Refresh(cell);

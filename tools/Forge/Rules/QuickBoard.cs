@@ -49,15 +49,28 @@ internal sealed partial class QuickBoard
 
     public QuickBoard(Ground ground, LevelData level, RandomStream random, QuickGoals goals, bool filled = true)
     {
-        (Ground, Random, Goals, colours) = (ground, random, goals, level.colorLimit);
+        Ground = ground;
+        Random = random;
+        Goals = goals;
+        colours = level.colorLimit;
         shapes = ground.Shapes;
         var size = ground.Size;
-        (Pieces, Colours, fuses, bonus) = (new Piece[size], new int[size], new int[size], new bool[size]);
-        (layers, anchors, depth) = (new SquareTypes[size * MostLayers], new int[size * MostLayers], new int[size]);
-        (In, Out) = (new bool[size], new bool[size]);
-        (Standing, hitAgain, revealed) = (new QuickObject?[size], new float[size], new long[size]);
-        (group, groupOf) = (new int[size], new int[size]);
-        (lastDrop, claimed) = (new Spawners[size], new float[size]);
+        Pieces = new Piece[size];
+        Colours = new int[size];
+        fuses = new int[size];
+        bonus = new bool[size];
+        layers = new SquareTypes[size * MostLayers];
+        anchors = new int[size * MostLayers];
+        depth = new int[size];
+        In = new bool[size];
+        Out = new bool[size];
+        Standing = new QuickObject?[size];
+        hitAgain = new float[size];
+        revealed = new long[size];
+        claimed = new float[size];
+        group = new int[size];
+        groupOf = new int[size];
+        lastDrop = new Spawners[size];
         Array.Fill(Colours, -1);
         timed = level.limitType == LIMIT.TIME;
         if (filled) Build(level);
@@ -169,7 +182,11 @@ internal sealed partial class QuickBoard
 
     private void Take(int cell, int index)
     {
-        for (var i = cell * MostLayers + index; i < cell * MostLayers + depth[cell] - 1; i++) (layers[i], anchors[i]) = (layers[i + 1], anchors[i + 1]);
+        for (var i = cell * MostLayers + index; i < cell * MostLayers + depth[cell] - 1; i++)
+        {
+            layers[i] = layers[i + 1];
+            anchors[i] = anchors[i + 1];
+        }
         depth[cell]--;
         Refresh(cell);
     }
@@ -178,21 +195,18 @@ internal sealed partial class QuickBoard
     public void Refresh(int cell)
     {
         var top = Top(cell);
-        var shut = Standing[cell] != null || !Ground.Exists[cell] || top == SquareTypes.ChocoSpread;
-        In[cell] = !shut && top switch
-        {
-            SquareTypes.EmptySquare or SquareTypes.SugarSquare or SquareTypes.JellyBlock or SquareTypes.Marshmallow => true,
-            SquareTypes.WireBlock => !HasSolid(cell),
-            _ => false,
-        };
-        Out[cell] = !shut && top is SquareTypes.EmptySquare or SquareTypes.SugarSquare or SquareTypes.JellyBlock or SquareTypes.Marshmallow && Standing[cell] == null;
+        var isTaken = Standing[cell] != null || !Ground.Exists[cell];
+        var isOpen = top is SquareTypes.EmptySquare or SquareTypes.SugarSquare or SquareTypes.JellyBlock or SquareTypes.Marshmallow;
+        Out[cell] = !isTaken && isOpen;
+        In[cell] = !isTaken && (isOpen || top == SquareTypes.WireBlock && !HasSolid(cell));
     }
 
     private bool HasSolid(int cell)
     {
         for (var i = 0; i < depth[cell]; i++)
         {
-            if (layers[cell * MostLayers + i] is SquareTypes.SolidBlock or SquareTypes.BigBlock or SquareTypes.ThrivingBlock or SquareTypes.UndestrBlock) return true;
+            var layer = layers[cell * MostLayers + i];
+            if (layer is SquareTypes.SolidBlock or SquareTypes.BigBlock or SquareTypes.ThrivingBlock or SquareTypes.UndestrBlock) return true;
         }
         return false;
     }

@@ -12,7 +12,9 @@ internal sealed class QuickGame
 
     public QuickGame(LevelData level, Ground[] grounds, ulong seed)
     {
-        (this.level, this.grounds, random) = (level, grounds, new RandomStream(seed));
+        this.level = level;
+        this.grounds = grounds;
+        random = new RandomStream(seed);
         Goals = new QuickGoals(level);
         Board = Open(0);
     }
@@ -41,9 +43,13 @@ internal sealed class QuickGame
         Goals.GoTo(next);
         var board = new QuickBoard(grounds[next], level, random, Goals) { Move = Moves };
         CountBare(board);
-        Goals.BareLater = Goals.Jelly ? grounds.Skip(next + 1).Sum(static ground => ground.Cells.Count(cell => ground.Record(cell).blocks.TrueForAll(static layer => layer.squareType != SquareTypes.JellyBlock))) : 0;
+        Goals.BareLater = Goals.Jelly ? grounds.Skip(next + 1).Sum(BareCells) : 0;
         return board;
     }
+
+    /// <summary>Those that the level's file has not laid jelly on.</summary>
+    private static int BareCells(Ground ground) =>
+        ground.Cells.Count(cell => ground.Record(cell).blocks.TrueForAll(static layer => layer.squareType != SquareTypes.JellyBlock));
 
     private void CountBare(QuickBoard board)
     {
@@ -61,7 +67,8 @@ internal sealed class QuickGame
     {
         Board.Swap(from, to);
         Moves++;
-        (Score, Granted) = (doneScore + Board.Score, doneGranted + Board.Granted);
+        Score = doneScore + Board.Score;
+        Granted = doneGranted + Board.Granted;
         CountBare(Board);
         Goals.StarsEarned = Score >= level.star3 ? 3 : Score >= level.star2 ? 2 : Score >= level.star1 ? 1 : 0;
         if (Goals.IsMet) IsWon = true;
@@ -74,7 +81,8 @@ internal sealed class QuickGame
 
     private void GoOn()
     {
-        (doneScore, doneGranted) = (Score, Granted);
+        doneScore = Score;
+        doneGranted = Granted;
         Board = Open(Index + 1);
         if (!Board.HasMove()) Unblock();
     }

@@ -37,8 +37,8 @@ internal sealed class QuickGoals
             else counted.Add(new Goal(goal.targetType, goal.count));
         }
         foreach (var goal in MechanicGoals.Summarize(level)) objects[goal.Id] = [.. goal.CountsByField];
-        Falling = counted.Exists(static goal => goal.Name is "Cherries" or "Pistachios") || level.fields.Exists(static field => field.mechanics.Exists(static one =>
-            one.definition!.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling || one.definition.fallsAfterRelease));
+        Falling = counted.Exists(static goal => goal.Name is "Cherries" or "Pistachios")
+            || level.fields.Exists(static field => field.mechanics.Exists(static one => Falls(one.definition!)));
         Marshmallows = layers.ContainsKey(SquareTypes.Marshmallow);
     }
 
@@ -57,6 +57,9 @@ internal sealed class QuickGoals
     public int Bare { get; set; }
 
     public int BareLater { get; set; }
+
+    private static bool Falls(MechanicDefinition thing) =>
+        thing.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling || thing.fallsAfterRelease;
 
     private static int CountOf(FieldData field, SquareTypes kind) =>
         field.levelSquares.Sum(square => square.blocks.Count(layer => layer.squareType == kind && !layer.anotherSquare));
@@ -185,20 +188,25 @@ internal sealed class QuickGoals
     }
 
     /// <summary>All that is left, whatever it is.</summary>
-    public int Remaining => counted.Sum(static goal => goal.Count) + layers.Values.Sum(static left => left.Sum()) + objects.Values.Sum(static left => left.Sum()) + Bare + BareLater;
+    public int Remaining => counted.Sum(static goal => goal.Count) + OnBoards.Sum(static left => left.Sum()) + Bare + BareLater;
+
+    /// <summary>What is left to break on each board, of all layers and objects.</summary>
+    private IEnumerable<int[]> OnBoards => layers.Values.Concat(objects.Values);
 
     // ---- when it is enough
 
-    public bool IsMet => IsBoardDone && BareLater == 0 && layers.Values.All(static left => left.Sum() == 0) && objects.Values.All(static left => left.Sum() == 0)
-        && counted.TrueForAll(static goal => goal.Count == 0);
+    public bool IsMet => IsBoardDone && BareLater == 0
+        && OnBoards.All(static left => left.Sum() == 0) && counted.TrueForAll(static goal => goal.Count == 0);
 
     /// <summary>Nothing is left to do on the board that is played.</summary>
-    public bool IsBoardDone => Bare == 0 && StarsEarned >= Stars && layers.Values.All(left => left[board] == 0) && objects.Values.All(left => left[board] == 0);
+    public bool IsBoardDone => IsBoardClear && StarsEarned >= Stars;
+
+    private bool IsBoardClear => Bare == 0 && OnBoards.All(left => left[board] == 0);
 
     /// <summary>The level goes on to its next board.</summary>
     public bool MayGoOn(bool fruitsLeft, bool fruitsByHand)
     {
-        if (Bare > 0 || !layers.Values.All(left => left[board] == 0) || !objects.Values.All(left => left[board] == 0)) return false;
+        if (!IsBoardClear) return false;
         return counted.TrueForAll(goal => goal.Count == 0
             || (goal.Name is "Cherries" or "Pistachios" && (fruitsByHand && !fruitsLeft || goal.Count <= ToCome(goal))));
     }

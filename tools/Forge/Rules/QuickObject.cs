@@ -16,7 +16,9 @@ internal sealed class QuickObject
 
     public QuickObject(QuickBoard board, MechanicPlacement placement, int colours, MechanicState? state = null)
     {
-        (this.board, Placement, Definition) = (board, placement, placement.definition!);
+        this.board = board;
+        Placement = placement;
+        Definition = placement.definition!;
         State = state ?? new MechanicState(Definition.BuildRules(placement, colours));
         Size = placement.Size;
         cells = [.. placement.Cells.Select(board.Ground.At)];
@@ -147,7 +149,10 @@ internal sealed class QuickObject
     {
         if (board.Standing[cell] != this) return;
         var under = below[Array.IndexOf(cells, cell)];
-        while (under != null && (under.State.IsComplete || (under.IsCover && !under.HasPoints(cell)))) under = under.below[Array.IndexOf(under.cells, cell)];
+        while (under != null && (under.State.IsComplete || under.IsCover && !under.HasPoints(cell)))
+        {
+            under = under.below[Array.IndexOf(under.cells, cell)];
+        }
         Stand(cell, under);
         if (under is { IsCover: false }) under.exposedBy = hit.EventId;
         board.MarkRevealed(cell, hit.EventId);
@@ -185,8 +190,11 @@ internal sealed class QuickObject
         }
     }
 
-    private void OpenNextLantern(MechanicHit hit) =>
-        board.Objects.Where(one => one.Definition == Definition && !one.State.IsComplete).MinBy(static lantern => lantern.RelayIndex)?.State.UnlockRelay(hit);
+    private void OpenNextLantern(MechanicHit hit)
+    {
+        var dark = board.Objects.Where(one => one.Definition == Definition && !one.State.IsComplete);
+        dark.MinBy(static lantern => lantern.RelayIndex)?.State.UnlockRelay(hit);
+    }
 
     // ---- giants
 
