@@ -51,9 +51,8 @@ internal sealed class Lobby : Element
     private static CounterPill Narrow(CounterPill pill)
     {
         pill.Size = (144, 60);
-        var number = (Label)pill.Find("txt_value")!;
-        number.Offset = (-24, -1);
-        number.Size = (74, 44);
+        pill.Number.Offset = (-24, -1);
+        pill.Number.Size = (74, 44);
         return pill;
     }
 

@@ -3,16 +3,14 @@ namespace Tarnvik.Common;
 /// <summary>An amount with its icon at the right end and, where more can be had, a plus at the left.</summary>
 public sealed class CounterPill : Image
 {
-    private readonly Label text;
-
     public CounterPill(string name, string icon, Action? more = null) : base(name, Skin.Pill.Picture)
     {
         Size = (208, 60);
         IsTarget = more != null;
         Icon = new Image("icon", icon) { Anchor = Anchor.Right, Offset = (4, -2), Size = (62, 62) };
-        text = new Label("txt_value", "", Skin.Pill.Text) { Offset = (4, -1), Size = (92, 44), SmallestSize = 18 };
+        Number = new Label("txt_value", "", Skin.Pill.Text) { Offset = (4, -1), Size = (92, 44), SmallestSize = 18 };
         Add(Icon);
-        Add(text);
+        Add(Number);
         if (more == null) return;
         More = new Button("btn_more", Skin.RoundGreen)
         {
@@ -26,13 +24,15 @@ public sealed class CounterPill : Image
 
     public Image Icon { get; }
 
+    public Label Number { get; }
+
     /// <summary>The plus; null where nothing can be had.</summary>
     public Button? More { get; }
 
     public string Text
     {
-        get => text.Text;
-        set => text.Text = value;
+        get => Number.Text;
+        set => Number.Text = value;
     }
 
     /// <summary>What the number tells, where it is that of a purse.</summary>
@@ -43,14 +43,14 @@ public sealed class CounterPill : Image
     {
         var count = new Label("txt_heart", "", Type.Counter with { OutlineColor = Palette.OnRed }) { Offset = (0, -2) };
         Icon.Add(count);
-        Add(new timer_heart(Icon, count, text, More));
+        Add(new timer_heart(Icon, count, Number, More));
         return this;
     }
 
     /// <summary>Shows what a purse holds, now and later.</summary>
     public CounterPill Bind(Purse purse)
     {
-        Balance = Add(new ShownBalance(purse, text));
+        Balance = Add(new ShownBalance(purse, Number));
         return this;
     }
 }

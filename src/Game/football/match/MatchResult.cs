@@ -89,9 +89,8 @@ internal sealed class MatchResult : Element
     private CounterPill Counter(string icon, int now, int won, int clip, float stepSeconds)
     {
         var pill = new CounterPill($"{icon}_result_game", icon) { Text = $"{now - won}" };
-        var total = (Label)pill.Find("txt_value")!;
-        var pulse = total.Add(new motion_zaraban_ui { ejzeScale = false });
-        if (won > 0) pulse.Later(0.3f, () => pulse.Run(stadium.Sounds.CountResult(total, now - won, won, clip, stepSeconds, pulse)));
+        var pulse = pill.Number.Add(new motion_zaraban_ui { ejzeScale = false });
+        if (won > 0) pulse.Later(0.3f, () => pulse.Run(stadium.Sounds.CountResult(pill.Number, now - won, won, clip, stepSeconds, pulse)));
         return pill;
     }
 

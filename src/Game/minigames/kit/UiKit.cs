@@ -88,6 +88,8 @@ public sealed class FestivalUiArt : UiKit
 public class RescueUi : UiKit
 {
     public static Sprite? Part(string name, string sheet) => Find("BrenmarRescue/" + sheet, name);
+
+    public static Sprite? Duck(DuckPose pose) => Part($"Duck{pose}", "DuckStates");
 }
 
 /// <summary>The pins have the same duck.</summary>

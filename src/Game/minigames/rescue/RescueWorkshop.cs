@@ -1,7 +1,5 @@
 namespace Tarnvik.Minigames;
 
-internal enum DuckPose { DuckIdle, DuckWorried, DuckHappy, DuckSad }
-
 /// <summary>The picture above the board: the syrup rises with the time, the lift and its duck with the energy.</summary>
 internal sealed class RescueWorkshop
 {
@@ -10,7 +8,7 @@ internal sealed class RescueWorkshop
     private const float Worry = 0.6f, LiftFoot = -196, LiftWay = 238, CableTop = 140;
 
     private readonly bool calm;
-    private readonly Sprite[] poses = [.. Enum.GetNames<DuckPose>().Select(static name => Part(name, "DuckStates"))];
+    private readonly Sprite[] poses = [.. Enum.GetValues<DuckPose>().Select(static pose => Drawn(RescueUi.Duck(pose)))];
     private readonly Element liquid = UiKit.Rect("Rising Cindral", 0, -235, 616, 24).HeldAt(0.5f, 1);
     private readonly Image waves = new("Cindral Surface", "lift_flood") { Size = (770, 240), Anchor = Anchor.Top, Pivot = (0.5f, 0) };
     private readonly Image cable = UiKit.Panel("Lift Cable", 0, CableTop, 8, 325, new Color(0.91f, 0.63f, 0.22f)).HeldAt(0.5f, 0);
@@ -46,9 +44,9 @@ internal sealed class RescueWorkshop
         cable.Size = (8, MathF.Max(20, CableTop - lift.Position.Y));
 
         if (sinceWin is { } age) Hop(Math.Clamp((age - 0.25f) / 0.7f, 0, 1));
-        else if (model.State == RescueState.Lost) Pose(DuckPose.DuckSad, 0, 20);
-        else if (spent > Worry) Pose(DuckPose.DuckWorried, 36, 20);
-        else Pose(DuckPose.DuckIdle, 0, 20);
+        else if (model.State == RescueState.Lost) Pose(DuckPose.Sad, 0, 20);
+        else if (spent > Worry) Pose(DuckPose.Worried, 36, 20);
+        else Pose(DuckPose.Idle, 0, 20);
 
         if (calm) return;
         duck.Rotation = MathF.Sin(2.8f * time) * (spent > Worry ? 2.5f : 1.2f);
@@ -56,7 +54,7 @@ internal sealed class RescueWorkshop
     }
 
     private void Hop(float share) =>
-        Pose(DuckPose.DuckHappy, 26 + 260 * share, 20 - 22 * share + (calm ? 0 : 48 * MathF.Sin(MathF.PI * share)));
+        Pose(DuckPose.Happy, 26 + 260 * share, 20 - 22 * share + (calm ? 0 : 48 * MathF.Sin(MathF.PI * share)));
 
     private void Pose(DuckPose pose, float x, float y)
     {
@@ -65,6 +63,8 @@ internal sealed class RescueWorkshop
         duck.Position = new(x, y);
     }
 
-    private static Sprite Part(string name, string sheet = "LiftParts") =>
-        RescueUi.Part(name, sheet) ?? throw new InvalidOperationException("Rescue illustration sprites are missing.");
+    private static Sprite Part(string name) => Drawn(RescueUi.Part(name, "LiftParts"));
+
+    private static Sprite Drawn(Sprite? part) =>
+        part ?? throw new InvalidOperationException("Rescue illustration sprites are missing.");
 }

@@ -2,15 +2,13 @@ using static Tarnvik.Minigames.UiKit;
 
 namespace Tarnvik.Minigames;
 
-public enum PinPose { Idle, Worried, Happy, Sad }
-
 /// <summary>Waits on the left ledge, and walks to the door once it is happy.</summary>
 public sealed class PinDuck : Element
 {
     private const float Start = -335, Way = 699, Ground = -377, WalkSeconds = 1.35f, Shrunk = 0.32f;
 
     private readonly bool calm;
-    private readonly Sprite[] poses = [.. Enum.GetValues<PinPose>().Select(Find)];
+    private readonly Sprite[] poses = [.. Enum.GetValues<DuckPose>().Select(Find)];
     private readonly Image picture = Picture("Duck Picture", 0, 0, 110, 180, (Sprite?)null).HeldAt(0.5f, 1);
     private float age;
 
@@ -19,31 +17,31 @@ public sealed class PinDuck : Element
         this.calm = calm;
         Size = (0, 0);
         Add(picture);
-        Show(PinPose.Idle);
+        Show(DuckPose.Idle);
     }
 
-    public PinPose Pose { get; private set; }
+    public DuckPose Pose { get; private set; }
 
-    public void Show(PinPose pose)
+    public void Show(DuckPose pose)
     {
         if (pose != Pose) age = 0;
         Pose = pose;
         picture.Sprite = poses[(int)pose];
         picture.Size = picture.Sprite.Size * Shrunk;
-        picture.Position = new(pose == PinPose.Worried ? -8 : 0, 0);
+        picture.Position = new(pose == DuckPose.Worried ? -8 : 0, 0);
     }
 
     public void Advance(float seconds)
     {
         age += seconds;
-        var walked = Pose == PinPose.Happy ? MathF.Min(age / (calm ? 0.2f : WalkSeconds), 1) : 0;
-        var swing = Pose == PinPose.Happy && !calm && age < WalkSeconds ? MathF.Sin(18 * age) : 0;
-        var breath = Pose < PinPose.Happy && !calm ? MathF.Sin(2.5f * age) : 0;
+        var walked = Pose == DuckPose.Happy ? MathF.Min(age / (calm ? 0.2f : WalkSeconds), 1) : 0;
+        var swing = Pose == DuckPose.Happy && !calm && age < WalkSeconds ? MathF.Sin(18 * age) : 0;
+        var breath = Pose < DuckPose.Happy && !calm ? MathF.Sin(2.5f * age) : 0;
         Position = new(Start + Way * Eases.Smooth(walked), Ground + 9 * MathF.Abs(swing));
         Rotation = 3 * swing;
         Scale = new(1, 1 + 0.008f * breath);
     }
 
-    private static Sprite Find(PinPose pose) =>
-        RescueUi.Part($"Duck{pose}", "DuckStates") ?? throw new InvalidDataException($"Missing DuckStates sprite: Duck{pose}");
+    private static Sprite Find(DuckPose pose) =>
+        RescueUi.Duck(pose) ?? throw new InvalidDataException($"Missing DuckStates sprite: Duck{pose}");
 }

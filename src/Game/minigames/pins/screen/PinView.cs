@@ -114,7 +114,7 @@ public sealed class PinView : FittedScreen
         var won = Model.State == PinState.Won;
         untilCard = IsCalm ? 0.35f : 1.8f;
         HideOverlay();
-        Board!.Duck.Show(won ? PinPose.Happy : PinPose.Sad);
+        Board!.Duck.Show(won ? DuckPose.Happy : DuckPose.Sad);
         if (!won) return;
         Board.Burst(new(0, -230), PinSparks.Most);
         untilAdvice = null;
@@ -135,7 +135,7 @@ public sealed class PinView : FittedScreen
             untilAdvice = null;
             status.Text = T(Model.BridgeReady ? "readyBridge" : Model.Stage.tipKey);
         }
-        if (Model.State == PinState.Playing && !Busy) Board.Duck.Show(Model.BridgeReady ? PinPose.Idle : PinPose.Worried);
+        if (Model.State == PinState.Playing && !Busy) Board.Duck.Show(Model.BridgeReady ? DuckPose.Idle : DuckPose.Worried);
         Board.Advance(seconds);
         ShowClock();
         if ((untilCard -= seconds) < 0) ShowResultCard();
