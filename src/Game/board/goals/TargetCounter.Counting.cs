@@ -104,10 +104,10 @@ public sealed partial class TargetCounter
     }
 
     /// <summary>This very layer is already on its way off the board.</summary>
-    private static bool IsFlying(SpriteRenderer renderer) =>
-        renderer.Get<Square>() is { } cell
-        && LevelManager.THIS.animateItems.Exists(flight =>
-            flight.target && flight.linkObjectHash == cell.hashCode && flight.linkObject == renderer.Object);
+    private static bool IsFlying(SpriteRenderer renderer) => renderer.Get<Square>() is { } cell && IsFlying(cell.hashCode, renderer.Object);
+
+    private static bool IsFlying(int cell, SceneObject layer) =>
+        LevelManager.THIS.animateItems.Exists(flight => flight.target && flight.linkObjectHash == cell && flight.linkObject == layer);
 
     private void FlyMarshmallow(SceneObject thing, SpriteRenderer renderer)
     {

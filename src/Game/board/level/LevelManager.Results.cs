@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tarnvik.Feedback;
 using Tarnvik.Pieces;
 
@@ -152,15 +151,7 @@ public sealed partial class LevelManager
     public void ShowPopupScore(int value, Vector2 position, int color)
     {
         if (!showPopupScores || !World.Current.Assets.HasPictures || BoardCamera is not { } camera) return;
-        if (CanvasScore is not { } canvas) return;
-        var tint = BoardEffects.ColorOf(color);
-        var style = Type.Number with { Color = Color.Lerp(tint, Color.White, 0.7f), OutlineColor = tint };
-        var text = new Label(value.ToString(CultureInfo.InvariantCulture), style)
-        {
-            Anchor = Anchor.TopLeft, Offset = canvas.FromScreen(camera.ToScreen(position)), Pivot = (0.5f, 0.5f), Scale = new Vector2(1 / 1.5f),
-        };
-        canvas.Add(text);
-        text.Destroy(0.3f);
+        CanvasScore?.Show(value, CanvasScore.FromScreen(camera.ToScreen(position)), color);
     }
 
     /// <summary>The light that sweeps along a row or column.</summary>

@@ -37,8 +37,8 @@ public sealed partial class LevelManager
     /// <summary>Numbers float up where points are made.</summary>
     public bool showPopupScores { get; init; }
 
-    /// <summary>Holds those numbers.</summary>
-    public Element? CanvasScore { get; init; }
+    /// <summary>Shows those numbers.</summary>
+    public PopupScores? CanvasScore { get; init; }
 
     // ---- what needs the controller itself, and so comes after it
 

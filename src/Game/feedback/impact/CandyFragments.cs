@@ -132,9 +132,14 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
     {
         if (sheets.Contains(sheet)) return true;
         if (sheets.Count == SheetLimit) return false;
+        AddMesh(sheet);
+        return true;
+    }
+
+    private void AddMesh(Sheet? sheet)
+    {
         layer.AddMesh(OverlayOrder.Fragments, mesh => Fill(mesh, sheet), sheet);
         sheets.Add(sheet);
-        return true;
     }
 
     private void Fill(Mesh mesh, Sheet? sheet)

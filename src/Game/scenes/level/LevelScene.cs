@@ -22,7 +22,7 @@ internal static class LevelScene
 
         var level = new SceneObject("Level");
         var boards = level.Add(new SceneObject("Boards"));
-        var scores = new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false };
+        var scores = new PopupScores { Anchor = Anchor.Stretch };
         var banners = new LevelBanners();
         var medallion = new Medallion();
         var gear = BoosterBar.Gear();
@@ -55,7 +55,7 @@ internal static class LevelScene
             Widest = Scenery.Breadth, Children = [top, bottom], Components = [artSakhti_darvel.Build(hanging, top)],
         });
         level.Add(OtherBoards.Veil(manager));
-        level.Add(scores);
+        level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false, Children = [scores] });
         level.Add(banners.Build());
         var menus = root.Add(LevelMenus.Build(manager, levels.Reload_scene)).Get<MenuReference>()!;
         var stage = new LevelStage(root, manager, menus, levels.Reload_scene);

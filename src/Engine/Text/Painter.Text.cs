@@ -1,0 +1,18 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tarnvik.Engine;
+
+public sealed partial class Painter
+{
+    /// <summary>Draws a text about its middle, y down.</summary>
+    public void Text(string text, TextStyle style, Vector2 middle, float scale = 1)
+    {
+        var layout = TextLayout.Of(text, TextMode.Persian, style.Size, style.LineHeight);
+        var half = layout.Size / 2;
+        using var _ = Save();
+        Move(middle.X, middle.Y);
+        Scale(scale, scale);
+        TextPainter.Current.Draw(this, layout, style, style.Color, new SKRect(-half.X, -half.Y, half.X, half.Y), TextAlign.Centre, 0.5f);
+    }
+}
