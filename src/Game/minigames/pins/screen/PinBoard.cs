@@ -34,9 +34,9 @@ public sealed class PinBoard : Element
         Position = new(0, 10);
         Size = (920, 1140);
         this.With([
+            .. Enumerable.Range(0, routes.Length).Where(i => routes[i] != null).GroupBy(i => stage.gates[i].to).SelectMany(Pipes),
             Picture("Door Frame", 368, -262, 152, 232, "pin_door"),
             Label("Exit Label", 368, -282, 124, 48, 36, Type.Body, words.T("exit")),
-            .. Enumerable.Range(0, routes.Length).Where(i => routes[i] != null).GroupBy(i => stage.gates[i].to).SelectMany(Pipes),
             .. Rooms,
             Picture("Left Ledge", -340, -409, 212, 68, "pin_ledge"),
             Picture("Right Ledge", 340, -409, 212, 68, "pin_ledge"),

@@ -11,7 +11,7 @@ public sealed class PuzzleTrioView : FittedScreen
     private readonly Element ground = new("Ground");
     private readonly Element body = new("Content");
     private readonly Element toast;
-    private readonly Label toastLabel = Label("", 29, Type.Heading, 16, 0, 708, 68);
+    private readonly Label toastLabel = Label("", 32, Type.Heading, 30, 0, 812, 100);
     private readonly TrioSparks sparks = new();
     private GamePage? game;
     private Element? modal;
@@ -24,7 +24,8 @@ public sealed class PuzzleTrioView : FittedScreen
         : base("PuzzleTrioCanvas", StageSize, ["puzzles", LobbyGround, .. Kind.All.Select(static kind => Puzzle.Of(kind).Ground)])
     {
         Service = service;
-        toast = Panel("Toast", Skin.Tooltip, 80, 1440, 740, 70).With(toastLabel);
+        // It lies on the row of buttons, and hides all of it.
+        toast = Panel("Toast", Skin.Tooltip, 14, 1436, 872, 104).With(toastLabel);
         toast.Active = false;
         Content = new Element("Stage") { Size = StageSize }.With(body, sparks, toast);
         this.With(ground, Content);
