@@ -12,6 +12,9 @@ public sealed class ServerList : Element
 
     private readonly Element waiting, empty, failed;
     private readonly Label emptyLine;
+
+    /// <summary>The rim of the light field once more: rows pass below its shade.</summary>
+    private readonly Image rim = new("rim", Skin.Frame.Picture) { Anchor = Anchor.Stretch };
     private Action? again;
 
     /// <param name="nothing">The friendly line of an empty list.</param>
@@ -25,7 +28,7 @@ public sealed class ServerList : Element
         empty = Notice("empty", picture, emptyLine = Line(nothing));
         failed = Notice("failed", "no_network", Line("به سرور بازی نرسیدیم."));
         failed.Add(new Button("btn_retry", Skin.Blue, "دوباره") { Offset = (0, 130), Size = (240, 80), Click = { () => again?.Invoke() } });
-        this.With(Rows, waiting, empty, failed);
+        this.With(Rows, rim, waiting, empty, failed);
         Wear(Looks.Waiting);
     }
 
@@ -95,6 +98,8 @@ public sealed class ServerList : Element
         waiting.Active = look == Looks.Waiting;
         empty.Active = look == Looks.Empty;
         failed.Active = look == Looks.Failed;
+        rim.Active = look == Looks.Rows;
+        rim.Margin = new(-Margin.Left, -Margin.Top, -Margin.Right, -Margin.Bottom);
     }
 
     private static Element Notice(string name, string picture, Label line) => new(name)
