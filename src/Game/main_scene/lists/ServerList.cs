@@ -14,7 +14,7 @@ public sealed class ServerList : Element
     private readonly Label emptyLine;
 
     /// <summary>The rim of the light field once more: rows pass below its shade.</summary>
-    private readonly Image rim = new("rim", Skin.Frame.Picture) { Anchor = Anchor.Stretch };
+    private readonly Drawing rim = new("rim", DrawRim) { Anchor = Anchor.Stretch };
     private Action? again;
 
     /// <param name="nothing">The friendly line of an empty list.</param>
@@ -100,6 +100,21 @@ public sealed class ServerList : Element
         failed.Active = look == Looks.Failed;
         rim.Active = look == Looks.Rows;
         rim.Margin = new(-Margin.Left, -Margin.Top, -Margin.Right, -Margin.Bottom);
+    }
+
+    /// <summary>Only the upper and the lower end: the clear middle would cost as much as a visible one.</summary>
+    private static void DrawRim(Painter painter, Point size)
+    {
+        const float End = 36;
+        var frame = World.Current.Assets.Sprite(Skin.Frame.Picture);
+        foreach (var top in (ReadOnlySpan<float>)[0, size.Y - End])
+        {
+            using (painter.Save())
+            {
+                painter.Clip(SkiaSharp.SKRect.Create(0, top, size.X, End));
+                painter.Sliced(frame, SkiaSharp.SKRect.Create(size.X, size.Y), Color.White);
+            }
+        }
     }
 
     private static Element Notice(string name, string picture, Label line) => new(name)

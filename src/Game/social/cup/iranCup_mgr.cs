@@ -33,7 +33,7 @@ public sealed class iranCup_mgr
     public static iranCup_mgr AddTo(Page page, PlayerPanel players) => new(page, players);
 
     /// <summary>The best players above the player's own line, for a light field of somebody else.</summary>
-    public Element Board() => board.InField();
+    public Element Board(Action<Element?> pin) => board.Over(pin);
 
     internal static Image Hall() => Dais("stage_cup", "chef", Trophy("national_cup_big"));
 
@@ -108,11 +108,12 @@ public sealed class iranCup_mgr
                 },
             ],
         };
-        var (list, own) = board.Build();
+        var own = board.Own();
+        own.Anchor = Anchor.Bottom;
         own.Offset = (0, -28);
         own.Size = (Inner, userLeader_iranCup_List.OwnHeight);
         // A player whose cup has ended may have joined the next from this very window.
         boardWindow.Live()?.Close();
-        boardWindow = page.Windows.Open(Frame("panel_iranCup_leaderboard", Title, Tall, Hall(), code, Panels.Field(344, 140, list), own));
+        boardWindow = page.Windows.Open(Frame("panel_iranCup_leaderboard", Title, Tall, Hall(), code, Panels.Field(344, 140, board.List()), own));
     }
 }

@@ -8,6 +8,8 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
 {
     public const float OwnHeight = 104;
 
+    private const string Name = "champions", Nothing = "هنوز کسی در جام نیست. اولین نفر باش!", Picture = "national_cup";
+
     private ListRow[]? best;
     private userClass? myRank_iranCup;
 
@@ -27,23 +29,23 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
         edition++;
     }
 
-    /// <summary>The list, and the place of the player's own line, which holds on to the foot of its parent.</summary>
-    public (ServerList List, Element Own) Build()
+    public ServerList List() => Filled(new ServerList(Name, Nothing, Picture));
+
+    /// <summary>The player's own line, or the way into the cup.</summary>
+    public Element Own()
     {
-        var list = new ServerList("champions", "هنوز کسی در جام نیست. اولین نفر باش!", "national_cup");
-        var own = new Element("own") { Anchor = Anchor.Bottom };
-        list.Add(new Following<int>(() => edition, _ => Show(list)));
+        var own = new Element("own") { Size = (Element.Auto, OwnHeight) };
         own.Add(new Following<(bool, userClass?)>(() => (NationalCup.HasJoined, myRank_iranCup), _ => ShowOwn(own)));
-        return (list, own);
+        return own;
     }
 
-    public Element InField()
+    /// <summary>The list for a place that has room for the player's own line under it.</summary>
+    public ServerList Over(Action<Element?> pin) => new Ranked(this, pin).List;
+
+    private ServerList Filled(ServerList list)
     {
-        var (list, own) = Build();
-        list.Margin = new(14, 6, 14, OwnHeight + 16);
-        own.Offset = (0, -10);
-        own.Size = (596, OwnHeight);
-        return new Element("cup") { Anchor = Anchor.Stretch, Children = [list, own] };
+        list.Add(new Following<int>(() => edition, _ => Show(list)));
+        return list;
     }
 
     private void Show(ServerList list)
@@ -115,4 +117,13 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
         new(rank, Player.Code, name, level, cups) { Second = CodeLine("کد شما در جام: ", code) };
 
     private static string CodeLine(string words, string code) => code == Player.NoGroup ? "" : words + code;
+
+    private sealed class Ranked : RankedList
+    {
+        public Ranked(userLeader_iranCup_List board, Action<Element?> pin) : base(Name, Nothing, pin, Picture)
+        {
+            board.Filled(List);
+            OwnRow = board.Own;
+        }
+    }
 }

@@ -13,7 +13,7 @@ public sealed class Leaderboards : Component
     private readonly Image week = Week();
     private readonly (TabbedField.Tab Tab, Func<bool> IsThere)[] tabs;
 
-    private Leaderboards(group_mgr server, HSController scores, Action<Somebody> touched, Func<Element> cup, Func<bool> hasCup)
+    private Leaderboards(group_mgr server, HSController scores, Action<Somebody> touched, Func<Action<Element?>, Element> cup, Func<bool> hasCup)
     {
         week.Active = false;
         tabs =
@@ -21,12 +21,12 @@ public sealed class Leaderboards : Component
             (new("btn_Players", "بازیکنها", () => new userleaderList(server, Pin, touched).List), static () => true),
             (new("btn_Teams", "گروهها", () => new grpleaderList(server, Pin).List), static () => true),
             (new("btn_Stars", "ستارهها", () => new StarList(scores, week, Pin).List), static () => WeekStars.AreShown),
-            (new("btn_chalesh_naghdi", "قهرمانان", cup), hasCup),
+            (new("btn_chalesh_naghdi", "قهرمانان", () => cup(Pin)), hasCup),
         ];
     }
 
-    /// <param name="cup">Fills the last tab, which is there while <paramref name="hasCup"/>.</param>
-    public static void AddTo(Page page, OwnGroup group, PlayerPanel players, Profiles profiles, Func<Element> cup, Func<bool> hasCup)
+    /// <param name="cup">Fills the last tab, which is there while <paramref name="hasCup"/>, and pins the player's own row.</param>
+    public static void AddTo(Page page, OwnGroup group, PlayerPanel players, Profiles profiles, Func<Action<Element?>, Element> cup, Func<bool> hasCup)
     {
         void btn_user_touch_shod(Somebody who) => players.Open(who, show: profiles.my_displayHonor_in_LeaderBoard);
 

@@ -9,10 +9,10 @@ internal abstract class RankedList : Component
     private readonly Action<Element?> pin;
     private Func<Element>? ownRow;
 
-    protected RankedList(string name, string nothing, Action<Element?> pin)
+    protected RankedList(string name, string nothing, Action<Element?> pin, string picture = "leaderboard")
     {
         this.pin = pin;
-        List = new ServerList(name, nothing, "leaderboard");
+        List = new ServerList(name, nothing, picture);
         List.Add(this);
     }
 
@@ -29,7 +29,9 @@ internal abstract class RankedList : Component
     }
 
     /// <summary>At each opening.</summary>
-    protected abstract void Fetch();
+    protected virtual void Fetch()
+    {
+    }
 
     protected override void OnEnabled()
     {
