@@ -75,6 +75,16 @@ public static class JuiceFractureGeometry
         return new Part(Array.ConvertAll(corners, corner => corner with { P = corner.P - center }), center);
     }
 
+    /// <summary>From the pivot to the middle of the picture, where the centres of the pieces lie around.</summary>
+    public static Vector2 Middle(Sprite sprite) => (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
+
+    /// <summary>From 0 to 1, different for each place, part and use: what breaks seems to break by chance, but always alike.</summary>
+    public static float Scatter(Vector2 place, int part, int use)
+    {
+        var wild = MathF.Sin(place.X * 12.9898f + place.Y * 78.233f + part * 37.719f + use * 19.193f) * 43758.547f;
+        return wild - MathF.Floor(wild);
+    }
+
     /// <summary>By the name's hash (FNV-1a over its 16-bit characters).</summary>
     private static bool LeansRight(string name)
     {

@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using static Tarnvik.Feedback.JuiceFractureGeometry;
 
 namespace Tarnvik.Feedback;
 
@@ -13,7 +14,7 @@ internal sealed class Shards : Renderer
 
     private struct Shard : IShortLived
     {
-        public JuiceFractureGeometry.Part Shape;
+        public Part Shape;
         public Sheet? Sheet;
         public Vector2 Origin, Velocity, Scale;
         public float Rotation, Spin, Gravity, Pop, Cell;
@@ -24,7 +25,7 @@ internal sealed class Shards : Renderer
     }
 
     private readonly List<Shard> shards = new(Most);
-    private readonly Dictionary<Sprite, JuiceFractureGeometry.Part?[]> shapes = [];
+    private readonly Dictionary<Sprite, Part?[]> shapes = [];
     private readonly Mesh mesh = new();
     private FrameBudget thrown, popped;
     private double windowStart = double.NegativeInfinity;
@@ -125,7 +126,7 @@ internal sealed class Shards : Renderer
             && poppedInWindow + parts <= MostPopsInWindow && thrown.Spent + parts <= MostInFrame;
     }
 
-    private static Shard Candy(Sprite sprite, JuiceFractureGeometry.Part part, Vector2 place, float cell)
+    private static Shard Candy(Sprite sprite, Part part, Vector2 place, float cell)
     {
         var scale = 0.9f * cell / MathF.Max(MathF.Max(sprite.WorldSize.X, sprite.WorldSize.Y), 0.001f);
         return new Shard
@@ -135,9 +136,7 @@ internal sealed class Shards : Renderer
         };
     }
 
-    private static Vector2 Middle(Sprite sprite) => (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
-
-    private static Vector2 Outward(Sprite sprite, JuiceFractureGeometry.Part part, int index)
+    private static Vector2 Outward(Sprite sprite, Part part, int index)
     {
         var way = part.Center - Middle(sprite);
         if (way.LengthSquared() < 0.0001f) way = new Vector2((index & 1) != 0 ? 1 : -1, (index & 2) != 0 ? 1 : -1);
@@ -150,10 +149,10 @@ internal sealed class Shards : Renderer
         shards.Add(shard with { BornFrame = World.Current.Clock.FrameNumber });
     }
 
-    private JuiceFractureGeometry.Part?[]? ShapesOf(Sprite sprite)
+    private Part?[]? ShapesOf(Sprite sprite)
     {
         if (shapes.TryGetValue(sprite, out var known)) return known;
-        return shapes.Count == SpriteLimit ? null : shapes[sprite] = JuiceFractureGeometry.Build(sprite);
+        return shapes.Count == SpriteLimit ? null : shapes[sprite] = Build(sprite);
     }
 
     public void Advance(float seconds) => ShortLived.Advance(shards, seconds);
@@ -200,12 +199,5 @@ internal sealed class Shards : Renderer
     {
         var (sin, cos) = MathF.SinCos(degrees * (MathF.PI / 180));
         return new Vector2(way.X * cos - way.Y * sin, way.X * sin + way.Y * cos);
-    }
-
-    /// <summary>From 0 to 1, different for each place, part and use.</summary>
-    private static float Scatter(Vector2 place, int part, int use)
-    {
-        var wild = MathF.Sin(place.X * 12.9898f + place.Y * 78.233f + part * 37.719f + use * 19.193f) * 43758.547f;
-        return wild - MathF.Floor(wild);
     }
 }

@@ -1,4 +1,5 @@
 using Tarnvik.Pieces;
+using static Tarnvik.Feedback.JuiceFractureGeometry;
 
 namespace Tarnvik.Feedback;
 
@@ -18,7 +19,7 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
 
     private struct Fragment : IShortLived
     {
-        public JuiceFractureGeometry.Part Shape;
+        public Part Shape;
         public Sheet? Sheet;
         public Vector2 Origin, Velocity;
         public float Scale, Spin, Cell;
@@ -37,7 +38,7 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
 
     private readonly List<Fragment> flying = new(Most);
     private readonly List<Sheet?> sheets = new(SheetLimit);
-    private readonly Dictionary<Sprite, JuiceFractureGeometry.Part[]> shapes = [];
+    private readonly Dictionary<Sprite, Part[]> shapes = [];
 
     /// <summary>Pieces that have broken already, with their generation then.</summary>
     private readonly Dictionary<Item, int> broken = new(128);
@@ -82,7 +83,7 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
             BornFrame = World.Current.Clock.FrameNumber,
         };
         var fitting = 0.9f * cell / MathF.Max(MathF.Max(sprite.WorldSize.X, sprite.WorldSize.Y), 0.001f);
-        var middle = (new Vector2(0.5f) - sprite.Pivot) * sprite.WorldSize;
+        var middle = Middle(sprite);
 
         var before = flying.Count;
         for (var i = 0; i < manner.Parts && flying.Count < Most && begun.Spent < manner.FrameCap; i++)
@@ -120,11 +121,11 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         broken.Clear();
     }
 
-    private JuiceFractureGeometry.Part[]? ShapesOf(Sprite sprite)
+    private Part[]? ShapesOf(Sprite sprite)
     {
         if (shapes.TryGetValue(sprite, out var known)) return known;
         if (shapes.Count == SpriteLimit) return null;
-        return shapes[sprite] = [.. JuiceFractureGeometry.Build(sprite).OfType<JuiceFractureGeometry.Part>()];
+        return shapes[sprite] = [.. Build(sprite).OfType<Part>()];
     }
 
     /// <summary>Each sheet is drawn by a mesh of its own, and there are only so many.</summary>
@@ -160,12 +161,5 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         if (alpha <= 0.001f) return;
 
         mesh.Part(one.Shape, place, new Vector2(one.Scale * (1 - 0.12f * t)), one.Spin * one.Age, one.Tint.WithAlpha(one.Tint.A * alpha));
-    }
-
-    /// <summary>From 0 to 1, different for each place, part and use.</summary>
-    private static float Scatter(Vector2 place, int part, int use)
-    {
-        var wild = MathF.Sin(place.X * 12.9898f + place.Y * 78.233f + part * 37.719f + use * 19.19f) * 43758.547f;
-        return wild - MathF.Floor(wild);
     }
 }
