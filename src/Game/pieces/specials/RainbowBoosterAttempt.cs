@@ -11,15 +11,18 @@ public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board
     public long SequenceId => sequenceId;
     public bool Aborted { get; set; }
 
+    /// <summary>The board is still played, in the state in which the run began or in a pause.</summary>
+    public bool IsPlayed =>
+        manager.Exists() && LevelManager.THIS == manager
+        && board.Exists() && board.Object.ActiveInHierarchy && manager.field == board
+        && (manager.gameStatus == startState || manager.gameStatus == GameState.Pause);
+
     /// <summary>Once false, false for good.</summary>
     public bool Current
     {
         get
         {
-            if (Aborted) return false;
-            Aborted = !manager.Exists() || LevelManager.THIS != manager
-                || !board.Exists() || !board.Object.ActiveInHierarchy || manager.field != board
-                || (manager.gameStatus != startState && manager.gameStatus != GameState.Pause);
+            Aborted |= !IsPlayed;
             return !Aborted;
         }
     }

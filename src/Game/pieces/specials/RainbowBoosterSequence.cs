@@ -92,18 +92,8 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
     public bool Alive => !closed && !schedule.Finished;
     public bool ContextActive => Alive && SameAttempt;
 
-    private bool SameAttempt
-    {
-        get
-        {
-            var manager = attempt.Manager;
-            var board = attempt.Board;
-            return !sourceInvalidated && manager.Exists() && LevelManager.THIS == manager
-                && board.Exists() && board.Object.ActiveInHierarchy && manager.field == board
-                && source.Exists() && source.Object.ActiveInHierarchy && source.square == sourceCell
-                && (manager.gameStatus == attempt.StartState || manager.gameStatus == GameState.Pause);
-        }
-    }
+    private bool SameAttempt =>
+        !sourceInvalidated && attempt.IsPlayed && source.Exists() && source.Object.ActiveInHierarchy && source.square == sourceCell;
 
     public static bool BlocksResult(FieldBoard? board)
     {
