@@ -82,7 +82,7 @@ public class GrowthTests
         Assert.Equal(1, Blocks(board));
 
         board.Do(() => { pots[0].Object.Destroy(); return 0; });
-        Assert.True(board.Manager.thrivingBlockMachine);
+        Assert.True(board.Manager.Pots.thrivingBlockMachine);
         for (var move = 2; move < 8; move++)
         {
             EndMove(board);

@@ -11,7 +11,7 @@ public class BuilderKeyTests
         assets.Replace("Settings/DebugSettings", $"enableHotkeys = {keysOn}");
         using var game = new PlayedLevel($"moves 9\ncolours 6\ngoal Hearts 90\n\n{PlayedLevel.Board}", assets: assets).Start();
         var cell = game.Manager.field!.GetSquare(3, 3)!;
-        game.Do(() => game.Manager.MouseDownRight(cell.Object.WorldPosition));
+        game.Do(() => InputHandler.OnDownRight.Raise(cell.Object.WorldPosition));
         game.Press($"{(int)ItemsTypes.PACKAGE}");
         Assert.Equal(becomes, cell.Item!.currentType);
     }

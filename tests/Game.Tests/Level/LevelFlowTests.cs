@@ -212,7 +212,7 @@ public class LevelFlowTests
         {
             var flight = game.World.Scenes.Add(new SceneObject("flight")).Add(new AnimateItems());
             flight.InitAnimation(manager.field!.Object, Vector2.Zero, Vector2.One, () => arrived = true, game.World.Assets.Sprite("item_01"));
-            manager.noTip = manager.noMatchRunning = manager.skipWin = true;
+            manager.noTip = manager.skipWin = true;
             manager.chaleshRuzane_khersi = 3;
             manager.chaleshBig_rahrah = 2;
             manager.gameStatus = GameState.Map;
@@ -224,8 +224,8 @@ public class LevelFlowTests
         Assert.False(arrived);
         Assert.Empty(manager.animateItems);
         Assert.Single(manager.fieldBoards);
-        Assert.Equal((false, false, false, 0, 0f),
-            (manager.noTip, manager.noMatchRunning, manager.skipWin, manager.chaleshRuzane_khersi, manager.chaleshBig_rahrah));
+        Assert.Equal((false, false, 0, 0f),
+            (manager.noTip, manager.skipWin, manager.chaleshRuzane_khersi, manager.chaleshBig_rahrah));
         game.Swap(1, 1, Up);
         Assert.True(game.Reaches(GameState.Win), game.Report);
     }

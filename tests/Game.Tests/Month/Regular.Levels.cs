@@ -158,8 +158,7 @@ internal sealed partial class Regular
             if (game.Await(() => manager.ActivatedBoost == null, 5)) Write(new("tool", ($"{tool}", -1)));
             else game.Tap($"Boost_{tool}");
         }
-        // A lesson allows only its own move.
-        else if (!game.Await(() => manager.moveID != before, 1) && manager.tutorialTime) game.Script("play 1");
+        else game.Await(() => manager.moveID != before, 1);
     }
 
     private BoostType? TakeTool(LIMIT limit)

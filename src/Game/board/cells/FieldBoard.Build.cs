@@ -149,14 +149,12 @@ public partial class FieldBoard
     private const int MostRounds = 30;
 
     /// <summary>Removes the matches that the first filling holds, then lets the level go on.</summary>
-    public IEnumerator DeleteMatches(bool excludeTutorialItems = false)
+    public IEnumerator DeleteMatches()
     {
         var search = LevelManager.THIS.CombineManager;
         for (var round = 0; ; round++)
         {
-            var runs = new List<Combine>();
-            var groups = search.GetCombines(this, runs);
-            if (excludeTutorialItems) groups.RemoveAll(static group => group.items.Exists(static piece => piece.tutorialItem));
+            var groups = search.GetCombines(this);
             if (groups.Count == 0) break;
             if (round == MostRounds)
             {

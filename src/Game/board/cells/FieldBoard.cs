@@ -49,7 +49,7 @@ public partial class FieldBoard : Component
     /// <summary>The cell at a place of the world; null beside the board and in its holes.</summary>
     public Square? CellAt(Vector2 world) => SquareAt(world) is { type: not SquareTypes.NONE } cell ? cell : null;
 
-    public Square[] GetSquares(bool withUndestroyble = false) => squaresArray;
+    public Square[] GetSquares() => squaresArray;
 
     public int CountSquaresByType(SquareTypes type) => squaresArray.Count(cell => cell.type == type);
 

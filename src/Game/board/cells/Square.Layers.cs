@@ -1,3 +1,4 @@
+using Tarnvik.Feedback;
 using Tarnvik.Mechanics;
 using Tarnvik.Pieces;
 
@@ -165,8 +166,7 @@ public partial class Square
     private const float SecondsUntilCleared = 1.5f;
 
     private object? clearTicket75;
-    private LevelManager? clearManager75;
-    private uint clearAttempt75;
+    private BoardStamp clearStamp75;
 
     /// <summary>For a layer: it leaves by itself, for a goal, once nothing covers it.</summary>
     private bool isSquareToClear;
@@ -179,8 +179,7 @@ public partial class Square
         if (top == this || !top.isSquareToClear || !top.IsCleared()) return;
         var manager = LevelManager.THIS;
         if (field == null || field != manager.field) return;
-        clearManager75 = manager;
-        clearAttempt75 = manager.boardAttempt67;
+        clearStamp75 = manager.Stamp;
         clearTicket75 = manager.BeginTargetCheck75();
         Run(CheckClearTarget75(top, clearTicket75));
     }
@@ -194,14 +193,12 @@ public partial class Square
 
     private IEnumerator CheckClearTarget75(Square layer, object ticket)
     {
-        var manager = clearManager75!;
-        var attempt = clearAttempt75;
+        var stamp = clearStamp75;
         try
         {
             yield return Wait.Seconds(SecondsUntilCleared);
-            var current = ticket == clearTicket75 && LevelManager.THIS == manager && manager.boardAttempt67 == attempt && manager.field == field;
-            if (!current || !layer.Exists() || GetSubSquare() != layer || !layer.IsCleared()) yield break;
-            foreach (var goal in manager.levelData!.GetTargetsByAction(CollectingTypes.Clear).ToArray())
+            if (ticket != clearTicket75 || !stamp.IsCurrent || !layer.Exists() || GetSubSquare() != layer || !layer.IsCleared()) yield break;
+            foreach (var goal in stamp.Level!.GetTargetsByAction(CollectingTypes.Clear).ToArray())
             {
                 if (goal.extraObjects?.Contains(layer.mainRenderer?.Sprite) == true) goal.CheckTarget([this], afterDestroy: false);
             }
@@ -219,6 +216,6 @@ public partial class Square
     {
         if (ticket == null || ticket != clearTicket75) return;
         clearTicket75 = null;
-        clearManager75.Live()?.EndTargetCheck75(ticket, clearAttempt75);
+        clearStamp75.Manager.Live()?.EndTargetCheck75(ticket, clearStamp75.Attempt);
     }
 }

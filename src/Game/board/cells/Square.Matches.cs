@@ -38,24 +38,23 @@ public partial class Square
         var found = marks.Value.Found;
         found.Clear();
         if (item is not { Combinable: true } start) return found;
-        var onlyNew = LevelManager.THIS.Live()?.onlyFalling ?? false;
-        Flood(this, start.color, ++marks.Value.Last, onlyNew, countedSquaresGlobal, found);
+        Flood(this, start.color, ++marks.Value.Last, countedSquaresGlobal, found);
         if (found.Count < matches) found.Clear();
         countedSquaresGlobal?.UnionWith(found);
         return found;
     }
 
-    private static void Flood(Square? cell, int color, int mark, bool onlyNew, HashSet<Item>? counted, List<Item> found)
+    private static void Flood(Square? cell, int color, int mark, HashSet<Item>? counted, List<Item> found)
     {
         if (cell == null || cell.floodMark == mark) return;
         cell.floodMark = mark;
         if (cell.item is not { destroying: false, falling: false, Combinable: true } piece) return;
-        if (piece.color != color || !CanMatch(piece) || (onlyNew && !piece.JustCreatedItem) || counted?.Contains(piece) == true) return;
+        if (piece.color != color || !CanMatch(piece) || counted?.Contains(piece) == true) return;
         found.Add(piece);
-        Flood(cell.GetNeighborTop(), color, mark, onlyNew, counted, found);
-        Flood(cell.GetNeighborBottom(), color, mark, onlyNew, counted, found);
-        Flood(cell.GetNeighborLeft(), color, mark, onlyNew, counted, found);
-        Flood(cell.GetNeighborRight(), color, mark, onlyNew, counted, found);
+        Flood(cell.GetNeighborTop(), color, mark, counted, found);
+        Flood(cell.GetNeighborBottom(), color, mark, counted, found);
+        Flood(cell.GetNeighborLeft(), color, mark, counted, found);
+        Flood(cell.GetNeighborRight(), color, mark, counted, found);
     }
 
     private sealed class FloodMarks

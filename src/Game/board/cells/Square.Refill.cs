@@ -30,7 +30,7 @@ public partial class Square
         if (refillRunning68 || !isEnterPoint || !IsActive || LevelManager.THIS.Live() is not { } manager || !AwaitsPiece(manager)) return false;
         refillRunning68 = true;
         var revision = ++refillRevision68;
-        var routine = Run(OwnedRefill68(manager, manager.boardAttempt67, revision));
+        var routine = Run(OwnedRefill68(manager.Stamp, revision));
         if (refillRunning68 && refillRevision68 == revision) refillCoroutine68 = routine;
         return true;
     }
@@ -39,16 +39,15 @@ public partial class Square
         item == null && isEnterPoint && IsActive && field != null && field == manager.field && manager.GameStatus != GameState.RegenLevel
         && !IsNone() && Mechanic == null && CanGoInto();
 
-    private IEnumerator OwnedRefill68(LevelManager manager, uint attempt, uint revision)
+    private IEnumerator OwnedRefill68(BoardStamp stamp, uint revision)
     {
-        var data = manager.levelData;
         try
         {
             while (true)
             {
                 yield return Wait.EndOfFrame;
-                if (LevelManager.THIS != manager || manager.boardAttempt67 != attempt || manager.levelData != data || !AwaitsPiece(manager)) break;
-                if (!BringPiece(data!)) break;
+                if (!stamp.IsCurrent || !AwaitsPiece(stamp.Manager)) break;
+                if (!BringPiece(stamp.Level!)) break;
             }
         }
         finally

@@ -117,15 +117,10 @@ public class AnimateItems : Component
     /// <summary>Steps the flight while its board is still the one that is played, and ends it in every case.</summary>
     private IEnumerator Guarded(IEnumerator steps)
     {
-        var manager = animationOwner75;
-        var board = manager?.field;
-        var attempt = manager?.boardAttempt67;
+        var stamp = animationOwner75?.Stamp;
         try
         {
-            while (manager == LevelManager.THIS && manager?.field == board && manager?.boardAttempt67 == attempt && steps.MoveNext())
-            {
-                yield return steps.Current;
-            }
+            while (stamp?.IsCurrent != false && steps.MoveNext()) yield return steps.Current;
         }
         finally
         {

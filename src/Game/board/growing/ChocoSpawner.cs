@@ -18,7 +18,7 @@ public sealed class ChocoSpawner : Square
     {
         if (mainRenderer != null) mainRenderer.Order = 5;
         NeghborSquare = null;
-        if (LevelManager.THIS.Live() is { } manager) SpawnerKey = manager.SubScribeChocoSpread(this);
+        if (LevelManager.THIS.Live() is { } manager) SpawnerKey = manager.Pots.SubScribeChocoSpread(this);
         LevelManager.OnTurnEnd += TurnEnd;
     }
 
@@ -27,14 +27,14 @@ public sealed class ChocoSpawner : Square
         LevelManager.OnTurnEnd -= TurnEnd;
         base.OnDisabled();
         if (LevelManager.THIS.Live() is not { } manager) return;
-        manager.UnSubscribeChocoSpread(SpawnerKey);
+        manager.Pots.UnSubscribeChocoSpread(SpawnerKey);
         if (field != null) field.Growth.DestroyedMove = manager.moveID;
     }
 
     private void TurnEnd()
     {
         if (LevelManager.THIS.Live() is not { } manager || field == null || field != manager.field) return;
-        if (!manager.IsDrawn(this) || lastMoveID == manager.moveID || BlockGrowth.IsCovered(this)) return;
+        if (!manager.Pots.IsDrawn(this) || lastMoveID == manager.moveID || BlockGrowth.IsCovered(this)) return;
         lastMoveID = manager.moveID;
         if (field.Growth.DestroyedMove == manager.moveID) return;
 

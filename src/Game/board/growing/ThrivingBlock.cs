@@ -24,7 +24,7 @@ public sealed class ThrivingBlock : Square
 
     private void TurnEnd()
     {
-        if (LevelManager.THIS.Live() is not { } manager || field == null || field != manager.field || manager.thrivingBlockMachine) return;
+        if (LevelManager.THIS.Live() is not { } manager || field == null || field != manager.field || manager.Pots.thrivingBlockMachine) return;
         if (lastMoveID == manager.moveID || BlockGrowth.IsCovered(this)) return;
         lastMoveID = manager.moveID;
         var growth = field.Growth;

@@ -7,5 +7,5 @@ public readonly record struct BoardStamp(LevelManager Manager, FieldBoard? Board
     public bool IsCurrent => Manager.SameBoard67(Board, Level, Attempt);
 
     /// <summary>The level has not begun anew, whichever of its boards is played by now.</summary>
-    public bool IsSameAttempt => Manager.boardAttempt67 == Attempt;
+    public bool IsSameAttempt => LevelManager.THIS == Manager && Manager.BoardAttempt67 == Attempt;
 }

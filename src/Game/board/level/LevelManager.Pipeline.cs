@@ -17,14 +17,12 @@ public sealed partial class LevelManager
     /// <summary>Words of praise, one of which is shown for a long cascade.</summary>
     public SceneObject[] gratzWords { get; init; } = [];
 
-    public uint BoardAttempt67 => boardAttempt67;
-
     /// <summary>What is played just now.</summary>
-    public BoardStamp Stamp => new(this, this.field, levelData, boardAttempt67);
+    public BoardStamp Stamp => new(this, this.field, levelData, BoardAttempt67);
 
     /// <summary>True while a routine that began on this board, level and attempt may still act.</summary>
     public bool SameBoard67(FieldBoard? board, LevelData? data, uint attempt) =>
-        THIS == this && attempt == boardAttempt67 && board.Exists() && board.IsActive && board == field && data == levelData;
+        THIS == this && attempt == BoardAttempt67 && board.Exists() && board.IsActive && board == field && data == levelData;
 
     /// <summary>Runs a swap for as long as its board is played; afterwards what it brought to an exit leaves.</summary>
     public IEnumerator RunBoardSwap67(IEnumerator operation)
@@ -128,7 +126,7 @@ public sealed partial class LevelManager
     {
         findMatchesStarted = true;
         RaiseMove();
-        ResetNoMatchLimiter();
+        reshuffle.ResetNoMatchLimiter();
         combo = 0;
         if (AI.THIS is { } hints) hints.allowShowTip = false;
 
@@ -155,7 +153,7 @@ public sealed partial class LevelManager
         CheckBigBlocksCleared();
         Praise();
 
-        var burning = GameStatus == GameState.Playing && TryDestroySettledMatches();
+        var burning = GameStatus == GameState.Playing && this.TryDestroySettledMatches();
         DragBlocked = burning;
         findMatchesStarted = checkMatchesAgain = false;
         if (burning)
@@ -217,14 +215,12 @@ public sealed partial class LevelManager
     {
         var ticket = new object();
         targetChecks75.Add(ticket);
-        checkTarget = true;
         return ticket;
     }
 
     public void EndTargetCheck75(object? ticket, uint attempt)
     {
-        if (ticket == null || attempt != boardAttempt67 || !targetChecks75.Remove(ticket)) return;
-        checkTarget = targetChecks75.Count > 0;
+        if (ticket == null || attempt != BoardAttempt67 || !targetChecks75.Remove(ticket)) return;
         RequestSettledAudit68();
     }
 

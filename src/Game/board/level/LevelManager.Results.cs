@@ -1,4 +1,3 @@
-using Tarnvik.Feedback;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
@@ -7,6 +6,9 @@ public sealed partial class LevelManager
 {
     /// <summary>A fruit this far above its cell is still on its way down.</summary>
     private const float LandingHeight = 0.1f;
+
+    /// <summary>Seconds between two looks at such fruits.</summary>
+    private const float ingredientCheckDelay = 1;
 
     private static readonly BoostType[] toolsForStuckBoards = [BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove];
 
@@ -145,23 +147,5 @@ public sealed partial class LevelManager
         if (stars <= 0 && Score >= level.star1) stars = 1;
         if (stars == 1 && Score >= level.star2) stars = 2;
         if (stars == 2 && Score >= level.star3) stars = 3;
-    }
-
-    /// <summary>A number that floats up from where points were made.</summary>
-    public void ShowPopupScore(int value, Vector2 position, int color)
-    {
-        if (!showPopupScores || !World.Current.Assets.HasPictures || BoardCamera is not { } camera) return;
-        CanvasScore?.Show(value, CanvasScore.FromScreen(camera.ToScreen(position)), color);
-    }
-
-    /// <summary>The light that sweeps along a row or column.</summary>
-    public void StripedShow(SceneObject? thing, bool horizontal)
-    {
-        if (!thing.Exists()) return;
-        var place = thing.WorldPosition;
-        var drawn = JuiceImpact24.Stripe(this.field, place, horizontal);
-        JuiceImpact24.TraceStripe(this.field, thing, horizontal, drawn);
-        JuiceAccentBoard.Ensure(this.field)?.Stripe(thing, horizontal);
-        if (!drawn) BoardEffects.StripeLine(place, horizontal);
     }
 }

@@ -27,6 +27,9 @@ public sealed partial class LevelManager
     /// <summary>The banner with the goals, at the start of a level.</summary>
     public SceneObject? panel_start_level_car { get; init; }
 
+    /// <summary>Says that there are no more moves.</summary>
+    public SceneObject? NoMoreMatches { get; init; }
+
     public SceneObject? CompleteWord { get; init; }
     public SceneObject? FailedWord { get; set; }
     public SceneObject? preCompleteBanner { get; init; }
@@ -44,19 +47,4 @@ public sealed partial class LevelManager
 
     /// <summary>Switched on for the moment of a win that belongs to the stars.</summary>
     public SceneObject? Panel_win_levelCompelete { get; set; }
-
-    public SceneObject? LevelsMap { get; set; }
-
-    /// <summary>Shown on the map and hidden in a level.</summary>
-    private SceneObject[] ui_tarnvik = [];
-
-    /// <summary>The map's camera may not rise above these: one for each hundred levels won.</summary>
-    private SceneObject[] limit_level = [];
-
-    public void TakeMap(SceneObject map, SceneObject[] controls, SceneObject[] limits)
-    {
-        LevelsMap = map;
-        ui_tarnvik = controls;
-        limit_level = limits;
-    }
 }

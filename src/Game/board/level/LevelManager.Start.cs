@@ -9,13 +9,8 @@ public sealed partial class LevelManager
 
     private const float BoardShift = -0.9f;
 
-    /// <summary>Half the height of what the camera shows of the map, and of a level before it glides to its board.</summary>
-    private const float MapView = 5.3f, FirstView = 4;
-
-    private bool animStarted;
-
     /// <summary>The camera is on its way to a board.</summary>
-    public bool IsGliding => animStarted;
+    public bool IsGliding { get; private set; }
 
     /// <summary>Loads the chosen level.</summary>
     public void LoadLevel()
@@ -67,7 +62,7 @@ public sealed partial class LevelManager
     {
         Attempts?.Finish("quit", "restart", Remaining);
         cashChallenge.Begin(this);
-        boardAttempt67++;
+        BoardAttempt67++;
         resolverRevision67++;
         ResetAttempt();
         ClearBoards();
@@ -84,15 +79,13 @@ public sealed partial class LevelManager
     {
         activeSwaps67 = 0;
         targetChecks75.Clear();
-        checkTarget = findMatchesStarted = checkMatchesAgain = waitForIngredients = finalLoseCheckRunning = false;
-        noTip = noMatchRunning = noMatchSuppressed = skipWin = animStarted = false;
-        noMatchRetryCount = 0;
-        onlyFalling = false;
+        findMatchesStarted = checkMatchesAgain = waitForIngredients = finalLoseCheckRunning = skipWin = IsGliding = false;
+        reshuffle.ResetNoMatchLimiter();
         combo = 0;
         ActivatedBoost = null;
         DragBlocked = false;
         _stopFall.Clear();
-        lastDraggedItem = lastSwitchedItem = lastTouchedItem = null;
+        lastDraggedItem = lastSwitchedItem = null;
         Score = stars = moveID = 0;
         lastTurnEndMoveID = -1;
         ResetChallengeCounts();
@@ -115,46 +108,13 @@ public sealed partial class LevelManager
         SetPreBoosts();
     }
 
-    // ---- map and level
-
-    /// <summary>Shows the map (true) or the level (false).</summary>
-    public void EnableMap(bool enable)
-    {
-        if (enable)
-        {
-            if (!Board.RestartLevel.IsUnderWay && DebugSettings is { AI: true, testLevel: > 0 })
-            {
-                World.Current.Store.Set(LevelKey, DebugSettings.testLevel);
-                RestartLevel();
-            }
-            ClearBoards();
-        }
-        foreach (var part in ui_tarnvik) part.Active = enable;
-        if (btn_setting_gamPlay != null) btn_setting_gamPlay.Active = !enable;
-        if (LevelsMap != null)
-        {
-            // Off and on again, so that all of the map sees that it is shown anew.
-            LevelsMap.Active = false;
-            LevelsMap.Active = enable;
-        }
-        if (Level != null) Level.Active = !enable;
-        if (BoardCamera is { } camera) camera.Size = enable ? MapView : FirstView;
-        if (!enable && !chalesh_fararZur_Active) Run(show_animStartLevel());
-    }
-
-    private IEnumerator show_animStartLevel()
-    {
-        if (panel_start_level_car is not { } panel) yield break;
-        panel.Active = true;
-        yield return Wait.Seconds(3.8f);
-        panel.Active = false;
-    }
+    // ---- to the board
 
     /// <summary>Glides to the current board, then begins play on it.</summary>
     private IEnumerator AnimateField()
     {
-        if (animStarted || this.field is not { } board) yield break;
-        animStarted = true;
+        if (IsGliding || this.field is not { } board) yield break;
+        IsGliding = true;
         var stamp = Stamp;
         yield return Wait.EndOfFrame;
         if (!stamp.IsCurrent) yield break;
@@ -175,7 +135,7 @@ public sealed partial class LevelManager
         Show(camera, to.Size, to.Position);
         yield return Wait.Seconds(0.5f);
         if (!stamp.IsCurrent) yield break;
-        animStarted = false;
+        IsGliding = false;
         GameStart();
     }
 

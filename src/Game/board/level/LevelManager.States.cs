@@ -12,8 +12,6 @@ public sealed partial class LevelManager
     /// <summary>The stored switch that goes from the map straight into a level under test.</summary>
     public const string LevelTestKey = "OpenLevelTest";
 
-    private float timeScale = 1;
-
     /// <summary>The test of a level keeps its switch.</summary>
     public bool testByPlay { get; private set; }
 
@@ -99,8 +97,6 @@ public sealed partial class LevelManager
 
     private int Remaining => levelData?.limit ?? 0;
 
-    private bool HasNextBoard => currentSubLevel < GetLastSubLevel;
-
     private void EnterMap()
     {
         Attempts?.Finish("quit", "return_to_map", Remaining);
@@ -169,90 +165,10 @@ public sealed partial class LevelManager
 
     private void GoToBoard()
     {
-        idleDirection?.Stop();
-        idleDirection = Run(IdleItemsDirection());
+        nods.Start();
         Run(AnimateField());
     }
 
     /// <summary>Calls back after some game time.</summary>
     public void delayedCall(float seconds, Action? action) => Later(seconds, () => action?.Invoke());
-
-    // ---- hooks
-
-    protected override void OnCreated()
-    {
-        current.Value = this;
-        testByPlay = false;
-    }
-
-    protected override void OnStart()
-    {
-        DebugSettings = Tuned<DebugSettings>.Read("DebugSettings");
-        AdditionalSettings = Tuned<AdditionalSettings>.Read("AdditionalSettings");
-        winRewardAmount = Tuned<WinReward>.Read("WinReward").winRewardAmount;
-        Object.GetOrAdd<InputHandler>();
-        gameStatus = GameState.Map;
-    }
-
-    protected override void OnEnabled()
-    {
-        InputHandler.OnDown.Add(MouseDown);
-        InputHandler.OnMove.Add(MouseMove);
-        InputHandler.OnUp.Add(MouseUp);
-        InputHandler.OnDownRight.Add(MouseDownRight);
-    }
-
-    protected override void OnDisabled()
-    {
-        InputHandler.OnDown.Remove(MouseDown);
-        InputHandler.OnMove.Remove(MouseMove);
-        InputHandler.OnUp.Remove(MouseUp);
-        InputHandler.OnDownRight.Remove(MouseDownRight);
-    }
-
-    public void Update()
-    {
-        ObserveSettledBoard58();
-        if (GameStatus == GameState.Playing) JuiceCombo24.ObserveBoard(this.field);
-        if (DebugSettings.enableHotkeys) TakeHotkeys(World.Current.Input);
-
-        var wanted = Now.StandsStill ? 0 : GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
-        if (wanted == timeScale) return;
-        timeScale = wanted;
-        World.Current.Clock.SetFactor("level", wanted);
-    }
-
-    /// <summary>On the map the camera ends a little above the levels won.</summary>
-    public void LateUpdate()
-    {
-        if (GameStatus != GameState.Map || limit_level.Length == 0) return;
-        var hundred = Math.Max(0, Player.HighestLevel) / 100;
-        if (hundred >= limit_level.Length || !limit_level[hundred].Exists()) return;
-        var highest = limit_level[hundred].WorldPosition.Y;
-        if (Object.WorldPosition.Y > highest) Object.WorldPosition = Object.WorldPosition with { Y = highest };
-    }
-
-    private void TakeHotkeys(Input input)
-    {
-        if (input.KeyPressed(DebugSettings.Restart))
-        {
-            Hearts.Add();
-            RestartLevel();
-        }
-        // The others act on the board that is played: there is none on the map, and a won level can't be won again.
-        if (GameStatus != GameState.Playing || levelData is not { } level) return;
-        if (input.KeyPressed(DebugSettings.Regen)) NoMatches();
-        if (input.KeyPressed(DebugSettings.Lose))
-        {
-            Attempts?.MarkTest();
-            level.limit = 1;
-        }
-        if (input.KeyPressed(DebugSettings.SubSwitch) && HasNextBoard) gameStatus = GameState.ChangeSubLevel;
-        else if (input.KeyPressed(DebugSettings.Win))
-        {
-            Attempts?.MarkTest();
-            stars = Math.Max(stars, 1);
-            gameStatus = GameState.PreWinAnimations;
-        }
-    }
 }

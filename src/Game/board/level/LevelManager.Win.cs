@@ -13,7 +13,8 @@ public sealed partial class LevelManager
 
     public const int Backgrounds = 10;
 
-    private const int MostTrails = 5;
+    /// <summary>The player doesn't want to see the whole celebration.</summary>
+    public bool skipWin;
 
     private SceneObject? tapToSkip;
 
@@ -34,8 +35,8 @@ public sealed partial class LevelManager
         tapToSkip = Windows?.ShowTapToSkip();
         if (CompleteWord != null) CompleteWord.Active = true;
 
-        var left = Math.Clamp(stamp.Level?.limit ?? 0, 0, MostTrails);
-        if (!skipWin) yield return PreWinLoop(left);
+        var left = Math.Clamp(Remaining, 0, WinFeast.MostTrails);
+        if (!skipWin) yield return WinFeast.PreWinLoop(this, left);
         if (stamp.Level is not { } data || !stamp.IsCurrent) yield break;
 
         if (skipWin)
@@ -50,76 +51,6 @@ public sealed partial class LevelManager
         StoreWin();
         CrosssceneData.win = true;
         gameStatus = GameState.Win;
-    }
-
-    /// <summary>The last moves turn into striped pieces, and everything that can fire does.</summary>
-    private IEnumerator PreWinLoop(int left)
-    {
-        var stamp = Stamp;
-        var board = stamp.Board!;
-        var data = stamp.Level!;
-        bool Goes() => !skipWin && stamp.IsCurrent;
-        var trails = new List<TrailEffect>();
-        var bannerShown = false;
-        try
-        {
-            var moves = data.limitType == LIMIT.MOVES;
-            var from = movesTransform is Element place ? place.PlaceInWorld : Object.WorldPosition + new Vector2(0, 5);
-            foreach (var piece in board.GetRandomItems(moves ? left : MostTrails))
-            {
-                if (!Goes()) yield break;
-                var trail = TrailEffect.Make(from, piece);
-                trails.Add(trail);
-                trail.StartAnim(landed =>
-                {
-                    if (moves) data.limit--;
-                    landed.NextType = Kinds.AnyStripes();
-                    landed.ChangeType();
-                });
-                yield return Wait.Seconds(0.3f);
-            }
-            while (Goes() && trails.Exists(static trail => trail is { IsActive: true, WorkComplete76: false })) yield return null;
-            if (!Goes()) yield break;
-            data.limit = 0;
-
-            do
-            {
-                while (Goes() && board.GetAllExtaItems().FirstOrDefault() is { } special)
-                {
-                    Fire(board, special);
-                    DragBlocked = true;
-                    yield return Wait.Seconds(0.1f);
-                    FindMatches();
-                }
-                while (Goes() && findMatchesStarted) yield return null;
-            }
-            while (Goes() && board.GetAllExtaItems().Count > 0);
-            if (!Goes()) yield break;
-
-            FindMatches();
-            while (Goes() && DragBlocked) yield return Wait.FixedStep;
-            yield return Wait.Seconds(1);
-            if (!Goes() || preCompleteBanner.Live() is not { } banner) yield break;
-            banner.Active = bannerShown = true;
-            for (var end = World.Current.Clock.Time + 3; Goes() && World.Current.Clock.Time < end;) yield return null;
-        }
-        finally
-        {
-            var same = stamp.IsCurrent;
-            if (bannerShown && same && preCompleteBanner.Live() is { } banner) banner.Active = false;
-            foreach (var trail in trails)
-            {
-                if (trail.Exists() && (!same || skipWin || !trail.WorkComplete76)) trail.Cancel76();
-            }
-        }
-    }
-
-    private static void Fire(FieldBoard board, Item special)
-    {
-        // A colour bomb takes its time.
-        if (special.destroying) return;
-        if (special.currentType == ItemsTypes.MULTICOLOR && board.GetRandomItems(1).FirstOrDefault() is { } partner) special.Check(special, partner);
-        else special.DestroyItem();
     }
 
     /// <summary>No celebration lasts longer than the player's patience.</summary>

@@ -1,3 +1,4 @@
+using Tarnvik.Feedback;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
@@ -5,8 +6,8 @@ namespace Tarnvik.Board;
 /// <summary>
 /// The controller of the level scene. It sits on the board camera's object, so that moving it moves the view.
 /// It owns the state of the game, the running level and its boards, and the revisions by which routines that outlived
-/// their board notice it. Its jobs lie in files of their own: States, Start, Pipeline, Results and Win here in the order of a
-/// level's life; Touch, Boosters, Reshuffle, Pots and Queries in the folders that they serve.
+/// their board notice it. Its files follow the life of a level: Map, States, Start, Pipeline, Results, Win. What has a state
+/// of its own is a type of its own, which the controller only holds.
 /// </summary>
 public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 {
@@ -41,6 +42,9 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>The number of the current move.</summary>
     public int moveID;
 
+    /// <summary>The pieces of the last swap.</summary>
+    public Item? lastDraggedItem, lastSwitchedItem;
+
     /// <summary>A cup level runs, an old one with fewer moves.</summary>
     public bool cupStateLevel;
 
@@ -50,60 +54,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>The difficulty mark of the chosen level.</summary>
     public int daraje_Level => darajeLevelMatris.ElementAtOrDefault(currentLevel);
 
-    // ---- revisions
-
-    /// <summary>Raised at every preparation of a level.</summary>
-    public uint boardAttempt67;
-
-    public uint stateRevision67 { get; private set; }
-    private uint resolverRevision67;
-
-    /// <summary>Raised at every reshuffle.</summary>
-    private uint regenOperation77;
-
-    // ---- what the board is busy with
-
-    public int activeSwaps67 { get; private set; }
-
-    /// <summary>A pass of falls and matches runs; another one is wanted after it.</summary>
-    public bool findMatchesStarted { get; private set; }
-    public bool checkMatchesAgain { get; private set; }
-
-    public bool onlyFalling { get; private set; }
-    public int combo;
-    public int lastTurnEndMoveID = -1;
-
-    /// <summary>Flights of collected pieces: a turn waits for them.</summary>
-    public List<AnimateItems> animateItems { get; } = [];
-
-    public bool checkTarget { get; private set; }
-    public HashSet<object> targetChecks75 { get; } = [];
-    public List<GameBlocker> _stopFall { get; } = [];
-    public bool waitForIngredients { get; private set; }
-    private bool finalLoseCheckRunning;
-    public float ingredientCheckDelay { get; init; } = 1;
-    public float waitAfterFall { get; } = 0.02f;
-    public Curve fallingCurve { get; } = new((0, 10), (1, 10));
-
-    private int noMatchRetryCount;
-    private bool noMatchSuppressed;
-    public bool noMatchRunning;
-
-    /// <summary>The board has no move and won't get one: the level goes on to its next board, waits for a tool, or ends.</summary>
-    public bool noTip;
-
-    // ---- touches
-
-    public Item? lastDraggedItem, lastSwitchedItem;
-    public Item? lastTouchedItem { get; private set; }
-
-    /// <summary>A lesson lets only its own pieces be touched.</summary>
-    public bool tutorialTime { get; private set; }
-
-    // ---- settings
-
-    public DebugSettings DebugSettings { get; private set; } = new();
-    public AdditionalSettings AdditionalSettings { get; private set; } = new();
+    // ---- the board that is played
 
     /// <summary>What shows the board: it sits on the same object.</summary>
     public Camera? BoardCamera => Get<Camera>();
@@ -114,6 +65,14 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>The number of boards.</summary>
     public int GetLastSubLevel => fieldBoards.Count;
 
+    internal bool HasNextBoard => currentSubLevel < GetLastSubLevel;
+
+    /// <summary>The cell under a place of the world; null beside the board.</summary>
+    public Square? SquareAt(Vector2 place) => field?.SquareAt(place);
+
+    /// <summary>The piece under a place of the world.</summary>
+    public Item? ItemAt(Vector2 place) => SquareAt(place)?.Item is { IsActive: true } piece ? piece : null;
+
     public int CurrentSubLevel
     {
         get => currentSubLevel;
@@ -122,5 +81,122 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
             currentSubLevel = value;
             if (levelData != null) levelData.currentSublevelIndex = value - 1;
         }
+    }
+
+    // ---- revisions
+
+    /// <summary>Raised at every preparation of a level.</summary>
+    public uint BoardAttempt67 { get; set; }
+
+    public uint stateRevision67 { get; private set; }
+    private uint resolverRevision67;
+
+    // ---- what the board is busy with
+
+    public int activeSwaps67 { get; private set; }
+
+    /// <summary>A pass of falls and matches runs; another one is wanted after it.</summary>
+    public bool findMatchesStarted { get; private set; }
+    public bool checkMatchesAgain { get; private set; }
+
+    public int combo;
+    public int lastTurnEndMoveID = -1;
+
+    /// <summary>Flights of collected pieces: a turn waits for them.</summary>
+    public List<AnimateItems> animateItems { get; } = [];
+
+    /// <summary>Layers that will leave for a goal in a moment: a turn waits for them, too.</summary>
+    private readonly HashSet<object> targetChecks75 = [];
+
+    public bool checkTarget => targetChecks75.Count > 0;
+    public List<GameBlocker> _stopFall { get; } = [];
+    public bool waitForIngredients { get; private set; }
+    private bool finalLoseCheckRunning;
+    public float waitAfterFall { get; } = 0.02f;
+    public Curve fallingCurve { get; } = new((0, 10), (1, 10));
+
+    /// <summary>The board has no move and won't get one: the level goes on to its next board, waits for a tool, or ends.</summary>
+    public bool noTip;
+
+    // ---- who helps it
+
+    private readonly Reshuffle reshuffle;
+    private readonly IdleNods nods;
+    private readonly BoardTouch touch;
+    private readonly TouchBlock touchBlock;
+    private readonly SettledBoardWatch watch;
+
+    public LevelManager()
+    {
+        reshuffle = new Reshuffle(this);
+        nods = new IdleNods(this);
+        touch = new BoardTouch(this);
+        touchBlock = new TouchBlock(this);
+        watch = new SettledBoardWatch(this);
+        Pots = new Pots(this);
+    }
+
+    public Pots Pots { get; }
+
+    public bool CanRunNoMatches => reshuffle.IsPossible;
+    public bool noMatchRunning => reshuffle.IsRunning;
+
+    /// <inheritdoc cref="Reshuffle.NoMatches"/>
+    public void NoMatches() => reshuffle.NoMatches();
+
+    /// <inheritdoc cref="Reshuffle.ReGenLevel"/>
+    public void ReGenLevel() => reshuffle.ReGenLevel();
+
+    /// <inheritdoc cref="TouchBlock"/>
+    public bool DragBlocked
+    {
+        get => touchBlock.IsOn;
+        set => touchBlock.IsOn = value;
+    }
+
+    /// <inheritdoc cref="SettledBoardWatch.Repairs"/>
+    public int Repairs => watch.Repairs;
+
+    public void NotifyCellChanged68(Square cell) => watch.CellChanged(cell);
+    public void RequestSettledAudit68() => watch.RequestAudit();
+
+    // ---- settings
+
+    public DebugSettings DebugSettings { get; private set; } = new();
+    public AdditionalSettings AdditionalSettings { get; private set; } = new();
+
+    // ---- its own life
+
+    private float timeScale = 1;
+
+    protected override void OnCreated()
+    {
+        current.Value = this;
+        testByPlay = false;
+    }
+
+    protected override void OnStart()
+    {
+        DebugSettings = Tuned<DebugSettings>.Read("DebugSettings");
+        AdditionalSettings = Tuned<AdditionalSettings>.Read("AdditionalSettings");
+        winRewardAmount = Tuned<WinReward>.Read("WinReward").winRewardAmount;
+        Object.GetOrAdd<InputHandler>();
+        gameStatus = GameState.Map;
+    }
+
+    protected override void OnEnabled() => touch.Listen();
+
+    protected override void OnDisabled() => touch.StopListening();
+
+    public void Update()
+    {
+        watch.Observe();
+        if (GameStatus == GameState.Playing) JuiceCombo24.ObserveBoard(this.field);
+        if (DebugSettings.enableHotkeys) BuilderKeys.Take(this);
+
+        var wanted = Now.StandsStill ? 0 : GameStatus == GameState.Playing ? DebugSettings.TimeScaleItems : DebugSettings.TimeScaleUI;
+        if (wanted == timeScale) return;
+        timeScale = wanted;
+        World.Current.Clock.SetFactor("level", wanted);
     }
 }

@@ -14,6 +14,9 @@ internal sealed class SettledBoardWatch(LevelManager manager)
     private const int MostSamples = 12;
     private const float Interval = 0.25f;
 
+    /// <summary>So long must a board lie still.</summary>
+    private const float Delay = 0.5f;
+
     private struct Vacancy
     {
         public bool Pending;
@@ -38,16 +41,15 @@ internal sealed class SettledBoardWatch(LevelManager manager)
     private int samplesTaken;
     private double nextSample, stableSince;
 
-    /// <summary>How often a fall or a refill had really been lost: the board had come to rest without it.</summary>
+    /// <summary>How often a fall or a refill had really been lost: a sound board never comes to rest without it.</summary>
     public int Repairs { get; private set; }
 
     private static double Now => World.Current.Clock.Time;
-    private double Delay => Math.Max(manager.settledBoardDelay58, Interval);
 
     /// <summary>Once in every frame.</summary>
     public void Observe()
     {
-        if (!manager.settledBoardRecheck58 || manager.GameStatus != GameState.Playing || manager.levelData == null
+        if (manager is not { GameStatus: GameState.Playing, levelData: not null }
             || manager.field is not { IsActive: true, squaresArray.Length: > 0 } current)
         {
             wasPlaying = false;
@@ -57,7 +59,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
         if (!IsBound(current)) Bind(current);
         else if (!wasPlaying || move != manager.moveID) Rearm();
         wasPlaying = true;
-        if (World.Current.Clock.TimeScale <= 0 || manager.tutorialTime) return;
+        if (World.Current.Clock.TimeScale <= 0) return;
 
         if (Now >= nextScan)
         {
@@ -69,7 +71,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
 
     public void CellChanged(Square cell)
     {
-        if (!manager.settledBoardRecheck58 || manager.field is not { } current || cell.field != current || !IsBound(current)) return;
+        if (manager.field is not { } current || cell.field != current || !IsBound(current)) return;
         var index = cell.row * current.fieldData.maxCols + cell.col;
         if (index >= cells.Length || cells[index] != cell) return;
         ref var vacancy = ref vacancies[index];

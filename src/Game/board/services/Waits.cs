@@ -54,24 +54,22 @@ public sealed class WaitWhileFall : IWait
 public sealed class WaitWhileDestroying : IWait
 {
     private readonly PiecesNow pieces = new();
-    private readonly LevelManager manager75 = LevelManager.THIS;
-    private readonly uint attempt75 = LevelManager.THIS.boardAttempt67;
+    private readonly BoardStamp stamp = LevelManager.THIS.Stamp;
 
-    public bool Done => manager75 != LevelManager.THIS || manager75.boardAttempt67 != attempt75 || !pieces.Any(static item => item.destroying);
+    public bool Done => !stamp.IsSameAttempt || !pieces.Any(static item => item.destroying);
 }
 
 /// <summary>Until no collected piece is on its way to a goal.</summary>
 public sealed class WaitWhileCollect : IWait
 {
-    private readonly LevelManager manager75 = LevelManager.THIS;
-    private readonly uint attempt75 = LevelManager.THIS.boardAttempt67;
+    private readonly BoardStamp stamp = LevelManager.THIS.Stamp;
 
     public bool Done
     {
         get
         {
-            if (manager75 != LevelManager.THIS || manager75.boardAttempt67 != attempt75) return true;
-            foreach (var flight in manager75.animateItems)
+            if (!stamp.IsSameAttempt) return true;
+            foreach (var flight in stamp.Manager.animateItems)
             {
                 if (flight.Exists() && flight.target && flight.Object.ActiveInHierarchy) return false;
             }

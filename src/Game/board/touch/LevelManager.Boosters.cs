@@ -20,7 +20,7 @@ public sealed partial class LevelManager
     }
 
     /// <summary>The boosters chosen before the level: one of a kind is paid, whatever the number of pieces.</summary>
-    private void SetPreBoosts()
+    internal void SetPreBoosts()
     {
         Place(ref BoostPackage, BoostType.Packages, static () => ItemsTypes.PACKAGE);
         Place(ref BoostColorfullBomb, BoostType.MulticolorCandy, static () => ItemsTypes.MULTICOLOR);

@@ -164,7 +164,6 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     {
         if (!IsActive || run != null || LevelAttempt.Current is not { } attempt || attempt.Board == handledBoard) return false;
         if (manager is not { currentSubLevel: 1, moveID: 0 } || !FitsLevel) return false;
-        if (Settings.skipTutorials && manager.tutorialTime) return false;
         if (GetRewardsForLevel(giftLevel) is not { Count: > 0 } rewards) return false;
 
         handledBoard = attempt.Board;

@@ -8,7 +8,7 @@ public readonly record struct LevelAttempt(LevelManager Manager, FieldBoard Boar
 {
     public static LevelAttempt? Current =>
         LevelManager.THIS.Live() is { field: { } board, levelData: { } data } manager && board.Exists()
-            ? new LevelAttempt(manager, board, data, manager.boardAttempt67)
+            ? new LevelAttempt(manager, board, data, manager.BoardAttempt67)
             : null;
 
     public bool IsCurrent => Current == this;

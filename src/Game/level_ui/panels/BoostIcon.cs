@@ -48,7 +48,7 @@ public sealed class BoostIcon : Component, IBoostIcon
     /// <summary>What the button does.</summary>
     public void ActivateBoost()
     {
-        if (Manager is not { tutorialTime: false } manager) return;
+        if (Manager is not { } manager) return;
         if (checkOn || manager.ActivatedBoost == this)
         {
             UnCheckBoost();

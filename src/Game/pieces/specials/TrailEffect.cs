@@ -21,7 +21,7 @@ public sealed class TrailEffect : Component
     }
 
     public static bool CanAnimate76(LevelManager? manager, uint attempt, Item? piece, int generation) =>
-        manager.Exists() && LevelManager.THIS == manager && manager.boardAttempt67 == attempt && !manager.skipWin
+        manager.Exists() && LevelManager.THIS == manager && manager.BoardAttempt67 == attempt && !manager.skipWin
         && manager.gameStatus == GameState.PreWinAnimations
         && piece.Exists() && piece.Object.ActiveInHierarchy && piece.Juice24Generation == generation;
 
@@ -35,7 +35,7 @@ public sealed class TrailEffect : Component
     {
         var manager = LevelManager.THIS;
         var piece = target;
-        var attempt = manager.boardAttempt67;
+        var attempt = manager.BoardAttempt67;
         var generation = piece?.Juice24Generation ?? 0;
         bool Goes() => CanAnimate76(manager, attempt, piece, generation);
         var clock = World.Current.Clock;

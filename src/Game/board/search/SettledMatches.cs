@@ -3,27 +3,13 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-public sealed partial class LevelManager
+/// <summary>Matches that lie on a board at rest: new neighbours that no swap has brought together.</summary>
+public static class SettledMatches
 {
-    private SettledBoardWatch? watch;
-
-    /// <summary>The watch over a settled board is on, and how long a board must lie still for it.</summary>
-    public bool settledBoardRecheck58 { get; } = true;
-    public float settledBoardDelay58 { get; } = 0.5f;
-
-    private SettledBoardWatch Watch => watch ??= new SettledBoardWatch(this);
-
-    /// <summary>Falls and refills that got lost and had to be started again: a sound board never has any.</summary>
-    public int Repairs => Watch.Repairs;
-
-    public void ObserveSettledBoard58() => Watch.Observe();
-    public void NotifyCellChanged68(Square cell) => Watch.CellChanged(cell);
-    public void RequestSettledAudit68() => Watch.RequestAudit();
-
     /// <summary>Destroys the matches of a board at rest; true when anything changed.</summary>
-    public bool TryDestroySettledMatches()
+    public static bool TryDestroySettledMatches(this LevelManager manager)
     {
-        if (field is not { } board || levelData is not { } level) return false;
+        if (manager is not { field: { } board, levelData: not null }) return false;
         var visited = new HashSet<Item>();
         var destroyed = new HashSet<Item>();
         var progress = false;

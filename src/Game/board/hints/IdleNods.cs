@@ -3,16 +3,23 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>Where pieces fall in more than one direction, they show their way while nothing happens.</summary>
-public sealed partial class LevelManager
+internal sealed class IdleNods(LevelManager manager)
 {
-    private Routine? idleDirection;
+    private Routine? running;
 
-    public IEnumerator IdleItemsDirection()
+    /// <summary>Begins anew on the board that is played now.</summary>
+    public void Start()
     {
-        while (field is { } board && board.squaresArray.Select(static cell => cell.direction).Distinct().Count() > 1)
+        running?.Stop();
+        running = manager.Run(IdleItemsDirection());
+    }
+
+    private IEnumerator IdleItemsDirection()
+    {
+        while (manager.field is { } board && board.squaresArray.Select(static cell => cell.direction).Distinct().Count() > 1)
         {
             yield return Wait.Seconds(3);
-            if (GameStatus == GameState.Playing && !findMatchesStarted)
+            if (manager is { GameStatus: GameState.Playing, findMatchesStarted: false })
             {
                 foreach (var group in GroupsFromUpstream(board))
                 {

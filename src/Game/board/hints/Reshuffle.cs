@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>No move is left: the board gets new colours.</summary>
-public sealed partial class LevelManager
+internal sealed class Reshuffle(LevelManager manager)
 {
     /// <summary>Shuffles without a move between them.</summary>
     public const int maxNoMatchRetries = 3;
@@ -13,78 +13,84 @@ public sealed partial class LevelManager
 
     private const float BannerTime = 1, RegenPause = 0.5f, PopTime = 0.3f;
 
-    /// <summary>Says that there are no more moves.</summary>
-    public SceneObject? NoMoreMatches { get; init; }
+    /// <summary>Raised at every shuffle: an older one gives way.</summary>
+    private uint operation;
 
-    public bool CanRunNoMatches => !noMatchSuppressed && !noMatchRunning && GameStatus == GameState.Playing;
+    private int retries;
 
-    /// <summary>A new pass allows new reshuffles.</summary>
+    /// <summary>Nothing has helped: the board waits for a tool, or the level has ended.</summary>
+    private bool isGivenUp;
+
+    public bool IsRunning { get; private set; }
+
+    public bool IsPossible => !isGivenUp && !IsRunning && manager.GameStatus == GameState.Playing;
+
+    /// <summary>A new pass allows new shuffles.</summary>
     public void ResetNoMatchLimiter()
     {
-        noMatchRetryCount = 0;
-        noTip = noMatchRunning = noMatchSuppressed = false;
+        retries = 0;
+        manager.noTip = IsRunning = isGivenUp = false;
     }
 
     /// <summary>Asks for a shuffle. A board that may not be shuffled ends the game or gives way to the next one.</summary>
     public void NoMatches()
     {
-        if (!CanRunNoMatches || this.field is not { } board) return;
+        if (!IsPossible || manager.field is not { } board) return;
         if (board.fieldData.noRegenLevel)
         {
-            noTip = true;
-            CheckWinLose();
+            manager.noTip = true;
+            manager.CheckWinLose();
             return;
         }
-        if (noMatchRetryCount == maxNoMatchRetries)
+        if (retries == maxNoMatchRetries)
         {
-            noMatchSuppressed = noTip = true;
-            CheckWinLose();
+            isGivenUp = manager.noTip = true;
+            manager.CheckWinLose();
             return;
         }
-        noMatchRetryCount++;
-        noMatchRunning = true;
-        Run(NoMatchesCor());
+        retries++;
+        IsRunning = true;
+        manager.Run(NoMatchesCor());
     }
 
     private IEnumerator NoMatchesCor()
     {
-        var stamp = Stamp;
-        var operation = ++regenOperation77;
-        DragBlocked = true;
+        var stamp = manager.Stamp;
+        var mine = ++operation;
+        manager.DragBlocked = true;
         SoundBase.Instance.PlayOneShot(SoundBase.Instance.noMatch);
-        if (NoMoreMatches != null) NoMoreMatches.Active = true;
-        gameStatus = GameState.RegenLevel;
+        if (manager.NoMoreMatches != null) manager.NoMoreMatches.Active = true;
+        manager.gameStatus = GameState.RegenLevel;
         yield return Wait.Seconds(BannerTime);
-        if (operation != regenOperation77 || !stamp.IsCurrent) yield break;
-        if (GameStatus == GameState.RegenLevel)
-        {
-            Run(RegenMatches(operation, stamp, onlyFalling: false));
-            RaiseLevelLoaded();
-        }
-        else noMatchRunning = false;
+        if (mine != operation || !stamp.IsCurrent) yield break;
+        if (manager.GameStatus == GameState.RegenLevel) Begin(mine, stamp);
+        else IsRunning = false;
     }
 
     /// <summary>Gives the current board new colours at once.</summary>
     public void ReGenLevel()
     {
-        if (this.field == null) return;
-        DragBlocked = true;
-        Run(RegenMatches(++regenOperation77, Stamp, onlyFalling: false));
-        RaiseLevelLoaded();
+        if (manager.field == null) return;
+        manager.DragBlocked = true;
+        Begin(++operation, manager.Stamp);
     }
 
-    /// <param name="operation">Gives way to a newer one.</param>
-    /// <param name="stamp">Of the moment when the shuffle began.</param>
-    /// <param name="onlyFalling">The pieces keep their colours; only new ones are looked at.</param>
-    public IEnumerator RegenMatches(uint operation, BoardStamp stamp, bool onlyFalling)
+    private void Begin(uint mine, BoardStamp stamp)
     {
-        bool IsCurrent() => operation == regenOperation77 && stamp.IsCurrent;
+        manager.Run(RegenMatches(mine, stamp));
+        LevelManager.RaiseLevelLoaded();
+    }
 
-        if (GameStatus == GameState.RegenLevel) yield return Wait.Seconds(RegenPause);
+    /// <param name="mine">The number of this shuffle.</param>
+    /// <param name="stamp">Of the moment when it began.</param>
+    private IEnumerator RegenMatches(uint mine, BoardStamp stamp)
+    {
+        bool IsCurrent() => mine == operation && stamp.IsCurrent;
+
+        if (manager.GameStatus == GameState.RegenLevel) yield return Wait.Seconds(RegenPause);
         if (!IsCurrent()) yield break;
         var board = stamp.Board!;
-        this.onlyFalling = onlyFalling;
-        if (!onlyFalling) board.RegenItems(falling: false);
+        board.RegenItems(falling: false);
         var pieces = board.GetItems();
         foreach (var piece in pieces) piece.Hide(true);
 
@@ -94,7 +100,7 @@ public sealed partial class LevelManager
             yield return Wait.EndOfFrame;
             if (!IsCurrent()) yield break;
             // Special pieces must be earned. Plain lines may stay: they burn as soon as the board has come to rest.
-            var earned = CombineManager.GetCombines(board).FindAll(static group => group.nextType != ItemsTypes.NONE);
+            var earned = manager.CombineManager.GetCombines(board).FindAll(static group => group.nextType != ItemsTypes.NONE);
             if (earned.Count == 0 && moves.Find(board) != null) break;
             if (round == MostRecolourings)
             {
@@ -110,11 +116,10 @@ public sealed partial class LevelManager
             piece.Hide(false);
             PopIn(piece);
         }
-        SetPreBoosts();
-        if (!onlyFalling) DragBlocked = false;
-        this.onlyFalling = false;
-        noMatchRunning = false;
-        if (GameStatus == GameState.RegenLevel) gameStatus = GameState.Playing;
+        manager.SetPreBoosts();
+        manager.DragBlocked = false;
+        IsRunning = false;
+        if (manager.GameStatus == GameState.RegenLevel) manager.gameStatus = GameState.Playing;
     }
 
     /// <summary>Reaches the pieces below obstacles too. Some boards are too cramped for any move: the search has an end.</summary>

@@ -1,0 +1,66 @@
+namespace Tarnvik.Board;
+
+/// <summary>The map in front of the levels, which the same camera shows.</summary>
+public sealed partial class LevelManager
+{
+    /// <summary>Half the height of what the camera shows of the map, and of a level before it glides to its board.</summary>
+    private const float MapView = 5.3f, FirstView = 4;
+
+    public SceneObject? LevelsMap { get; set; }
+
+    /// <summary>Shown on the map and hidden in a level.</summary>
+    private SceneObject[] ui_tarnvik = [];
+
+    /// <summary>The map's camera may not rise above these: one for each hundred levels won.</summary>
+    private SceneObject[] limit_level = [];
+
+    public void TakeMap(SceneObject map, SceneObject[] controls, SceneObject[] limits)
+    {
+        LevelsMap = map;
+        ui_tarnvik = controls;
+        limit_level = limits;
+    }
+
+    /// <summary>Shows the map (true) or the level (false).</summary>
+    public void EnableMap(bool enable)
+    {
+        if (enable)
+        {
+            if (!Board.RestartLevel.IsUnderWay && DebugSettings is { AI: true, testLevel: > 0 })
+            {
+                World.Current.Store.Set(LevelKey, DebugSettings.testLevel);
+                RestartLevel();
+            }
+            ClearBoards();
+        }
+        foreach (var part in ui_tarnvik) part.Active = enable;
+        if (btn_setting_gamPlay != null) btn_setting_gamPlay.Active = !enable;
+        if (LevelsMap != null)
+        {
+            // Off and on again, so that all of the map sees that it is shown anew.
+            LevelsMap.Active = false;
+            LevelsMap.Active = enable;
+        }
+        if (Level != null) Level.Active = !enable;
+        if (BoardCamera is { } camera) camera.Size = enable ? MapView : FirstView;
+        if (!enable && !chalesh_fararZur_Active) Run(show_animStartLevel());
+    }
+
+    private IEnumerator show_animStartLevel()
+    {
+        if (panel_start_level_car is not { } panel) yield break;
+        panel.Active = true;
+        yield return Wait.Seconds(3.8f);
+        panel.Active = false;
+    }
+
+    /// <summary>On the map the camera ends a little above the levels won.</summary>
+    public void LateUpdate()
+    {
+        if (GameStatus != GameState.Map || limit_level.Length == 0) return;
+        var hundred = Math.Max(0, Player.HighestLevel) / 100;
+        if (hundred >= limit_level.Length || !limit_level[hundred].Exists()) return;
+        var highest = limit_level[hundred].WorldPosition.Y;
+        if (Object.WorldPosition.Y > highest) Object.WorldPosition = Object.WorldPosition with { Y = highest };
+    }
+}

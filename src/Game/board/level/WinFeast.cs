@@ -1,0 +1,82 @@
+using Tarnvik.Pieces;
+
+namespace Tarnvik.Board;
+
+/// <summary>The celebration before a win, on the board.</summary>
+internal static class WinFeast
+{
+    public const int MostTrails = 5;
+
+    /// <summary>The last moves turn into striped pieces, and everything that can fire does.</summary>
+    /// <param name="manager">Of the won level.</param>
+    /// <param name="left">So many moves are worth a striped piece.</param>
+    public static IEnumerator PreWinLoop(LevelManager manager, int left)
+    {
+        var stamp = manager.Stamp;
+        var board = stamp.Board!;
+        var data = stamp.Level!;
+        bool Goes() => !manager.skipWin && stamp.IsCurrent;
+        var trails = new List<TrailEffect>();
+        var banner = manager.preCompleteBanner;
+        var bannerShown = false;
+        try
+        {
+            var moves = data.limitType == LIMIT.MOVES;
+            var from = manager.movesTransform is Element place ? place.PlaceInWorld : manager.Object.WorldPosition + new Vector2(0, 5);
+            foreach (var piece in board.GetRandomItems(moves ? left : MostTrails))
+            {
+                if (!Goes()) yield break;
+                var trail = TrailEffect.Make(from, piece);
+                trails.Add(trail);
+                trail.StartAnim(landed =>
+                {
+                    if (moves) data.limit--;
+                    landed.NextType = Kinds.AnyStripes();
+                    landed.ChangeType();
+                });
+                yield return Wait.Seconds(0.3f);
+            }
+            while (Goes() && trails.Exists(static trail => trail is { IsActive: true, WorkComplete76: false })) yield return null;
+            if (!Goes()) yield break;
+            data.limit = 0;
+
+            do
+            {
+                while (Goes() && board.GetAllExtaItems().FirstOrDefault() is { } special)
+                {
+                    Fire(board, special);
+                    manager.DragBlocked = true;
+                    yield return Wait.Seconds(0.1f);
+                    manager.FindMatches();
+                }
+                while (Goes() && manager.findMatchesStarted) yield return null;
+            }
+            while (Goes() && board.GetAllExtaItems().Count > 0);
+            if (!Goes()) yield break;
+
+            manager.FindMatches();
+            while (Goes() && manager.DragBlocked) yield return Wait.FixedStep;
+            yield return Wait.Seconds(1);
+            if (!Goes() || !banner.Exists()) yield break;
+            banner.Active = bannerShown = true;
+            for (var end = World.Current.Clock.Time + 3; Goes() && World.Current.Clock.Time < end;) yield return null;
+        }
+        finally
+        {
+            var same = stamp.IsCurrent;
+            if (bannerShown && same && banner.Exists()) banner.Active = false;
+            foreach (var trail in trails)
+            {
+                if (trail.Exists() && (!same || manager.skipWin || !trail.WorkComplete76)) trail.Cancel76();
+            }
+        }
+    }
+
+    private static void Fire(FieldBoard board, Item special)
+    {
+        // A colour bomb takes its time.
+        if (special.destroying) return;
+        if (special.currentType == ItemsTypes.MULTICOLOR && board.GetRandomItems(1).FirstOrDefault() is { } partner) special.Check(special, partner);
+        else special.DestroyItem();
+    }
+}
