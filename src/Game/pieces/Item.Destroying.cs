@@ -104,7 +104,7 @@ public partial class Item
             PieceGhost.Burst(this);
             BoardEffects.SpiralSplash(place);
         }
-        else if (currentType == ItemsTypes.NONE && nextType == ItemsTypes.NONE)
+        else if (currentType == ItemsTypes.NONE && NextType == ItemsTypes.NONE)
         {
             if (fragments)
             {

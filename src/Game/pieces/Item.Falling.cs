@@ -78,7 +78,7 @@ public partial class Item
     {
         if (!MayBeginFall) return;
         falling = true;
-        Run(FallingCor(waypoints, animate: true));
+        Run(FallingCor(waypoints));
     }
 
     public bool CanStartSideFall() => IsActive && !falling && !destroying && fallingID == 0;
@@ -87,14 +87,14 @@ public partial class Item
     {
         if (!needFall || !CanStartSideFall() || square == null) return;
         falling = true;
-        Run(FallingCor([new Waypoint(Object.WorldPosition, null), new Waypoint(square.Object.WorldPosition, null)], animate: true));
+        Run(FallingCor([new Waypoint(Object.WorldPosition, null), new Waypoint(square.Object.WorldPosition, null)]));
     }
 
     // ---- room to fall
 
     public void TriggerSquareBelowCheck()
     {
-        if (falling || square == null || nextType != ItemsTypes.NONE) return;
+        if (falling || square == null || NextType != ItemsTypes.NONE) return;
         var manager = LevelManager.THIS;
         if (manager.GameStatus == GameState.RegenLevel || square.field != manager.field) return;
         if (this == usedItem || this == usedItemSecond) return;
@@ -182,14 +182,25 @@ public partial class Item
     }
 
     /// <summary>The next piece of the stream follows closely instead of waiting for its next look around.</summary>
-    internal static void WakeBehind(Square? emptied)
+    private static void WakeBehind(Square? emptied)
     {
         if (emptied?.GetPreviousSquare()?.Item is { } behind) behind.nextLook = Math.Min(behind.nextLook, World.Current.Clock.Time + TimeToFollow);
     }
 
+    /// <summary>The piece is gone from the board: whatever cell it had is empty, and others follow.</summary>
+    internal void LeaveBoard(FieldBoard board)
+    {
+        foreach (var cell in board.squaresArray)
+        {
+            if (cell.Item != this) continue;
+            cell.Item = null;
+            WakeBehind(cell);
+        }
+    }
+
     // ---- the fall
 
-    private IEnumerator FallingCor(List<Waypoint> path, bool animate, Action? callback = null)
+    private IEnumerator FallingCor(List<Waypoint> path)
     {
         if (fallingID > 0) yield break;
         fallingID++;
@@ -249,7 +260,7 @@ public partial class Item
             }
         }
 
-        Land(path, animate && Vector2.Distance(start, path[^1].destPosition) > Audible);
+        Land(path, hard: Vector2.Distance(start, path[^1].destPosition) > Audible);
         var settled = square;
         if (!IsActive || generation != Juice24Generation || revision != fallRevision39) yield break;
         if (destroying)
@@ -266,7 +277,6 @@ public partial class Item
         yield return Wait.Seconds(manager.waitAfterFall);
         if (!OwnsSettledFall39(revision, generation, settled)) yield break;
         CheckSquareBelow();
-        callback?.Invoke();
         if (!OwnsSettledFall39(revision, generation, settled)) yield break;
 
         yield return Wait.Seconds(TimeToMatch);

@@ -56,7 +56,9 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     /// <summary>The special piece whose effect destroys this one.</summary>
     public Item? explodedItem { get; private set; }
-    public ItemsTypes nextType;
+
+    /// <summary>What it turns into when it is destroyed.</summary>
+    public ItemsTypes NextType { get; set; }
 
     /// <summary>The kind asked for from outside; the piece turns into it when it differs from its own.</summary>
     public ItemsTypes debugType;
@@ -84,7 +86,6 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     private MechanicHit mechanicPowerUpImpact;
 
     public bool tutorialItem;
-    public bool tutorialUsableItem { get; init; }
     public bool globalExplEffect;
 
     /// <summary>The +5 badge it carries.</summary>
@@ -121,13 +122,6 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     {
         get => colorableComponent?.color ?? Id;
         set => colorableComponent?.SetColor(value);
-    }
-
-    /// <summary>What it turns into when it is destroyed.</summary>
-    public ItemsTypes NextType
-    {
-        get => nextType;
-        set => nextType = value;
     }
 
     /// <summary>Still above the board: drawn only where the board is.</summary>

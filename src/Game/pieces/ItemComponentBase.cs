@@ -48,12 +48,6 @@ public abstract class ItemComponentBase : Component
         item.tutorialItem = false;
         item.NextType = ItemsTypes.NONE;
         item.ResetAnimTransform();
-        if (!board.Exists()) return;
-        foreach (var cell in board.squaresArray)
-        {
-            if (cell.Item != item) continue;
-            cell.Item = null;
-            Item.WakeBehind(cell);
-        }
+        if (board.Exists()) item.LeaveBoard(board);
     }
 }

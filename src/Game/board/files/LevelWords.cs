@@ -69,7 +69,8 @@ internal sealed class LevelWords
     private LevelWords(IEnumerable<Word> words) => this.words = [.. words];
 
     /// <param name="except">Properties that have a place of their own in the file.</param>
-    public static LevelWords Of<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(params string[] except) => new(WordsOf(typeof(T).GetProperties(Simple), "", except));
+    public static LevelWords Of<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(params string[] except) =>
+        new(WordsOf(typeof(T).GetProperties(Simple), "", except));
 
     private static IEnumerable<Word> WordsOf(PropertyInfo[] properties, string prefix, string[] except)
     {

@@ -116,12 +116,7 @@ public sealed class MechanicBird : AnimateItems
         item.StopAll();
         item.Enabled = false;
         if (Get<Animator>() is { } animator) animator.Enabled = false;
-        foreach (var cell in field.squaresArray)
-        {
-            if (cell.Item != item) continue;
-            cell.Item = null;
-            Item.WakeBehind(cell);
-        }
+        item.LeaveBoard(field);
         item.square = item.previousSquare = null;
         item.ResetAnimTransform();
 
