@@ -36,7 +36,7 @@ internal sealed class MapBar : Element
             ],
         };
         Add(middle);
-        Add(new Yielding(middle));
+        Add(new MapScene.Yielding(middle));
         Add(new timer_heart(heart, count, time));
         Add(new AllStars(stars, levels));
     }
@@ -51,12 +51,6 @@ internal sealed class MapBar : Element
             text, icon,
         ],
     };
-
-    /// <summary>Windows bring counters of their own, which stand in the same place.</summary>
-    private sealed class Yielding(Element middle) : Component, IUpdate
-    {
-        public void Update() => middle.Active = MenuReference.THIS is not { IsMenuOpen: true };
-    }
 
     private sealed class AllStars(Label text, int levels) : Component
     {

@@ -25,7 +25,14 @@ public static class MapScene
             Children = [new Image("icon", "home") { Size = (70, 70), Offset = (0, -4) }],
         };
         back.Back = back.Press;
-        stage.Manager.TakeMap(ground, controls: [bar, back], limits);
-        root.Add(new Canvas("WorldCanvas", Layers.LevelPanel) { Widest = Scenery.Breadth, Children = [bar, back] });
+        var corner = new Element("corner") { Anchor = Anchor.Stretch, Children = [back], Components = [new Yielding(back)] };
+        stage.Manager.TakeMap(ground, controls: [bar, corner], limits);
+        root.Add(new Canvas("WorldCanvas", Layers.LevelPanel) { Widest = Scenery.Breadth, Children = [bar, corner] });
+    }
+
+    /// <summary>Windows bring things of their own, which stand in the same place.</summary>
+    internal sealed class Yielding(Element thing) : Component, IUpdate
+    {
+        public void Update() => thing.Active = MenuReference.THIS is not { IsMenuOpen: true };
     }
 }
