@@ -4,8 +4,8 @@ using Tarnvik.Tours;
 
 namespace Tarnvik.Bench;
 
-/// <summary>The game as "play" starts it, in its window: how soon it is seen, and its memory.</summary>
-/// <param name="program">The published game.</param>
+/// <summary>The game as players get it, in its window: how soon it is seen, and its memory.</summary>
+/// <param name="program">The packed game.</param>
 internal sealed class StartedGame(string program)
 {
     /// <summary>From the garden over the map through a level, a look into the shop, and back.</summary>
@@ -77,7 +77,7 @@ internal sealed class StartedGame(string program)
             var script = Path.Combine(data, "script.txt");
             File.WriteAllLines(script, steps);
             File.WriteAllText(Path.Combine(data, "device"), Tour.Device);
-            return Watch([program, "--size", "720x1280", "--data", data, "--script", script, .. options]);
+            return Watch(["--size", "720x1280", "--data", data, "--script", script, .. options]);
         }
         finally
         {
@@ -85,10 +85,10 @@ internal sealed class StartedGame(string program)
         }
     }
 
-    private static Run Watch(string[] arguments)
+    private Run Watch(string[] arguments)
     {
         var start = Stopwatch.GetTimestamp();
-        using var game = Process.Start(new ProcessStartInfo("dotnet", arguments)
+        using var game = Process.Start(new ProcessStartInfo(program, arguments)
         {
             Environment = { ["SDL_AUDIO_DRIVER"] = "dummy" },
             RedirectStandardOutput = true,
