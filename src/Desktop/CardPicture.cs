@@ -7,6 +7,8 @@ namespace Tarnvik.Desktop;
 /// <summary>Drawn by the graphics card through OpenGL.</summary>
 internal sealed unsafe class CardPicture : Picture
 {
+    private const int UnusedAfter = 3000;
+
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* state;
     private readonly GRGlInterface gl;
@@ -61,6 +63,8 @@ internal sealed unsafe class CardPicture : Picture
         kept.CopyToWindow();
         SDL_GL_SwapWindow(window);
     }
+
+    public override void Tidy() => context.PurgeUnusedResources(milliseconds: UnusedAfter);
 
     public override void LetGo() => kept.Rinse();
 

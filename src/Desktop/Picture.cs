@@ -18,5 +18,8 @@ internal abstract class Picture : IDisposable
     /// <summary>Sheets have been dropped: the driver shall forget them, too.</summary>
     public virtual void LetGo() { }
 
+    /// <summary>Now and then: what effects have left behind can go.</summary>
+    public virtual void Tidy() { }
+
     public abstract void Dispose();
 }

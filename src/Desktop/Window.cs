@@ -122,6 +122,7 @@ internal sealed unsafe class Window(Arguments arguments)
         if (stale || world.Stage.IsNew) picture.Show();
         stale = false;
         if (world.Clock.RealTime < tidyAt) return;
+        picture.Tidy();
         CLibrary.Tidy();
         tidyAt = world.Clock.RealTime + SecondsBetweenTidying;
     }

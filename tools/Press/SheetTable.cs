@@ -45,7 +45,7 @@ internal sealed class SheetTable
         var table = new SheetTable(content);
         var lines = File.ReadAllLines(table.file).Select(line => line.Split('#')[0].Split(' ', StringSplitOptions.RemoveEmptyEntries)).ToArray();
         // What is said of single drawings comes first, as the sheets need it.
-        foreach (var (number, line) in lines.Index().OrderBy(line => line.Item is ["sheet" or "each", ..]))
+        foreach (var (number, line) in lines.Index().OrderBy(line => line.Item is ["sheet" or "each" or "kinds", ..]))
         {
             try
             {
@@ -74,6 +74,10 @@ internal sealed class SheetTable
                 break;
             case ["each", var density, var unit, .. var patterns]:
                 sheets.AddRange(patterns.SelectMany(Find).Select(drawing => new SheetPlan(drawing.Name, Number(density), Number(unit), [drawing])));
+                break;
+            case ["kinds", var density, var unit, .. var patterns]:
+                var kinds = patterns.SelectMany(Find).GroupBy(static drawing => drawing.Name.Split('_')[0]);
+                sheets.AddRange(kinds.Select(kind => new SheetPlan(kind.Key, Number(density), Number(unit), [.. kind])));
                 break;
             case ["border", var l, var t, var r, var b, .. var names]:
                 Note(borders, names, [l, t, r, b]);
