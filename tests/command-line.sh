@@ -1,10 +1,10 @@
 #!/usr/bin/env bash
 # What only the whole program shows: its words for a wrong command line, its files, a second player and a kill.
-# Expects everything to be built.
+#   tests/command-line.sh PROGRAM
 set -euo pipefail
 cd "$(dirname "$0")/.."
 
-game=(dotnet src/Desktop/bin/Debug/net10.0/Tarnvik.dll --headless)
+game=("$(realpath "$1")" --headless)
 folder=$(mktemp -d)
 host=
 trap '[ -z "$host" ] || kill -9 "$host"; rm -rf "$folder"' EXIT

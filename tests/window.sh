@@ -1,10 +1,11 @@
 #!/usr/bin/env bash
 # Opens the real window under a virtual screen, plays a script in it, and compares its picture with the one
 # that the same script draws without a window. Expects everything to be built.
+#   tests/window.sh PROGRAM
 set -euo pipefail
 cd "$(dirname "$0")/.."
 
-game=src/Desktop/bin/Debug/net10.0/Tarnvik.dll
+game=$(realpath "$1")
 tests=tests/Engine.Tests/bin/Debug/net10.0/Engine.Tests.dll
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
@@ -13,7 +14,7 @@ for way in window memory; do
     sed "s|PICTURE|$folder/$way.png|" tests/window.txt > "$folder/$way.txt"
 done
 
-timeout 120 xvfb-run -a -s "-screen 0 1280x1400x24" dotnet "$game" --size 720x1280 --script "$folder/window.txt"
-timeout 120 dotnet "$game" --headless --size 720x1280 --script "$folder/memory.txt"
+timeout 120 xvfb-run -a -s "-screen 0 1280x1400x24" "$game" --size 720x1280 --script "$folder/window.txt"
+timeout 120 "$game" --headless --size 720x1280 --script "$folder/memory.txt"
 said=$(TARNVIK_PICTURES="$folder/window.png:$folder/memory.png" dotnet "$tests" -explicit only -class '*.WindowPictureTests' -noLogo -noColor) &&
     grep -q "Total: 1," <<<"$said" || { echo "$said"; exit 1; }
