@@ -67,12 +67,12 @@ internal sealed class Lobby : Element
         var button = Parts.Round("btn_sandoogh", Skin.RoundOrange, "chest_plain_closed", 90,
             () => stadium.Open(new ChestRoom(stadium, Restock)));
         button.Add(new Following<long>(static () => DeviceClock.Now, _ => badge.Active = sandoogh.NeedsPlayer));
-        return button.Titled("صندوقها").With(badge).At(72, 170);
+        return button.Titled("صندوقها").With(badge).At(62, 212);
     }
 
     private Button Cards() =>
         Parts.Round("btn_options", Skin.RoundGreen, "card_back", 90, () => stadium.Open(new LockerWindow(stadium))).Titled("کارتها")
-            .At(648, 170);
+            .At(658, 212);
 
     /// <summary>Lit while somebody whom the server has named waits for the next match.</summary>
     private Button OnlineLamp()
@@ -94,7 +94,7 @@ internal sealed class Lobby : Element
         }
         stadium.Online.start_Get_displayUsersForOnline();
         stadium.Open(Dialog.Telling("panel_tozih_Online", "حریف اینترنتی", Parts.Icon("no_network", 200),
-            "سرور هنوز حریفی معرفی نکرده است. تا آن وقت با حریفهای خود ورزشگاه بازی میکنی."));
+            "سرور هنوز حریفی معرفی نکرده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
     }
 
     /// <summary>A chest may have brought a character, and gems for a league.</summary>
@@ -108,8 +108,7 @@ internal sealed class Lobby : Element
     {
         var rules = carousel.Rules;
         Panel_btnHaye_bazi.Active = !rules.person_worldCup;
-        leagues.Alpha = rules.person_worldCup ? 0.45f : 1;
-        leagues.Touchable = !rules.person_worldCup;
+        leagues.IsCovered = rules.person_worldCup;
         foreach (var button in Panel_btnHaye_bazi.Children.OfType<Button>()) button.Interactable = rules.CanPlay;
         btn_raghib_shansi.Interactable &= leagues.InView.IsOpen;
     }

@@ -3,19 +3,21 @@ namespace Tarnvik.Football;
 /// <summary>The six leagues side by side, and what a match in the one in view costs and brings.</summary>
 internal sealed class LeaguePanel : Image
 {
-    private const float Step = 124;
+    private const float Step = 120;
 
-    private readonly Slider myScrol = new Slider("myScrol", Skin.Slider) { Size = (500, 48) }.FromTop(0, 200);
+    private readonly Slider myScrol = new Slider("myScrol", Skin.Slider) { Size = (500, 48) }.FromTop(0, 212);
     private readonly Element[] thumbnails;
-    private readonly Row terms = new Row("terms") { FromRight = true, Gap = 6 }.FromTop(0, 243);
+    private readonly Image glow = Parts.Rays(200, 0.3f);
+    private readonly Image cover = new("cover", Skin.Window.Picture) { Size = (664, 330), Color = Palette.Night.WithAlpha(0.6f), Active = false };
+    private readonly Row terms = new Row("terms") { FromRight = true, Gap = 6 }.FromTop(0, 256);
 
     public LeaguePanel() : base("Scrol_lig", Skin.Window.Picture)
     {
         Size = (664, 330);
         thumbnails = [.. FootballLeague.All.Select(Thumbnail)];
         var strip = new Element("leagues") { Size = (616, 176), Clips = true, IsTarget = true }.FromTop(0, 104);
-        strip.Add(new TouchEvents { Dragged = touch => myScrol.Value += touch.Moved.X / Canvas!.Factor / Step * slider_menu_lig.Between });
-        this.With(strip.With(Parts.Rays(210, 0.3f).FromTop(0, 76)).With(thumbnails), myScrol, terms);
+        strip.Add(new TouchEvents { Dragged = touch => myScrol.Value -= touch.Moved.X / Canvas!.Factor / Step * slider_menu_lig.Between });
+        this.With(strip.With(glow).With(thumbnails), myScrol, terms, cover);
         Add(new slider_menu_lig(myScrol, thumbnails));
         InView = FootballLeague.Fitting;
         myScrol.Value = Rest(InView);
@@ -27,6 +29,12 @@ internal sealed class LeaguePanel : Image
     public FootballLeague InView { get; private set; }
 
     public Signal Changed { get; } = new();
+
+    /// <summary>Nothing can be played for now.</summary>
+    public bool IsCovered
+    {
+        set => (cover.Active, Touchable) = (value, !value);
+    }
 
     private static float Rest(FootballLeague league) => (league.Number - 1) * slider_menu_lig.Between;
 
@@ -46,7 +54,11 @@ internal sealed class LeaguePanel : Image
 
     private void Follow()
     {
-        for (var i = 0; i < thumbnails.Length; i++) thumbnails[i].FromTop((myScrol.Value / slider_menu_lig.Between - i) * Step, 72);
+        var at = myScrol.Value / slider_menu_lig.Between;
+        // Five of the six are in sight, and the strip never moves so far that a place stays empty.
+        var middle = Math.Clamp(at, 2, thumbnails.Length - 3);
+        for (var i = 0; i < thumbnails.Length; i++) thumbnails[i].FromTop((middle - i) * Step, 72);
+        glow.FromTop((middle - at) * Step, 76);
         var league = FootballLeague.All[slider_menu_lig.Band(myScrol.Value)];
         if (league == InView) return;
         InView = league;
@@ -58,9 +70,9 @@ internal sealed class LeaguePanel : Image
     public void set_lig_coins_cups_vorood()
     {
         terms.Emptied().With(
-            new Label("txt_vorood_num_lig", InView.Due == 0 ? "ورودی: رایگان" : $"ورودی: {InView.Due}", Props.Small), Parts.Icon("gem", 34),
+            new Label("txt_vorood_num_lig", InView.Due == 0 ? "ورودی: رایگان" : $"ورودی: {Figures.Grouped(InView.Due)}", Props.Small), Parts.Icon("gem", 34),
             new Element { Size = (28, 1) },
-            new Label("txt_jayeze_coin_lig", $"جایزه: {InView.Gems}", Props.Small), Parts.Icon("gem", 34),
+            new Label("txt_jayeze_coin_lig", $"جایزه: {Figures.Grouped(InView.Gems)}", Props.Small), Parts.Icon("gem", 34),
             new Label("txt_jayeze_cup_lig", $"و {InView.Cups}", Props.Small), Parts.Icon("cup", 36));
     }
 }

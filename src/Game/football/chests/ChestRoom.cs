@@ -101,7 +101,7 @@ internal sealed class ChestRoom : Dialog
         var dialog = new Dialog("panel_sandoogh_disc", $"صندوق {kind.Name}", 640).Closable();
         var chest = kind.Picture(360).FromTop(0, 240);
         var throb = chest.Add(new sandughMotion1());
-        var words = Parts.Lines($"{kind.Cards} کارت دارد و تو {kind.Choose} تا را برمیداری. باز شدنش {kind.Hours} ساعت طول میکشد.",
+        var words = Parts.Lines($"{kind.Cards} کارت دارد و تو {kind.Choose} تا را برمیداری.\nباز شدنش {kind.Hours} ساعت طول میکشد.",
             Type.Heading, 560, 110);
         var start = Props.Wide("btn_start_timer", Skin.Green, "", dialog.Then(slot.StartClock_qev));
         var now = Props.Priced("btn_open_with_gem", Skin.Violet, slot.Price, "gem", () =>

@@ -38,7 +38,7 @@ public sealed record SandooghKind(
         new("bazikonha",     "بازیکنها",       "#A0E8D8",   1,  24,   4,    0,    0,  10,   2,     3, bazikonha2_arr),
         new("shodiha",       "شادیها",         "#FFB0D0",  10,  24,   4,    0,    0,   5,   3,     6, shodiha_arr),
         new("balls",         "توپها",          "#B8C0FF", 100,  18,   3,    0,    0,  30,   3,     3, balls_arr),
-        new("defaeiha",      "دفاعی",          "#90D0FF",  10,  24,   4,    0,    0,  10,   3,     6, defaeiha_arr),
+        new("defaeiha",      "دفاع",           "#90D0FF",  10,  24,   4,    0,    0,  10,   3,     6, defaeiha_arr),
         new("hamleiha",      "حمله",           "#FF9C90",  10,  24,   4,    0,    0,  10,   3,     6, hamleiha_arr),
         new("omoomi",        "همگانی",         "#F0E0B0",   1,  48,   1,    0,    0,  50,   4,     9, omoomiha_arr),
         new("adiha",         "ساده",           "#E0C8A8",   1,  18,   1,    0,    0,  50,   8,    12, adiha_arr),

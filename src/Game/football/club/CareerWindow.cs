@@ -12,7 +12,7 @@ internal static class CareerWindow
     private static Element show_amar_in_profile() => List("scrol_amar_box",
     [
         ("fb_ball", "مسابقه", Career.sumOf_TedadeBazi), ("trophy_gold", "برد", Career.Wins), ("cup", "جام", Career.MyCup),
-        ("flag", "مرحلهٔ برده", FootballProgress.Highest), .. FootballProgress.Totals,
+        ("flag", "برد در مرحلهها", FootballProgress.Highest), .. FootballProgress.Totals,
     ]);
 
     private static Element List(string name, IEnumerable<(string Icon, string Title, int Value)> rows) =>
@@ -23,7 +23,7 @@ internal static class CareerWindow
 
     private static Element show_Honor_in_profile()
     {
-        var leagues = FootballLeague.All.Select(static league => Honour(league.Picture, league.Title, league.Level));
+        var leagues = FootballLeague.All.Select(static league => Honour(league.Picture, league.Name, league.Level));
         var titles = Career.str_tajrobe_laghab.Select(static title => Honour("crown", title.Name, title.Level));
         return new Grid("scrol_eftekharat_box") { Columns = 4, Cell = (134, 148), Gap = 6, FromRight = true }.With(leagues.Concat(titles));
     }

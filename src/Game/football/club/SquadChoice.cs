@@ -14,8 +14,8 @@ internal sealed class SquadChoice : Dialog
     {
         foreach (var team in Squad.All)
         {
-            var x = 196 - 196 * team.Index;
-            var glow = Parts.Rays(330, 0.8f).FromTop(x, 270);
+            var x = 184 - 184 * team.Index;
+            var glow = Parts.Rays(270, 0.8f).FromTop(x, 270);
             var shirt = new Button($"btn_club{(char)('A' + team.Index)}", Skin.Card) { Size = (176, 290), Click = { () => Select(team) } };
             shirt.FromTop(x, 280).With(
                 Parts.Icon(team.Crest, 96).FromTop(0, 60), Parts.Icon($"fb_kit_{team.Key}", 124).FromTop(0, 166),

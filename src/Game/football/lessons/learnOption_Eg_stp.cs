@@ -63,11 +63,11 @@ internal sealed class learnOption_Eg_stp(Stadium stadium, Arena arena, LevelTall
         var option = MatchOption.Of(id);
         if (option.Kind == OptionKind.Cheer) granted = (Cheer)id;
         else if (id == MatchOption.FireBall) arena.Flags.active_option(id);
-        else if (option.Kind == OptionKind.Aid) Teach("Panel_Amoozesh_btn_option", Lend(option), $"{option.Tells} این یکی مهمان من!");
+        else if (option.Kind == OptionKind.Aid) Teach("Panel_Amoozesh_btn_option", Lend(option), $"{option.Tells}\nاین یکی مهمان من!");
         else
         {
             arena.Suffer(id);
-            Teach("Panel_Amoozesh_defaei_faAl_shod", arena.Notices.Plate!, $"{option.Name}: {option.Tells} سپر جلوی آن را میگیرد.");
+            Teach("Panel_Amoozesh_defaei_faAl_shod", arena.Notices.Plate!, $"{option.Name}: {option.Tells}\nسپر جلوی آن را میگیرد.");
         }
     }
 

@@ -49,14 +49,14 @@ internal sealed class Versus : Element
     {
         yield return new Image("banner", $"fb_banner_{side.Team.Key}").At(x, 528);
         yield return Parts.Icon(side.Team.Crest, 140).At(x, 318);
-        yield return Props.Line(side.Team.Name, Type.Heading, 180).At(x, 412);
+        yield return Props.Line(side.Team.Name, Type.Heading, 180).At(x, 408);
+        yield return Props.Line(side.Slogan, Props.Small with { Color = Palette.Sunlight }, 190, "txt_shoaar").At(x, 446);
         yield return Props.Podium(x, 826, 0.76f);
         yield return Props.Figure(side.Player.Picture, x, 830, 1.16f);
         yield return Parts.Box(plate, 250, 112).At(x - 30, 992).With(Props.Line(side.Name, Type.Name, 170, "txt_name").At(98, 32));
         yield return side.Portrait(128).At(x + 94, 988);
-        yield return Props.Line(side.Slogan, Props.Small with { Color = Palette.Sunlight }, 280, "txt_shoaar").At(x, 912);
         if (side.Level == 0) yield break;
-        yield return new Row { FromRight = true, Gap = 4 }.With(Parts.Icon("cup", 42), new Label($"{side.Cups}", Type.Second))
+        yield return new Row { FromRight = true, Gap = 4 }.With(Parts.Icon("cup", 42), new Label(Figures.Grouped(side.Cups), Type.Second))
             .At(x - 60, 1012);
         yield return Props.LevelStar(side.Level, 56).At(x + 46, 1030);
     }

@@ -20,7 +20,7 @@ internal sealed class Defenders : Element
         Mark = mark;
         foreach (var (index, mission) in tally.Marked.Index())
         {
-            var sign = Parts.Icon(mission.Kind == MissionKind.gusheDarvaze ? "flag" : mission.Icon, 64);
+            var sign = Parts.Icon(mission.Icon, 64);
             sign.Add(new Breathing { To = 1.2f, Seconds = 0.9f });
             var place = GoalMouth.PlaceOf(mark);
             Add(sign.At(place.X + index * 34, place.Y - index * 24));

@@ -10,8 +10,8 @@ public static class FootballProgress
     private static readonly (MissionKind Kind, string Key, string Icon, string Title)[] collected =
     [
         (MissionKind.Drible, "dribleTotal_profile", "shoe_gold", "دریبل"),
-        (MissionKind.ShekarAlmas, "shekarAlmasTotal_profile", "gem", "الماس شکار شده"),
-        (MissionKind.ShekarSetare, "shekarStarDarZaminTotal_profile", "star_lit", "ستارهٔ شکار شده"),
+        (MissionKind.ShekarAlmas, "shekarAlmasTotal_profile", "gem", "الماس با گل"),
+        (MissionKind.ShekarSetare, "shekarStarDarZaminTotal_profile", "star_lit", "ستاره با گل"),
     ];
 
     private static Store Store => World.Current.Store;

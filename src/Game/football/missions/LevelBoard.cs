@@ -55,7 +55,7 @@ internal sealed class LevelBoard : Image
         if (count == 0) return;
         label.Pulse(0.5f, 0.3f);
         if (count < of) return;
-        label.Parent!.Add(Parts.Icon("star_lit", 54).At(14, 14).Popping());
+        label.Parent!.Add(Parts.Icon("star_lit", 44).At(10, 12).Popping());
         Props.Sound("star_arrives");
     }
 }

@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>From the mission list to the first whistle: the two teams are named, and before the very first level the coach speaks.</summary>
@@ -10,8 +8,8 @@ internal static class LevelOpening
     public static IEnumerator showOption(Stadium stadium, Arena arena, int level)
     {
         var teams = Parts.Box(Skin.Window, 620, 230, "optionHA").At(360, 860).Popping().With(
-            Side(arena.Ours, RegistrationWindow.OwnName, 170), Props.Line($"مرحله {level}", Type.Title with { Size = 34 }, 160).FromTop(0, 110),
-            Side(arena.Theirs, arena.Theirs.Name, -170));
+            Side(arena.Ours, 170), Props.Line($"مرحله {level}", Type.Title with { Size = 34 }, 160).FromTop(0, 110),
+            Side(arena.Theirs, -170));
         arena.Hud.Add(teams);
         var isFirst = !CoachPanel.HasBeenHeard;
         yield return isFirst ? ux_fristGP(arena) : Wait.Seconds(TeamsSeconds);
@@ -27,8 +25,8 @@ internal static class LevelOpening
         Props.Sound("whistle", 0.5f);
     }
 
-    private static Element Side(Squad team, string name, float x) => new Element("side") { Size = (190, 170) }.FromTop(x, 112)
-        .With(Parts.Icon(team.Crest, 116).FromTop(0, 62), Props.Line(name, Props.Small, 180).FromTop(0, 142));
+    private static Element Side(Squad team, float x) => new Element("side") { Size = (190, 170) }.FromTop(x, 112)
+        .With(Parts.Icon(team.Crest, 116).FromTop(0, 62), Props.Line(team.Name, Props.Small, 180).FromTop(0, 142));
 
     /// <summary>The view draws back from the goal, unless the player has no patience for it.</summary>
     private static IEnumerator ux_fristGP(Arena arena)

@@ -12,7 +12,7 @@ public sealed record Mission(MissionKind Kind, int Count, int Place = 0)
 
     public string Icon => Kind switch
     {
-        MissionKind.gusheDarvaze => "fb_target_on",
+        MissionKind.gusheDarvaze => "flag",
         MissionKind.Drible => "shoe_gold",
         MissionKind.ShekarSetare => "star",
         MissionKind.ShekarAlmas => "gem",

@@ -40,7 +40,7 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
         stadium.Open(dialog.With(
             Parts.Rays(400).FromTop(0, 250), Parts.Icon(picture, 210).FromTop(0, 250),
             Parts.Lines(words, Type.Heading, 560, 110).FromTop(0, 450),
-            accept.FromTop(-144, 566), Props.Wide("btn_decline", Skin.Grey, "نه", dialog.Dismiss).FromTop(144, 566),
+            accept.FromTop(144, 566), Props.Wide("btn_decline", Skin.Grey, "نه", dialog.Dismiss).FromTop(-144, 566),
             new CounterPill("coins", "coin").Bind(Wallet.Coins).FromTop(120, -70), NoHearts.Counter().FromTop(-120, -70)));
     }
 

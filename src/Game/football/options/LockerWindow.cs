@@ -43,7 +43,7 @@ internal sealed class LockerWindow : Dialog
         var icon = option.Icon(88).FromTop(0, 60);
         icon.Alpha = count > 0 ? 1 : 0.45f;
         var card = new Button($"option_{option.Id}", Locker.Worn(option.Kind) == option ? Skin.MyRow : Skin.Card)
-            .With(icon, Props.Line(option.Name, Type.Body with { Size = 22 }, 118).FromTop(0, 124));
+            .With(icon, Props.Line(option.Name, Type.Body with { Size = 22 }, 108).FromTop(0, 124));
         card.Click.Add(() => Touch(option, refill));
         var sign = count == 0 ? Parts.Icon("coin", 36) : option.IsSpent ? Props.Badge($"{count}") : Parts.Icon("check", 40);
         return card.With(sign.At(110, 24));

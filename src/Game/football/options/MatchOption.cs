@@ -12,6 +12,10 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
     /// <summary>Prices in percent.</summary>
     private const int darsad_takhfif_1 = 100;
 
+    /// <summary>In the order of their pictures.</summary>
+    private static readonly string[] faces =
+        ["گربه", "هدهد", "بره", "جوجه", "بز", "سیاهگوش", "یوز", "خارپشت", "انار", "بستنی", "کیک"];
+
     private static readonly Dictionary<int, MatchOption> byId = Table().ToDictionary(static option => option.Id);
 
     public KickEffects Effect { get; init; }
@@ -73,8 +77,8 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
         Trail(29, "توپ لیمویی", "#C8F55A"), Trail(51, "توپ بنفش", "#C98CFF"), Trail(52, "توپ اناری", "#FF6A6A"),
 
         .. CardPools.bazikonha2_arr.Select(static id => new MatchOption(id, OptionKind.Character, "بازیکن", "", "")),
-        .. CardPools.avatorha_arr.Select(static (id, at) =>
-            new MatchOption(id, OptionKind.Avatar, "چهره", $"avatar_{at + 1:00}", "در ورزشگاه تو را با این چهره میبینند.")),
+        .. CardPools.avatorha_arr.Zip(faces, static (id, name) => (id, name)).Select(static (face, at) =>
+            new MatchOption(face.id, OptionKind.Avatar, face.name, $"avatar_{at + 1:00}", "در ورزشگاه تو را با این چهره میبینند.")),
         .. CardPools.shoaarha_arr.Zip(["ما میبریم!", "شیرین بزن!", "تا گل آخر!", "توپ با ماست!", "کی حریفه؟"], static (id, words) =>
             new MatchOption(id, OptionKind.Slogan, words, "chat", "پیش از مسابقه روی پرچمت نوشته میشود.")),
     ];

@@ -15,7 +15,7 @@ public sealed class ui_sound() : ClipPlayer("coin_card", "heart_card", "", "", "
         if (pulse != null) pulse.ejzeScale = true;
         for (var i = 1; i <= Steps; i++)
         {
-            text.Text = (from + (long)((float)amount / Steps * i)).ToString(System.Globalization.CultureInfo.InvariantCulture);
+            text.Text = Figures.Grouped(from + (long)((float)amount / Steps * i));
             yield return Wait.RealSeconds(stepSeconds);
         }
         if (pulse != null) pulse.ejzeScale = false;
