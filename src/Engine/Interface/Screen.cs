@@ -3,11 +3,8 @@ using System.Numerics;
 namespace Tarnvik.Engine;
 
 /// <summary>The interface of a world as a whole: what the pointer and the keys do in it.</summary>
-public sealed partial class Screen
+public sealed class Screen
 {
-    /// <summary>A press that moves this far, in units of the interface, is a drag.</summary>
-    private const float DragFrom = 10;
-
     /// <summary>The window that everything is laid out for.</summary>
     private static readonly Point usual = (720, 1280);
 
@@ -20,13 +17,10 @@ public sealed partial class Screen
     private Point pixels = usual;
     private Border safe;
 
-    private SceneObject? touched;
-    private IPress? press;
-    private IDrag? drag;
     private IHover? hover;
-    private Point start;
-    private Point last;
-    private bool dragging;
+
+    /// <summary>While the pointer is down.</summary>
+    private Gesture? gesture;
 
     public static Screen Current => Slot.Value;
 
@@ -161,16 +155,15 @@ public sealed partial class Screen
         Hover();
         if (input.Wheel != 0) Wheel(input.Wheel);
         if (input.Pressed()) Press(place);
-        if (touched != null) Move(place);
+        if (gesture?.Move(place) == false) gesture = null;
         if (input.Released()) Release(place);
-        last = place;
         if (Focus != null) Type(input);
         if (input.KeyPressed("Escape")) GoBack(input);
     }
 
     private void Hover()
     {
-        var now = Handler<IHover>(UnderPointer);
+        var now = Gesture.Handler<IHover>(UnderPointer);
         if (now == hover) return;
         var left = hover;
         hover = now;
@@ -180,74 +173,20 @@ public sealed partial class Screen
 
     private void Wheel(float by)
     {
-        if (Handler<IWheel>(UnderPointer) is { } wheel) Guard.Run(() => wheel.Wheel(by));
+        if (Gesture.Handler<IWheel>(UnderPointer) is { } wheel) Guard.Run(() => wheel.Wheel(by));
     }
 
     private void Press(Point place)
     {
         if (Focus != null && UnderPointer != Focus) SetFocus(null);
-        (touched, start, last, dragging) = (UnderPointer, place, place, false);
-        press = Handler<IPress>(touched);
-        drag = null;
-        Tell(press, place, static (one, touch) => one.Down(touch));
-    }
-
-    private void Move(Point place)
-    {
-        if (!touched.Exists() || !touched.ActiveInHierarchy)
-        {
-            // It vanished under the finger.
-            if (press != null) Guard.Run(press.Cancel);
-            if (dragging) Tell(drag, place, static (one, touch) => one.DragEnd(touch));
-            (touched, press, drag, dragging) = (null, null, null, false);
-            return;
-        }
-        if (!dragging)
-        {
-            if ((place - start).Length <= DragFrom * Factor) return;
-            drag = Dragged(new Touch(place, start, place - last));
-            if (drag == null) return;
-            dragging = true;
-            Tell(drag, place, static (one, touch) => one.DragBegin(touch));
-            if (press != null && !ReferenceEquals(press, drag))
-            {
-                Guard.Run(press.Cancel);
-                press = null;
-            }
-        }
-        if (place != last) Tell(drag, place, static (one, touch) => one.Drag(touch));
+        gesture = UnderPointer == null ? null : new Gesture(UnderPointer, place);
     }
 
     private void Release(Point place)
     {
-        var (thing, pressed, dragged, wasDragging) = (touched, press, drag, dragging);
-        (touched, press, drag, dragging) = (null, null, null, false);
-        Tell(pressed, place, static (one, touch) => one.Up(touch));
-        if (!wasDragging)
-        {
-            if (pressed != null && ReferenceEquals(pressed, Handler<IPress>(UnderPointer))) Tell(pressed, place, static (one, touch) => one.Click(touch));
-            return;
-        }
-        Tell(dragged, place, static (one, touch) => one.DragEnd(touch));
-        if (thing.Exists() && Handler<IDrop>(UnderPointer) is { } goal) Guard.Run(() => goal.Drop(new Touch(place, start, place - last), thing));
-    }
-
-    private IDrag? Dragged(Touch touch)
-    {
-        var one = Handler<IDrag>(touched);
-        while (one != null && !one.Takes(touch)) one = Handler<IDrag>((one as SceneObject ?? ((Component)one).Object).Parent);
-        return one;
-    }
-
-    /// <summary>The nearest that hears of this, from the touched object upwards.</summary>
-    private static T? Handler<T>(SceneObject? from) where T : class
-    {
-        for (var node = from; node != null; node = node.Parent)
-        {
-            if (node is T own) return own;
-            if (node.Get<T>() is { } found) return found;
-        }
-        return null;
+        var ended = gesture;
+        gesture = null;
+        ended?.End(place, UnderPointer);
     }
 
     private void GoBack(Input input)
@@ -280,12 +219,5 @@ public sealed partial class Screen
             return;
         }
         Focus.Type(input);
-    }
-
-    private void Tell<T>(T? one, Point place, Action<T, Touch> news) where T : class
-    {
-        if (one == null) return;
-        try { news(one, new Touch(place, start, place - last)); }
-        catch (Exception error) { Log.Error(error); }
     }
 }

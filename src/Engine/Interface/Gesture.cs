@@ -1,0 +1,81 @@
+namespace Tarnvik.Engine;
+
+/// <summary>One press of the pointer, until it lets go: a click, or a drag once it has left its place.</summary>
+internal sealed class Gesture
+{
+    /// <summary>In units of the interface.</summary>
+    private const float DragFrom = 10;
+
+    private readonly SceneObject touched;
+    private readonly Point start;
+    private Point last;
+    private IPress? press;
+    private IDrag? drag;
+
+    public Gesture(SceneObject touched, Point place)
+    {
+        this.touched = touched;
+        start = last = place;
+        press = Handler<IPress>(touched);
+        Tell(press, place, static (one, touch) => one.Down(touch));
+    }
+
+    /// <summary>Called in each frame. False when what was touched has vanished under the finger.</summary>
+    public bool Move(Point place)
+    {
+        if (!touched.Exists() || !touched.ActiveInHierarchy)
+        {
+            if (press != null) Guard.Run(press.Cancel);
+            Tell(drag, place, static (one, touch) => one.DragEnd(touch));
+            return false;
+        }
+        if (drag == null && (place - start).Length > DragFrom * Screen.Current.Factor) BeginDrag(place);
+        if (place != last) Tell(drag, place, static (one, touch) => one.Drag(touch));
+        last = place;
+        return true;
+    }
+
+    /// <param name="under">What lies under the pointer now.</param>
+    public void End(Point place, SceneObject? under)
+    {
+        Tell(press, place, static (one, touch) => one.Up(touch));
+        if (drag == null)
+        {
+            if (press != null && press == Handler<IPress>(under)) Tell(press, place, static (one, touch) => one.Click(touch));
+            return;
+        }
+        Tell(drag, place, static (one, touch) => one.DragEnd(touch));
+        if (touched.Exists()) Tell(Handler<IDrop>(under), place, (one, touch) => one.Drop(touch, touched));
+    }
+
+    private void BeginDrag(Point place)
+    {
+        drag = Handler<IDrag>(touched);
+        while (drag != null && !drag.Takes(At(place))) drag = Handler<IDrag>((drag as SceneObject ?? ((Component)drag).Object).Parent);
+        if (drag == null) return;
+        Tell(drag, place, static (one, touch) => one.DragBegin(touch));
+        if (press == null || ReferenceEquals(press, drag)) return;
+        Guard.Run(press.Cancel);
+        press = null;
+    }
+
+    private Touch At(Point place) => new(place, start, place - last);
+
+    private void Tell<T>(T? one, Point place, Action<T, Touch> news) where T : class
+    {
+        if (one == null) return;
+        try { news(one, At(place)); }
+        catch (Exception error) { Log.Error(error); }
+    }
+
+    /// <summary>The nearest that hears of this, from an object upwards.</summary>
+    public static T? Handler<T>(SceneObject? from) where T : class
+    {
+        for (var node = from; node != null; node = node.Parent)
+        {
+            if (node is T own) return own;
+            if (node.Get<T>() is { } found) return found;
+        }
+        return null;
+    }
+}
