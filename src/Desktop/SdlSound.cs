@@ -66,7 +66,8 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "512"u8);
         // On a machine without a sound card ALSA would only complain at length.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) && Device() is var device && device != 0) return device;
+        var device = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? Device() : 0;
+        if (device != 0) return device;
         // Without a device the sounds still run, unheard, and end on time.
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8);
@@ -92,7 +93,9 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
 
         public Voice(SoundClip clip, bool loop, float volume, float pitch)
         {
-            (this.clip, this.volume, this.pitch) = (clip, volume, pitch);
+            this.clip = clip;
+            this.volume = volume;
+            this.pitch = pitch;
             if (loop) part = new short[(int)(clip.Rate * Ahead) * clip.Channels];
             reading = Read();
         }

@@ -7,11 +7,10 @@ public sealed class Toggle : Image, IPress
     private readonly Sprite off;
     private bool isOn;
 
-    public Toggle(string name, string on, string off, bool isOn = false) : base(name, on)
+    public Toggle(string name, string on, string off) : base(name, on)
     {
         this.on = Sprite!;
         this.off = World.Current.Assets.Sprite(off);
-        this.isOn = isOn;
         IsTarget = true;
     }
 

@@ -110,11 +110,14 @@ public class Window(string name, Look look) : Panel(name, look), IPress
         motion?.Cancel();
         if (closing)
         {
-            (closing, Interactable, Alpha) = (false, true, 1);
+            closing = false;
+            Interactable = true;
+            Alpha = 1;
             // What stood around it may have vanished first, and must not bring it back.
             Active = false;
         }
-        (Grown, darkness) = (1, 1);
+        Grown = 1;
+        darkness = 1;
         foreach (var child in Children)
         {
             if (child is Element part) part.Grown = 1;

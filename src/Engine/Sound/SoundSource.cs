@@ -56,7 +56,8 @@ public sealed class SoundSource
     /// <summary>Changes the volume over some time.</summary>
     public void FadeTo(float volume, float seconds, bool thenStop = false)
     {
-        (fadeTarget, endsWithFade) = (volume, thenStop);
+        fadeTarget = volume;
+        endsWithFade = thenStop;
         fadeSpeed = MathF.Max(MathF.Abs(volume - Volume), 0.001f) / MathF.Max(seconds, 0.001f);
         if (seconds <= 0) Fade(1);
     }

@@ -3,12 +3,10 @@ namespace Tarnvik.Engine;
 /// <summary>Plays a clip while its object is active: once from each activation on, or for as long as it stays.</summary>
 public sealed class SoundWhileActive : Component
 {
-    private readonly SoundSource source = new();
+    private readonly SoundSource source;
 
-    public SoundWhileActive(SoundClip? clip, float volume = 1, bool loop = false)
-    {
-        (source.Clip, source.Volume, source.Loop) = (clip, volume, loop);
-    }
+    public SoundWhileActive(SoundClip? clip, float volume = 1, bool loop = false) =>
+        source = new SoundSource { Clip = clip, Volume = volume, Loop = loop };
 
     public SoundWhileActive(string clip, float volume = 1, bool loop = false) : this(World.Current.Assets.Sound(clip), volume, loop)
     {

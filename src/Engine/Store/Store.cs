@@ -28,6 +28,8 @@ public class Store : IDisposable
 
     public bool Has(string key) => values.ContainsKey(key);
 
+    public bool HasText(string key) => values.GetValueOrDefault(key) is string;
+
     public void Set(string key, int value) => Change(key, value);
     public void Set(string key, float value) => Change(key, value);
     public void Set(string key, string value) => Change(key, value);

@@ -9,7 +9,7 @@ public static class WrittenValues
     public static void SetWritten(this Store store, string key, string value)
     {
         var quoted = value.Length >= 2 && value[0] == '"' && value[^1] == '"';
-        var isText = quoted || store.Has(key) && store.Text(key, "\0") != "\0";
+        var isText = quoted || store.HasText(key);
         if (!isText && int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var whole)) store.Set(key, whole);
         else if (!isText && float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var part)) store.Set(key, part);
         else store.Set(key, quoted ? value[1..^1] : value);
@@ -19,7 +19,7 @@ public static class WrittenValues
     public static string? Written(this Store store, string key)
     {
         if (!store.Has(key)) return null;
-        if (store.Text(key, "\0") is var text && text != "\0") return text;
+        if (store.HasText(key)) return store.Text(key);
         var part = store.Float(key);
         return part == store.Int(key) ? store.Int(key).ToString(CultureInfo.InvariantCulture) : part.ToString(CultureInfo.InvariantCulture);
     }

@@ -70,7 +70,10 @@ public sealed class Animator : Component, ILateUpdate
 
     private void Play(string name, Clip clip)
     {
-        (playing, Playing, time, told) = (clip, name, 0, 0);
+        playing = clip;
+        Playing = name;
+        time = 0;
+        told = 0;
         clip.Pose(Object, 0);
     }
 
