@@ -12,7 +12,14 @@ public sealed class bg_gamPlay_morv : Component
     private string? shown;
 
     /// <summary>The name of the picture that is due, which is that of its sheet, too.</summary>
-    public static string Chosen => $"level_bg_{(World.Current.Store.Int(Key) is var number and >= 0 and < Count ? number : 0)}";
+    public static string Chosen
+    {
+        get
+        {
+            var number = World.Current.Store.Int(Key);
+            return $"level_bg_{(number >= 0 && number < Count ? number : 0)}";
+        }
+    }
 
     protected override void OnEnabled()
     {

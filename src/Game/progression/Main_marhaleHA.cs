@@ -27,7 +27,7 @@ public sealed class Main_marhaleHA : Component
     public Canvas Panel_relodScene { get; } = Curtain.Build();
 
     /// <summary>A new player counts as one who has won the first level; this tells the truth.</summary>
-    public static int LevelsWon => Player.HighestLevel is var won and > 1 ? won : Store.Int(Player.StarsKey(1)) > 0 ? 1 : 0;
+    public static int LevelsWon => Player.HighestLevel > 1 ? Player.HighestLevel : Store.Int(Player.StarsKey(1)) > 0 ? 1 : 0;
 
     public static bool IsCup => Player.HighestLevel >= number_start_marhaleCup;
 

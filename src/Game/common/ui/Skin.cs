@@ -50,7 +50,7 @@ public static class Skin
     public static readonly BarLook PinkBar = Bar("progress_fill_pink");
     public static readonly SliderLook Slider = new("slider_track", "slider_fill", "slider_knob");
 
-    public static Toggle Switch(string name, bool isOn = false) => new(name, "toggle_on", "toggle_off", isOn);
+    public static Toggle Switch(string name) => new(name, "toggle_on", "toggle_off");
 
     private static BarLook Bar(string fill) => new("progress_back", fill) { Side = 7, Top = 6, Shortest = 26 };
 

@@ -54,7 +54,8 @@ public static class HeartSlots
     /// <summary>Makes the first waiting heart one of the player's.</summary>
     public static void use_ghalb_inbox()
     {
-        if (Enumerable.Range(1, Count).FirstOrDefault(IsFull) is > 0 and var slot) TryUse(slot);
+        var slot = Enumerable.Range(1, Count).FirstOrDefault(IsFull);
+        if (slot > 0) TryUse(slot);
     }
 
     /// <summary>The same for the heart of one place. False for who has all their hearts: it stays here.</summary>

@@ -40,7 +40,7 @@ public abstract class SwipeLesson : Component, IUpdate
             return;
         }
         seenPlay = true;
-        if (Find(board) is not var (from, to) || Camera.Main is not { } camera)
+        if (Find(board) is not (var from, var to) || Camera.Main is not { } camera)
         {
             Destroy();
             return;

@@ -6,9 +6,9 @@ namespace Tarnvik.LevelUi;
 /// Shows what a continue has cost: the coins count down on top of the board. Touches, the seconds of the level and the
 /// mascot wait meanwhile.
 /// </summary>
-public sealed class PaidConfirmation : Component, IUpdate
+public sealed class PaidConfirmation(LevelAttempt attempt, CounterPill pill, int before, int after) : Component, IUpdate
 {
-    private const float CountSeconds = 0.32f, FadeSeconds = 0.25f;
+    private const float Length = 2, CountSeconds = 0.32f, FadeSeconds = 0.25f;
 
     /// <summary>The hold ends by itself, even if nobody ends it.</summary>
     private const float Grace = 0.15f;
@@ -16,34 +16,20 @@ public sealed class PaidConfirmation : Component, IUpdate
     private static readonly WorldLocal<PaidConfirmation?> running = new();
 
     private readonly double start = World.Current.Clock.RealTime;
-    private readonly LevelAttempt attempt;
-    private readonly CounterPill pill;
-    private readonly int before, after;
-    private readonly float duration;
-
-    private PaidConfirmation(LevelAttempt attempt, CounterPill pill, int before, int after, float seconds)
-    {
-        this.attempt = attempt;
-        this.pill = pill;
-        this.before = before;
-        this.after = after;
-        duration = Math.Clamp(seconds, 2, 3);
-    }
 
     private float Elapsed => (float)(World.Current.Clock.RealTime - start);
 
     public static bool IsRunning => running.Value.Exists();
 
-    public static bool Blocks(LevelManager? manager) =>
-        running.Value.Live() is { attempt.IsPlaying: true } one && one.attempt.Manager == manager && one.Elapsed < one.duration + Grace;
+    public static bool Blocks(LevelManager? manager) => running.Value.Live()?.IsHolding(manager) == true;
 
-    public static void ShowWalletSpend83(LevelAttempt attempt, int before, int after, float seconds = 2)
+    public static void ShowWalletSpend83(LevelAttempt attempt, int before, int after)
     {
         EndFeedbackHold85();
         if (!attempt.IsPlaying) return;
         // Between the panel of the level and its board, where it covers neither moves nor goals.
         var pill = new CounterPill("PaidWallet83", "coin") { Anchor = Anchor.Top, Offset = (0, 226) };
-        var confirmation = new PaidConfirmation(attempt, pill, before, after, seconds);
+        var confirmation = new PaidConfirmation(attempt, pill, before, after);
         running.Value = confirmation;
         confirmation.Update();
         World.Current.Scenes.Add(new Canvas("PaidConfirmation", Layers.Windows, 1)
@@ -59,9 +45,11 @@ public sealed class PaidConfirmation : Component, IUpdate
         running.Value = null;
     }
 
+    private bool IsHolding(LevelManager? manager) => attempt.IsPlaying && attempt.Manager == manager && Elapsed < Length + Grace;
+
     public void Update()
     {
-        if (!attempt.IsPlaying || Elapsed >= duration)
+        if (!attempt.IsPlaying || Elapsed >= Length)
         {
             EndFeedbackHold85();
             return;
@@ -72,6 +60,6 @@ public sealed class PaidConfirmation : Component, IUpdate
         var shown = coins == after ? (int)MathF.Round(float.Lerp(before, after, 1 - (1 - share) * (1 - share))) : coins;
         pill.Text = Figures.Grouped(shown);
         pill.Scale = new Vector2(1 + 0.1f * MathF.Sin(MathF.PI * share));
-        pill.Alpha = 1 - Math.Clamp((Elapsed - duration + FadeSeconds) / FadeSeconds, 0, 1);
+        pill.Alpha = 1 - Math.Clamp((Elapsed - Length + FadeSeconds) / FadeSeconds, 0, 1);
     }
 }

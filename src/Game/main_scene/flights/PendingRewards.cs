@@ -60,8 +60,8 @@ public sealed class PendingRewards : Component
         ShowCoins();
         ShowGems();
         yield return ShowHearts();
-        if (Take(Special) is var special and not 0)
-            animateCoinsText_new(special, new CurrencyBurst("animateCoins_zur", "coin", 30, Counters.CoinTag, "coins"));
+        var special = Take(Special);
+        if (special != 0) animateCoinsText_new(special, new CurrencyBurst("animateCoins_zur", "coin", 30, Counters.CoinTag, "coins"));
         yield return Wait.Seconds(2);
         shows--;
     }
@@ -84,7 +84,8 @@ public sealed class PendingRewards : Component
 
     private void ShowCoins()
     {
-        if (Take(Coins) is not (not 0 and var amount)) return;
+        var amount = Take(Coins);
+        if (amount == 0) return;
         var size = BurstForCoins(amount);
         animateCoinsText_new(amount, size < 0 ? null : new CurrencyBurst($"animateCoin_{size}", "coin", animateCoin[size], Counters.CoinTag, "coins"));
     }

@@ -84,7 +84,8 @@ public sealed class OptionGen(Page page) : Component
     /// <summary>Early players kept their coins under another key.</summary>
     private static void TakeOldCoins()
     {
-        if (Store.Int("Gems") is not (> 0 and var coins)) return;
+        var coins = Store.Int("Gems");
+        if (coins <= 0) return;
         using (Store.Batch())
         {
             Store.Set("Gems", 0);

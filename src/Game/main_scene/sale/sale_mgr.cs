@@ -112,8 +112,8 @@ public sealed class sale_mgr : Component
     /// <summary>The offered product arrives while its window is open. On the shop's tab the shelves show it.</summary>
     private void ShowGranted(int product)
     {
-        if (shown is not var (window, one) || one.productIndex_pack_offer != product || page.Views.Shown == MainTab.Shop) return;
-        if (window.Live()?.GetInChildren<OfferCoins>() is not { } coins) return;
+        if (shown is not { } open || open.Offer.productIndex_pack_offer != product || page.Views.Shown == MainTab.Shop) return;
+        if (open.Window.Live()?.GetInChildren<OfferCoins>() is not { } coins) return;
         coins.kharid_shop_coin_packOffer(page.Counters.Coins, Products.All[product].Coins);
     }
 }

@@ -20,6 +20,12 @@ internal sealed class RewardCard : Element
     public Reward Reward { get; }
     public Image Picture => front.icon_img;
 
+    private void Show(bool faceUp)
+    {
+        front.Active = faceUp;
+        back.Active = !faceUp;
+    }
+
     private sealed class Dealing(RewardCard card, int number, Vector2 place, Element chest) : Component
     {
         private const float Flight = 0.45f, First = 0.75f, Apart = 0.6f;
@@ -29,7 +35,7 @@ internal sealed class RewardCard : Element
         private IEnumerator Play()
         {
             var sound = World.Current.Sound;
-            (card.back.Active, card.front.Active) = (true, false);
+            card.Show(faceUp: false);
             var from = new Vector2(0, ((Element)card.Parent!).Offset.Y - chest.Offset.Y);
             yield return card.Animate(Flight + 0.08f * number, share =>
             {
@@ -41,7 +47,7 @@ internal sealed class RewardCard : Element
 
             sound.Play("card_flip", 0.6f);
             yield return card.Animate(0.12f, share => card.Scale = new Vector2(1 - share, 1 + 0.08f * share)).With(Eases.InQuad);
-            (card.back.Active, card.front.Active) = (false, true);
+            card.Show(faceUp: true);
             card.Parent.Add(new Sparkle("sparkle", 14) { Position = card.Position });
             sound.Play(card.Reward.Sound, 0.6f);
             yield return card.Animate(0.3f, share => card.Scale = new Vector2(share, 1 + 0.08f * (1 - share))).With(Eases.OutBack);

@@ -5,7 +5,7 @@ namespace Tarnvik.Progression;
 /// </summary>
 public static class RewardCards
 {
-    public const int Count = 3, Coins = 2500, Hearts = 3500;
+    public const int Coins = 2500, Hearts = 3500;
 
     /// <summary>Levels won before a chest may hold hearts.</summary>
     public const int HeartsFrom = 22;
