@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.LevelUi;
 
@@ -37,7 +38,7 @@ public sealed class artSakhti_darvel : Component
                 var lantern = new Image($"lantern_{grade}", "lantern")
                 {
                     Active = false, Touchable = false, Anchor = Anchor.Top, Offset = (side * 276, 168), Size = (84, 112),
-                    Color = Color.Hex(light), Components = [new Swinging(side)],
+                    Color = Color.Hex(light), Components = [new Swaying(degrees: 5, lift: 0, side)],
                 };
                 behind.Add(lantern);
                 set.Add(lantern);
@@ -50,10 +51,5 @@ public sealed class artSakhti_darvel : Component
             panel.Add(skull);
             set.Add(skull);
         }
-    }
-
-    private sealed class Swinging(int side) : Component, IUpdate
-    {
-        public void Update() => Object.Rotation = 5 * MathF.Sin((float)World.Current.Clock.RealTime * 1.4f + side);
     }
 }

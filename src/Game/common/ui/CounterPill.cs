@@ -22,6 +22,15 @@ public sealed class CounterPill : Image
         Add(new TouchEvents { Clicked = _ => more() });
     }
 
+    /// <summary>The player's hearts, in their place at the upper edge of a screen; likewise gems and coins.</summary>
+    public static CounterPill OfHearts(Action more) =>
+        new CounterPill("hearts", "heart_life", more) { Anchor = Anchor.TopLeft, Offset = (16, 14) }.BindHearts();
+
+    public static CounterPill OfGems() => new CounterPill("gems", "gem") { Anchor = Anchor.Top, Offset = (0, 14) }.Bind(Wallet.Gems);
+
+    public static CounterPill OfCoins(Action? more = null) =>
+        new CounterPill("coins", "coin", more) { Anchor = Anchor.TopRight, Offset = (-16, 14) }.Bind(Wallet.Coins);
+
     public Image Icon { get; }
 
     public Label Number { get; }

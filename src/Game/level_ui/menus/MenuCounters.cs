@@ -7,10 +7,9 @@ internal sealed class MenuCounters : Element
     {
         Anchor = Anchor.Top;
         Size = (720, 84);
-        var hearts = new CounterPill("hearts", "heart_life", GUIUtils.BuyLifeShop) { Anchor = Anchor.TopLeft, Offset = (16, 14) }.BindHearts();
-        var gems = new CounterPill("gems", "gem") { Anchor = Anchor.Top, Offset = (0, 14) }.Bind(Wallet.Gems);
-        Action? buy = menus.GemsShop == null ? null : GUIUtils.BuyCoins;
-        var coins = new CounterPill("coins", "coin", buy) { Anchor = Anchor.TopRight, Offset = (-16, 14) }.Bind(Wallet.Coins);
+        var hearts = CounterPill.OfHearts(GUIUtils.BuyLifeShop);
+        var gems = CounterPill.OfGems();
+        var coins = CounterPill.OfCoins(menus.GemsShop == null ? null : GUIUtils.BuyCoins);
         foreach (var pill in (Element[])[hearts, gems, coins])
         {
             pill.Active = false;

@@ -80,14 +80,4 @@ public static class Decorations
         };
         return new Element($"lantern_{number + 1}") { Size = lantern, IsTarget = true, Children = [paper], Components = [drag] };
     }
-
-    private sealed class Swaying(float degrees, float lift, float phase) : Component, IUpdate
-    {
-        public void Update()
-        {
-            var time = (float)World.Current.Clock.RealTime + phase;
-            Object.Rotation = degrees * MathF.Sin(time * 1.3f);
-            Object.Position = new Vector2(0, lift * MathF.Sin(time * 0.6f));
-        }
-    }
 }

@@ -16,15 +16,14 @@ public sealed class Counters : Element
     {
         Anchor = Anchor.Top;
         Size = (720, 84);
-        var hearts = new CounterPill("hearts", "heart_life", () =>
+        var hearts = CounterPill.OfHearts(() =>
         {
             anim_text_error_msg.Active = false;
             if (Hearts.IsFull) anim_text_error_msg.Active = true;
             else moreHearts();
-        })
-        { Anchor = Anchor.TopLeft, Offset = (16, 14) }.BindHearts();
-        var gems = new CounterPill("gems", "gem") { Anchor = Anchor.Top, Offset = (0, 14) }.Bind(Wallet.Gems);
-        var coins = new CounterPill("coins", "coin", moreCoins) { Anchor = Anchor.TopRight, Offset = (-16, 14) }.Bind(Wallet.Coins);
+        });
+        var gems = CounterPill.OfGems();
+        var coins = CounterPill.OfCoins(moreCoins);
         hearts.Icon.Tag = HeartTag;
         gems.Icon.Tag = GemTag;
         coins.Icon.Tag = CoinTag;

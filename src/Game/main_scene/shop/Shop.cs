@@ -72,7 +72,7 @@ public sealed class Shop
         protected override void OnEnabled()
         {
             if (Object.Children.Count > 0) return;
-            var coins = new CounterPill("coins", "coin") { Anchor = Anchor.TopRight, Offset = (-16, 14) }.Bind(Wallet.Coins);
+            var coins = CounterPill.OfCoins();
             coins.Icon.Tag = get_one_coin_morvCanvas.CoinTag;
             var failure = PurchaseFailed();
             failure.Active = false;
