@@ -4,7 +4,7 @@ namespace SoundMaker.Recipes;
 /// What is heard while sweets are swapped, hundreds of times an evening and often several at once:
 /// short and soft, and all on the five notes D E F# A B, so that whatever meets sounds like music.
 /// </summary>
-static class BoardSounds
+internal static class BoardSounds
 {
     public static readonly Group All = new("board")
     {
@@ -56,7 +56,7 @@ static class BoardSounds
     };
 
     /// <summary>Up through the chords of D, G and A, and home with a riz.</summary>
-    static Sound WinFanfare()
+    private static Sound WinFanfare()
     {
         const double step = 0.15;
         return (Run(Santur, "D5 F#5 A5 B5 - G5 C#6 - A5 D6~ - - - - -", step)
