@@ -10,7 +10,8 @@ namespace Tarnvik.Server;
 /// <param name="folder">Where the town is kept; null for one that lives in memory only.</param>
 public class LocalServer(ServerSettings keys, int seed = 1, string? folder = null) : IDisposable
 {
-    private static readonly ILookup<string, Endpoint> known = Endpoints.All.Concat(ScoreEndpoints.All).ToLookup(static endpoint => endpoint.BarePath);
+    private static readonly ILookup<string, Endpoint> known =
+        Endpoints.All.Concat(ScoreEndpoints.All).ToLookup(static endpoint => endpoint.BarePath);
 
     private readonly Lock gate = new();
     private readonly List<(string Path, Func<Func<Reply>, Reply> Fault, int Left)> orders = [];

@@ -83,7 +83,10 @@ public sealed class Town
     {
         var name = typeof(T).Name;
         if (books.TryGetValue(name, out var book)) return (T)book;
-        return (T)(books[name] = (kept.Remove(name, out var page) ? page.Deserialize((JsonTypeInfo<T>)TownFile.Form.GetTypeInfo(typeof(T))) : null) ?? new T());
+        var form = (JsonTypeInfo<T>)TownFile.Form.GetTypeInfo(typeof(T));
+        var begun = (kept.Remove(name, out var page) ? page.Deserialize(form) : null) ?? new T();
+        books[name] = begun;
+        return begun;
     }
 
     /// <summary>Random numbers that are the same whenever this town is asked for the same occasion.</summary>

@@ -1,8 +1,5 @@
 using System.Text.Json.Serialization;
-using Tarnvik.Account;
-using Tarnvik.Engine;
 using Tarnvik.Minigames.BrenmarPuzzleTrio;
-using Tarnvik.Net;
 
 namespace Tarnvik.Game.Tests;
 

@@ -40,7 +40,8 @@ internal sealed class Show : Component, IUpdate
         }
         for (var i = 0; i < Labels; i++)
         {
-            Object.Add(new SceneObject { Position = Scattered(i * 3), Components = [new TextRenderer { Order = 20, Text = $"{i * 10}", Style = Number }] });
+            var score = new TextRenderer { Order = 20, Text = $"{i * 10}", Style = Number };
+            Object.Add(new SceneObject { Position = Scattered(i * 3), Components = [score] });
         }
         shards.Sheet = pieces[0].Sheet;
         Object.Add(shards);

@@ -130,7 +130,9 @@ public sealed class GroupOffice : Office
 
     /// <summary>Into a private group only its admin lets anybody, but for who comes back to a town that has begun anew.</summary>
     private string Enter(Citizen player, TownGroup group, string successor) =>
-        group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning ? GroupRecord.Barred : Join(player, group, Role.Member, Now, successor);
+        group.IsPrivate && player.GroupCode != group.Code && !player.IsReturning
+            ? GroupRecord.Barred
+            : Join(player, group, Role.Member, Now, successor);
 
     private static bool HasAsked(Citizen guest, TownGroup group) => group.Wishes.Exists(wish => wish.IsForEntry && wish.Code == guest.Code);
 

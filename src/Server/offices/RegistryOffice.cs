@@ -88,7 +88,8 @@ public sealed class RegistryOffice : Office
     private string KeepAttempt(Asked asked)
     {
         var text = asked["payload"];
-        if (Json.Read(text, AnswerForms.Default.Attempt) is not { attempt_id.Length: > 0, code_user.Length: > 0, level_number: > 0, outcome: not "active" } record)
+        if (Json.Read(text, AnswerForms.Default.Attempt) is not { attempt_id.Length: > 0, code_user.Length: > 0 } record
+            || record is not { level_number: > 0, outcome: not "active" })
         {
             throw new Refusal(HttpStatusCode.UnprocessableEntity, "no finished record");
         }

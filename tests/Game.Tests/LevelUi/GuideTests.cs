@@ -1,7 +1,4 @@
-using Tarnvik.Board;
 using Tarnvik.Game.Tests.Level;
-using Tarnvik.LevelUi;
-using Tarnvik.Mechanics;
 
 namespace Tarnvik.Game.Tests.LevelUi;
 

@@ -57,7 +57,7 @@ public class SaleTests
         var before = page.Coins;
         page.Do(() => page.One<InAppQev>().OnPurchasedSuccessfully_qev(8));
         page.World.Run(0.5f);
-        Assert.Equal((2, $"{before}"), (page.Do(() => page.World.Scenes.All<get_one_coin>().Count()), page.Text("coins/txt_value")));
+        Assert.Equal((2, $"{before}"), (page.Do(() => page.World.Scenes.All<get_one_coin>().Count), page.Text("coins/txt_value")));
         page.World.Run(25);
         Assert.Equal($"{before + 850}", page.Text("coins/txt_value").Replace(",", "", StringComparison.Ordinal));
     }

@@ -1,5 +1,3 @@
-using Tarnvik.Progression;
-
 namespace Tarnvik.Game.Tests.Month;
 
 /// <summary>What a player has that can be counted, hearts aside. Coins, stars, tickets, and each booster under its name.</summary>

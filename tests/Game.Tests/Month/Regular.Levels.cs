@@ -1,6 +1,4 @@
-using Tarnvik.Board;
 using Tarnvik.Forge;
-using Tarnvik.Progression;
 
 namespace Tarnvik.Game.Tests.Month;
 

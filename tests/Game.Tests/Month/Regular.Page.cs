@@ -1,5 +1,3 @@
-using Tarnvik.Social;
-
 namespace Tarnvik.Game.Tests.Month;
 
 internal sealed partial class Regular

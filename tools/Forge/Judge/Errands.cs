@@ -26,7 +26,8 @@ internal static class Errands
             for (var first = 0; first + InARow <= levels.Count; first++)
             {
                 var (start, end) = (levels[first].levelNum, levels[first + InARow - 1].levelNum);
-                if (start < from || end - start != InARow - 1 || levels.Skip(first).Take(InARow).Any(static level => Marks.IsRiddle(level.levelNum))) continue;
+                if (start < from || end - start != InARow - 1) continue;
+                if (levels.Skip(first).Take(InARow).Any(static level => Marks.IsRiddle(level.levelNum))) continue;
                 var sum = held.Skip(first).Take(InARow).Sum();
                 if (sum < enough) yield return $"{start}-{end}: {errand} {sum} of {enough}";
             }

@@ -53,7 +53,10 @@ internal static class Road
         {
             foreach (var outline in level.fields.Select(Contents.OutlineOf).Distinct())
             {
-                if (seen.TryGetValue(outline, out var before) && level.levelNum - before < BoardsApart) yield return $"{level.levelNum}: the board of level {before}";
+                if (seen.TryGetValue(outline, out var before) && level.levelNum - before < BoardsApart)
+                {
+                    yield return $"{level.levelNum}: the board of level {before}";
+                }
                 seen[outline] = level.levelNum;
             }
         }

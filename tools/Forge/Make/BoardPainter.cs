@@ -83,7 +83,10 @@ internal sealed class BoardPainter
     private IEnumerable<char[][]> Pictures()
     {
         if (sketch.Rows.Count == 0) yield break;
-        if (sketch.Rows.Count != figure.Rows.Length) throw new FormatException($"{figure.Name} has {figure.Rows.Length} rows, not {sketch.Rows.Count}");
+        if (sketch.Rows.Count != figure.Rows.Length)
+        {
+            throw new FormatException($"{figure.Name} has {figure.Rows.Length} rows, not {sketch.Rows.Count}");
+        }
         for (var i = 0; i < sketch.Rows.Max(static row => row.Length); i++)
         {
             string[] picture = [.. sketch.Rows.Select(row => row.ElementAtOrDefault(i) ?? "")];

@@ -67,7 +67,8 @@ internal sealed partial class QuickBoard
         int left = Run(0), right = Run(1), up = Run(2), down = Run(3);
         if (left + right >= 2 || up + down >= 2) return true;
         var above = cell - Ground.Stride;
-        return left + right + up + down > 0 && (IsSquare(cell, colour) || IsSquare(cell - 1, colour) || IsSquare(above, colour) || IsSquare(above - 1, colour));
+        return left + right + up + down > 0
+            && (IsSquare(cell, colour) || IsSquare(cell - 1, colour) || IsSquare(above, colour) || IsSquare(above - 1, colour));
 
         int Run(int way)
         {

@@ -179,7 +179,8 @@ internal sealed class QuickObject
             foreach (var step in board.Ground.Steps)
             {
                 if (board.Standing[cluster[i].cells[0] + step] is not { } beside || cluster.Contains(beside) || beside.IsOutOfReach) continue;
-                if (beside.exposedBy != hit.EventId && beside.Definition == Definition && beside.State.CanCompleteLinkedCluster(hit)) cluster.Add(beside);
+                if (beside.exposedBy == hit.EventId || beside.Definition != Definition) continue;
+                if (beside.State.CanCompleteLinkedCluster(hit)) cluster.Add(beside);
             }
         }
         foreach (var member in cluster)

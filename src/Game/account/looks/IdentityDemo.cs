@@ -16,6 +16,7 @@ public sealed class IdentityDemo(IdentityProfileController profile) : Component
     private void Save(string json)
     {
         var request = Json.Read(json, AccountForms.Default.LookRequest)!;
-        profile.ReceiveSaveReply(Json.Write(new LookReply(ok: true, request.morvIdentityVisualKey, $"{++revision}", request.requestId), AccountForms.Default.LookReply));
+        var reply = new LookReply(ok: true, request.morvIdentityVisualKey, $"{++revision}", request.requestId);
+        profile.ReceiveSaveReply(Json.Write(reply, AccountForms.Default.LookReply));
     }
 }

@@ -85,7 +85,8 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
         pendingId = Guid.NewGuid().ToString("N");
         deadline = World.Current.Clock.RealTime + MathF.Max(saveTimeoutSeconds, ShortestTimeout);
         picker.Live()?.SetSaving(true);
-        SaveRequested.Raise(Json.Write(new LookRequest(proposed, IdentityKey.CatalogVersion, (int)changed, revision, pendingId), AccountForms.Default.LookRequest));
+        var request = new LookRequest(proposed, IdentityKey.CatalogVersion, (int)changed, revision, pendingId);
+        SaveRequested.Raise(Json.Write(request, AccountForms.Default.LookRequest));
     }
 
     /// <summary>A reply that is late, or answers another request, is passed over.</summary>

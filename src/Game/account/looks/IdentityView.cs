@@ -38,11 +38,12 @@ public sealed class IdentityView : Element
         const float Corner = 26, Faint = 0.7f, BeyondOwnCorners = 1.04f;
         if (IdentityArtCatalog.Cover(IdentityKey.DisplayOrDefault(key).cover) is not { } cover) return;
         var whole = cover.Size * (size.X / cover.Size.X * BeyondOwnCorners);
+        var place = SKRect.Create((size.X - whole.X) / 2, (size.Y - whole.Y) / 2, whole.X, whole.Y);
         using (painter.Save())
         {
             painter.Clip(SKRect.Create(size.X, size.Y));
             painter.Clip(SKRect.Create(size.X, size.Y + Corner), Corner);
-            painter.Sprite(cover, SKRect.Create((size.X - whole.X) / 2, (size.Y - whole.Y) / 2, whole.X, whole.Y), Color.Hex("#D8CCF8").WithAlpha(Faint));
+            painter.Sprite(cover, place, Color.Hex("#D8CCF8").WithAlpha(Faint));
         }
     }
 

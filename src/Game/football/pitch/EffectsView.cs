@@ -8,7 +8,7 @@ internal sealed class EffectsView : Element
     private readonly List<(Func<bool> IsOn, Element Look, Action<float>? Move)> looks = [];
     private readonly OptionFlags flags;
     private readonly Kicker kicker;
-    private readonly Element smoke = new Element("smoke") { Size = (0, 0) };
+    private readonly Element smoke = new("smoke") { Size = (0, 0) };
     private readonly Image cracker = Parts.Icon("fb_option_grenade", 96).At(462, 972);
     private readonly Image[] phantoms = [Phantom(170), Phantom(550)];
 

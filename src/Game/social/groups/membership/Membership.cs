@@ -104,7 +104,7 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
         },
     });
 
-    private bool IsMemberAlready(GroupRecord chosen)
+    private static bool IsMemberAlready(GroupRecord chosen)
     {
         if (chosen.Code != OwnGroup.Code) return false;
         Toast.Remark("anim_text_not_join_ozv_group_hastid", "تو همین حالا عضو این گروه هستی.");
