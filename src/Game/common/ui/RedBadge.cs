@@ -11,7 +11,10 @@ public sealed class RedBadge : Image
     /// <summary>As a count: nothing waits, but there is one good thing to do. The badge is green.</summary>
     public const int Welcome = -2;
 
-    private readonly Label text = new("count", "", Type.Counter with { Size = 22, OutlineColor = Palette.OnRed }) { Offset = (0, -2) };
+    private static readonly TextStyle onRed = Type.Counter with { Size = 22, OutlineColor = Palette.OnRed };
+    private static readonly TextStyle onGreen = onRed with { OutlineColor = Palette.OnGreen };
+
+    private readonly Label text = new("count", "", onRed) { Offset = (0, -2) };
 
     public RedBadge() : base("badge", Skin.RedBadge.Picture)
     {
@@ -33,6 +36,7 @@ public sealed class RedBadge : Image
             field = value;
             Active = value != 0;
             text.Text = value == Mark ? "!" : Math.Clamp(value, 1, 99).ToString(CultureInfo.InvariantCulture);
+            text.Style = value == Welcome ? onGreen : onRed;
             Sprite = World.Current.Assets.Sprite((value == Welcome ? Skin.GreenBadge : Skin.RedBadge).Picture);
             Size = (value > 9 ? 46 : 38, 40);
         }
