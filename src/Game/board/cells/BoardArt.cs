@@ -1,6 +1,5 @@
 using SkiaSharp;
 using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 

@@ -1,6 +1,7 @@
 using Tarnvik.Feedback;
+using Tarnvik.Pieces;
 
-namespace Tarnvik.Pieces;
+namespace Tarnvik.Board;
 
 /// <summary>On a cell at either end of a teleport: its sign and the swirl when a piece goes through.</summary>
 public sealed class TeleportDirector : Component

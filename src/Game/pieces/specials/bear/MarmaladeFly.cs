@@ -17,6 +17,9 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         public int Ordinal;
     }
 
+    /// <summary>Of each of the two hops of the long flight; the short one has less in any case.</summary>
+    private const float animationTime = 0.25f;
+
     private static readonly WorldLocal<LaunchWindow> launches = new(() => new LaunchWindow());
 
     /// <summary>What the flight belongs to; when any of it changes, the flight ends quietly.</summary>
@@ -47,9 +50,6 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
 
     /// <summary>Cells to prefer, from the level.</summary>
     private IReadOnlyList<GridPos> targets = [];
-
-    /// <summary>Of each of the two hops of the long flight; the short one has less in any case.</summary>
-    public float animationTime { get; init; } = 0.25f;
 
     private static LevelManager Manager => LevelManager.THIS;
     private static double Now => World.Current.Clock.Time;

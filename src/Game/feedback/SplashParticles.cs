@@ -1,7 +1,6 @@
 using Tarnvik.Board;
-using Tarnvik.Feedback;
 
-namespace Tarnvik.Pieces;
+namespace Tarnvik.Feedback;
 
 /// <summary>The bursts of destroyed pieces, and how they share a crowded moment.</summary>
 public static class SplashParticles

@@ -1,7 +1,7 @@
-using Tarnvik.Board;
 using Tarnvik.Feedback;
+using Tarnvik.Pieces;
 
-namespace Tarnvik.Pieces;
+namespace Tarnvik.Board;
 
 /// <summary>A light that flies from the moves that are left to a piece, before a win. It calls back when it lands.</summary>
 public sealed class TrailEffect : Component

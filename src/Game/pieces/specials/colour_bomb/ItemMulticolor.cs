@@ -10,10 +10,10 @@ namespace Tarnvik.Pieces;
 /// </summary>
 public sealed partial class ItemMulticolor : Item, IItemInterface
 {
-    public float doubleComboChargeSeconds { get; init; } = 0.24f;
+    private const float doubleComboChargeSeconds = 0.24f;
 
     /// <summary>Seconds between two converted boosters that go off.</summary>
-    public float convertedBoosterInterval { get; init; } = 0.1f;
+    private const float convertedBoosterInterval = 0.1f;
 
     /// <summary>The other colour bomb of a pair.</summary>
     private ItemMulticolor? juice24Partner;
