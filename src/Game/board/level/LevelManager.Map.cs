@@ -28,7 +28,7 @@ public sealed partial class LevelManager
         {
             if (!Board.RestartLevel.IsUnderWay && DebugSettings is { AI: true, testLevel: > 0 })
             {
-                World.Current.Store.Set(LevelKey, DebugSettings.testLevel);
+                Store.Set(LevelKey, DebugSettings.testLevel);
                 RestartLevel();
             }
             ClearBoards();

@@ -15,7 +15,7 @@ public sealed partial class LevelManager
     /// <summary>Loads the chosen level.</summary>
     public void LoadLevel()
     {
-        currentLevel = Math.Max(1, World.Current.Store.Int(LevelKey, 1));
+        currentLevel = Math.Max(1, Store.Int(LevelKey, 1));
         LoadLevel(currentLevel);
     }
 

@@ -12,9 +12,6 @@ public sealed partial class LevelManager
     /// <summary>The stored switch that goes from the map straight into a level under test.</summary>
     public const string LevelTestKey = "OpenLevelTest";
 
-    /// <summary>The test of a level keeps its switch.</summary>
-    public bool testByPlay { get; private set; }
-
     public GameState GameStatus { get; private set; } = GameState.Map;
 
     public static GameState GetGameStatus => THIS.GameStatus;
@@ -101,8 +98,7 @@ public sealed partial class LevelManager
     {
         Attempts?.Finish("quit", "return_to_map", Remaining);
         cashChallenge.Fail();
-        var store = World.Current.Store;
-        if (store.Int(LevelTestKey) <= 0 || Board.RestartLevel.IsUnderWay)
+        if (Store.Int(LevelTestKey) <= 0 || Board.RestartLevel.IsUnderWay)
         {
             EnableMap(true);
             events.Value.MapState.Raise();
@@ -110,8 +106,8 @@ public sealed partial class LevelManager
         else
         {
             gameStatus = GameState.PrepareGame;
-            if (!testByPlay) store.Set(LevelTestKey, 0);
-            store.TrySave();
+            Store.Set(LevelTestKey, 0);
+            Store.TrySave();
         }
     }
 

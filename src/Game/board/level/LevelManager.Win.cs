@@ -1,5 +1,3 @@
-using Tarnvik.Pieces;
-
 namespace Tarnvik.Board;
 
 /// <summary>The celebration before a win, and what a win leaves behind.</summary>
@@ -17,8 +15,6 @@ public sealed partial class LevelManager
     public bool skipWin;
 
     private SceneObject? tapToSkip;
-
-    private static Store Store => World.Current.Store;
 
     /// <summary>The coins that each win pays.</summary>
     public int winRewardAmount { get; private set; }

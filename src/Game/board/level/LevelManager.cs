@@ -24,6 +24,8 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         set => score.Value = value;
     }
 
+    private static Store Store => World.Current.Store;
+
     // ---- the running level
 
     public LevelData? levelData;
@@ -169,11 +171,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     private float timeScale = 1;
 
-    protected override void OnCreated()
-    {
-        current.Value = this;
-        testByPlay = false;
-    }
+    protected override void OnCreated() => current.Value = this;
 
     protected override void OnStart()
     {

@@ -151,7 +151,7 @@ public sealed class BrenmarLevelTelemetry : Component
             config_revision = level.brenmarConfigRevision.Length > 0 ? level.brenmarConfigRevision : "asset",
             mode = manager.cupStateLevel ? "cup" : "normal",
             limit_kind = level.limitType == LIMIT.MOVES ? BrenmarAttemptRecord.MovesLimit : BrenmarAttemptRecord.TimeLimit,
-            is_test = manager.testByPlay || store.Int(LevelManager.LevelTestKey) > 0 || manager.currentLevel >= LoadingManager.FirstBesideMap ? 1 : 0,
+            is_test = store.Int(LevelManager.LevelTestKey) > 0 || manager.currentLevel >= LoadingManager.FirstBesideMap ? 1 : 0,
             cup_index = Player.CupStep + 1,
             cup_adjusted = level.limit != level.brenmarConfiguredLimit ? 1 : 0,
             asset_limit = level.brenmarAssetLimit,
