@@ -28,43 +28,23 @@ internal static class WinMenu
         bar.Add(stored);
         bar.Add(new Image("star", "star") { Anchor = Anchor.Right, Pivot = (0.5f, 0.5f), Offset = (-24, 0), Size = (60, 60) });
 
-        // Lower than elsewhere: the stars stand on it.
         var title = MenuParts.RibbonTitle();
         title.Style = Type.PinkTitle with { Size = 54 };
-        var ribbon = MenuParts.Ribbon(title);
-        ribbon.Offset = (0, 62);
-        ribbon.Size = (552, 116);
         var next = MenuParts.MainButton("btn_next", "ادامه", GoOn, MenuParts.Forward());
         next.Offset = (0, 6);
-        var again = MenuParts.RoundButton("btn_again", Skin.RoundViolet, "refresh", "دوباره", static () => LevelManager.THIS.RestartLevel());
-        var cost = MenuParts.HeartCost();
-        cost.Anchor = Anchor.TopLeft;
-        cost.Offset = (-4, 22);
-        cost.Size = (58, 58);
-        cost.Touchable = false;
-        again.Add(cost);
 
         var window = new Window("MenuComplete", Skin.Window)
         {
             Active = false, Size = Size, Offset = Shift, Ground = Color.Clear, Back = GoOn,
             Children =
             [
-                ribbon,
+                Ribbon(title),
                 new Label("امتیاز", Type.Heading with { Size = 27, Color = Color.Hex("#D9C6F7") })
                 {
                     Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 150),
                 },
                 points, record,
-                new Image("fields", Skin.Inner.Picture)
-                {
-                    Anchor = Anchor.Top, Offset = (0, 274), Size = (592, 304),
-                    Children =
-                    [
-                        new Label("جایزهها", Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
-                        rewards, bar,
-                        new Image("chest", "chest_star_closed") { Anchor = Anchor.BottomRight, Offset = (-10, -8), Size = (90, 90) },
-                    ],
-                },
+                RewardFields(rewards, bar),
                 next,
                 new Row("others")
                 {
@@ -72,7 +52,7 @@ internal static class WinMenu
                     Children =
                     [
                         MenuParts.RoundButton("btn_share", Skin.RoundBlue, "share", "به دوستانت بگو", Share),
-                        again,
+                        AgainButton(),
                     ],
                 },
             ],
@@ -86,6 +66,38 @@ internal static class WinMenu
             ToMap();
             if (IsChestWaiting) home?.Invoke();
         }
+    }
+
+    /// <summary>Lower than elsewhere: the stars stand on it.</summary>
+    private static Element Ribbon(Label title)
+    {
+        var ribbon = MenuParts.Ribbon(title);
+        ribbon.Offset = (0, 62);
+        ribbon.Size = (552, 116);
+        return ribbon;
+    }
+
+    private static Image RewardFields(Row rewards, Bar bar) => new("fields", Skin.Inner.Picture)
+    {
+        Anchor = Anchor.Top, Offset = (0, 274), Size = (592, 304),
+        Children =
+        [
+            new Label("جایزهها", Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
+            rewards, bar,
+            new Image("chest", "chest_star_closed") { Anchor = Anchor.BottomRight, Offset = (-10, -8), Size = (90, 90) },
+        ],
+    };
+
+    private static Element AgainButton()
+    {
+        var again = MenuParts.RoundButton("btn_again", Skin.RoundViolet, "refresh", "دوباره", static () => LevelManager.THIS.RestartLevel());
+        var cost = MenuParts.HeartCost();
+        cost.Anchor = Anchor.TopLeft;
+        cost.Offset = (-4, 22);
+        cost.Size = (58, 58);
+        cost.Touchable = false;
+        again.Add(cost);
+        return again;
     }
 
     private static bool IsChestWaiting => StarChest.Stars + NewStars.OnTheWay >= StarChest.Needed || LevelChest.IsOpen;
