@@ -3,7 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>The six leagues side by side, and what a match in the one in view costs and brings.</summary>
 internal sealed class LeaguePanel : Image
 {
-    private const float Step = 120;
+    private const float Step = 122;
 
     private readonly Slider myScrol = new Slider("myScrol", Skin.Slider) { Size = (500, 48) }.FromTop(0, 212);
     private readonly Element[] thumbnails;

@@ -79,7 +79,7 @@ internal sealed class ChestCards : Dialog
         return
         [
             (option?.Icon(92) ?? Parts.Icon(icon, 92)).FromTop(0, 60),
-            Props.Line(option?.Name ?? name, Type.Body with { Size = 22 }, 122).FromTop(0, 142),
+            Props.Line(option?.Title ?? name, Type.Body with { Size = 22 }, 122).FromTop(0, 142),
             Props.Line(option is { IsSpent: false } ? "" : $"+{card.Amount}", Type.Counter, 120).FromTop(0, 108),
         ];
     }

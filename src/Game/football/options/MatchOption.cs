@@ -35,9 +35,13 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
 
     public static MatchOption Of(int id) => byId[id];
 
+    /// <summary>The name on the card. A character has that of the player's team.</summary>
+    public string Title => Kind == OptionKind.Character ? Character.Name : Name;
+
     internal Image Icon(float size)
     {
-        var icon = Parts.Icon(Kind == OptionKind.Character ? Character.Picture : Picture, size);
+        // A figure is slimmer than a thing.
+        var icon = Kind == OptionKind.Character ? Parts.Icon(Character.Picture, size * 1.25f) : Parts.Icon(Picture, size);
         icon.Color = Tint;
         return icon;
     }
