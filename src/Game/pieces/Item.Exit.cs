@@ -8,8 +8,8 @@ public partial class Item
     /// <summary>Ingredients do, unless they have a way of their own.</summary>
     protected virtual bool LeavesAtExits => currentType == ItemsTypes.INGREDIENT;
 
-    private bool exitClaimed69;
-    private int exitClaimGeneration69;
+    /// <summary>The generation in which it was claimed: a claim ends with that use of the piece.</summary>
+    private int? claimedIn;
 
     public bool CanCollectAtExit69() =>
         LevelManager.THIS.Exists() && LevelManager.THIS.ExitCollectionAllowed69()
@@ -17,24 +17,23 @@ public partial class Item
         && square is { Mechanic: null } cell && cell.field == LevelManager.THIS.field && cell.Item == this
         && exitSwapOwner73 == null && !IsBusy
         && cell.CanGoOut() && cell.IsCollectionExit69()
-        && !(exitClaimed69 && exitClaimGeneration69 == Juice24Generation);
+        && claimedIn != Juice24Generation;
 
     public bool ClaimExit69()
     {
         if (!CanCollectAtExit69()) return false;
-        exitClaimed69 = true;
-        exitClaimGeneration69 = Juice24Generation;
+        claimedIn = Juice24Generation;
         return true;
     }
 
     public void CancelExitClaim69(int generation)
     {
-        if (generation == Juice24Generation && generation == exitClaimGeneration69) exitClaimed69 = false;
+        if (generation == Juice24Generation && generation == claimedIn) claimedIn = null;
     }
 
     public void ReleaseCollectedExit69(Square owner, int generation)
     {
-        if (!exitClaimed69 || generation != Juice24Generation || generation != exitClaimGeneration69 || square != owner || owner.Item != this)
+        if (generation != Juice24Generation || generation != claimedIn || square != owner || owner.Item != this)
         {
             throw new InvalidOperationException("Ingredient exit ownership changed before release.");
         }

@@ -9,10 +9,9 @@ namespace Tarnvik.Board;
 /// </summary>
 public sealed partial class LevelManager
 {
-    private CombineManager? combineManager;
     private int swapsBegun;
 
-    public CombineManager CombineManager => combineManager ??= new CombineManager();
+    public CombineManager CombineManager { get; } = new();
 
     /// <summary>Words of praise, one of which is shown for a long cascade.</summary>
     public SceneObject[] gratzWords { get; init; } = [];

@@ -32,15 +32,10 @@ public static class MechanicInteractions
         if (TryHitTop(own, ref hit)) return true;
         if (board.fieldData.mechanics.Count == 0 || hit.EventId <= 0 || !own.CanGoInto()) return false;
         var adjacent = hit.AsAdjacent();
-        Forward(own.GetNeighborBottom(), adjacent);
-        Forward(own.GetNeighborTop(), adjacent);
-        Forward(own.GetNeighborLeft(), adjacent);
-        Forward(own.GetNeighborRight(), adjacent);
+        foreach (var neighbour in own.GetAllNeghborsCross())
+        {
+            if (!neighbour.IsNone() && neighbour.Mechanic.Exists()) neighbour.Mechanic.ReceiveAt(neighbour, adjacent);
+        }
         return false;
-    }
-
-    private static void Forward(Square? neighbour, MechanicHit hit)
-    {
-        if (neighbour != null && !neighbour.IsNone() && neighbour.Mechanic.Exists()) neighbour.Mechanic.ReceiveAt(neighbour, hit);
     }
 }

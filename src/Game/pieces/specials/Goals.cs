@@ -17,9 +17,6 @@ internal static class Goals
     public static bool HasJelly(IEnumerable<Square> cells, MechanicHit hit) =>
         cells.Any(cell => cell.type == SquareTypes.JellyBlock && !MechanicInteractions.IsShielded(cell, hit));
 
-    /// <summary>The cell becomes jelly, under whatever piece it holds.</summary>
-    public static void MakeJelly(Square cell) => cell.SpreadJelly();
-
     /// <summary>A match carries jelly along like a blast does.</summary>
     public static void Spread(Combine group) => Spread(group.items.Select(static piece => piece.square), group.items[0].GetMechanicImpact());
 
@@ -35,7 +32,7 @@ internal static class Goals
             if (carriedJelly && !open.Exists(static cell => cell.type == SquareTypes.JellyBlock)
                 && open.Find(static cell => cell.type == SquareTypes.EmptySquare) is { } first)
             {
-                MakeJelly(first);
+                first.SpreadJelly();
             }
             goal.CheckTarget(open, afterDestroy: true);
         }

@@ -68,13 +68,13 @@ public sealed partial class MarmaladeFly
         if (TargetItem is Item piece)
         {
             reachedTarget = true;
-            if (setJelly) Goals.MakeJelly(cell);
+            if (setJelly) cell.SpreadJelly();
             StrikePiece(piece, hit);
         }
         else
         {
             cell.DestroyBlock(mechanicHit: hit);
-            if (setJelly && !cell.Mechanic.Exists()) Goals.MakeJelly(cell);
+            if (setJelly && !cell.Mechanic.Exists()) cell.SpreadJelly();
         }
     }
 

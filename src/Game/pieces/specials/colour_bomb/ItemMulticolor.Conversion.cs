@@ -66,8 +66,7 @@ public sealed partial class ItemMulticolor
         var context = CaptureWaveContext77();
         var board = Manager.field;
         destroying = true;
-        var kind = donor.currentType;
-        var volley = kind == ItemsTypes.MARMALADE ? new RainbowBearVolley() : null;
+        var volley = new RainbowBearVolley();
         var targets = Candidates(donor, unshielded: true);
         var converted = new List<(Item Item, int Generation)>();
         UseUp(donor);
@@ -76,7 +75,7 @@ public sealed partial class ItemMulticolor
             if (item.square.Live() is not { } cell || item.destroying) return;
             if (MechanicInteractions.IsShielded(cell, GetMechanicPowerUpHit())) return;
             CreateLightning(item);
-            item.NextType = Oriented(kind);
+            item.NextType = ItemsTypes.MARMALADE;
             item.ChangeType(fresh =>
             {
                 if (!context() || !StandsOn(fresh, board)) return;
@@ -100,11 +99,10 @@ public sealed partial class ItemMulticolor
     private IEnumerator SetTypeByColorStandard(Item donor)
     {
         var context = CaptureWaveContext77();
-        var kind = donor.currentType;
         var color = donor.color;
         var targets = Manager.field!.GetItemsByColor(color)
             .Where(item => item != this && item.currentType == ItemsTypes.NONE).ToArray();
-        var volley = kind == ItemsTypes.MARMALADE ? new RainbowBearVolley() : null;
+        var volley = new RainbowBearVolley();
         donor.RainbowBearGroup = volley;
         var marker = World.Current.Scenes.Add(new SceneObject("bears' target"));
         try
@@ -114,7 +112,7 @@ public sealed partial class ItemMulticolor
             {
                 if (!TryHitTop(item.square!))
                 {
-                    item.NextType = Oriented(kind);
+                    item.NextType = ItemsTypes.MARMALADE;
                     item.marmaladeTarget = marker;
                     item.ChangeType(fresh =>
                     {
@@ -164,9 +162,8 @@ public sealed partial class ItemMulticolor
     private static bool StandsOn(Item? item, FieldBoard? board) =>
         item.Exists() && item.Object.ActiveInHierarchy && item.square.Live() is { } cell && cell.field == board && cell.Item == item;
 
-    private static void Join(Item bear, RainbowBearVolley? volley)
+    private static void Join(Item bear, RainbowBearVolley volley)
     {
-        if (volley == null) return;
         bear.RainbowBearGroup = volley;
         foreach (var flight in bear.Object.GetAllInChildren<MarmaladeFly>()) flight.PrepareComboFlight();
     }

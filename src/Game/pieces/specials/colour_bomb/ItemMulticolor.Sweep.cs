@@ -66,7 +66,7 @@ public sealed partial class ItemMulticolor
         {
             bolt(cell.Object.WorldPosition);
             var spreads = cell.Item.Exists() || Manager.AdditionalSettings.DoubleMulticolorDestroySquaresAndSpreadJelly;
-            if (jellySpread && spreads && !MechanicInteractions.IsShielded(cell, hit)) Goals.MakeJelly(cell);
+            if (jellySpread && spreads && !MechanicInteractions.IsShielded(cell, hit)) cell.SpreadJelly();
         }
         PowerUpTrial.HitCells(cells, this, hit);
     }
@@ -84,7 +84,7 @@ public sealed partial class ItemMulticolor
                 if (TryHitTop(item.square!)) continue;
                 item.globalExplEffect = true;
                 if (item is ItemMarmalade bear) bear.noMarmaladeLaunch = true;
-                if (jellySpread) Goals.MakeJelly(item.square!);
+                if (jellySpread) item.square!.SpreadJelly();
                 item.DestroyItem(hit: GetMechanicPowerUpHit());
             }
             if (settings.DoubleMulticolorDestroySquaresAndSpreadJelly)
@@ -94,7 +94,7 @@ public sealed partial class ItemMulticolor
                     bolt(cell.Object.WorldPosition);
                     if (TryHitTop(cell)) continue;
                     if (cell.type == SquareTypes.SolidBlock) cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
-                    if (jellySpread) Goals.MakeJelly(cell);
+                    if (jellySpread) cell.SpreadJelly();
                 }
             }
             Goals.CheckItems([.. pieces.Where((_, i) => !MechanicInteractions.IsShielded(cells[i], GetMechanicPowerUpHit()))]);

@@ -33,7 +33,7 @@ public sealed partial class ItemMulticolor
             if (!Goes()) yield break;
             if (!item.Exists() || !item.Object.ActiveInHierarchy || item.Juice24Generation != generation) continue;
             if (item.square.Live() is not { } cell || cell.field != board || cell.Item != item) continue;
-            if (jellySpread && !MechanicInteractions.IsShielded(cell, GetMechanicPowerUpHit())) Goals.MakeJelly(cell);
+            if (jellySpread && !MechanicInteractions.IsShielded(cell, GetMechanicPowerUpHit())) cell.SpreadJelly();
             action(item);
             if (++acted % wave == 0 && !(juicy && acted == all.Length)) yield return Wait.Seconds(juicy ? 0.075f : 0.2f);
         }

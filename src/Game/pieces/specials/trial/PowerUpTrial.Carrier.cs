@@ -10,7 +10,7 @@ public static partial class PowerUpTrial
     public static void CarrierImpact(Square? cell, ItemsTypes payload, Item? source, MechanicHit hit, bool carriedJelly)
     {
         if (!cell.Exists() || !source.Exists()) return;
-        if (carriedJelly && cell.type == SquareTypes.EmptySquare && !MechanicInteractions.IsShielded(cell, hit)) Goals.MakeJelly(cell);
+        if (carriedJelly && cell.type == SquareTypes.EmptySquare && !MechanicInteractions.IsShielded(cell, hit)) cell.SpreadJelly();
 
         var bomb = payload == ItemsTypes.PACKAGE;
         var radius = bomb ? Settings?.bombRadius ?? 1 : 1;
