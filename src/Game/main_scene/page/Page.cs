@@ -26,14 +26,14 @@ public sealed class Page : Component, IUpdate
         Rewards = new PendingRewards(Counters.Coins, Windows);
         Profile = new OptionGen(this);
 
-        // What stands here first starts first: the features ask it.
-        root.Add(new SceneObject("Total") { Components = [server, Profile, new total_script(Profile)] });
+        // What stands here first starts first: the features ask it, and the first refresh tells the server of a sound place on the road.
+        root.Add(new SceneObject("Total") { Components = [Levels, server, Profile, new total_script(Profile)] });
         root.Add(new SceneObject("Hub") { Components = [this, Hub, Sounds, Rewards, Turns, new ClickSound()] });
         root.Add(new Canvas("Canvas_main") { Children = [garden, Views, Views.Bar, Counters, Rewards.Bursts] });
         root.Add(Windows);
         root.Add(Levels.Panel_relodScene);
         root.Add(workers);
-        root.Add(new SceneObject("Levels") { Components = [new reward_mgr(Rewards), Levels] });
+        root.Add(new SceneObject("Levels") { Components = [new reward_mgr(Rewards)] });
         Windows.MayAnnounce = () => IsHome && !Levels.Panel_relodScene.Active && !Turns.IsRunning && !Rewards.IsFlying;
     }
 
