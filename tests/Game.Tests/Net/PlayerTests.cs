@@ -75,6 +75,20 @@ public class PlayerTests
     }
 
     [Fact]
+    public void Each_visit_to_the_page_tells_how_the_player_stands()
+    {
+        using var game = new TownGame(won: 0, name: null);
+        Assert.Equal("1", game.Heard(Endpoints.addUser)[^1]["level"]);
+        // Spent in a level.
+        foreach (var left in (int[])[90, 70])
+        {
+            game.Store.Set("coinNumber", left);
+            game.Return();
+            Assert.Equal((left, "no"), (game.Me.Coins, game.Store.Text("niaz_be_updateUser")));
+        }
+    }
+
+    [Fact]
     public void A_failed_sync_is_made_again_when_the_server_is_back()
     {
         using var game = ServedGame.OfAli().Open();

@@ -257,6 +257,17 @@ public class GroupTests
     }
 
     [Fact]
+    public void Who_was_let_in_while_away_hears_of_it_however_slow_the_server_is()
+    {
+        using var game = new TownGame();
+        (game.Me.GroupCode, game.Me.Role) = ("town02", Role.Admitted);
+        game.Spoil(Endpoints.updateUser, static reply => reply with { Delay = TimeSpan.FromSeconds(6) });
+        game.Return();
+        game.OpenFriends().World.Run(10);
+        Assert.Equal(("town02", true), (game.Store.Text("code_GRP"), game.Shows("Scrol_chat")));
+    }
+
+    [Fact]
     public void A_group_that_the_server_has_forgotten_lets_its_member_go()
     {
         using var game = new TownGame(group: "town01");

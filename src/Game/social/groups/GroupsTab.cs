@@ -134,7 +134,7 @@ public sealed class GroupsTab : Component
     private IEnumerator Listen()
     {
         yield return Wait.Seconds(OwnRecordAfter);
-        if (!page.Server.displayMyUser_done) page.Server.startdisplayMyUser();
+        if (!page.Server.displayMyUser_done) page.Server.AskOwnRecord();
         while (GroupSettings.Current.RefreshSeconds > 0)
         {
             if (Player.IsInGroup) yield return chat.Refresh();
