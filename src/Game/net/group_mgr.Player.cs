@@ -4,6 +4,10 @@ namespace Tarnvik.Net;
 public sealed partial class group_mgr
 {
     private const string RankKey = "myRankCup", UploadHour = "last_Daily_UpdateProfile";
+    private const string GroupKey = "code_GRP", GroupNameKey = "name_GRP", RoleKey = "role";
+
+    /// <summary>That of a player who is in no group.</summary>
+    private const int NoRole = -1;
 
     /// <summary>The two roles by which the server changes the player's group.</summary>
     private const int Dismissed = -2, Accepted = 9;
@@ -32,21 +36,21 @@ public sealed partial class group_mgr
     // ---- registration
 
     /// <summary>There is a server, and it doesn't know the player by a chosen name.</summary>
-    public static bool CanRegister => ServerAddress.Exists && Store.Text("Guest2") == "ha";
+    public static bool CanRegister => ServerAddress.Exists && GuestMark.Stands(GuestMark.UnknownByName);
 
     /// <summary>Registers the player by the name that they have chosen.</summary>
     public void startCreateNewUser()
     {
-        Store.Set("code_GRP", Player.NoGroup);
-        Store.Set("name_GRP", Player.NoGroup);
-        Store.Set("role", -1);
-        Register("Guest2", Record.Clean(Player.Name), quiet: false, Registered.Raise);
+        Store.Set(GroupKey, Player.NoGroup);
+        Store.Set(GroupNameKey, Player.NoGroup);
+        Store.Set(RoleKey, NoRole);
+        Register(GuestMark.UnknownByName, Record.Clean(Player.Name), quiet: false, Registered.Raise);
     }
 
     /// <summary>Registers a guest without a word.</summary>
-    public void startCreateNewUser_in_Background() => Register("Guest3", Player.Name.Replace(';', ','), quiet: true, ReturnToGroup);
+    public void startCreateNewUser_in_Background() => Register(GuestMark.Unknown, Player.Name.Replace(';', ','), quiet: true, ReturnToGroup);
 
-    private void Register(string flag, string name, bool quiet, Action registered)
+    private void Register(string mark, string name, bool quiet, Action registered)
     {
         var sent = PlayerState.Now;
         Ask(new(Endpoints.addUser, ("name_user", name))
@@ -54,8 +58,8 @@ public sealed partial class group_mgr
             Quiet = quiet,
             Answered = _ =>
             {
-                Store.Set(flag, "na");
-                Store.Set("role", -1);
+                GuestMark.Remove(mark);
+                Store.Set(RoleKey, NoRole);
                 Know(sent);
                 registered();
             },
@@ -185,10 +189,10 @@ public sealed partial class group_mgr
 
     private void set_myUser(string code, string name, int role)
     {
-        Store.Set("role", role);
-        if (code == Store.Text("code_GRP") || role is not (Dismissed or Accepted)) return;
-        Store.Set("code_GRP", code);
-        Store.Set("name_GRP", name);
+        Store.Set(RoleKey, role);
+        if (code == Store.Text(GroupKey) || role is not (Dismissed or Accepted)) return;
+        Store.Set(GroupKey, code);
+        Store.Set(GroupNameKey, name);
         Store.TrySave();
         ForgetGroup();
         Later(1, GroupChanged.Raise);

@@ -33,8 +33,8 @@ public sealed partial class group_mgr
         Quiet = true,
         Answered = _ =>
         {
-            Store.Set("name_GRP", name);
-            Store.Set("role", 0);
+            Store.Set(GroupNameKey, name);
+            Store.Set(RoleKey, 0);
         },
     });
 

@@ -8,7 +8,7 @@ public static class FirstInstall
     /// <summary>A stored value of one of the two kinds.</summary>
     private readonly record struct Value(string Key, object Content);
 
-    private const string PlayerKey = "currUser25", Free = "---", Guest = "ha";
+    private const string PlayerKey = "currUser25", Free = "---";
 
     /// <summary>The same for all, until they register and get one of their own.</summary>
     internal const string FirstInvite = "314159";
@@ -33,7 +33,7 @@ public static class FirstInstall
         new("numberEftekhar", 0), new("cupNmber1", 0),
         new("code_GRP", Player.NoGroup), new("my_code_invite", FirstInvite),
         .. Slots("heart"), .. Slots("heart_id"), .. Slots("chat"),
-        new("Guest", Guest), new("Guest2", Guest), new("Guest3", Guest),
+        new(GuestMark.Unnamed, GuestMark.Standing), new(GuestMark.UnknownByName, GuestMark.Standing), new(GuestMark.Unknown, GuestMark.Standing),
         new("myTeam", "1"), new("myAvator_current", "-1"),
         new("niaz_be_updateUser", "yes"),
         new("Ekhtelaf_tekrarAnjamSHode", 0), new("counter_daste", 0),

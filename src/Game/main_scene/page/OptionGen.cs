@@ -19,7 +19,7 @@ public sealed class OptionGen(Page page) : Component
     public static string my_code_invite => Store.Text("my_code_invite");
 
     /// <summary>Known to the server; everybody else is a guest.</summary>
-    public static bool IsRegistered => Store.Text("Guest2") != "ha" || Store.Text("Guest3") != "ha";
+    public static bool IsRegistered => !GuestMark.Stands(GuestMark.UnknownByName) || !GuestMark.Stands(GuestMark.Unknown);
 
     /// <summary>A refresh begins: the clocks of the competitions are read. True for the first since the game began.</summary>
     public Signal<bool> Refreshing { get; } = new();

@@ -6,7 +6,7 @@ public static class RegistrationWindow
     private const int LongestName = 20, LongestInvite = 6;
 
     /// <summary>The player's name for their own eyes. That of a guest is a number which means nothing to them.</summary>
-    public static string OwnName => World.Current.Store.Text("Guest") == "ha" ? "مهمان" : Player.Name;
+    public static string OwnName => GuestMark.Stands(GuestMark.Unnamed) ? "مهمان" : Player.Name;
 
     public static void Open(Page page)
     {

@@ -28,7 +28,7 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
         UserCtrlAccountIdentity.GetOrCreateCodeUser();
         Store.Set("currUser25", name);
         Player.Name = name;
-        Store.Set("Guest", "na");
+        GuestMark.Remove(GuestMark.Unnamed);
         Store.TrySave();
         DrawInviteCode();
         PayInvitation();

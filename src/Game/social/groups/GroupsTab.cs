@@ -49,7 +49,7 @@ public sealed class GroupsTab : Component
     private static Face Wanted =>
         Player.HighestLevel < OpensAt ? Face.Locked
         : !ServerAddress.Exists ? Face.Offline
-        : World.Current.Store.Text("Guest2", "ha") == "ha" ? Face.Guest
+        : GuestMark.Stands(GuestMark.UnknownByName) ? Face.Guest
         : Player.IsInGroup ? Face.Inside : Face.Outside;
 
     private bool IsShown => Scrol_Group.Canvas != null && Scrol_Group.ActiveInHierarchy;
