@@ -35,9 +35,10 @@ internal sealed class Stadium : Component
 
     public bool IsShopping => shop.Active;
 
-    /// <summary>Takes the place of the screen before it, and of all that was open there.</summary>
+    /// <summary>Takes the place of the screen before it, and of all that was open there. The next one's pictures come behind the curtain.</summary>
     public void Show(Element screen)
     {
+        if (Shown != null) World.Current.Assets.Keep("football", "ui");
         Spotlight.Drop();
         windows.Emptied();
         screens.Emptied().Add(screen);
