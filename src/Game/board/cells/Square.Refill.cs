@@ -17,21 +17,16 @@ public partial class Square
     private bool SpawnOneByOne;
     private IngredientType CurrentIngredientType;
 
-    private bool refillRunning68;
-    private uint refillRevision68;
-    private Routine? refillCoroutine68;
+    private Routine? refill;
 
     /// <summary>Its next piece is on order.</summary>
-    public bool IsRefilling => refillRunning68;
+    public bool IsRefilling => refill is { Done: false };
 
     /// <summary>An empty enter point owns exactly one routine that brings its next piece. True when it had to be started.</summary>
     public bool EnsureRefill68()
     {
-        if (refillRunning68 || !isEnterPoint || !IsActive || LevelManager.THIS.Live() is not { } manager || !AwaitsPiece(manager)) return false;
-        refillRunning68 = true;
-        var revision = ++refillRevision68;
-        var routine = Run(OwnedRefill68(manager.Stamp, revision));
-        if (refillRunning68 && refillRevision68 == revision) refillCoroutine68 = routine;
+        if (IsRefilling || !isEnterPoint || !IsActive || LevelManager.THIS.Live() is not { } manager || !AwaitsPiece(manager)) return false;
+        refill = Run(OwnedRefill68(manager.Stamp));
         return true;
     }
 
@@ -39,33 +34,10 @@ public partial class Square
         item == null && isEnterPoint && IsActive && field != null && field == manager.field && manager.GameStatus != GameState.RegenLevel
         && !IsNone() && Mechanic == null && CanGoInto();
 
-    private IEnumerator OwnedRefill68(BoardStamp stamp, uint revision)
+    private IEnumerator OwnedRefill68(BoardStamp stamp)
     {
-        try
-        {
-            while (true)
-            {
-                yield return Wait.EndOfFrame;
-                if (!stamp.IsCurrent || !AwaitsPiece(stamp.Manager)) break;
-                if (!BringPiece(stamp.Level!)) break;
-            }
-        }
-        finally
-        {
-            if (refillRevision68 == revision)
-            {
-                refillRunning68 = false;
-                refillCoroutine68 = null;
-            }
-        }
-    }
-
-    private void StopRefill()
-    {
-        refillRevision68++;
-        refillRunning68 = false;
-        refillCoroutine68?.Stop();
-        refillCoroutine68 = null;
+        do yield return Wait.EndOfFrame;
+        while (stamp.IsCurrent && AwaitsPiece(stamp.Manager) && BringPiece(stamp.Level!));
     }
 
     /// <summary>False when there was nothing to bring it from: the watch over the board tries again later.</summary>

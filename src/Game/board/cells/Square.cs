@@ -139,6 +139,6 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
     protected override void OnDisabled()
     {
         ReleaseClearCheck75(clearTicket75);
-        StopRefill();
+        refill?.Stop();
     }
 }
