@@ -40,6 +40,9 @@ public sealed record Question(Endpoint Endpoint, params (string Name, object Val
     /// <summary>The player sees that the game waits.</summary>
     public bool Waits { get; init; }
 
+    /// <summary>After so many seconds the player goes on, and only the request still waits: for what they haven't asked themselves.</summary>
+    public float? LongestWait { get; init; }
+
     /// <summary>Not asked again after an answer, until the scene is left or the list is forgotten.</summary>
     public bool Once { get; init; }
 

@@ -5,6 +5,9 @@ public sealed partial class group_mgr
 {
     private const string CommandFailures = "displayUserCtrl_fail";
 
+    /// <summary>A server that doesn't answer must not stand between the player and the next level.</summary>
+    private const float LongestWaitForCommands = 4;
+
     /// <summary>A command of the server to this account, and the address that it came from. Offered until it is acknowledged.</summary>
     public Signal<(string Record, string Domain)> CommandCame { get; } = new();
 
@@ -37,6 +40,7 @@ public sealed partial class group_mgr
         Ask(new(Endpoints.UserCtrlURL)
         {
             Waits = waits,
+            LongestWait = LongestWaitForCommands,
             Failed = static () => Store.Set(CommandFailures, Store.Int(CommandFailures) + (ServerAddress.Exists ? 1 : 0)),
             Answered = answer =>
             {

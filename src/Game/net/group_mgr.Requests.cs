@@ -11,12 +11,12 @@ public sealed partial class group_mgr
 
     private readonly HashSet<Endpoint> read = [];
     private readonly Dictionary<object, Routine?> latest = [];
-    private int waiting;
+    private readonly HashSet<Question> awaited = new(ReferenceEqualityComparer.Instance);
 
     /// <summary>A request has failed that the player should hear of.</summary>
     public Signal NetworkFailed { get; } = new();
 
-    /// <summary>True when the player begins to wait for the server, false when the last such request has ended.</summary>
+    /// <summary>True when the player begins to wait for the server, false when the last such wait is over.</summary>
     public Signal<bool> WaitingChanged { get; } = new();
 
     /// <summary>Whether no level is being played: most failures are shown only then. The main page counts as a map, too.</summary>
@@ -101,8 +101,20 @@ public sealed partial class group_mgr
     {
         if (question.Control.Exists()) question.Control.Interactable = !held;
         if (!question.Waits) return;
-        waiting += held ? 1 : -1;
-        if (waiting == (held ? 1 : 0)) WaitingChanged.Raise(held);
+        if (held) Await(question);
+        else Release(question);
+    }
+
+    private void Await(Question question)
+    {
+        awaited.Add(question);
+        if (awaited.Count == 1) WaitingChanged.Raise(true);
+        if (question.LongestWait is { } seconds) Later(seconds, () => Release(question));
+    }
+
+    private void Release(Question question)
+    {
+        if (awaited.Remove(question) && awaited.Count == 0) WaitingChanged.Raise(false);
     }
 
     private bool TryTake(Question question, string text)

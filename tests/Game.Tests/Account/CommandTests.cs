@@ -279,6 +279,21 @@ public class CommandTests
     }
 
     [Fact]
+    public void A_server_that_keeps_its_commands_to_itself_does_not_keep_the_player_from_playing()
+    {
+        using var game = Sara();
+        game.Store.Set("displayUserCtrl_fail", 2);
+        game.Town.Office<CommandOffice>().Given.Add("sara;5;0;0;0;0;0;0;t");
+        game.Spoil(Endpoints.UserCtrlURL, static reply => reply with { Delay = TimeSpan.FromSeconds(10) });
+        game.Return(1);
+        Assert.True(game.Shows("Panel_waite"));
+        game.World.Run(4);
+        Assert.Equal((false, 100), (game.Shows("Panel_waite"), game.Coins));
+        game.World.Run(6);
+        Assert.Equal(105, game.Coins);
+    }
+
+    [Fact]
     public void No_code_reaches_the_log_from_a_server_that_fails_or_repeats_what_it_hears()
     {
         using var game = Sara();
