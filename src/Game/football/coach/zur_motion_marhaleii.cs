@@ -39,7 +39,7 @@ internal sealed class zur_motion_marhaleii : Element
     {
         Size = (720, 1280);
         Touchable = false;
-        bubble = Parts.Box(Skin.Bubble, 220, 112, "reaction").At(540, 246).With(words);
+        bubble = Parts.Box(Skin.Bubble, 220, 112, "reaction").At(506, 304).With(words);
         body.Add(new Breathing());
         this.With(body, bubble);
         Rest();

@@ -21,7 +21,7 @@ internal sealed class gamePlay_Eg_stp(Spotlight spotlight, Arena arena) : Compon
         yield return Wait.Seconds(1);
         if (!Mouth.IsOpen) yield break;
         var corner = (Element)Mouth.Children[0];
-        spotlight.Show("Panel_Amoozesh_shoot", corner, "یکی از هشت جای دروازه را بزن تا توپ به آنجا برود.", "fb_coach_talk", holds: true);
+        spotlight.Show("Panel_Amoozesh_shoot", corner, "یکی از هشت جای دروازه را بزن\nتا توپ به آنجا برود.", "fb_coach_talk", holds: true);
         yield return Wait.Until(() => !spotlight.IsShown);
         // The hand stays until the kick is chosen.
         var Panel_dastMasirBall = arena.Hud.Add(Spotlight.Hand().At(corner.Offset.X + 34, corner.Offset.Y + 44));

@@ -7,9 +7,9 @@ internal sealed class mamoriat_Eg_stp(Stadium stadium, int level, Element[] star
 {
     private static readonly (string Event, string Words)[] lessons =
     [
-        ("goal_baraye_kasb_setare", "این گلها را که بزنی، مرحله را میبری و ستارهٔ اول مال توست."),
+        ("goal_baraye_kasb_setare", "این گلها را که بزنی،\nمرحله را میبری و ستارهٔ اول مال توست."),
         ("shekar_setare", "این مأموریت ستارهٔ دوم را میآورد."),
-        ("goshe_darvaze", "و این یکی ستارهٔ سوم را. نشانهای دروازه را دنبال کن!"),
+        ("goshe_darvaze", "و این یکی ستارهٔ سوم را.\nنشانهای دروازه را دنبال کن!"),
     ];
 
     protected override void OnStart()

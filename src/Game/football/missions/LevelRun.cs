@@ -6,6 +6,9 @@ internal sealed class LevelRun : Component
     private const int ExtraSeconds = 20;
     private const float LineUpSeconds = 0.5f;
 
+    /// <summary>The mascot speaks when the large word over the goal is about to go, just before the next round.</summary>
+    private const float RestSeconds = 0.9f, RemarkSeconds = 0.85f;
+
     private readonly Stadium stadium;
     private readonly Arena arena;
     private readonly LevelTally tally;
@@ -36,7 +39,7 @@ internal sealed class LevelRun : Component
     public static void ejra_marhale(Stadium stadium, LevelTally tally)
     {
         FootballProgress.TakeNewStars();
-        var arena = new Arena(stadium, Career.Team, EnemyOf(tally.Plan), questionAt: (250, 222));
+        var arena = new Arena(stadium, Career.Team, EnemyOf(tally.Plan), questionAt: (360, 214));
         stadium.Show(arena);
         arena.Add(new LevelRun(stadium, arena, tally));
     }
@@ -96,7 +99,7 @@ internal sealed class LevelRun : Component
         {
             yield return arena.Kick(defenders.Pressure);
             Count(mark);
-            if (!tally.IsWon) yield return Wait.Seconds(0.9f);
+            if (!tally.IsWon) yield return Wait.Seconds(RestSeconds);
         }
         defenders.Destroy();
     }
@@ -113,7 +116,7 @@ internal sealed class LevelRun : Component
         tally.Shoot(arena.Shot, mark, arena.TimeTaken);
         if (tally.IsWon) FootballProgress.goalZade_payani(tally);
         board.Refresh();
-        mascot.After(arena.Shot.End);
+        World.Current.Tweens.After(RemarkSeconds, () => mascot.After(arena.Shot.End), mascot);
     }
 
     private IEnumerator Win()
