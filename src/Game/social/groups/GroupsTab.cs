@@ -75,7 +75,7 @@ public sealed class GroupsTab : Component
         if (Player.IsInGroup) return;
         static Window Word() => Panels.Tell("Panel_not_member", Title, "دیگر عضو آن گروه نیستی. گروه تازهای پیدا کن!");
         if (IsShown) page.Windows.OpenOnce(Word());
-        else page.Windows.Announce(static () => Player.IsInGroup ? null : Word());
+        else WindowStack.Owe(static () => Player.IsInGroup ? null : Word());
     }
 
     /// <summary>The pictures are read while the tab gives way, and not in the frame that first shows them.</summary>
