@@ -7,7 +7,7 @@ public class GrowthTests
 {
     private const string Pieces = "012340/123401/234012/340123/401234";
 
-    private static int Blocks(PlayedBoard board) => board.Field.squaresArray.Count(cell => cell.type == SquareTypes.ThrivingBlock);
+    private static int Blocks(PlayedBoard board) => board.Field.CountSquaresByType(SquareTypes.ThrivingBlock);
 
     private static void EndMove(PlayedBoard board) => board.Do(() =>
     {
@@ -64,11 +64,10 @@ public class GrowthTests
 
             mechanic 4,3 cover_3 width=1 height=1
             """).Start();
-        var before = game.Manager.field!.squaresArray.Count(static cell => cell.type == SquareTypes.ThrivingBlock);
+        var before = game.Manager.field!.CountSquaresByType(SquareTypes.ThrivingBlock);
         game.Swap(1, 0, Directions.Down);
         game.Settle();
-        Assert.Equal((1, before),
-            (game.Manager.moveID, game.Manager.field!.squaresArray.Count(static cell => cell.type == SquareTypes.ThrivingBlock)));
+        Assert.Equal((1, before), (game.Manager.moveID, game.Manager.field!.CountSquaresByType(SquareTypes.ThrivingBlock)));
     }
 
     [Fact]

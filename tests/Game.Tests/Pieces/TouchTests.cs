@@ -52,16 +52,21 @@ public class TouchTests
     {
         using var board = new PlayedBoard(spent ? "234/152/341" : "234/*52/341");
         Arm(board, kind);
-        board.Do(() =>
-        {
-            var place = board.Field.GetSquare(col, row)!.Object.WorldPosition;
-            InputHandler.Instance.MouseDown(place);
-            InputHandler.Instance.MouseUp(place);
-            return 0;
-        });
+        Tap(board, col, row);
         Assert.Equal(after, board.Settle().ToString());
         Assert.Equal(spent, board.Manager.ActivatedBoost == null);
         Assert.Equal(spent ? 1 : 2, board.World.Store.Int(kind.ToString()));
+    }
+
+    [Fact]
+    public void A_bomb_breaks_a_spreading_block_though_no_piece_lies_there()
+    {
+        using var board = new PlayedBoard("12/34", layer: "c./..");
+        Arm(board, BoostType.Bomb);
+        Tap(board, 0, 0);
+        board.Settle();
+        Assert.Equal(0, board.Field.CountSquaresByType(SquareTypes.ThrivingBlock));
+        Assert.Equal((null, 1), (board.Manager.ActivatedBoost, board.World.Store.Int("Bomb")));
     }
 
     [Fact]
@@ -92,6 +97,13 @@ public class TouchTests
         Assert.True(BlockedAfter(9.9f));
         Assert.False(BlockedAfter(0.2f));
     }
+
+    private static void Tap(PlayedBoard board, int col, int row) => board.Do(() =>
+    {
+        var place = board.Field.GetSquare(col, row)!.Object.WorldPosition;
+        InputHandler.Instance.MouseDown(place);
+        InputHandler.Instance.MouseUp(place);
+    });
 
     private static void Arm(PlayedBoard board, BoostType kind) => board.Do(() =>
     {

@@ -49,7 +49,7 @@ internal static class Climbing
         return level;
     }
 
-    private static LevelManager OpenLevel(this TownGame game)
+    public static LevelManager OpenLevel(this TownGame game)
     {
         var next = game.Store.Int("akharinMarhale") + 1;
         game.Store.Set((LevelManager.LevelKey, next), (LevelManager.LevelTestKey, next), ("start_lvl1_newInstall", 1));

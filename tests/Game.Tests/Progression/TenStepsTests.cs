@@ -84,6 +84,24 @@ public class TenStepsTests
     }
 
     [Fact]
+    public void Each_step_takes_from_a_win_what_it_asks_for()
+    {
+        using var game = new TownGame();
+        var level = game.OpenLevel();
+        game.Do(() =>
+        {
+            (level.chaleshBig_multicolor, level.chaleshBig_khersi, level.chaleshBig_jelly, level.chaleshBig_rahrah) = (2, 3, 5, 7.5f);
+            (level.chaleshRuzane_Ingredient_1, level.chaleshBig_Ingredient_2) = (1, 3);
+            for (var step = 2; step <= 7; step++)
+            {
+                game.Store.Set(Step, step);
+                level.StoringNewWin.Raise(3);
+            }
+        });
+        Assert.Equal([2, 3, 4, 5, 1, 7], game.Store.Ints([.. Enumerable.Range(2, 6).Select(Waiting)]));
+    }
+
+    [Fact]
     public void Wins_on_the_map_fill_a_chest_together_and_it_counts_once()
     {
         using var game = new TownGame(won: 1);

@@ -47,9 +47,8 @@ public abstract class SwipeLesson : Component, IUpdate
         }
         overlay ??= MakeOverlay();
         overlay.Active = true;
-        var last = board.fieldData.maxCols - 1;
-        var lowest = board.fieldData.maxRows - 1;
-        var foot = (board.GetSquare(0, lowest)!.Object.WorldPosition + board.GetSquare(last, lowest)!.Object.WorldPosition) / 2;
+        var lowest = board.GetBottomRow();
+        var foot = (lowest[0].Object.WorldPosition + lowest[^1].Object.WorldPosition) / 2;
         Place(camera, from, to, foot);
     }
 

@@ -78,7 +78,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     {
         if (IsLevelLocked(number)) World.Current.Sound.Play("denied", 0.7f);
         else events.Value.Selected.Raise(number);
-        if (Live is { IsConfirmationEnabled: false }) GoToLevel(number);
+        if (!GetIsConfirmationEnabled()) GoToLevel(number);
     }
 
     /// <summary>Moves the pin.</summary>
@@ -220,14 +220,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     public MapLevel? GetLevel(int number) => levels.GetValueOrDefault(number);
 
     /// <summary>The highest level that is open.</summary>
-    public int GetLastestReachedLevel()
-    {
-        for (var number = Count; number > 1; number--)
-        {
-            if (levels.TryGetValue(number, out var level) && !level.IsLocked) return number;
-        }
-        return 1;
-    }
+    public int GetLastestReachedLevel() => GetMapLevels().LastOrDefault(static level => !level.IsLocked)?.Number ?? 1;
 
     // ---- the pin
 

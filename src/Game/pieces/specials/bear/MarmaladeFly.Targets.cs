@@ -96,7 +96,7 @@ public sealed partial class MarmaladeFly
     }
 
     private static IEnumerable<TargetCounter> OpenGoals(params CollectingTypes[] actions) =>
-        Manager.levelData!.TargetCounters.Where(goal => goal is { MechanicGoal: null, count: > 0 } && actions.Contains(goal.collectingAction));
+        Manager.levelData!.GetTargetCounters().Where(goal => goal is { MechanicGoal: null, count: > 0 } && actions.Contains(goal.collectingAction));
 
     private static IEnumerable<IMarmaladeTargetable?> RemainingGoalTargets(FieldBoard board)
     {
