@@ -44,7 +44,7 @@ internal sealed class HonourBadge(Page page) : Component
             return shoe;
         }));
         page.Windows.Open(Dialog.Telling(isOpen ? "Panel_satheEftekhar_off" : "Panel_tozih_Active_KafshHa", "کفش افتخار", shoes, isOpen
-            ? "هر مرحلهٔ فوتبال که پشت سر هم ببری، کفشت بهتر میشود. با یک باخت از دست میرود."
-            : $"از مرحله {Honour.FromLevel} فوتبال، بردهای پشت سر هم کفش افتخار میآورند. راه ورزشگاه در تنظیمات است."));
+            ? "هر مرحلهٔ فوتبال که پشت سر هم ببری، کفشت بهتر میشود.\nبا یک باخت از دست میرود."
+            : $"از مرحله {Honour.FromLevel} فوتبال، بردهای پشت سر هم کفش افتخار میآورند.\nراه ورزشگاه در تنظیمات است."));
     }
 }
