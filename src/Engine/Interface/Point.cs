@@ -14,7 +14,6 @@ public readonly record struct Point(float X, float Y)
 
     public static Point operator +(Point a, Point b) => new(a.X + b.X, a.Y + b.Y);
     public static Point operator -(Point a, Point b) => new(a.X - b.X, a.Y - b.Y);
-    public static Point operator -(Point a) => new(-a.X, -a.Y);
     public static Point operator *(Point a, float by) => new(a.X * by, a.Y * by);
     public static Point operator *(Point a, Point b) => new(a.X * b.X, a.Y * b.Y);
     public static Point operator /(Point a, float by) => new(a.X / by, a.Y / by);

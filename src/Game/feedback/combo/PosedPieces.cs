@@ -22,8 +22,6 @@ internal sealed class PosedPieces : Renderer
     private readonly List<Pose> poses = new(Most);
     private readonly List<SpriteRenderer> hidden = new(Most);
 
-    public int Count => poses.Count;
-
     public PosedPieces()
     {
         Layer = Layers.Effects;

@@ -16,8 +16,6 @@ internal sealed class PressureRings : Renderer
     private readonly Vector2[] points = new Vector2[40];
     private FrameBudget begun;
 
-    public int Count => rings.Count;
-
     public void Start(Vector2 center, float radius, float gain)
     {
         if (rings.Count == Most || begun.Spent == MostInFrame) return;
