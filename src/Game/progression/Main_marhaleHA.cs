@@ -43,7 +43,8 @@ public sealed class Main_marhaleHA : Component
         }
         if (LevelManager.THIS.Live() is not { } level)
         {
-            if (NewStars.Count == 0) Player.HasNews = true;
+            // Whatever the levels have brought or cost: the refresh of the page sends it.
+            Player.HasNews = true;
             Store.TrySave();
             return;
         }
