@@ -7,8 +7,6 @@ namespace Tarnvik.Desktop;
 /// <summary>Drawn by the graphics card through OpenGL.</summary>
 internal sealed unsafe class CardPicture : Picture
 {
-    private const int UnusedAfter = 3000;
-
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* state;
     private readonly GRGlInterface gl;
@@ -21,7 +19,6 @@ internal sealed unsafe class CardPicture : Picture
         this.state = state;
         this.gl = gl;
         this.context = context;
-        context.SetResourceCacheLimit(96 << 20);
         kept = new KeptPicture(context, Find);
     }
 
@@ -64,7 +61,7 @@ internal sealed unsafe class CardPicture : Picture
         SDL_GL_SwapWindow(window);
     }
 
-    public override void Tidy() => context.PurgeUnusedResources(milliseconds: UnusedAfter);
+    public override void Tidy() => context.PurgeUnlockedResources(scratchResourcesOnly: true);
 
     public override void LetGo() => kept.Rinse();
 

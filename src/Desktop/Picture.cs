@@ -18,7 +18,7 @@ internal abstract class Picture : IDisposable
     /// <summary>Sheets have been dropped: the driver shall forget them, too.</summary>
     public virtual void LetGo() { }
 
-    /// <summary>Now and then: what effects have left behind can go.</summary>
+    /// <summary>Now and then: the room that effects needed is free again.</summary>
     public virtual void Tidy() { }
 
     public abstract void Dispose();

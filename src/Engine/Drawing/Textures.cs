@@ -8,6 +8,9 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class Textures(GRContext? context) : IDisposable
 {
+    /// <summary>In bytes: for what fades, for letters, for small copies of the sheets.</summary>
+    private const long RoomForEffects = 16 << 20;
+
     private readonly Dictionary<Sheet, Texture> textures = [];
     private readonly List<Sheet> gone = [];
     private int last;
@@ -19,7 +22,9 @@ internal sealed class Textures(GRContext? context) : IDisposable
         if (sheet.Image is not { } image) return null;
         texture = new Texture(image, context, ++last);
         if (context != null) sheet.Release();
-        return textures[sheet] = texture;
+        textures.Add(sheet, texture);
+        LimitRoom();
+        return texture;
     }
 
     /// <summary>Takes a sheet that was read ahead. The reading may have lost the race: then its pixels are there twice.</summary>
@@ -44,10 +49,15 @@ internal sealed class Textures(GRContext? context) : IDisposable
             old!.Dispose();
         }
         gone.Clear();
+        LimitRoom();
         // Else Skia keeps their room for others of the same size, which don't come.
         context?.PurgeUnlockedResources(scratchResourcesOnly: false);
         return true;
     }
+
+    /// <summary>Skia keeps the room of each effect for the next one, as long as it may.</summary>
+    private void LimitRoom() =>
+        context?.SetResourceCacheLimit(RoomForEffects + textures.Values.Sum(static one => (long)one.Image.Info.BytesSize));
 
     public void Dispose()
     {
