@@ -25,6 +25,10 @@ internal sealed class Session : IDisposable
     /// <summary>Nobody sits before the window, or other players depend on this game's server: it never stands still.</summary>
     public bool IsUnattended => Script != null || server is { HasGuests: true };
 
+    /// <summary>Art of double size only pays where the picture can become tall enough for it.</summary>
+    /// <param name="height">In pixels.</param>
+    public static AssetMode PicturesFor(float height) => height > 1280 * 1.25f ? AssetMode.Pictures2x : AssetMode.Pictures1x;
+
     /// <param name="script">One that goes on after a restart.</param>
     public static Session Begin(Arguments arguments, AssetMode pictures, Script? script = null)
     {

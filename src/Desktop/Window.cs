@@ -36,9 +36,7 @@ internal sealed unsafe class Window(Arguments arguments)
         try
         {
             var room = Room.OnScreen();
-            // Art of double size only pays where a window can become large enough for it.
-            var pictures = room.Pixels > Height * 1.25f ? AssetMode.Pictures2x : AssetMode.Pictures1x;
-            var beginning = Task.Run(() => Session.Begin(arguments, pictures));
+            var beginning = Task.Run(() => Session.Begin(arguments, Session.PicturesFor(room.Pixels)));
             Open(room);
             using var session = Unwrap(beginning);
             Play(session);
