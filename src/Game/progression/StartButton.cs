@@ -6,6 +6,8 @@ namespace Tarnvik.Progression;
 /// <summary>The way into the levels, above the pool of the garden: it names the next level, or the step of the cup.</summary>
 public sealed class StartButton : Component
 {
+    private const float Width = 416;
+
     private readonly Page page;
     private readonly Button btnStart_ui, btnStart_ui_CUP;
 
@@ -14,7 +16,7 @@ public sealed class StartButton : Component
         this.page = page;
         btnStart_ui = Make("btnStart", MenuParts.Forward());
         btnStart_ui_CUP = Make("btnStart_CUP", new Image("cup", "cup") { Anchor = Anchor.Left, Offset = (26, -8), Size = (88, 88) });
-        View = page.Put(Spot.Start, new Element("start") { Size = (416, 142), Children = [btnStart_ui, btnStart_ui_CUP] });
+        View = page.Put(Spot.Start, new Element("start") { Size = (Width, 142), Children = [btnStart_ui, btnStart_ui_CUP] });
     }
 
     public Element View { get; }
@@ -63,7 +65,11 @@ public sealed class StartButton : Component
         {
             Anchor = Anchor.Stretch, Click = { () => page.Hub.Play(btn_Handeler.Start), startGame }, Children = [icon],
         };
-        button.Label.Offset = (20, -5);
+        const float Middle = 228, Outline = 5;
+        button.Label.Offset = (Middle - Width / 2, -5);
+        // Long numbers give way to the icon beside them.
+        button.Label.Size = (2 * (Middle - icon.Offset.X - icon.Size.X - Outline), 90);
+        button.Label.SmallestSize = 40;
         return button;
     }
 

@@ -8,7 +8,7 @@ public sealed class CounterPill : Image
         Size = (208, 60);
         IsTarget = more != null;
         Icon = new Image("icon", icon) { Anchor = Anchor.Right, Offset = (4, -2), Size = (62, 62) };
-        Number = new Label("txt_value", "", Skin.Pill.Text) { Offset = (4, -1), Size = (92, 44), SmallestSize = 18 };
+        Number = new Label("txt_value", "", Skin.Pill.Text) { Offset = (0, -1), Size = (84, 44), SmallestSize = 16 };
         Add(Icon);
         Add(Number);
         if (more == null) return;
