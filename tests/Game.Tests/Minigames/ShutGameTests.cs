@@ -45,6 +45,16 @@ public sealed class ShutGameTests
     }
 
     [Fact]
+    public void A_game_that_has_failed_says_so_when_its_icon_is_tapped()
+    {
+        using var game = new MapWithGames().OpenMap();
+        game.Do(() => game.The<BrenmarMiniGameHub>().Settings.profileId = "another");
+        game.World.Run(1);
+        game.Press("btn_rescue");
+        Assert.Equal((false, true), (game.The<BrenmarMiniGameHub>().IsOpen, game.Shows("anim_text_game_shut")));
+    }
+
+    [Fact]
     public void The_icons_keep_no_sheet_of_their_games_in_memory()
     {
         var sheets = File.ReadLines(Path.Combine(Assets.Folder, "index.txt")).Select(static line => line.Split('\t'))

@@ -140,7 +140,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
     {
         var words = new Wording(RescueText.Labels, settings.usePersian);
         var duck = UiKit.Picture("Duck", 3, 8, 92, 108, "icon_rescue");
-        var icon = new MapIcon("btn_rescue", duck, words.T("rescue"), () => Open(missions[0].id, settings.practice));
+        var icon = new MapIcon("btn_rescue", duck, words.T("rescue"), () => Enter(() => Open(missions[0].id, settings.practice)));
         words.Direct(icon);
         stage.AddIcon(MapPlace.Rescue, icon, () => settings.showHomeButton && Unlocked && CanShowOnHome);
     }
