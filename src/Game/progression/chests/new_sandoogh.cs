@@ -93,7 +93,8 @@ public sealed class new_sandoogh(Page page, Element start)
     public void SendToStart(IEnumerable<Image> boosters)
     {
         var flight = new BoosterFlight(start) { Anchor = Anchor.Stretch, Touchable = false };
-        World.Current.Scenes.Add(new Canvas("CanvasBoosters", Layers.Windows, 1) { Children = [flight] }).Destroy(afterSeconds: 3);
+        // Over the page, but behind its windows: the one that they leave fades at once, and another may open meanwhile.
+        World.Current.Scenes.Add(new Canvas("CanvasBoosters", Layers.Windows, -1) { Children = [flight] }).Destroy(afterSeconds: 3);
         flight.Send(boosters);
     }
 }
