@@ -15,6 +15,9 @@ internal sealed unsafe class Window(Arguments arguments)
     private const int Width = 720, Height = 1280;
     private const int SecondsBetweenTidying = 2;
 
+    /// <summary>No frame takes so long: the computer has slept.</summary>
+    private static readonly TimeSpan asleep = TimeSpan.FromSeconds(30);
+
     private readonly long began = Stopwatch.GetTimestamp();
     private SDL_Window* window;
     private Picture picture = null!;
@@ -24,6 +27,7 @@ internal sealed unsafe class Window(Arguments arguments)
     private volatile bool closing;
     private bool focused = true, visible = true, stale;
     private double tidyAt;
+    private DateTime awakeAt = DateTime.UtcNow;
 
     /// <summary>What the world has been told of the window.</summary>
     private (bool Visible, bool Focused) told = (true, true);
@@ -75,6 +79,7 @@ internal sealed unsafe class Window(Arguments arguments)
             while (!closing)
             {
                 TakeEvents(session);
+                NoticeSleep();
                 if (!IsRunning)
                 {
                     Rest();
@@ -186,6 +191,18 @@ internal sealed unsafe class Window(Arguments arguments)
         if (told.Visible != before.Visible) world.Pause(!told.Visible);
         if (told.Focused != before.Focused) world.Focus(told.Focused);
         if (IsRunning != wasRunning) sound.Hush(!IsRunning);
+    }
+
+    /// <summary>Nobody says that the computer has slept. To the world it was a pause, after which countdowns look at the clock.</summary>
+    private void NoticeSleep()
+    {
+        var now = DateTime.UtcNow;
+        if (now - awakeAt > asleep && told.Visible)
+        {
+            world.Pause(true);
+            world.Pause(false);
+        }
+        awakeAt = now;
     }
 
     private void Resize()

@@ -17,8 +17,10 @@ public class CountdownTests
         Assert.Equal(seconds, DeviceClock.Now);
     }
 
-    [Fact]
-    public void Countdowns_run_side_by_side_and_catch_up_after_a_pause()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Countdowns_run_side_by_side_and_catch_up_after_a_pause(bool isHidden)
     {
         using var world = WorldAt(1000);
         StoredCountdown[] all = world.Do(static () => new StoredCountdown[] { new timer(), new timer2 { total_Time = 2 }, new timer3() });
@@ -27,12 +29,18 @@ public class CountdownTests
             world.Scenes.Add(new SceneObject("timers") { Components = [.. all] });
             foreach (var countdown in all) countdown.onClick_timer_Start();
         });
-        world.Pause(true);
+        Rest(true);
         world.Clock.Turn(TimeSpan.FromMinutes(90));
-        world.Pause(false);
+        Rest(false);
         world.Run(2);
         Assert.Equal([false, true, false], world.Do(() => all.Select(static countdown => countdown.IsRunning).ToArray()));
         Assert.InRange(all[1].SecondsLeft, 1797, 1800);
+
+        void Rest(bool rests)
+        {
+            if (isHidden) world.Pause(rests);
+            else world.Focus(!rests);
+        }
     }
 
     [Fact]

@@ -50,6 +50,9 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
         if (!paused && IsRunning) CatchUp();
     }
 
+    /// <summary>Behind another window the game stands still, too.</summary>
+    protected override void OnFocus(bool focused) => OnPause(!focused);
+
     /// <summary>After a clock was put back the wait is its whole length at most, and runs down from there.</summary>
     private void CatchUp()
     {
