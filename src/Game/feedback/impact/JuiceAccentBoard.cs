@@ -134,14 +134,10 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
         DrawRunner(line, -line.Axis, line.Left, across);
         DrawRunner(line, line.Axis, line.Right, across);
 
-        var from = -line.Left * line.Axis;
-        var to = line.Right * line.Axis;
-        var side = 0.1f * across;
-        Quad(line, flash, 0.65f * Ramp.Fade(0.035f, 0.11f, line.Age), [from - side, to - side, to + side, from + side]);
         Quad(line, gold, 1 - Ramp.Between(0, 0.09f, line.Age), [-0.42f * along, -0.34f * across, 0.42f * along, 0.34f * across]);
     }
 
-    /// <summary>An arrowhead with a streak behind it.</summary>
+    /// <summary>An arrowhead with a streak behind it, on a line that fades at its end.</summary>
     private void DrawRunner(in Accent line, Vector2 way, float reach, Vector2 across)
     {
         var fade = Ramp.Fade(0.16f, line.Life, line.Age);
@@ -149,6 +145,10 @@ public sealed class JuiceAccentBoard : BoardFeedback, ILateUpdate
         var (front, back) = (run * way, MathF.Max(run - 2.1f * line.Cell, 0) * way);
         var side = 0.13f * across;
         var step = line.Cell * way;
+        var (glow, thin) = (0.65f * Ramp.Fade(0.035f, 0.11f, line.Age), 0.1f * across);
+        var (end, soft) = (reach * way, MathF.Max(reach - line.Cell, 0) * way);
+        Quad(line, flash, glow, [thin, -thin, soft - thin, soft + thin]);
+        Quad(line, flash, glow, [end + thin, end - thin, soft - thin, soft + thin], clearCorners: 2);
         Quad(line, gold, 0.82f * fade, [back + side, back - side, front - side, front + side], clearCorners: 2);
         Quad(line, gold, fade, [front - 0.38f * step, front - 0.24f * across, front + 0.16f * step, front + 0.24f * across]);
     }

@@ -10,6 +10,9 @@ internal sealed class StripeSweeps
     /// <summary>The heads need this long to leave the board.</summary>
     private const float Travel = 0.14f;
 
+    /// <summary>Each end fades over so many cells, also on its way: a light has no edge.</summary>
+    private const float SoftEnd = 0.3f;
+
     /// <summary>How far beyond the board it shoots, in cells.</summary>
     private const float Beyond = 3;
 
@@ -92,8 +95,7 @@ internal sealed class StripeSweeps
         for (var station = 0; station <= Stations; station++)
         {
             var along = float.Lerp(low, high, station / (float)Stations);
-            var end = MathF.Min(Ramp.Between(sweep.Low, sweep.Low + 0.3f * cell, along),
-                1 - Ramp.Between(sweep.High - 0.3f * cell, sweep.High, along));
+            var end = MathF.Min(Ramp.Between(low, low + SoftEnd * cell, along), 1 - Ramp.Between(high - SoftEnd * cell, high, along));
             var head = 1 - 0.1f * MathF.Min(MathF.Min(along - low, high - along) / (0.7f * cell), 1);
             for (var lane = 1 - lanes.Length; lane < lanes.Length; lane++)
             {
