@@ -25,6 +25,7 @@ internal static class MainScene
     private static void AddFeatures(Page page)
     {
         ServerWords.AddTo(page);
+        page.Add(new GiftNews(page.Windows));
         var shop = Shop.AddTo(page);
         SettingsView.AddTo(page);
         Decorations.AddTo(page);

@@ -144,15 +144,24 @@ public class PageTests
     [Fact]
     public void A_gift_that_the_page_had_no_time_to_tell_is_told_by_the_next()
     {
-        using var page = new MainPage(connect: static world => world.Store.Set("Lauched", 1));
-        Assert.Equal((3150, false), (page.Coins, page.Shows("panel_daryafteHdie_update")));
-        page.Do(page.Page.Levels.LoadScene_game);
-        page.World.Run(3);
-        Assert.False(page.Shows("panel_daryafteHdie_update"));
-        page.Do(page.One<Main_marhaleHA>().Reload_scene);
-        Assert.True(page.World.RunUntil(() => page.Shows("panel_daryafteHdie_update"), 5));
-        page.Press("btn_ok", 3);
-        Assert.False(page.Shows("panel_daryafteHdie_update"));
+        var store = new Store();
+        using (var page = new MainPage(store, connect: static world => world.Store.Set("Lauched", 1)))
+        {
+            Assert.Equal((3150, false), (page.Coins, page.Shows("panel_daryafteHdie_update")));
+            page.Do(page.Page.Levels.LoadScene_game);
+            page.World.Run(3);
+            Assert.False(page.Shows("panel_daryafteHdie_update"));
+            page.Do(page.One<Main_marhaleHA>().Reload_scene);
+            page.World.Run(0.2f);
+        }
+        // The game was closed before that page could tell it, either.
+        using var later = new MainPage(store);
+        Assert.True(later.World.RunUntil(() => later.Shows("panel_daryafteHdie_update"), 5));
+        later.Press("btn_ok", 3);
+        Assert.Equal((3150, false), (later.Coins, later.Shows("panel_daryafteHdie_update")));
+        later.Do(later.One<Main_marhaleHA>().Reload_scene);
+        later.World.Run(5);
+        Assert.False(later.Shows("panel_daryafteHdie_update"));
     }
 
     [Fact]

@@ -6,18 +6,17 @@ namespace Tarnvik.Account;
 /// <summary>Tells the player what support has done.</summary>
 internal sealed class CommandNotices(Page page)
 {
-    private const string Thanks = "ممنون!";
-
-    public void Tell(AccountCommand command, Effects applied, bool wasLocked)
+    public void TellGifts(AccountCommand command, Effects applied)
     {
         GiftLine[] lines = [.. Lines(command, applied)];
         var coins = applied.HasFlag(Effects.Coins) ? command.Coins : 0;
-        if (coins > 0 || lines.Length > 0)
-        {
-            var (title, picture) = command.Restores ? ("پیشرفتت برگشت", "flag") : ("هدیهٔ پشتیبانی", "gift");
-            WindowStack.Owe(() =>
-                new GiftWindow("payan_hadie_server_off", title, coins > 0 ? "coins_sack" : picture, coins, lines, Thanks));
-        }
+        if (coins <= 0 && lines.Length == 0) return;
+        var (title, picture) = command.Restores ? ("پیشرفتت برگشت", "flag") : ("هدیهٔ پشتیبانی", "gift");
+        GiftNews.Tell(page.Windows, new("payan_hadie_server_off", title, coins > 0 ? "coins_sack" : picture, coins, lines));
+    }
+
+    public void TellLock(bool wasLocked)
+    {
         if (CommandGrant.IsLocked == wasLocked) return;
         if (wasLocked) TellUnlock();
         else page.Profile.Read_Option();
@@ -45,7 +44,7 @@ internal sealed class CommandNotices(Page page)
     {
         GiftLine[] lines = [.. product.Boosters.Select(kind => GiftLine.Of(kind, product.Each))];
         var title = product.IsPack ? product.Name : "بستهٔ سکه";
-        return new GiftWindow("payan_activePackKharid_server_off", title, product.Picture, product.Coins, lines, "دریافت") { Taken = { accept } };
+        return new GiftWindow(new("payan_activePackKharid_server_off", title, product.Picture, product.Coins, lines), "دریافت") { Taken = { accept } };
     }
 
     private static IEnumerable<GiftLine> Lines(AccountCommand command, Effects applied)

@@ -87,9 +87,10 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
             var status = moves ? AuditJournal.Pending : AuditJournal.Unchanged;
             AuditJournal.QueueAudit(command.Canonical, domain, before, grant.Applied, grant.Already, ready && !moves, status);
             if (moves) CodeChange.Begin(command.Canonical, domain, ready);
+            notices.TellGifts(command, grant.Applied);
             Store.Save();
         }
-        notices.Tell(command, grant.Applied, wasLocked);
+        notices.TellLock(wasLocked);
         if (command.Restores) page.Restored.Raise();
         if (ready) startupdateUserCtrl();
         else OfferPack();

@@ -56,26 +56,11 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     private void PayInvitation()
     {
         if (!isInvited || WasInvited) return;
-        using (Store.Batch())
-        {
-            Store.Set(InviteReceipt, 1);
-            Wallet.Coins.Add(coin_jayze_davat_new);
-            Wallet.Gems.Add(gem_jayze_davat_new);
-        }
-        WindowStack.Owe(InvitationGift);
-    }
-
-    /// <summary>When it is taken, its gems fly to their counter side by side.</summary>
-    private static Window InvitationGift()
-    {
-        GiftLine[] gems = [new("gem", $"{gem_jayze_davat_new} الماس")];
-        var window = new GiftWindow("Panel_user_reward", "جایزهٔ دعوت", "coins_pile_2", coin_jayze_davat_new, gems, "ممنون!");
-        for (var i = 0; i < gem_jayze_davat_new; i++)
-        {
-            var source = new tolid_delkhah_gem();
-            window.Add(new Element("gem_source") { Size = (0, 0), Offset = (70 * i - 35 * (gem_jayze_davat_new - 1), 0), Components = [source] });
-            window.Taken.Insert(0, source.tolidGem);
-        }
-        return window;
+        using var _ = Store.Batch();
+        Store.Set(InviteReceipt, 1);
+        Wallet.Coins.Add(coin_jayze_davat_new);
+        Wallet.Gems.Add(gem_jayze_davat_new);
+        var gems = new GiftLine("gem", $"{gem_jayze_davat_new} الماس", gem_jayze_davat_new);
+        GiftNews.Tell(windows, new("Panel_user_reward", "جایزهٔ دعوت", "coins_pile_2", coin_jayze_davat_new, [gems]));
     }
 }

@@ -1,14 +1,14 @@
 namespace Tarnvik.MainPage;
 
 /// <summary>Thanks those who played before this version came, once.</summary>
-public sealed class hadie_update_1 : Component
+public sealed class hadie_update_1(WindowStack windows) : Component
 {
     private const string DecidedKey = "hadieCoin_v3015";
     private const int Decided = 2, Coins = 3000;
 
     private static Store Store => World.Current.Store;
 
-    public static void AddTo(Page page) => page.Add(new hadie_update_1());
+    public static void AddTo(Page page) => page.Add(new hadie_update_1(page.Windows));
 
     /// <summary>Before the first scene: a level marks the device as played on, and may come before the page.</summary>
     public static void PassOverNewPlayer()
@@ -19,11 +19,9 @@ public sealed class hadie_update_1 : Component
     protected override void OnStart()
     {
         if (Store.Int(DecidedKey) > 0) return;
-        using (Store.Batch())
-        {
-            Store.Set(DecidedKey, Decided);
-            Wallet.Coins.Add(Coins);
-        }
-        WindowStack.Owe(static () => new GiftWindow("panel_daryafteHdie_update", "هدیهٔ نسخهٔ تازه", "coins_chest", Coins, [], "ممنون!"));
+        using var _ = Store.Batch();
+        Store.Set(DecidedKey, Decided);
+        Wallet.Coins.Add(Coins);
+        GiftNews.Tell(windows, new("panel_daryafteHdie_update", "هدیهٔ نسخهٔ تازه", "coins_chest", Coins, []));
     }
 }

@@ -2,8 +2,13 @@ using Tarnvik.LevelUi;
 
 namespace Tarnvik.MainPage;
 
-/// <summary>One of the things in a <see cref="GiftWindow"/>.</summary>
-public sealed record GiftLine(string Picture, string Text)
+/// <summary>What a <see cref="GiftWindow"/> shows.</summary>
+/// <param name="Name">Of the window.</param>
+public sealed record Gift(string Name, string Title, string Picture, int Coins, GiftLine[] Lines);
+
+/// <summary>One of the things in a <see cref="Gift"/>.</summary>
+/// <param name="Gems">So many fly to their counter when the gift is taken.</param>
+public sealed record GiftLine(string Picture, string Text, int Gems = 0)
 {
     public static GiftLine Of(BoostType kind, int amount) => new(Boosters.Of(kind).Picture, $"{Boosters.Of(kind).Name} ×{amount}");
 }
@@ -16,8 +21,9 @@ public sealed class GiftWindow : Window
     private readonly Button take;
 
     /// <param name="answer">The word on its one button, which the back key presses too.</param>
-    public GiftWindow(string name, string title, string picture, int coins, GiftLine[] lines, string answer) : base(name, Skin.Window)
+    public GiftWindow(Gift gift, string answer = "ممنون!") : base(gift.Name, Skin.Window)
     {
+        var (_, title, picture, coins, lines) = gift;
         var cardsAt = Head + (coins > 0 ? CoinsHigh : 0);
         Size = (MenuParts.Width, cardsAt + (lines.Length + 1) / 2 * (CardHigh + Gap) + Foot);
         Offset = (0, -20);
@@ -31,12 +37,24 @@ public sealed class GiftWindow : Window
             Children = [.. lines.Chunk(2).Select(static pair => new Row { Gap = Gap, FromRight = true, Children = [.. pair.Select(Card)] })],
         });
         Add(take = MenuParts.MainButton("btn_ok", answer, Close));
+        FlyGems(lines.Sum(static line => line.Gems));
         Add(new Fanfare());
         Back = take.Press;
     }
 
     /// <summary>What its button does besides closing it.</summary>
     public List<Action> Taken => take.Click;
+
+    /// <summary>Side by side.</summary>
+    private void FlyGems(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var source = new tolid_delkhah_gem();
+            Add(new Element("gem_source") { Size = (0, 0), Offset = (70 * i - 35 * (count - 1), 0), Components = [source] });
+            Taken.Insert(0, source.tolidGem);
+        }
+    }
 
     private static Image Card(GiftLine line) => new("thing", Skin.Row.Picture)
     {

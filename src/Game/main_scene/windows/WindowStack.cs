@@ -60,8 +60,8 @@ public sealed class WindowStack : Canvas
     public void Announce(Func<Element?> build) => announced.Enqueue(build);
 
     /// <summary>
-    /// The same for a gift that was given already, or a word that comes but once: if the page is left before its turn, the next
-    /// page opens it. So it must need nothing of this one.
+    /// The same for a word that comes but once: if the page is left before its turn, the next page opens it. So it must need
+    /// nothing of this one.
     /// </summary>
     public static void Owe(Func<Element?> build) => owed.Value.Enqueue(build);
 
