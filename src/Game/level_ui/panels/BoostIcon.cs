@@ -56,7 +56,8 @@ public sealed class BoostIcon : Component, IBoostIcon
         }
         if (IsLocked || !manager.Now.MayTakeBooster) return;
         if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, ActivateBoost);
-        else if (IsChosenBefore || manager.DragBlocked) Check(true);
+        else if (IsChosenBefore) Check(true);
+        else if (manager.DragBlocked) Object.Refuse();
         else manager.ActivatedBoost = this;
         ShowCount();
     }

@@ -86,14 +86,9 @@ internal static class StoryView
 
     private static Image Lock() => new("lockObject", "lock") { Offset = (0, -6), Size = (88, 88) };
 
-    /// <summary>A locked card shakes its head.</summary>
     private static Button Leading(Button card, bool locked, Action open)
     {
-        card.Click.Add(!locked ? open : () =>
-        {
-            World.Current.Sound.Play("denied", 0.6f);
-            card.Animate(0.35f, share => card.Position = new Vector2(9 * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));
-        });
+        card.Click.Add(locked ? card.Refuse : open);
         return card;
     }
 }

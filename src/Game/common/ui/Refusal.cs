@@ -1,0 +1,12 @@
+namespace Tarnvik.Common;
+
+/// <summary>What can't be used now says so when it is tapped.</summary>
+public static class Refusal
+{
+    /// <summary>Shakes its head.</summary>
+    public static void Refuse(this SceneObject thing)
+    {
+        World.Current.Sound.Play("denied", 0.6f);
+        thing.Animate(0.35f, share => thing.Position = new Vector2(9 * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));
+    }
+}
