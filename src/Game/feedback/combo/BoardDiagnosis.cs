@@ -59,24 +59,27 @@ internal sealed class BoardDiagnosis(FieldBoard board)
         }
     }
 
-    /// <summary>True when some cell has been wrong for too long.</summary>
+    /// <summary>True when some cell has been wrong for too long. While pieces still come and go, an empty one only waits for its turn.</summary>
     private bool Scan()
     {
         var cells = board.squaresArray;
         if (observations.Length != cells.Length) observations = new Observation[cells.Length];
-        var stuck = false;
+        var (hangs, waits, moves) = (false, false, false);
         for (var i = 0; i < cells.Length; i++)
         {
             if (!cells[i].Exists() || cells[i].IsNone()) continue;
             ref var known = ref observations[i];
             var seen = Look(cells[i]);
             var place = cells[i].Item?.Object.WorldPosition ?? default;
+            moves |= seen != known.Seen;
             var changed = seen != known.Seen || Vector2.Distance(place, known.Place) > Tolerance;
             if (changed) known = new Observation(seen, place, clock);
             else if (!seen.Wrong) known.Since = clock;
-            stuck |= seen.Wrong && clock - known.Since >= StuckAfter;
+            if (!seen.Wrong || clock - known.Since < StuckAfter) continue;
+            if (cells[i].Item == null) waits = true;
+            else hangs = true;
         }
-        return stuck;
+        return hangs || waits && !moves;
     }
 
     private float Tolerance => 0.03f * board.squareHeight;
