@@ -15,6 +15,7 @@ public class AnywhereTests
     [InlineData(31)]
     [InlineData(44)]
     [InlineData(63)]
+    [InlineData(74)]
     [InlineData(80)]
     public void Every_pair_ends_well(int first)
     {

@@ -11,6 +11,10 @@ namespace Tarnvik.Feedback;
 internal sealed class BoardDiagnosis(FieldBoard board)
 {
     private const float ScanInterval = 0.5f, StuckAfter = 7, ReportInterval = 15;
+
+    /// <summary>Between two waves of a refill nothing comes or goes for less than this.</summary>
+    private const float Lull = 2;
+
     private const int MostReports = 4, MostStrays = 256;
 
     private readonly record struct Sight(int Piece, int Generation, bool Falling, bool Destroying, bool Active, bool Wrong);
@@ -18,7 +22,7 @@ internal sealed class BoardDiagnosis(FieldBoard board)
     private record struct Observation(Sight Seen, Vector2 Place, float Since);
 
     private Observation[] observations = [];
-    private float clock, nextScan, nextReport;
+    private float clock, nextScan, nextReport, stirred;
     private int reports;
     private bool failed;
 
@@ -27,7 +31,7 @@ internal sealed class BoardDiagnosis(FieldBoard board)
     public void Reset()
     {
         observations = [];
-        clock = nextScan = nextReport = 0;
+        clock = nextScan = nextReport = stirred = 0;
         reports = 0;
         failed = false;
     }
@@ -64,14 +68,14 @@ internal sealed class BoardDiagnosis(FieldBoard board)
     {
         var cells = board.squaresArray;
         if (observations.Length != cells.Length) observations = new Observation[cells.Length];
-        var (hangs, waits, moves) = (false, false, false);
+        var (hangs, waits) = (false, false);
         for (var i = 0; i < cells.Length; i++)
         {
             if (!cells[i].Exists() || cells[i].IsNone()) continue;
             ref var known = ref observations[i];
             var seen = Look(cells[i]);
             var place = cells[i].Item?.Object.WorldPosition ?? default;
-            moves |= seen != known.Seen;
+            if (seen != known.Seen) stirred = clock;
             var changed = seen != known.Seen || Vector2.Distance(place, known.Place) > Tolerance;
             if (changed) known = new Observation(seen, place, clock);
             else if (!seen.Wrong) known.Since = clock;
@@ -79,7 +83,7 @@ internal sealed class BoardDiagnosis(FieldBoard board)
             if (cells[i].Item == null) waits = true;
             else hangs = true;
         }
-        return hangs || waits && !moves;
+        return hangs || waits && clock - stirred >= Lull;
     }
 
     private float Tolerance => 0.03f * board.squareHeight;
