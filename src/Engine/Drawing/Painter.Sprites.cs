@@ -28,6 +28,8 @@ public sealed partial class Painter
         var pixels = source.Width / sprite.Size.X;
         Span<float> x = [area.Left, area.Left + border.Left * fitX, area.Right - border.Right * fitX, area.Right];
         Span<float> y = [area.Top, area.Top + border.Top * fitY, area.Bottom - border.Bottom * fitY, area.Bottom];
+        KeepOffMiddles(x[1..3], now.Matrix.M11, now.Matrix.M31);
+        KeepOffMiddles(y[1..3], now.Matrix.M22, now.Matrix.M32);
         Span<float> u = [source.Left, source.Left + border.Left * pixels, source.Right - border.Right * pixels, source.Right];
         Span<float> v = [source.Top, source.Top + border.Top * pixels, source.Bottom - border.Bottom * pixels, source.Bottom];
         for (var row = 0; row < 3; row++)
@@ -37,6 +39,22 @@ public sealed partial class Painter
                 if (x[column] == x[column + 1] || y[row] == y[row + 1]) continue;
                 Piece(sprite, new(u[column], v[row], u[column + 1], v[row + 1]), new(x[column], y[row], x[column + 1], y[row + 1]), color);
             }
+        }
+    }
+
+    /// <summary>
+    /// Corners and stretched parts are drawn in two ways, which may both leave out a row of pixels whose middles lie
+    /// just on the line between them.
+    /// </summary>
+    private static void KeepOffMiddles(Span<float> lines, float scale, float shift)
+    {
+        const float Near = 0.03f;
+        if (scale == 0) return;
+        foreach (ref var line in lines)
+        {
+            var pixel = line * scale + shift;
+            var off = pixel - MathF.Floor(pixel) - 0.5f;
+            if (MathF.Abs(off) < Near) line += (Near - off) / scale;
         }
     }
 

@@ -44,7 +44,7 @@ public sealed class bg_gamPlay_morv : Component
         canvas?.Destroy();
         canvas = Object.Add(new Canvas("CanvasBack", Layers.Ground)
         {
-            Children = [new Scenery(shown, shown) { Rim = 200 }, new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window }],
+            Children = [new Scenery(shown, shown), new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window }],
         });
     }
 }

@@ -23,7 +23,7 @@ internal static class LoadingScene
             Components = [new LoadingBarScript(tip, bar)],
             Children =
             [
-                new Scenery("loading", "loading") { Rim = 40 },
+                new Scenery("loading", "loading"),
                 new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window },
                 new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 214) },
                 Parts.Box(Skin.Pill, 330, 56, "word").Centred(Anchor.At(0.5f, 1098 / 1280f), (0, 0))

@@ -17,8 +17,9 @@ public sealed class StaticMapPlay : Element
     {
         Anchor = Anchor.Stretch;
         Add(new Scenery("sky", "main_sky"));
-        Add(new Scenery("far", "main_far") { Rim = 96 });
-        Add(new Scenery("near", "main_near") { Rim = 52 });
+        Add(new Scenery("far", "main_far"));
+        Add(new Scenery("near", "main_near"));
+        Add(new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window });
         Add(play);
         Add(new Watch { Opened = ShowLevel });
     }

@@ -10,8 +10,8 @@ internal sealed class Garden : Element
     {
         Anchor = Anchor.Window;
         Touchable = false;
-        var far = new Scenery("far", "main_far") { Rim = 96 };
-        var near = new Scenery("near", "main_near") { Rim = 52 };
+        var far = new Scenery("far", "main_far");
+        var near = new Scenery("near", "main_near");
         Pose = Add(new motion_navarPaiin(far, near));
         this.With(
             new Scenery("sky", "main_sky"),
