@@ -141,6 +141,26 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void No_line_shows_between_the_parts_of_a_stretched_sprite()
+    {
+        var frame = world.Do(() => Sprite.Make("frame", new(30), 10, border: new(10, 10, 10, 10), sheet: Sheet.Of("frame", Draw(30, "www", "www", "www"))));
+        var one = world.Do(() => root.Add(new SceneObject { Scale = new(0.6f), Components = [new SpriteRenderer { Sprite = frame, Sliced = new(5, 4.5f) }] }));
+        for (var step = 0; step < 500; step++)
+        {
+            // One of the lines between the parts runs through the middles of pixels.
+            var scale = 0.5f + step * 0.001f;
+            one.Scale = new(scale);
+            one.Position = new(OntoMiddle(1.5f * scale), OntoMiddle(1.25f * scale));
+            world.Step();
+            using var pixels = surface.PeekPixels();
+            var dark = Enumerable.Range(10, 20).SelectMany(y => Enumerable.Range(10, 20).Select(x => (x, y))).Where(at => pixels.GetPixelColor(at.x, at.y) != SKColors.White);
+            Assert.Equal((scale, ""), (scale, string.Join(' ', dark)));
+        }
+
+        static float OntoMiddle(float line) => line - MathF.Round(line, 1) + 0.05f;
+    }
+
+    [Fact]
     public void A_sheet_that_a_scene_dropped_and_another_wants_again_is_drawn()
     {
         var sheet = new Sheet("four", 20, 20, 1, () => Draw(20, "rg", "by"));
