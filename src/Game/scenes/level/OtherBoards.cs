@@ -11,7 +11,7 @@ internal static class OtherBoards
 
     private const int Steps = 24;
 
-    private static readonly Color dusk = Palette.Night.WithAlpha(0.8f);
+    private static readonly Color dusk = Palette.Night.WithAlpha(0.65f);
 
     public static Canvas Veil(LevelManager manager) => new("CanvasVeil", Layers.Effects, 99)
     {
