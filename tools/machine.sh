@@ -1,4 +1,4 @@
-# Read by play, test and bench: finds out what the system lacks and installs it on Debian and Ubuntu.
+# Read by the commands of the project's folder: finds out what the system lacks and installs it on Debian and Ubuntu.
 #
 #   need COMMAND-OR-LIBRARY PACKAGE...    can't do without it
 #   wish COMMAND-OR-LIBRARY PACKAGE...    does without it if it can't be had
