@@ -7,7 +7,6 @@ namespace Tarnvik.Tours;
 /// <param name="game">The command that starts the game.</param>
 internal sealed partial class Tour(string file, params string[] game)
 {
-
     /// <summary>Among the arguments: in the real window, under a virtual screen.</summary>
     private const string Window = "--window";
 
