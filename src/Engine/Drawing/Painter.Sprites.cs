@@ -28,8 +28,8 @@ public sealed partial class Painter
         var pixels = source.Width / sprite.Size.X;
         Span<float> x = [area.Left, area.Left + border.Left * fitX, area.Right - border.Right * fitX, area.Right];
         Span<float> y = [area.Top, area.Top + border.Top * fitY, area.Bottom - border.Bottom * fitY, area.Bottom];
-        KeepOffMiddles(x[1..3], now.Matrix.M11, now.Matrix.M31);
-        KeepOffMiddles(y[1..3], now.Matrix.M22, now.Matrix.M32);
+        KeepOffMiddles(x, now.Matrix.M11, now.Matrix.M31);
+        KeepOffMiddles(y, now.Matrix.M22, now.Matrix.M32);
         Span<float> u = [source.Left, source.Left + border.Left * pixels, source.Right - border.Right * pixels, source.Right];
         Span<float> v = [source.Top, source.Top + border.Top * pixels, source.Bottom - border.Bottom * pixels, source.Bottom];
         for (var row = 0; row < 3; row++)
@@ -50,8 +50,10 @@ public sealed partial class Painter
     {
         const float Near = 0.03f;
         if (scale == 0) return;
-        foreach (ref var line in lines)
+        foreach (ref var line in lines[1..^1])
         {
+            // Without a border there is no line, only the edge of the whole.
+            if (line == lines[0] || line == lines[^1]) continue;
             var pixel = line * scale + shift;
             var off = pixel - MathF.Floor(pixel) - 0.5f;
             if (MathF.Abs(off) < Near) line += (Near - off) / scale;

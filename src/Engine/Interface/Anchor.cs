@@ -21,10 +21,8 @@ public readonly record struct Anchor(Point From, Point To)
     public static readonly Anchor Middle = new((0, 0.5f), (1, 0.5f));
     public static readonly Anchor BottomEdge = new((0, 1), (1, 1));
 
-    /// <summary>As high as the parent, at its left edge, centre or right edge.</summary>
-    public static readonly Anchor LeftEdge = new((0, 0), (0, 1));
+    /// <summary>As high as the parent, at its centre.</summary>
     public static readonly Anchor Upright = new((0.5f, 0), (0.5f, 1));
-    public static readonly Anchor RightEdge = new((1, 0), (1, 1));
 
     public static readonly Anchor Stretch = new((0, 0), (1, 1));
 

@@ -161,6 +161,20 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void A_strip_that_stretches_in_width_only_keeps_its_height()
+    {
+        using (world.Enter())
+        {
+            var strip = Sprite.Make("strip", new(30, 20), 10, border: new(10, 0, 10, 0), sheet: Sheet.Of("strip", Draw(30, "www", "www", "www")));
+            // Both edges lie just before the middle of a pixel.
+            root.Add(new SceneObject { Position = new(0, -0.048f), Components = [new SpriteRenderer { Sprite = strip, Sliced = new(3.5f, 2) }] });
+        }
+        world.Step();
+        using var pixels = surface.PeekPixels();
+        Assert.Equal(Enumerable.Range(10, 20), Enumerable.Range(0, 40).Where(y => pixels.GetPixelColor(20, y) != SKColors.Black));
+    }
+
+    [Fact]
     public void A_sheet_that_a_scene_dropped_and_another_wants_again_is_drawn()
     {
         var sheet = new Sheet("four", 20, 20, 1, () => Draw(20, "rg", "by"));
