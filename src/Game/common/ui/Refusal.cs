@@ -4,7 +4,7 @@ namespace Tarnvik.Common;
 public static class Refusal
 {
     /// <summary>Shakes its head.</summary>
-    public static void Refuse(this SceneObject thing)
+    public static void Refuse(this Element thing)
     {
         World.Current.Sound.Play("denied", 0.6f);
         thing.Animate(0.35f, share => thing.Position = new Vector2(9 * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));

@@ -66,7 +66,7 @@ public sealed class RisingLiquidTimed(float startPoint, float endPoint) : Elemen
     {
         var top = Surface - Crest;
         painter.Rect(new SKRect(0, top + WaveHeight - 2, Width, Height + WaveHeight), syrup);
-        // Neighbours overlap by less than a pixel: what shines through shows any more.
+        // Neighbours overlap by less than a pixel: syrup shines through, so a wider strip would be seen twice.
         for (var x = -(float)(World.Current.Clock.Time * Flow % Wave); x < Width; x += Wave)
             painter.Sprite(waves, SKRect.Create(x, top, Wave + 0.05f, WaveHeight), Color.White);
     }

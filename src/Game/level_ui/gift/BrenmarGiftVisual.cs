@@ -128,15 +128,13 @@ public sealed class BrenmarGiftVisual : IDisposable
     /// <summary>A gift without sparkles is still a gift.</summary>
     private BrenmarGiftEffects? MakeEffects(GiftSettings settings)
     {
-        try
+        BrenmarGiftEffects? effects = null;
+        Guard.Try("Gift FX disabled: ", () =>
         {
-            return new BrenmarGiftEffects(root, cell, Layer, Order + 2, settings.maxEffectParticles, settings.effectIntensity);
-        }
-        catch (Exception error)
-        {
-            Log.Warning($"Gift FX disabled: {error.Message}");
-            return null;
-        }
+            effects = new BrenmarGiftEffects(root, cell, Layer, Order + 2, settings.maxEffectParticles, settings.effectIntensity);
+            return true;
+        });
+        return effects;
     }
 
     private static float Share(float value) => Math.Clamp(value, 0, 1);

@@ -57,7 +57,7 @@ public sealed class BoostIcon : Component, IBoostIcon
         if (IsLocked || !manager.Now.MayTakeBooster) return;
         if (BoostCount < 1) MenuReference.THIS?.BoostShop?.Get<BoosterShopMenu>()?.SetBoost(type, ActivateBoost);
         else if (IsChosenBefore) Check(true);
-        else if (manager.DragBlocked) Object.Refuse();
+        else if (manager.DragBlocked) ((Element)Object).Refuse();
         else manager.ActivatedBoost = this;
         ShowCount();
     }

@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Begins the main page with its one refresh, and carries the mode of a game from one scene to the next.</summary>
+/// <summary>Begins the main page with its one refresh, and remembers from scene to scene where the player is going.</summary>
 public sealed class total_script(OptionGen OptionGen_in_total) : Component
 {
     private static readonly WorldLocal<bool> marhaleii = new();
@@ -10,7 +10,7 @@ public sealed class total_script(OptionGen OptionGen_in_total) : Component
 
     protected override void OnStart()
     {
-        // No mode of an earlier game lasts beyond the main page.
+        // Who is back on the page is on no way any more.
         HalateMarhaleii_overScene = false;
         OptionGen_in_total.Read_Game_Properties();
         OptionGen_in_total.Read_Option();
