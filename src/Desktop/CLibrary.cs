@@ -32,7 +32,7 @@ internal static partial class CLibrary
         try
         {
             SetAllocator(trimThreshold, 256 << 20);
-            SetAllocator(mapThreshold, 2 << 20);
+            SetAllocator(mapThreshold, 256 << 10);
             keepsMemory = true;
         }
         catch (EntryPointNotFoundException)

@@ -71,7 +71,8 @@ internal sealed unsafe class Window(Arguments arguments)
         {
             world.Platform = platform;
             world.Web.Immediate = arguments.Hurry != null;
-            world.Sound.Device = sound;
+            // Hurried sounds would pile up before the loudspeaker.
+            if (arguments.Hurry == null) world.Sound.Device = sound;
             world.Stage.SheetsDropped.Add(picture.LetGo);
             Resize();
             var pace = new Pace();
