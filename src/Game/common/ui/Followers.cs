@@ -32,3 +32,10 @@ internal sealed class Watch : Component
 
     protected override void OnDisabled() => Closed?.Invoke();
 }
+
+/// <summary>What it stands on is gone once it has been closed or switched off.</summary>
+internal sealed class Fleeting : Component
+{
+    // Not while its parts are still being told that they are off.
+    protected override void OnDisabled() => World.Current.Tweens.After(0, Object.Destroy, Object).InRealTime();
+}

@@ -69,21 +69,16 @@ public sealed class WindowStack : Canvas
     {
         window.Active = false;
         if (window is Window closable) window.Back ??= closable.Close;
-        window.Add(new setLayer_start(stays));
+        window.Add(new setLayer_start());
+        if (!stays) window.Add(new Fleeting());
         Add(window);
         return window;
     }
 
     /// <summary>Raises a window above all that were opened before it.</summary>
-    private sealed class setLayer_start(bool stays) : Component
+    private sealed class setLayer_start : Component
     {
         protected override void OnEnabled() => Object.SiblingIndex = int.MaxValue;
-
-        protected override void OnDisabled()
-        {
-            // Not while its parts are still being told that they are off.
-            if (!stays) World.Current.Tweens.After(0, Object.Destroy, Object).InRealTime();
-        }
     }
 
     private sealed class Announcing(WindowStack stack) : Component, IUpdate

@@ -65,6 +65,7 @@ internal sealed class FestivalWindow : Window
         Words.Direct(this);
         if (!Words.IsPersian) bar.Scale = new(-1, 1);
         Add(new Upkeep(this, stage));
+        Add(new Fleeting());
     }
 
     private Wording Words => reading.Words;
@@ -150,8 +151,6 @@ internal sealed class FestivalWindow : Window
         {
             window.festival.Changed.Remove(window.Refresh);
             window.festival.RewardGranted.Remove(window.Reward);
-            // Not while its parts are still being told that they are off.
-            World.Current.Tweens.After(0, window.Destroy, window).InRealTime();
         }
 
         protected override void OnDestroyed() => World.Current.Assets.Drop("festival");
