@@ -8,7 +8,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 internal sealed class Textures(GRContext? context) : IDisposable
 {
-    /// <summary>In bytes: for what fades, for letters, for small copies of the sheets.</summary>
+    /// <summary>In bytes: for what fades, and for letters.</summary>
     private const long RoomForEffects = 16 << 20;
 
     private readonly Dictionary<Sheet, Texture> textures = [];
