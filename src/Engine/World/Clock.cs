@@ -7,7 +7,6 @@ namespace Tarnvik.Engine;
 public sealed class Clock
 {
     public const double Frame = 1 / 60.0;
-    public const double FixedStep = 0.02;
 
     private readonly Dictionary<string, float> factors = [];
     private DateTime? steppedStart;

@@ -14,12 +14,6 @@ public interface ILateUpdate
     void LateUpdate();
 }
 
-/// <summary>Called every 0.02 s of game time, before the updates.</summary>
-public interface IFixedStep
-{
-    void FixedStep();
-}
-
 /// <summary>
 /// What a scene object can do. Created and enabled at once when its object enters the scene; started before its first
 /// update, when its object is first active and everything of a freshly loaded scene has been created.

@@ -14,9 +14,6 @@ public static class Wait
     /// <summary>After drawing, at the end of this frame.</summary>
     public static readonly object EndOfFrame = new();
 
-    /// <summary>The next step of 0.02 s of game time.</summary>
-    public static readonly object FixedStep = new();
-
     public static IWait Seconds(float seconds) => new GameSeconds(seconds);
     public static IWait RealSeconds(float seconds) => new RealTimeSeconds(seconds);
     public static IWait Until(Func<bool> condition) => new Condition(condition);
@@ -181,8 +178,6 @@ public sealed class Routines
 
     internal void ResumeAtEndOfFrame() => Resume(Wait.EndOfFrame);
 
-    internal void ResumeAtFixedStep() => Resume(Wait.FixedStep);
-
     private void Resume(object? phase)
     {
         resuming = true;
@@ -200,7 +195,7 @@ public sealed class Routines
     {
         var waiting = routine.Waiting;
         if (phase != null) return waiting == phase;
-        if (waiting == Wait.EndOfFrame || waiting == Wait.FixedStep || routine.Since == Now) return false;
+        if (waiting == Wait.EndOfFrame || routine.Since == Now) return false;
         try
         {
             return waiting is not IWait wait || wait.Done;

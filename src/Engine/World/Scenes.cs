@@ -34,7 +34,6 @@ public sealed class Scenes
 
     internal PhaseList<IUpdate> Updates { get; } = new();
     internal PhaseList<ILateUpdate> LateUpdates { get; } = new();
-    internal PhaseList<IFixedStep> FixedSteps { get; } = new();
     internal RenderList Renderers { get; } = new();
     internal CameraList Cameras { get; } = new();
     internal List<Mask> Masks { get; } = [];
@@ -119,14 +118,12 @@ public sealed class Scenes
         if (component is Mask mask) Masks.Remove(mask);
         if (component is IUpdate) Updates.Remove(component);
         if (component is ILateUpdate) LateUpdates.Remove(component);
-        if (component is IFixedStep) FixedSteps.Remove(component);
     }
 
     private void Join(Component component)
     {
         if (component is IUpdate) Updates.Add(component);
         if (component is ILateUpdate) LateUpdates.Add(component);
-        if (component is IFixedStep) FixedSteps.Add(component);
     }
 
     internal void StartAll()

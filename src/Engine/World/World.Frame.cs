@@ -2,8 +2,6 @@ namespace Tarnvik.Engine;
 
 public sealed partial class World
 {
-    private double fixedTime;
-
     /// <summary>True while a frame runs: what must not happen in its middle waits for its end.</summary>
     public bool IsStepping { get; private set; }
 
@@ -17,7 +15,6 @@ public sealed partial class World
         Input.Advance();
         Screen.Current.Touch();
         Clock.Advance();
-        StepFixed();
         Scenes.StartAll();
         Scenes.Updates.Call(static one => one.Update());
         Routines.Resume();
@@ -85,17 +82,6 @@ public sealed partial class World
         foreach (var component in Scenes.All<Component>())
         {
             if (component.IsActive) Guard.Run(news, component);
-        }
-    }
-
-    private void StepFixed()
-    {
-        fixedTime += Clock.DeltaTime;
-        while (fixedTime >= Clock.FixedStep - 1e-6)
-        {
-            fixedTime -= Clock.FixedStep;
-            Scenes.FixedSteps.Call(static one => one.FixedStep());
-            Routines.ResumeAtFixedStep();
         }
     }
 }

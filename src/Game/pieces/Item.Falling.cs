@@ -390,7 +390,7 @@ public partial class Item
             }
             if (time > 0.05) callback?.Invoke();
             Object.Position = rest + way * (reach * MathF.Sin((float)time / length * MathF.PI));
-            yield return Wait.FixedStep;
+            yield return null;
         }
         Object.Position = rest;
     }

@@ -217,7 +217,7 @@ public partial class Item
             var eased = Eases.InOutSine(share);
             if (Juice24Generation == mine) Object.WorldPosition = Vector2.Lerp(start, end, eased);
             if (partner.Exists() && partner.Juice24Generation == theirs) partner.Object.WorldPosition = Vector2.Lerp(end, start, eased);
-            yield return Wait.FixedStep;
+            yield return null;
         }
         if (Juice24Generation == mine) GetTopItemInterface()?.SetOrder(order);
     }

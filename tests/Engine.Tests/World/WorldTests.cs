@@ -7,14 +7,13 @@ public class WorldTests
     private static readonly WorldLocal<int> Counter = new(() => 10);
 
     /// <summary>Writes down when its hooks are called.</summary>
-    private sealed class Teller(List<string> said, string name) : Component, IUpdate, ILateUpdate, IFixedStep
+    private sealed class Teller(List<string> said, string name) : Component, IUpdate, ILateUpdate
     {
         protected override void OnCreated() => said.Add(name + " created");
         protected override void OnEnabled() => said.Add(name + " enabled");
         protected override void OnStart() => said.Add(name + " started");
         protected override void OnDisabled() => said.Add(name + " disabled");
         protected override void OnDestroyed() => said.Add(name + " destroyed");
-        public void FixedStep() => said.Add(name + " fixed");
         public void Update() => said.Add(name + " update");
         public void LateUpdate() => said.Add(name + " late");
     }
@@ -50,7 +49,7 @@ public class WorldTests
             Assert.Null(world.Scenes.Find("b"));
         }
         world.Step();
-        Assert.Equal(["old disabled", "young fixed", "young update", "young late", "old destroyed"], said);
+        Assert.Equal(["old disabled", "young update", "young late", "old destroyed"], said);
     }
 
     [Fact]
@@ -196,22 +195,13 @@ public class WorldTests
     {
         using var world = new World();
         using var _ = world.Enter();
-        var fixedSteps = 0;
-        world.Scenes.Add(new SceneObject()).Add(new Counting(() => fixedSteps++));
         world.Run(1);
-        Assert.Equal(50, fixedSteps);
-
         world.Clock.SetFactor("pause", 0);
         world.Clock.SetFactor("lesson", 0.5f);
         world.Run(1);
         Assert.Equal((1, 2), ((int)Math.Round(world.Clock.Time), (int)Math.Round(world.Clock.RealTime)));
         world.Clock.SetFactor("pause", 1);
         Assert.Equal(0.5f, world.Clock.TimeScale);
-    }
-
-    private sealed class Counting(Action step) : Component, IFixedStep
-    {
-        public void FixedStep() => step();
     }
 
     [Fact]

@@ -107,9 +107,9 @@ public class AnimateItems : Component
         {
             covered = (float)(clock.Time - start) * speed;
             Object.Position = new Vector2(x.At(covered), y.At(covered));
-            Object.Rotation -= Spin * (float)Clock.FixedStep;
+            Object.Rotation -= Spin * clock.DeltaTime;
             Object.Scale = size * (1 - 0.5f * Math.Clamp(2 * covered, 0, 1));
-            yield return Wait.FixedStep;
+            yield return null;
         }
         arrived?.Invoke();
     }

@@ -48,7 +48,7 @@ public sealed class TrailEffect : Component
             var before = Object.WorldPosition;
             Object.WorldPosition = Vector2.Lerp(from, piece!.Object.WorldPosition, t) + bend * MathF.Sin(t * MathF.PI);
             BoardEffects.Trail(before, Object.WorldPosition, piece.color);
-            yield return Wait.FixedStep;
+            yield return null;
         }
         if (Goes())
         {

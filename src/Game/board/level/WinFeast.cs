@@ -55,7 +55,7 @@ internal static class WinFeast
             if (!Goes()) yield break;
 
             manager.FindMatches();
-            while (Goes() && manager.DragBlocked) yield return Wait.FixedStep;
+            while (Goes() && manager.DragBlocked) yield return null;
             yield return Wait.Seconds(1);
             if (!Goes() || !banner.Exists()) yield break;
             banner.Active = bannerShown = true;

@@ -24,17 +24,17 @@ public sealed class BombFailedAnimation(itemTimeBomb bomb)
             {
                 share = MathF.Min((float)(clock.Time - began) * Speed / distance, 1);
                 thing.Scale = size * float.Lerp(1, Growth, share);
-                yield return Wait.FixedStep;
+                yield return null;
             }
         }
 
         // Its trembling dies down as if it had gone out, then grows until the bomb bursts.
         var calming = 0.03f;
-        for (var end = clock.Time + ShakeTime; clock.Time < end; calming -= 0.002f)
+        for (var end = clock.Time + ShakeTime; clock.Time < end; calming -= 0.1f * clock.DeltaTime)
         {
             thing.Position = place + World.Current.Decoration.InsideCircle() * calming;
             thing.Rotation = World.Current.Decoration.Range(-1f, 1f) * calming * 90;
-            yield return Wait.FixedStep;
+            yield return null;
         }
 
         SoundBase.Instance.PlayLimitSound(SoundBase.Instance.explosion);
@@ -58,7 +58,7 @@ public sealed class BombFailedAnimation(itemTimeBomb bomb)
         {
             wave.Scale += new Vector2(WaveGrowth * clock.DeltaTime);
             picture.Color = Color.White.WithAlpha((float)(end - clock.Time) / WaveTime);
-            yield return Wait.FixedStep;
+            yield return null;
         }
         wave.Destroy();
     }
