@@ -281,7 +281,8 @@ public partial class Item
 
         yield return Wait.Seconds(TimeToMatch);
         if (!OwnsSettledFall39(revision, generation, settled)) yield break;
-        if (!IsFallingMateBeside()) DestroyOwnMatches();
+        // Behind the stars of a win the board comes to rest.
+        if (manager.GameStatus != GameState.Win && !IsFallingMateBeside()) DestroyOwnMatches();
         OnStopFall();
     }
 

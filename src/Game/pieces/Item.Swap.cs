@@ -137,6 +137,7 @@ public partial class Item
     {
         if (neighborSquare is not { } there || square is not { } here) yield break;
         var manager = LevelManager.THIS;
+        SoundBase.Instance.PlaySoundsRandom(SoundBase.Instance.swish);
         PutInto(there, partner, here);
         List<Combine> matches = [.. GetMatchesAround(), .. partner.GetMatchesAround()];
 

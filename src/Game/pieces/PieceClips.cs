@@ -26,6 +26,7 @@ public static class PieceClips
     private static readonly Curve landing = new((0, 1), (0.05f, 0.8f), (0.14f, 1.09f), (0.22f, 0.96f), (0.28f, 1));
     private static readonly Curve crouching = new((0, 1), (0.14f, 0.84f), (0.3f, 1.14f), (0.42f, 1), (0.5f, 0.86f), (0.62f, 1.05f), (0.72f, 1));
     private static readonly Curve hopping = new((0, 0), (0.16f, 0), (0.32f, 0.3f), (0.48f, 0), (1.2f, 0));
+    private static readonly Curve fading = new((0, 1), (0.1f, 1.24f), (0.2f, 1.12f), (0.48f, 0));
     private static readonly Curve bursting = new((0, 1), (0.06f, 1.22f), (0.2f, 0));
 
     private static readonly Clip appear = new(0.46f, static (piece, time) =>
@@ -54,7 +55,13 @@ public static class PieceClips
     private static readonly Clip land = new(0.28f, static (piece, time) =>
         Squash(Body(piece), landing.At(time), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
-    private static readonly Clip destroy = new(0.5f, static (piece, time) => Body(piece).Scale = new Vector2(bursting.At(time)));
+    /// <summary>Fades for as long as the piece keeps its cell, and is over only after that: it must not be seen again.</summary>
+    private static readonly Clip destroy = new(0.6f, static (piece, time) =>
+    {
+        var body = Body(piece);
+        body.Scale = new Vector2(fading.At(time));
+        body.Rotation = 900 * time * time;
+    });
 
     private static readonly Clip disappear = new(0.3f, static (piece, time) =>
     {

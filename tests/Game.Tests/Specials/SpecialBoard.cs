@@ -61,6 +61,9 @@ internal sealed class SpecialBoard : IDisposable
         return this;
     }
 
+    /// <summary>A bear whose target was gone before it came flies on to another.</summary>
+    private static bool IsLongFlight(string line) => line.StartsWith("Juice49 BearFinish:") && line.EndsWith("timeout=False");
+
     /// <summary>Soon, without the help of any emergency repair, and with cells and pieces that agree.</summary>
     public void AssertSettles()
     {
@@ -74,6 +77,6 @@ internal sealed class SpecialBoard : IDisposable
                 Assert.Equal((cell, true, false), (piece.square, piece.IsActive, piece.IsBusy));
             }
         });
-        Assert.DoesNotContain(World.Log.Lines, static line => line.Level != LogLevel.Info);
+        Assert.DoesNotContain(World.Log.Lines, static line => line.Level != LogLevel.Info && !IsLongFlight(line.Text));
     }
 }

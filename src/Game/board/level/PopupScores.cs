@@ -3,10 +3,10 @@ using Tarnvik.Feedback;
 
 namespace Tarnvik.Board;
 
-/// <summary>Numbers that stand for a moment where points were made. One element draws all: two colour bombs bring eighty at once.</summary>
+/// <summary>Numbers that rise for a moment from where points were made. One element draws all: two colour bombs bring eighty at once.</summary>
 public sealed class PopupScores() : Element("scores")
 {
-    private const float Seconds = 0.3f, Smaller = 1 / 1.5f;
+    private const float Seconds = 0.3f, Smaller = 1 / 1.5f, Rise = 26, FadesFrom = 0.6f;
 
     private readonly record struct Popup(string Number, TextStyle Style, Vector2 Place, double End);
 
@@ -23,7 +23,14 @@ public sealed class PopupScores() : Element("scores")
     protected override void Paint(Painter painter)
     {
         DropOld();
-        foreach (var one in popups) painter.Text(one.Number, one.Style, one.Place, Smaller);
+        var now = World.Current.Clock.Time;
+        foreach (var one in popups)
+        {
+            var share = 1 - (float)(one.End - now) / Seconds;
+            using var _ = painter.Save();
+            painter.Fade(Math.Clamp((1 - share) / (1 - FadesFrom), 0, 1));
+            painter.Text(one.Number, one.Style, one.Place - new Vector2(0, Rise * Eases.OutQuad(share)), Smaller);
+        }
     }
 
     private void DropOld() => popups.RemoveAll(static one => one.End <= World.Current.Clock.Time);
