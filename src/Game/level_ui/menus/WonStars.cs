@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Three stars in a bow above a window. They fly in one by one, and light up what is behind them.</summary>
+/// <summary>Three stars in a bow above a window. They fall into their places one by one.</summary>
 internal sealed class WonStars : Element
 {
     private const float Flight = 0.45f, Apart = 0.35f;
@@ -36,13 +36,16 @@ internal sealed class WonStars : Element
             tweens.To(Flight, share =>
             {
                 star.Active = true;
-                star.Scale = new Vector2(float.Lerp(3, 1, share));
+                star.Alpha = MathF.Min(1, share * 8);
+                star.Scale = new Vector2(float.Lerp(2.4f, 1, share));
                 star.Position = new Vector2((number - 1) * 120 * (1 - share), -500 * (1 - share) * (1 - share));
                 star.Rotation = 220 * (1 - share);
-            }, this).With(Eases.OutCubic).Then(() =>
+            }, this).With(Eases.InQuad).Then(() =>
             {
                 SoundBase.Instance.PlayOneShot(SoundBase.Instance.star.ElementAtOrDefault(number));
-                star.Parent!.Pulse(0.14f, 0.3f);
+                var slot = star.Parent!;
+                slot.Pulse(0.14f, 0.3f);
+                slot.Add(new Sparkle("landing", 12) { Scale = new(1.7f) });
             });
             yield return Wait.Seconds(Apart);
         }
