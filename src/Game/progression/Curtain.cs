@@ -1,11 +1,9 @@
 namespace Tarnvik.Progression;
 
-/// <summary>Covers the change from one scene to the next: it rises over a new scene and falls again when that is left.</summary>
+/// <summary>Covers the change from one scene or view to the next: it rises over what is new, and falls before a scene is left.</summary>
 internal sealed class Curtain : Component
 {
     private const float Seconds = 0.18f;
-
-    private bool hasRisen;
 
     /// <summary>While it shows, no touch and no key gets past it.</summary>
     public static Canvas Build() => new("Panel_relodScene", Layers.Windows, 100)
@@ -13,21 +11,27 @@ internal sealed class Curtain : Component
         Back = static () => { }, Children = [new Cover("cloth", Color.Hex("#2A0F5E"))], Components = [new Curtain()],
     };
 
-    protected override void OnEnabled()
+    protected override void OnCreated() => Rise((Canvas)Object);
+
+    public static void Rise(Canvas curtain)
     {
-        var curtain = (Element)Object;
-        var falls = hasRisen;
-        hasRisen = true;
-        curtain.Alpha = falls ? 0 : 1;
-        curtain.Animate(Seconds, share => curtain.Alpha = falls ? share : 1 - share).InRealTime()
-            .Then(() => curtain.Active = falls);
+        curtain.Alpha = 1;
+        Move(curtain, 0);
     }
 
     /// <summary>Lets it fall, also while it is still rising.</summary>
     public static void Drop(Canvas curtain)
     {
+        if (!curtain.Active) curtain.Alpha = 0;
+        Move(curtain, 1);
+    }
+
+    private static void Move(Canvas curtain, float to)
+    {
+        var from = curtain.Alpha;
         curtain.StopMotion();
-        curtain.Active = false;
         curtain.Active = true;
+        curtain.Animate(Seconds, share => curtain.Alpha = float.Lerp(from, to, share)).InRealTime()
+            .Then(() => curtain.Active = to > 0);
     }
 }

@@ -33,6 +33,18 @@ public sealed class Main_marhaleHA : Component
 
     private static Store Store => World.Current.Store;
 
+    protected override void OnEnabled()
+    {
+        LevelManager.OnMapState += Uncover;
+        LevelManager.OnEnterGame += Uncover;
+    }
+
+    protected override void OnDisabled()
+    {
+        LevelManager.OnMapState -= Uncover;
+        LevelManager.OnEnterGame -= Uncover;
+    }
+
     protected override void OnStart()
     {
         Repair();
@@ -64,6 +76,12 @@ public sealed class Main_marhaleHA : Component
     public void LoadScene_game() => Load(SceneIndex.Level);
 
     public void Reload_scene() => Load(SceneIndex.Main);
+
+    /// <summary>The map and a level take each other's place in one scene.</summary>
+    private void Uncover()
+    {
+        if (!leaves) Curtain.Rise(Panel_relodScene);
+    }
 
     /// <summary>Behind the curtain. A second press changes nothing.</summary>
     public void Load(int scene)

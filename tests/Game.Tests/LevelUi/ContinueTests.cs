@@ -59,7 +59,7 @@ public class ContinueTests
         game.Do(Offer(game).ContinuePaid77);
         game.Do(Offer(game).ContinuePaid77); // a second press while the first works
         game.Do(Offer(game).Close);
-        game.World.Run(0.2f);
+        game.World.Run(0.4f);
 
         Assert.Equal((GameState.Playing, limit, Coins - Cost, false),
             (game.State, game.Data.limit, game.World.Store.Int("coinNumber"), Panel(game).Active));

@@ -128,6 +128,7 @@ public sealed class MapTests : IDisposable
             Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuComplete!.Active, 60));
             Do(() => MenuReference.THIS!.MenuComplete!.Active = false);
             Do(() => LevelManager.THIS.gameStatus = GameState.Map);
+            world.Run(0.3f);
             Assert.Equal(cup_select_level.GetNormalStage(step + 1), Do(() => world.Scenes.All<cup_select_level>().Single().Number_cup));
         }
     }

@@ -39,7 +39,7 @@ public sealed class MomentTests
     /// <summary>How each other moment is reached from a level in play.</summary>
     private static readonly Dictionary<string, Action<PlayedLevel>> ways = new()
     {
-        ["glide"] = static game => Enter(game, GameState.PrepareGame),
+        ["glide"] = static game => Enter(game, GameState.PrepareGame, seconds: 0.3f),
         ["play"] = static _ => { },
         ["armed"] = static game => game.Tap("Boost_FreeMove"),
         ["settings"] = static game => game.Tap(Gear),

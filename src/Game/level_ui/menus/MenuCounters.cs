@@ -26,7 +26,9 @@ internal sealed class MenuCounters : Element
             var before = menus.MenuPlay!.Active;
             hearts.Active = before || menus.LiveShop!.Active || menus.MenuFailed!.Active;
             gems.Active = before;
-            coins.Active = hearts.Active || menus.PreFailed!.Active || menus.BoostShop!.Active;
+            // The receipt of a continue counts the coins itself, while the offer still closes.
+            var offered = menus.PreFailed!.Active && !PaidConfirmation.IsRunning;
+            coins.Active = hearts.Active || offered || menus.BoostShop!.Active;
         }
     }
 }

@@ -183,7 +183,7 @@ public sealed class PreFailed : Component
             if (granted > 0) PaidContinueSucceeded.Raise(attempt.Number);
         }
         Guard.Run(() => BrenmarLevelTelemetry.ContinueGranted(granted));
-        Object.Active = false;
+        Panel.Close();
     }
 
     private static void ContinueFailed(LevelData data) =>
