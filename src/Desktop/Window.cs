@@ -24,6 +24,7 @@ internal sealed unsafe class Window(Arguments arguments)
     private WindowInput input = null!;
     private SdlSound sound = null!;
     private World world = null!;
+    private (int Width, int Height) size;
     private volatile bool closing;
     private bool focused = true, visible = true, stale;
     private double tidyAt;
@@ -40,7 +41,7 @@ internal sealed unsafe class Window(Arguments arguments)
         try
         {
             var room = Room.OnScreen();
-            var beginning = Task.Run(() => Session.Begin(arguments, Session.PicturesFor(room.Pixels)));
+            var beginning = Task.Run(() => Begin(room));
             Open(room);
             using var session = Unwrap(beginning);
             Play(session);
@@ -210,12 +211,23 @@ internal sealed unsafe class Window(Arguments arguments)
     {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
+        stale = true;
+        // A new window tells its size once more.
+        if (size == (width, height)) return;
+        size = (width, height);
         picture.Resize(width, height);
         world.Stage.Target(picture.Surface, picture.Context, new Vector2(width, height));
-        stale = true;
     }
 
     // ---- opening
+
+    /// <summary>All that the first picture needs besides the window, which is made meanwhile.</summary>
+    private Session Begin(Room room)
+    {
+        var session = Session.Begin(arguments, Session.PicturesFor(room.Pixels));
+        session.World.Stage.SetTexts();
+        return session;
+    }
 
     private void Open(Room room)
     {

@@ -8,7 +8,7 @@ namespace Press;
 /// <param name="Border">Left, top, right, bottom: what keeps its size when the picture is stretched.</param>
 internal sealed record Drawing(string File, string Pivot, string Border)
 {
-    public string Name => Path.GetFileNameWithoutExtension(File);
+    public string Name { get; init; } = Path.GetFileNameWithoutExtension(File);
 }
 
 /// <param name="Density">Pixels for each unit of the drawing, for a window of 720 x 1280.</param>
@@ -26,6 +26,7 @@ internal sealed class SheetTable
 {
     private readonly string file;
     private readonly string art;
+    private readonly string[] all;
     private readonly HashSet<string> left;
     private readonly List<SheetPlan> sheets = [];
     private readonly Dictionary<string, string> borders = [];
@@ -35,7 +36,8 @@ internal sealed class SheetTable
     {
         art = Path.Combine(content, "art");
         file = Path.Combine(art, "sheets.txt");
-        left = [.. Directory.GetFiles(art, "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
+        all = [.. Directory.GetFiles(art, "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
+        left = [.. all];
     }
 
     public IReadOnlyList<SheetPlan> Sheets => sheets;
@@ -45,7 +47,7 @@ internal sealed class SheetTable
         var table = new SheetTable(content);
         var lines = File.ReadAllLines(table.file).Select(line => line.Split('#')[0].Split(' ', StringSplitOptions.RemoveEmptyEntries)).ToArray();
         // What is said of single drawings comes first, as the sheets need it.
-        foreach (var (number, line) in lines.Index().OrderBy(line => line.Item is ["sheet" or "each" or "kinds", ..]))
+        foreach (var (number, line) in lines.Index().OrderBy(line => line.Item is ["sheet" or "each" or "kinds" or "again", ..]))
         {
             try
             {
@@ -79,6 +81,10 @@ internal sealed class SheetTable
                 var kinds = patterns.SelectMany(Find).GroupBy(static drawing => drawing.Name.Split('_')[0]);
                 sheets.AddRange(kinds.Select(kind => new SheetPlan(kind.Key, Number(density), Number(unit), [.. kind])));
                 break;
+            case ["again", var name, var density, var unit, .. var patterns]:
+                var second = patterns.SelectMany(pattern => Match(all, pattern)).Select(drawing => drawing with { Name = $"{name}/{drawing.Name}" });
+                sheets.Add(new(name, Number(density), Number(unit), [.. second]));
+                break;
             case ["border", var l, var t, var r, var b, .. var names]:
                 Note(borders, names, [l, t, r, b]);
                 break;
@@ -99,11 +105,17 @@ internal sealed class SheetTable
     /// <summary>The drawings of a pattern that no earlier line has taken.</summary>
     private Drawing[] Find(string pattern)
     {
-        var found = left.Where(path => FileSystemName.MatchesSimpleExpression(
+        var found = Match(left, pattern);
+        left.ExceptWith(found.Select(static drawing => drawing.File));
+        return found;
+    }
+
+    private Drawing[] Match(IEnumerable<string> files, string pattern)
+    {
+        var found = files.Where(path => FileSystemName.MatchesSimpleExpression(
             pattern + ".svg", Path.GetRelativePath(art, path).Replace('\\', '/'), ignoreCase: false)).ToArray();
         if (found.Length == 0) throw new FormatException($"no drawing is left for {pattern}");
 
-        left.ExceptWith(found);
         return [.. found.Select(path => Path.GetFileNameWithoutExtension(path)).Zip(found, (name, path) =>
             new Drawing(path, pivots.GetValueOrDefault(name, "0.5\t0.5"), borders.GetValueOrDefault(name, "0\t0\t0\t0")))];
     }

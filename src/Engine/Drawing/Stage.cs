@@ -45,6 +45,13 @@ public sealed class Stage : IDisposable
         easel.Take(surface, pixels);
     }
 
+    /// <summary>Reads the typeface and sets all texts of the scene. That needs no surface, so it can be done while one is made.</summary>
+    public void SetTexts()
+    {
+        using var _ = world.Enter();
+        foreach (var label in world.Scenes.Everything().OfType<Label>()) label.Set();
+    }
+
     /// <summary>Brings the picture up to date without a frame: the window has changed while the game rests.</summary>
     public void Redraw()
     {

@@ -83,6 +83,9 @@ public class Label : Element
         }
     }
 
+    /// <summary>Finds the places of the letters before they are drawn.</summary>
+    internal void Set() => _ = Laid;
+
     private TextLayout Laid
     {
         get

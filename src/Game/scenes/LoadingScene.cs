@@ -7,9 +7,13 @@ namespace Tarnvik;
 /// <summary>The first picture: the garden, the name of the game, a tip, and a butterfly that comes to the pointer.</summary>
 internal static class LoadingScene
 {
+    // What lies on the small sheet "first": the first picture doesn't wait for the whole interface.
+    private static readonly Look pill = Skin.Pill with { Picture = "first/counter_pill" };
+    private static readonly BarLook pinkBar = Skin.PinkBar with { Back = "first/progress_back", Fill = "first/progress_fill_pink" };
+
     public static void Build(SceneObject root)
     {
-        World.Current.Assets.Keep("loading", "logo", "map", "ui");
+        World.Current.Assets.Keep("loading", "logo", "first");
         World.Current.Sound.PlayMusic("music_map", 0.5f);
         HapticsManagerMe.EnsureInstance();
         ForgetPlay();
@@ -17,7 +21,7 @@ internal static class LoadingScene
         {
             Anchor = Anchor.Stretch, Margin = new(20, 2, 20, 6), Wraps = true, SmallestSize = 18,
         };
-        var bar = new Bar("bar", Skin.PinkBar) { Anchor = Anchor.Stretch, Margin = new(9, 8, 9, 8) };
+        var bar = new Bar("bar", pinkBar) { Anchor = Anchor.Stretch, Margin = new(9, 8, 9, 8) };
         root.Add(new Canvas("Canvas_loading")
         {
             Components = [new LoadingBarScript(tip, bar)],
@@ -26,9 +30,9 @@ internal static class LoadingScene
                 new Scenery("loading", "loading"),
                 new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window },
                 new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 214) },
-                Parts.Box(Skin.Pill, 330, 56, "word").Centred(Anchor.At(0.5f, 1098 / 1280f), (0, 0))
+                Parts.Box(pill, 330, 56, "word").Centred(Anchor.At(0.5f, 1098 / 1280f), (0, 0))
                     .With(new Label("txt_loading", "در حال آماده شدن…", Type.Heading with { Size = 27 }) { Offset = (0, -2) }),
-                new Image("frame", Skin.Plaque.Picture)
+                new Image("frame", "first/title_plaque")
                 {
                     Anchor = Anchor.At(0.5f, 1163 / 1280f),
                     Pivot = (0.5f, 0.5f),
@@ -36,8 +40,8 @@ internal static class LoadingScene
                     KeepsHeight = true,
                     Children = [bar],
                 },
-                new Image("tip", Skin.Tooltip.Picture) { Anchor = Anchor.Bottom, Offset = (0, -14), Size = (620, 66), Children = [tip] },
-                new Image("butterfly", "butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new Butterfly()] },
+                new Image("tip", "first/tooltip") { Anchor = Anchor.Bottom, Offset = (0, -14), Size = (620, 66), Children = [tip] },
+                new Image("butterfly", "first/butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new Butterfly()] },
             ],
         });
     }

@@ -12,6 +12,7 @@ public sealed class PressTests : IDisposable
         .With("art/sheets.txt", """
             sheet board 0.75 106.667 board/*   # a remark
             each 1 100 world/*
+            again few 1 100 board/red
             border 1 2 3 4 red
             pivot 0.5 0 blue
             """)
@@ -39,6 +40,7 @@ public sealed class PressTests : IDisposable
         Assert.Same(red.Sheet, blue.Sheet);
         Assert.Equal((pixels, pixels), (red.Source.Width, red.Source.Height));
         Assert.Equal(pixels * 3, assets.Sprite("sky").Sheet!.Image!.Width);
+        Assert.Equal((red.Size, red.Border, "few"), (assets.Sprite("few/red").Size, assets.Sprite("few/red").Border, assets.Sprite("few/red").Sheet!.Name));
 
         // Smooth drawing reads a pixel past each edge, and a small picture's pixel stands for four times four of the sheet.
         foreach (var (sprite, colour) in new[] { (red, SKColors.Red), (blue, SKColors.Blue) })
