@@ -14,29 +14,18 @@ public static class Wait
     /// <summary>After drawing, at the end of this frame.</summary>
     public static readonly object EndOfFrame = new();
 
-    public static IWait Seconds(float seconds) => new GameSeconds(seconds);
-    public static IWait RealSeconds(float seconds) => new RealTimeSeconds(seconds);
+    public static Pause Seconds(float seconds) => World.Current.Routines.Pause(seconds, isReal: false);
+    public static Pause RealSeconds(float seconds) => World.Current.Routines.Pause(seconds, isReal: true);
     public static IWait Until(Func<bool> condition) => new Condition(condition);
-
-    private sealed class GameSeconds(float seconds) : IWait
-    {
-        private readonly Clock clock = World.Current.Clock;
-        private readonly double end = World.Current.Clock.Time + seconds - 1e-6;
-        public bool Done => clock.Time >= end;
-    }
-
-    private sealed class RealTimeSeconds(float seconds) : IWait
-    {
-        private readonly Clock clock = World.Current.Clock;
-        private readonly double end = World.Current.Clock.RealTime + seconds - 1e-6;
-        public bool Done => clock.RealTime >= end;
-    }
 
     private sealed class Condition(Func<bool> condition) : IWait
     {
         public bool Done => condition();
     }
 }
+
+/// <summary>Some time, counted from when it is yielded, so that one object serves all who wait that long.</summary>
+public sealed record Pause(float Seconds, bool IsReal);
 
 /// <summary>A running resumable method. Waiting for one that was stopped ends too.</summary>
 public sealed class Routine : IWait
@@ -63,6 +52,9 @@ public sealed class Routine : IWait
 
     /// <summary>The frame in which it began to wait.</summary>
     internal long Since { get; private set; }
+
+    /// <summary>When the <see cref="Pause"/> that it waits for is over.</summary>
+    internal double Due { get; private set; }
 
     public bool Done { get; private set; }
 
@@ -96,6 +88,7 @@ public sealed class Routine : IWait
                 if (top.Current is Routine { Done: true }) continue;
                 Waiting = top.Current;
                 Since = all.Now;
+                if (Waiting is Pause pause) Due = all.Time(pause) + pause.Seconds;
                 return;
             }
         }
@@ -137,7 +130,19 @@ public sealed class Routines
     private readonly Clock clock = World.Current.Clock;
     private bool resuming;
 
+    /// <summary>Most pauses are as long as others before them. Those of random lengths take each other's place.</summary>
+    private readonly Pause?[] pauses = new Pause?[256];
+
     internal long Now => clock.FrameNumber;
+
+    internal double Time(Pause pause) => pause.IsReal ? clock.RealTime : clock.Time;
+
+    internal Pause Pause(float seconds, bool isReal)
+    {
+        ref var kept = ref pauses[(uint)HashCode.Combine(seconds, isReal) % pauses.Length];
+        if (kept?.Seconds != seconds || kept.IsReal != isReal) kept = new Pause(seconds, isReal);
+        return kept;
+    }
 
     public int Count => running.Count(routine => !routine.Done);
 
@@ -196,6 +201,7 @@ public sealed class Routines
         var waiting = routine.Waiting;
         if (phase != null) return waiting == phase;
         if (waiting == Wait.EndOfFrame || routine.Since == Now) return false;
+        if (waiting is Pause pause) return Time(pause) >= routine.Due - 1e-6;
         try
         {
             return waiting is not IWait wait || wait.Done;

@@ -69,9 +69,9 @@ internal sealed class LevelRun : Component
 
     private IEnumerator timeLevel()
     {
-        for (var second = Wait.Seconds(1); ; second = Wait.Seconds(1))
+        while (true)
         {
-            yield return second;
+            yield return Wait.Seconds(1);
             if (timeMarhale > 0 && !arena.stop_timeMarhale) board.ShowTime(--timeMarhale);
         }
     }

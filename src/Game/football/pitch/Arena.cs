@@ -176,8 +176,8 @@ internal sealed class Arena : Element
     private IEnumerator R_AkharHarkat()
     {
         btn_darvazeban.Active = true;
-        var end = Wait.Seconds(WindUp);
-        yield return Wait.Until(() => end.Done || center_btn_click >= 2);
+        var clock = World.Current.Clock;
+        for (var end = clock.Time + WindUp; clock.Time < end && center_btn_click < 2;) yield return null;
         btn_darvazeban.Active = false;
     }
 
