@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
@@ -26,6 +27,9 @@ public sealed class LevelStage
     /// <summary>Keeps drags and taps from the map, however little of it a screen covers.</summary>
     private readonly Cover floor = new("floor", Color.Clear) { Active = false };
 
+    /// <summary>Map, level and side games follow each other without a change of the scene.</summary>
+    private readonly Canvas veil = Curtain.BuildVeil();
+
     public LevelStage(SceneObject root, LevelManager manager, MenuReference menus, Action goHome)
     {
         Root = root;
@@ -39,6 +43,7 @@ public sealed class LevelStage
             Widest = Scenery.Breadth, Children = [columns], Components = [new Upkeep(this)],
         });
         root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [floor, screens] });
+        root.Add(veil);
     }
 
     /// <summary>For what a feature needs in the scene besides its icon and its screen.</summary>
@@ -58,16 +63,22 @@ public sealed class LevelStage
     /// <summary>The map is showing, and no side game lies over it. Something new may open.</summary>
     public bool IsMapFree => IsMapShowing && !IsScreenOpen;
 
-    private bool IsScreenOpen
+    /// <summary>Something is told on the map that the panel of the next level would hide; it waits for that long.</summary>
+    public bool IsTelling { get; set; }
+
+    private bool IsScreenOpen => FindScreen(static _ => true) != null;
+
+    /// <summary>What fills the whole picture: a side game, the map, or null for a level.</summary>
+    private SceneObject? Filling =>
+        FindScreen(static screen => screen is not Window) ?? (Manager.GameStatus == GameState.Map ? columns : null);
+
+    private SceneObject? FindScreen(Func<SceneObject, bool> isWanted)
     {
-        get
+        for (var i = 0; i < screens.Children.Count; i++)
         {
-            for (var i = 0; i < screens.Children.Count; i++)
-            {
-                if (screens.Children[i] is { Active: true } screen && screen.Exists()) return true;
-            }
-            return false;
+            if (screens.Children[i] is { Active: true } screen && screen.Exists() && isWanted(screen)) return screen;
         }
+        return null;
     }
 
     /// <summary>Puts an icon into its column, which closes up around those that are hidden.</summary>
@@ -91,8 +102,16 @@ public sealed class LevelStage
 
     private sealed class Upkeep(LevelStage stage) : Component, ILateUpdate
     {
+        private SceneObject? filling = stage.columns;
+
         public void LateUpdate()
         {
+            var now = stage.Filling;
+            if (now != filling)
+            {
+                filling = now;
+                stage.veil.Active = true;
+            }
             stage.floor.Active = stage.IsScreenOpen;
             stage.columns.Active = stage.IsMapFree;
             if (!stage.columns.Active) return;

@@ -63,8 +63,14 @@ internal static class WinMenu
         // What a full chest can't take is lost: the way leads past it before the next level.
         void GoOn()
         {
-            ToMap();
-            if (IsChestWaiting) home?.Invoke();
+            if (home == null || !IsChestWaiting)
+            {
+                ToMap();
+                return;
+            }
+            home();
+            // Nobody needs to see the map on that way: the curtain falls over the window.
+            World.Current.Tweens.After(Curtain.Seconds, ToMap, LevelManager.THIS).InRealTime();
         }
     }
 
