@@ -5,13 +5,14 @@ namespace Tarnvik.MainPage;
 /// <summary>Shades everything but one control, points at it, and says a few words. The next press anywhere ends it, as does the back key.</summary>
 internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
 {
-    private const float Rim = 14, SmallControl = 180;
+    private const float Rim = 14, SmallControl = 180, FadeSeconds = 0.18f;
 
     private static readonly Color shade = Palette.Night.WithAlpha(0.66f);
 
     private Action? closed;
+    private Hole? lesson;
 
-    public bool IsShown => Children.Count > 0;
+    public bool IsShown => lesson != null;
 
     public static Image Hand()
     {
@@ -28,12 +29,12 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
     {
         Drop();
         closed = then;
-        var hole = new Hole(name, control) { IsTarget = holds, Back = Close };
+        var hole = lesson = new Hole(name, control) { IsTarget = holds, Back = Close, Alpha = 0 };
         var hand = Hand();
         var bubble = Parts.Box(Skin.Inner, 620, 170, "lesson").Popping()
             .With(Parts.Icon(teacher, 190).At(530, 60), Parts.Lines(words, Type.Body, 410, 140).At(230, 84));
         bubble.Touchable = false;
-        if (holds) hole.Add(new Freeze("lesson"));
+        if (holds) hole.Manners.Add(new Freeze("lesson"));
         hole.Add(new EachFrame(() =>
         {
             if (!control.ActiveInHierarchy) return;
@@ -41,8 +42,9 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
             Point(hand, area, hole);
             bubble.FromTop(0, area.MidY > hole.Height / 2 ? area.Top - 120 : area.Bottom + 150);
         }));
-        hole.Add(new Ending(this, control));
+        hole.Manners.Add(new Ending(this, control));
         Add(hole.With(bubble, hand));
+        hole.Animate(FadeSeconds, share => hole.Alpha = share).InRealTime();
         World.Current.Sound.Play("notice", 0.5f);
     }
 
@@ -60,7 +62,8 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
     public void Drop()
     {
         closed = null;
-        this.Emptied();
+        lesson?.Leave();
+        lesson = null;
     }
 
     private void Close()
@@ -86,11 +89,27 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
     {
         private readonly Sprite corners = World.Current.Assets.Sprite("lesson_hole");
         private readonly Element control;
+        private SKRectI around;
 
         public Hole(string name, Element control) : base(name)
         {
             this.control = control;
             Anchor = Anchor.Window;
+            Add(Manners);
+        }
+
+        /// <summary>What the lesson does besides being seen: it ends before the picture has gone.</summary>
+        public SceneObject Manners { get; } = new("manners");
+
+        /// <summary>Fades, as the press that ends a lesson often opens a window, which darkens the page in its turn.</summary>
+        public void Leave()
+        {
+            Manners.Destroy();
+            Back = null;
+            IsTarget = Touchable = false;
+            this.StopMotion();
+            var from = Alpha;
+            this.Animate(FadeSeconds, share => Alpha = from * (1 - share)).InRealTime().Then(Destroy);
         }
 
         public SKRect Area
@@ -106,7 +125,6 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
 
         protected override void Paint(Painter painter)
         {
-            if (!control.ActiveInHierarchy) return;
             var hole = Area;
             painter.Rect(new SKRect(0, 0, Width, hole.Top), shade);
             painter.Rect(new SKRect(0, hole.Bottom, Width, Height), shade);
@@ -118,8 +136,8 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
         /// <summary>In whole pixels, or the five pieces of the shade would show their seams.</summary>
         private (Point From, Point To) Corners()
         {
-            var area = SKRectI.Round(SKRect.Inflate(control.ScreenArea, Rim, Rim));
-            return ((area.Left, area.Top), (area.Right, area.Bottom));
+            if (control.ActiveInHierarchy) around = SKRectI.Round(SKRect.Inflate(control.ScreenArea, Rim, Rim));
+            return ((around.Left, around.Top), (around.Right, around.Bottom));
         }
     }
 }
