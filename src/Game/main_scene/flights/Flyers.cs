@@ -38,7 +38,19 @@ public abstract class CurrencyFlyer(string tag, string picture, string sound, fl
 
     protected override void OnStart() => Run(move_toEnd());
 
-    protected override void OnDisabled() => Object.Destroy();
+    protected override void OnEnabled() => Window.Turned.Add(StandBack);
+
+    protected override void OnDisabled()
+    {
+        Window.Turned.Remove(StandBack);
+        Object.Destroy();
+    }
+
+    /// <summary>A window that opens meanwhile covers it, as it does the counter.</summary>
+    private void StandBack(bool opens)
+    {
+        if (opens) ((Canvas)Object).Sorts = false;
+    }
 
     private IEnumerator move_toEnd()
     {
