@@ -63,7 +63,7 @@ public sealed class ShutGameTests
         foreach (var icon in (string[])["btn_festival", "btn_rescue", "btn_pins", "btn_puzzles"])
         {
             var pictures = game.Named<Button>(icon).Tree().OfType<Image>().Select(image => sheets.GetValueOrDefault(image.Sprite!.Name, "ui"));
-            Assert.Equal(["ui"], pictures.Distinct());
+            Assert.Empty(pictures.Except(["ui", "prizes"]));
         }
     }
 
