@@ -12,6 +12,7 @@ internal sealed class Arriving : Component
         // Views also open while the game's time stands still.
         this.Animate(Seconds, Pose).With(Eases.OutCubic).InRealTime();
 
-        void Pose(float share) => (view.Position, view.Alpha) = (new Vector2(0, -Way * (1 - share)), MathF.Min(1, 2 * share));
+        // It is half there at once: after another view the garden would flash up between the two.
+        void Pose(float share) => (view.Position, view.Alpha) = (new Vector2(0, -Way * (1 - share)), MathF.Min(1, 0.5f + 2 * share));
     }
 }

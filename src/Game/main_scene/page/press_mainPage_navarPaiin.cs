@@ -5,7 +5,7 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class press_mainPage_navarPaiin : Component
 {
-    private const float maxPersent_scale = 1.07f;
+    private const float maxPersent_scale = 1.07f, Height = 20;
 
     /// <param name="Lifted">Stands higher while the tab is chosen.</param>
     internal sealed record Place(MainTab Tab, Element Icon, Element Background, Element Lifted);
@@ -48,8 +48,14 @@ public sealed class press_mainPage_navarPaiin : Component
         foreach (var place in places)
         {
             place.Background.Active = place == choice;
-            place.Lifted.Offset = (0, place == choice ? -20 : 0);
+            Lift(place.Lifted, place == choice ? -Height : 0);
             place.Icon.Scale = new Vector2(place == choice ? maxPersent_scale : 1);
         }
+    }
+
+    private static void Lift(Element icon, float to)
+    {
+        var from = icon.Offset.Y;
+        if (from != to) icon.Animate(0.15f, share => icon.Offset = (0, float.Lerp(from, to, share))).With(Eases.OutBack).InRealTime();
     }
 }
