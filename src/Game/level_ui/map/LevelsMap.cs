@@ -46,6 +46,9 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     /// <summary>Nothing lies over the map.</summary>
     public required Func<bool> IsFree { get; init; }
 
+    /// <summary>A panel that comes by itself waits.</summary>
+    public Func<bool> IsTelling { get; init; } = static () => false;
+
     public bool IsClickEnabled { get; init; } = true;
 
     /// <summary>The pin waits until the panel before the level is confirmed.</summary>
@@ -117,7 +120,9 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     /// <summary>Opens the panel of the highest open level, or of the cup's next, unless the player is already busy with something else.</summary>
     public static void OfferNext()
     {
-        if (Live is { } map && map.IsFree()) Offer(map.GetLastestReachedLevel());
+        if (Live is not { } map || !map.IsFree()) return;
+        if (map.IsTelling()) map.Run(map.OfferWhenTold());
+        else Offer(map.GetLastestReachedLevel());
     }
 
     /// <summary>The same for any map that is free.</summary>
@@ -125,6 +130,12 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     {
         if (World.Current.Input.Held(PointerButton.Primary)) return;
         OnLevelSelected(LevelManager.THIS.cupStateLevel ? cup_select_level.GetNormalStage(Player.CupStep) : reached);
+    }
+
+    private IEnumerator OfferWhenTold()
+    {
+        while (IsTelling()) yield return null;
+        OfferNext();
     }
 
     private IEnumerator OfferAfterWalk(int number)

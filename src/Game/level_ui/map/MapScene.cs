@@ -12,7 +12,7 @@ public static class MapScene
         var root = stage.Root;
         var levels = Math.Max(10, LoadingManager.GetLastLevelNum());
         // Shown by the controller, so that the pin glides when the player looks.
-        var map = new LevelsMap { Count = levels, IsFree = () => stage.IsMapFree };
+        var map = new LevelsMap { Count = levels, IsFree = () => stage.IsMapFree, IsTelling = () => stage.IsTelling };
         var ground = root.Add(new SceneObject("LevelsMap") { Active = false, Components = [map] });
         SceneObject[] limits = [.. Enumerable.Range(1, 7).Select(hundred => root.Add(new SceneObject($"limit_level_{hundred * LevelsInHundred}")
         {

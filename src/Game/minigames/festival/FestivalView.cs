@@ -80,6 +80,7 @@ internal sealed class FestivalView : Component, IUpdate
         var canvas = icon.Canvas!;
         var candy = UiKit.Picture("Flying Candy", 0, 0, 95, 76, FestivalUiArt.Part("FestivalCandy"));
         canvas.Add(candy);
+        stage.IsTelling = true;
         for (var u = 0f; u < 1 && stage.IsMapFree; u += World.Current.Clock.RealDeltaTime / FlightSeconds)
         {
             var bow = new Vector2(0, 54 * MathF.Sin(u * MathF.PI));
@@ -87,6 +88,7 @@ internal sealed class FestivalView : Component, IUpdate
             candy.Scale = new(1.3f - 0.8f * u);
             yield return null;
         }
+        stage.IsTelling = false;
         candy.Destroy();
         icon.Pulse(0.12f, 0.25f);
     }

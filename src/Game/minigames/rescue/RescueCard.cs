@@ -48,5 +48,11 @@ internal sealed class RescueCard
         secondary.Text = words.T(secondaryKey);
         goOn = action;
         Root.Active = true;
+        card.Animate(0.25f, share =>
+        {
+            card.Scale = new(float.Lerp(0.8f, 1, Eases.OutBack(share)));
+            card.Alpha = MathF.Min(1, 0.4f + 2 * share);
+        }).InRealTime();
+        World.Current.Sound.Play("panel_open", 0.5f);
     }
 }

@@ -45,7 +45,11 @@ internal sealed class RescuePlayback(RescueBoard board, RescueTurn turn, bool ca
 
     private Phase Next()
     {
-        if (phase == Phase.Swapping && !turn.accepted) return Phase.SwappingBack;
+        if (phase == Phase.Swapping && !turn.accepted)
+        {
+            SideGame.PlaySound("wrongMatch");
+            return Phase.SwappingBack;
+        }
         if (phase == Phase.Removing)
         {
             board.Paint(Wave.after);

@@ -129,7 +129,11 @@ public sealed class RescueView : FittedScreen
         if (!InputReady) return;
         Touched();
         if (selected is { } first && RescueModel.Adjacent(first, cell)) Play(first, cell);
-        else selected = selected == cell ? null : cell;
+        else
+        {
+            selected = selected == cell ? null : cell;
+            SideGame.PlaySound("tap");
+        }
     }
 
     private void Swipe(int cell, Point way)
