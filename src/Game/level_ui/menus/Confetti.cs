@@ -5,6 +5,9 @@ internal sealed class Confetti : Element
 {
     private const int Count = 70;
 
+    /// <summary>So many seconds of their fall are over almost at once: they are thrown before they float.</summary>
+    private const float Thrown = 3.2f;
+
     private static readonly Color[] colors = [.. new[] { "#FFD11F", "#FF5AA0", "#9CE63A", "#5AD8FF", "#C98CFF", "#FFA04A" }.Select(Color.Hex)];
 
     private readonly record struct Paper(Sprite Picture, Color Color, float X, float Y, float Speed, float Turn, float Size);
@@ -28,12 +31,13 @@ internal sealed class Confetti : Element
     protected override void Paint(Painter painter)
     {
         var time = (float)(World.Current.Clock.RealTime - began);
+        var falling = time + Thrown * (1 - MathF.Exp(-3 * time));
         var whole = painter.Transform;
         foreach (var (picture, color, x, y, speed, turn, size) in pieces)
         {
             // They come from above the picture and begin there again.
             var height = Height + 120;
-            var fallen = speed * time - y * height;
+            var fallen = speed * falling - y * height;
             if (fallen < 0) continue;
             var place = new Vector2(x * Width + 18 * MathF.Sin(time * 2 + y * 9), fallen % height - 60);
             painter.Transform = Matrix3x2.CreateScale(size * MathF.Cos(time * 3 + x * 7), size)

@@ -124,8 +124,14 @@ internal sealed class DailyTable : Component
         card.MoveTo(place, 0.5f).With(Eases.OutQuad);
         yield return Wait.Seconds(1);
 
-        foreach (var one in cards) one.ruShodan(rewards[one.Slot], one == card ? Picked : Missed, missed: one != card);
+        // The player's own turns first, and the others only when it has been seen.
+        card.ruShodan(rewards[card.Slot], Picked);
+        foreach (var one in cards)
+        {
+            if (one != card) one.ruShodan(rewards[one.Slot], Missed, missed: true, after: 0.3f + 0.03f * one.Slot);
+        }
         World.Current.Sound.Play("card_flip", 0.6f);
+        yield return Wait.Seconds(0.12f);
         World.Current.Sound.Play(rewards[card.Slot].Sound, 0.7f);
         table.Add(new Sparkle("sparkle", 18) { Position = place });
         Window.Add(new Confetti("confetti")).SiblingIndex = 1;
