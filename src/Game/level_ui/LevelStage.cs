@@ -1,5 +1,4 @@
 using Tarnvik.Board;
-using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
@@ -27,9 +26,6 @@ public sealed class LevelStage
     /// <summary>Keeps drags and taps from the map, however little of it a screen covers.</summary>
     private readonly Cover floor = new("floor", Color.Clear) { Active = false };
 
-    /// <summary>Map, level and side games follow each other without a change of the scene.</summary>
-    private readonly Canvas veil = Curtain.BuildVeil();
-
     public LevelStage(SceneObject root, LevelManager manager, MenuReference menus, Action goHome)
     {
         Root = root;
@@ -43,7 +39,6 @@ public sealed class LevelStage
             Widest = Scenery.Breadth, Children = [columns], Components = [new Upkeep(this)],
         });
         root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [floor, screens] });
-        root.Add(veil);
     }
 
     /// <summary>For what a feature needs in the scene besides its icon and its screen.</summary>
@@ -57,6 +52,9 @@ public sealed class LevelStage
     /// <summary>The way to the main page.</summary>
     public Action GoHome { get; }
 
+    /// <summary>Lets the picture come out from behind the curtain.</summary>
+    public Action Uncover { get; init; } = static () => { };
+
     /// <summary>The map is the scene's state, and none of its own windows is open. A side game that runs may go on.</summary>
     public bool IsMapShowing => Manager.GameStatus == GameState.Map && !RestartLevel.IsUnderWay && !Menus.IsMenuOpen;
 
@@ -68,9 +66,8 @@ public sealed class LevelStage
 
     private bool IsScreenOpen => FindScreen(static _ => true) != null;
 
-    /// <summary>What fills the whole picture: a side game, the map, or null for a level.</summary>
-    private SceneObject? Filling =>
-        FindScreen(static screen => screen is not Window) ?? (Manager.GameStatus == GameState.Map ? columns : null);
+    /// <summary>The side game that fills the picture; null while there is none.</summary>
+    private SceneObject? SideGame => FindScreen(static screen => screen is not Window);
 
     private SceneObject? FindScreen(Func<SceneObject, bool> isWanted)
     {
@@ -102,16 +99,13 @@ public sealed class LevelStage
 
     private sealed class Upkeep(LevelStage stage) : Component, ILateUpdate
     {
-        private SceneObject? filling = stage.columns;
+        private SceneObject? shown;
 
         public void LateUpdate()
         {
-            var now = stage.Filling;
-            if (now != filling)
-            {
-                filling = now;
-                stage.veil.Active = true;
-            }
+            var now = stage.SideGame;
+            if (now != shown) stage.Uncover();
+            shown = now;
             stage.floor.Active = stage.IsScreenOpen;
             stage.columns.Active = stage.IsMapFree;
             if (!stage.columns.Active) return;

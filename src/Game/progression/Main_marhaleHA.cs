@@ -77,8 +77,8 @@ public sealed class Main_marhaleHA : Component
 
     public void Reload_scene() => Load(SceneIndex.Main);
 
-    /// <summary>The map and a level take each other's place in one scene.</summary>
-    private void Uncover()
+    /// <summary>The map, a level and the side games take each other's place in one scene.</summary>
+    public void Uncover()
     {
         if (!leaves) Curtain.Rise(Panel_relodScene);
     }

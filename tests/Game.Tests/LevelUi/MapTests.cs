@@ -121,6 +121,7 @@ public sealed class MapTests : IDisposable
         {
             Assert.Equal(step, Store.Int("akharinMarhaleCUP"));
             Do(LevelsMap.OfferNext);
+            Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuPlay!.Active, 2));
             Assert.Equal((true, cup_select_level.GetNormalStage(step)), (Do(() => MenuReference.THIS!.MenuPlay!.Active), Store.Int("OpenLevel")));
             Tap("MenuPlay/btn_play");
             Assert.True(world.RunUntil(() => LevelManager.THIS.gameStatus == GameState.Playing, 20));

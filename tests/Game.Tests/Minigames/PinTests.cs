@@ -13,7 +13,7 @@ public class PinTests
         var pins = Pins(game);
         Assert.True(game.Do(() => pins.OpenStage(0)));
         game.Do(pins.Begin);
-        game.World.Step();
+        game.RaiseCurtain();
         return pins;
     }
 

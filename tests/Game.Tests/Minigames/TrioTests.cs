@@ -223,6 +223,7 @@ public class TrioTests
         var view = game.Named<PuzzleTrioView>("PuzzleTrioCanvas");
         game.Do(() => view.Open(kind));
         game.Press("btn_understood");
+        game.RaiseCurtain();
         return (service, view);
     }
 }
