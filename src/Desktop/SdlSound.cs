@@ -19,9 +19,9 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
     private readonly List<Voice> voices = [];
     private readonly Task<SDL_AudioDeviceID> opening = Task.Run(Open);
 
-    public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch)
+    public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch, float from)
     {
-        var voice = new Voice(clip, loop, volume, pitch);
+        var voice = new Voice(clip, loop, volume, pitch, from);
         voices.Add(voice);
         return voice;
     }
@@ -91,11 +91,12 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
         private int next;
         private bool stopped;
 
-        public Voice(SoundClip clip, bool loop, float volume, float pitch)
+        public Voice(SoundClip clip, bool loop, float volume, float pitch, float from)
         {
             this.clip = clip;
             this.volume = volume;
             this.pitch = pitch;
+            next = (int)(from * clip.Rate) * clip.Channels;
             if (loop) part = new short[(int)(clip.Rate * Ahead) * clip.Channels];
             reading = Read();
         }
@@ -157,7 +158,7 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
             SDL_SetAudioStreamGain(stream, gain);
             SDL_SetAudioStreamFrequencyRatio(stream, pitch);
             if (part != null) return true;
-            Put(reading.Result.Span);
+            Put(reading.Result.Span[Math.Min(next, reading.Result.Length)..]);
             SDL_FlushAudioStream(stream);
             return true;
         }

@@ -3,8 +3,9 @@ namespace Tarnvik.Engine;
 /// <summary>What makes the sounds of a world audible. Volumes may jump: the device smooths them.</summary>
 public interface ISoundDevice
 {
-    /// <summary>Null when it can't be heard.</summary>
-    ISoundVoice? Start(SoundClip clip, bool loop, float volume, float pitch);
+    /// <param name="from">Seconds of the clip that are left out.</param>
+    /// <returns>Null when it can't be heard.</returns>
+    ISoundVoice? Start(SoundClip clip, bool loop, float volume, float pitch, float from);
 }
 
 /// <summary>One sound on its way to the ear. It ends by itself unless it loops.</summary>

@@ -8,6 +8,9 @@ public sealed class SoundGroup
     /// <summary>From 0 to 1; a little more is legal.</summary>
     public float Volume { get; set; } = 1;
 
+    /// <summary>The share of its volume that the group keeps while something else has the stage.</summary>
+    internal float Room { get; set; } = 1;
+
     /// <summary>The same in decibels: 0 is full volume, -80 and less is silence.</summary>
     public float Decibels
     {
@@ -22,8 +25,15 @@ public sealed class SoundGroup
 /// </summary>
 public sealed class SoundPlayer
 {
+    /// <summary>What lasts so long is a tune of its own, as for a win: the music steps back for it.</summary>
+    private const float Tune = 1.9f, BesideTune = 0.25f;
+
+    /// <summary>Within this time the same clip begins softer each time: a row of explosions would roar.</summary>
+    private const float Again = 0.15f;
+
     private readonly List<SoundSource> playing = [];
     private readonly HashSet<SoundClip> begun = [];
+    private readonly Dictionary<SoundClip, float> interrupted = [];
     private readonly Assets assets;
     private SoundSource? music;
 
@@ -48,7 +58,10 @@ public sealed class SoundPlayer
     /// <inheritdoc cref="Play(SoundClip?, float, float)"/>
     public SoundSource Play(string name, float volume = 1, float pitch = 1) => Play(assets.Sound(name), volume, pitch);
 
-    /// <summary>Loops a clip as the music and fades the old one away meanwhile. The clip that is on already goes on.</summary>
+    /// <summary>
+    /// Loops a clip as the music and fades the old one away meanwhile. The clip that is on already goes on, and one that
+    /// was on before does so from where it was left.
+    /// </summary>
     public void PlayMusic(SoundClip? clip, float volume = 1, float fadeSeconds = 1)
     {
         if (music != null && music.Clip == clip)
@@ -59,7 +72,7 @@ public sealed class SoundPlayer
         StopMusic(fadeSeconds);
         if (clip == null) return;
         music = new SoundSource { Clip = clip, Loop = true, Group = Music, Volume = fadeSeconds > 0 ? 0 : volume };
-        music.Play();
+        music.Play(interrupted.GetValueOrDefault(clip));
         music.FadeTo(volume, fadeSeconds);
     }
 
@@ -67,7 +80,9 @@ public sealed class SoundPlayer
 
     public void StopMusic(float fadeSeconds = 1)
     {
-        music?.FadeTo(0, fadeSeconds, thenStop: true);
+        if (music is not { Clip: { } clip }) return;
+        interrupted[clip] = music.Position;
+        music.FadeTo(0, fadeSeconds, thenStop: true);
         music = null;
     }
 
@@ -76,10 +91,17 @@ public sealed class SoundPlayer
         if (!playing.Contains(source)) playing.Add(source);
     }
 
+    /// <summary>How much of its volume a clip gets that begins now.</summary>
+    internal float ShareOf(SoundClip clip) =>
+        1 / MathF.Sqrt(1 + playing.Count(other => other.Clip == clip && other is { IsHeard: true, Position: < Again }));
+
     internal void Advance()
     {
+        Music.Room += Math.Clamp((playing.Exists(IsTune) ? BesideTune : 1) - Music.Room, -0.08f, 0.02f);
         for (var i = 0; i < playing.Count; i++) playing[i].Advance((float)Clock.Frame, Device, begun);
         playing.RemoveAll(static source => !source.IsPlaying);
         begun.Clear();
     }
+
+    private bool IsTune(SoundSource source) => source is { IsPlaying: true, Loop: false, Clip.Length: >= Tune } && source.Group != Music;
 }

@@ -7,7 +7,7 @@ public sealed class SoundSource
     private SoundClip? clip;
     private ISoundVoice? voice;
     private bool fresh;
-    private float fadeTarget, fadeSpeed;
+    private float share, fadeTarget, fadeSpeed;
     private bool endsWithFade;
 
     public SoundSource() => Group = player.Effects;
@@ -33,16 +33,23 @@ public sealed class SoundSource
     public bool Loop { get; set; }
     public bool IsPlaying { get; private set; }
 
+    private float Loudness => Volume * Group.Volume * Group.Room * share;
+
     /// <summary>Seconds of the clip that have been played.</summary>
     public float Position { get; private set; }
 
-    /// <summary>Plays the clip from its start. Nothing happens without one.</summary>
-    public void Play()
+    /// <summary>Others of the same clip may leave it no room.</summary>
+    internal bool IsHeard => IsPlaying && share > 0;
+
+    /// <summary>Plays the clip. Nothing happens without one.</summary>
+    /// <param name="from">Seconds of it that are left out.</param>
+    public void Play(float from = 0)
     {
         Stop();
         if (clip == null) return;
         IsPlaying = fresh = true;
-        Position = 0;
+        Position = from;
+        share = 0;
         player.Begin(this);
     }
 
@@ -68,11 +75,12 @@ public sealed class SoundSource
         if (!IsPlaying || clip == null) return;
         if (fadeSpeed > 0) Fade(seconds);
         if (!IsPlaying) return;
-        var volume = Volume * Group.Volume;
         if (fresh)
         {
             fresh = false;
-            if (begun.Add(clip)) voice = device?.Start(clip, Loop, volume, Pitch);
+            if (!begun.Add(clip)) return;
+            share = player.ShareOf(clip);
+            voice = device?.Start(clip, Loop, Loudness, Pitch, Position);
             return;
         }
 
@@ -82,7 +90,7 @@ public sealed class SoundSource
             if (Loop) Position %= MathF.Max(clip.Length, 0.001f);
             else End();
         }
-        voice?.Set(volume, Pitch);
+        voice?.Set(Loudness, Pitch);
         // The device plays its last samples out by itself: it may be a little behind.
         if (!IsPlaying) voice = null;
     }

@@ -75,7 +75,7 @@ public partial class Item
         destroycoroutineStarted = true;
         if (by != null) switchItem = by;
         var manager = LevelManager.THIS;
-        SoundBase.Instance.PlaySoundsRandom(SoundBase.Instance.destroy);
+        SoundBase.Instance.PlayDestroy();
         ShowEnd(particles, explEffect);
 
         if (manager.levelData is { limitType: LIMIT.TIME } && plusTimeObj.Live()?.Get<PlusFiveBonus>() is { } bonus)

@@ -6,16 +6,17 @@ public sealed class SoundTests
     {
         public List<Voice> Voices { get; } = [];
 
-        public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch)
+        public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch, float from)
         {
-            var voice = new Voice(clip.Name) { Volume = volume };
+            var voice = new Voice(clip.Name, from) { Volume = volume };
             Voices.Add(voice);
             return voice;
         }
     }
 
-    private sealed class Voice(string name) : ISoundVoice
+    private sealed class Voice(string name, float from) : ISoundVoice
     {
+        public float From => from;
         public string Name => name;
         public float Volume { get; set; }
         public bool Stopped { get; private set; }
@@ -49,7 +50,7 @@ public sealed class SoundTests
     }
 
     [Fact]
-    public void One_clip_is_heard_once_a_frame_and_again_in_the_next()
+    public void One_clip_is_heard_once_a_frame_and_softer_in_the_next()
     {
         using var world = new World();
         using var _ = world.Enter();
@@ -62,7 +63,7 @@ public sealed class SoundTests
         Assert.Equal(5, world.Sound.Playing.Count());
         world.Sound.Play(clip);
         world.Step();
-        Assert.Equal(2, ear.Voices.Count);
+        Assert.Equal([1, 0.71f], ear.Voices.Select(static voice => MathF.Round(voice.Volume, 2)));
     }
 
     [Fact]
@@ -92,6 +93,28 @@ public sealed class SoundTests
         world.Sound.PlayMusic(level, volume: 0.8f);
         world.Run(0.1f);
         Assert.Equal(3, ear.Voices.Count);
+    }
+
+    [Fact]
+    public void The_music_steps_back_for_a_tune_and_goes_on_where_it_was_left()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var ear = new Ear();
+        world.Sound.Device = ear;
+        var map = Clip("map", 10);
+        world.Sound.PlayMusic(map, fadeSeconds: 0);
+        world.Sound.Play(Clip("fanfare", 2));
+        world.Run(1);
+        Assert.Equal([0.25f, 1], ear.Voices.Select(static voice => voice.Volume));
+        world.Run(2);
+        Assert.Equal(1, ear.Voices[0].Volume);
+
+        world.Sound.PlayMusic(Clip("level", 10), fadeSeconds: 0);
+        world.Run(3);
+        world.Sound.PlayMusic(map);
+        world.Step();
+        Assert.Equal(3, ear.Voices[^1].From, 1);
     }
 
     [Fact]

@@ -61,13 +61,13 @@ public class BoardFeelTests
         int Hidden() => a.GetSpriteRenderers().Concat(b.GetSpriteRenderers()).Count(static picture => !picture.Enabled);
     }
 
-    private sealed class Ear : ISoundDevice
+    private sealed class Ear(params string[] deafTo) : ISoundDevice
     {
         public List<string> Heard { get; } = [];
 
-        public ISoundVoice? Start(SoundClip clip, bool loop, float volume, float pitch)
+        public ISoundVoice? Start(SoundClip clip, bool loop, float volume, float pitch, float from)
         {
-            if (!loop && !clip.Name.StartsWith("destroy_") && !clip.Name.StartsWith("drop_")) Heard.Add($"{clip.Name} {pitch:0.00}");
+            if (!loop && !deafTo.Any(clip.Name.StartsWith)) Heard.Add($"{clip.Name} {pitch:0.00}");
             return null;
         }
     }
@@ -84,7 +84,7 @@ public class BoardFeelTests
                 using var game = SpecialBoard.Open();
                 var piece = game.Place(4, 4, kinds[dragged], 1);
                 if (partner > 0) game.Place(5, 4, kinds[partner], 2);
-                var ear = new Ear();
+                var ear = new Ear("destroy_", "drop_");
                 game.World.Sound.Device = ear;
                 if (partner > 0 || piece.currentType == MULTICOLOR) game.Swap(4, 4, Vector2.UnitX);
                 else game.Do(() => piece.DestroyItem(true));
@@ -94,6 +94,24 @@ public class BoardFeelTests
         }
         Assert.DoesNotContain("", sounds);
         Assert.Equal(sounds.Distinct(), sounds);
+    }
+
+    [Fact]
+    public void A_cascade_climbs_wave_by_wave_and_each_move_begins_below()
+    {
+        using var game = SpecialBoard.Open().WithMove();
+        var ear = new Ear("drop_");
+        game.World.Sound.Device = ear;
+        foreach (var move in (int[])[0, 0, 0, 1])
+        {
+            game.Do(() =>
+            {
+                game.Manager.moveID += move;
+                for (var sweet = 0; sweet < 3; sweet++) SoundBase.Instance.PlayDestroy();
+            });
+            game.World.Run(0.4f);
+        }
+        Assert.Equal(["1.00", "1.12", "1.26", "1.00"], ear.Heard.Select(static sound => sound[^4..]));
     }
 
     [Fact]

@@ -14,10 +14,11 @@ internal static class BoardSounds
         { "cash", Group.Plain, () => Run(Coin, "D7 A6 B6 D7", 0.06) + Bell("D6").At(0.2).Until(0.9) * 0.5 },
 
         { "swish", Group.Soft, "D5 E5 F#5", note => Whoosh(note.Hertz, note.Hertz * 3, 0.24) },
-        { "drop", Group.Soft, "D4 E4 F#4 A4", note => Wood(note).LowPass(1200).Until(0.16) + Knock(350) * 0.25 },
-        { "destroy", Group.Plain, "D5 E5 F#5 A5 B5 D6", note =>
-            Pop(note) * 0.6 + Wood(note).Until(0.3) + Glass(note * 2).Until(0.35) * 0.25 + Knock(2600) * 0.1 },
-        { "wrongMatch", Group.Soft, () => Run(Wood, "F#4 D4", 0.1).LowPass(1500) },
+        { "drop", Group.Soft, "D4 F#4 A4", note => Wood(note).LowPass(1200).Until(0.16) + Knock(350) * 0.25 },
+        // Three sweets burst one after the other. Only fifths and octaves: the game plays it on each note of the scale.
+        { "destroy", Group.Strong, "A5 D6 A6 D7", shine => Wood("D5").Until(0.32) + Knock(2600) * 0.1
+            + (Pop("D5") + Pop("A5").At(0.035) * 0.7 + Pop("D6").At(0.07) * 0.5) * 0.5 + Glass(shine).Until(0.35).At(0.03) * 0.25 },
+        { "wrongMatch", Group.Plain, () => Run(Wood, "A4 F#4", 0.1).LowPass(2000) },
         { "noMatch", Group.Plain, () => Run(Wood, "A5 F#5 E5 D5", 0.12) + Whoosh(1500, 500, 0.5) * 0.3 },
         { "block_destroy", Group.Plain, () => Crackle(1500, 0.18, 9) * 0.7 + Wood("D4") + Boom("D3", 0.25) * 0.5 },
         { "jump_zur", Group.Plain, () => Glide("D4", "A5", 0.3, 0.2).Fall() * 0.6 + Wood("A5").At(0.06) * 0.7 + Glass("D6").At(0.12).Until(0.5) * 0.4 },

@@ -10,6 +10,7 @@ public sealed class SoundBase : Component
 
     private readonly List<(SoundClip Clip, double Until)> clipsPlaying = [];
     private readonly Dictionary<string, SoundClip?[]> lists = [];
+    private readonly CascadeTune cascade = new();
 
     public static SoundBase Instance => Singleton<SoundBase>.Instance;
 
@@ -38,7 +39,7 @@ public sealed class SoundBase : Component
     public SoundClip?[] drop => Clips("drop", 3);
     public SoundClip?[] star => Clips("star", 3);
     public SoundClip?[] gameOver => Clips("gameOver", 2);
-    public SoundClip?[] destroy => Clips("destroy", 6);
+    public SoundClip?[] destroy => Clips("destroy", 4);
 
     /// <summary>The goal is reached, and the win.</summary>
     public SoundClip?[] complete => Clips("complete", 2);
@@ -50,9 +51,15 @@ public sealed class SoundBase : Component
         if (clip != null) World.Current.Sound.Play(clip, Volume, pitch);
     }
 
-    public void PlaySoundsRandom(SoundClip?[] clips)
+    public void PlaySoundsRandom(SoundClip?[] clips, float pitch = 1)
     {
-        if (clips.Length > 0) PlayOneShot(World.Current.Decoration.Pick(clips));
+        if (clips.Length > 0) PlayOneShot(World.Current.Decoration.Pick(clips), pitch);
+    }
+
+    /// <summary>A sweet breaks.</summary>
+    public void PlayDestroy()
+    {
+        if (cascade.Next() is { } pitch) PlaySoundsRandom(destroy, pitch);
     }
 
     /// <summary>Never twice within 0.2 s.</summary>

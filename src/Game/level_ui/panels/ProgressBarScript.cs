@@ -57,7 +57,7 @@ public sealed class ProgressBarScript : Component, IUpdate
     {
         if (LevelManager.THIS.Live() is not { levelData: { } level } manager) return;
         // A win brings its first star whatever the score.
-        while (reached < Math.Min(manager.stars, stars.Length)) Light(stars[reached++].Children[0]);
+        while (reached < Math.Min(manager.stars, stars.Length)) Light(reached++);
         if (LevelManager.Score == shownScore) return;
         var goal = Share(LevelManager.Score, level);
         shown = MathF.Min(goal, shown + MathF.Max((goal - shown) * 0.12f, 0.002f));
@@ -65,11 +65,12 @@ public sealed class ProgressBarScript : Component, IUpdate
         if (shown >= goal) shownScore = LevelManager.Score;
     }
 
-    private static void Light(SceneObject star)
+    private void Light(int number)
     {
+        var star = stars[number].Children[0];
         star.Active = true;
         star.Pulse(0.8f, 0.35f);
         var sounds = SoundBase.Instance;
-        sounds.PlayLimitSound(sounds.star.FirstOrDefault());
+        sounds.PlayLimitSound(sounds.star[number]);
     }
 }

@@ -10,7 +10,7 @@ public abstract class SideGame(string logPrefix) : Component
     public string? LastError { get; protected set; }
 
     /// <summary>As loud as the sounds of the levels.</summary>
-    public static void PlaySound(string name) => SoundBase.Instance.Live()?.PlayOneShot(World.Current.Assets.Sound(name));
+    public static void PlaySound(string name, float pitch = 1) => SoundBase.Instance.Live()?.PlayOneShot(World.Current.Assets.Sound(name), pitch);
 
     /// <summary>A named milestone, for whoever counts them.</summary>
     protected void Report(string milestone) => Analytics.Send(GetType().Name, ("milestone", milestone));
