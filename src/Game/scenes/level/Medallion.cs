@@ -26,6 +26,9 @@ internal sealed class Medallion : Image
     {
         private const int FewMoves = 5, FewSeconds = 10;
 
+        /// <summary>The least that a booster, an offer or a bonus gives.</summary>
+        private const int Gift = 5;
+
         private static readonly Color warning = Color.Hex("#E01440");
 
         private readonly Sprite moves = World.Current.Assets.Sprite("moves_medallion"), time = World.Current.Assets.Sprite("time_medallion");
@@ -52,10 +55,25 @@ internal sealed class Medallion : Image
             number.Color = shown <= few ? warning : null;
             if (fresh) return;
             if (shown > before || shown <= few) medallion.Pulse(0.1f, 0.3f);
+            if (shown >= before + Gift) Welcome(shown - before);
             if (shown == few && before > few && LevelManager.GetGameStatus == GameState.Playing)
             {
                 SoundBase.Instance.PlayOneShot(SoundBase.Instance.alert);
             }
+        }
+
+        /// <summary>What was won rises into the medallion.</summary>
+        private void Welcome(int more)
+        {
+            var gift = new Label("gift", $"+{more}", Type.Amount with { Size = 62, Outline = 6, Drop = 3 }) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f) };
+            medallion.Add(gift);
+            gift.Animate(1, share =>
+            {
+                gift.Position = new Vector2(0, -64 * (1 - Eases.OutCubic(share)));
+                gift.Scale = new Vector2(Eases.OutBack(MathF.Min(share * 3, 1)));
+                gift.Alpha = MathF.Min(1, 4 * (1 - share));
+            }).Then(gift.Destroy);
+            SoundBase.Instance.PlayOneShot(SoundBase.Instance.getStarIngr);
         }
     }
 }
