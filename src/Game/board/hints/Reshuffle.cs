@@ -11,7 +11,7 @@ internal sealed class Reshuffle(LevelManager manager)
     /// <summary>Colours drawn by chance soon suit every sensible board; after these rounds they are laid out by plan.</summary>
     private const int MostRecolourings = 30, MostPlans = 500;
 
-    private const float BannerTime = 1, RegenPause = 0.5f, PopTime = 0.3f;
+    private const float BannerTime = 1, RegenPause = 0.5f, PopTime = 0.4f;
 
     /// <summary>Raised at every shuffle: an older one gives way.</summary>
     private uint operation;
@@ -87,9 +87,14 @@ internal sealed class Reshuffle(LevelManager manager)
     {
         bool IsCurrent() => mine == operation && stamp.IsCurrent;
 
-        if (manager.GameStatus == GameState.RegenLevel) yield return Wait.Seconds(RegenPause);
-        if (!IsCurrent()) yield break;
         var board = stamp.Board!;
+        var stirring = new Stirring(board);
+        if (manager.GameStatus == GameState.RegenLevel)
+        {
+            stirring.Gather(RegenPause);
+            yield return Wait.Seconds(RegenPause);
+        }
+        if (!IsCurrent()) yield break;
         board.RegenItems(falling: false);
         var pieces = board.GetItems();
         foreach (var piece in pieces) piece.Hide(true);
@@ -111,11 +116,8 @@ internal sealed class Reshuffle(LevelManager manager)
             foreach (var piece in earned.SelectMany(static group => group.items)) piece.GenColor(board.colorGenerator!);
         }
 
-        foreach (var piece in pieces)
-        {
-            piece.Hide(false);
-            PopIn(piece);
-        }
+        foreach (var piece in pieces) piece.Hide(false);
+        stirring.Scatter(PopTime);
         manager.SetPreBoosts();
         manager.DragBlocked = false;
         IsRunning = false;
@@ -130,13 +132,5 @@ internal sealed class Reshuffle(LevelManager manager)
             MatchFree.Recolour(board, colors);
             if (moves.Find(board) != null) return;
         }
-    }
-
-    private static void PopIn(Item piece)
-    {
-        var thing = piece.Object;
-        var size = thing.Scale;
-        thing.Scale = Vector2.Zero;
-        World.Current.Tweens.To(PopTime, share => thing.Scale = size * share, piece).With(Eases.OutBack);
     }
 }
