@@ -214,6 +214,7 @@ public partial class Item
 
         while (manager.StopFall) yield return null;
 
+        anim?.Trigger(PieceClips.Fall);
         var start = Object.WorldPosition;
         var fallBegan = clock.Time;
         for (var i = 0; i < path.Count; i++)

@@ -13,6 +13,7 @@ public static class PieceClips
     public const string IngredientIdle = "ingredient_idle";
     public const string IngredientOffset = "ingredient_offset";
     public const string Tip = "tip";
+    public const string Fall = "fall";
     public const string Land = "stop";
     public const string Destroy = "destroy";
     public const string Disappear = "disappear";
@@ -52,6 +53,10 @@ public static class PieceClips
         body.Position += new Vector2(0, hopping.At(time) / PieceTemplates.Scale);
     });
 
+    /// <summary>The faster, the longer: until it lands.</summary>
+    private static readonly Clip fall = new(60, static (piece, time) =>
+        Squash(Body(piece), 1 + 0.12f * Math.Clamp(time / 0.12f, 0, 1), piece.Get<Item>()?.square?.direction ?? Directions.Down));
+
     private static readonly Clip land = new(0.28f, static (piece, time) =>
         Squash(Body(piece), landing.At(time), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
@@ -77,6 +82,7 @@ public static class PieceClips
         .Define(Idle, idle)
         .Define(IngredientIdle, ingredientIdle)
         .Define(Tip, tip)
+        .Define(Fall, fall)
         .Define(Land, land)
         .Define(Destroy, destroy)
         .Define(Disappear, disappear);
