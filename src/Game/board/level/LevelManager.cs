@@ -189,6 +189,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public void Update()
     {
         watch.Observe();
+        touch.CatchUp();
         if (GameStatus == GameState.Playing) JuiceCombo24.ObserveBoard(this.field);
         if (DebugSettings.enableHotkeys) BuilderKeys.Take(this);
 
