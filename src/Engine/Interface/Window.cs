@@ -11,6 +11,9 @@ public class Window(string name, Look look) : Panel(name, look), IPress
 {
     private static readonly WorldLocal<Signal<bool>> TurnedSlot = new(() => new Signal<bool>());
 
+    /// <summary>The frame in which a window was last switched off without closing: the one that takes its place finds it dark.</summary>
+    private static readonly WorldLocal<long> LeftDark = new(static () => -1);
+
     private Tween? motion;
     private float darkness = 1;
     private bool closing;
@@ -62,8 +65,13 @@ public class Window(string name, Look look) : Panel(name, look), IPress
     private protected override void OnActivityChanged()
     {
         base.OnActivityChanged();
-        if (ActiveInHierarchy) Open();
-        else Rest();
+        if (ActiveInHierarchy)
+        {
+            Open();
+            return;
+        }
+        if (!closing && Ground.A > 0) LeftDark.Value = World.Current.Clock.FrameNumber;
+        Rest();
     }
 
     private void Open()
@@ -73,6 +81,7 @@ public class Window(string name, Look look) : Panel(name, look), IPress
         if (IsStill) return;
         var parts = Children.OfType<Element>().ToArray();
         var length = 0.32f + 0.05f * parts.Length;
+        var isDark = LeftDark.Value == World.Current.Clock.FrameNumber;
         Move(length, Pose);
         // The first picture may come before the first step of the motion.
         Pose(0);
@@ -80,7 +89,7 @@ public class Window(string name, Look look) : Panel(name, look), IPress
         void Pose(float t)
         {
             var time = t * length;
-            darkness = MathF.Min(time / 0.15f, 1);
+            darkness = isDark ? 1 : MathF.Min(time / 0.15f, 1);
             Grown = Grow(0.8f, 1.04f, time / 0.32f);
             for (var i = 0; i < parts.Length; i++) parts[i].Grown = Grow(0.9f, Swell(parts[i]), (time - 0.05f * i) / 0.3f);
         }
