@@ -1,14 +1,20 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>Shows when the next heart comes. Who had none goes on to the level as soon as one is there.</summary>
 public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label price, Button inbox, Label letters) : Component, IUpdate
 {
     private long shown;
-    private bool hadNone;
+    private bool hadNone, leadsOn;
+
+    private Window Window => (Window)Object;
 
     protected override void OnEnabled()
     {
         shown = -1;
+        leadsOn = false;
+        Window.Interactable = true;
         hadNone = Hearts.Count == 0;
         title.Text = hadNone ? "قلبت تمام شد" : "قلبها";
         price.Text = Figures.Grouped(Prices.Current.Hearts);
@@ -40,8 +46,25 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
     /// <summary>Not from behind the coin shop: a purchase may be under way there.</summary>
     private void LeadOn()
     {
-        if (MenuReference.THIS?.GemsShop is { Active: true } || Hearts.Count < (hadNone ? 1 : Hearts.num_heart_total) || !Object.Active) return;
+        if (leadsOn || MenuReference.THIS?.GemsShop is { Active: true }) return;
+        if (Hearts.Count < (hadNone ? 1 : Hearts.num_heart_total) || !Object.Active) return;
+        leadsOn = true;
+        Window.Interactable = false;
+        Run(ShowHearts());
+    }
+
+    /// <summary>The new hearts beat once before the window goes.</summary>
+    private IEnumerator ShowHearts()
+    {
+        World.Current.Sound.Play("heart", 0.7f);
+        foreach (var (i, heart) in hearts.Children.Take(Hearts.Count).Index()) heart.Pulse(0.3f, 0.3f).After(0.06f * i).InRealTime();
+        yield return Wait.RealSeconds(0.6f);
+        if (!hadNone || LevelManager.THIS.Live() == null)
+        {
+            Window.Close();
+            yield break;
+        }
         Object.Active = false;
-        if (hadNone) GUIUtils.StartGame();
+        GUIUtils.StartGame();
     }
 }
