@@ -5,6 +5,7 @@ internal static class EscapePanels
 {
     public static Window Escaped(int character, Action leave) => Make("Panel_payanBazi", "فرار کرد!",
     [
+        new Confetti("confetti"),
         MenuParts.Rays((0, 250), 520, Palette.Gold.WithAlpha(0.5f)),
         Hero(character, "win"),
         new Image("reward", Skin.Row.Picture)

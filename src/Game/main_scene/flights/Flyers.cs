@@ -54,6 +54,7 @@ public abstract class CurrencyFlyer(string tag, string picture, string sound, fl
 
     private IEnumerator move_toEnd()
     {
+        animPart.Popping();
         yield return Wait.RealSeconds(Rest);
         // The counter is where the copy's own place is zero.
         while (Object.Position is { Y: < 0 } place)

@@ -89,6 +89,7 @@ public sealed class ShopView : Element
             Size = (Wide, 250), Touchable = false,
             Children = [new Label("اینها هم مال تو شد!", Type.Title with { Size = 36 }) { Anchor = Anchor.Top, Offset = (0, 34) }, row],
         };
+        band.Popping();
         band.Animate(0.3f, share => band.Alpha = 1 - share).After(2.8f).InRealTime().Then(band.Destroy);
         return band;
     }

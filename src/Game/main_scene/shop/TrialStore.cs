@@ -23,19 +23,26 @@ public sealed class TrialStore : IStoreService
             return;
         }
         var canvas = new Canvas("TrialStore", Layers.Windows, 10);
-        canvas.Add(TrialStoreWindow.Build(wanted, Yes, No));
+        Window? window = null;
+        canvas.Add(window = TrialStoreWindow.Build(wanted, Yes, No));
         World.Current.Scenes.Add(canvas);
+
+        void Close()
+        {
+            window?.Close();
+            World.Current.Tweens.After(0.2f, canvas.Destroy, canvas).InRealTime();
+        }
 
         void Yes()
         {
-            canvas.Destroy();
+            Close();
             var token = Guid.NewGuid().ToString("N");
             succeeded(new PurchaseRecord(wanted.Id, token[..8], token), product);
         }
 
         void No()
         {
-            canvas.Destroy();
+            Close();
             failed(Cancelled, "cancelled by the player");
         }
     }

@@ -176,7 +176,8 @@ public sealed class Tur_mgr : Component, IUpdate
         panel_turnament?.Close();
         // While it fades it must not count as open, or the next tournament would take its place before the prize has flown.
         panel_turnament = null;
-        if (Prize.Of(Rank) != null) World.Current.Sound.Play("reward", 0.7f);
+        // Coins are heard when they fly.
+        if (Prize.Of(Rank) is { Boosters: > 0 }) World.Current.Sound.Play("reward", 0.7f);
         if (!wasSettled) page.Rewards.run_animation_coin_almas_heart();
     }
 
