@@ -29,7 +29,7 @@ public sealed class SoundPlayer
     private const float Tune = 1.9f, BesideTune = 0.25f;
 
     /// <summary>Within this time the same clip begins softer each time: a row of explosions would roar.</summary>
-    private const float Again = 0.15f;
+    private const float Again = 0.11f;
 
     private readonly List<SoundSource> playing = [];
     private readonly HashSet<SoundClip> begun = [];
@@ -41,6 +41,9 @@ public sealed class SoundPlayer
 
     public SoundGroup Effects { get; } = new();
     public SoundGroup Music { get; } = new();
+
+    /// <summary>What is on as the music, or about to be.</summary>
+    public SoundClip? MusicClip => music?.Clip;
 
     /// <summary>Makes the sounds audible; null in a silent world.</summary>
     public ISoundDevice? Device { get; set; }

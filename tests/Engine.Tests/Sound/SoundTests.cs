@@ -118,6 +118,23 @@ public sealed class SoundTests
     }
 
     [Fact]
+    public void Music_of_a_window_makes_way_for_what_was_on_but_not_for_a_new_scene()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var (map, dance, level) = (Clip("map", 10), Clip("dance", 10), Clip("level", 10));
+        world.Sound.PlayMusic(map);
+        var window = world.Scenes.Add(new SceneObject("window") { Components = [new MusicWhileActive(dance, 0.5f)] });
+        Assert.Same(dance, world.Sound.MusicClip);
+        window.Active = false;
+        Assert.Same(map, world.Sound.MusicClip);
+        window.Active = true;
+        world.Sound.PlayMusic(level);
+        window.Destroy();
+        Assert.Same(level, world.Sound.MusicClip);
+    }
+
+    [Fact]
     public void A_sound_of_an_object_ends_when_the_object_is_hidden()
     {
         using var world = new World();

@@ -4,7 +4,7 @@ namespace Tarnvik.Board;
 public sealed class MusicBase : Component
 {
     private const float MapVolume = 0.5f, LevelVolume = 0.4f;
-    private static readonly string[] music = ["music_map", "music_level_1", "music_level_2"];
+    private static readonly string[] music = ["music_map", "music_level_1", "music_level_2", "music_level_3"];
 
     public static MusicBase Instance => Singleton<MusicBase>.Instance;
 

@@ -3,6 +3,10 @@ namespace Tarnvik.Common;
 /// <summary>Every button of the scene clicks, and its windows are heard as they come and go.</summary>
 public sealed class ClickSound : Component
 {
+    private const double Together = 0.2;
+
+    private double turned = double.NegativeInfinity;
+
     protected override void OnEnabled()
     {
         Button.Clicked.Add(Play);
@@ -17,5 +21,12 @@ public sealed class ClickSound : Component
 
     private static void Play(Button button) => World.Current.Sound.Play("click", 0.7f);
 
-    private static void Play(bool opens) => World.Current.Sound.Play(opens ? "panel_open" : "panel_close", 0.5f);
+    /// <summary>Where one window makes room for another, one of them is enough.</summary>
+    private void Play(bool opens)
+    {
+        var now = World.Current.Clock.RealTime;
+        if (now - turned < Together) return;
+        turned = now;
+        World.Current.Sound.Play(opens ? "panel_open" : "panel_close", 0.5f);
+    }
 }

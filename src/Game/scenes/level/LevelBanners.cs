@@ -33,7 +33,7 @@ internal sealed class LevelBanners
 
     private static Element StartBanner()
     {
-        var start = Banner("panel_start_level", "", " ", stay: 1.2f);
+        var start = Banner("panel_start_level", "", " ", stay: 1.2f, "star_whoosh");
         start.Size = (680, 218);
         var task = new Label("txt_task", "", Type.Heading) { Anchor = Anchor.Stretch, Margin = new(24, 8, 24, 12), Wraps = true, SmallestSize = 18 };
         start.Add(new Image("task", Skin.Tooltip.Picture) { Anchor = Anchor.Bottom, Offset = (0, 108), Size = (620, 108), Children = [task] });
@@ -56,7 +56,7 @@ internal sealed class LevelBanners
         };
     }
 
-    private static Element Banner(string name, string words, string below, float stay)
+    private static Element Banner(string name, string words, string below, float stay, string? sound = null)
     {
         var head = new Label("title", words, Skin.Banner.Text) { Anchor = Anchor.Top, Offset = (0, below.Length > 0 ? 34 : 58) };
         var text = new Label("text", below, Type.Heading) { Anchor = Anchor.Bottom, Offset = (0, -52) };
@@ -66,7 +66,7 @@ internal sealed class LevelBanners
             Size = (592, 190),
             Offset = (0, 10),
             Children = [head, text],
-            Components = [new Alone(), new Passing(stay)],
+            Components = [new Alone(), new Passing(stay) { Sound = sound }],
         };
     }
 
