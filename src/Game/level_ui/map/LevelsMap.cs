@@ -129,7 +129,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     internal static void Offer(int reached)
     {
         if (World.Current.Input.Held(PointerButton.Primary)) return;
-        OnLevelSelected(LevelManager.THIS.cupStateLevel ? cup_select_level.GetNormalStage(Player.CupStep) : reached);
+        InitScript.OpenMenuPlay(LevelManager.THIS.cupStateLevel ? cup_select_level.GetNormalStage(Player.CupStep) : reached);
     }
 
     private IEnumerator OfferWhenTold()
@@ -265,6 +265,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
         WaypointsMover.Move(start, level, () =>
         {
             Settle(level);
+            level.Welcome();
             events.Value.Reached.Raise(number);
             following?.Stop();
             following = Run(SmoothSetCameraToCharacter());

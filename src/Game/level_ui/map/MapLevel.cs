@@ -59,6 +59,13 @@ public sealed class MapLevel : MapTarget
         if (IsActive) Draw();
     }
 
+    /// <summary>The pin has come to a level that was closed until now.</summary>
+    public void Welcome()
+    {
+        look?.Pulse(0.3f, 0.4f);
+        SoundBase.Instance.PlayOneShot(SoundBase.Instance.getStarIngr);
+    }
+
     protected override void OnCreated() => Object.Add(new TouchArea { Size = new Vector2(0.96f), Order = 1 });
 
     protected override void OnEnabled() => Draw();
