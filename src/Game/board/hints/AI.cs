@@ -71,7 +71,9 @@ public sealed class AI : Component, ILateUpdate
         }
     }
 
-    private static bool IsInPlay(LevelManager manager) => manager.GameStatus is GameState.Playing or GameState.Tutorial;
+    /// <summary>Who has no move left needs no hint.</summary>
+    private static bool IsInPlay(LevelManager manager) =>
+        manager.GameStatus == GameState.Tutorial || manager is { GameStatus: GameState.Playing, levelData.limit: > 0 };
 
     // ---- the hint
 

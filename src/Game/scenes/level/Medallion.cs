@@ -56,10 +56,10 @@ internal sealed class Medallion : Image
             if (fresh) return;
             if (shown > before || shown <= few) medallion.Pulse(0.1f, 0.3f);
             if (shown >= before + Gift) Welcome(shown - before);
-            if (shown == few && before > few && LevelManager.GetGameStatus == GameState.Playing)
-            {
-                SoundBase.Instance.PlayOneShot(SoundBase.Instance.alert);
-            }
+            // A feast uses up what was left.
+            if (LevelManager.GetGameStatus != GameState.Playing) return;
+            if (shown == few && before > few) SoundBase.Instance.PlayOneShot(SoundBase.Instance.alert);
+            else if (timed && shown <= 0) SoundBase.Instance.PlayOneShot(SoundBase.Instance.timeOut);
         }
 
         /// <summary>What was won rises into the medallion.</summary>
