@@ -44,7 +44,7 @@ public partial class Item
         var kind = NextType;
         if (LevelManager.THIS.GameStatus != GameState.PrepareGame)
         {
-            sounds.PlayLimitSound(kind == ItemsTypes.PACKAGE ? sounds.appearPackage : sounds.appearStipedColorBomb);
+            sounds.PlayAppear(kind == ItemsTypes.PACKAGE ? sounds.appearPackage : sounds.appearStipedColorBomb);
         }
         NextType = ItemsTypes.NONE;
         // The piece has left its cell and others have come: there is no room for another kind.

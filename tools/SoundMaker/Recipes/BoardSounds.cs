@@ -13,11 +13,15 @@ internal static class BoardSounds
         { "timeOut", Group.Plain, () => Run(Wood, "D6 A5 D6 A5", 0.17) + Run(Bell, "D5+F#5+A5", 1).At(0.68) },
         { "cash", Group.Plain, () => Run(Coin, "D7 A6 B6 D7", 0.06) + Bell("D6").At(0.2).Until(0.9) * 0.5 },
 
-        { "swish", Group.Soft, "D5 E5 F#5", note => Whoosh(note.Hertz, note.Hertz * 3, 0.24) },
+        { "swish", Group.Soft, "D5 E5 F#5", note => Whoosh(note.Hertz, note.Hertz * 3, 0.24) + Wood(note).Until(0.12) * 0.3 },
         { "drop", Group.Soft, "D4 F#4 A4", note => Wood(note).LowPass(1200).Until(0.16) + Knock(350) * 0.25 },
-        // Three sweets burst one after the other. Only fifths and octaves: the game plays it on each note of the scale.
+        // Only fifths and octaves up to "appearPackage": the game plays these on each note of the scale.
+        // Three sweets burst one after the other.
         { "destroy", Group.Strong, "A5 D6 A6 D7", shine => Wood("D5").Until(0.32) + Knock(2600) * 0.1
             + (Pop("D5") + Pop("A5").At(0.035) * 0.7 + Pop("D6").At(0.07) * 0.5) * 0.5 + Glass(shine).Until(0.35).At(0.03) * 0.25 },
+        { "appearStipedColorBomb", Group.Plain, () => Run(Glass, "A5 D6 A6", 0.06) + Run(Glass, "D7 A6 D7 A7 D7", 0.05).At(0.18) * 0.25
+            + Whoosh(800, 2600, 0.3) * 0.25 },
+        { "appearPackage", Group.Plain, () => Pop("D5") + Run(Bell, "D5+A5 D6", 0.08).Until(0.7) * 0.6 },
         { "wrongMatch", Group.Plain, () => Run(Wood, "A4 F#4", 0.1).LowPass(2000) },
         { "noMatch", Group.Plain, () => Run(Wood, "A5 F#5 E5 D5", 0.12) + Whoosh(1500, 500, 0.5) * 0.3 },
         { "block_destroy", Group.Plain, () => Crackle(1500, 0.18, 9) * 0.7 + Wood("D4") + Boom("D3", 0.25) * 0.5 },
@@ -37,8 +41,6 @@ internal static class BoardSounds
         { "bear_land", Group.Plain, () => Pop("D5") + Wood("A4").Until(0.2) * 0.7 + Glass("D6").Until(0.3) * 0.3 },
         { "boostBomb", Group.Strong, () => Whoosh(400, 1800, 0.3, 0.9) * 0.6 + Boom("D3", 0.7).At(0.26) + Sparkle(0.5, 8).At(0.3) * 0.6 },
         { "boostColorReplace", Group.Plain, () => Run(Glass, "D5 E5 F#5 A5 B5 D6 E6 F#6 A6", 0.055) + Whoosh(600, 3200, 0.6) * 0.25 },
-        { "appearStipedColorBomb", Group.Plain, () => Run(Glass, "A5 D6 F#6", 0.06) + Sparkle(0.3, 6).At(0.16) * 0.7 + Whoosh(800, 2600, 0.3) * 0.25 },
-        { "appearPackage", Group.Plain, () => Pop("D5") + Run(Bell, "D5+A5 F#6", 0.08).Until(0.7) * 0.6 },
         { "getStarIngr", Group.Plain, () => Run(Bell, "A5 D6 A6", 0.08).Until(1) + Sparkle(0.3, 6).At(0.2) * 0.5 },
 
         { "star", Group.Strong, "D5 F#5 A5", note => (Bell(note) + Bell(note * 2).At(0.09) * 0.8 + Sparkle(0.4, 7).At(0.15) * 0.5).In(0.2, 0.6) },

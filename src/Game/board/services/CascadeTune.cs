@@ -1,18 +1,17 @@
 namespace Tarnvik.Board;
 
-/// <summary>How high breaking sweets sound: wave by wave a cascade climbs the scale, and the next move begins below again.</summary>
-internal sealed class CascadeTune
+/// <summary>How high sweets sound in a cascade: wave by wave they climb the scale, and the next move begins below again.</summary>
+internal sealed class CascadeTune(int top)
 {
     private const double Together = 0.05, Wave = 0.15, Over = 1.5;
-    private const int Top = 5;
 
     private double last = double.NegativeInfinity, waveBegan;
     private int step, move;
 
     /// <summary>A long cascade dances on the highest notes.</summary>
-    private float Pitch => Notes.Pitch(step <= Top ? step : Top - step % 3);
+    private float Pitch => Notes.Pitch(step <= top ? step : top - step % 3);
 
-    /// <summary>Null for what breaks together with the last: the ear takes it for one.</summary>
+    /// <summary>Null for what happens together with the last: the ear takes it for one.</summary>
     public float? Next()
     {
         var (now, thisMove) = (World.Current.Clock.Time, LevelManager.THIS.Live()?.moveID ?? 0);

@@ -10,7 +10,7 @@ public sealed class SoundBase : Component
 
     private readonly List<(SoundClip Clip, double Until)> clipsPlaying = [];
     private readonly Dictionary<string, SoundClip?[]> lists = [];
-    private readonly CascadeTune cascade = new();
+    private readonly CascadeTune breaking = new(top: 5), appearing = new(top: 3);
 
     public static SoundBase Instance => Singleton<SoundBase>.Instance;
 
@@ -59,15 +59,21 @@ public sealed class SoundBase : Component
     /// <summary>A sweet breaks.</summary>
     public void PlayDestroy()
     {
-        if (cascade.Next() is { } pitch) PlaySoundsRandom(destroy, pitch);
+        if (breaking.Next() is { } pitch) PlaySoundsRandom(destroy, pitch);
+    }
+
+    /// <summary>A sweet becomes special.</summary>
+    public void PlayAppear(SoundClip? clip)
+    {
+        if (appearing.Next() is { } pitch) PlayLimitSound(clip, pitch);
     }
 
     /// <summary>Never twice within 0.2 s.</summary>
-    public void PlayLimitSound(SoundClip? clip)
+    public void PlayLimitSound(SoundClip? clip, float pitch = 1)
     {
         if (clip == null) return;
         Forget();
-        if (!clipsPlaying.Exists(one => one.Clip == clip)) Play(clip, SameClipAgain);
+        if (!clipsPlaying.Exists(one => one.Clip == clip)) Play(clip, SameClipAgain, pitch);
     }
 
     /// <summary>At most five of these at once.</summary>
@@ -83,10 +89,10 @@ public sealed class SoundBase : Component
         if (clips.Length > 0) PlayLimitedSound(World.Current.Decoration.Pick(clips));
     }
 
-    private void Play(SoundClip clip, double place)
+    private void Play(SoundClip clip, double place, float pitch = 1)
     {
         clipsPlaying.Add((clip, World.Current.Clock.Time + place));
-        PlayOneShot(clip);
+        PlayOneShot(clip, pitch);
     }
 
     private void Forget() => clipsPlaying.RemoveAll(static one => one.Until <= World.Current.Clock.Time + 1e-6);
