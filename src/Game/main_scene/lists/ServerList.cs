@@ -10,6 +10,9 @@ public sealed class ServerList : Element
 {
     public enum Looks { Waiting, Empty, Failed, Rows }
 
+    /// <summary>A quick answer must not make the stars of the waiting flash up.</summary>
+    private const float Unseen = 0.2f, Fading = 0.18f;
+
     private readonly Element waiting, empty, failed;
     private readonly Label emptyLine;
 
@@ -25,6 +28,7 @@ public sealed class ServerList : Element
         Margin = new(14, 6, 14, 6);
         Rows = new RowsView("list");
         waiting = new Element("waiting") { Anchor = Anchor.Stretch, Children = [new Spinner()] };
+        waiting.Add(new Watch { Opened = () => FadeIn(waiting, Unseen) });
         empty = Notice("empty", picture, emptyLine = Line(nothing));
         failed = Notice("failed", "no_network", Line("به سرور بازی نرسیدیم."));
         failed.Add(new Button("btn_retry", Skin.Blue, "دوباره") { Offset = (0, 130), Size = (240, 80), Click = { () => again?.Invoke() } });
@@ -76,6 +80,7 @@ public sealed class ServerList : Element
         // The window may have been closed while the answer was on its way.
         if (IsDestroyed) return;
         Rows.Set(rows);
+        if (Look == Looks.Waiting) FadeIn(Rows);
         Wear(rows.Count > 0 ? Looks.Rows : Looks.Empty);
     }
 
@@ -90,6 +95,13 @@ public sealed class ServerList : Element
         again = tryAgain;
         Rows.Set([]);
         Wear(Looks.Failed);
+    }
+
+    private static void FadeIn(Element part, float after = 0)
+    {
+        part.StopMotion();
+        part.Alpha = 0;
+        part.Animate(Fading, share => part.Alpha = share).After(after).InRealTime();
     }
 
     private void Wear(Looks look)

@@ -19,13 +19,15 @@ internal sealed class motion_tv_event(int number) : Component
             _ => new Pose(new(0, -1300), new(0.6f), 12),
         };
         Wear(0);
-        this.Animate(Seconds, Wear).With(Eases.OutBack).InRealTime();
+        this.Animate(Seconds, Wear).InRealTime();
 
+        // Only its size swings past the goal: a turn or a way that does would throw it out of the picture again.
         void Wear(float share)
         {
-            Object.Position = start.Place * (1 - share);
-            Object.Scale = Vector2.Lerp(start.Scale, Vector2.One, share);
-            Object.Rotation = start.Turn * (1 - share);
+            var left = 1 - Eases.OutCubic(share);
+            Object.Position = start.Place * left;
+            Object.Rotation = start.Turn * left * left;
+            Object.Scale = Vector2.Lerp(start.Scale, Vector2.One, Eases.OutBack(share));
         }
     }
 
