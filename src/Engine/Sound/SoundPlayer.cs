@@ -100,11 +100,19 @@ public sealed class SoundPlayer
 
     internal void Advance()
     {
-        Music.Room += Math.Clamp((playing.Exists(IsTune) ? BesideTune : 1) - Music.Room, -0.08f, 0.02f);
+        Music.Room += Math.Clamp((PlaysTune() ? BesideTune : 1) - Music.Room, -0.08f, 0.02f);
         for (var i = 0; i < playing.Count; i++) playing[i].Advance((float)Clock.Frame, Device, begun);
         playing.RemoveAll(static source => !source.IsPlaying);
         begun.Clear();
     }
 
-    private bool IsTune(SoundSource source) => source is { IsPlaying: true, Loop: false, Clip.Length: >= Tune } && source.Group != Music;
+    /// <summary>Asked in every frame: a question by a delegate would leave garbage.</summary>
+    private bool PlaysTune()
+    {
+        foreach (var source in playing)
+        {
+            if (source is { IsPlaying: true, Loop: false, Clip.Length: >= Tune } && source.Group != Music) return true;
+        }
+        return false;
+    }
 }
