@@ -5,6 +5,8 @@ public sealed class Passing(float stay) : Component
 {
     private const float Coming = 0.35f, Going = 0.25f, Volume = 0.7f;
 
+    private bool hurries;
+
     public string? Sound { get; init; }
 
     /// <summary>Writes what it says this time.</summary>
@@ -12,10 +14,14 @@ public sealed class Passing(float stay) : Component
 
     protected override void OnEnabled()
     {
+        hurries = false;
         Prepare?.Invoke();
         if (Sound != null) World.Current.Sound.Play(Sound, Volume);
         Run(Pass());
     }
+
+    /// <summary>It is in the way, and goes as soon as it has come.</summary>
+    public void Hurry() => hurries = true;
 
     private IEnumerator Pass()
     {
@@ -24,7 +30,8 @@ public sealed class Passing(float stay) : Component
         element.Scale = Vector2.Zero;
         var tweens = World.Current.Tweens;
         yield return tweens.To(Coming, share => element.Scale = new Vector2(share), this).With(Eases.OutBack);
-        yield return Wait.Seconds(stay);
+        var clock = World.Current.Clock;
+        for (var end = clock.Time + stay; clock.Time < end && !hurries;) yield return null;
         yield return tweens.To(Going, share =>
         {
             element.Alpha = 1 - share;

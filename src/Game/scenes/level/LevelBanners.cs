@@ -49,10 +49,11 @@ internal sealed class LevelBanners
     {
         var label = new Label("text", words, style);
         var plate = new Image("plate", Skin.Tooltip.Picture) { Anchor = Anchor.Stretch, Floats = true };
+        var passing = new Passing(stay) { Sound = sound, Prepare = text == null ? null : () => label.Text = text() };
         return new Row(name)
         {
             Active = false, Padding = new(44, 4, 44, 14), Offset = (0, 10), Children = [plate, label],
-            Components = [new Alone(), new Passing(stay) { Sound = sound, Prepare = text == null ? null : () => label.Text = text() }],
+            Components = [new Alone(), passing, new Modest(passing)],
         };
     }
 
@@ -80,6 +81,13 @@ internal sealed class LevelBanners
                 if (other != Object) other.Active = false;
             }
         }
+    }
+
+    /// <summary>Whoever plays on needs to see the board.</summary>
+    private sealed class Modest(Passing word) : Component
+    {
+        protected override void OnEnabled() => LevelManager.OnStartPlay += word.Hurry;
+        protected override void OnDisabled() => LevelManager.OnStartPlay -= word.Hurry;
     }
 
     /// <summary>The level is only read when the banner is already up.</summary>
