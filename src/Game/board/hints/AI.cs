@@ -23,6 +23,9 @@ public sealed class AI : Component, ILateUpdate
     /// <summary>Hints may be shown: nothing has begun to fall since the last search.</summary>
     public bool allowShowTip;
 
+    /// <summary>A lesson shows a move of its own: two at once would only confuse.</summary>
+    public bool IsSilent;
+
     /// <summary>The move of the board for which a hint was taken.</summary>
     public int tipID { get; private set; }
 
@@ -130,7 +133,7 @@ public sealed class AI : Component, ILateUpdate
     {
         yield return Wait.Seconds(TimeToLook);
         if (!HintContext77) yield break;
-        foreach (var piece in shown.Items)
+        foreach (var piece in IsSilent ? [] : shown.Items)
         {
             piece.anim?.SetFlag(PieceClips.Idle, false);
             piece.anim?.Trigger(PieceClips.Tip);

@@ -52,7 +52,11 @@ public sealed class HandTutorial : SwipeLesson
         return null;
     }
 
-    protected override void OnEnabled() => ShowBoosters(false);
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        ShowBoosters(false);
+    }
 
     protected override void OnDisabled()
     {

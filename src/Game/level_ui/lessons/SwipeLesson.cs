@@ -74,8 +74,16 @@ public abstract class SwipeLesson : Component, IUpdate
         words.Style = Type.Heading with { Size = layout.FontSize / unit };
     }
 
+    protected override void OnEnabled() => Silence(true);
+
+    private static void Silence(bool silent)
+    {
+        if (AI.THIS is { } hints) hints.IsSilent = silent;
+    }
+
     protected override void OnDisabled()
     {
+        Silence(false);
         overlay?.Destroy();
         overlay = null;
     }
