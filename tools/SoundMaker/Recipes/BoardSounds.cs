@@ -14,7 +14,7 @@ internal static class BoardSounds
         { "cash", Group.Plain, () => Run(Coin, "D7 A6 B6 D7", 0.06) + Bell("D6").At(0.2).Until(0.9) * 0.5 },
 
         { "swish", Group.Soft, "D5 E5 F#5", note => Whoosh(note.Hertz, note.Hertz * 3, 0.24) + Wood(note).Until(0.12) * 0.3 },
-        { "drop", Group.Soft, "D4 F#4 A4", note => Wood(note).LowPass(1200).Until(0.16) + Knock(350) * 0.25 },
+        { "drop", Group.Soft, "F#4 A4 D5", note => Wood(note).LowPass(2000).Until(0.16) + Knock(800) * 0.35 },
         // Only fifths and octaves up to "appearPackage": the game plays these on each note of the scale.
         // Three sweets burst one after the other.
         { "destroy", Group.Strong, "A5 D6 A6 D7", shine => Wood("D5").Until(0.32) + Knock(2600) * 0.1

@@ -27,6 +27,6 @@ public sealed class ClickSound : Component
         var now = World.Current.Clock.RealTime;
         if (now - turned < Together) return;
         turned = now;
-        World.Current.Sound.Play(opens ? "panel_open" : "panel_close", 0.5f);
+        World.Current.Sound.Play(opens ? "panel_open" : "panel_close", 0.7f);
     }
 }

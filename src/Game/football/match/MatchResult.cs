@@ -40,6 +40,8 @@ internal sealed class MatchResult : Element
         }
         this.With(new Scenery("stadium", "fb_stadium_night") { Rim = 120 }, stage);
         if (score.bordi) Add(new Confetti("confetti"));
+        // The crowd has gone home.
+        World.Current.Sound.PlayMusic("music_map", 0.5f);
         Props.Sound(score.bordi ? "Win" : score.IsDrawn ? "notification" : "Lose");
     }
 
