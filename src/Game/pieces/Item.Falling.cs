@@ -373,14 +373,13 @@ public partial class Item
     /// <summary>Nods in the way in which pieces fall here. The callback is called once it is seen, and at every step after.</summary>
     public void DirectionAnimation(Action? callback)
     {
-        if (IsActive) Run(Nod(callback));
+        if (IsActive) Run(Lean(0.1f * (square?.direction ?? Vector2.Zero), 0.5f, callback));
     }
 
-    private IEnumerator Nod(Action? callback)
+    /// <summary>So far over, and back.</summary>
+    private IEnumerator Lean(Vector2 way, float length, Action? callback = null)
     {
-        const float length = 0.5f, reach = 0.1f;
         var rest = Object.Position;
-        var way = square?.direction ?? Vector2.Zero;
         var began = World.Current.Clock.Time;
         while (World.Current.Clock.Time - began is var time && time < length)
         {
@@ -391,7 +390,7 @@ public partial class Item
                 yield break;
             }
             if (time > 0.05) callback?.Invoke();
-            Object.Position = rest + way * (reach * MathF.Sin((float)time / length * MathF.PI));
+            Object.Position = rest + way * MathF.Sin((float)time / length * MathF.PI);
             yield return null;
         }
         Object.Position = rest;

@@ -44,7 +44,12 @@ public partial class Item
     public void StartDragging()
     {
         dragThis = true;
-        // It gives way under the finger.
+        GiveWay();
+    }
+
+    /// <summary>Under the finger, also where it can't go anywhere.</summary>
+    public void GiveWay()
+    {
         if (!falling && !destroying) anim?.Trigger(PieceClips.Land);
     }
 
@@ -84,12 +89,22 @@ public partial class Item
         switchItem = neighborSquare?.Item;
         if (switchItem?.square is not { } theirs || !theirs.CanGoOut())
         {
+            var wall = -switchDirection;
             ResetDrag();
+            BumpAgainst(wall);
             return (null, null);
         }
         dragThis = false;
         manager.Run(manager.RunBoardSwap67(Switching()));
         return (this, switchItem);
+    }
+
+    /// <summary>There is nothing to change places with.</summary>
+    private void BumpAgainst(Vector2 wall)
+    {
+        if (wall == Vector2.Zero) return;
+        SoundBase.Instance.PlayOneShot(SoundBase.Instance.wrongMatch);
+        Run(Lean(0.16f * wall, 0.18f));
     }
 
     /// <summary>Ends a drag without a swap.</summary>

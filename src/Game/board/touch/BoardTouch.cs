@@ -66,7 +66,11 @@ internal sealed class BoardTouch(LevelManager manager)
 
     private void Hold(Item piece)
     {
-        if (piece.square is not { } square || !square.CanGoOut()) return;
+        if (piece.square is not { } square || !square.CanGoOut())
+        {
+            piece.GiveWay();
+            return;
+        }
         held = piece;
         piece.deltaPos = Vector2.Zero;
         piece.StartDragging();
