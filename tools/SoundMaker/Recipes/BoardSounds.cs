@@ -17,9 +17,9 @@ internal static class BoardSounds
         { "drop", Group.Soft, "F#4 A4 D5", note => Wood(note).LowPass(2000).Until(0.16) + Knock(800) * 0.35 },
         // Only fifths and octaves up to "appearPackage": the game plays these on each note of the scale.
         // Three sweets burst one after the other.
-        { "destroy", Group.Strong, "A5 D6 A6 D7", shine => Wood("D5").Until(0.32) + Knock(2600) * 0.1
+        { "destroy", Group.Strong, "D5 A5 D6 A6", shine => Wood("D5").Until(0.32) + Knock(2600) * 0.1
             + (Pop("D5") + Pop("A5").At(0.035) * 0.7 + Pop("D6").At(0.07) * 0.5) * 0.5 + Glass(shine).Until(0.35).At(0.03) * 0.25 },
-        { "appearStipedColorBomb", Group.Plain, () => Run(Glass, "A5 D6 A6", 0.06) + Run(Glass, "D7 A6 D7 A7 D7", 0.05).At(0.18) * 0.25
+        { "appearStipedColorBomb", Group.Plain, () => Run(Glass, "A5 D6 A6", 0.06) + Run(Glass, "D7 A6 D7 A6 D7", 0.05).At(0.18) * 0.25
             + Whoosh(800, 2600, 0.3) * 0.25 },
         { "appearPackage", Group.Plain, () => Pop("D5") + Run(Bell, "D5+A5 D6", 0.08).Until(0.7) * 0.6 },
         { "wrongMatch", Group.Plain, () => Run(Wood, "A4 F#4", 0.1).LowPass(2000) },
