@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 
 namespace Tarnvik.Engine;
@@ -5,7 +6,10 @@ namespace Tarnvik.Engine;
 /// <summary>A text. Without a size it is as large as its words.</summary>
 public class Label : Element
 {
-    private string text;
+    /// <summary>Null while the row shows it.</summary>
+    private string? text;
+
+    private FigureRow? row;
     private TextStyle style;
     private TextMode mode;
     private bool wraps;
@@ -23,7 +27,7 @@ public class Label : Element
 
     public string Text
     {
-        get => text;
+        get => text ??= row!.Text.ToString();
         set => Renew(ref text, value ?? "");
     }
 
@@ -37,6 +41,21 @@ public class Label : Element
     {
         get => mode;
         set => Renew(ref mode, value);
+    }
+
+    /// <summary>
+    /// For what changes again and again: <c>label.Write($"{minutes}:{seconds:D2}")</c>. As long as it is the same, or consists
+    /// of figures and colons, it makes no garbage.
+    /// </summary>
+    public void Write(ref DefaultInterpolatedStringHandler words)
+    {
+        var now = words.Text;
+        if (!now.SequenceEqual(text == null ? row!.Text : text))
+        {
+            if (!wraps && FigureRow.Takes(now)) WriteOver(now);
+            else Text = now.ToString();
+        }
+        words.Clear();
     }
 
     /// <summary>Breaks between words where the label ends.</summary>
@@ -65,7 +84,7 @@ public class Label : Element
 
     protected internal override void Paint(Painter painter)
     {
-        if (text.Length == 0) return;
+        if (text is "") return;
         var size = Size;
         TextPainter.Current.Draw(painter, Laid, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), Align, Upright, Shrunk);
     }
@@ -98,7 +117,16 @@ public class Label : Element
 
     private float Shrunk => smallestSize > 0 && !wraps ? Math.Clamp(Width / Laid.Size.X, smallestSize / style.Size, 1) : 1;
 
-    private TextLayout Lay(float size, float width) => TextLayout.Of(text, mode, size, style.LineHeight, wraps ? width : Auto);
+    private TextLayout Lay(float size, float width) =>
+        text == null && !wraps ? row!.Lay(size, style.LineHeight) : TextLayout.Of(Text, mode, size, style.LineHeight, wraps ? width : Auto);
+
+    private void WriteOver(ReadOnlySpan<char> figures)
+    {
+        row ??= new FigureRow();
+        row.Write(figures);
+        text = null;
+        Renewed();
+    }
 
     private TextLayout Fit(Point box)
     {
@@ -118,7 +146,7 @@ public class Label : Element
     {
         const float ShortLine = 0.4f;
         var lines = whole.Lines;
-        if (lines.Length < 2 || Align != TextAlign.Centre || lines[^1].Width > ShortLine * whole.Size.X || text.Contains('\n')) return whole;
+        if (lines.Length < 2 || Align != TextAlign.Centre || lines[^1].Width > ShortLine * whole.Size.X || Text.Contains('\n')) return whole;
         var mean = lines.Average(static line => line.Width);
         for (var width = mean + whole.FontSize; width < whole.Size.X; width += whole.FontSize)
         {
@@ -134,6 +162,11 @@ public class Label : Element
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
+        Renewed();
+    }
+
+    private void Renewed()
+    {
         layout = null;
         Reshape();
     }

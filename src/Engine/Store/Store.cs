@@ -57,6 +57,7 @@ public class Store : IDisposable
         if (saveWanted) return;
         var must = mustSave;
         mustSave = false;
+        Saving?.Invoke();
         try
         {
             Write();
@@ -67,6 +68,9 @@ public class Store : IDisposable
             if (must) throw;
         }
     }
+
+    /// <summary>Before each save: for a value that changes all the time and is only of use on disk.</summary>
+    public event Action? Saving;
 
     /// <summary>A save of either kind has failed.</summary>
     public event Action<StoreException>? Failed;

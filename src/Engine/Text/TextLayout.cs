@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>A text in the places of its glyphs, ready to be drawn. Never changes, and is shared by all who show the same text.</summary>
-public sealed class TextLayout
+public class TextLayout
 {
     /// <param name="Left">Where the ink of the line begins in its blob.</param>
     /// <param name="Baseline">From the top of the text.</param>
@@ -22,14 +22,14 @@ public sealed class TextLayout
         Size = (width, height);
     }
 
-    public float FontSize { get; }
+    public float FontSize { get; private protected set; }
 
-    public Point Size { get; }
+    public Point Size { get; private protected set; }
 
-    internal Line[] Lines { get; }
+    internal Line[] Lines { get; private protected set; }
 
     /// <summary>Stands for the text and how it was set.</summary>
-    internal int Print { get; private set; }
+    internal int Print { get; private protected set; }
 
     /// <summary>In a text field: where and in which line the cursor stands before each character, and after the last.</summary>
     public IReadOnlyList<(float X, int Line)> Carets { get; }

@@ -74,7 +74,7 @@ internal static class AutoPlayer
     private static PossibleMove Best(List<PossibleMove> moves) => moves.MaxBy(static move =>
     {
         var specials = move.Items.Count(static piece => piece.currentType != ItemsTypes.NONE);
-        var large = move.Items.Count > 3 ? 1 : 0;
+        var large = move.Items.Length > 3 ? 1 : 0;
         return 100 * (specials + large) + move.Items[0].square!.row;
     });
 }

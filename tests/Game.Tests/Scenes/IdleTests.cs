@@ -24,14 +24,9 @@ public class IdleTests
         world.Stage.Target(surface, null, pixels);
         world.Run(2);
 
-        // Clocks go on and clouds pass: now and then a frame has something to write.
-        var quiet = 0;
-        for (var frame = 0; frame < 60; frame++)
-        {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            world.Step();
-            if (GC.GetAllocatedBytesForCurrentThread() == before) quiet++;
-        }
-        Assert.InRange(quiet, 40, 60);
+        // Clocks go on, clouds pass, and a move is hinted again and again.
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        world.Run(10);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }

@@ -13,10 +13,15 @@ public sealed class AI : Component, ILateUpdate
     private static readonly WorldLocal<AI?> current = new();
 
     private readonly MoveSearch moves = new();
-    private Routine? search, hint;
+    private Routine? search;
+
+    /// <summary>What the search has found; its <see cref="PossibleMove.Items"/> are null while there is no hint.</summary>
     private PossibleMove shown;
     private int[] generations = [];
     private BoardStamp hinted;
+
+    /// <summary>The search waits to show its hint.</summary>
+    private bool isAboutToShow;
 
     public static AI? THIS => current.Value.Live();
 
@@ -46,12 +51,14 @@ public sealed class AI : Component, ILateUpdate
         search = Run(CheckPossibleCombines());
     }
 
+    /// <summary>One search for as long as nothing happens: a board at rest makes no garbage.</summary>
     public IEnumerator CheckPossibleCombines()
     {
         if (LevelManager.THIS.Live() is not { field: { } board, levelData: not null } manager) yield break;
         var stamp = manager.Stamp;
         while (true)
         {
+            isAboutToShow = false;
             yield return Wait.Seconds(TimeToThink);
             if (!stamp.IsCurrent) yield break;
             if (!IsInPlay(manager) || manager.findMatchesStarted) continue;
@@ -66,10 +73,17 @@ public sealed class AI : Component, ILateUpdate
             if (moves.Find(board, manager.GameStatus == GameState.Tutorial, skips) is { } move)
             {
                 showTip(move);
-                yield break;
+                isAboutToShow = true;
+                yield return Wait.Seconds(TimeToLook);
+                if (!HintContext77) continue;
+                if (!IsSilent) Beckon();
+                if (!manager.DebugSettings.AI || manager.GameStatus != GameState.Playing) continue;
+                Drag(shown);
+                yield return Wait.Seconds(1);
+                changeTipAI = HintContext77;
             }
             // Nothing found among some of the colours says nothing about the others.
-            if (changeTipAI) changeTipAI = false;
+            else if (changeTipAI) changeTipAI = false;
             else if (manager.CanRunNoMatches && !board.GetItems().Exists(static piece => piece.IsBusy)) manager.NoMatches();
         }
     }
@@ -82,24 +96,16 @@ public sealed class AI : Component, ILateUpdate
 
     public void showTip(PossibleMove move)
     {
-        if (hint is { Done: false } && HintContext77 && shown.Items.SequenceEqual(move.Items)) return;
-        CancelHint77();
+        changeTipAI = false;
+        if (HintContext77 && move == shown) return;
         var manager = LevelManager.THIS;
         shown = move;
         tipID = manager.moveID;
         hinted = manager.Stamp;
         generations = [.. move.Items.Select(static piece => piece.Juice24Generation)];
-        if (!HintContext77) return;
-        changeTipAI = false;
-        hint = Run(Show());
     }
 
-    public void CancelHint77()
-    {
-        hint?.Stop();
-        hint = null;
-        shown = default;
-    }
+    public void CancelHint77() => shown = default;
 
     /// <summary>The hint still fits the board.</summary>
     public bool HintContext77
@@ -119,32 +125,23 @@ public sealed class AI : Component, ILateUpdate
 
     public void LateUpdate()
     {
-        if (hint != null && !HintContext77) LoseHint();
+        if (shown.Items != null && !HintContext77) LoseHint();
     }
 
     /// <summary>The player touched the board without a move: the search goes on, since no pass will start it again.</summary>
     private void LoseHint()
     {
         CancelHint77();
-        if (search is null or { Done: true }) Search();
+        if (isAboutToShow) Search();
     }
 
-    private IEnumerator Show()
+    private void Beckon()
     {
-        yield return Wait.Seconds(TimeToLook);
-        if (!HintContext77) yield break;
-        foreach (var piece in IsSilent ? [] : shown.Items)
+        foreach (var piece in shown.Items)
         {
             piece.anim?.SetFlag(PieceClips.Idle, false);
             piece.anim?.Trigger(PieceClips.Tip);
         }
-        if (LevelManager.THIS.DebugSettings.AI && LevelManager.GetGameStatus == GameState.Playing)
-        {
-            Drag(shown);
-            yield return Wait.Seconds(1);
-            changeTipAI = HintContext77;
-        }
-        Search();
     }
 
     /// <summary>Makes a move with the player's own hand.</summary>

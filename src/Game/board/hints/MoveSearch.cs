@@ -1,9 +1,10 @@
+using System.Runtime.InteropServices;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
 /// <summary>A swap that does something, and the pieces that take part in it. The first is the one to drag.</summary>
-public readonly record struct PossibleMove(IReadOnlyList<Item> Items, Vector2 Swipe);
+public readonly record struct PossibleMove(Item[] Items, Vector2 Swipe);
 
 /// <summary>Finds swaps on a board at rest. It keeps its notes for the next search, so that looking again costs next to nothing.</summary>
 public sealed class MoveSearch
@@ -26,7 +27,11 @@ public sealed class MoveSearch
         new((0, 1), (-1, 0), (1, 0)), new((0, -1), (-1, 0), (1, 0)), new((-1, 0), (0, 1), (0, -1)), new((1, 0), (0, 1), (0, -1)),
     ];
 
+    private readonly List<Item> taking = [];
     private int[] colors = [];
+
+    /// <summary>Given again as long as a search finds the same.</summary>
+    private PossibleMove last;
 
     /// <summary>The first move in the order of colours and columns; null when there is none.</summary>
     /// <param name="board">A board at rest.</param>
@@ -92,8 +97,27 @@ public sealed class MoveSearch
         return null;
     }
 
-    private static PossibleMove Describe(FieldBoard board, Square cell, Square mover, GridPos[] partners) =>
-        new([mover.Item!, .. partners.Select(step => At(board, cell, step)!.Item!)], Towards(mover, cell));
+    private PossibleMove Describe(FieldBoard board, Square cell, Square mover, GridPos[] partners)
+    {
+        taking.Clear();
+        taking.Add(mover.Item!);
+        foreach (var step in partners) taking.Add(At(board, cell, step)!.Item!);
+        return Answer(Towards(mover, cell));
+    }
+
+    private PossibleMove Describe(Square mover, Square other)
+    {
+        taking.Clear();
+        taking.Add(mover.Item!);
+        taking.Add(other.Item!);
+        return Answer(Towards(mover, other));
+    }
+
+    private PossibleMove Answer(Vector2 swipe)
+    {
+        if (last.Swipe != swipe || !CollectionsMarshal.AsSpan(taking).SequenceEqual(last.Items)) last = new PossibleMove([.. taking], swipe);
+        return last;
+    }
 
     private bool HoldAll(FieldBoard board, Square cell, GridPos[] steps, int color)
     {
@@ -125,14 +149,14 @@ public sealed class MoveSearch
 
     // ---- special pieces side by side
 
-    private static PossibleMove? FindPair(FieldBoard board, bool onlyTaught)
+    private PossibleMove? FindPair(FieldBoard board, bool onlyTaught)
     {
         foreach (var cell in board.squaresArray)
         {
             if (!IsPartOfPair(cell, onlyTaught)) continue;
             foreach (var side in Directions.Sides)
             {
-                if (cell.Neighbour(side) is { } other && IsPartOfPair(other, onlyTaught)) return new PossibleMove([cell.Item!, other.Item!], side);
+                if (cell.Neighbour(side) is { } other && IsPartOfPair(other, onlyTaught)) return Describe(cell, other);
             }
         }
         return null;
@@ -142,10 +166,10 @@ public sealed class MoveSearch
         cell.Item is { Combinable: true, CombinableWithBonus: true, currentType: not (ItemsTypes.NONE or ItemsTypes.TimeBomb) } piece
         && cell.CanGoOut() && cell.CanGoInto() && (!onlyTaught || piece.tutorialItem);
 
-    private static PossibleMove? FindColourBomb(FieldBoard board, bool onlyTaught)
+    private PossibleMove? FindColourBomb(FieldBoard board, bool onlyTaught)
     {
         if (!TryRainbowSwap90(board, onlyTaught, out var bomb, out var partner)) return null;
-        return new PossibleMove([bomb!, partner!], Towards(bomb!.square!, partner!.square!));
+        return Describe(bomb!.square!, partner!.square!);
     }
 
     /// <summary>A colour bomb beside a piece that it can act on.</summary>

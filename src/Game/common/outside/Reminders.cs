@@ -33,10 +33,10 @@ public static class Reminders
         Keep([.. Waiting.Where(one => one.Name != name), new(title, name, message, DeviceClock.Now + delaySeconds)]);
 
     /// <summary>The oldest that is due, once.</summary>
-    public static Reminder? TakeDue()
+    public static Reminder? TakeDue() => Store.Has(ListKey) ? TakeDue(Waiting) : null;
+
+    private static Reminder? TakeDue(Reminder[] waiting)
     {
-        if (!Store.Has(ListKey)) return null;
-        var waiting = Waiting;
         var due = waiting.Where(static one => one.Due <= DeviceClock.Now).MinBy(static one => one.Due);
         if (due != null) Keep([.. waiting.Where(one => one != due)]);
         return IsOn ? due : null;

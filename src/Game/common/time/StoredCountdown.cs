@@ -74,7 +74,7 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
         while (start_Time < end_Time)
         {
             yield return Wait.Seconds(1);
-            if (txt_Time_remaining != null) txt_Time_remaining.Text = Figures.BareTime(end_Time - start_Time);
+            txt_Time_remaining?.WriteBareTime(end_Time - start_Time);
             start_Time++;
         }
         Store.Set(flagKey, "false");

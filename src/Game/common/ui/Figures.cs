@@ -8,14 +8,20 @@ public static class Figures
     /// <summary>With a comma between thousands.</summary>
     public static string Grouped(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
 
-    /// <summary>Minutes and seconds, with hours only when there are some.</summary>
-    public static string Time(long seconds) => seconds >= 3600 ? WithHours(seconds) : $"{seconds / 60:00}:{seconds % 60:00}";
+    /// <summary>Shows minutes and seconds, with hours only when there are some; words when there is no time to show.</summary>
+    public static void WriteTime(this Label label, long? time, string otherwise = "")
+    {
+        if (time is not { } seconds) label.Text = otherwise;
+        else if (seconds >= 3600) label.WriteHours(seconds);
+        else label.Write($"{seconds / 60:D2}:{seconds % 60:D2}");
+    }
 
     /// <summary>The same with hours always.</summary>
-    public static string WithHours(long seconds) => $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
+    public static void WriteHours(this Label label, long seconds) =>
+        label.Write($"{seconds / 3600:D2}:{seconds / 60 % 60:D2}:{seconds % 60:D2}");
 
     /// <summary>Hours, minutes and seconds without leading zeros.</summary>
-    public static string BareTime(long seconds) => $"{seconds / 3600}:{seconds / 60 % 60}:{seconds % 60}";
+    public static void WriteBareTime(this Label label, long seconds) => label.Write($"{seconds / 3600}:{seconds / 60 % 60}:{seconds % 60}");
 
     /// <summary>For texts that are drawn as they stand.</summary>
     public static string InPersian(string text) => string.Create(text.Length, text, static (persian, text) =>
@@ -24,6 +30,12 @@ public static class Figures
     });
 
     /// <summary>The moves or seconds of a level; long times are minutes and seconds.</summary>
-    public static string Limit(int limit, bool timed) =>
-        timed && limit >= 60 ? $"{limit / 60}:{limit % 60:00}" : limit.ToString(CultureInfo.InvariantCulture);
+    /// <param name="small">The scale for more than two figures.</param>
+    public static void WriteLimit(this Label label, int limit, bool timed, float small)
+    {
+        var isLong = limit >= (timed ? 60 : 100);
+        if (timed && isLong) label.Write($"{limit / 60}:{limit % 60:D2}");
+        else label.Write($"{limit}");
+        label.Scale = new Vector2(isLong ? small : 1);
+    }
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tarnvik.Common;
 
 /// <summary>Keeps a heart's number and the time to the next one up to date, wherever they are shown.</summary>
@@ -21,8 +19,9 @@ public sealed class timer_heart(Image icon, Label count, Label time, SceneObject
         if (now == shown) return;
         shown = now;
         icon.Sprite = infinite > 0 ? endless : heart;
-        count.Text = infinite > 0 ? "" : hearts.ToString(CultureInfo.InvariantCulture);
-        time.Text = left > 0 ? Figures.Time(left) : "پر";
+        if (infinite > 0) count.Text = "";
+        else count.Write($"{hearts}");
+        time.WriteTime(left > 0 ? left : null, "پر");
         time.Color = infinite > 0 ? red : null;
         if (more != null) more.Active = hearts < Hearts.num_heart_total;
     }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tarnvik.Common;
 
 /// <summary>When hearts come back: one each period, until all are there.</summary>
@@ -26,10 +28,8 @@ public static class Hearts
     private const string RunningKey = "timer_on_heart", NextKey = "end_Time_heart", FullKey = "end_Time_hadAksar_heart";
     private const string InfiniteKey = "HeartInfinityTimer_on3", InfiniteEndKey = "end_HeartInfinityTimer";
 
-    /// <summary>The latest moment that the player has seen: a clock that shows less was put back.</summary>
-    private const string SeenKey = "DateOfExit";
-
     private static readonly WorldLocal<Signal> changed = new(() => new Signal());
+    private static readonly WorldLocal<LastMoment> seen = new(() => new LastMoment(World.Current.Store));
 
     /// <summary>Heard at each change of the count and when an infinite time begins or ends.</summary>
     public static Signal Changed => changed.Value;
@@ -111,9 +111,9 @@ public static class Hearts
     public static void Settle()
     {
         var now = DeviceClock.Now;
-        var seen = Seen;
-        if (now < seen) MoveTimes(now - seen);
-        if (now != seen) Seen = now;
+        var passed = now - seen.Value.Time;
+        seen.Value.Time = now;
+        if (passed < 0) MoveTimes(passed);
         if (Store.Int(InfiniteKey) == 1 && DeviceClock.Noted(InfiniteEndKey) <= now)
         {
             Store.Set(InfiniteKey, 0);
@@ -161,9 +161,17 @@ public static class Hearts
         changed.Value.Raise();
     }
 
-    private static long Seen
+    /// <summary>The latest moment that the player has seen: a clock that shows less was put back.</summary>
+    private sealed class LastMoment
     {
-        get => DeviceClock.Noted(SeenKey);
-        set => DeviceClock.Note(SeenKey, value);
+        private const string Key = "DateOfExit";
+
+        public LastMoment(Store store)
+        {
+            Time = DeviceClock.Noted(Key);
+            store.Saving += () => store.Set(Key, Time.ToString(CultureInfo.InvariantCulture));
+        }
+
+        public long Time { get; set; }
     }
 }

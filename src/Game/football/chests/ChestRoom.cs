@@ -23,7 +23,7 @@ internal sealed class ChestRoom : Dialog
     private void Follow()
     {
         free.Interactable = sandoogh.OffersFree;
-        free.Text = sandoogh.SecondsToFree > 0 ? Figures.Time(sandoogh.SecondsToFree) : free.Interactable ? "بگیر" : "جا نداری";
+        free.Label.WriteTime(sandoogh.SecondsToFree is > 0 and var left ? left : null, free.Interactable ? "بگیر" : "جا نداری");
         var now = string.Concat(sandoogh.All.Select(static slot => slot.State));
         if (now == shown) return;
         shown = now;
@@ -46,7 +46,7 @@ internal sealed class ChestRoom : Dialog
         card.With(chest, Props.Line(kind.Name, Type.Body, 240).FromTop(0, 34), foot);
         if (state == SlotState.Open) halate_open(chest);
         else if (state == SlotState.Locked) card.Add(halate_lock());
-        else card.Add(halate_timerSandugh()).Add(new EachFrame(() => foot.Text = Figures.Time(slot.SecondsLeft)));
+        else card.Add(halate_timerSandugh()).Add(new EachFrame(() => foot.WriteTime(slot.SecondsLeft)));
         return card;
     }
 
@@ -119,7 +119,7 @@ internal sealed class ChestRoom : Dialog
             if (slot.State == SlotState.Open) dialog.Close();
             if (slot.State is SlotState.Open or SlotState.Empty) return;
             start.Interactable = !sandoogh.IsCounting;
-            start.Text = slot.State == SlotState.Counting ? Figures.Time(slot.SecondsLeft) : start.Interactable ? "شروع کن" : "یکی در راه است";
+            start.Label.WriteTime(slot.State == SlotState.Counting ? slot.SecondsLeft : null, start.Interactable ? "شروع کن" : "یکی در راه است");
             now.Text = Figures.Grouped(slot.Price);
         }));
         return dialog.With(Parts.Rays(380).FromTop(0, 240), chest, words.FromTop(0, 420), start.FromTop(144, 544), now.FromTop(-144, 544));

@@ -112,7 +112,7 @@ public sealed class BrenmarLevelTelemetry : Component
         {
             yield return Wait.RealSeconds(Pause);
             if (dirty) Guard(Checkpoint);
-            uploader.Wake();
+            if (uploader.HasMore) uploader.Wake();
         }
     }
 

@@ -71,7 +71,7 @@ internal sealed class EscapeView : Image
         var seconds = (int)MathF.Max(0, left);
         if (seconds == shownSeconds) return;
         shownSeconds = seconds;
-        timerText.Text = Figures.Time(seconds);
+        timerText.WriteTime(seconds);
         if (seconds < HurrySeconds) ring.Parent!.Pulse(0.1f, 0.3f);
     }
 

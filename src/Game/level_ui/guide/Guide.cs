@@ -107,8 +107,15 @@ public sealed class Guide : Component, IUpdate
     private bool IsHidden(Sight sight)
     {
         if (board.Live()?.Get<MechanicBoard>() is not { } objects) return false;
-        var those = objects.Instances.Where(one => one.Definition.name == sight.Name);
-        return those.Any() && those.All(static one => one.ProtectedByCover);
+        var isThere = false;
+        for (var i = 0; i < objects.Instances.Count; i++)
+        {
+            var one = objects.Instances[i];
+            if (one.Definition.name != sight.Name) continue;
+            if (!one.ProtectedByCover) return false;
+            isThere = true;
+        }
+        return isThere;
     }
 
     private static string KeyOf(Sight sight) => $"met_{sight.Name}";

@@ -30,7 +30,7 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
         var left = Hearts.SecondsToNext;
         if (left == shown) return;
         shown = left;
-        time.Text = Figures.Time(left);
+        time.WriteTime(left);
     }
 
     private void Look()

@@ -100,8 +100,7 @@ internal static class LevelEntryMenu
             var timed = level.limitType == LIMIT.TIME;
             moves.Text = timed ? "زمان" : "حرکت";
             medallion.Sprite = World.Current.Assets.Sprite(timed ? "time_medallion" : "moves_medallion");
-            limit.Text = Figures.Limit(level.limit, timed);
-            limit.Scale = new Vector2(limit.Text.Length > 2 ? 0.7f : 1);
+            limit.WriteLimit(level.limit, timed, small: 0.7f);
         }
     }
 

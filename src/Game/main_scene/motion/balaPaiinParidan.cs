@@ -7,37 +7,45 @@ public sealed class balaPaiinParidan : Component, IUpdate
 
     private float Ystart;
     private Vector2 Start_scale;
-    private bool ejazedy = true, ejazedsy = true;
+    private bool isRunning, ejazedsy;
 
     private static float Time => World.Current.Clock.DeltaTime;
 
     protected override void OnStart() => (Ystart, Start_scale) = (Object.Position.Y, Object.Scale);
 
-    /// <summary>A jump ends with the activity of its object, and must not block the next.</summary>
-    protected override void OnDisabled() => ejazedy = ejazedsy = true;
+    /// <summary>The jumps end with the activity of their object.</summary>
+    protected override void OnDisabled() => isRunning = false;
 
     public void Update()
     {
-        if (!ejazedy || !ejazedsy) return;
-        ejazedy = ejazedsy = false;
+        if (isRunning) return;
+        isRunning = true;
         Run(dy());
         Run(dsy());
     }
 
     private IEnumerator dy()
     {
-        for (; Ystart - Y < y_rang; Y -= 3 * dy_speed * Time) yield return null;
-        for (; Y - Ystart < 3 * y_rang; Y += dy_speed * Time) yield return null;
-        for (; Y - Ystart > 0; Y -= dy_speed * Time) yield return null;
-        yield return Wait.Seconds(1.3f);
-        ejazedy = true;
+        while (true)
+        {
+            ejazedsy = true;
+            for (; Ystart - Y < y_rang; Y -= 3 * dy_speed * Time) yield return null;
+            for (; Y - Ystart < 3 * y_rang; Y += dy_speed * Time) yield return null;
+            for (; Y - Ystart > 0; Y -= dy_speed * Time) yield return null;
+            yield return Wait.Seconds(1.3f);
+        }
     }
 
+    /// <summary>Squeezes the object at the beginning of each jump.</summary>
     private IEnumerator dsy()
     {
-        for (; Height >= 0.85f * Start_scale.Y; Height -= 3 * dyS_speed * Time) yield return null;
-        for (; Height < Start_scale.Y; Height += dyS_speed * Time) yield return null;
-        ejazedsy = true;
+        while (true)
+        {
+            while (!ejazedsy) yield return null;
+            ejazedsy = false;
+            for (; Height >= 0.85f * Start_scale.Y; Height -= 3 * dyS_speed * Time) yield return null;
+            for (; Height < Start_scale.Y; Height += dyS_speed * Time) yield return null;
+        }
     }
 
     private float Y

@@ -69,6 +69,6 @@ public sealed class PageIcon : Button
             text.Color = time.HasValue ? Type.Title.Color : null;
         }
         shownTime = time;
-        text.Text = time is { } seconds ? Figures.Time(Math.Max(0, seconds)) : Caption;
+        text.WriteTime(time is { } seconds ? Math.Max(0, seconds) : null, Caption);
     }
 }

@@ -130,7 +130,8 @@ internal static class SaleView
         // An offer that ends before the player's eyes loses its colours.
         void Show(long left)
         {
-            text.Text = timer.IsRunning ? Figures.BareTime(left) : str_payan;
+            if (timer.IsRunning) text.WriteBareTime(left);
+            else text.Text = str_payan;
             foreach (var part in stage.Children) ((Image)part).Grey = !timer.IsRunning;
         }
     }

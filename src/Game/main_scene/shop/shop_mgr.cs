@@ -24,7 +24,7 @@ public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
         while (true)
         {
             var left = Math.Clamp(playtimePrimary - DeviceClock.Since(start), 0, playtimePrimary);
-            showTime.Text = Figures.BareTime(left % TimeSpan.SecondsPerDay);
+            showTime.WriteBareTime(left % TimeSpan.SecondsPerDay);
             if (left == 0) yield break;
             yield return Wait.Seconds(1);
         }

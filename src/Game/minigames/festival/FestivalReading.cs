@@ -16,25 +16,6 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
     /// <summary>No win brings a sweet any more.</summary>
     public bool IsOver => festival.Status is Complete or Expired or ClaimOnly;
 
-    public string IconCount => Share(State.wins, Definition.goals[^1]);
-
-    public string IconTime => festival.Status switch
-    {
-        _ when festival.CanClaim(festival.Model!.NextStage) => Words.T("collect"),
-        Complete => Words.T("completeShort"),
-        Expired => Words.T("expiredShort"),
-        _ when IsLocked => $"{Words.T("level")} {Words.N(Definition.unlockLevel)}",
-        _ => festival.ClockReady ? Countdown : "--:--",
-    };
-
-    public string WindowTime => festival.Status switch
-    {
-        _ when !festival.ClockReady => Words.T("connect"),
-        Complete => Words.T("complete"),
-        Expired => Words.T("expired"),
-        _ => Countdown,
-    };
-
     public string StatusLine => festival.Status switch
     {
         _ when festival.LastError != null => Words.T("error"),
@@ -47,18 +28,30 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
         _ => Words.T("lossSafe"),
     };
 
-    private string Countdown
+    private long SecondsLeft => Math.Max(0, festival.Status switch
     {
-        get
-        {
-            var until = festival.Status switch
-            {
-                Upcoming => Definition.startsUtc,
-                ClaimOnly => Definition.GraceEndsUtc,
-                _ => Definition.endsUtc,
-            };
-            return Words.N(Figures.WithHours(Math.Max(0, until - festival.NowUtc)));
-        }
+        Upcoming => Definition.startsUtc,
+        ClaimOnly => Definition.GraceEndsUtc,
+        _ => Definition.endsUtc,
+    } - festival.NowUtc);
+
+    /// <summary>A word when there is one to say, else the time that is left. This is written each second.</summary>
+    public void WriteIconTime(Label label)
+    {
+        if (festival.CanClaim(festival.Model!.NextStage)) label.Text = Words.T("collect");
+        else if (festival.Status is Complete) label.Text = Words.T("completeShort");
+        else if (festival.Status is Expired) label.Text = Words.T("expiredShort");
+        else if (IsLocked) label.Write($"{Words.T("level")} {Definition.unlockLevel}");
+        else if (!festival.ClockReady) label.Text = "--:--";
+        else label.WriteHours(SecondsLeft);
+    }
+
+    public void WriteWindowTime(Label label)
+    {
+        if (!festival.ClockReady) label.Text = Words.T("connect");
+        else if (festival.Status is Complete) label.Text = Words.T("complete");
+        else if (festival.Status is Expired) label.Text = Words.T("expired");
+        else label.WriteHours(SecondsLeft);
     }
 
     public string MainButton(int stage) =>

@@ -63,8 +63,8 @@ internal sealed class FestivalView : Component, IUpdate
         stale = false;
         padlock.Active = reading.IsLocked;
         tag.Active = !reading.IsLocked;
-        count.Text = reading.IconCount;
-        icon.Caption.Text = reading.IconTime;
+        count.Write($"{reading.State.wins} / {reading.Definition.goals[^1]}");
+        reading.WriteIconTime(icon.Caption);
         icon.Mark.Active = festival.CanClaim(festival.Model!.NextStage);
     }
 

@@ -104,7 +104,7 @@ internal sealed class FestivalWindow : Window
         foot.Interactable = !giving;
         collect.Text = reading.MainButton(displayedStage);
         status.Text = giving ? Words.T("received") : reading.StatusLine;
-        timer.Text = reading.WindowTime;
+        reading.WriteWindowTime(timer);
     }
 
     private void Action()

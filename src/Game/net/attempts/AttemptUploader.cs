@@ -16,6 +16,9 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
     }
 
     private bool running;
+
+    /// <summary>Records were left when the last pass ended, or none has looked yet.</summary>
+    public bool HasMore { get; private set; } = true;
     private Verdict verdict;
 
     /// <summary>What the server says to a record.</summary>
@@ -35,7 +38,7 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
 
     private IEnumerator Pass()
     {
-        running = true;
+        running = HasMore = true;
         try
         {
             while (Waiting() is { Length: > 0 } waiting)
@@ -50,6 +53,7 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
                     yield return Wait.RealSeconds(Between);
                 }
             }
+            HasMore = false;
         }
         finally
         {

@@ -71,7 +71,7 @@ public sealed class sandughBordZD : Component
     private static Label TimeLeft()
     {
         var time = new Label("SandughBordZ_timeBox", "", Type.Title) { Anchor = Anchor.Top, Offset = (0, 560) };
-        time.Add(new Following<long>(static () => WinChest.SecondsLeft, left => time.Text = Figures.Time(left)));
+        time.Add(new Following<long>(static () => WinChest.SecondsLeft, left => time.WriteTime(left)));
         return time;
     }
 

@@ -48,8 +48,7 @@ internal sealed class Medallion : Image
                 medallion.Sprite = timed ? time : moves;
                 kind.Text = timed ? "زمان" : "حرکت";
             }
-            number.Text = Figures.Limit(now.limit, timed);
-            number.Scale = new Vector2(number.Text.Length > 2 ? 0.72f : 1);
+            number.WriteLimit(now.limit, timed, small: 0.72f);
 
             var few = timed ? FewSeconds : FewMoves;
             number.Color = shown <= few ? warning : null;

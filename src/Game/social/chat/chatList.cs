@@ -45,8 +45,7 @@ public sealed class chatList : Element
             Children = [new Image("heart", "heart_life") { Anchor = Anchor.Right, Offset = (-24, -4), Size = (44, 44) }],
         };
         btn_Ask_lives.Label.Offset = (-22, -5);
-        btn_Ask_lives.Add(new Following<long?>(() => hearts.SecondsToWait, wait =>
-            btn_Ask_lives.Text = wait is { } seconds ? Figures.Time(seconds) : AskWords));
+        btn_Ask_lives.Add(new Following<long?>(() => hearts.SecondsToWait, wait => btn_Ask_lives.Label.WriteTime(wait, AskWords)));
         Add(new Following<bool>(() => chat_Input.Text.Length > 0 || World.Current.Clock.RealTime < longUntil, MakeRoom));
         var send = Parts.Round("btn_send", Skin.RoundBlue, "send", 72, SendByButton, sign: 45);
         Add(list);

@@ -54,7 +54,7 @@ internal static class ContestWindow
             Anchor = Anchor.Top, Offset = (0, 244), Size = (244, 46), KeepsHeight = true, Children = [time, clock],
             Components = [new Following<long?>(seconds, left =>
             {
-                time.Text = left is { } some ? Figures.Time(some) : over;
+                time.WriteTime(left, over);
                 clock.Active = left != null;
             })],
         };

@@ -65,7 +65,7 @@ internal sealed class GamePage : Element
     {
         Board.Advance(seconds);
         var left = TrioCore.TimeLeft(Shown, service.UtcNow) / 1000;
-        if (left != shownSeconds) clock.Text = Figures.WithHours((shownSeconds = left) % TimeSpan.SecondsPerDay);
+        if (left != shownSeconds) clock.WriteHours((shownSeconds = left) % TimeSpan.SecondsPerDay);
     }
 
     private static Image Counter(string name, float x, float width, Image icon, out Label label) =>

@@ -1,0 +1,48 @@
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// Figures and colons that are written over again and again, as on a clock. Each stands as it was once laid out by itself,
+/// so that nothing new is made. It belongs to one label.
+/// </summary>
+internal sealed class FigureRow() : TextLayout(0, [], 0, null, null)
+{
+    /// <summary>In the order of their characters.</summary>
+    private static readonly string[] known = ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9", ":"];
+
+    private char[] text = [];
+
+    public ReadOnlySpan<char> Text => text;
+
+    public static bool Takes(ReadOnlySpan<char> text)
+    {
+        foreach (var one in text)
+        {
+            if (one is < '0' or > ':') return false;
+        }
+        return !text.IsEmpty;
+    }
+
+    public void Write(ReadOnlySpan<char> figures)
+    {
+        if (text.Length != figures.Length) (text, Lines) = (new char[figures.Length], new Line[figures.Length]);
+        figures.CopyTo(text);
+    }
+
+    public FigureRow Lay(float size, float lineHeight)
+    {
+        // All at once: else a clock would make something new for a minute.
+        if (FontSize != size) Array.ForEach(known, one => Of(one, TextMode.Persian, size, lineHeight));
+        var width = 0f;
+        for (var i = 0; i < text.Length; i++)
+        {
+            var one = Of(known[text[i] - '0'], TextMode.Persian, size, lineHeight).Lines[0];
+            Lines[i] = one with { Left = -width };
+            width += one.Width;
+        }
+        foreach (ref var one in Lines.AsSpan()) one = one with { Width = width };
+        FontSize = size;
+        Size = (width, size * lineHeight);
+        Print = HashCode.Combine(string.GetHashCode(text), size, lineHeight);
+        return this;
+    }
+}
