@@ -31,8 +31,10 @@ public sealed class SoundPlayer
     /// <summary>Within this time the same clip begins softer each time: a row of explosions would roar.</summary>
     private const float Again = 0.11f;
 
-    private readonly List<SoundSource> playing = [];
-    private readonly HashSet<SoundClip> begun = [];
+    private const int Usual = 32;
+
+    private readonly List<SoundSource> playing = new(Usual);
+    private readonly HashSet<SoundClip> begun = new(Usual);
     private readonly Dictionary<SoundClip, float> interrupted = [];
     private readonly Assets assets;
     private SoundSource? music;
@@ -95,8 +97,15 @@ public sealed class SoundPlayer
     }
 
     /// <summary>How much of its volume a clip gets that begins now.</summary>
-    internal float ShareOf(SoundClip clip) =>
-        1 / MathF.Sqrt(1 + playing.Count(other => other.Clip == clip && other is { IsHeard: true, Position: < Again }));
+    internal float ShareOf(SoundClip clip)
+    {
+        var others = 0;
+        foreach (var other in playing)
+        {
+            if (other.Clip == clip && other is { IsHeard: true, Position: < Again }) others++;
+        }
+        return 1 / MathF.Sqrt(1 + others);
+    }
 
     internal void Advance()
     {

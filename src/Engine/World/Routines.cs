@@ -38,11 +38,15 @@ public sealed class Routine : IWait
 
     private bool advancing;
 
-    internal Routine(Routines all, Component? owner, IEnumerator first)
+    /// <param name="all">Where it runs.</param>
+    /// <param name="owner">With whose object it ends.</param>
+    /// <param name="first">Null for one that has nothing to do yet.</param>
+    internal Routine(Routines all, Component? owner, IEnumerator? first)
     {
         this.all = all;
         Owner = owner;
         steps = first;
+        Done = first == null;
     }
 
     internal Component? Owner { get; }
@@ -57,6 +61,17 @@ public sealed class Routine : IWait
     internal double Due { get; private set; }
 
     public bool Done { get; private set; }
+
+    /// <summary>It has ended and begins something new. Only for one that nobody else holds.</summary>
+    internal void Reuse(IEnumerator first)
+    {
+        steps = first;
+        Waiting = null;
+        Done = false;
+    }
+
+    /// <summary>It has ended, and its place among the running ones is cleared away.</summary>
+    internal bool IsFree => Done && !all.Holds(this);
 
     /// <summary>Ends the routine and runs its clean-up blocks, innermost first.</summary>
     public void Stop()
@@ -126,7 +141,8 @@ public sealed class Routine : IWait
 /// <summary>All running routines of a world, resumed in the order in which they were started.</summary>
 public sealed class Routines
 {
-    private readonly List<Routine> running = [];
+    /// <summary>There is room for those of a board in full motion.</summary>
+    private readonly List<Routine> running = new(512);
     private readonly Clock clock = World.Current.Clock;
     private bool resuming;
 
@@ -149,21 +165,25 @@ public sealed class Routines
     /// <summary>Starts a routine; null (and a log line) when its object is not active.</summary>
     public Routine? Start(Component owner, IEnumerator steps)
     {
-        if (owner.IsDestroyed || !owner.Object.ActiveInHierarchy)
-        {
-            Log.Warning($"{owner.Object} is not active: {owner.GetType().Name} can't start a routine.");
-            (steps as IDisposable)?.Dispose();
-            return null;
-        }
-        return Begin(owner, steps);
+        if (MayStart(owner)) return Begin(new Routine(this, owner, steps));
+        (steps as IDisposable)?.Dispose();
+        return null;
     }
 
     /// <summary>Starts a routine that belongs to no object and ends with the world.</summary>
-    public Routine Start(IEnumerator steps) => Begin(null, steps);
+    public Routine Start(IEnumerator steps) => Begin(new Routine(this, null, steps));
 
-    private Routine Begin(Component? owner, IEnumerator steps)
+    internal static bool MayStart(Component owner)
     {
-        var routine = new Routine(this, owner, steps);
+        if (!owner.IsDestroyed && owner.Object.ActiveInHierarchy) return true;
+        Log.Warning($"{owner.Object} is not active: {owner.GetType().Name} can't start a routine.");
+        return false;
+    }
+
+    internal bool Holds(Routine routine) => running.Contains(routine);
+
+    internal Routine Begin(Routine routine)
+    {
         running.Add(routine);
         routine.Advance();
         return routine;

@@ -168,10 +168,12 @@ public sealed class Scenes
 /// <summary>The active components that take part in one phase of the frame, oldest object first.</summary>
 internal sealed class PhaseList<T> where T : class
 {
-    private readonly List<Component> members = [];
+    private const int Usual = 256;
+
+    private readonly List<Component> members = new(Usual);
 
     /// <summary>Members of the running phase; what joins meanwhile waits for the next.</summary>
-    private readonly List<Component> running = [];
+    private readonly List<Component> running = new(Usual);
 
     private bool unsorted;
     private bool stale;

@@ -31,7 +31,13 @@ public static class DestructionJuice
     {
         if (!World.Current.Stage.IsSeen) return;
         Sparks.Ready();
-        if (Enabled) board.Object.GetOrAdd<JuiceImpact24>();
+        GoalFlights.Ready();
+        HapticsGameplayMe.Ready();
+        if (!Enabled) return;
+        board.Object.GetOrAdd<JuiceImpact24>();
+        board.Object.GetOrAdd<DestructionJuiceBoard>();
+        board.Object.GetOrAdd<JuiceComboEcho>();
+        board.Object.GetOrAdd<RainbowImpactAudio38>();
     }
 
     /// <summary>A booster strikes here: the board shakes, rings and speeds up its chain, and the hand feels it.</summary>

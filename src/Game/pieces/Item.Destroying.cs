@@ -8,6 +8,12 @@ public partial class Item
 {
     private const float FadeTime = 0.5f;
 
+    /// <summary>What is seen of its end: the floating score, its own burst, the flash of a replacement.</summary>
+    private readonly record struct Farewell(bool Score, bool Particles, bool Replacement);
+
+    private Farewell farewell;
+    private readonly KeptRoutine ending;
+
     /// <summary>The only door through which pieces die. Covers, cages and protections may take the hit instead.</summary>
     /// <param name="showScore">Show the floating score.</param>
     /// <param name="particles">Play the piece's own burst.</param>
@@ -58,7 +64,9 @@ public partial class Item
 
         destroying = true;
         LevelManager.THIS.FindMatches();
-        if (!destroycoroutineStarted) Run(DestroyCor(showScore, particles, explodedItem, explEffect));
+        if (destroycoroutineStarted) return;
+        farewell = new Farewell(showScore, particles, explEffect);
+        ending.Begin();
     }
 
     private bool MayDie(Item? by) =>
@@ -70,20 +78,20 @@ public partial class Item
     /// <summary>Takes a begun destruction back.</summary>
     public void StopDestroy() => destroying = destroyNext = destroycoroutineStarted = false;
 
-    private IEnumerator DestroyCor(bool showScore, bool particles, Item? by, bool explEffect)
+    private IEnumerable DestroyCor()
     {
         destroycoroutineStarted = true;
-        if (by != null) switchItem = by;
+        if (explodedItem != null) switchItem = explodedItem;
         var manager = LevelManager.THIS;
         SoundBase.Instance.PlayDestroy();
-        ShowEnd(particles, explEffect);
+        ShowEnd();
 
         if (manager.levelData is { limitType: LIMIT.TIME } && plusTimeObj.Live()?.Get<PlusFiveBonus>() is { } bonus)
         {
             plusTimeObj = null;
             bonus.Grant();
         }
-        if (manager.TryScore(scoreForItem) && showScore) manager.ShowPopupScore(scoreForItem, Object.WorldPosition, color);
+        if (manager.TryScore(scoreForItem) && farewell.Score) manager.ShowPopupScore(scoreForItem, Object.WorldPosition, color);
         manager.levelData?.targetObject.CheckItems(this);
         yield return null;
 
@@ -93,8 +101,9 @@ public partial class Item
     }
 
     /// <summary>What is seen of the end: fragments, a splash, the flash of a replacement.</summary>
-    private void ShowEnd(bool particles, bool explEffect)
+    private void ShowEnd()
     {
+        var (_, particles, explEffect) = farewell;
         var place = Object.WorldPosition;
         var fragments = JuiceImpact24.Candy(this, particles);
         if ((explEffect || globalExplEffect) && !JuiceImpact24.DoubleActive(square?.field ?? field)) BoardEffects.Replace(place);

@@ -5,42 +5,14 @@ namespace Tarnvik.Pieces;
 
 public partial class Item
 {
-    /// <summary>A point of a fall's path.</summary>
-    public readonly struct Waypoint(Vector2 destPosition, Square? square)
-    {
-        public Vector2 destPosition { get; } = destPosition;
-        public Square? square { get; } = square;
-
-        /// <summary>The path jumps here through a teleport.</summary>
-        public bool instant => square?.teleportOrigin != null;
-    }
-
-    private const int SpeedFactor = 2;
-
-    /// <summary>A leg shorter than this is skipped.</summary>
-    private const float ShortLeg = 0.2f;
-
-    /// <summary>The last tenth of a leg blends into the next.</summary>
-    private const float LegEnd = 0.9f;
-
-    /// <summary>From here on the piece may go on into the next cell without stopping.</summary>
-    private const float HopFrom = 0.5f;
-
-    /// <summary>A piece keeps this distance from the one that falls ahead.</summary>
-    private const float Distance = 0.8f;
-
-    /// <summary>A landing after a longer way than this is heard.</summary>
-    private const float Audible = 0.5f;
-
-    /// <summary>A teleport over more than this is a jump, a shorter one looks like a fall.</summary>
-    private const float JumpFrom = 2;
-
     private const int MostRounds = 4;
-    private const float TimeToMatch = 0.2f;
     private const double TimeToFollow = 0.03;
+    private const int UsualPath = 12;
 
-    /// <summary>The path of the latest fall: used again for the next one.</summary>
-    private readonly List<Waypoint> ownPath = [];
+    /// <summary>The way that it falls just now, or has fallen last.</summary>
+    private readonly List<Waypoint> path = new(UsualPath);
+
+    private readonly Fall fall;
 
     // ---- asking for a fall
 
@@ -61,24 +33,22 @@ public partial class Item
 
     private List<Waypoint> GenerateWaypoints(Square target)
     {
-        ownPath.Clear();
+        path.Clear();
         var board = target.field;
-        if (previousSquare != null) board?.GetWaypoints(previousSquare, target, ownPath);
-        if (ownPath.Count == 0 && !target.isEnterPoint && target.enterSquare != null) board?.GetWaypoints(target.enterSquare, target, ownPath);
-        if (ownPath.Count > 0) return ownPath;
+        if (previousSquare != null) board?.GetWaypoints(previousSquare, target, path);
+        if (path.Count == 0 && !target.isEnterPoint && target.enterSquare != null) board?.GetWaypoints(target.enterSquare, target, path);
+        if (path.Count > 0) return path;
         var there = new Waypoint(target.Object.WorldPosition, null);
-        ownPath.Add(there);
-        ownPath.Add(there);
-        return ownPath;
+        path.Add(there);
+        path.Add(there);
+        return path;
     }
 
     private bool MayBeginFall => !falling && needFall && fallingID == 0 && IsActive;
 
-    private void StartFallingTo(List<Waypoint> waypoints)
+    internal void StartFallingTo(List<Waypoint> waypoints)
     {
-        if (!MayBeginFall) return;
-        falling = true;
-        Run(FallingCor(waypoints));
+        if (MayBeginFall) fall.Begin(waypoints);
     }
 
     public bool CanStartSideFall() => IsActive && !falling && !destroying && fallingID == 0;
@@ -86,8 +56,10 @@ public partial class Item
     public void StartFallingSides()
     {
         if (!needFall || !CanStartSideFall() || square == null) return;
-        falling = true;
-        Run(FallingCor([new Waypoint(Object.WorldPosition, null), new Waypoint(square.Object.WorldPosition, null)]));
+        path.Clear();
+        path.Add(new Waypoint(Object.WorldPosition, null));
+        path.Add(new Waypoint(square.Object.WorldPosition, null));
+        fall.Begin(path);
     }
 
     // ---- room to fall
@@ -182,7 +154,7 @@ public partial class Item
     }
 
     /// <summary>The next piece of the stream follows closely instead of waiting for its next look around.</summary>
-    private static void WakeBehind(Square? emptied)
+    internal static void WakeBehind(Square? emptied)
     {
         if (emptied?.GetPreviousSquare()?.Item is { } behind) behind.nextLook = Math.Min(behind.nextLook, World.Current.Clock.Time + TimeToFollow);
     }
@@ -198,175 +170,30 @@ public partial class Item
         }
     }
 
-    // ---- the fall
-
-    private IEnumerator FallingCor(List<Waypoint> path)
-    {
-        if (fallingID > 0) yield break;
-        fallingID++;
-        var revision = ++fallRevision39;
-        var generation = Juice24Generation;
-        var manager = LevelManager.THIS;
-        var clock = World.Current.Clock;
-        needFall = false;
-        falling = true;
-        manager.FindMatches();
-
-        while (manager.StopFall) yield return null;
-
-        anim?.Trigger(PieceClips.Fall);
-        var start = Object.WorldPosition;
-        var fallBegan = clock.Time;
-        for (var i = 0; i < path.Count; i++)
-        {
-            var goal = path[i].destPosition;
-            var from = Object.WorldPosition;
-            var legLength = Vector2.Distance(from, goal);
-            if (legLength < ShortLeg) continue;
-            var legBegan = clock.Time;
-            var share = 0f;
-            if (path[i].square is { } portal && (portal.teleportDestination != null || portal.teleportOrigin != null)) TeleportationEffect(portal);
-
-            while (share < LegEnd)
-            {
-                if (manager.StopFall)
-                {
-                    // The time of a hold doesn't count.
-                    var held = clock.Time;
-                    while (manager.StopFall) yield return null;
-                    legBegan += clock.Time - held;
-                    fallBegan += clock.Time - held;
-                }
-
-                if (IsHeldUpBy(PieceAhead(), from, goal))
-                {
-                    from = Object.WorldPosition;
-                    legLength = MathF.Max(Vector2.Distance(from, goal), 0.001f);
-                    legBegan = fallBegan = clock.Time;
-                }
-                else
-                {
-                    var speed = manager.fallingCurve.At((float)(clock.Time - fallBegan)) * SpeedFactor;
-                    share = (float)(clock.Time - legBegan) * speed / legLength;
-                    Object.WorldPosition = Vector2.Lerp(from, goal, Math.Clamp(share, 0, 1));
-                }
-                if (share < 1) yield return Wait.EndOfFrame;
-
-                if (path[i] is { instant: true, square: { } exit } && Vector2.Distance(Object.WorldPosition, exit.Object.WorldPosition) > JumpFrom)
-                {
-                    ComeOutOf(exit, path[i..]);
-                    yield break;
-                }
-                if (share >= HopFrom) HopOn(path);
-            }
-        }
-
-        Land(path, hard: Vector2.Distance(start, path[^1].destPosition) > Audible);
-        var settled = square;
-        if (!IsActive || generation != Juice24Generation || revision != fallRevision39) yield break;
-        if (destroying)
-        {
-            fallingID = 0;
-            falling = false;
-            yield break;
-        }
-        if (settled?.Item == this) Object.WorldPosition = settled.Object.WorldPosition;
-        fallingID = 0;
-        StopFallFinished();
-        if (!OwnsSettledFall39(revision, generation, settled)) yield break;
-
-        yield return Wait.Seconds(manager.waitAfterFall);
-        if (!OwnsSettledFall39(revision, generation, settled)) yield break;
-        CheckSquareBelow();
-        if (!OwnsSettledFall39(revision, generation, settled)) yield break;
-
-        yield return Wait.Seconds(TimeToMatch);
-        if (!OwnsSettledFall39(revision, generation, settled)) yield break;
-        // Behind the stars of a win the board comes to rest.
-        if (manager.GameStatus != GameState.Win && !IsFallingMateBeside()) DestroyOwnMatches();
-        OnStopFall();
-    }
-
-    /// <summary>The piece that falls ahead in the same stream, if any.</summary>
-    private Item? PieceAhead() => square?.nextSquare?.Item;
-
-    /// <summary>The one ahead is so near that going on would run into it.</summary>
-    private bool IsHeldUpBy(Item? ahead, Vector2 from, Vector2 goal)
-    {
-        if (ahead == null || ahead == this || !ahead.falling || ahead.square?.direction != square!.direction) return false;
-        var way = goal - from;
-        if (Vector2.Dot(way, square.direction) < 0.99f * way.Length()) return false;
-        var gap = Vector2.Dot(ahead.Object.WorldPosition - Object.WorldPosition, square.direction);
-        return gap is > 0 and < Distance;
-    }
-
-    /// <summary>Behind the exit of a teleport, to fall out of it.</summary>
-    private void ComeOutOf(Square exit, List<Waypoint> rest)
-    {
-        var board = exit.field!;
-        Object.WorldPosition = exit.Object.WorldPosition + exit.GetReverseDirection() * board.squareHeight;
-        JustCreatedItem = true;
-        falling = false;
-        fallingID = 0;
-        needFall = true;
-        StartFallingTo(rest);
-    }
-
-    /// <summary>Takes the next cell while still on the way, so that a long fall has no stops.</summary>
-    private void HopOn(List<Waypoint> path)
-    {
-        if (square?.nextSquare is not { Item: null } next || !next.IsFree() || !square.CanGoOut() || square.Item != this) return;
-        // Half of it still looks over the rim: its picture stays behind until it lands.
-        justCreatedItem = false;
-        var from = square;
-        next.Item = this;
-        from.Item = null;
-        square = next;
-        path.Add(new Waypoint(next.Object.WorldPosition, next));
-        WakeBehind(from);
-    }
-
-    private void Land(List<Waypoint> path, bool hard)
-    {
-        JustCreatedItem = false;
-        if (previousSquare != null && previousSquare != square && previousSquare.Item == this) previousSquare.Item = null;
-        Object.WorldPosition = path[^1].destPosition;
-        anim?.Trigger(PieceClips.Land);
-        if (hard) SoundBase.Instance.PlayLimitedRandomSound(SoundBase.Instance.drop);
-    }
-
-    private void StopFallFinished()
-    {
-        falling = false;
-        if (square?.Item is { } other && other != this) DestroyBehaviour();
-    }
-
-    /// <summary>Nothing has happened to the piece since that fall ended.</summary>
-    private bool OwnsSettledFall39(uint revision, int generation, Square? cell) =>
-        this.Exists() && IsActive && !destroying && fallRevision39 == revision && Juice24Generation == generation
-        && cell != null && cell == square && cell.Item == this && !falling && fallingID == 0 && !needFall;
+    // ---- where it has landed
 
     /// <summary>A neighbour of the same colour is still on its way: the match waits for it.</summary>
-    private bool IsFallingMateBeside() =>
+    internal bool IsFallingMateBeside() =>
         IsFallingMate(square!.GetNeighborBottom()) || IsFallingMate(square.GetNeighborTop())
         || IsFallingMate(square.GetNeighborLeft()) || IsFallingMate(square.GetNeighborRight());
 
     private bool IsFallingMate(Square? cell) => cell?.Item is { falling: true } mate && mate.color == color;
 
-    private void DestroyOwnMatches()
+    internal void DestroyOwnMatches()
     {
         var groups = GetMatchesAround();
-        if (groups.Count == 0) return;
+        if (groups.Length == 0) return;
         MechanicHits.AssignMatches(groups);
         foreach (var group in groups)
         {
             CombineManager.SetNextTypeOfFirst(group);
             Goals.Spread(group);
         }
-        foreach (var piece in groups.SelectMany(static group => group.items).Distinct().ToArray()) piece.DestroyItem(particles: true);
+        foreach (var group in groups)
+        {
+            foreach (var piece in group.items) piece.DestroyItem(particles: true);
+        }
     }
-
-    private void TeleportationEffect(Square portal) => portal.Get<TeleportDirector>()?.StartTeleport(this, null);
 
     // ---- idle hint
 

@@ -86,17 +86,17 @@ public partial class Item
     public void CheckAndChangeTypes()
     {
         if (LevelManager.THIS.GameStatus != GameState.Playing || (square?.field ?? field) is not { } board) return;
-        foreach (var piece in board.GetItems(false, null, true))
+        foreach (var cell in board.squaresArray)
         {
-            if (piece.NextType != ItemsTypes.NONE) piece.ChangeType(null, true, true);
+            if (cell.Item is { destroying: false, NextType: not ItemsTypes.NONE } piece) piece.ChangeType(null, true, true);
         }
     }
 
     /// <summary>The matches through this piece's cell, with the special pieces they earn.</summary>
-    public IReadOnlyList<Combine> GetMatchesAround()
+    public Combine[] GetMatchesAround()
     {
         var groups = square == null ? [] : CombineManager.CheckCombines(square.FindMatchesAround(MatchShapes.Line));
-        LevelManager.THIS.combo += groups.Count;
+        LevelManager.THIS.combo += groups.Length;
         return groups;
     }
 

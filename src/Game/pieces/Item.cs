@@ -68,7 +68,6 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     /// <summary>Other for each use of a pooled piece: work that spans frames compares it and drops what is stale.</summary>
     public int Juice24Generation;
-    private uint fallRevision39;
 
     /// <summary>Not 0 while a fall moves the piece.</summary>
     public int fallingID;
@@ -134,6 +133,9 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
             foreach (var renderer in renderers) renderer.Layer = value ? Layers.ItemMask : Layers.Default;
         }
     }
+
+    /// <summary>Nothing protects it any more, although half of it still looks over the rim: its picture stays behind until it lands.</summary>
+    internal void EnterBoard() => justCreatedItem = false;
 
     /// <summary>A swap owns the piece: no exit and no second swap may take it.</summary>
     public bool ExitSwapPending73 => exitSwapOwner73 != null;
@@ -233,6 +235,12 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     }
 
     // ---- life
+
+    protected Item()
+    {
+        fall = new Fall(this);
+        ending = new KeptRoutine(this, DestroyCor);
+    }
 
     /// <summary>Once, when its pool makes it.</summary>
     internal void TakeTraits(PieceTemplate template)

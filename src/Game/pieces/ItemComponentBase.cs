@@ -13,29 +13,33 @@ public abstract class ItemComponentBase : Component
     /// <summary>Takes the piece from the board and gives it back to its pool, after it became what it was about to become.</summary>
     public void DestroyBehaviour()
     {
-        if (Get<Item>() is { } item && Object.ActiveInHierarchy) item.Run(DestroyDelay(item));
+        if (Get<Item>() is not { } item || !Object.ActiveInHierarchy) return;
+        if (item.NextType == ItemsTypes.NONE) Guard.Run(Leave, item);
+        else item.Run(LeaveHeir(item));
     }
 
-    private static IEnumerator DestroyDelay(Item item)
+    private static IEnumerator LeaveHeir(Item item)
     {
-        if (item.NextType != ItemsTypes.NONE)
+        while (item.currentType != ItemsTypes.PACKAGE && item.falling) yield return null;
+        if (LevelManager.THIS.GameStatus == GameState.PreWinAnimations && ++finishBonusCounter.Value > BonusesAfterWins)
         {
-            while (item.currentType != ItemsTypes.PACKAGE && item.falling) yield return null;
-            if (LevelManager.THIS.GameStatus == GameState.PreWinAnimations && ++finishBonusCounter.Value > BonusesAfterWins)
-            {
-                item.NextType = ItemsTypes.NONE;
-            }
-            else
-            {
-                var changed = false;
-                item.ChangeType(_ => changed = true, dontDestroyForThisCombine: true, destroyBlock: false);
-                while (!changed) yield return null;
-            }
+            item.NextType = ItemsTypes.NONE;
         }
+        else
+        {
+            var changed = false;
+            item.ChangeType(_ => changed = true, dontDestroyForThisCombine: true, destroyBlock: false);
+            while (!changed) yield return null;
+        }
+        Leave(item);
+    }
+
+    private static void Leave(Item item)
+    {
         if (item.dontDestroyOnThisMove || item.dontDestroyForThisCombine)
         {
             item.StopDestroy();
-            yield break;
+            return;
         }
         OnDestroyItem(item);
         ObjectPooler.Instance.PutBack(item.Object);

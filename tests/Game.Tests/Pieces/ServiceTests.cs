@@ -54,7 +54,7 @@ public class ServiceTests
         {
             var piece = board[0, 0]!;
             piece.falling = true;
-            var wait = new WaitWhileFall();
+            var wait = new WaitWhileFall().Begin();
             Assert.False(wait.Done);
             piece.Hide(true);
             piece.Hide(false);

@@ -24,6 +24,7 @@ public partial class FieldBoard
 
         MechanicBoard.Build(this);
         MechanicBoardSurface.Build(this);
+        Lightning = Lightning.Over(this);
         DestructionJuice.Prepare(this);
 
         Array.ForEach(squaresArray, static cell => cell.SetTeleports());
@@ -37,6 +38,7 @@ public partial class FieldBoard
         BoardArt.AddMasks(this);
 
         GenerateNewItems(falling: false);
+        StockPieces();
         Run(DeleteMatches());
         if (LevelManager.THIS.enableMarmalade) CreateMarmalade();
     }
@@ -113,6 +115,16 @@ public partial class FieldBoard
 
     // ---- the first pieces
 
+    /// <summary>
+    /// Plain pieces for the cells that hold something else as yet, and for those that enter while the last ones are still on their
+    /// way out: none has to be made in the middle of a move.
+    /// </summary>
+    private void StockPieces()
+    {
+        var others = squaresArray.Count(static cell => !cell.IsNone() && cell.Item is not { currentType: ItemsTypes.NONE });
+        ObjectPooler.Instance.Stock(PieceTemplates.NameOf(ItemsTypes.NONE), others + enterPoints);
+    }
+
     public void GenerateNewItems(bool falling)
     {
         for (var i = 0; i < squaresArray.Length; i++)
@@ -166,7 +178,7 @@ public partial class FieldBoard
         }
 
         foreach (var piece in GetItems()) piece.Hide(false);
-        yield return new WaitWhileFall();
+        yield return new WaitWhileFall().Begin();
         IsFilled = true;
         if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsFilled)) LevelManager.THIS.gameStatus = GameState.WaitForPopup;
     }

@@ -28,6 +28,8 @@ public partial class FieldBoard : Component
     /// <summary>What the growing blocks of this board did last.</summary>
     internal BlockGrowth Growth { get; } = new();
 
+    internal Lightning Lightning { get; private set; } = null!;
+
     // ---- cells
 
     /// <param name="safe">Takes the nearest cell for a place outside the board.</param>
@@ -62,6 +64,15 @@ public partial class FieldBoard : Component
     public List<TargetComponent> GetTargetObjects() => Object.GetAllInChildren<TargetComponent>();
 
     // ---- pieces
+
+    public bool HasPiece(Predicate<Item> holds)
+    {
+        foreach (var cell in squaresArray)
+        {
+            if (cell.Item is { } piece && holds(piece)) return true;
+        }
+        return false;
+    }
 
     public List<Item> GetItems(bool onlySimple = false, IReadOnlyCollection<Item>? exceptItems = null, bool nonDestroying = false)
     {
@@ -115,7 +126,7 @@ public partial class FieldBoard : Component
     // ---- ways
 
     /// <summary>Appends the cells after <paramref name="startSquare"/> up to <paramref name="destSquare"/>, if a way leads there.</summary>
-    public List<Item.Waypoint> GetWaypoints(Square? startSquare, Square? destSquare, List<Item.Waypoint> list)
+    public List<Waypoint> GetWaypoints(Square? startSquare, Square? destSquare, List<Waypoint> list)
     {
         var first = list.Count;
         var cell = startSquare;
@@ -123,7 +134,7 @@ public partial class FieldBoard : Component
         {
             cell = cell.nextSquare;
             if (cell == null || (!cell.IsFree() && !cell.CanGoInto())) break;
-            list.Add(new Item.Waypoint(cell.Object.WorldPosition, cell));
+            list.Add(new Waypoint(cell.Object.WorldPosition, cell));
             if (cell == destSquare) return list;
         }
         list.RemoveRange(first, list.Count - first);

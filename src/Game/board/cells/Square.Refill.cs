@@ -17,16 +17,17 @@ public partial class Square
     private bool SpawnOneByOne;
     private IngredientType CurrentIngredientType;
 
-    private Routine? refill;
+    /// <summary>Only enter points have one.</summary>
+    private KeptRoutine? refill;
 
     /// <summary>Its next piece is on order.</summary>
-    public bool IsRefilling => refill is { Done: false };
+    public bool IsRefilling => refill is { IsRunning: true };
 
     /// <summary>An empty enter point owns exactly one routine that brings its next piece. True when it had to be started.</summary>
     public bool EnsureRefill68()
     {
         if (IsRefilling || !isEnterPoint || !IsActive || LevelManager.THIS.Live() is not { } manager || !AwaitsPiece(manager)) return false;
-        refill = Run(OwnedRefill68(manager.Stamp));
+        refill!.Begin();
         return true;
     }
 
@@ -34,8 +35,9 @@ public partial class Square
         item == null && isEnterPoint && IsActive && field != null && field == manager.field && manager.GameStatus != GameState.RegenLevel
         && !IsNone() && Mechanic == null && CanGoInto();
 
-    private IEnumerator OwnedRefill68(BoardStamp stamp)
+    private IEnumerable OwnedRefill68()
     {
+        var stamp = LevelManager.THIS.Stamp;
         do yield return Wait.EndOfFrame;
         while (stamp.IsCurrent && AwaitsPiece(stamp.Manager) && BringPiece(stamp.Level!));
     }

@@ -136,6 +136,11 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         }
     }
 
+    protected override void OnCreated()
+    {
+        if (isEnterPoint) refill = new KeptRoutine(this, OwnedRefill68);
+    }
+
     protected override void OnDisabled()
     {
         ReleaseClearCheck75(clearTicket75);

@@ -31,12 +31,16 @@ public sealed class GoalFlights : Renderer, IUpdate
     public static void Begin(SpriteRenderer source, TargetCounter goal)
     {
         if (source.Sprite is not { Sheet: not null } sprite || MechanicTargetAnchor.Find(goal) is not { } home) return;
-        if (current.Value.Live() is not { } all)
-        {
-            all = current.Value = new GoalFlights { Layer = Layers.Ui, Order = 15 };
-            World.Current.Scenes.Add(new SceneObject("goal flights") { Components = [all] });
-        }
-        all.Add(sprite, source.Object, home);
+        Ready().Add(sprite, source.Object, home);
+    }
+
+    /// <summary>A board calls it before anything counts.</summary>
+    public static GoalFlights Ready()
+    {
+        if (current.Value.Live() is { } living) return living;
+        var fresh = new GoalFlights { Layer = Layers.Ui, Order = 15 };
+        World.Current.Scenes.Add(new SceneObject("goal flights") { Components = [fresh] });
+        return current.Value = fresh;
     }
 
     /// <summary>How many have counted for this widget's goal and are still in the air.</summary>

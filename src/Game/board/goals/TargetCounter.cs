@@ -22,8 +22,9 @@ public sealed partial class TargetCounter
     }
 
     private const int MostWarnings = 32;
+    private const int PiecesOfBoard = 81;
 
-    private readonly Dictionary<SpriteRenderer, ConsumedSource> consumedSources = [];
+    private readonly Dictionary<SpriteRenderer, ConsumedSource> consumedSources = new(PiecesOfBoard);
     private readonly HashSet<string> missingBottomSprites51 = [];
     private long spreadReadFrame75 = -1;
     private int spreadRemaining75;
@@ -113,7 +114,7 @@ public sealed partial class TargetCounter
     {
         if (targetLevel.CanSwithSublevel) return true;
         if (collectingAction != CollectingTypes.ReachBottom || LevelManager.THIS.field is not { } board) return GetCountForSquares(true) <= 0;
-        if (board.IngredientsByEditor && !board.GetItems().Exists(static item => item.currentType == ItemsTypes.INGREDIENT)) return true;
+        if (board.IngredientsByEditor && !board.HasPiece(static item => item.currentType == ItemsTypes.INGREDIENT)) return true;
         return GetCountForSquares(true) <= Ingredients.ToCome(this, board);
     }
 

@@ -6,12 +6,15 @@ namespace Tarnvik.Board;
 /// <summary>The icon and the number of one goal in the level's panel.</summary>
 public sealed class TargetGUI : Component, IUpdate
 {
-    private const float CheckInterval = 0.2f;
+    private const float CheckInterval = 0.2f, Swelling = 0.22f;
 
     private static readonly WorldLocal<List<TargetGUI>> all = new(() => []);
 
     private int lastDisplayedCount = int.MinValue;
     private Routine? pointing;
+
+    /// <summary>When something came home, while the icon still moves.</summary>
+    private double? greeted;
 
     public static IReadOnlyList<TargetGUI> All => all.Value;
 
@@ -61,11 +64,14 @@ public sealed class TargetGUI : Component, IUpdate
     }
 
     /// <summary>Something has come home: the icon swells for a moment.</summary>
-    public void Greet()
+    public void Greet() => greeted = World.Current.Clock.Time;
+
+    private void Swell()
     {
-        if (image is not { ActiveInHierarchy: true } icon) return;
-        icon.StopMotion();
-        icon.Pulse(0.22f, 0.22f);
+        if (image == null || greeted is not { } since) return;
+        var share = MathF.Min((float)(World.Current.Clock.Time - since) / Swelling, 1);
+        image.Scale = new Vector2(1 + 0.22f * MathF.Sin(share * MathF.PI));
+        if (share == 1) greeted = null;
     }
 
     protected override void OnCreated() => all.Value.Add(this);
@@ -81,6 +87,7 @@ public sealed class TargetGUI : Component, IUpdate
 
     public void Update()
     {
+        Swell();
         if (text == null || subTargetContainer is not { } counter) return;
         var count = CountToShow(counter);
         if (count == lastDisplayedCount) return;

@@ -84,7 +84,7 @@ public sealed class AI : Component, ILateUpdate
             }
             // Nothing found among some of the colours says nothing about the others.
             else if (changeTipAI) changeTipAI = false;
-            else if (manager.CanRunNoMatches && !board.GetItems().Exists(static piece => piece.IsBusy)) manager.NoMatches();
+            else if (manager.CanRunNoMatches && !board.HasPiece(static piece => piece.IsBusy)) manager.NoMatches();
         }
     }
 

@@ -9,6 +9,11 @@ namespace Tarnvik.Board;
 /// </summary>
 public sealed partial class LevelManager
 {
+    private readonly KeptRoutine passes;
+    private readonly IEnumerable core67;
+    private readonly WaitWhileDestroying whileDestroying = new();
+    private readonly WaitWhileFall whileFall = new();
+    private readonly WaitWhileCollect whileCollect = new();
     private int swapsBegun;
 
     public CombineManager CombineManager { get; } = new();
@@ -91,7 +96,7 @@ public sealed partial class LevelManager
     {
         if (levelData == null || field is not { IsActive: true }) return;
         if (findMatchesStarted) checkMatchesAgain = true;
-        else Run(FallingDown());
+        else passes.Begin();
     }
 
     public IEnumerator FindMatchDelay()
@@ -100,11 +105,11 @@ public sealed partial class LevelManager
         THIS.Live()?.FindMatches();
     }
 
-    private IEnumerator FallingDown()
+    private IEnumerable FallingDown()
     {
         var stamp = Stamp;
         var revision = ++resolverRevision67;
-        var pass = FallingDownCore67(revision);
+        var pass = core67.GetEnumerator();
         try
         {
             while (stamp.IsCurrent && pass.MoveNext()) yield return pass.Current;
@@ -121,8 +126,9 @@ public sealed partial class LevelManager
         }
     }
 
-    private IEnumerator FallingDownCore67(uint revision)
+    private IEnumerable FallingDownCore67()
     {
+        var revision = resolverRevision67;
         findMatchesStarted = true;
         RaiseMove();
         reshuffle.ResetNoMatchLimiter();
@@ -132,15 +138,15 @@ public sealed partial class LevelManager
         do
         {
             checkMatchesAgain = false;
-            if (field!.GetItems().FindAll(static piece => piece.destroyNext) is { Count: > 0 } marked)
+            if (field!.HasPiece(static piece => piece.destroyNext))
             {
-                yield return new WaitWhileDestroyPipeline(marked);
+                yield return new WaitWhileDestroyPipeline(field.GetItems().FindAll(static piece => piece.destroyNext));
             }
-            yield return new WaitWhileDestroying();
+            yield return whileDestroying.Begin();
             while (StopFall) yield return null;
-            yield return new WaitWhileFall(true);
+            yield return whileFall.Begin(letFall: true);
             CollectBottomTargets69();
-            yield return new WaitWhileCollect();
+            yield return whileCollect.Begin();
             yield return null;
         }
         while (checkMatchesAgain || IsAnythingToFollow());

@@ -23,7 +23,7 @@ public sealed partial class LevelManager
         if (!Decides || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67()) return;
         var level = levelData!;
         var board = this.field!;
-        if (board.GetItems().Exists(IsFallingIngredient))
+        if (board.HasPiece(IsFallingIngredient))
         {
             Run(WaitForIngredientsToSettle());
             return;
@@ -49,7 +49,7 @@ public sealed partial class LevelManager
             gameStatus = GameState.ChangeSubLevel;
             return;
         }
-        if (board.GetItems().Exists(static piece => piece is itemTimeBomb { timer: <= 0 })) gameStatus = GameState.BombFailed;
+        if (board.HasPiece(static piece => piece is itemTimeBomb { timer: <= 0 })) gameStatus = GameState.BombFailed;
         else if (noTip) DecideStuckBoard(level, reached);
     }
 
@@ -89,7 +89,7 @@ public sealed partial class LevelManager
         waitForIngredients = true;
         var stamp = Stamp;
         do yield return Wait.Seconds(ingredientCheckDelay);
-        while (stamp.IsCurrent && stamp.Board!.GetItems().Exists(IsFallingIngredient));
+        while (stamp.IsCurrent && stamp.Board!.HasPiece(IsFallingIngredient));
         if (!stamp.IsSameAttempt) yield break;
         waitForIngredients = false;
         if (stamp.IsCurrent) CheckWinLose();

@@ -136,6 +136,8 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         touchBlock = new TouchBlock(this);
         watch = new SettledBoardWatch(this);
         Pots = new Pots(this);
+        passes = new KeptRoutine(this, FallingDown);
+        core67 = FallingDownCore67();
     }
 
     public Pots Pots { get; }

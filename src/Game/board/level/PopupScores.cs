@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tarnvik.Feedback;
+using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
@@ -7,16 +8,19 @@ namespace Tarnvik.Board;
 public sealed class PopupScores() : Element("scores")
 {
     private const float Seconds = 0.3f, Smaller = 1 / 1.5f, Rise = 26, FadesFrom = 0.6f;
+    private const int Usual = 128;
 
     private readonly record struct Popup(string Number, TextStyle Style, Vector2 Place, double End);
 
-    private readonly List<Popup> popups = [];
-    private readonly Dictionary<int, TextStyle> styles = [];
+    /// <summary>One for each colour; what has none gets the last.</summary>
+    private static readonly TextStyle[] styles = [.. Enumerable.Range(0, PieceTemplates.Colors + 1).Select(StyleOf)];
+
+    private readonly List<Popup> popups = new(Usual);
 
     public void Show(int value, Vector2 place, int color)
     {
         DropOld();
-        if (!styles.TryGetValue(color, out var style)) styles[color] = style = StyleOf(color);
+        var style = (uint)color < styles.Length ? styles[color] : styles[^1];
         popups.Add(new Popup(value.ToString(CultureInfo.InvariantCulture), style, place, World.Current.Clock.Time + Seconds));
     }
 

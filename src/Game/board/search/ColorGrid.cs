@@ -15,6 +15,7 @@ public sealed class ColorGrid(int cols, int rows)
 
     private readonly int[] colors = NewColors(cols * rows);
     private readonly HashSet<(GridPos, GridPos)> walls = [];
+    private readonly MatchShapes shapes = new();
 
     public int this[GridPos cell]
     {
@@ -65,7 +66,7 @@ public sealed class ColorGrid(int cols, int rows)
                 if (seen[y * cols + x]) continue;
                 var group = Group((x, y));
                 foreach (var cell in group) seen[cell.Y * cols + cell.X] = true;
-                if (group.Count >= MatchShapes.Line) found.AddRange(MatchShapes.Read(group, wanted));
+                shapes.Read(group, found, wanted);
             }
         }
         return found;
@@ -74,9 +75,10 @@ public sealed class ColorGrid(int cols, int rows)
     /// <summary>The matches that would run through either cell after these two changed places.</summary>
     public List<MatchShape> MatchesOfSwap(GridPos a, GridPos b, ItemsTypes wanted = ItemsTypes.NONE)
     {
+        var found = new List<MatchShape>();
         Swap(a, b);
-        var found = MatchShapes.Read(Group(a), wanted);
-        found.AddRange(MatchShapes.Read(Group(b), wanted));
+        shapes.Read(Group(a), found, wanted);
+        shapes.Read(Group(b), found, wanted);
         Swap(a, b);
         return found;
     }

@@ -5,6 +5,11 @@ namespace Tarnvik.Board;
 /// <summary>Finds the matches of a board and the special pieces they earn.</summary>
 public sealed class CombineManager
 {
+    /// <summary>What one search needs. Each piece that lands asks for one, and most find nothing.</summary>
+    private sealed record Scratch(MatchShapes Shapes, List<GridPos> Cells, List<MatchShape> Found);
+
+    private static readonly WorldLocal<Scratch> scratch = new(static () => new Scratch(new MatchShapes(), [], []));
+
     /// <summary>All matches of the board.</summary>
     /// <param name="field">The board.</param>
     /// <param name="prioritiseItem">Tell only this special piece; every other match is a plain one.</param>
@@ -33,13 +38,19 @@ public sealed class CombineManager
     }
 
     /// <summary>The matches among connected pieces of one colour.</summary>
-    public static IReadOnlyList<Combine> CheckCombines(List<Item> group)
+    public static Combine[] CheckCombines(List<Item> group)
     {
         if (group.Count < MatchShapes.Line || group[0].square?.field is not { } field) return [];
-        var cells = group.ConvertAll(static item => item.square!.Place);
-        var shapes = MatchShapes.Read(cells);
-        if (LevelManager.THIS.DebugSettings.BonusCombinesShowLog) MatchLog.Explain(cells, shapes);
-        return shapes.ConvertAll(shape => ToCombine(field, shape));
+        var (shapes, cells, found) = scratch.Value;
+        cells.Clear();
+        found.Clear();
+        foreach (var piece in group) cells.Add(piece.square!.Place);
+        shapes.Read(cells, found);
+        if (found.Count == 0) return [];
+        if (LevelManager.THIS.DebugSettings.BonusCombinesShowLog) MatchLog.Explain(cells, found);
+        var combines = new Combine[found.Count];
+        for (var i = 0; i < combines.Length; i++) combines[i] = ToCombine(field, found[i]);
+        return combines;
     }
 
     /// <summary>The special piece is born where the player's hand was, else anywhere in the group.</summary>

@@ -5,86 +5,78 @@ namespace Tarnvik.Board;
 /// <summary>One match: where its pieces lie and what it earns.</summary>
 public sealed record MatchShape(ItemsTypes Kind, GridPos[] Cells);
 
-/// <summary>Reads the matches out of a group of connected cells with one colour.</summary>
-public static class MatchShapes
+/// <summary>Reads the matches out of groups of connected cells with one colour. Its lists serve one search after the other.</summary>
+public sealed class MatchShapes
 {
     /// <summary>The shortest line that is a match.</summary>
     public const int Line = 3;
 
+    private readonly HashSet<GridPos> rest = [];
+    private readonly List<GridPos> burning = [];
+
     /// <summary>
-    /// The best shape first, then whatever else of the group still is a match. Full lines that touch a shape burn with it;
+    /// Adds the best shape first, then whatever else of the group still is a match. Full lines that touch a shape burn with it;
     /// neighbours that only have the right colour stay.
     /// </summary>
     /// <param name="group">Cells of one colour.</param>
+    /// <param name="found">Gets the matches.</param>
     /// <param name="wanted">Look for this special piece only; a stripe stands for both stripes.</param>
-    public static List<MatchShape> Read(IEnumerable<GridPos> group, ItemsTypes wanted = ItemsTypes.NONE)
+    public void Read(List<GridPos> group, List<MatchShape> found, ItemsTypes wanted = ItemsTypes.NONE)
     {
-        var found = new List<MatchShape>();
-        var rest = new HashSet<GridPos>(group);
-        if (rest.Count < Line) return found;
+        if (group.Count < Line) return;
+        rest.Clear();
+        foreach (var cell in group) rest.Add(cell);
 
         foreach (var pattern in PieceTemplates.Patterns)
         {
             if (wanted != ItemsTypes.NONE && !Same(wanted, pattern.Kind)) continue;
-            while (pattern.FindIn(rest) is { } cells) Take(pattern.Kind, cells);
+            while (pattern.FindIn(rest) is { } cells)
+            {
+                burning.AddRange(cells);
+                found.Add(Burn(pattern.Kind));
+            }
         }
-        while (FirstLine(rest) is { } line) Take(ItemsTypes.NONE, line);
-        return found;
-
-        void Take(ItemsTypes kind, GridPos[] cells)
-        {
-            var all = WithTouchingLines(cells, rest);
-            rest.ExceptWith(all);
-            found.Add(new MatchShape(kind, [.. all]));
-        }
+        while (LightLine()) found.Add(Burn(ItemsTypes.NONE));
     }
 
     private static bool Same(ItemsTypes wanted, ItemsTypes kind) => wanted == kind || wanted.IsStriped() && kind.IsStriped();
 
-    private static GridPos[]? FirstLine(HashSet<GridPos> cells)
+    private bool LightLine()
     {
-        foreach (var cell in cells)
+        foreach (var cell in rest)
         {
-            if (Run(cells, cell, across: true) is { Length: > 0 } row) return row;
-            if (Run(cells, cell, across: false) is { Length: > 0 } column) return column;
+            if (LightRun(cell, across: true) || LightRun(cell, across: false)) return true;
         }
-        return null;
+        return false;
     }
 
-    private static List<GridPos> WithTouchingLines(GridPos[] shape, HashSet<GridPos> group)
+    /// <summary>Takes what burns out of the group, and the lines that touch it.</summary>
+    private MatchShape Burn(ItemsTypes kind)
     {
-        var all = new List<GridPos>(shape);
-        for (var i = 0; i < all.Count; i++)
+        for (var i = 0; i < burning.Count; i++)
         {
-            Join(Run(group, all[i], across: true));
-            Join(Run(group, all[i], across: false));
+            LightRun(burning[i], across: true);
+            LightRun(burning[i], across: false);
         }
-        return all;
-
-        void Join(GridPos[] line)
-        {
-            foreach (var cell in line)
-            {
-                if (!all.Contains(cell)) all.Add(cell);
-            }
-        }
+        foreach (var cell in burning) rest.Remove(cell);
+        var shape = new MatchShape(kind, [.. burning]);
+        burning.Clear();
+        return shape;
     }
 
-    /// <summary>The straight run through a cell; none when it is too short for a match.</summary>
-    private static GridPos[] Run(HashSet<GridPos> cells, GridPos through, bool across)
+    /// <summary>The straight run through a cell burns, unless it is too short for a match.</summary>
+    private bool LightRun(GridPos through, bool across)
     {
         GridPos step = across ? (1, 0) : (0, 1), back = across ? (-1, 0) : (0, -1);
         var first = through;
-        while (cells.Contains(first + back)) first += back;
+        while (rest.Contains(first + back)) first += back;
         var length = 1;
-        for (var next = first + step; cells.Contains(next); next += step) length++;
-        if (length < Line) return [];
-        var run = new GridPos[length];
-        for (var i = 0; i < length; i++)
+        for (var next = first + step; rest.Contains(next); next += step) length++;
+        if (length < Line) return false;
+        for (var cell = first; length > 0; cell += step, length--)
         {
-            run[i] = first;
-            first += step;
+            if (!burning.Contains(cell)) burning.Add(cell);
         }
-        return run;
+        return true;
     }
 }

@@ -10,24 +10,22 @@ public static class SettledMatches
     public static bool TryDestroySettledMatches(this LevelManager manager)
     {
         if (manager is not { field: { } board, levelData: not null }) return false;
-        var visited = new HashSet<Item>();
-        var destroyed = new HashSet<Item>();
+        HashSet<Item>? seen = null;
         var progress = false;
-        foreach (var piece in board.GetItems())
+        foreach (var cell in board.squaresArray)
         {
-            if (!IsAtRest(piece, board) || visited.Contains(piece)) continue;
+            if (cell.Item is not { } piece || !IsAtRest(piece, board) || seen?.Contains(piece) == true) continue;
             var groups = piece.GetMatchesAround();
-            if (groups.Count == 0) continue;
+            if (groups.Length == 0) continue;
             MechanicHits.AssignMatches(groups);
+            seen ??= [];
             foreach (var group in groups)
             {
-                if (group.items.Count == 0) continue;
-                visited.UnionWith(group.items);
                 CombineManager.SetNextTypeOfFirst(group);
                 Goals.Spread(group);
                 foreach (var one in group.items)
                 {
-                    if (one.Exists() && !one.destroying && !one.falling && one.square != null && destroyed.Add(one)) progress |= Burn(one);
+                    if (seen.Add(one) && one is { IsActive: true, destroying: false, falling: false, square: not null }) progress |= Burn(one);
                 }
             }
         }

@@ -52,7 +52,12 @@ public sealed class ShapePattern
         return true;
     }
 
-    private static GridPos[] Moved(GridPos[] shape, GridPos corner) => Array.ConvertAll(shape, offset => corner + offset);
+    private static GridPos[] Moved(GridPos[] shape, GridPos corner)
+    {
+        var moved = new GridPos[shape.Length];
+        for (var i = 0; i < shape.Length; i++) moved[i] = corner + shape[i];
+        return moved;
+    }
 
     private static IEnumerable<GridPos[]> Turns(List<GridPos> cells)
     {

@@ -27,15 +27,28 @@ public sealed class ObjectPooler : Component
     /// <summary>A copy that nobody uses; null when there is no such template or no copy is left.</summary>
     public SceneObject? GetPooledObject(string tag, bool activate = true, bool allowActive = false)
     {
-        if (!pools.TryGetValue(tag, out var pool))
-        {
-            if (PieceTemplates.Find(tag) == null) return null;
-            pools[tag] = pool = PoolOf(tag);
-        }
+        if (FindPool(tag) is not { } pool) return null;
         if ((FindFree(pool, allowActive) ?? MakeCopy(pool)) is not { } copy) return null;
         if (!copy.Thing.Active) copy.Item?.PrepareForPoolUse77();
         copy.Thing.Active = activate;
         return copy.Thing;
+    }
+
+    /// <summary>Makes copies until so many are free.</summary>
+    public void Stock(string tag, int free)
+    {
+        if (FindPool(tag) is not { } pool) return;
+        foreach (var copy in pool.Copies)
+        {
+            if (IsFree(copy)) free--;
+        }
+        while (free-- > 0 && MakeCopy(pool) != null) { }
+    }
+
+    private Pool? FindPool(string tag)
+    {
+        if (pools.TryGetValue(tag, out var pool) || PieceTemplates.Find(tag) == null) return pool;
+        return pools[tag] = PoolOf(tag);
     }
 
     private static Pool PoolOf(string piece) => new(() => PieceTemplates.Make(piece), int.MaxValue);
@@ -63,10 +76,13 @@ public sealed class ObjectPooler : Component
     {
         foreach (var copy in pool.Copies)
         {
-            if (copy.Thing.Exists() && (allowActive || !copy.Thing.Active) && !StandsOnBoard(copy)) return copy;
+            if (IsFree(copy, allowActive)) return copy;
         }
         return null;
     }
+
+    private static bool IsFree(Copy copy, bool allowActive = false) =>
+        copy.Thing.Exists() && (allowActive || !copy.Thing.Active) && !StandsOnBoard(copy);
 
     /// <summary>A hidden piece may still own its cell.</summary>
     private static bool StandsOnBoard(Copy copy) =>

@@ -8,8 +8,11 @@ public sealed class SoundBase : Component
     private const double SameClipAgain = 0.2, LimitedPlace = 0.5;
     private const int LimitedPlaces = 5;
 
-    private readonly List<(SoundClip Clip, double Until)> clipsPlaying = [];
-    private readonly Dictionary<string, SoundClip?[]> lists = [];
+    /// <summary>So many sounds a busy board plays at once.</summary>
+    private const int UsualVoices = 16;
+
+    private readonly List<(SoundClip Clip, double Until)> clipsPlaying = new(UsualVoices);
+    private readonly List<SoundSource> voices = new(UsualVoices);
     private readonly CascadeTune breaking = new(top: 5), appearing = new(top: 3);
 
     public static SoundBase Instance => Singleton<SoundBase>.Instance;
@@ -35,20 +38,31 @@ public sealed class SoundBase : Component
     public SoundClip? bear_jump => Clip("bear_jump");
     public SoundClip? bear_land => Clip("bear_land");
 
-    public SoundClip?[] swish => Clips("swish", 3);
-    public SoundClip?[] drop => Clips("drop", 3);
-    public SoundClip?[] star => Clips("star", 3);
-    public SoundClip?[] gameOver => Clips("gameOver", 2);
-    public SoundClip?[] destroy => Clips("destroy", 4);
+    public SoundClip?[] swish { get; } = Clips("swish", 3);
+    public SoundClip?[] drop { get; } = Clips("drop", 3);
+    public SoundClip?[] star { get; } = Clips("star", 3);
+    public SoundClip?[] gameOver { get; } = Clips("gameOver", 2);
+    public SoundClip?[] destroy { get; } = Clips("destroy", 4);
 
     /// <summary>The goal is reached, and the win.</summary>
-    public SoundClip?[] complete => Clips("complete", 2);
+    public SoundClip?[] complete { get; } = Clips("complete", 2);
+
+    protected override void OnCreated()
+    {
+        while (voices.Count < UsualVoices) voices.Add(new SoundSource());
+    }
 
     protected override void OnStart() => Loudness.Sounds.Apply();
 
     public void PlayOneShot(SoundClip? clip, float pitch = 1)
     {
-        if (clip != null) World.Current.Sound.Play(clip, Volume, pitch);
+        if (clip == null) return;
+        var voice = voices.Find(static one => !one.IsPlaying);
+        if (voice == null) voices.Add(voice = new SoundSource());
+        voice.Clip = clip;
+        voice.Volume = Volume;
+        voice.Pitch = pitch;
+        voice.Play();
     }
 
     public void PlaySoundsRandom(SoundClip?[] clips, float pitch = 1)
@@ -99,8 +113,5 @@ public sealed class SoundBase : Component
 
     private static SoundClip? Clip(string name) => World.Current.Assets.Sound(name);
 
-    private SoundClip?[] Clips(string name, int count) =>
-        lists.TryGetValue(name, out var known) ? known : lists[name] = Numbered(name, count);
-
-    private static SoundClip?[] Numbered(string name, int count) => [.. Enumerable.Range(1, count).Select(number => Clip($"{name}_{number}"))];
+    private static SoundClip?[] Clips(string name, int count) => [.. Enumerable.Range(1, count).Select(number => Clip($"{name}_{number}"))];
 }

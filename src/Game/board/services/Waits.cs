@@ -2,23 +2,28 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
-/// <summary>The pieces of the current board as they are now. One that is used anew meanwhile no longer counts.</summary>
+/// <summary>The pieces of the current board as they were at the last look. One that is used anew meanwhile no longer counts.</summary>
 public sealed class PiecesNow
 {
-    private readonly List<Item> items;
-    private readonly int[] generations75;
+    private const int OfUsualBoard = 81;
 
-    public PiecesNow()
+    private readonly List<(Item Item, int Generation)> pieces = new(OfUsualBoard);
+
+    public void Look()
     {
-        items = LevelManager.THIS.field?.GetItems() ?? [];
-        generations75 = [.. items.Select(static item => item.Juice24Generation)];
+        pieces.Clear();
+        if (LevelManager.THIS.field is not { } board) return;
+        foreach (var cell in board.squaresArray)
+        {
+            if (cell.Item is { } item) pieces.Add((item, item.Juice24Generation));
+        }
     }
 
     public bool Any(Func<Item, bool> holds)
     {
-        for (var i = 0; i < items.Count; i++)
+        foreach (var (item, generation) in pieces)
         {
-            if (items[i] is { IsActive: true } item && item.Juice24Generation == generations75[i] && holds(item)) return true;
+            if (item.IsActive && item.Juice24Generation == generation && holds(item)) return true;
         }
         return false;
     }
@@ -35,34 +40,48 @@ public sealed class WaitWhileDestroyPipeline : IWait
     public bool Done => currentDestroyFinished;
 }
 
-/// <summary>Until none of the board's present pieces falls any more.</summary>
+/// <summary>Until none of the pieces falls any more that the board has when the wait begins. It can begin again.</summary>
 public sealed class WaitWhileFall : IWait
 {
-    private readonly PiecesNow pieces;
+    private readonly PiecesNow pieces = new();
 
     /// <param name="letFall">Pieces that have room set off now instead of at their next look around.</param>
-    public WaitWhileFall(bool letFall = false)
+    public WaitWhileFall Begin(bool letFall = false)
     {
-        pieces = new PiecesNow();
+        pieces.Look();
         if (letFall) pieces.Any(static item => { item.TriggerSquareBelowCheck(); return false; });
+        return this;
     }
 
     public bool Done => !pieces.Any(static item => item.falling);
 }
 
-/// <summary>Until none of the board's present pieces is being destroyed any more.</summary>
+/// <summary>Until none of the pieces is being destroyed any more that the board has when the wait begins. It can begin again.</summary>
 public sealed class WaitWhileDestroying : IWait
 {
     private readonly PiecesNow pieces = new();
-    private readonly BoardStamp stamp = LevelManager.THIS.Stamp;
+    private BoardStamp stamp;
+
+    public WaitWhileDestroying Begin()
+    {
+        pieces.Look();
+        stamp = LevelManager.THIS.Stamp;
+        return this;
+    }
 
     public bool Done => !stamp.IsSameAttempt || !pieces.Any(static item => item.destroying);
 }
 
-/// <summary>Until no collected piece is on its way to a goal.</summary>
+/// <summary>Until no collected piece is on its way to a goal. It can begin again.</summary>
 public sealed class WaitWhileCollect : IWait
 {
-    private readonly BoardStamp stamp = LevelManager.THIS.Stamp;
+    private BoardStamp stamp;
+
+    public WaitWhileCollect Begin()
+    {
+        stamp = LevelManager.THIS.Stamp;
+        return this;
+    }
 
     public bool Done
     {

@@ -6,9 +6,17 @@ namespace Tarnvik.Feedback;
 /// <summary>Vibrations of the game itself. None may ever stop a move.</summary>
 public static class HapticsGameplayMe
 {
+    private static bool IsWanted => PowerUpTrial.Settings is { enableHaptics: true };
+
+    /// <summary>A board calls it before the first impact.</summary>
+    public static void Ready()
+    {
+        if (IsWanted) HapticsManagerMe.EnsureInstance();
+    }
+
     public static void Pulse(HapticIdMe id)
     {
-        if (PowerUpTrial.Settings is { enableHaptics: true }) Guard.Run(() => HapticsManagerMe.EnsureInstance().Play(id));
+        if (IsWanted) Guard.Run(static id => HapticsManagerMe.EnsureInstance().Play(id), id);
     }
 
     public static void Won() => Pulse(HapticIdMe.BigWin);

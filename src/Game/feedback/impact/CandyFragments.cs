@@ -63,6 +63,16 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         boosterLeft = doubleLeft = DoubleWindow;
     }
 
+    /// <summary>Plain pieces break all the time: how, is known before the first does.</summary>
+    public void Prepare()
+    {
+        foreach (var sprite in PieceTemplates.Sprites(PieceTemplates.NameOf(ItemsTypes.NONE)))
+        {
+            ShapesOf(sprite);
+            HasMesh(sprite.Sheet);
+        }
+    }
+
     /// <summary>False when the piece can't be shown breaking.</summary>
     /// <param name="blast">Where the last booster struck.</param>
     public bool Break(Item piece, float cell, Vector2 blast)

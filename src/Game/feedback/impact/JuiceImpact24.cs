@@ -177,6 +177,7 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
             waves.Fill(mesh);
             sweeps.Fill(mesh);
         });
+        fragments.Prepare();
     }
 
     internal JuiceMesh AddMesh(OverlayOrder order, Action<Mesh> fill, Sheet? sheet = null)

@@ -8,9 +8,10 @@ public static class MechanicTargetAnchor
     public static TargetGUI? Find(TargetCounter? goal)
     {
         if (goal == null) return null;
-        foreach (var icon in TargetGUI.All)
+        // By number: this is asked for each piece that counts, and a read-only list would make an enumerator each time.
+        for (var i = 0; i < TargetGUI.All.Count; i++)
         {
-            if (icon.subTargetContainer == goal && icon.Object.ActiveInHierarchy) return icon;
+            if (TargetGUI.All[i] is var icon && icon.subTargetContainer == goal && icon.Object.ActiveInHierarchy) return icon;
         }
         return null;
     }

@@ -8,7 +8,7 @@ internal static class Goals
 {
     private static LevelData? Level => LevelManager.THIS.Live()?.levelData;
 
-    public static void CheckItems(params Item?[] items) => Level?.targetObject.CheckItems(items);
+    public static void CheckItems(params ReadOnlySpan<Item?> items) => Level?.targetObject.CheckItems(items);
     public static void CheckSquares(params IReadOnlyList<Square?> cells) => Level?.targetObject.CheckSquares(cells);
 
     public static List<Square> Unshielded(IEnumerable<Square?> cells, MechanicHit hit) =>
@@ -18,7 +18,11 @@ internal static class Goals
         cells.Any(cell => cell.type == SquareTypes.JellyBlock && !MechanicInteractions.IsShielded(cell, hit));
 
     /// <summary>A match carries jelly along like a blast does.</summary>
-    public static void Spread(Combine group) => Spread(group.items.Select(static piece => piece.square), group.items[0].GetMechanicImpact());
+    public static void Spread(Combine group)
+    {
+        if (Level?.TargetCounters.Exists(static goal => goal.collectingAction == CollectingTypes.Spread) != true) return;
+        Spread(group.items.Select(static piece => piece.square), group.items[0].GetMechanicImpact());
+    }
 
     /// <summary>Each goal that spreads turns the empty cells among these into jelly, when one of them is jelly.</summary>
     /// <param name="carriedJelly">Jelly comes along: without any here, the first empty cell gets it.</param>

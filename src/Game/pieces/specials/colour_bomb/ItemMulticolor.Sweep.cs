@@ -61,14 +61,17 @@ public sealed partial class ItemMulticolor
     private void SweepAtOnce(FieldBoard board, Action<Vector2> bolt)
     {
         var hit = GetMechanicPowerUpHit();
-        var cells = board.GetSquares().Where(static cell => cell.Exists() && !cell.IsNone()).ToArray();
-        foreach (var cell in cells)
+        foreach (var cell in board.squaresArray)
         {
+            if (cell.IsNone()) continue;
             bolt(cell.Object.WorldPosition);
             var spreads = cell.Item.Exists() || Manager.AdditionalSettings.DoubleMulticolorDestroySquaresAndSpreadJelly;
             if (jellySpread && spreads && !MechanicInteractions.IsShielded(cell, hit)) cell.SpreadJelly();
         }
-        PowerUpTrial.HitCells(cells, this, hit);
+        foreach (var cell in board.squaresArray)
+        {
+            if (!cell.IsNone()) PowerUpTrial.HitCell(cell, this, hit);
+        }
     }
 
     private IEnumerator SweepByColumn(FieldBoard board, Action<Vector2> bolt)

@@ -44,5 +44,5 @@ public sealed partial class ItemMulticolor
     }
 
     private void CreateLightning(Item to) => CreateLightning(to.Object.WorldPosition);
-    private void CreateLightning(Vector2 to) => Lightning.SetLight(Object.WorldPosition, to, Manager.field);
+    private void CreateLightning(Vector2 to) => Manager.field?.Lightning.SetLight(Object.WorldPosition, to);
 }

@@ -4,28 +4,43 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The bolt from a colour bomb to a piece it fires at: jagged anew in every frame.</summary>
+/// <summary>The bolts from the colour bombs of a board to the pieces they fire at: jagged anew in every frame.</summary>
 public sealed class Lightning : Renderer
 {
-    private const int Points = 10;
+    private const int Points = 10, Usual = 16;
 
-    private Vector2 from, to;
+    private readonly record struct Bolt(Vector2 From, Vector2 To, double Until);
+
+    private readonly List<Bolt> bolts = new(Usual);
 
     public override Matrix3x2 Place => Matrix3x2.Identity;
 
-    public static void SetLight(Vector2 from, Vector2 to, FieldBoard? board)
+    public static Lightning Over(FieldBoard board)
     {
-        var bolt = new SceneObject("lightning") { Components = [new Lightning { from = from, to = to, Layer = Layers.Effects, Order = 50 }] };
-        World.Current.Scenes.Add(bolt);
-        bolt.Destroy(DestructionJuice.Enabled ? 0.22f : 0.5f);
-        MechanicPowerUpVisuals.Raise(bolt, board);
+        var lightning = new Lightning { Layer = Layers.Effects, Order = 50 };
+        MechanicPowerUpVisuals.Raise(board.Object.Add(new SceneObject("lightning") { Components = [lightning] }), board);
+        return lightning;
+    }
+
+    public void SetLight(Vector2 from, Vector2 to)
+    {
+        var now = World.Current.Clock.Time;
+        bolts.RemoveAll(static bolt => bolt.Until <= World.Current.Clock.Time);
+        if (from != to) bolts.Add(new Bolt(from, to, now + (DestructionJuice.Enabled ? 0.22 : 0.5)));
     }
 
     public override void Draw(Painter painter)
     {
+        foreach (var (from, to, until) in bolts)
+        {
+            if (until > World.Current.Clock.Time) Draw(painter, from, to);
+        }
+    }
+
+    private static void Draw(Painter painter, Vector2 from, Vector2 to)
+    {
         var random = World.Current.Decoration;
         var way = to - from;
-        if (way == Vector2.Zero) return;
         var aside = Vector2.Normalize(new Vector2(-way.Y, way.X));
         Span<Vector2> path = stackalloc Vector2[Points + 1];
         for (var i = 0; i <= Points; i++)

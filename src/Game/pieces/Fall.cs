@@ -1,0 +1,193 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Pieces;
+
+/// <summary>A point of a fall's path.</summary>
+public readonly record struct Waypoint(Vector2 destPosition, Square? square)
+{
+    /// <summary>The path jumps here through a teleport.</summary>
+    public bool instant => square?.teleportOrigin != null;
+}
+
+/// <summary>
+/// How a piece falls: along its path, behind the piece ahead, on into free cells without a stop. Once it lies still it looks
+/// for room again, and then for its matches.
+/// </summary>
+internal sealed class Fall
+{
+    private const int SpeedFactor = 2;
+
+    /// <summary>A leg shorter than this is skipped.</summary>
+    private const float ShortLeg = 0.2f;
+
+    /// <summary>The last tenth of a leg blends into the next.</summary>
+    private const float LegEnd = 0.9f;
+
+    /// <summary>From here on the piece may go on into the next cell without stopping.</summary>
+    private const float HopFrom = 0.5f;
+
+    /// <summary>A piece keeps this distance from the one that falls ahead.</summary>
+    private const float Distance = 0.8f;
+
+    /// <summary>A landing after a longer way than this is heard.</summary>
+    private const float Audible = 0.5f;
+
+    /// <summary>A teleport over more than this is a jump, a shorter one looks like a fall.</summary>
+    private const float JumpFrom = 2;
+
+    private const float TimeToMatch = 0.2f;
+
+    private readonly Item piece;
+    private readonly KeptRoutine routine;
+    private List<Waypoint> path = [];
+    private uint fallRevision39;
+
+    public Fall(Item piece)
+    {
+        this.piece = piece;
+        routine = new KeptRoutine(piece, FallingCor);
+    }
+
+    /// <param name="waypoints">Are added to on the way.</param>
+    public void Begin(List<Waypoint> waypoints)
+    {
+        path = waypoints;
+        piece.falling = true;
+        routine.Begin();
+    }
+
+    private IEnumerable FallingCor()
+    {
+        if (piece.fallingID > 0) yield break;
+        piece.fallingID++;
+        var revision = ++fallRevision39;
+        var generation = piece.Juice24Generation;
+        var manager = LevelManager.THIS;
+        var clock = World.Current.Clock;
+        piece.needFall = false;
+        manager.FindMatches();
+
+        while (manager.StopFall) yield return null;
+
+        piece.anim?.Trigger(PieceClips.Fall);
+        var start = piece.Object.WorldPosition;
+        var fallBegan = clock.Time;
+        for (var i = 0; i < path.Count; i++)
+        {
+            var goal = path[i].destPosition;
+            var from = piece.Object.WorldPosition;
+            var legLength = Vector2.Distance(from, goal);
+            if (legLength < ShortLeg) continue;
+            var legBegan = clock.Time;
+            var share = 0f;
+            if (path[i].square is { } portal && (portal.teleportDestination != null || portal.teleportOrigin != null))
+            {
+                portal.Get<TeleportDirector>()?.StartTeleport(piece, null);
+            }
+
+            while (share < LegEnd)
+            {
+                if (manager.StopFall)
+                {
+                    // The time of a hold doesn't count.
+                    var held = clock.Time;
+                    while (manager.StopFall) yield return null;
+                    legBegan += clock.Time - held;
+                    fallBegan += clock.Time - held;
+                }
+
+                if (IsHeldUp(from, goal))
+                {
+                    from = piece.Object.WorldPosition;
+                    legLength = MathF.Max(Vector2.Distance(from, goal), 0.001f);
+                    legBegan = fallBegan = clock.Time;
+                }
+                else
+                {
+                    var speed = manager.fallingCurve.At((float)(clock.Time - fallBegan)) * SpeedFactor;
+                    share = (float)(clock.Time - legBegan) * speed / legLength;
+                    piece.Object.WorldPosition = Vector2.Lerp(from, goal, Math.Clamp(share, 0, 1));
+                }
+                if (share < 1) yield return Wait.EndOfFrame;
+
+                if (path[i] is { instant: true, square: { } exit } && Vector2.Distance(piece.Object.WorldPosition, exit.Object.WorldPosition) > JumpFrom)
+                {
+                    path.RemoveRange(0, i);
+                    ComeOutOf(exit);
+                    yield break;
+                }
+                if (share >= HopFrom) HopOn();
+            }
+        }
+
+        Land(hard: Vector2.Distance(start, path[^1].destPosition) > Audible);
+        var settled = piece.square;
+        if (!piece.IsActive || generation != piece.Juice24Generation || revision != fallRevision39) yield break;
+        piece.fallingID = 0;
+        piece.falling = false;
+        if (piece.destroying) yield break;
+        if (settled?.Item == piece) piece.Object.WorldPosition = settled.Object.WorldPosition;
+        else if (settled?.Item != null) piece.DestroyBehaviour();
+        if (!OwnsSettledFall39(revision, generation, settled)) yield break;
+
+        yield return Wait.Seconds(manager.waitAfterFall);
+        if (!OwnsSettledFall39(revision, generation, settled)) yield break;
+        piece.CheckSquareBelow();
+        if (!OwnsSettledFall39(revision, generation, settled)) yield break;
+
+        yield return Wait.Seconds(TimeToMatch);
+        if (!OwnsSettledFall39(revision, generation, settled)) yield break;
+        // Behind the stars of a win the board comes to rest.
+        if (manager.GameStatus != GameState.Win && !piece.IsFallingMateBeside()) piece.DestroyOwnMatches();
+        piece.OnStopFall();
+    }
+
+    /// <summary>The piece that falls ahead in the same stream is so near that going on would run into it.</summary>
+    private bool IsHeldUp(Vector2 from, Vector2 goal)
+    {
+        if (piece.square is not { nextSquare.Item: { falling: true } ahead } cell || ahead == piece) return false;
+        if (ahead.square?.direction != cell.direction) return false;
+        var way = goal - from;
+        if (Vector2.Dot(way, cell.direction) < 0.99f * way.Length()) return false;
+        var gap = Vector2.Dot(ahead.Object.WorldPosition - piece.Object.WorldPosition, cell.direction);
+        return gap is > 0 and < Distance;
+    }
+
+    /// <summary>Behind the exit of a teleport, to fall out of it on the rest of its path.</summary>
+    private void ComeOutOf(Square exit)
+    {
+        piece.Object.WorldPosition = exit.Object.WorldPosition + exit.GetReverseDirection() * exit.field!.squareHeight;
+        piece.JustCreatedItem = true;
+        piece.falling = false;
+        piece.fallingID = 0;
+        piece.needFall = true;
+        piece.StartFallingTo(path);
+    }
+
+    /// <summary>Takes the next cell while still on the way, so that a long fall has no stops.</summary>
+    private void HopOn()
+    {
+        if (piece.square is not { nextSquare: { Item: null } next } from || !next.IsFree() || !from.CanGoOut() || from.Item != piece) return;
+        piece.EnterBoard();
+        next.Item = piece;
+        from.Item = null;
+        piece.square = next;
+        path.Add(new Waypoint(next.Object.WorldPosition, next));
+        Item.WakeBehind(from);
+    }
+
+    private void Land(bool hard)
+    {
+        piece.JustCreatedItem = false;
+        if (piece.previousSquare is { } left && left != piece.square && left.Item == piece) left.Item = null;
+        piece.Object.WorldPosition = path[^1].destPosition;
+        piece.anim?.Trigger(PieceClips.Land);
+        if (hard) SoundBase.Instance.PlayLimitedRandomSound(SoundBase.Instance.drop);
+    }
+
+    /// <summary>Nothing has happened to the piece since that fall ended.</summary>
+    private bool OwnsSettledFall39(uint revision, int generation, Square? cell) =>
+        piece is { IsActive: true, destroying: false, falling: false, needFall: false, fallingID: 0 }
+        && fallRevision39 == revision && piece.Juice24Generation == generation
+        && cell != null && cell == piece.square && cell.Item == piece;
+}
