@@ -38,14 +38,14 @@ public sealed class SoundBase : Component
     public SoundClip? bear_jump => Clip("bear_jump");
     public SoundClip? bear_land => Clip("bear_land");
 
-    public SoundClip?[] swish { get; } = Clips("swish", 3);
-    public SoundClip?[] drop { get; } = Clips("drop", 3);
-    public SoundClip?[] star { get; } = Clips("star", 3);
-    public SoundClip?[] gameOver { get; } = Clips("gameOver", 2);
-    public SoundClip?[] destroy { get; } = Clips("destroy", 4);
+    public SoundClip?[] swish => field ??= Clips("swish", 3);
+    public SoundClip?[] drop => field ??= Clips("drop", 3);
+    public SoundClip?[] star => field ??= Clips("star", 3);
+    public SoundClip?[] gameOver => field ??= Clips("gameOver", 2);
+    public SoundClip?[] destroy => field ??= Clips("destroy", 4);
 
     /// <summary>The goal is reached, and the win.</summary>
-    public SoundClip?[] complete { get; } = Clips("complete", 2);
+    public SoundClip?[] complete => field ??= Clips("complete", 2);
 
     protected override void OnCreated()
     {
