@@ -19,7 +19,14 @@ public sealed class CounterPill : Image
         };
         Add(More);
         // The whole pill answers: its plus alone would be too small for a finger.
-        Add(new TouchEvents { Clicked = _ => more() });
+        Add(new TouchEvents
+        {
+            Clicked = _ =>
+            {
+                World.Current.Sound.Play("click", 0.7f);
+                more();
+            },
+        });
     }
 
     /// <summary>The player's hearts, in their place at the upper edge of a screen; likewise gems and coins.</summary>

@@ -13,7 +13,7 @@ internal sealed class Keeper : Image
 
     private readonly OptionFlags flags;
     private Squad team;
-    private bool waits;
+    private bool waits, isUpright;
 
     public Keeper(Squad team, OptionFlags flags) : base("keeper")
     {
@@ -38,6 +38,7 @@ internal sealed class Keeper : Image
     {
         if (place == 0) return;
         waits = false;
+        isUpright = place is 2 or 3 or 6 or 7;
         var goal = GoalMouth.PlaceOf(place);
         var side = GoalMouth.IsRight(place) ? 1 : -1;
         if (place is 6 or 7)
@@ -66,6 +67,23 @@ internal sealed class Keeper : Image
             Offset = Point.Lerp(goal, ground, share);
             Rotation = pose == high ? -side * 24 * share : 0;
         }).With(Eases.InQuad).After(0.36f);
+    }
+
+    /// <summary>Who has not thrown himself down lands with hanging shoulders, and shakes his head.</summary>
+    public void Sulk()
+    {
+        if (isUpright) World.Current.Tweens.After(0.4f, Droop, this);
+
+        void Droop()
+        {
+            Pose(stand, mirrored: false);
+            Offset = (Offset.X, Home.Y);
+            this.Animate(0.9f, share =>
+            {
+                Scale = new Vector2(1, 1 - 0.07f * MathF.Min(1, 5 * share));
+                Rotation = 5 * MathF.Sin(share * 2 * MathF.Tau) * (1 - share);
+            });
+        }
     }
 
     private void Pose((string Name, Point Pivot) pose, bool mirrored)

@@ -126,6 +126,7 @@ public sealed class Pitch : Element
     private void Net()
     {
         Ball.SiblingIndex = keeper.SiblingIndex;
+        keeper.Sulk();
         if (isOurKick && flags.Has(KickEffects.total_Ball_enfejar_ghoal_shodan)) Rejoice();
         goal.Animate(0.6f, share => goal.Scale = Vector2.One + new Vector2(0.02f, 0.05f) * MathF.Sin(share * 16) * (1 - share));
         Ball.Drop((float.Lerp(Ball.Place.X, 360, 0.12f), 704), 50, 0.9f);

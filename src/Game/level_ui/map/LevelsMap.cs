@@ -79,7 +79,11 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     /// <summary>A medallion or the cup was tapped.</summary>
     public static void OnLevelSelected(int number)
     {
-        if (IsLevelLocked(number)) World.Current.Sound.Play("denied", 0.7f);
+        if (IsLevelLocked(number))
+        {
+            World.Current.Sound.Play("denied", 0.7f);
+            Live?.GetLevel(number)?.Refuse();
+        }
         else events.Value.Selected.Raise(number);
         if (!GetIsConfirmationEnabled()) GoToLevel(number);
     }
