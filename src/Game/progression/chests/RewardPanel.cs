@@ -6,14 +6,17 @@ namespace Tarnvik.Progression;
 /// <summary>What a chest holds, in front of the darkened page.</summary>
 internal static class RewardPanel
 {
+    public const float ChestBelow = 190, ChestSide = 300;
+
     private static readonly Vector2[] places = [new(206, 0), new(0, 26), new(-206, 0)];
 
+    /// <param name="drops">Otherwise the chest has come there by itself.</param>
     /// <param name="seen">Hears where the pictures of the boosters lie, when the player goes on.</param>
-    public static Window Build(ChestKind kind, Reward[] rewards, Action<Image[]> seen)
+    public static Window Build(ChestKind kind, Reward[] rewards, bool drops, Action<Image[]> seen)
     {
         var lid = new Image("chest", kind.Closed) { Anchor = Anchor.Stretch };
-        var chest = new Element("animSpainSandugh") { Offset = (0, 190), Size = (300, 300), Children = [lid] };
-        chest.Add(new Opening(lid, kind.Closed, kind.Open));
+        var chest = new Element("animSpainSandugh") { Offset = (0, ChestBelow), Size = (ChestSide, ChestSide), Children = [lid] };
+        chest.Add(new Opening(lid, kind.Closed, kind.Open, drops ? 0.25f : 0));
         var cards = places.Select((place, i) => new RewardCard(rewards[i], i, place, chest)).ToArray();
         var hand = new Element("animKartHa") { Offset = (0, -130), Size = default, Children = cards };
         var boosters = cards.Where(static card => card.Reward.Booster != null).Select(static card => card.Picture);
@@ -35,10 +38,8 @@ internal static class RewardPanel
     }
 
     /// <summary>Drops in, rattles, and springs open.</summary>
-    private sealed class Opening(Image lid, string closed, string open) : Component
+    private sealed class Opening(Image lid, string closed, string open, float drop) : Component
     {
-        private const float Drop = 0.25f;
-
         protected override void OnEnabled() => Run(Open());
 
         private IEnumerator Open()
@@ -46,14 +47,16 @@ internal static class RewardPanel
             var chest = Object;
             lid.Show(closed);
             chest.Scale = Vector2.One;
-            yield return chest.Animate(Drop, share => chest.Position = new Vector2(0, 420 * (1 - share * share)));
-            yield return chest.Animate(ejra_mohtaayeSandugh.ChestAlone - Drop - 0.05f, share =>
+            if (drop > 0) yield return chest.Animate(drop, share => chest.Position = new Vector2(0, 420 * (1 - share * share)));
+            World.Current.Sound.Play("chest_rattles", 0.6f);
+            yield return chest.Animate(ejra_mohtaayeSandugh.ChestAlone - drop - 0.05f, share =>
             {
                 chest.Rotation = 7 * MathF.Sin(share * 4 * MathF.Tau);
                 chest.Scale = new Vector2(1 + 0.05f * share, 1 - 0.08f * share);
             });
             chest.Rotation = 0;
             lid.Show(open);
+            World.Current.Sound.Play("lid_springs", 0.7f);
             yield return chest.Animate(0.35f, share => chest.Scale = new Vector2(1, 0.92f + 0.08f * Eases.OutElastic(share)));
         }
     }

@@ -15,6 +15,8 @@ public sealed class SandooghMarhale(ChestView view, Element cup) : Component
 
     private static long Frame => World.Current.Clock.FrameNumber;
 
+    public ChestView View => view;
+
     protected override void OnStart() => Refresh();
 
     public void Refresh()

@@ -32,6 +32,8 @@ public sealed class SandooghSetare(ChestView view) : Component
     private static Store Store => World.Current.Store;
     private static long Frame => World.Current.Clock.FrameNumber;
 
+    public ChestView View => view;
+
     protected override void OnStart() => Refresh();
 
     public void Refresh()

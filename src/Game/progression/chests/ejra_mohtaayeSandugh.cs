@@ -3,7 +3,7 @@ namespace Tarnvik.Progression;
 /// <summary>Shows a chest, then its cards, and lets the player go on when all have been seen.</summary>
 public sealed class ejra_mohtaayeSandugh(SceneObject animSpainSandugh, SceneObject animKartHa, SceneObject btn_edame) : Component
 {
-    public const float ChestAlone = 0.6f;
+    public const float Prelude = 0.7f, ChestAlone = 0.6f;
 
     protected override void OnEnabled()
     {
@@ -13,7 +13,7 @@ public sealed class ejra_mohtaayeSandugh(SceneObject animSpainSandugh, SceneObje
 
     private IEnumerator Reveal()
     {
-        yield return Wait.Seconds(0.7f);
+        yield return Wait.Seconds(Prelude);
         animSpainSandugh.Active = true;
         yield return Wait.Seconds(ChestAlone);
         animKartHa.Active = true;

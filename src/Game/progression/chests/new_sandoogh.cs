@@ -20,14 +20,14 @@ public sealed class new_sandoogh(Page page, Element start)
             cards = card_sandoogh_show(ChestKind.Star, cards);
             SandooghSetare.FinishClaim89(receipt);
         }
-        Show(ChestKind.Star, cards);
+        Show(ChestKind.Star, cards, chest.View);
     }
 
     internal void OpenLevelChest91(SandooghMarhale chest)
     {
         // The panel still shows the last opening.
         if (page.Windows.IsOpen(ChestKind.Level.Panel)) return;
-        if (chest.TakeClick91(out var index) && Claim(chest, index) is { } cards) Show(ChestKind.Level, cards);
+        if (chest.TakeClick91(out var index) && Claim(chest, index) is { } cards) Show(ChestKind.Level, cards, chest.View);
         chest.RefreshLevelChest91();
     }
 
@@ -75,16 +75,18 @@ public sealed class new_sandoogh(Page page, Element start)
     private static int Sum(Reward[] cards, string key) => cards.Where(card => card.latin_Name == key).Sum(static card => card.Amount);
 
     /// <summary>Shows three cards that have been given. What they have brought flies to its counters when they have been seen.</summary>
-    public void Show(ChestKind kind, Reward[] cards)
+    /// <param name="pedestal">Where the chest stands in the garden, if it does.</param>
+    public void Show(ChestKind kind, Reward[] cards, ChestView? pedestal = null)
     {
         var unseen = Sum(cards, Reward.CoinKey);
         page.Counters.Coins.Await(unseen);
-        page.Windows.Open(RewardPanel.Build(kind, cards, boosters =>
+        page.Windows.Open(RewardPanel.Build(kind, cards, drops: pedestal == null, boosters =>
         {
             page.Rewards.run_animation_coin_almas_heart();
             page.Counters.Coins.Await(-unseen);
             SendToStart(boosters);
         }));
+        if (pedestal != null) ChestFlight.Begin(kind, pedestal);
         page.Sounds.Play(ui_sound.ChestOpens);
         page.Profile.update_options_on_server_and_Read_bedoon_rangarang();
     }
