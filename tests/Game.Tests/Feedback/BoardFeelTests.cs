@@ -111,7 +111,7 @@ public class BoardFeelTests
             });
             game.World.Run(0.4f);
         }
-        Assert.Equal(["1.00", "1.12", "1.26", "1.00"], ear.Heard.Select(static sound => sound[^4..]));
+        Assert.Equal(["1.00", "1.12", "1.26", "1.12"], ear.Heard.Select(static sound => sound[^4..]));
     }
 
     [Fact]
