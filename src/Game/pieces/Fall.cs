@@ -69,7 +69,7 @@ internal sealed class Fall
 
         while (manager.StopFall) yield return null;
 
-        piece.anim?.Trigger(PieceClips.Fall);
+        Pose(PieceClips.Fall);
         var start = piece.Object.WorldPosition;
         var fallBegan = clock.Time;
         for (var i = 0; i < path.Count; i++)
@@ -156,7 +156,8 @@ internal sealed class Fall
     /// <summary>Behind the exit of a teleport, to fall out of it on the rest of its path.</summary>
     private void ComeOutOf(Square exit)
     {
-        piece.Object.WorldPosition = exit.Object.WorldPosition + exit.GetReverseDirection() * exit.field!.squareHeight;
+        PieceGhost.Sink(piece, (piece.previousSquare ?? exit).direction * exit.field!.squareHeight, 0.09f);
+        piece.Object.WorldPosition = exit.Object.WorldPosition + exit.GetReverseDirection() * exit.field.squareHeight;
         piece.JustCreatedItem = true;
         piece.falling = false;
         piece.fallingID = 0;
@@ -176,12 +177,18 @@ internal sealed class Fall
         Item.WakeBehind(from);
     }
 
+    /// <summary>What is just being made grows up first.</summary>
+    private void Pose(string clip)
+    {
+        if (piece.anim is { Playing: not PieceClips.Appear } animator) animator.Trigger(clip);
+    }
+
     private void Land(bool hard)
     {
         piece.JustCreatedItem = false;
         if (piece.previousSquare is { } left && left != piece.square && left.Item == piece) left.Item = null;
         piece.Object.WorldPosition = path[^1].destPosition;
-        piece.anim?.Trigger(PieceClips.Land);
+        Pose(PieceClips.Land);
         if (hard) SoundBase.Instance.PlayLimitedRandomSound(SoundBase.Instance.drop);
     }
 
