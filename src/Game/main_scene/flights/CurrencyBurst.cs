@@ -10,6 +10,9 @@ public sealed class CurrencyBurst : Element
 {
     private const float Pop = 0.4f, Rest = 0.35f, Flight = 0.55f, Apart = 0.45f, Side = 62;
 
+    /// <summary>When the first lands.</summary>
+    private const float Lands = Pop + Rest + Flight;
+
     private readonly Sprite picture;
     private readonly int count;
     private readonly string goal, sound;
@@ -44,7 +47,7 @@ public sealed class CurrencyBurst : Element
         {
             // Neighbours follow each other, and all are there by the same time however many they are.
             var own = time - Apart * i / count;
-            if (own <= 0 || own >= Pop + Rest + Flight) continue;
+            if (own <= 0 || own >= Lands) continue;
             var away = Out(i) * Eases.OutBack(MathF.Min(own / Pop, 1));
             var flown = Math.Clamp((own - Pop - Rest) / Flight, 0, 1);
             var place = Vector2.Lerp(away, end, flown * flown);
@@ -63,10 +66,17 @@ public sealed class CurrencyBurst : Element
 
     private sealed class Playing(CurrencyBurst burst) : Component, IUpdate
     {
+        private const float Beat = 0.15f;
+
+        private Element? counter;
+        private int beats;
+
         protected override void OnEnabled()
         {
             burst.time = 0;
-            burst.end = World.Current.Scenes.FindTag(burst.goal) is Element counter ? burst.FromScreen(counter.ScreenCentre) : (0, -500);
+            beats = 0;
+            counter = World.Current.Scenes.FindTag(burst.goal) as Element;
+            burst.end = counter != null ? burst.FromScreen(counter.ScreenCentre) : (0, -500);
             World.Current.Sound.Play("reward", 0.7f);
         }
 
@@ -74,8 +84,13 @@ public sealed class CurrencyBurst : Element
         {
             var before = burst.time;
             burst.time += World.Current.Clock.DeltaTime;
-            const float Lands = Pop + Rest + Flight;
             if (before < Lands && burst.time >= Lands) World.Current.Sound.Play(burst.sound, 0.7f);
+            // Its icon swells for as long as they come in.
+            if (burst.time >= Lands + beats * Beat && beats * Beat <= Apart)
+            {
+                beats++;
+                counter.Live()?.Pulse(0.22f, Beat);
+            }
             var life = Math.Clamp(burst.time / 0.25f, 0, 1);
             burst.amount.Scale = new Vector2(Eases.OutBack(life));
             burst.amount.Alpha = Math.Clamp((1.7f - burst.time) / 0.3f, 0, 1);
