@@ -6,7 +6,7 @@ namespace Tarnvik.MainPage;
 public sealed class LoadingBarScript(Label tip, Bar bar) : Component, IUpdate
 {
     /// <summary>Long enough to read a tip.</summary>
-    private const float Seconds = 2.5f;
+    private const float Seconds = 1.8f;
 
     private static readonly WorldLocal<bool> login = new();
 
