@@ -30,8 +30,11 @@ internal sealed class FigureRow() : TextLayout(0, [], 0, null, null)
 
     public FigureRow Lay(float size, float lineHeight)
     {
-        // All at once: else a clock would make something new for a minute.
-        if (FontSize != size) Array.ForEach(known, one => Of(one, TextMode.Persian, size, lineHeight));
+        if (FontSize != size)
+        {
+            // All at once: else a clock would make something new for a minute.
+            foreach (var one in known) Of(one, TextMode.Persian, size, lineHeight);
+        }
         var width = 0f;
         for (var i = 0; i < text.Length; i++)
         {

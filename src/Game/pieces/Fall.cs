@@ -37,9 +37,15 @@ internal sealed class Fall
 
     private const float TimeToMatch = 0.2f;
 
+    /// <summary>From one end of most boards to the other.</summary>
+    private const int UsualPath = 12;
+
     private readonly Item piece;
     private readonly KeptRoutine routine;
-    private List<Waypoint> path = [];
+
+    /// <summary>The way of this fall, or of the last one. The piece adds to it as it goes on.</summary>
+    private readonly List<Waypoint> path = new(UsualPath);
+
     private uint fallRevision39;
 
     public Fall(Item piece)
@@ -48,10 +54,33 @@ internal sealed class Fall
         routine = new KeptRoutine(piece, FallingCor);
     }
 
-    /// <param name="waypoints">Are added to on the way.</param>
-    public void Begin(List<Waypoint> waypoints)
+    /// <summary>Down the stream, from where the piece was or from where new ones enter.</summary>
+    public void StartFallingTo(Square target)
     {
-        path = waypoints;
+        path.Clear();
+        var board = target.field;
+        if (piece.previousSquare != null) board?.GetWaypoints(piece.previousSquare, target, path);
+        if (path.Count == 0 && !target.isEnterPoint && target.enterSquare != null) board?.GetWaypoints(target.enterSquare, target, path);
+        if (path.Count == 0) AddStraight(target.Object.WorldPosition, target);
+        Begin();
+    }
+
+    /// <summary>Into a cell beside the stream.</summary>
+    public void SlideTo(Square target)
+    {
+        path.Clear();
+        AddStraight(piece.Object.WorldPosition, target);
+        Begin();
+    }
+
+    private void AddStraight(Vector2 from, Square target)
+    {
+        path.Add(new Waypoint(from, null));
+        path.Add(new Waypoint(target.Object.WorldPosition, null));
+    }
+
+    private void Begin()
+    {
         piece.falling = true;
         routine.Begin();
     }
@@ -159,10 +188,8 @@ internal sealed class Fall
         PieceGhost.Sink(piece, (piece.previousSquare ?? exit).direction * exit.field!.squareHeight, 0.09f);
         piece.Object.WorldPosition = exit.Object.WorldPosition + exit.GetReverseDirection() * exit.field.squareHeight;
         piece.JustCreatedItem = true;
-        piece.falling = false;
         piece.fallingID = 0;
-        piece.needFall = true;
-        piece.StartFallingTo(path);
+        Begin();
     }
 
     /// <summary>Takes the next cell while still on the way, so that a long fall has no stops.</summary>

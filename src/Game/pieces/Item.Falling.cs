@@ -7,10 +7,6 @@ public partial class Item
 {
     private const int MostRounds = 4;
     private const double TimeToFollow = 0.03;
-    private const int UsualPath = 12;
-
-    /// <summary>The way that it falls just now, or has fallen last.</summary>
-    private readonly List<Waypoint> path = new(UsualPath);
 
     private readonly Fall fall;
 
@@ -28,38 +24,14 @@ public partial class Item
     /// <summary>To the cell that it belongs to already.</summary>
     public void StartFalling()
     {
-        if (square != null && MayBeginFall) StartFallingTo(GenerateWaypoints(square));
-    }
-
-    private List<Waypoint> GenerateWaypoints(Square target)
-    {
-        path.Clear();
-        var board = target.field;
-        if (previousSquare != null) board?.GetWaypoints(previousSquare, target, path);
-        if (path.Count == 0 && !target.isEnterPoint && target.enterSquare != null) board?.GetWaypoints(target.enterSquare, target, path);
-        if (path.Count > 0) return path;
-        var there = new Waypoint(target.Object.WorldPosition, null);
-        path.Add(there);
-        path.Add(there);
-        return path;
-    }
-
-    private bool MayBeginFall => !falling && needFall && fallingID == 0 && IsActive;
-
-    internal void StartFallingTo(List<Waypoint> waypoints)
-    {
-        if (MayBeginFall) fall.Begin(waypoints);
+        if (square != null && !falling && needFall && fallingID == 0 && IsActive) fall.StartFallingTo(square);
     }
 
     public bool CanStartSideFall() => IsActive && !falling && !destroying && fallingID == 0;
 
     public void StartFallingSides()
     {
-        if (!needFall || !CanStartSideFall() || square == null) return;
-        path.Clear();
-        path.Add(new Waypoint(Object.WorldPosition, null));
-        path.Add(new Waypoint(square.Object.WorldPosition, null));
-        fall.Begin(path);
+        if (needFall && CanStartSideFall() && square != null) fall.SlideTo(square);
     }
 
     // ---- room to fall

@@ -1,4 +1,5 @@
 using SkiaSharp;
+using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.Scenes;
 
@@ -6,6 +7,25 @@ public class IdleTests
 {
     /// <summary>A small picture costs little, and every element takes part in it.</summary>
     private static readonly Vector2 pixels = new(72, 128);
+
+    private const string Bombs = """
+        moves 99
+        colours 6
+        stars 1000 2000 1000000
+        goal Hearts 1000000
+
+        board
+        cells      pieces
+        .........  021021021
+        .........  102102102
+        .........  210210210
+        .........  021021021
+        .........  1021**102
+        .........  210210210
+        .........  021021021
+        .........  102102102
+        .........  210210210
+        """;
 
     [Theory]
     [InlineData("main")]
@@ -28,5 +48,35 @@ public class IdleTests
         var before = GC.GetAllocatedBytesForCurrentThread();
         world.Run(10);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    /// <summary>What stays is the swap itself, the matches that follow, a word of praise, and sheets that are first drawn small.</summary>
+    [Fact]
+    public void Two_colour_bombs_clear_a_board_and_leave_hardly_any_garbage()
+    {
+        // What the program makes only once doesn't count.
+        ClearBoard();
+        var garbage = ClearBoard();
+        Assert.InRange(garbage.Count(static bytes => bytes > 0), 1, 20);
+        Assert.InRange(garbage.Sum(), 1, 40_000);
+    }
+
+    /// <summary>The garbage of each frame.</summary>
+    private static long[] ClearBoard()
+    {
+        using var game = new PlayedLevel(Bombs, assets: Assets.Open(AssetMode.Pictures1x));
+        using var surface = SKSurface.Create(new SKImageInfo((int)pixels.X, (int)pixels.Y));
+        game.World.Stage.Target(surface, null, pixels);
+        game.Start();
+        game.World.Run(3);
+        game.Swap(4, 4, Vector2.UnitX);
+        var garbage = new long[120];
+        for (var frame = 0; frame < garbage.Length; frame++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            game.World.Step();
+            garbage[frame] = GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        return garbage;
     }
 }

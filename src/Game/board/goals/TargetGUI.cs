@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tarnvik.Mechanics;
 
 namespace Tarnvik.Board;
@@ -102,7 +101,7 @@ public sealed class TargetGUI : Component, IUpdate
     {
         lastDisplayedCount = count;
         if (text == null) return;
-        text.Text = count > 0 ? count.ToString(CultureInfo.InvariantCulture) : "";
+        if (count > 0) text.Write($"{count}");
         text.Active = count > 0;
     }
 

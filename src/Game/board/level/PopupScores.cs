@@ -8,7 +8,7 @@ namespace Tarnvik.Board;
 public sealed class PopupScores() : Element("scores")
 {
     private const float Seconds = 0.3f, Smaller = 1 / 1.5f, Rise = 26, FadesFrom = 0.6f;
-    private const int Usual = 128;
+    private const int Usual = 128, Few = 12;
 
     private readonly record struct Popup(string Number, TextStyle Style, Vector2 Place, double End);
 
@@ -28,11 +28,13 @@ public sealed class PopupScores() : Element("scores")
     {
         DropOld();
         var now = World.Current.Clock.Time;
+        // Each faded number is laid over as a picture of its own. In a crowd nobody sees that, and it would cost more than the board.
+        var fades = popups.Count <= Few;
         foreach (var one in popups)
         {
             var share = 1 - (float)(one.End - now) / Seconds;
             using var _ = painter.Save();
-            painter.Fade(Math.Clamp((1 - share) / (1 - FadesFrom), 0, 1));
+            if (fades) painter.Fade(Math.Clamp((1 - share) / (1 - FadesFrom), 0, 1));
             painter.Text(one.Number, one.Style, one.Place - new Vector2(0, Rise * Eases.OutQuad(share)), Smaller);
         }
     }
