@@ -6,6 +6,7 @@ public sealed class ChestView : Element
     private const float Side = 208;
 
     private readonly Element filling;
+    private bool isKnown;
 
     /// <param name="says">When it opens, for who taps it before that.</param>
     public ChestView(string name, ChestKind kind, ChestCounter counter, Func<ChestCounter, string> says) : base(name)
@@ -47,9 +48,19 @@ public sealed class ChestView : Element
 
     public void Show(bool isFull, int has, int needed)
     {
+        if (isKnown && isFull && !Full.Active) Celebrate();
+        isKnown = true;
         Full.Active = isFull;
         filling.Active = !isFull;
         Counter.Show(has, needed);
+    }
+
+    /// <summary>It springs open before the player's eyes.</summary>
+    private void Celebrate()
+    {
+        World.Current.Sound.Play("lid_springs", 0.7f);
+        Add(new Sparkle("sparkle", 12) { Position = new Vector2(0, 80) });
+        Full.Pulse(0.2f, 0.35f);
     }
 
     /// <summary>With its feet on the pedestal.</summary>

@@ -68,8 +68,9 @@ public sealed class Chests : Component
 
     private IEnumerator after_starMotion()
     {
+        var dark = blackBackgroungStarUI.Alpha;
+        yield return blackBackgroungStarUI.Animate(0.2f, share => blackBackgroungStarUI.Alpha = dark * (1 - share));
         blackBackgroungStarUI.Active = false;
-        yield return Wait.Seconds(0.2f);
         Refresh();
     }
 
