@@ -235,7 +235,10 @@ public partial class Item
             if (partner.Exists() && partner.Juice24Generation == theirs) partner.Object.WorldPosition = Vector2.Lerp(end, start, eased);
             yield return null;
         }
-        if (Juice24Generation == mine) GetTopItemInterface()?.SetOrder(order);
+        if (partner.Exists() && partner.Juice24Generation == theirs) partner.GiveWay();
+        if (Juice24Generation != mine) yield break;
+        GetTopItemInterface()?.SetOrder(order);
+        GiveWay();
     }
 
     private bool IsSwapValid(Item partner, bool match)
