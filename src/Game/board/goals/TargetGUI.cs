@@ -107,8 +107,16 @@ public sealed class TargetGUI : Component, IUpdate
 
     private void Mark(bool met, bool missed)
     {
+        var isNews = met && check is { Active: false } && LevelManager.GetGameStatus == GameState.Playing;
         if (check != null) check.Active = met;
+        if (isNews) Celebrate();
         if (uncheck != null) uncheck.Active = missed;
+    }
+
+    private void Celebrate()
+    {
+        check!.Pulse(0.9f, 0.4f);
+        SoundBase.Instance.PlayLimitSound(SoundBase.Instance.star.FirstOrDefault());
     }
 
     private IEnumerator Check()
