@@ -33,12 +33,29 @@ internal static partial class CLibrary
         {
             SetAllocator(trimThreshold, 256 << 20);
             SetAllocator(mapThreshold, 256 << 10);
+            FetchInLargePieces();
             keepsMemory = true;
         }
         catch (EntryPointNotFoundException)
         {
             // Another C library, without that habit.
         }
+    }
+
+    /// <summary>
+    /// The graphics driver fills 24 MB before the first picture. Linux fetches them in pieces of 4 KB, which takes a fifth of the
+    /// start. Here it may fetch 2 MB at once.
+    /// </summary>
+    private static unsafe void FetchInLargePieces()
+    {
+        const int mostMaps = -4, usualMaps = 65536, inLargePieces = 14;
+        const nuint piece = 2 << 20, size = 24 << 20;
+        // Without maps a block is cut from the heap, which keeps the room when the block is freed.
+        SetAllocator(mostMaps, 0);
+        var block = NativeMemory.Alloc(size);
+        Advise(((nuint)block + piece - 1) / piece * piece, size - piece, inLargePieces);
+        NativeMemory.Free(block);
+        SetAllocator(mostMaps, usualMaps);
     }
 
     /// <summary>Under X11 a Persian window title loses its last letter unless letters are said to be UTF-8.</summary>
@@ -51,6 +68,9 @@ internal static partial class CLibrary
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
     private static partial int SetAllocator(int option, int value);
+
+    [LibraryImport("libc", EntryPoint = "madvise")]
+    private static partial int Advise(nuint start, nuint length, int how);
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nuint spare);
