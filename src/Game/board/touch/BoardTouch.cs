@@ -37,7 +37,11 @@ internal sealed class BoardTouch(LevelManager manager)
         var cell = manager.SquareAt(place);
         var piece = manager.ItemAt(place);
         var armed = manager.ActivatedBoost?.type ?? BoostType.None;
-        if (cell?.Mechanic != null && (piece == null || armed is BoostType.Bomb or BoostType.FreeMove or BoostType.ExplodeArea)) return;
+        if (cell?.Mechanic is { } thing && (piece == null || armed is BoostType.Bomb or BoostType.FreeMove or BoostType.ExplodeArea))
+        {
+            thing.GiveWay();
+            return;
+        }
         if (piece == null)
         {
             if (cell == null) return;

@@ -10,6 +10,9 @@ public sealed partial class MechanicInstance
 
     private int lastHitPiece = -1;
 
+    /// <summary>Under the finger, though nothing can be moved here.</summary>
+    public void GiveWay() => view.GiveWay(Now);
+
     /// <summary>Takes a hit on one of its cells.</summary>
     public void ReceiveAt(Square cell, MechanicHit hit)
     {

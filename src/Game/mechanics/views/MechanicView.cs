@@ -119,12 +119,15 @@ internal abstract class MechanicView
         new(Skin, change.Hit.EventId, change.Completed, null, Object.WorldPosition, Owner.Size);
 
     /// <summary>Called before the picture follows the state.</summary>
-    public virtual void Struck(in MechanicChange change, float now) => pulseUntil = now + HitDuration;
+    public virtual void Struck(in MechanicChange change, float now) => GiveWay(now);
+
+    /// <summary>Is pressed flat for a moment.</summary>
+    public void GiveWay(float now) => pulseUntil = now + HitDuration;
 
     public virtual void TurnEnded(float now)
     {
         Refresh();
-        pulseUntil = now + HitDuration;
+        GiveWay(now);
     }
 
     /// <summary>A hit that doesn't count.</summary>
