@@ -14,6 +14,7 @@ public sealed class big_chalesh : Component
     private readonly ChallengeRing ring;
     private readonly StepsWindow.Ways ways;
     private StepsWindow? shown;
+    private SceneObject? welcome;
 
     /// <summary>The step at which this visit began, and what the levels before it have brought.</summary>
     private int active_step_ch, gain;
@@ -144,7 +145,9 @@ public sealed class big_chalesh : Component
             ShowRing();
             if (window.Exists()) window.Celebrating().Show();
             const string Words = "مرحلههای تازه را ببر و پلهها را یکییکی بالا برو. آن بالا باشگاه منتظر توست!";
-            page.Windows.Open(Panels.Tell("Panel_login_Chalesh_Big_mobile", "وارد چالش شدی!", Words));
+            // A slow server may answer two presses, of which one came from a window closed since.
+            if (welcome.Live() is { Active: true }) return;
+            welcome = page.Windows.Open(Panels.Tell("Panel_login_Chalesh_Big_mobile", "وارد چالش شدی!", Words));
         }
     }
 
