@@ -47,6 +47,8 @@ internal sealed class EffectsView : Element
         smoke.At(smokeAt.X, smokeAt.Y);
         cracker.Alpha = 1;
         foreach (var phantom in phantoms) phantom.Show($"fb_keeper_{keepers.Key}_stand");
+        // What belonged to the last kick must not be seen at its new place.
+        Follow();
     }
 
     public void Explode()

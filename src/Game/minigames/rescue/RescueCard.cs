@@ -48,11 +48,15 @@ internal sealed class RescueCard
         secondary.Text = words.T(secondaryKey);
         goOn = action;
         Root.Active = true;
-        card.Animate(0.25f, share =>
+        World.Current.Sound.Play("panel_open", 0.5f);
+        // The first picture may come before the first step of the motion.
+        Pose(0);
+        card.Animate(0.25f, Pose).InRealTime();
+
+        void Pose(float share)
         {
             card.Scale = new(float.Lerp(0.8f, 1, Eases.OutBack(share)));
             card.Alpha = MathF.Min(1, 0.4f + 2 * share);
-        }).InRealTime();
-        World.Current.Sound.Play("panel_open", 0.5f);
+        }
     }
 }

@@ -92,7 +92,7 @@ internal static class StepList
     /// <summary>Opens the list with a place of it in the middle.</summary>
     private sealed class Centring(float place) : Component
     {
-        protected override void OnStart()
+        protected override void OnEnabled()
         {
             var list = (ScrollView)Object;
             list.Moved = Math.Clamp(place - list.Height / 2, 0, list.Range);

@@ -19,7 +19,7 @@ public static class moarrefi_chBig
         World.Current.Store.TrySave();
         World.Current.Sound.Play("notification", 0.6f);
 
-        var view = new Element("moarrefi_chBig") { Anchor = Anchor.Stretch };
+        var view = new Element("moarrefi_chBig") { Anchor = Anchor.Stretch, Components = [new FadingIn()] };
         void close_beshe() => view.Active = false;
         var arrow = Parts.Icon("pekan_Eshare", "arrow_right", 76).FromTop(-104, 46);
         arrow.MoveTo(new Vector2(-16, 0), 0.4f).With(Eases.InOutSine).Repeat(0, pingPong: true);
@@ -47,6 +47,8 @@ public static class moarrefi_chBig
     /// <summary>Keeps its element over another, whatever the size of the window.</summary>
     private sealed class Covering(Element other) : Component, ILateUpdate
     {
+        protected override void OnEnabled() => LateUpdate();
+
         public void LateUpdate() => Object.WorldPosition = other.WorldPosition;
     }
 }
