@@ -7,19 +7,22 @@ namespace Tarnvik.Desktop;
 /// <summary>Drawn by the graphics card through OpenGL.</summary>
 internal sealed unsafe class CardPicture : Picture
 {
+    /// <summary>In bytes: drawn letters lie on up to four sheets of this size, on the card and in memory.</summary>
+    private const int RoomForLetters = 2 << 20;
+
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* state;
     private readonly GRGlInterface gl;
     private readonly GRContext context;
     private readonly KeptPicture kept;
 
-    private CardPicture(SDL_Window* window, SDL_GLContextState* state, GRGlInterface gl, GRContext context)
+    private CardPicture(SDL_Window* window, SDL_GLContextState* state, Func<string, nint> find, GRGlInterface gl, GRContext context)
     {
         this.window = window;
         this.state = state;
         this.gl = gl;
         this.context = context;
-        kept = new KeptPicture(context, Find);
+        kept = new KeptPicture(context, find);
     }
 
     public override GRContext Context => context;
@@ -38,9 +41,10 @@ internal sealed unsafe class CardPicture : Picture
         var state = SDL_GL_CreateContext(window);
         if (state == null) return null;
         SDL_GL_SetSwapInterval(1);
-        var gl = Find("glBlitFramebuffer") == 0 ? null : GRGlInterface.Create(Find);
-        var context = gl == null ? null : GRContext.CreateGl(gl);
-        if (context != null) return new CardPicture(window, state, gl!, context);
+        var find = SoftwareCard.OneAtATime(Find);
+        var gl = find("glBlitFramebuffer") == 0 ? null : GRGlInterface.Create(name => find(name));
+        var context = gl == null ? null : GRContext.CreateGl(gl, new GRContextOptions { GlyphCacheTextureMaximumBytes = RoomForLetters });
+        if (context != null) return new CardPicture(window, state, find, gl!, context);
         gl?.Dispose();
         SDL_GL_DestroyContext(state);
         return null;

@@ -63,23 +63,16 @@ internal sealed unsafe class KeptPicture(GRContext context, Func<string, nint> f
     }
 
     /// <summary>
-    /// A card that is only software has a few queues of work, and each holds on to its textures until it is used again: the
-    /// last ones hardly ever are. A burst of idle work uses them all, and dropped sheets leave the memory.
-    /// It spoils the buffer of the window, so a copy must follow before that is shown.
+    /// A card that is only software holds on to its textures until it draws again: a drop of idle work, and dropped sheets leave
+    /// the memory. It spoils the buffer of the window, so a copy must follow before that is shown.
     /// </summary>
     public void Rinse()
     {
-        const int queues = 8;
-        var clear = (delegate* unmanaged<uint, void>)find("glClear");
-        var flush = (delegate* unmanaged<void>)find("glFlush");
         context.Flush();
         disable(ScissorTest);
         bindFramebuffer(DrawFramebuffer, 0);
-        for (var i = 0; i < queues; i++)
-        {
-            clear(ColorBit);
-            flush();
-        }
+        ((delegate* unmanaged<uint, void>)find("glClear"))(ColorBit);
+        ((delegate* unmanaged<void>)find("glFlush"))();
         context.ResetContext(GRGlBackendState.RenderTarget | GRGlBackendState.View);
     }
 

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>
-/// Pieces of one sheet that follow each other are drawn together: as an atlas when they are only moved, turned and scaled alike,
-/// as triangles when they are stretched.
+/// Pieces of one sheet that follow each other are drawn together: as an atlas when all are only moved, turned and scaled alike,
+/// as triangles when any is stretched.
 /// </summary>
 internal sealed unsafe partial class Brush
 {
@@ -25,10 +25,10 @@ internal sealed unsafe partial class Brush
     private readonly Mesh quads = new(corners: 1024);
     private Batch batch;
     private int count;
-    private bool tinted;
+    private bool tinted, stretched;
 
     /// <summary>What sprites must have in common to be drawn together.</summary>
-    private readonly record struct Batch(Texture Sheet, SKRect? Clip, bool Stretched, bool Grey);
+    private readonly record struct Batch(Texture Sheet, SKRect? Clip, bool Grey);
 
     private void Gather(in Stroke stroke, in Piece piece)
     {
@@ -51,18 +51,16 @@ internal sealed unsafe partial class Brush
         var other = down / source.Height;
         var alike = MathF.Abs(turn.X - other.Y) * source.Height < 0.02f && MathF.Abs(turn.Y + other.X) * source.Height < 0.02f;
 
-        var wanted = new Batch(texture, stroke.Clip, Stretched: !alike, bleached);
+        var wanted = new Batch(texture, stroke.Clip, bleached);
         if (count == MaxQuads || count > 0 && wanted != batch) Flush();
         batch = wanted;
-        if (batch.Stretched) Stretch(texture, source, corner, across, down, tint);
-        else
-        {
-            places[count] = new SKRotationScaleMatrix(turn.X, turn.Y, corner.X, corner.Y);
-            sources[count] = source;
-            tints[count] = tint;
-            tinted |= tint != SKColors.White;
-        }
+        places[count] = new SKRotationScaleMatrix(turn.X, turn.Y, corner.X, corner.Y);
+        sources[count] = source;
+        tints[count] = tint;
         count++;
+        tinted |= tint != SKColors.White;
+        stretched |= !alike;
+        AddQuad(source, corner, across, down, tint);
     }
 
     private static bool IsLarge(in Stroke stroke) =>
@@ -81,9 +79,9 @@ internal sealed unsafe partial class Brush
         canvas.DrawImage(piece.Sheet.Image, piece.Source, AreaOf(stroke), Sampling, single);
     }
 
-    private void Stretch(Texture texture, SKRect source, Vector2 corner, Vector2 across, Vector2 down, SKColor tint)
+    private void AddQuad(SKRect source, Vector2 corner, Vector2 across, Vector2 down, SKColor tint)
     {
-        var pixel = new Vector2(1f / texture.Image.Width, 1f / texture.Image.Height);
+        var pixel = new Vector2(1f / batch.Sheet.Image.Width, 1f / batch.Sheet.Image.Height);
         var first = quads.Add(corner, new Vector2(source.Left, source.Top) * pixel, tint);
         quads.Add(corner + across, new Vector2(source.Right, source.Top) * pixel, tint);
         quads.Add(corner + across + down, new Vector2(source.Right, source.Bottom) * pixel, tint);
@@ -98,13 +96,11 @@ internal sealed unsafe partial class Brush
         count = 0;
         ApplyClip(batch.Clip);
         plain.ColorFilter = batch.Grey ? grey : null;
-        if (batch.Stretched)
-        {
-            DrawTriangles(batch.Sheet.Shader, quads.Positions, quads.Uvs, quads.Colors, quads.Indices);
-            quads.Clear();
-        }
+        if (stretched) DrawTriangles(batch.Sheet.Shader, quads.Positions, quads.Uvs, quads.Colors, quads.Indices);
         else DrawAtlas(number);
         plain.ColorFilter = null;
+        tinted = stretched = false;
+        quads.Clear();
     }
 
     private void DrawAtlas(int number)
@@ -117,7 +113,6 @@ internal sealed unsafe partial class Brush
             Native.DrawAtlas(
                 canvas.Handle, image, place, source, tinted ? tint : null, number, SKBlendMode.Modulate, &sampling, null, plain.Handle);
         }
-        tinted = false;
     }
 
     private void DrawTriangles(

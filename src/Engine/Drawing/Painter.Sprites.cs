@@ -43,7 +43,7 @@ public sealed partial class Painter
     }
 
     /// <summary>
-    /// Corners and stretched parts are drawn in two ways, which may both leave out a row of pixels whose middles lie
+    /// Large parts are drawn by themselves. They and their neighbours may both leave out a row of pixels whose middles lie
     /// just on the line between them.
     /// </summary>
     private static void KeepOffMiddles(Span<float> lines, float scale, float shift)
