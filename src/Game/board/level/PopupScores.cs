@@ -35,7 +35,9 @@ public sealed class PopupScores() : Element("scores")
             var share = 1 - (float)(one.End - now) / Seconds;
             using var _ = painter.Save();
             if (fades) painter.Fade(Math.Clamp((1 - share) / (1 - FadesFrom), 0, 1));
-            painter.Text(one.Number, one.Style, one.Place - new Vector2(0, Rise * Eases.OutQuad(share)), Smaller);
+            // By whole pixels: letters that stand between two are made anew in every frame.
+            var risen = MathF.Round(Rise * Eases.OutQuad(share));
+            painter.Text(one.Number, one.Style, one.Place - new Vector2(0, risen), Smaller);
         }
     }
 
