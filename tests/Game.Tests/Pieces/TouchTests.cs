@@ -24,38 +24,6 @@ public class TouchTests
         Assert.Equal(after, board.Settle().ToString());
     }
 
-    [Theory]
-    [InlineData(0.2f, false, Matched)]
-    [InlineData(0.6f, false, Board)]
-    [InlineData(0.2f, true, Board)]
-    public void A_swipe_while_the_board_settles_is_made_when_it_is_free(float blocked, bool replaced, string after)
-    {
-        using var board = new PlayedBoard(Board);
-        board.Do(() =>
-        {
-            board.Manager.DragBlocked = true;
-            var place = board.Field.GetSquare(2, 1)!.Object.WorldPosition;
-            InputHandler.Instance.MouseDown(place);
-            InputHandler.Instance.MouseMove(place - Vector2.UnitY);
-            InputHandler.Instance.MouseUp(place - Vector2.UnitY);
-        });
-        board.World.Run(blocked);
-        board.Do(() =>
-        {
-            if (replaced) Replace(board.Field.GetSquare(2, 1)!);
-            board.Manager.DragBlocked = false;
-        });
-        Assert.Equal(after, board.Settle().ToString());
-    }
-
-    /// <summary>Another sweet of the same colour.</summary>
-    private static void Replace(Square cell)
-    {
-        var color = cell.Item!.color;
-        cell.Item.DestroyBehaviour();
-        cell.GenItem(false, ItemsTypes.NONE)!.color = color;
-    }
-
     [Fact]
     public void The_pointer_of_the_window_drags_pieces()
     {

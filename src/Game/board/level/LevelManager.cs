@@ -191,7 +191,6 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public void Update()
     {
         watch.Observe();
-        touch.CatchUp();
         if (GameStatus == GameState.Playing) JuiceCombo24.ObserveBoard(this.field);
         if (DebugSettings.enableHotkeys) BuilderKeys.Take(this);
 

@@ -8,7 +8,6 @@ internal sealed class BoardTouch(LevelManager manager)
     private const int BoosterOrder = 4;
 
     private Item? held, placeholder;
-    private EarlySwipe? early;
 
     public void Listen()
     {
@@ -30,7 +29,6 @@ internal sealed class BoardTouch(LevelManager manager)
 
     private void MouseDown(Vector2 place)
     {
-        early = null;
         if (manager.Now.MaySkip) manager.skipWin = true;
         if (!manager.Now.MayMove) return;
 
@@ -54,22 +52,13 @@ internal sealed class BoardTouch(LevelManager manager)
             if (piece == null) return;
         }
 
-        if (manager.DragBlocked)
-        {
-            if (armed == BoostType.None) early = new EarlySwipe(piece, place);
-            return;
-        }
+        if (manager.DragBlocked) return;
         LevelManager.RaiseStartPlay();
         if (armed is BoostType.ExplodeArea or BoostType.Bomb && piece.currentType is not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT))
         {
             PlayBooster(armed, piece.square!);
             return;
         }
-        Hold(piece);
-    }
-
-    private void Hold(Item piece)
-    {
         if (piece.square is not { } square || !square.CanGoOut())
         {
             piece.GiveWay();
@@ -80,34 +69,14 @@ internal sealed class BoardTouch(LevelManager manager)
         piece.StartDragging();
     }
 
-    /// <summary>In every frame: what was touched too early is taken up once the board is free.</summary>
-    public void CatchUp()
-    {
-        if (early is not { } swipe) return;
-        if (swipe.IsOver || !manager.Now.MayMove) early = null;
-        if (early == null || manager.DragBlocked || manager.findMatchesStarted) return;
-        early = null;
-        LevelManager.RaiseStartPlay();
-        Hold(swipe.Piece);
-        if (held.Exists()) held.OnMouseMove(-swipe.Way);
-        if (!swipe.IsHeld) Release();
-    }
-
     private void MouseMove(Vector2 place)
     {
         // What was pressed in time can't be swapped after it.
         if (!manager.Now.MayMove) MouseUp(place);
         else if (held.Exists()) held.OnMouseMove(InputHandler.Instance.GetMouseDelta);
-        else early?.MoveTo(place);
     }
 
     private void MouseUp(Vector2 place)
-    {
-        early?.LetGo();
-        Release();
-    }
-
-    private void Release()
     {
         if (held.Exists()) held.dragThis = false;
         held = null;
