@@ -123,10 +123,11 @@ public partial class Square
     private void Break(Square layer)
     {
         var manager = LevelManager.THIS;
-        var wanted = layer.Get<TargetComponent>() != null;
-        // Sugar that a goal wants melts: there is too much of it to crack each time.
-        if (!wanted || layer.type != SquareTypes.SugarSquare) SoundBase.Instance.PlayLimitSound(SoundBase.Instance.block_destroy);
-        if (!wanted) DropOffBoard(layer, manager);
+        if (layer.Get<TargetComponent>() == null)
+        {
+            SoundBase.Instance.PlayLimitSound(SoundBase.Instance.block_destroy);
+            DropOffBoard(layer, manager);
+        }
         manager.levelData?.targetObject.CheckSquare(layer);
         if (layer.type == SquareTypes.SugarSquare) counter_itermChalesh_morv.SugarSquar(manager);
         if (layer.score > 0) manager.ShowPopupScore(layer.score, layer.Object.WorldPosition, -1);

@@ -35,10 +35,8 @@ internal sealed class PosedPieces : Renderer
         var cell = board.squareHeight;
         var from = a.Object.WorldPosition;
         var middle = (from + (b.Live()?.Object.WorldPosition ?? from + new Vector2(cell, 0))) / 2;
-        // Each stays on its side: they have just changed places, and would cross again.
-        var side = from.X > middle.X + 0.1f * cell ? 1 : -1;
-        Add(a, middle, side, cell, seconds);
-        if (b.Exists() && b != a) Add(b, middle, -side, cell, seconds);
+        Add(a, middle, -1, cell, seconds);
+        if (b.Exists() && b != a) Add(b, middle, 1, cell, seconds);
     }
 
     private void Add(Item piece, Vector2 middle, int side, float cell, float seconds)

@@ -17,7 +17,7 @@ public sealed class WaypointsMover : Component
     {
         StandAt(from);
         var (start, end) = (from.Object.Position, to.Object.Position);
-        glide = World.Current.Tweens.To(Length, share => Object.Position = Vector2.Lerp(start, end, share), this).With(Eases.Smooth).Then(finished);
+        glide = World.Current.Tweens.To(Length, share => Object.Position = Vector2.Lerp(start, end, share), this).Then(finished);
     }
 
     /// <summary>A level may begin before the pin has arrived.</summary>
