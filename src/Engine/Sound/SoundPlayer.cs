@@ -102,7 +102,7 @@ public sealed class SoundPlayer
         var others = 0;
         foreach (var other in playing)
         {
-            if (other.Clip == clip && other is { IsHeard: true, Position: < Again }) others++;
+            if (other.Clip == clip && other is { IsHeard: true, Loop: false, Position: < Again }) others++;
         }
         return 1 / MathF.Sqrt(1 + others);
     }
@@ -120,7 +120,7 @@ public sealed class SoundPlayer
     {
         foreach (var source in playing)
         {
-            if (source is { IsPlaying: true, Loop: false, Clip.Length: >= Tune } && source.Group != Music) return true;
+            if (source is { IsHeard: true, Loop: false, Clip.Length: >= Tune } && source.Group != Music) return true;
         }
         return false;
     }

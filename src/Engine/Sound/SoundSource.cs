@@ -38,8 +38,8 @@ public sealed class SoundSource
     /// <summary>Seconds of the clip that have been played.</summary>
     public float Position { get; private set; }
 
-    /// <summary>Others of the same clip may leave it no room.</summary>
-    internal bool IsHeard => IsPlaying && share > 0;
+    /// <summary>Others of the same clip may leave it no room, and the player may want silence.</summary>
+    internal bool IsHeard => IsPlaying && Loudness > 0;
 
     /// <summary>Plays the clip. Nothing happens without one.</summary>
     /// <param name="from">Seconds of it that are left out.</param>

@@ -109,12 +109,16 @@ public sealed class SoundTests
         Assert.Equal([0.25f, 1], ear.Voices.Select(static voice => voice.Volume));
         world.Run(2);
         Assert.Equal(1, ear.Voices[0].Volume);
+        world.Sound.Effects.Volume = 0;
+        world.Sound.Play(Clip("unheard", 2));
+        world.Run(1);
+        Assert.Equal(1, ear.Voices[0].Volume);
 
         world.Sound.PlayMusic(Clip("level", 10), fadeSeconds: 0);
         world.Run(3);
         world.Sound.PlayMusic(map);
         world.Step();
-        Assert.Equal(3, ear.Voices[^1].From, 1);
+        Assert.Equal(4, ear.Voices[^1].From, 1);
     }
 
     [Fact]

@@ -112,6 +112,44 @@ public class WorldTests
     }
 
     [Fact]
+    public void A_kept_routine_begins_anew_while_its_last_run_still_ends_and_after_it_was_stopped()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var (said, runs) = (new List<string>(), 0);
+        var runner = world.Scenes.Add(new SceneObject("runner")).Add<Runner>();
+        KeptRoutine kept = null!;
+
+        IEnumerable Steps()
+        {
+            var (mine, frames) = (++runs, 0);
+            try
+            {
+                while (frames++ < 2) yield return null;
+                said.Add($"{mine} ends");
+                if (mine == 1) kept.Begin();
+            }
+            finally { said.Add($"{mine} cleans"); }
+        }
+
+        kept = new KeptRoutine(runner, Steps);
+        kept.Begin();
+        world.Run(0.2f);
+        Assert.Equal(["1 ends", "1 cleans", "2 ends", "2 cleans"], said);
+        Assert.False(kept.IsRunning);
+
+        said.Clear();
+        kept.Begin();
+        runner.Object.Active = false;
+        runner.Object.Active = true;
+        kept.Begin();
+        kept.Stop();
+        kept.Begin();
+        world.Run(0.2f);
+        Assert.Equal(["3 cleans", "4 cleans", "5 ends", "5 cleans"], said);
+    }
+
+    [Fact]
     public void Routines_wait_for_frames_times_conditions_and_each_other()
     {
         using var world = new World();
