@@ -10,7 +10,7 @@ internal static class Headless
         var pictures = Session.PicturesFor(arguments.Size?.Y ?? 0);
         for (Script? script = null; ;)
         {
-            using var session = Session.Begin(arguments, pictures, script);
+            using var session = Session.Begin(arguments, () => pictures, script);
             Play(session, arguments);
             script = session.Script!;
             if (script.WantsRestart is not { } closed || arguments.DataFolder == null) return session.ExitCode();

@@ -29,15 +29,17 @@ internal sealed class Session : IDisposable
     /// <param name="height">In pixels.</param>
     public static AssetMode PicturesFor(float height) => height > 1280 * 1.25f ? AssetMode.Pictures2x : AssetMode.Pictures1x;
 
+    /// <param name="pictures">Asked once the saved game has been opened.</param>
     /// <param name="script">One that goes on after a restart.</param>
-    public static Session Begin(Arguments arguments, AssetMode pictures, Script? script = null)
+    public static Session Begin(Arguments arguments, Func<AssetMode> pictures, Script? script = null)
     {
         script ??= arguments.Script is { } file ? Script.Read(ReadScript(file), Path.GetFileName(file)) : null;
         // A script without a folder of its own must leave the player's game alone, and repeats: it gets a fresh world on a stepped clock.
         var folder = arguments.DataFolder ?? (script == null ? HomeFolder() : null);
         var log = new LogBook { Written = Tell };
         if (arguments.Strict && script != null) log.Written = line => Judge(line, script);
-        var assets = Assets.Open(pictures);
+        var store = folder == null ? null : OpenStore(folder, log);
+        var assets = Assets.Open(pictures());
         assets.Warn = text => log.Write(arguments.Strict ? LogLevel.Error : LogLevel.Warning, text);
         // A tour must never reach a real server.
         if (!arguments.Strict) ServerSettings.TakeLocal(assets);
@@ -48,7 +50,7 @@ internal sealed class Session : IDisposable
         {
             Seed = seed,
             StartsAt = script == null ? null : new WorldSetup().StartsAt,
-            Store = folder == null ? null : OpenStore(folder, log),
+            Store = store,
             DataFolder = folder,
             Assets = assets,
             Log = log,

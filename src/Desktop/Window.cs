@@ -37,12 +37,14 @@ internal sealed unsafe class Window(Arguments arguments)
 
     public int Run()
     {
+        // The game begins beside its window, and waits only for the size of its pictures.
+        var room = new TaskCompletionSource<Room>();
+        var beginning = Task.Run(() => Begin(room.Task));
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new WindowException("No window can be opened");
         try
         {
-            var room = Room.OnScreen();
-            var beginning = Task.Run(() => Begin(room));
-            Open(room);
+            room.SetResult(Room.OnScreen());
+            Open(room.Task.Result);
             using var session = Unwrap(beginning);
             Play(session);
             return session.ExitCode();
@@ -221,10 +223,10 @@ internal sealed unsafe class Window(Arguments arguments)
 
     // ---- opening
 
-    /// <summary>All that the first picture needs besides the window, which is made meanwhile.</summary>
-    private Session Begin(Room room)
+    /// <summary>All that the first picture needs besides the window.</summary>
+    private Session Begin(Task<Room> room)
     {
-        var session = Session.Begin(arguments, Session.PicturesFor(room.Pixels));
+        var session = Session.Begin(arguments, () => Session.PicturesFor(room.Result.Pixels));
         session.World.Stage.SetTexts();
         return session;
     }
