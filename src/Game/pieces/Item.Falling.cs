@@ -175,14 +175,18 @@ public partial class Item
         if (IsActive) Run(Lean(0.1f * (square?.direction ?? Vector2.Zero), 0.5f, callback));
     }
 
+    private bool MayLean => square != null && !IsBusy && !LevelManager.THIS.DragBlocked;
+
     /// <summary>So far over, and back.</summary>
     private IEnumerator Lean(Vector2 way, float length, Action? callback = null)
     {
+        // It may be leaning already.
+        if (MayLean) LieDown(square!);
         var rest = Object.Position;
         var began = World.Current.Clock.Time;
         while (World.Current.Clock.Time - began is var time && time < length)
         {
-            if (square == null || IsBusy || LevelManager.THIS.DragBlocked)
+            if (!MayLean)
             {
                 if (!IsBusy) Object.Position = rest;
                 callback?.Invoke();

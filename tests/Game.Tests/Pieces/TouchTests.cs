@@ -41,6 +41,25 @@ public class TouchTests
         Assert.Equal(Matched, board.Settle().ToString());
     }
 
+    [Fact]
+    public void A_piece_that_nods_while_it_bumps_against_the_wall_comes_to_rest_in_its_cell()
+    {
+        using var board = new PlayedBoard(Board);
+        var piece = board[2, 1]!;
+        board.Do(() =>
+        {
+            var place = piece.Object.WorldPosition;
+            InputHandler.Instance.MouseDown(place);
+            InputHandler.Instance.MouseMove(place + Vector2.UnitX);
+            InputHandler.Instance.MouseUp(place);
+        });
+        board.World.Run(0.1f);
+        Assert.NotEqual(board.Field.GetSquare(2, 1)!.Object.WorldPosition, piece.Object.WorldPosition);
+        board.Do(() => piece.DirectionAnimation(null));
+        board.World.Run(1);
+        Assert.Equal(board.Field.GetSquare(2, 1)!.Object.WorldPosition, piece.Object.WorldPosition);
+    }
+
     private static Vector2 Pixel(PlayedBoard board, int col, int row) =>
         Camera.Main!.ToScreen(board.Field.GetSquare(col, row)!.Object.WorldPosition);
 

@@ -121,7 +121,6 @@ public sealed class TargetGUI : Component, IUpdate
 
     private IEnumerator Check()
     {
-        var clock = World.Current.Clock;
         while (true)
         {
             if (subTargetContainer is { } counter && LevelManager.THIS.Exists())
@@ -130,8 +129,7 @@ public sealed class TargetGUI : Component, IUpdate
                 if (count < 1) Show(0);
                 Mark(met: count < 1, missed: count >= 1 && LevelManager.GetGameStatus is GameState.PreFailed or GameState.GameOver);
             }
-            // A wait of its own for each look would be garbage on a board at rest.
-            for (var next = clock.Time + CheckInterval; clock.Time < next;) yield return null;
+            yield return Wait.Seconds(CheckInterval);
         }
     }
 }
