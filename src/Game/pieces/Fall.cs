@@ -166,8 +166,7 @@ internal sealed class Fall
 
         yield return Wait.Seconds(TimeToMatch);
         if (!OwnsSettledFall39(revision, generation, settled)) yield break;
-        // Behind the stars of a win the board comes to rest.
-        if (manager.GameStatus != GameState.Win && !piece.IsFallingMateBeside()) piece.DestroyOwnMatches();
+        if (!piece.IsFallingMateBeside()) piece.DestroyOwnMatches();
         piece.OnStopFall();
     }
 

@@ -30,26 +30,6 @@ public class WonScoreTests
         Assert.Equal(stars, game.Do(() => scenes.All<MapLevel>().Single(static one => one.Number == PlayedLevel.Number).StarsCount));
     }
 
-    [Fact]
-    public void What_a_short_celebration_leaves_over_goes_off_before_the_stars()
-    {
-        using var game = SpecialBoard.Open().WithMove();
-        foreach (var (col, kind) in ((int, ItemsTypes)[])[(1, ItemsTypes.HORIZONTAL_STRIPED), (4, ItemsTypes.PACKAGE), (7, ItemsTypes.MARMALADE), (8, ItemsTypes.MULTICOLOR)])
-        {
-            game.Place(col, 4, kind, 1);
-        }
-        game.World.Run(0.5f);
-        game.Do(() =>
-        {
-            game.Manager.skipWin = true;
-            game.Manager.gameStatus = GameState.PreWinAnimations;
-        });
-        Assert.True(game.World.RunUntil(() => game.Manager.GameStatus == GameState.Win, 5));
-        Assert.Equal(4, game.Do(game.Field.GetAllExtaItems).Count);
-        game.World.Run(2);
-        Assert.Empty(game.Do(game.Field.GetAllExtaItems));
-    }
-
     private static int Lit(SceneObject under) => under.Name == "lit" ? (under.Active ? 1 : 0) : under.Children.Sum(Lit);
 
     /// <summary>The first win of a level with the boards of that one. Every other celebration is cut short by a tap.</summary>

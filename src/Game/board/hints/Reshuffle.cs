@@ -11,7 +11,7 @@ internal sealed class Reshuffle(LevelManager manager)
     /// <summary>Colours drawn by chance soon suit every sensible board; after these rounds they are laid out by plan.</summary>
     private const int MostRecolourings = 30, MostPlans = 500;
 
-    private const float BannerTime = 1, RegenPause = 0.5f, PopTime = 0.4f;
+    private const float BannerTime = 1, RegenPause = 0.5f, PopTime = 0.3f;
 
     /// <summary>Raised at every shuffle: an older one gives way.</summary>
     private uint operation;
@@ -88,10 +88,9 @@ internal sealed class Reshuffle(LevelManager manager)
         bool IsCurrent() => mine == operation && stamp.IsCurrent;
 
         var board = stamp.Board!;
-        var stirring = new Stirring(board);
         if (manager.GameStatus == GameState.RegenLevel)
         {
-            stirring.Gather(RegenPause);
+            Gather(board);
             yield return Wait.Seconds(RegenPause);
         }
         if (!IsCurrent()) yield break;
@@ -116,8 +115,11 @@ internal sealed class Reshuffle(LevelManager manager)
             foreach (var piece in earned.SelectMany(static group => group.items)) piece.GenColor(board.colorGenerator!);
         }
 
-        foreach (var piece in pieces) piece.Hide(false);
-        stirring.Scatter(PopTime);
+        foreach (var piece in pieces)
+        {
+            piece.Hide(false);
+            PopIn(piece);
+        }
         manager.SetPreBoosts();
         manager.DragBlocked = false;
         IsRunning = false;
@@ -132,5 +134,36 @@ internal sealed class Reshuffle(LevelManager manager)
             MatchFree.Recolour(board, colors);
             if (moves.Find(board) != null) return;
         }
+    }
+
+    /// <summary>The sweets whirl into the middle of the board. Only their pictures leave the cells.</summary>
+    private static void Gather(FieldBoard board)
+    {
+        const float turn = 2.2f, nearness = 0.92f;
+        SoundBase.Instance.PlaySoundsRandom(SoundBase.Instance.swish);
+        var middle = board.GetCenter();
+        foreach (var piece in board.GetItems())
+        {
+            // What is shut in stays where it is.
+            if (piece.square?.CanGoOut() != true) continue;
+            var body = piece.itemAnimTransform;
+            var way = piece.Object.WorldPosition - middle;
+            var scale = piece.Object.WorldScale;
+            World.Current.Tweens.To(RegenPause, share =>
+            {
+                var (sin, cos) = MathF.SinCos(turn * share);
+                var turned = new Vector2(way.X * cos - way.Y * sin, way.X * sin + way.Y * cos);
+                body.Position = (turned * (1 - nearness * share) - way) / scale;
+            }, body).With(Eases.InCubic);
+        }
+    }
+
+    private static void PopIn(Item piece)
+    {
+        piece.itemAnimTransform.Position = Vector2.Zero;
+        var thing = piece.Object;
+        var size = thing.Scale;
+        thing.Scale = Vector2.Zero;
+        World.Current.Tweens.To(PopTime, share => thing.Scale = size * share, piece).With(Eases.OutBack);
     }
 }

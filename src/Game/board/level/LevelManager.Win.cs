@@ -60,8 +60,7 @@ public sealed partial class LevelManager
     private IEnumerator show_animWinLevel()
     {
         var revision = stateRevision67;
-        Run(WinFeast.FireRest(this));
-        yield return Wait.Seconds(WinFeast.PauseBeforeStars);
+        yield return Wait.Seconds(0.7f);
         if (stateRevision67 != revision) yield break;
         if (CompleteWord != null) CompleteWord.Active = false;
         if (Panel_win_levelCompelete != null) Panel_win_levelCompelete.Active = true;

@@ -6,7 +6,6 @@ namespace Tarnvik.Board;
 internal static class WinFeast
 {
     public const int MostTrails = 5;
-    public const float PauseBeforeStars = 0.7f;
 
     /// <summary>The last moves turn into striped pieces, and everything that can fire does.</summary>
     /// <param name="manager">Of the won level.</param>
@@ -70,19 +69,6 @@ internal static class WinFeast
             {
                 if (trail.Exists() && (!same || manager.skipWin || !trail.WorkComplete76)) trail.Cancel76();
             }
-        }
-    }
-
-    /// <summary>What a short celebration has left over goes off in the pause before the stars. The win is stored: nothing counts any more.</summary>
-    public static IEnumerator FireRest(LevelManager manager)
-    {
-        var stamp = manager.Stamp;
-        var clock = World.Current.Clock;
-        for (var end = clock.Time + PauseBeforeStars; stamp.IsCurrent && clock.Time < end;)
-        {
-            if (stamp.Board!.GetAllExtaItems().Find(static piece => !piece.destroying) is not { } special) yield break;
-            Fire(stamp.Board, special);
-            yield return Wait.Seconds(0.06f);
         }
     }
 
