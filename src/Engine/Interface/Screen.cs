@@ -208,7 +208,9 @@ public sealed class Screen
         {
             if (Answer(node.Children[i]) is { } found) return found;
         }
-        return (node as Element)?.Back;
+        if (node is not Element { Back: { } back } element) return null;
+        // A window that is closing has had its answer, and what lies behind it is not meant.
+        return element.Interactable ? back : static () => { };
     }
 
     private void Type(Input input)

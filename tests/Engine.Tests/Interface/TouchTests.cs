@@ -138,16 +138,24 @@ public sealed class TouchTests : IDisposable
         world.Scenes.Add(new Canvas("canvas") { Back = () => told.Add("page"), Children = [top] });
         foreach (var expected in new[] { "top", "page", "game" })
         {
+            Escape();
+            Assert.Equal(expected, Told());
+            if (expected == "top") top.Close();
+            else world.Scenes.Find("canvas")!.Active = false;
+            // A window on its way out is not asked again, and still covers the page.
+            if (expected == "top") Escape();
+            Assert.Equal("", Told());
+            world.Run(0.5f);
+        }
+        Assert.False(top.Active);
+
+        void Escape()
+        {
             world.Input.PostKey("Escape", true);
             world.Step();
             world.Input.PostKey("Escape", false);
             world.Step();
-            Assert.Equal(expected, Told());
-            if (expected == "top") top.Close();
-            else world.Scenes.Find("canvas")!.Active = false;
-            world.Run(0.5f);
         }
-        Assert.False(top.Active);
     }
 
     private sealed class BackListener(List<string> told) : Component, IUpdate

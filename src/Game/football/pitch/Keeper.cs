@@ -29,6 +29,7 @@ internal sealed class Keeper : Image
         this.StopMotion();
         team = of;
         waits = true;
+        isUpright = false;
         Pose(stand, mirrored: false);
         Offset = Home;
     }

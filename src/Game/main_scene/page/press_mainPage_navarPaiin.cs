@@ -55,6 +55,7 @@ public sealed class press_mainPage_navarPaiin : Component
 
     private static void Lift(Element icon, float to)
     {
+        icon.StopMotion();
         var from = icon.Offset.Y;
         if (from != to) icon.Animate(0.15f, share => icon.Offset = (0, float.Lerp(from, to, share))).With(Eases.OutBack).InRealTime();
     }
