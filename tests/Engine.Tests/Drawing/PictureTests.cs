@@ -90,6 +90,7 @@ public sealed class PictureTests : IDisposable
         { "a colour", (_, sprite, _) => sprite.Color = new(1, 0, 0) },
         { "an order", (_, sprite, _) => sprite.Order = 5 },
         { "a text", (_, _, label) => label.Text = "2" },
+        { "a figure", (_, _, label) => label.Write($"{2}") },
         { "a fading", (_, _, label) => label.Alpha = 0.5f },
         { "what is shown", (thing, _, _) => thing.Active = false },
     };

@@ -56,4 +56,20 @@ public class TextTests
         Assert.Equal(30, label.Height, 1);
         Assert.Same(TextLayout.Of(text, TextMode.Persian, 20), TextLayout.Of(text, TextMode.Persian, 20));
     }
+    [Fact]
+    public void Figures_that_are_written_over_stand_like_any_text()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var (text, clock) = (new Label("12:05", new TextStyle()), new Label("", new TextStyle()));
+        clock.Write($"{9}:{59}");
+        var earlier = clock.Size;
+        clock.Write($"{12}:{5:D2}");
+        Assert.NotEqual(earlier, clock.Size);
+        Assert.Equal((text.Width, text.Height), (clock.Width, clock.Height));
+        Assert.Equal("12:05", clock.Text);
+
+        clock.Write($"{5} / {7}");
+        Assert.Equal("5 / 7", clock.Text);
+    }
 }
