@@ -3,7 +3,7 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>The pieces of the current board as they were at the last look. One that is used anew meanwhile no longer counts.</summary>
-public sealed class PiecesNow
+public sealed class PiecesSeen
 {
     private const int OfUsualBoard = 81;
 
@@ -43,7 +43,7 @@ public sealed class WaitWhileDestroyPipeline : IWait
 /// <summary>Until none of the pieces falls any more that the board has when the wait begins. It can begin again.</summary>
 public sealed class WaitWhileFall : IWait
 {
-    private readonly PiecesNow pieces = new();
+    private readonly PiecesSeen pieces = new();
 
     /// <param name="letFall">Pieces that have room set off now instead of at their next look around.</param>
     public WaitWhileFall Begin(bool letFall = false)
@@ -59,7 +59,7 @@ public sealed class WaitWhileFall : IWait
 /// <summary>Until none of the pieces is being destroyed any more that the board has when the wait begins. It can begin again.</summary>
 public sealed class WaitWhileDestroying : IWait
 {
-    private readonly PiecesNow pieces = new();
+    private readonly PiecesSeen pieces = new();
     private BoardStamp stamp;
 
     public WaitWhileDestroying Begin()
