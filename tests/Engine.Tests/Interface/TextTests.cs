@@ -56,6 +56,7 @@ public class TextTests
         Assert.Equal(30, label.Height, 1);
         Assert.Same(TextLayout.Of(text, TextMode.Persian, 20), TextLayout.Of(text, TextMode.Persian, 20));
     }
+
     [Fact]
     public void Figures_that_are_written_over_stand_like_any_text()
     {
