@@ -49,7 +49,7 @@ public sealed class TownTests : IDisposable
             Records(game, Endpoints.displayHonorLater)[0].Int(5),
         ];
         var before = Life();
-        game.Later(10);
+        game.Later(20);
         Assert.All(before.Zip(Life()), static pair => Assert.True(pair.Second > pair.First));
         foreach (var feed in (Endpoint[])[Endpoints.displayTV_Total, Endpoints.displayTV_Total_Grp])
         {
