@@ -36,6 +36,18 @@ public sealed class MotionTests : IDisposable
         Assert.False(pulse.ejaze_etmam);
     }
 
+    [Fact]
+    public void An_icon_that_is_hidden_while_it_is_pressed_comes_back_in_its_size()
+    {
+        var (thing, press) = Put(static () => new pressIcon());
+        world.Step();
+        using (world.Enter()) press.change_scale();
+        world.Run(0.15f);
+        Assert.True(thing.Scale.X < 0.9f);
+        using (world.Enter()) (thing.Active, thing.Active) = (false, true);
+        Assert.Equal(Vector2.One, thing.Scale);
+    }
+
     [Theory]
     [InlineData(100, 300, 1.0f)]
     [InlineData(100, -300, 1.0f)]

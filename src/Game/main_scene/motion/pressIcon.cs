@@ -22,6 +22,8 @@ public sealed class pressIcon : Component
         }
         finally
         {
+            // Also when it is hidden in the middle.
+            Object.Scale = Start_scale;
             running = false;
         }
     }

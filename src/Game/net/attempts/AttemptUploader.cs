@@ -16,10 +16,10 @@ internal sealed class AttemptUploader(Component owner, AttemptFiles files, Func<
     }
 
     private bool running;
+    private Verdict verdict;
 
     /// <summary>Records were left when the last pass ended, or none has looked yet.</summary>
     public bool HasMore { get; private set; } = true;
-    private Verdict verdict;
 
     /// <summary>What the server says to a record.</summary>
     internal sealed class Ack
