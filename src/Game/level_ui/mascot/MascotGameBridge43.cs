@@ -12,6 +12,9 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
 
     private const double GoalScan = 0.15;
 
+    /// <summary>Two large sheets.</summary>
+    private const string FramesOfPlay = "mascot_play", FramesOfEnd = "mascot_end";
+
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;
 
@@ -44,9 +47,21 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         shown = null;
         appPaused = focusLost = faulted = false;
         LevelManager.OnCombo += AskForCheer;
+        LevelManager.OnEnterGame += ReadFrames;
+        LevelManager.OnMapState += DropFrames;
     }
 
-    protected override void OnDisabled() => LevelManager.OnCombo -= AskForCheer;
+    protected override void OnDisabled()
+    {
+        LevelManager.OnCombo -= AskForCheer;
+        LevelManager.OnEnterGame -= ReadFrames;
+        LevelManager.OnMapState -= DropFrames;
+    }
+
+    private static void ReadFrames() => World.Current.Assets.ReadAhead(FramesOfPlay);
+
+    /// <summary>The map and what opens from it need the room.</summary>
+    private static void DropFrames() => World.Current.Assets.Drop(FramesOfPlay, FramesOfEnd);
 
     protected override void OnPause(bool paused)
     {
