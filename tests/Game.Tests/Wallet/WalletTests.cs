@@ -91,5 +91,8 @@ public class WalletTests
         Assert.True(Boosters.TryBuy(BoostType.Bomb));
         Assert.False(Boosters.TryBuy(BoostType.Bomb));
         Assert.Equal((1 + Prices.Current.BoosterPack, 0), (Boosters.Count(BoostType.Bomb), Coins.Coins.Amount));
+
+        Boosters.Add(BoostType.Bomb, int.MaxValue);
+        Assert.Equal(int.MaxValue, Boosters.Count(BoostType.Bomb));
     }
 }

@@ -61,7 +61,7 @@ public static class Boosters
 
     public static int Count(BoostType kind) => Math.Max(0, Store.Int(kind.ToString()));
 
-    public static void Add(BoostType kind, int count) => Set(kind, Count(kind) + count);
+    public static void Add(BoostType kind, int count) => Set(kind, (int)Math.Min((long)Count(kind) + count, int.MaxValue));
 
     /// <summary>There are never fewer than none.</summary>
     public static void SpendBoost(BoostType kind) => Set(kind, Math.Max(0, Count(kind) - 1));
