@@ -3,14 +3,19 @@ using SkiaSharp;
 namespace Tarnvik.MainPage;
 
 /// <summary>Shades everything but one control, points at it, and says a few words. The next press anywhere ends it, as does the back key.</summary>
-internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
+internal sealed class Spotlight : Canvas
 {
     private const float Rim = 14, SmallControl = 180, FadeSeconds = 0.18f;
 
     private static readonly Color shade = Palette.Night.WithAlpha(0.66f);
 
+    /// <summary>What is over fades under the window that its last press has opened.</summary>
+    private readonly Canvas past = new("past", Layers.Windows, -1);
+
     private Action? closed;
     private Hole? lesson;
+
+    public Spotlight() : base("Panel_Sorting", Layers.Windows, 3) => Add(past);
 
     public bool IsShown => lesson != null;
 
@@ -62,7 +67,9 @@ internal sealed class Spotlight() : Canvas("Panel_Sorting", Layers.Windows, 3)
     public void Drop()
     {
         closed = null;
-        lesson?.Leave();
+        if (lesson == null) return;
+        past.Add(lesson);
+        lesson.Leave();
         lesson = null;
     }
 
