@@ -86,14 +86,25 @@ public sealed class PreFailed : Component
         ResetAction77();
         BrenmarLevelTelemetry.Finish("loss", "give_up", attempt.Data.limit);
         var bombs = attempt.TimeBombs.FindAll(static bomb => bomb.timer <= 0);
+        if (bombs.Count == 0)
+        {
+            // The window of the loss takes its place on the dark page.
+            Panel.Interactable = false;
+            AfterBanner(attempt, () =>
+            {
+                Panel.Active = false;
+                End();
+            });
+            return;
+        }
         Panel.Close();
         AfterBanner(attempt, () =>
         {
-            void End() => attempt.Manager.gameStatus = GameState.GameOver;
-            if (bombs.Count == 0) End();
             var last = World.Current.Decoration.Range(0, bombs.Count);
             for (var i = 0; i < bombs.Count; i++) bombs[i].ExlodeAnimation(i > 0, i == last ? End : null);
         });
+
+        void End() => attempt.Manager.gameStatus = GameState.GameOver;
     }
 
     // ---- going on
