@@ -76,7 +76,7 @@ internal sealed unsafe class Window(Arguments arguments)
             world.Web.Immediate = arguments.Hurry != null;
             // Hurried sounds would pile up before the loudspeaker.
             if (arguments.Hurry == null) world.Sound.Device = sound;
-            world.Stage.SheetsDropped.Add(picture.LetGo);
+            world.Stage.SheetsDropped.Add(LetGo);
             Resize();
             var pace = new Pace();
             var first = true;
@@ -132,6 +132,13 @@ internal sealed unsafe class Window(Arguments arguments)
         picture.Tidy();
         CLibrary.Tidy();
         tidyAt = world.Clock.RealTime + SecondsBetweenTidying;
+    }
+
+    /// <summary>Sheets leave with their scene or window, which has left much else behind. To look for it takes half a frame, just when none is awaited.</summary>
+    private void LetGo()
+    {
+        picture.LetGo();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
     /// <summary>The game stands still. The window must still answer, and show its picture when it is uncovered.</summary>
