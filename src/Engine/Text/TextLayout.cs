@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A text in the places of its glyphs, ready to be drawn. Never changes, and is shared by all who show the same text.</summary>
+/// <summary>A text in the places of its glyphs, ready to be drawn. Never changes but in a <see cref="FigureRow"/>, and is shared by all who show the same text.</summary>
 public class TextLayout
 {
     /// <param name="Left">Where the ink of the line begins in its blob.</param>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tarnvik.Game.Tests.Specials;
 
 namespace Tarnvik.Game.Tests.Level;
 

@@ -1,5 +1,5 @@
 using SkiaSharp;
-using Tarnvik.Game.Tests.Level;
+using Tarnvik.Bench;
 
 namespace Tarnvik.Game.Tests.Scenes;
 
@@ -7,25 +7,6 @@ public class IdleTests
 {
     /// <summary>A small picture costs little, and every element takes part in it.</summary>
     private static readonly Vector2 pixels = new(72, 128);
-
-    private const string Bombs = """
-        moves 99
-        colours 6
-        stars 1000 2000 1000000
-        goal Hearts 1000000
-
-        board
-        cells      pieces
-        .........  021021021
-        .........  102102102
-        .........  210210210
-        .........  021021021
-        .........  1021**102
-        .........  210210210
-        .........  021021021
-        .........  102102102
-        .........  210210210
-        """;
 
     [Theory]
     [InlineData("main")]
@@ -63,17 +44,15 @@ public class IdleTests
     /// <summary>The garbage of each frame.</summary>
     private static long[] ClearBoard()
     {
-        using var game = new PlayedLevel(Bombs, assets: Assets.Open(AssetMode.Pictures1x));
         using var surface = SKSurface.Create(new SKImageInfo((int)pixels.X, (int)pixels.Y));
-        game.World.Stage.Target(surface, null, pixels);
-        game.Start();
-        game.World.Run(3);
-        game.Swap(4, 4, Vector2.UnitX);
+        using var board = new BusyBoard(AssetMode.Pictures1x, world => world.Stage.Target(surface, null, pixels));
+        board.World.Run(1);
+        board.Swap();
         var garbage = new long[120];
         for (var frame = 0; frame < garbage.Length; frame++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
-            game.World.Step();
+            board.World.Step();
             garbage[frame] = GC.GetAllocatedBytesForCurrentThread() - before;
         }
         return garbage;

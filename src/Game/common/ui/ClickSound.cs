@@ -19,7 +19,10 @@ public sealed class ClickSound : Component
         Window.Turned.Remove(Play);
     }
 
-    private static void Play(Button button) => World.Current.Sound.Play("click", 0.7f);
+    /// <summary>For what answers like a button and is none.</summary>
+    public static void Click() => World.Current.Sound.Play("click", 0.7f);
+
+    private static void Play(Button button) => Click();
 
     /// <summary>Where one window makes room for another, one of them is enough.</summary>
     private void Play(bool opens)

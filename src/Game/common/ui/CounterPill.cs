@@ -23,7 +23,7 @@ public sealed class CounterPill : Image
         {
             Clicked = _ =>
             {
-                World.Current.Sound.Play("click", 0.7f);
+                ClickSound.Click();
                 more();
             },
         });

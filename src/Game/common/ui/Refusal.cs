@@ -7,6 +7,9 @@ public static class Refusal
     public static void Refuse(this Element thing)
     {
         World.Current.Sound.Play("denied", 0.6f);
-        thing.Animate(0.35f, share => thing.Position = new Vector2(9 * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));
+        thing.ShakeHead(9);
     }
+
+    public static void ShakeHead(this SceneObject thing, float reach) =>
+        thing.Animate(0.35f, share => thing.Position = new Vector2(reach * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));
 }

@@ -66,9 +66,7 @@ public sealed class MapLevel : MapTarget
         SoundBase.Instance.PlayOneShot(SoundBase.Instance.getStarIngr);
     }
 
-    /// <summary>It shakes its head.</summary>
-    public void Refuse() =>
-        look?.Animate(0.35f, share => look.Position = new Vector2(0.09f * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));
+    public void Refuse() => look?.ShakeHead(0.09f);
 
     protected override void OnCreated() => Object.Add(new TouchArea { Size = new Vector2(0.96f), Order = 1 });
 
