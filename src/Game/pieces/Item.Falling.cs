@@ -144,6 +144,13 @@ public partial class Item
 
     // ---- where it has landed
 
+    internal bool LiesIn(Square cell) => IsActive && !destroying && square == cell && cell.Item == this;
+
+    internal void LieDown(Square cell)
+    {
+        if (LiesIn(cell)) Object.WorldPosition = cell.Object.WorldPosition;
+    }
+
     /// <summary>A neighbour of the same colour is still on its way: the match waits for it.</summary>
     internal bool IsFallingMateBeside() =>
         IsFallingMate(square!.GetNeighborBottom()) || IsFallingMate(square.GetNeighborTop())
@@ -153,8 +160,9 @@ public partial class Item
 
     internal void DestroyOwnMatches()
     {
-        var groups = GetMatchesAround();
-        if (groups.Length == 0) return;
+        using var groups = Matches.Take();
+        GetMatchesAround(groups);
+        if (groups.Count == 0) return;
         MechanicHits.AssignMatches(groups);
         foreach (var group in groups)
         {

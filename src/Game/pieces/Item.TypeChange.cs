@@ -92,12 +92,13 @@ public partial class Item
         }
     }
 
-    /// <summary>The matches through this piece's cell, with the special pieces they earn.</summary>
-    public Combine[] GetMatchesAround()
+    /// <summary>Adds the matches through this piece's cell, with the special pieces they earn.</summary>
+    public void GetMatchesAround(Matches found)
     {
-        var groups = square == null ? [] : CombineManager.CheckCombines(square.FindMatchesAround(MatchShapes.Line));
-        LevelManager.THIS.combo += groups.Length;
-        return groups;
+        if (square == null) return;
+        var before = found.Count;
+        CombineManager.CheckCombines(square.FindMatchesAround(MatchShapes.Line), found);
+        LevelManager.THIS.combo += found.Count - before;
     }
 
     // ---- what every piece checks from time to time
@@ -119,7 +120,7 @@ public partial class Item
 
     /// <summary>A new piece is safe only from effects that were under way at its birth, as those of its own match are.</summary>
     /// <param name="by">The special piece whose effect reaches it; null for a match, a swap or a tool.</param>
-    private void NoteCause(Item? by)
+    internal void NoteCause(Item? by)
     {
         setOffAt = by?.setOffAt ?? World.Current.Clock.FrameNumber;
         if (by == null || setOffAt > bornAt) dontDestroyForThisCombine = false;

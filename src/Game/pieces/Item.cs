@@ -78,7 +78,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool RainbowSequenceDispatched;
     public RainbowBearVolley? RainbowBearGroup;
     public SceneObject? marmaladeTarget;
-    private object? exitSwapOwner73;
+    private Swap? exitSwapOwner73;
 
     /// <summary>The hit that this piece's destruction carries to its cell.</summary>
     public MechanicHit MechanicImpact;

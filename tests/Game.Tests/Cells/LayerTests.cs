@@ -89,17 +89,22 @@ public class LayerTests
         board.Field.fieldData.mechanics.Add(new MechanicPlacement());
         board.Do(() =>
         {
-            Combine Group(params (int Col, int Row)[] cells) =>
-                new(0, ItemsTypes.NONE, [.. cells.Select(at => board.Field.GetSquare(at.Col, at.Row)!.Item!)]);
+            void Assign(params List<GridPos>[] groups)
+            {
+                using var matches = Matches.Take();
+                matches.Board = board.Field;
+                foreach (var cells in groups) matches.Add(ItemsTypes.NONE, cells);
+                MechanicHits.AssignMatches(matches);
+            }
             long Event(int col, int row) => board.Field.GetSquare(col, row)!.Item!.MechanicImpact.EventId;
 
-            MechanicHits.AssignMatches([Group((0, 0), (1, 0), (2, 0)), Group((0, 3), (1, 3)), Group((0, 0), (0, 1), (0, 2))]);
+            Assign([(0, 0), (1, 0), (2, 0)], [(0, 3), (1, 3)], [(0, 0), (0, 1), (0, 2)]);
             Assert.Equal(Event(2, 0), Event(0, 2));
             Assert.NotEqual(Event(2, 0), Event(0, 3));
 
             var first = Event(2, 0);
             board.Field.GetSquare(2, 0)!.Item!.destroying = true;
-            MechanicHits.AssignMatches([Group((2, 0), (3, 0))]);
+            Assign([(2, 0), (3, 0)]);
             Assert.Equal(first, Event(3, 0));
             return 0;
         });

@@ -15,7 +15,7 @@ internal sealed class Shapes
             // Every arrangement that the pattern accepts, read off by showing it each candidate.
             foreach (var cells in Candidates(pattern.Kind))
             {
-                if (pattern.FindIn([.. cells]) == null) continue;
+                if (!pattern.FindIn([.. cells], [])) continue;
                 int[] steps = [.. cells.Select(cell => cell.Y * stride + cell.X)];
                 if (!found.Exists(shape => shape.Kind == pattern.Kind && shape.Steps.SequenceEqual(steps))) found.Add(new Shape(pattern.Kind, steps));
             }

@@ -10,10 +10,10 @@ namespace Tarnvik.Board;
 public sealed partial class LevelManager
 {
     private readonly KeptRoutine passes;
-    private readonly IEnumerable core67;
     private readonly WaitWhileDestroying whileDestroying = new();
     private readonly WaitWhileFall whileFall = new();
     private readonly WaitWhileCollect whileCollect = new();
+    private readonly List<Swap> swaps = [];
     private int swapsBegun;
 
     public CombineManager CombineManager { get; } = new();
@@ -28,29 +28,37 @@ public sealed partial class LevelManager
     public bool SameBoard67(FieldBoard? board, LevelData? data, uint attempt) =>
         THIS == this && attempt == BoardAttempt67 && board.Exists() && board.IsActive && board == field && data == levelData;
 
+    /// <summary>Two neighbours change places.</summary>
+    internal void Swap(Item dragged, Item partner, Square to)
+    {
+        var swap = swaps.Find(static one => !one.IsRunning);
+        if (swap == null) swaps.Add(swap = new Swap(this));
+        swap.Begin(dragged, partner, to);
+    }
+
     /// <summary>Runs a swap for as long as its board is played; afterwards what it brought to an exit leaves.</summary>
-    public IEnumerator RunBoardSwap67(IEnumerator operation)
+    internal IEnumerable RunBoardSwap67(IEnumerable operation)
     {
         var stamp = Stamp;
         activeSwaps67++;
         swapsBegun++;
         var completed = false;
-        operation = Steps.Flat(operation);
+        var steps = operation.GetEnumerator();
         try
         {
             while (stamp.IsCurrent)
             {
-                if (!operation.MoveNext())
+                if (!steps.MoveNext())
                 {
                     completed = true;
                     break;
                 }
-                yield return operation.Current;
+                yield return steps.Current;
             }
         }
         finally
         {
-            (operation as IDisposable)?.Dispose();
+            (steps as IDisposable)?.Dispose();
             if (stamp.IsSameAttempt) activeSwaps67--;
         }
         if (!completed || !stamp.IsCurrent) yield break;
@@ -105,7 +113,7 @@ public sealed partial class LevelManager
         THIS.Live()?.FindMatches();
     }
 
-    private IEnumerable FallingDown()
+    private IEnumerable FallingDown(IEnumerable core67)
     {
         var stamp = Stamp;
         var revision = ++resolverRevision67;

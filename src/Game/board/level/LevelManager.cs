@@ -136,8 +136,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         touchBlock = new TouchBlock(this);
         watch = new SettledBoardWatch(this);
         Pots = new Pots(this);
-        passes = new KeptRoutine(this, FallingDown);
-        core67 = FallingDownCore67();
+        passes = new KeptRoutine(this, () => FallingDown(FallingDownCore67()));
     }
 
     public Pots Pots { get; }

@@ -57,7 +57,7 @@ public sealed class ColorGrid(int cols, int rows)
     /// <summary>All matches of the board, in reading order of their groups.</summary>
     public List<MatchShape> Matches(ItemsTypes wanted = ItemsTypes.NONE)
     {
-        var found = new List<MatchShape>();
+        var found = new ShapeList();
         var seen = new bool[colors.Length];
         for (var y = 0; y < rows; y++)
         {
@@ -75,7 +75,7 @@ public sealed class ColorGrid(int cols, int rows)
     /// <summary>The matches that would run through either cell after these two changed places.</summary>
     public List<MatchShape> MatchesOfSwap(GridPos a, GridPos b, ItemsTypes wanted = ItemsTypes.NONE)
     {
-        var found = new List<MatchShape>();
+        var found = new ShapeList();
         Swap(a, b);
         shapes.Read(Group(a), found, wanted);
         shapes.Read(Group(b), found, wanted);

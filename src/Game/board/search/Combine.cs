@@ -3,11 +3,39 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>One group of matching pieces.</summary>
-public sealed class Combine(int color, ItemsTypes nextType, List<Item> items)
+public sealed class Combine
 {
-    public List<Item> items { get; } = items;
-    public int color { get; } = color;
+    private readonly List<int> generations = [];
+
+    public List<Item> items { get; } = [];
+    public int color { get; private set; }
 
     /// <summary>The special piece it earns; NONE for a plain match.</summary>
-    public ItemsTypes nextType { get; } = nextType;
+    public ItemsTypes nextType { get; private set; }
+
+    internal Combine Set(FieldBoard board, ItemsTypes kind, IReadOnlyList<GridPos> cells)
+    {
+        items.Clear();
+        generations.Clear();
+        for (var i = 0; i < cells.Count; i++)
+        {
+            var piece = board.GetSquare(cells[i].X, cells[i].Y)!.Item!;
+            items.Add(piece);
+            generations.Add(piece.Juice24Generation);
+        }
+        color = items[0].color;
+        nextType = kind;
+        return this;
+    }
+
+    /// <summary>What has been used up since may have come back from the pool at once, as another piece in another cell.</summary>
+    internal void DropReused()
+    {
+        for (var i = items.Count - 1; i >= 0; i--)
+        {
+            if (items[i].Juice24Generation == generations[i]) continue;
+            items.RemoveAt(i);
+            generations.RemoveAt(i);
+        }
+    }
 }

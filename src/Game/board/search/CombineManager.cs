@@ -6,15 +6,15 @@ namespace Tarnvik.Board;
 public sealed class CombineManager
 {
     /// <summary>What one search needs. Each piece that lands asks for one, and most find nothing.</summary>
-    private sealed record Scratch(MatchShapes Shapes, List<GridPos> Cells, List<MatchShape> Found);
+    private sealed record Scratch(MatchShapes Shapes, List<GridPos> Cells);
 
-    private static readonly WorldLocal<Scratch> scratch = new(static () => new Scratch(new MatchShapes(), [], []));
+    private static readonly WorldLocal<Scratch> scratch = new(static () => new Scratch(new MatchShapes(), []));
 
     /// <summary>All matches of the board.</summary>
     /// <param name="field">The board.</param>
     /// <param name="prioritiseItem">Tell only this special piece; every other match is a plain one.</param>
     public List<Combine> GetCombines(FieldBoard field, ItemsTypes prioritiseItem = ItemsTypes.NONE) =>
-        Read(field).Matches(prioritiseItem).ConvertAll(shape => ToCombine(field, shape));
+        Read(field).Matches(prioritiseItem).ConvertAll(shape => new Combine().Set(field, shape.Kind, shape.Cells));
 
     /// <param name="field">The board.</param>
     /// <param name="allFoundCombines">Gets every match too.</param>
@@ -37,20 +37,16 @@ public sealed class CombineManager
         return combines.ConvertAll(static combine => combine.items);
     }
 
-    /// <summary>The matches among connected pieces of one colour.</summary>
-    public static Combine[] CheckCombines(List<Item> group)
+    /// <summary>Adds the matches among connected pieces of one colour.</summary>
+    public static void CheckCombines(List<Item> group, Matches found)
     {
-        if (group.Count < MatchShapes.Line || group[0].square?.field is not { } field) return [];
-        var (shapes, cells, found) = scratch.Value;
+        if (group.Count < MatchShapes.Line || group[0].square?.field is not { } field) return;
+        var (shapes, cells) = scratch.Value;
         cells.Clear();
-        found.Clear();
         foreach (var piece in group) cells.Add(piece.square!.Place);
+        found.Board = field;
         shapes.Read(cells, found);
-        if (found.Count == 0) return [];
-        if (LevelManager.THIS.DebugSettings.BonusCombinesShowLog) MatchLog.Explain(cells, found);
-        var combines = new Combine[found.Count];
-        for (var i = 0; i < combines.Length; i++) combines[i] = ToCombine(field, found[i]);
-        return combines;
+        if (LevelManager.THIS.DebugSettings.BonusCombinesShowLog) MatchLog.Explain(cells);
     }
 
     /// <summary>The special piece is born where the player's hand was, else anywhere in the group.</summary>
@@ -97,11 +93,4 @@ public sealed class CombineManager
 
     private static bool CanMatch(Item? item) =>
         item.Exists() && item.Combinable && item.currentType is not (ItemsTypes.INGREDIENT or ItemsTypes.MULTICOLOR);
-
-    private static Combine ToCombine(FieldBoard field, MatchShape shape)
-    {
-        var items = new List<Item>(shape.Cells.Length);
-        foreach (var cell in shape.Cells) items.Add(field.GetSquare(cell.X, cell.Y)!.Item!);
-        return new Combine(items[0].color, shape.Kind, items);
-    }
 }

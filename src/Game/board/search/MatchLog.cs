@@ -5,15 +5,18 @@ namespace Tarnvik.Board;
 /// <summary>Tells whoever builds levels which shape has earned a special piece.</summary>
 internal static class MatchLog
 {
-    public static void Explain(List<GridPos> group, List<MatchShape> matches)
+    public static void Explain(List<GridPos> group)
     {
+        var matches = new ShapeList();
+        new MatchShapes().Read(group, matches);
         foreach (var (kind, cells) in matches)
         {
             if (kind == ItemsTypes.NONE) continue;
-            var fitting = PieceTemplates.Patterns.Where(one => one.Kind == kind).Select(one => one.FindIn([.. cells]));
+            var pattern = new List<GridPos>();
+            _ = PieceTemplates.Patterns.First(one => one.Kind == kind && one.FindIn([.. cells], pattern));
             Log.Info($"compare origin\n{Draw(group)}");
             Log.Info($"compare found\n{Draw(cells)}");
-            Log.Info($"pattern found\n{Draw(fitting.First(static one => one != null)!)}");
+            Log.Info($"pattern found\n{Draw(pattern)}");
             Log.Info($"{kind} detected");
         }
     }

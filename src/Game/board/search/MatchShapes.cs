@@ -5,6 +5,19 @@ namespace Tarnvik.Board;
 /// <summary>One match: where its pieces lie and what it earns.</summary>
 public sealed record MatchShape(ItemsTypes Kind, GridPos[] Cells);
 
+/// <summary>Gets the matches that a search finds.</summary>
+public interface IShapes
+{
+    /// <param name="kind">What the match earns.</param>
+    /// <param name="cells">Lent for this call.</param>
+    void Add(ItemsTypes kind, List<GridPos> cells);
+}
+
+public sealed class ShapeList : List<MatchShape>, IShapes
+{
+    public void Add(ItemsTypes kind, List<GridPos> cells) => Add(new MatchShape(kind, [.. cells]));
+}
+
 /// <summary>Reads the matches out of groups of connected cells with one colour. Its lists serve one search after the other.</summary>
 public sealed class MatchShapes
 {
@@ -21,7 +34,7 @@ public sealed class MatchShapes
     /// <param name="group">Cells of one colour.</param>
     /// <param name="found">Gets the matches.</param>
     /// <param name="wanted">Look for this special piece only; a stripe stands for both stripes.</param>
-    public void Read(List<GridPos> group, List<MatchShape> found, ItemsTypes wanted = ItemsTypes.NONE)
+    public void Read(List<GridPos> group, IShapes found, ItemsTypes wanted = ItemsTypes.NONE)
     {
         if (group.Count < Line) return;
         rest.Clear();
@@ -30,13 +43,9 @@ public sealed class MatchShapes
         foreach (var pattern in PieceTemplates.Patterns)
         {
             if (wanted != ItemsTypes.NONE && !Same(wanted, pattern.Kind)) continue;
-            while (pattern.FindIn(rest) is { } cells)
-            {
-                burning.AddRange(cells);
-                found.Add(Burn(pattern.Kind));
-            }
+            while (pattern.FindIn(rest, burning)) Burn(pattern.Kind, found);
         }
-        while (LightLine()) found.Add(Burn(ItemsTypes.NONE));
+        while (LightLine()) Burn(ItemsTypes.NONE, found);
     }
 
     private static bool Same(ItemsTypes wanted, ItemsTypes kind) => wanted == kind || wanted.IsStriped() && kind.IsStriped();
@@ -51,7 +60,7 @@ public sealed class MatchShapes
     }
 
     /// <summary>Takes what burns out of the group, and the lines that touch it.</summary>
-    private MatchShape Burn(ItemsTypes kind)
+    private void Burn(ItemsTypes kind, IShapes found)
     {
         for (var i = 0; i < burning.Count; i++)
         {
@@ -59,9 +68,8 @@ public sealed class MatchShapes
             LightRun(burning[i], across: false);
         }
         foreach (var cell in burning) rest.Remove(cell);
-        var shape = new MatchShape(kind, [.. burning]);
+        found.Add(kind, burning);
         burning.Clear();
-        return shape;
     }
 
     /// <summary>The straight run through a cell burns, unless it is too short for a match.</summary>

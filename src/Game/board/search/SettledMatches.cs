@@ -6,19 +6,24 @@ namespace Tarnvik.Board;
 /// <summary>Matches that lie on a board at rest: new neighbours that no swap has brought together.</summary>
 public static class SettledMatches
 {
+    /// <summary>Pieces that belong to a match that was found before.</summary>
+    private static readonly WorldLocal<HashSet<Item>> seen = new(static () => []);
+
     /// <summary>Destroys the matches of a board at rest; true when anything changed.</summary>
     public static bool TryDestroySettledMatches(this LevelManager manager)
     {
         if (manager is not { field: { } board, levelData: not null }) return false;
-        HashSet<Item>? seen = null;
+        var seen = SettledMatches.seen.Value;
+        seen.Clear();
+        using var groups = Matches.Take();
         var progress = false;
         foreach (var cell in board.squaresArray)
         {
-            if (cell.Item is not { } piece || !IsAtRest(piece, board) || seen?.Contains(piece) == true) continue;
-            var groups = piece.GetMatchesAround();
-            if (groups.Length == 0) continue;
+            if (cell.Item is not { } piece || !IsAtRest(piece, board) || seen.Contains(piece)) continue;
+            groups.Clear();
+            piece.GetMatchesAround(groups);
+            if (groups.Count == 0) continue;
             MechanicHits.AssignMatches(groups);
-            seen ??= [];
             foreach (var group in groups)
             {
                 CombineManager.SetNextTypeOfFirst(group);

@@ -29,18 +29,22 @@ public sealed class ShapePattern
     public ItemsTypes Kind { get; }
     public int Priority { get; }
 
-    /// <summary>Cells of the group that form this shape, or null.</summary>
-    public GridPos[]? FindIn(HashSet<GridPos> group)
+    /// <summary>Looks for cells of the group that form this shape.</summary>
+    /// <param name="group">Cells of one colour.</param>
+    /// <param name="cells">Gets the shape's.</param>
+    public bool FindIn(HashSet<GridPos> group, List<GridPos> cells)
     {
         foreach (var shape in turned)
         {
-            if (shape.Length > group.Count) return null;
+            if (shape.Length > group.Count) return false;
             foreach (var corner in group)
             {
-                if (IsFull(shape, corner, group)) return Moved(shape, corner);
+                if (!IsFull(shape, corner, group)) continue;
+                foreach (var offset in shape) cells.Add(corner + offset);
+                return true;
             }
         }
-        return null;
+        return false;
     }
 
     private static bool IsFull(GridPos[] shape, GridPos corner, HashSet<GridPos> group)
@@ -50,13 +54,6 @@ public sealed class ShapePattern
             if (!group.Contains(corner + offset)) return false;
         }
         return true;
-    }
-
-    private static GridPos[] Moved(GridPos[] shape, GridPos corner)
-    {
-        var moved = new GridPos[shape.Length];
-        for (var i = 0; i < shape.Length; i++) moved[i] = corner + shape[i];
-        return moved;
     }
 
     private static IEnumerable<GridPos[]> Turns(List<GridPos> cells)

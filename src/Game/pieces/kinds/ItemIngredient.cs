@@ -7,9 +7,5 @@ public sealed class ItemIngredient : Item, IItemInterface
 {
     public void Destroy(Item? item1, Item? item2) => DestroyBehaviour();
 
-    public override void OnStopFall()
-    {
-        if (LevelManager.THIS.levelData is not { } level) return;
-        foreach (var goal in level.GetTargetsByAction(CollectingTypes.ReachBottom).ToArray()) goal.CheckBottom();
-    }
+    public override void OnStopFall() => LevelManager.THIS.levelData?.CheckExits();
 }
