@@ -7,7 +7,7 @@ public sealed class SoundSource
     private SoundClip? clip;
     private ISoundVoice? voice;
     private bool fresh;
-    private float share, fadeTarget, fadeSpeed;
+    private float wait, share, fadeTarget, fadeSpeed;
     private bool endsWithFade;
 
     public SoundSource() => Group = player.Effects;
@@ -43,12 +43,14 @@ public sealed class SoundSource
 
     /// <summary>Plays the clip. Nothing happens without one.</summary>
     /// <param name="from">Seconds of it that are left out.</param>
-    public void Play(float from = 0)
+    /// <param name="after">Seconds of silence before it.</param>
+    public void Play(float from = 0, float after = 0)
     {
         Stop();
         if (clip == null) return;
         IsPlaying = fresh = true;
         Position = from;
+        wait = after;
         share = 0;
         player.Begin(this);
     }
@@ -75,6 +77,11 @@ public sealed class SoundSource
         if (!IsPlaying || clip == null) return;
         if (fadeSpeed > 0) Fade(seconds);
         if (!IsPlaying) return;
+        if (wait > 0)
+        {
+            wait -= seconds;
+            return;
+        }
         if (fresh)
         {
             fresh = false;

@@ -16,9 +16,10 @@ public static class Guard
     }
 
     /// <summary>What <paramref name="question"/> answers, or the other answer when it fails.</summary>
-    public static T Ask<T>(Func<T> question, T otherwise)
+    /// <param name="about">Handed to the question, which needn't catch anything itself then.</param>
+    public static T Ask<TAbout, T>(TAbout about, Func<TAbout, T> question, T otherwise)
     {
-        try { return question(); }
+        try { return question(about); }
         catch (Exception error)
         {
             Log.Error(error);
@@ -28,9 +29,12 @@ public static class Guard
 
     /// <summary>For what is only an ornament: when it fails, a warning says so and the answer is false.</summary>
     /// <param name="trouble">The beginning of the warning.</param>
-    public static bool Try(string trouble, Func<bool> ornament)
+    public static bool Try(string trouble, Func<bool> ornament) => Try(trouble, ornament, static ornament => ornament());
+
+    /// <inheritdoc cref="Try(string, Func{bool})"/>
+    public static bool Try<T>(string trouble, T about, Func<T, bool> ornament)
     {
-        try { return ornament(); }
+        try { return ornament(about); }
         catch (Exception error)
         {
             Log.Warning(trouble + error.Message);

@@ -9,7 +9,7 @@ public sealed class LogBook
 {
     private const int Kept = 2000;
 
-    private readonly Queue<LogLine> lines = new();
+    private readonly Queue<LogLine> lines = new(Kept);
 
     public IReadOnlyCollection<LogLine> Lines => lines;
     public Action<LogLine>? Written { get; set; }

@@ -46,7 +46,8 @@ public static class DestructionJuice
         var impact = JuiceImpact.Neutral;
         if (Enabled && cell.Live()?.field.Live() is { } board)
         {
-            impact = Guard.Ask(() => board.Object.GetOrAdd<DestructionJuiceBoard>().Impact(cell!, combo, kind, radius), impact);
+            impact = Guard.Ask((board, cell, combo, kind, radius), static strike =>
+                strike.board.Object.GetOrAdd<DestructionJuiceBoard>().Impact(strike.cell!, strike.combo, strike.kind, strike.radius), impact);
         }
         HapticsGameplayMe.Pulse(combo || impact.Gain >= ComboGain ? HapticIdMe.Combo : HapticIdMe.PowerUp);
         return impact;
@@ -57,10 +58,10 @@ public static class DestructionJuice
     {
         if (!SyncImpact || !board.Exists()) return false;
         if (!impact.SoundAllowed || clip == null) return true;
-        return Guard.Ask(() =>
+        return Guard.Ask((board, clip, impact.Pitch), static sound =>
         {
-            if (board.Get<DestructionJuiceBoard>() is not { } feedback) return false;
-            feedback.PlaySound(clip, impact.Pitch);
+            if (sound.board.Get<DestructionJuiceBoard>() is not { } feedback) return false;
+            feedback.PlaySound(sound.clip, sound.Pitch);
             return true;
         }, false);
     }
@@ -69,7 +70,8 @@ public static class DestructionJuice
     {
         if (SoundBase.Instance.Live() is not { } sounds) return;
         if (!PlaySound(board, sounds.colorBombExpl, impact)) sounds.PlayOneShot(sounds.colorBombExpl);
-        Guard.Run(() => board.Live()?.Object.GetOrAdd<RainbowImpactAudio38>().Play(sounds.destroyPackage ?? sounds.explosion2 ?? sounds.explosion));
+        Guard.Run(static on => on.board.Live()?.Object.GetOrAdd<RainbowImpactAudio38>().Play(on.clip),
+            (board, clip: sounds.destroyPackage ?? sounds.explosion2 ?? sounds.explosion));
     }
 
     /// <summary>How much brighter the debris of a mechanic is.</summary>

@@ -12,7 +12,7 @@ public partial class Item
     private readonly record struct Farewell(bool Score, bool Particles, bool Replacement);
 
     private Farewell farewell;
-    private readonly KeptRoutine ending;
+    private readonly KeptRoutine ending, fading;
 
     /// <summary>The only door through which pieces die. Covers, cages and protections may take the hit instead.</summary>
     /// <param name="showScore">Show the floating score.</param>
@@ -128,10 +128,10 @@ public partial class Item
     /// <summary>Fades away instead of exploding.</summary>
     public void SmoothDestroy()
     {
-        if (IsActive) Run(SmoothDestroyCor());
+        if (IsActive) fading.Begin();
     }
 
-    private IEnumerator SmoothDestroyCor()
+    private IEnumerable SmoothDestroyCor()
     {
         PlayDestroyAnimation(PieceClips.Destroy);
         if (currentType == ItemsTypes.MULTICOLOR && !JuiceImpact24.SuppressSource(this)) BoardEffects.MulticolorSplash(Object.WorldPosition);

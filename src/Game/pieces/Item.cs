@@ -240,6 +240,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     {
         fall = new Fall(this);
         ending = new KeptRoutine(this, DestroyCor);
+        fading = new KeptRoutine(this, SmoothDestroyCor);
     }
 
     /// <summary>Once, when its pool makes it.</summary>

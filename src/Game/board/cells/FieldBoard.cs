@@ -5,6 +5,9 @@ namespace Tarnvik.Board;
 /// <summary>One board of a running level: it builds its cells, fills them, removes the first matches and answers queries.</summary>
 public partial class FieldBoard : Component
 {
+    /// <summary>Of most boards. What holds something for each of them has room from the start.</summary>
+    public const int UsualCells = 81;
+
     /// <summary>Of a cell, in units of the world: a board is moved, but never scaled.</summary>
     public float squareWidth { get; } = 1.2f;
     public float squareHeight { get; } = 1.2f;

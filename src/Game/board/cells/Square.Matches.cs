@@ -60,6 +60,6 @@ public partial class Square
     private sealed class FloodMarks
     {
         public int Last;
-        public readonly List<Item> Found = [];
+        public readonly List<Item> Found = new(FieldBoard.UsualCells);
     }
 }

@@ -22,9 +22,8 @@ public sealed partial class TargetCounter
     }
 
     private const int MostWarnings = 32;
-    private const int PiecesOfBoard = 81;
 
-    private readonly Dictionary<SpriteRenderer, ConsumedSource> consumedSources = new(PiecesOfBoard);
+    private readonly Dictionary<SpriteRenderer, ConsumedSource> consumedSources = new(FieldBoard.UsualCells);
     private readonly HashSet<string> missingBottomSprites51 = [];
     private long spreadReadFrame75 = -1;
     private int spreadRemaining75;

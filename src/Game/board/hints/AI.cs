@@ -13,11 +13,11 @@ public sealed class AI : Component, ILateUpdate
     private static readonly WorldLocal<AI?> current = new();
 
     private readonly MoveSearch moves = new();
-    private Routine? search;
+    private readonly KeptRoutine search;
 
     /// <summary>What the search has found; its <see cref="PossibleMove.Items"/> are null while there is no hint.</summary>
     private PossibleMove shown;
-    private int[] generations = [];
+    private readonly List<int> generations = [];
     private BoardStamp hinted;
 
     /// <summary>The search waits to show its hint.</summary>
@@ -40,6 +40,8 @@ public sealed class AI : Component, ILateUpdate
     /// <summary>The piece to drag.</summary>
     public Item? TipItem => shown.Items is [var first, ..] ? first : null;
 
+    public AI() => search = new KeptRoutine(this, CheckPossibleCombines);
+
     protected override void OnCreated() => current.Value = this;
 
     protected override void OnDisabled() => CancelHint77();
@@ -47,12 +49,12 @@ public sealed class AI : Component, ILateUpdate
     /// <summary>Begins anew, whatever was being looked for.</summary>
     public void Search()
     {
-        search?.Stop();
-        search = Run(CheckPossibleCombines());
+        search.Stop();
+        search.Begin();
     }
 
     /// <summary>One search for as long as nothing happens: a board at rest makes no garbage.</summary>
-    public IEnumerator CheckPossibleCombines()
+    public IEnumerable CheckPossibleCombines()
     {
         if (LevelManager.THIS.Live() is not { field: { } board, levelData: not null } manager) yield break;
         var stamp = manager.Stamp;
@@ -102,7 +104,8 @@ public sealed class AI : Component, ILateUpdate
         shown = move;
         tipID = manager.moveID;
         hinted = manager.Stamp;
-        generations = [.. move.Items.Select(static piece => piece.Juice24Generation)];
+        generations.Clear();
+        foreach (var piece in move.Items) generations.Add(piece.Juice24Generation);
     }
 
     public void CancelHint77() => shown = default;
@@ -114,7 +117,7 @@ public sealed class AI : Component, ILateUpdate
         {
             if (shown.Items == null || !allowShowTip || LevelManager.THIS.Live() is not { } manager) return false;
             if (!hinted.IsCurrent || manager.moveID != tipID || manager.DragBlocked || !IsInPlay(manager)) return false;
-            for (var i = 0; i < generations.Length; i++)
+            for (var i = 0; i < generations.Count; i++)
             {
                 if (shown.Items[i] is not { IsActive: true, destroying: false } piece || piece.Juice24Generation != generations[i]) return false;
                 if (piece.square is not { } cell || cell.Item != piece || cell.field != hinted.Board) return false;

@@ -54,7 +54,10 @@ public sealed class SoundBase : Component
 
     protected override void OnStart() => Loudness.Sounds.Apply();
 
-    public void PlayOneShot(SoundClip? clip, float pitch = 1)
+    /// <param name="clip">Null is silent.</param>
+    /// <param name="pitch">1 as recorded.</param>
+    /// <param name="after">Seconds until it begins.</param>
+    public void PlayOneShot(SoundClip? clip, float pitch = 1, float after = 0)
     {
         if (clip == null) return;
         var voice = voices.Find(static one => !one.IsPlaying);
@@ -62,7 +65,7 @@ public sealed class SoundBase : Component
         voice.Clip = clip;
         voice.Volume = Volume;
         voice.Pitch = pitch;
-        voice.Play();
+        voice.Play(after: after);
     }
 
     public void PlaySoundsRandom(SoundClip?[] clips, float pitch = 1)

@@ -5,9 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>The pieces of the current board as they were at the last look. One that is used anew meanwhile no longer counts.</summary>
 public sealed class PiecesSeen
 {
-    private const int OfUsualBoard = 81;
-
-    private readonly List<(Item Item, int Generation)> pieces = new(OfUsualBoard);
+    private readonly List<(Item Item, int Generation)> pieces = new(FieldBoard.UsualCells);
 
     public void Look()
     {

@@ -3,14 +3,24 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>Touches wait while the board resolves. A block that nobody lifts lifts itself.</summary>
-internal sealed class TouchBlock(LevelManager manager)
+internal sealed class TouchBlock
 {
     private const double LongestBlock = 10;
     private const float UnblockAfter = 3;
 
+    private readonly LevelManager manager;
+    private readonly KeptRoutine reset;
     private bool isOn;
     private double changedAt;
-    private Routine? reset;
+
+    /// <summary>The move for which it was put on.</summary>
+    private int move;
+
+    public TouchBlock(LevelManager manager)
+    {
+        this.manager = manager;
+        reset = new KeptRoutine(manager, ResetBlock);
+    }
 
     public bool IsOn
     {
@@ -24,18 +34,19 @@ internal sealed class TouchBlock(LevelManager manager)
             if (!value) ForgetSwap();
             isOn = value;
             changedAt = Now;
-            reset?.Stop();
-            reset = value ? manager.Run(ResetBlock(manager.moveID)) : null;
+            reset.Stop();
+            move = manager.moveID;
+            if (value) reset.Begin();
         }
     }
 
     private static double Now => World.Current.Clock.Time;
 
     /// <summary>Lifts the block when the same move still holds it after a while.</summary>
-    private IEnumerator ResetBlock(int moveID)
+    private IEnumerable ResetBlock()
     {
         yield return Wait.Seconds(UnblockAfter);
-        if (manager.moveID != moveID || !isOn) yield break;
+        if (manager.moveID != move || !isOn) yield break;
         isOn = false;
         ForgetSwap();
     }

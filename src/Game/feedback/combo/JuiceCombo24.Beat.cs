@@ -5,45 +5,52 @@ namespace Tarnvik.Feedback;
 
 public sealed partial class JuiceCombo24
 {
-    /// <summary>One wait for two boosters (or one). Its pieces are pooled, so it remembers their generations.</summary>
+    /// <summary>
+    /// One wait for two boosters (or one). Its pieces are pooled, so it remembers their generations.
+    /// Whoever waits looks at it in every frame; soon after its end it serves another pair.
+    /// </summary>
     public sealed class Beat
     {
         private readonly JuiceCombo24 host;
-        private readonly int aGeneration, bGeneration;
+        private int aGeneration, bGeneration;
+        private long endedFrame;
 
-        internal Beat(JuiceCombo24 host, Item a, Item? b, LevelManager manager, bool presentation, float duration)
+        internal Beat(JuiceCombo24 host) => this.host = host;
+
+        public Item A { get; private set; } = null!;
+        public Item? B { get; private set; }
+        public LevelManager Manager { get; private set; } = null!;
+        public FieldBoard Board => host.board;
+        public GameState State { get; private set; }
+
+        /// <summary>The pose after a swap; otherwise the charge of a combination.</summary>
+        public bool Presentation { get; private set; }
+
+        /// <summary>0 when the pair has posed already: the beat is ready at once.</summary>
+        public float Duration { get; private set; }
+
+        public float Age { get; private set; }
+        public float ReadyAge { get; private set; }
+        public bool Cancelled { get; private set; }
+        public bool Committed { get; private set; }
+
+        /// <summary>It is over, and whoever waited for it has seen that.</summary>
+        internal bool IsFree => A == null || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endedFrame + 1;
+
+        internal Beat Begin(Item a, Item? b, LevelManager manager, bool presentation, float duration)
         {
-            this.host = host;
             A = a;
             B = b;
             aGeneration = a.Juice24Generation;
             bGeneration = b?.Juice24Generation ?? 0;
             Manager = manager;
-            Board = host.board;
             State = manager.gameStatus;
             Presentation = presentation;
             Duration = duration;
+            Age = ReadyAge = 0;
+            Cancelled = Committed = false;
+            return this;
         }
-
-        public Item A { get; }
-        public Item? B { get; }
-        public LevelManager Manager { get; }
-        public FieldBoard Board { get; }
-        public GameState State { get; }
-
-        /// <summary>The pose after a swap; otherwise the charge of a combination.</summary>
-        public bool Presentation { get; }
-
-        /// <summary>0 when the pair has posed already: the beat is ready at once.</summary>
-        public float Duration { get; }
-
-        public float Age { get; private set; }
-        public float ReadyAge { get; private set; }
-        public bool Cancelled { get; internal set; }
-        public bool Committed { get; private set; }
-
-        internal IEnumerable<(Item Item, int Generation)> Pieces =>
-            B == null || B == A ? [(A, aGeneration)] : [(A, aGeneration), (B, bGeneration)];
 
         internal bool Holds(Item item) => item == A || item == B;
         internal bool IsOf(Item a, Item? b) => (A == a && B == b) || (A == b && B == a);
@@ -70,8 +77,15 @@ public sealed partial class JuiceCombo24
         {
             if (Committed || !Current || Waiting) return false;
             Committed = true;
+            endedFrame = World.Current.Clock.FrameNumber;
             host.Committed(this);
             return true;
+        }
+
+        internal void Cancel()
+        {
+            Cancelled = true;
+            endedFrame = World.Current.Clock.FrameNumber;
         }
 
         internal void Grow(float seconds)

@@ -26,8 +26,11 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     /// <summary>Pieces whose charge was played, with their generation then: a combination never plays twice.</summary>
     private readonly Dictionary<Item, int> committedGeneration = [];
 
-    /// <summary>Pieces that have posed.</summary>
-    private readonly Dictionary<Item, Beat> prepared = [];
+    /// <summary>Pieces that have posed, with their generation then, and with whom.</summary>
+    private readonly Dictionary<Item, (int Generation, Item? Partner)> prepared = [];
+
+    /// <summary>All beats that the board has ever had: those that are over serve again.</summary>
+    private readonly List<Beat> made = new(BeatLimit);
 
     private readonly PosedPieces posed = new();
     private BoardDiagnosis diagnosis = null!;
@@ -46,9 +49,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     /// <summary>The swap has already let this piece pose.</summary>
     public static bool WasPaired(Item? item)
     {
-        if (Of(item) is not { } host || !host.prepared.TryGetValue(item!, out var beat)) return false;
-        return beat is { Committed: true, Presentation: true, Cancelled: false }
-            && beat.Manager == LevelManager.THIS && beat.Manager.field == beat.Board && beat.Names(item!);
+        if (Of(item) is not { } host || !host.prepared.TryGetValue(item!, out var pose)) return false;
+        return pose.Generation == item!.Juice24Generation && LevelManager.THIS.Live()?.field == host.board;
     }
 
     /// <summary>The piece poses just now: nothing may destroy it.</summary>
@@ -113,7 +115,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         }
 
         var passes = host.beats.Count >= BeatLimit || (!presentation && host.HavePosed(a, b));
-        var beat = new Beat(host, a, b, manager, presentation, passes ? 0 : Math.Clamp(seconds, 0.08f, 0.4f));
+        var beat = host.TakeBeat().Begin(a, b, manager, presentation, passes ? 0 : Math.Clamp(seconds, 0.08f, 0.4f));
         if (!presentation)
         {
             a.destroying = true;
@@ -130,14 +132,28 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         committedGeneration.TryGetValue(item, out var generation) && generation == item.Juice24Generation;
 
     private bool HavePosed(Item a, Item? b) =>
-        b != null && WasPaired(a) && WasPaired(b) && prepared[a] == prepared[b] && prepared[a].IsOf(a, b);
+        b != null && WasPaired(a) && WasPaired(b) && prepared[a].Partner == b && prepared[b].Partner == a;
+
+    private Beat TakeBeat()
+    {
+        foreach (var old in made)
+        {
+            if (old.IsFree) return old;
+        }
+        var beat = new Beat(this);
+        made.Add(beat);
+        return beat;
+    }
 
     private void Committed(Beat beat)
     {
-        foreach (var (item, generation) in beat.Pieces)
+        Note(beat.A, beat.B);
+        if (beat.B != null) Note(beat.B, beat.A);
+
+        void Note(Item item, Item? partner)
         {
-            if (beat.Presentation) prepared[item] = beat;
-            else committedGeneration[item] = generation;
+            if (beat.Presentation) prepared[item] = (item.Juice24Generation, partner);
+            else committedGeneration[item] = item.Juice24Generation;
         }
     }
 
@@ -158,11 +174,12 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     private void Cancel(Beat beat, bool retire)
     {
         if (beat.Cancelled || beat.Committed) return;
-        beat.Cancelled = true;
+        beat.Cancel();
         if (!retire || beat.Manager != LevelManager.THIS || beat.Manager.field != board) return;
         if (!beat.Presentation)
         {
-            foreach (var (item, generation) in beat.Pieces) Retire(item, generation);
+            Retire(beat.A, beat);
+            if (beat.B != null) Retire(beat.B, beat);
         }
         else if (beat.Manager.gameStatus == beat.State)
         {
@@ -171,9 +188,9 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     }
 
     /// <summary>A charged booster whose combination never came is marked as being destroyed: nobody else would remove it.</summary>
-    private void Retire(Item item, int generation)
+    private void Retire(Item item, Beat beat)
     {
-        if (!Beat.Live(item, generation, board) || !item.destroying) return;
+        if (!beat.Names(item) || !Beat.Live(item, item.Juice24Generation, board) || !item.destroying) return;
         var cell = item.square!;
         if (cell.Item == item) cell.Item = null;
         item.DestroyBehaviour();
@@ -217,6 +234,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     {
         board = Get<FieldBoard>()!;
         diagnosis = new BoardDiagnosis(board);
+        // One for the pose and one for the charge of a pair.
+        made.AddRange([new Beat(this), new Beat(this)]);
         Object.Add(new SceneObject("posed pieces") { Components = [posed] });
     }
 
@@ -272,10 +291,11 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     private void Pose(Item a, Item? b, float seconds)
     {
         if (!DestructionJuice.Enabled) return;
-        Guard.Try("Juice24 pose skipped: ", () =>
+        Guard.Try("Juice24 pose skipped: ", (host: this, a, b, seconds), static pose =>
         {
-            if (a.currentType == ItemsTypes.MULTICOLOR && b?.currentType == ItemsTypes.MULTICOLOR) JuiceImpact24.FocusPair(board, seconds);
-            posed.Begin(a, b, board, seconds);
+            var (host, a, b, seconds) = pose;
+            if (a.currentType == ItemsTypes.MULTICOLOR && b?.currentType == ItemsTypes.MULTICOLOR) JuiceImpact24.FocusPair(host.board, seconds);
+            host.posed.Begin(a, b, host.board, seconds);
             return true;
         });
     }

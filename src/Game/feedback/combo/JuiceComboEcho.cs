@@ -15,71 +15,89 @@ public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
     private static readonly Color warm = new(1, 0.94f, 0.72f);
 
     /// <summary>A picture as it was seen when the echo began.</summary>
-    private readonly record struct Part(Sprite Sprite, SKRect Area, Matrix3x2 Place, Color Color);
-
-    private record struct Echo(List<Part> Parts, Vector2 Center, float Hold, long BornFrame) : IShortLived
+    /// <param name="Leads">The first of its echo.</param>
+    private record struct Copy(Sprite Sprite, SKRect Area, Matrix3x2 Place, Color Color, Vector2 Center, float Hold, long BornFrame, bool Leads)
+        : IShortLived
     {
         public float Age { get; set; }
         public readonly float Life => Hold + Glide;
     }
 
-    private readonly List<Echo> echoes = new(MostEchoes);
+    private readonly List<Copy> copies = new(MostEchoes * MostParts);
+    private readonly List<SpriteRenderer> pictures = new(MostParts);
 
-    public int Active => echoes.Count;
+    public int Active
+    {
+        get
+        {
+            var echoes = 0;
+            foreach (var copy in copies) echoes += copy.Leads ? 1 : 0;
+            return echoes;
+        }
+    }
 
     /// <param name="holdTime">Seconds for which the copies rest before they glide.</param>
     public static void Play(Item? first, Item? second, Vector2 position, float holdTime)
     {
         if (!DestructionJuice.SyncImpact || DestructionJuice.Settings is not { stripeAccents: true, comboEcho: true }) return;
         if (first.Live()?.square.Live()?.field.Live() is not { } board) return;
-        Guard.Try("Juice combo handoff skipped: ", () =>
-            board.Object.GetOrAdd<JuiceComboEcho>().Begin(first!, second, position, Math.Clamp(holdTime, 0, LongestHold)));
+        Guard.Try("Juice combo handoff skipped: ", (board, first, second, position, holdTime), static pair =>
+            pair.board.Object.GetOrAdd<JuiceComboEcho>().Begin(pair.first!, pair.second, pair.position, Math.Clamp(pair.holdTime, 0, LongestHold)));
     }
 
     private bool Begin(Item first, Item? second, Vector2 center, float hold)
     {
-        if (echoes.Count == MostEchoes) return false;
-        var parts = Capture(first);
-        if (second.Exists() && second != first) parts = parts.Concat(Capture(second));
-        var echo = new Echo([.. parts.Take(MostParts)], center, hold, World.Current.Clock.FrameNumber);
-        if (echo.Parts.Count == 0) return false;
-        echoes.Add(echo);
-        return true;
+        if (Active == MostEchoes) return false;
+        pictures.Clear();
+        Capture(first);
+        if (second.Exists() && second != first) Capture(second);
+        for (var i = 0; i < pictures.Count && i < MostParts; i++)
+        {
+            var picture = pictures[i];
+            var flip = Matrix3x2.CreateScale(picture.FlipX ? -1 : 1, picture.FlipY ? -1 : 1);
+            copies.Add(new Copy(
+                picture.Sprite!, picture.LocalBounds, flip * picture.Object.ToWorld, picture.Color,
+                center, hold, World.Current.Clock.FrameNumber, Leads: i == 0));
+        }
+        return pictures.Count > 0;
     }
 
-    private static IEnumerable<Part> Capture(Item item) =>
-        from picture in item.GetSpriteRenderers()
-        where picture is { IsActive: true, Sprite: not null, Color.A: > 0 }
-        orderby picture.Order
-        let flip = Matrix3x2.CreateScale(picture.FlipX ? -1 : 1, picture.FlipY ? -1 : 1)
-        select new Part(picture.Sprite!, picture.LocalBounds, flip * picture.Object.ToWorld, picture.Color);
+    /// <summary>From back to front.</summary>
+    private void Capture(Item item)
+    {
+        var first = pictures.Count;
+        foreach (var picture in item.GetSpriteRenderers())
+        {
+            if (picture is not { IsActive: true, Sprite: not null, Color.A: > 0 }) continue;
+            var at = pictures.Count;
+            while (at > first && pictures[at - 1].Order > picture.Order) at--;
+            pictures.Insert(at, picture);
+        }
+    }
 
     protected override void OnCreated() => Object.Add(WorldOverlay.Of("Juice combo handoff", OverlayOrder.Echo, Draw));
 
     public void LateUpdate()
     {
         if (!DestructionJuice.Enabled) Clear();
-        ShortLived.Advance(echoes, World.Current.Clock.DeltaTime);
+        ShortLived.Advance(copies, World.Current.Clock.DeltaTime);
     }
 
-    protected override void Clear() => echoes.Clear();
+    protected override void Clear() => copies.Clear();
 
     private void Draw(Painter painter)
     {
         var view = painter.Transform;
-        foreach (var echo in echoes)
+        foreach (var copy in copies)
         {
-            var t = Ramp.Between(echo.Hold, echo.Life, echo.Age);
+            var t = Ramp.Between(copy.Hold, copy.Life, copy.Age);
             var moved = Ramp.Smooth(t);
             var size = 1 + 0.12f * MathF.Sin(MathF.PI * t);
-            foreach (var part in echo.Parts)
-            {
-                var origin = part.Place.Translation;
-                var motion = Matrix3x2.CreateScale(size, origin) * Matrix3x2.CreateTranslation((echo.Center - origin) * moved);
-                var color = Color.Lerp(part.Color, warm, 0.7f * moved).WithAlpha(part.Color.A * Ramp.Fade(0.35f, 1, t));
-                painter.Transform = part.Place * motion * view;
-                painter.Sprite(part.Sprite, part.Area, color);
-            }
+            var origin = copy.Place.Translation;
+            var motion = Matrix3x2.CreateScale(size, origin) * Matrix3x2.CreateTranslation((copy.Center - origin) * moved);
+            var color = Color.Lerp(copy.Color, warm, 0.7f * moved).WithAlpha(copy.Color.A * Ramp.Fade(0.35f, 1, t));
+            painter.Transform = copy.Place * motion * view;
+            painter.Sprite(copy.Sprite, copy.Area, color);
         }
         painter.Transform = view;
     }

@@ -15,9 +15,9 @@ internal static class PairMotifs
     {
         // Whichever was dragged, the pair sounds the same.
         var (first, second) = a.currentType <= b.currentType ? (MotifOf(a), MotifOf(b)) : (MotifOf(b), MotifOf(a));
-        var sound = World.Current.Sound;
-        sound.Play(first, SoundBase.Volume);
-        World.Current.Tweens.After(Apart, () => sound.Play(second, SoundBase.Volume, second == first ? Higher : 1), SoundBase.Instance);
+        var (assets, sounds) = (World.Current.Assets, SoundBase.Instance);
+        sounds.PlayOneShot(assets.Sound(first));
+        sounds.PlayOneShot(assets.Sound(second), second == first ? Higher : 1, after: Apart);
     }
 
     private static string MotifOf(Item piece) => piece.currentType switch

@@ -6,12 +6,25 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class ItemMulticolor
 {
+    /// <summary>Which cells a bolt is drawn to: where every piece bursts, a few all over the board say enough.</summary>
+    private struct Bolts(int spacing, int most)
+    {
+        private int asked, drawn;
+
+        public bool Next()
+        {
+            if (asked++ % spacing != 0 || drawn == most) return false;
+            drawn++;
+            return true;
+        }
+    }
+
     private const int MostTexturedBolts = 8;
 
-    /// <summary>Two colour bombs met: the whole board goes.</summary>
-    private void DestroyDoubleMulticolor(Action finish) => Run(DestroyDoubleBombCor(finish));
+    private Bolts bolts;
 
-    private IEnumerator DestroyDoubleBombCor(Action finish)
+    /// <summary>Two colour bombs met: the whole board goes.</summary>
+    private IEnumerable DestroyDoubleMulticolor()
     {
         var partner = juice24Partner!;
         var beat = JuiceCombo24.Begin(this, partner, doubleComboChargeSeconds, presentation: false);
@@ -30,41 +43,37 @@ public sealed partial class ItemMulticolor
         CashChallengeCounting.ActivatedRainbow78(partner);
         Goals.CheckItems(this, partner);
         var board = Manager.field!;
-        // Where every piece bursts, a few bolts all over the board say enough.
-        var textured = JuiceImpact24.Double(board, this, partner);
-        var spacing = textured ? board.fieldData.maxCols + 2 : 1;
-        var asked = 0;
-        var drawn = 0;
+        bolts = JuiceImpact24.Double(board, this, partner) ? new Bolts(board.fieldData.maxCols + 2, MostTexturedBolts) : new Bolts(1, int.MaxValue);
         var impact = DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
         DestructionJuice.PlayDoubleRainbowSound(board, impact);
 
-        void Bolt(Vector2 to)
-        {
-            if (asked++ % spacing != 0 || (textured && drawn == MostTexturedBolts)) return;
-            drawn++;
-            CreateLightning(to);
-        }
-
         if (PowerUpTrial.Enabled)
         {
-            SweepAtOnce(board, Bolt);
+            SweepAtOnce(board);
             yield return Wait.Seconds(0.2f);
         }
         else
         {
             partner.SmoothDestroy();
-            yield return SweepByColumn(board, Bolt);
+            yield return SweepByColumn(board);
         }
-        finish();
+        // Gone already, it may have come back as another piece.
+        if (partner.destroying) partner.SmoothDestroy();
+        SmoothDestroy();
     }
 
-    private void SweepAtOnce(FieldBoard board, Action<Vector2> bolt)
+    private void Bolt(Vector2 to)
+    {
+        if (bolts.Next()) CreateLightning(to);
+    }
+
+    private void SweepAtOnce(FieldBoard board)
     {
         var hit = GetMechanicPowerUpHit();
         foreach (var cell in board.squaresArray)
         {
             if (cell.IsNone()) continue;
-            bolt(cell.Object.WorldPosition);
+            Bolt(cell.Object.WorldPosition);
             var spreads = cell.Item.Exists() || Manager.AdditionalSettings.DoubleMulticolorDestroySquaresAndSpreadJelly;
             if (jellySpread && spreads && !MechanicInteractions.IsShielded(cell, hit)) cell.SpreadJelly();
         }
@@ -74,7 +83,7 @@ public sealed partial class ItemMulticolor
         }
     }
 
-    private IEnumerator SweepByColumn(FieldBoard board, Action<Vector2> bolt)
+    private IEnumerator SweepByColumn(FieldBoard board)
     {
         var settings = Manager.AdditionalSettings;
         for (var column = 0; column < board.fieldData.maxCols; column++)
@@ -83,7 +92,7 @@ public sealed partial class ItemMulticolor
             var cells = pieces.Select(static item => item.square).ToArray();
             foreach (var item in pieces)
             {
-                bolt(item.Object.WorldPosition);
+                Bolt(item.Object.WorldPosition);
                 if (TryHitTop(item.square!)) continue;
                 item.globalExplEffect = true;
                 if (item is ItemMarmalade bear) bear.noMarmaladeLaunch = true;
@@ -94,7 +103,7 @@ public sealed partial class ItemMulticolor
             {
                 foreach (var cell in Manager.GetColumnSquare(column))
                 {
-                    bolt(cell.Object.WorldPosition);
+                    Bolt(cell.Object.WorldPosition);
                     if (TryHitTop(cell)) continue;
                     if (cell.type == SquareTypes.SolidBlock) cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
                     if (jellySpread) cell.SpreadJelly();

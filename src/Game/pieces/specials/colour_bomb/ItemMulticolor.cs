@@ -24,6 +24,10 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
     /// <summary>It has acted: a colour bomb acts once.</summary>
     private bool activated;
 
+    private readonly KeptRoutine doubleSweep;
+
+    public ItemMulticolor() => doubleSweep = new KeptRoutine(this, DestroyDoubleMulticolor);
+
     private static LevelManager Manager => LevelManager.THIS;
 
     public override void InitItem()
@@ -53,7 +57,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             case ItemsTypes.MULTICOLOR:
                 Fire();
                 juice24Partner = (ItemMulticolor)item2;
-                DestroyDoubleMulticolor(() => RemovePair(item1, item2));
+                doubleSweep.Begin();
                 break;
 
             case ItemsTypes.MARMALADE or ItemsTypes.PACKAGE or ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED:
@@ -68,13 +72,6 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         CashChallengeCounting.Rainbow(this);
         destroying = true;
         activated = true;
-    }
-
-    private void RemovePair(Item item1, Item item2)
-    {
-        // Gone already, it may have come back as another piece.
-        if ((item1 == this ? item2 : item1) is { destroying: true } other) other.SmoothDestroy();
-        SmoothDestroy();
     }
 
     // ---- destroyed by something else
