@@ -1,6 +1,7 @@
 using Tarnvik.Board;
 using Tarnvik.Common;
 using Tarnvik.Engine;
+using Tarnvik.Pieces;
 
 namespace Tarnvik.Bench;
 
@@ -9,7 +10,10 @@ internal sealed class BusyBoard : IDisposable
 {
     private const int Number = 20_999;
 
-    private const string Level = """
+    /// <summary>The log tells of so many of the first colour bombs.</summary>
+    private const int Told = 6;
+
+    private const string Rules = """
         moves 99
         colours 6
         stars 1000 2000 1000000
@@ -17,18 +21,15 @@ internal sealed class BusyBoard : IDisposable
 
         board
         cells      pieces
-        .........  021021021
-        .........  102102102
-        .........  210210210
-        .........  021021021
-        .........  1021**102
-        .........  210210210
-        .........  021021021
-        .........  102102102
-        .........  210210210
+
         """;
 
+    private static readonly string[] Pieces =
+        ["021021021", "102102102", "210210210", "021021021", "1021**102", "210210210", "021021021", "102102102", "210210210"];
+
     private static readonly GridPos Bomb = (4, 4), Other = (5, 4);
+
+    private PossibleMove move;
 
     /// <param name="pictures">What is seen of it.</param>
     /// <param name="furnish">Called before the game begins.</param>
@@ -39,12 +40,14 @@ internal sealed class BusyBoard : IDisposable
         using var _ = World.Enter();
         furnish?.Invoke(World);
         World.Stage.Drawing = false;
-        World.Assets.Replace($"Levels/Level_{Number}", bombs ? Level : Level.Replace("**", "02"));
+        var level = Rules + string.Join('\n', Pieces.Select(static row => $".........  {row}"));
+        World.Assets.Replace($"Levels/Level_{Number}", bombs ? level : level.Replace("**", "02"));
         TarnvikGame.Start(World, new LaunchOptions { Level = Number });
         if (!World.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing)) throw new InvalidOperationException("The level doesn't begin.");
         // The banner goes, and the hint with the two bombs is shown.
         World.Run(3);
         World.Stage.Drawing = true;
+        FindMove();
     }
 
     public World World { get; }
@@ -61,9 +64,49 @@ internal sealed class BusyBoard : IDisposable
     public void Swap()
     {
         using var _ = World.Enter();
+        AI.Drag(move);
+    }
+
+    /// <summary>Until all that a game makes only once is there.</summary>
+    public void Practise()
+    {
+        for (var i = 0; i < Told; i++)
+        {
+            Swap();
+            Renew();
+        }
+    }
+
+    /// <summary>Lays the board out as it was in the beginning.</summary>
+    public void Renew()
+    {
+        World.Run(2);
+        if (!World.RunUntil(() => AtRest)) throw new InvalidOperationException("The board doesn't come to rest.");
+        using (World.Enter()) LayOut();
+        World.Run(3);
+        FindMove();
+    }
+
+    private static void LayOut()
+    {
+        foreach (var cell in LevelManager.THIS.field!.squaresArray)
+        {
+            if (cell.Item is { } old)
+            {
+                cell.Item = null;
+                ObjectPooler.Instance.PutBack(old.Object);
+            }
+            var kind = Pieces[cell.row][cell.col];
+            if (kind == '*') cell.GenItem(falling: false, ItemsTypes.MULTICOLOR);
+            else cell.GenItem(falling: false, color: kind - '0');
+        }
+    }
+
+    private void FindMove()
+    {
+        using var _ = World.Enter();
         var board = LevelManager.THIS.field!;
-        var (from, to) = (board.GetSquare(Bomb.X, Bomb.Y)!, board.GetSquare(Other.X, Other.Y)!);
-        AI.Drag(new PossibleMove([from.Item!, to.Item!], Directions.Right));
+        move = new PossibleMove([board.GetSquare(Bomb.X, Bomb.Y)!.Item!, board.GetSquare(Other.X, Other.Y)!.Item!], Directions.Right);
     }
 
     public void Dispose() => World.Dispose();

@@ -30,8 +30,7 @@ internal sealed class Frames(Display display)
             quiet.World.Do(() => LevelManager.THIS.levelData!.limit = 3);
             Tell("the same, the mascot frets", quiet.World, 300);
         }
-        TellBombs("two colour bombs, the first time");
-        TellBombs("two colour bombs clear 81 cells");
+        TellBombs();
     }
 
     private void TellShow()
@@ -58,13 +57,18 @@ internal sealed class Frames(Display display)
     }
 
     /// <summary>The first time includes compiling, which the published game has behind it, and the driver's shaders, which it hasn't.</summary>
-    private void TellBombs(string what)
+    private void TellBombs()
     {
         using var board = new BusyBoard(AssetMode.Pictures1x, display.Show);
         display.Settle(board.World);
         Tell("two breathing bombs and the mascot", board.World, 200);
         board.Swap();
-        Tell(what, board.World, 120);
+        Tell("two colour bombs, the first time", board.World, 120);
+        board.Renew();
+        board.Practise();
+        display.Settle(board.World);
+        board.Swap();
+        Tell("two colour bombs clear 81 cells", board.World, 120);
     }
 
     private void Tell(string what, World world, int frames)

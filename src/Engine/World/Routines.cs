@@ -146,8 +146,10 @@ public sealed class Routines
     private readonly Clock clock = World.Current.Clock;
     private bool resuming;
 
-    /// <summary>Most pauses are as long as others before them. Those of random lengths take each other's place.</summary>
-    private readonly Pause?[] pauses = new Pause?[256];
+    private const int MostPauses = 256;
+
+    /// <summary>Most pauses are as long as others before them. Those of random lengths fill the room sooner or later: then it is cleared.</summary>
+    private readonly Dictionary<(float, bool), Pause> pauses = new(MostPauses);
 
     internal long Now => clock.FrameNumber;
 
@@ -155,9 +157,9 @@ public sealed class Routines
 
     internal Pause Pause(float seconds, bool isReal)
     {
-        ref var kept = ref pauses[(uint)HashCode.Combine(seconds, isReal) % pauses.Length];
-        if (kept?.Seconds != seconds || kept.IsReal != isReal) kept = new Pause(seconds, isReal);
-        return kept;
+        if (pauses.TryGetValue((seconds, isReal), out var kept)) return kept;
+        if (pauses.Count == MostPauses) pauses.Clear();
+        return pauses[(seconds, isReal)] = new Pause(seconds, isReal);
     }
 
     public int Count => running.Count(routine => !routine.Done);

@@ -31,30 +31,24 @@ public class IdleTests
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
-    /// <summary>What stays is the swap itself, the matches that follow, a word of praise, and sheets that are first drawn small.</summary>
+    /// <summary>Of several times, since those that come after may match by chance: special sweets and words of praise are made anew.</summary>
     [Fact]
-    public void Two_colour_bombs_clear_a_board_and_leave_hardly_any_garbage()
-    {
-        // What the program makes only once doesn't count.
-        ClearBoard();
-        // Frames, not bytes: tests that run beside this one let the lists grow that all worlds of a process share.
-        Assert.InRange(ClearBoard().Count(static bytes => bytes > 0), 1, 24);
-    }
-
-    /// <summary>The garbage of each frame.</summary>
-    private static long[] ClearBoard()
+    public void Two_colour_bombs_clear_a_board_and_leave_no_garbage()
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)pixels.X, (int)pixels.Y));
         using var board = new BusyBoard(AssetMode.Pictures1x, world => world.Stage.Target(surface, null, pixels));
         board.World.Run(1);
+        board.Practise();
+        Assert.Contains(Enumerable.Range(0, 4).Select(_ => GarbageOfBombs(board)), static bytes => bytes == 0);
+    }
+
+    private static long GarbageOfBombs(BusyBoard board)
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
         board.Swap();
-        var garbage = new long[120];
-        for (var frame = 0; frame < garbage.Length; frame++)
-        {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            board.World.Step();
-            garbage[frame] = GC.GetAllocatedBytesForCurrentThread() - before;
-        }
+        for (var frame = 0; frame < 120; frame++) board.World.Step();
+        var garbage = GC.GetAllocatedBytesForCurrentThread() - before;
+        board.Renew();
         return garbage;
     }
 }

@@ -52,7 +52,7 @@ public sealed class CombineManager
     /// <summary>The special piece is born where the player's hand was, else anywhere in the group.</summary>
     public static void SetNextType(Combine combine)
     {
-        if (combine.nextType == ItemsTypes.NONE || Heirs(combine) is not { Count: > 0 } heirs) return;
+        if (combine.nextType == ItemsTypes.NONE || combine.items.FindAll(CanInherit) is not { Count: > 0 } heirs) return;
         var manager = LevelManager.THIS;
         var heir = Among(manager.lastDraggedItem) ?? Among(manager.lastSwitchedItem) ?? World.Current.Rules.Pick(heirs);
         heir.NextType = combine.nextType;
@@ -63,16 +63,15 @@ public sealed class CombineManager
     /// <summary>The special piece is born in the first piece of the group that can become one.</summary>
     public static void SetNextTypeOfFirst(Combine combine)
     {
-        if (combine.nextType != ItemsTypes.NONE && Heirs(combine) is [var heir, ..]) heir.NextType = combine.nextType;
+        if (combine.nextType != ItemsTypes.NONE && combine.items.Find(CanInherit) is { } heir) heir.NextType = combine.nextType;
     }
 
     /// <summary>
     /// Those that will really go: another match may have taken some of them while a swap was on its way,
     /// and for a caged one the cage takes the hit.
     /// </summary>
-    private static List<Item> Heirs(Combine combine) => combine.items.FindAll(static piece =>
-        piece is { IsActive: true, destroying: false, NextType: ItemsTypes.NONE }
-        && piece.square is { type: not SquareTypes.WireBlock } cell && cell.Item == piece);
+    private static bool CanInherit(Item piece) => piece is { IsActive: true, destroying: false, NextType: ItemsTypes.NONE }
+        && piece.square is { type: not SquareTypes.WireBlock } cell && cell.Item == piece;
 
     /// <summary>Both pieces continue one line.</summary>
     public static bool CheckColor(Item? item, Item? nextItem) =>

@@ -90,7 +90,11 @@ public sealed class SoundBase : Component
     {
         if (clip == null) return;
         Forget();
-        if (!clipsPlaying.Exists(one => one.Clip == clip)) Play(clip, SameClipAgain, pitch);
+        foreach (var one in clipsPlaying)
+        {
+            if (one.Clip == clip) return;
+        }
+        Play(clip, SameClipAgain, pitch);
     }
 
     /// <summary>At most five of these at once.</summary>

@@ -109,24 +109,32 @@ public sealed partial class MarmaladeFly
                 var counts = mechanic.State.UsesCells || mechanic.IsTargetCell(cell);
                 if (counts && mechanic.CanReceivePowerUpAt(cell) && MechanicTargeting.HelpsGoal(cell)) yield return cell;
             }
-            else if (goals.Select(goal => GoalTarget(cell, goal)).FirstOrDefault(static target => target != null) is { } target)
-            {
-                yield return target;
-            }
+            else if (GoalTarget(cell, goals) is { } target) yield return target;
         }
     }
 
-    private static IMarmaladeTargetable? GoalTarget(Square cell, TargetCounter goal)
+    private static IMarmaladeTargetable? GoalTarget(Square cell, TargetCounter[] goals)
     {
         var piece = ArgItems(cell.Item) ? cell.Item : null;
-        if (piece != null && MatchesGoal(goal, piece.GetSpriteRenderers())) return piece;
-        return MatchesGoal(goal, cell.GetSpriteRenderers()) ? piece ?? Obstacle(cell) : null;
+        foreach (var goal in goals)
+        {
+            if (piece != null && MatchesGoal(goal, piece.GetSpriteRenderers())) return piece;
+            if (MatchesGoal(goal, cell.GetSpriteRenderers()) && (piece ?? Obstacle(cell)) is { } target) return target;
+        }
+        return null;
     }
 
     private static IMarmaladeTargetable? Obstacle(Square cell) => cell.IsObstacle() && cell.IsHaveDestroybleObstacle() ? cell : null;
 
-    private static bool MatchesGoal(TargetCounter goal, SpriteRenderer[] renderers) =>
-        goal.extraObjects is { } wanted && Array.Exists(renderers, one => one.Exists() && one.Sprite != null && wanted.Contains(one.Sprite));
+    private static bool MatchesGoal(TargetCounter goal, SpriteRenderer[] renderers)
+    {
+        if (goal.extraObjects is not { } wanted) return false;
+        foreach (var one in renderers)
+        {
+            if (one.Exists() && one.Sprite != null && wanted.Contains(one.Sprite)) return true;
+        }
+        return false;
+    }
 
     /// <summary>What lies in the way of an ingredient that must come down.</summary>
     private static IEnumerable<IMarmaladeTargetable?> IngredientSupportTargets(FieldBoard board)
