@@ -22,8 +22,11 @@ internal sealed class Session : IDisposable
     public World World { get; }
     public Script? Script { get; }
 
+    /// <summary>Once the script has run out of steps, whoever sits before the window may play on.</summary>
+    public bool IsScripted => Script is { Ended: false };
+
     /// <summary>Nobody sits before the window, or other players depend on this game's server: it never stands still.</summary>
-    public bool IsUnattended => Script != null || server is { HasGuests: true };
+    public bool IsUnattended => IsScripted || server is { HasGuests: true };
 
     /// <summary>Art of double size only pays where the picture can become tall enough for it.</summary>
     /// <param name="height">In pixels.</param>

@@ -72,7 +72,6 @@ internal sealed unsafe class Window(Arguments arguments)
         using var platform = new SdlPlatform();
         using (sound = new SdlSound())
         {
-            world.Platform = platform;
             world.Web.Immediate = arguments.Hurry != null;
             // Hurried sounds would pile up before the loudspeaker.
             if (arguments.Hurry == null) world.Sound.Device = sound;
@@ -82,6 +81,8 @@ internal sealed unsafe class Window(Arguments arguments)
             var first = true;
             while (!closing)
             {
+                // A script leaves the player's clipboard and browser alone.
+                if (!session.IsScripted) world.Platform = platform;
                 TakeEvents(session);
                 NoticeSleep();
                 if (!IsRunning)
@@ -93,7 +94,7 @@ internal sealed unsafe class Window(Arguments arguments)
                 RunFrames(arguments.Hurry ?? pace.FramesDue());
                 if (first) AfterFirstPicture();
                 first = false;
-                if (platform.WantsQuit) break;
+                if (world.Platform.WantsQuit) break;
                 if (session.Script is { Ended: true } script && (arguments.Strict || !script.LeavesGameOpen)) break;
                 if (arguments.Hurry == null) pace.WaitForNext();
             }
@@ -188,7 +189,7 @@ internal sealed unsafe class Window(Arguments arguments)
                     focused = false;
                     break;
             }
-            if (arguments.Script == null) input.Take(e);
+            if (!session.IsScripted) input.Take(e);
             Tell(session);
         }
         // Another player may have joined while the game stood still.
