@@ -119,6 +119,22 @@ public class ChatTests
         Assert.Contains("late", game.Messages);
     }
 
+    [Theory]
+    [InlineData("a;n;2;77~", 200, ServerList.Looks.Rows)]
+    [InlineData("", 200, ServerList.Looks.Empty)]
+    [InlineData("", 500, ServerList.Looks.Empty)]
+    public void A_chat_is_called_empty_only_when_it_is_known_who_asks_for_hearts(string requests, int status, ServerList.Looks look)
+    {
+        using var game = new TownGame(group: "town01");
+        game.Answer(Endpoints.chatGroupURL2, "");
+        game.Order(Endpoints.heartGroupURL, new(requests, (System.Net.HttpStatusCode)status) { Delay = TimeSpan.FromSeconds(2) });
+        ServerList.Looks Look() => game.Shown<ServerList>("chatList")[0].Look;
+        game.OpenFriends().World.Run(1);
+        Assert.Equal(ServerList.Looks.Waiting, Look());
+        game.World.Run(8);
+        Assert.Equal(look, Look());
+    }
+
     [Fact]
     public void Without_refreshing_everything_is_asked_for_once_on_a_visit_even_if_the_player_is_quick()
     {

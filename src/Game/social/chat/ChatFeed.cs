@@ -8,6 +8,9 @@ public sealed class ChatFeed
 
     public IReadOnlyList<ChatEntry> Entries => entries;
 
+    /// <summary>It has been heard who asks for something. Until then nobody can say that the chat is empty.</summary>
+    public bool KnowsRequests { get; private set; }
+
     /// <summary>Grows whenever the rows have to be drawn anew.</summary>
     public int Revision { get; private set; }
 
@@ -30,6 +33,7 @@ public sealed class ChatFeed
     {
         entries.Clear();
         history = 0;
+        KnowsRequests = false;
         Touch();
     }
 
@@ -46,6 +50,8 @@ public sealed class ChatFeed
     /// <summary>These are the open requests now.</summary>
     public void SetRequests(List<heartClass> open)
     {
+        if (!KnowsRequests) Touch();
+        KnowsRequests = true;
         var known = entries.OfType<heartClass>().ToList();
         foreach (var request in known) Replace(request, open.Find(request.Is));
         foreach (var request in open.Where(request => !known.Exists(request.Is))) Add(request);

@@ -105,8 +105,8 @@ public sealed class chatList : Element
         drawn = feed.Revision;
         // Who reads what was written earlier is left there.
         goesToEnd |= list.Rows.IsAtEnd;
-        if (entries.Count > 0 || chat.IsRead && !chat.IsLoading) list.Show(entries.ConvertAll(entry => measured[entry]));
-        else if (chat.IsLoading) list.ShowWaiting();
+        if (entries.Count > 0 || chat.IsRead && feed.KnowsRequests) list.Show(entries.ConvertAll(entry => measured[entry]));
+        else if (chat.IsLoading || chat.IsRead) list.ShowWaiting();
         else list.ShowFailed(chat.start_chatOfGroup);
         if (goesToEnd) list.Rows.ScrollToEnd();
         goesToEnd = false;

@@ -42,7 +42,11 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
         page.Server.Ask(new(Endpoints.heartGroupURL)
         {
             For = this,
-            Failed = () => awaitsList = false,
+            Failed = () =>
+            {
+                awaitsList = false;
+                if (!feed.KnowsRequests) feed.SetRequests([]);
+            },
             Listed = records =>
             {
                 awaitsList = false;
