@@ -17,7 +17,7 @@ internal static class LevelScene
         var world = World.Current;
         ReferenceRestorer.ClearCache();
         Lessons.Register();
-        world.Assets.Keep(["board", "ui", "prizes", "mascot", bg_gamPlay_morv.Chosen]);
+        world.Assets.Keep(["board", "ui", "prizes", "chests", "mascot", bg_gamPlay_morv.Chosen]);
         if (world.Store.Int(LevelManager.LevelTestKey) == 0) MapLands.ReadAhead();
 
         var level = new SceneObject("Level");
