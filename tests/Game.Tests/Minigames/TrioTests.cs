@@ -216,6 +216,19 @@ public class TrioTests
         Assert.True(game.Shows("clue_0") && !game.Shows("clue_1"));
     }
 
+    [Theory]
+    [InlineData(true, "tap")]
+    [InlineData(false, "click")]
+    public void A_press_that_moves_a_sweet_makes_one_sound(bool sound, string heard)
+    {
+        using var game = new MapWithGames();
+        var (service, _) = Open(game, Kind.Secret);
+        game.Do(() => service.SetPreferences(sound, reducedMotion: false));
+        game.World.Run(1);
+        game.Press("symbol_2");
+        Assert.Equal(heard, Assert.Single(game.World.Sound.Playing, static source => !source.Loop).Clip!.Name);
+    }
+
     private static (PuzzleTrioService, PuzzleTrioView) Open(MapWithGames game, string kind)
     {
         var service = Service(game, Demo);

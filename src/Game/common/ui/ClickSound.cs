@@ -1,11 +1,20 @@
 namespace Tarnvik.Common;
 
 /// <summary>Every button of the scene clicks, and its windows are heard as they come and go.</summary>
-public sealed class ClickSound : Component
+public sealed class ClickSound : Component, ILateUpdate
 {
     private const double Together = 0.2;
 
+    /// <summary>A button was pressed. Its click waits for its actions: one of them may have a sound of its own.</summary>
+    private static readonly WorldLocal<bool> isDue = new();
+
     private double turned = double.NegativeInfinity;
+
+    public void LateUpdate()
+    {
+        if (isDue.Value) Click();
+        isDue.Value = false;
+    }
 
     protected override void OnEnabled()
     {
@@ -22,7 +31,14 @@ public sealed class ClickSound : Component
     /// <summary>For what answers like a button and is none.</summary>
     public static void Click() => World.Current.Sound.Play("click", 0.7f);
 
-    private static void Play(Button button) => Click();
+    /// <summary>Answers a press in the place of the click.</summary>
+    public static void Instead(string sound, float volume)
+    {
+        isDue.Value = false;
+        World.Current.Sound.Play(sound, volume);
+    }
+
+    private static void Play(Button button) => isDue.Value = true;
 
     /// <summary>Where one window makes room for another, one of them is enough.</summary>
     private void Play(bool opens)

@@ -43,7 +43,7 @@ internal sealed class MemoryBoard : TrioBoard
         switch (result.code)
         {
             case "opened" or "revealed":
-                View.Sfx("tap");
+                View.Tap();
                 turning = View.MotionAllowed ? clicked : null;
                 turnAge = 0;
                 break;

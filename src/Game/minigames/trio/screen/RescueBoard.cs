@@ -56,7 +56,8 @@ internal sealed class RescueBoard : TrioBoard
         selected = None;
         walk = View.MotionAllowed && result.path.Count >= 2 ? result : null;
         walkAge = 0;
-        if (result.code != "rescued") View.Sfx(result.gotKey ? "key" : "tap");
+        if (result.code == "removed") View.Tap();
+        else if (result.code == "key") View.Sfx("key");
         else if (walk == null) View.Sfx("win");
         if (result.side.Count > 0) View.Sfx("coin");
     }

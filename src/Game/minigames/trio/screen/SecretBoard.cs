@@ -45,7 +45,7 @@ internal sealed class SecretBoard : TrioBoard
         if (result.code != "guess") return;
         book.TurnTo(0);
         View.Toast(TrioTexts.Clue(result.exact, result.misplaced));
-        View.Sfx("tap");
+        View.Tap();
     }
 
     public override void Reset()
@@ -78,7 +78,7 @@ internal sealed class SecretBoard : TrioBoard
         guess.AsSpan().Replace(symbol, Empty);
         guess[selected] = symbol;
         if (guess.Contains(Empty)) selected = Array.IndexOf(guess, Empty);
-        View.Sfx("tap");
+        View.Tap();
         View.Refresh();
     }
 }
