@@ -11,9 +11,6 @@ public class Window(string name, Look look) : Panel(name, look), IPress
 {
     private static readonly WorldLocal<Signal<bool>> TurnedSlot = new(() => new Signal<bool>());
 
-    /// <summary>The frame in which a window was last switched off without closing: the one that takes its place finds it dark.</summary>
-    private static readonly WorldLocal<long> LeftDark = new(static () => -1);
-
     private Tween? motion;
     private float darkness = 1;
     private bool closing;
@@ -70,7 +67,7 @@ public class Window(string name, Look look) : Panel(name, look), IPress
             Open();
             return;
         }
-        if (!closing && Ground.A > 0) LeftDark.Value = World.Current.Clock.FrameNumber;
+        if (!closing && Ground.A > 0) Dusk.Leave();
         Rest();
     }
 
@@ -81,7 +78,7 @@ public class Window(string name, Look look) : Panel(name, look), IPress
         if (IsStill) return;
         var parts = Children.OfType<Element>().ToArray();
         var length = 0.32f + 0.05f * parts.Length;
-        var isDark = LeftDark.Value == World.Current.Clock.FrameNumber;
+        var isDark = Dusk.HasFallen;
         Move(length, Pose);
         // The first picture may come before the first step of the motion.
         Pose(0);
@@ -89,7 +86,7 @@ public class Window(string name, Look look) : Panel(name, look), IPress
         void Pose(float t)
         {
             var time = t * length;
-            darkness = isDark ? 1 : MathF.Min(time / 0.15f, 1);
+            darkness = isDark ? 1 : Dusk.After(time);
             Grown = Grow(0.8f, 1.04f, time / 0.32f);
             for (var i = 0; i < parts.Length; i++) parts[i].Grown = Grow(0.9f, Swell(parts[i]), (time - 0.05f * i) / 0.3f);
         }

@@ -45,6 +45,7 @@ public class LevelStartTests
         page.World.Run(2);
         Assert.Equal(("main", true), (page.World.Scenes.ActiveName, page.Shows("GemsShop")));
         page.Press("btn_exit_psnel_shop");
+        page.World.Run(0.5f);
         Assert.Equal("game", page.World.Scenes.ActiveName);
     }
 

@@ -8,11 +8,12 @@ internal sealed class Arriving : Component
     protected override void OnEnabled()
     {
         var view = (Element)Object;
+        // After another view the garden would shine through.
+        var seen = Dusk.HasFallen ? 1 : 0.5f;
         Pose(0);
         // Views also open while the game's time stands still.
         this.Animate(Seconds, Pose).With(Eases.OutCubic).InRealTime();
 
-        // It is half there at once: after another view the garden would flash up between the two.
-        void Pose(float share) => (view.Position, view.Alpha) = (new Vector2(0, -Way * (1 - share)), MathF.Min(1, 0.5f + 2 * share));
+        void Pose(float share) => (view.Position, view.Alpha) = (new Vector2(0, -Way * (1 - share)), MathF.Min(1, seen + 2 * share));
     }
 }

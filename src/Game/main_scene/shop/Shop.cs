@@ -27,7 +27,10 @@ public sealed class Shop
         page.Views.Add(MainTab.Shop, () => new Element("Scrol_Shop")
         {
             Anchor = Anchor.Stretch,
-            Children = [new Cover("shop_bg", Palette.Night.WithAlpha(0.6f)), shop.shelves.Value, Head(), shop_mgr.Build()],
+            Children =
+            [
+                new Cover("shop_bg", Palette.Night.WithAlpha(0.6f)) { Components = [new Dusk()] }, shop.shelves.Value, Head(), shop_mgr.Build(),
+            ],
         }, page.Hub.shop_Panel);
         page.Windows.Add(new MenuReference { LiveShop = page.Windows.Hold(LifeShop.Build()), GemsShop = page.Windows.Hold(Window(page.Server)) });
         StoreTalk.AddTo(page, shop.Store);
@@ -69,9 +72,33 @@ public sealed class Shop
 
     private sealed class Furnishing(group_mgr server) : Component
     {
+        private const float Fading = 0.16f;
+
+        private Element? page;
+
         protected override void OnEnabled()
         {
-            if (Object.Children.Count > 0) return;
+            page ??= Furnish();
+            page.Interactable = true;
+            page.Alpha = 0;
+            Fade(page, 1);
+        }
+
+        private void Close()
+        {
+            page!.Interactable = false;
+            Fade(page, 0).Then(() => Object.Active = false);
+        }
+
+        private static Tween Fade(Element page, float to)
+        {
+            page.StopMotion();
+            var from = page.Alpha;
+            return page.Animate(Fading, share => page.Alpha = float.Lerp(from, to, share)).InRealTime();
+        }
+
+        private Element Furnish()
+        {
             var coins = CounterPill.OfCoins();
             coins.Icon.Tag = get_one_coin_morvCanvas.CoinTag;
             var failure = PurchaseFailed();
@@ -79,19 +106,21 @@ public sealed class Shop
             var store = Object.Add(new InAppQev(server, () => failure.Active = true));
             var close = new Button("btn_exit_psnel_shop", Skin.Close)
             {
-                Anchor = Anchor.TopLeft, Offset = (12, 6), Click = { () => Object.Active = false },
+                Anchor = Anchor.TopLeft, Offset = (12, 6), Click = { Close },
             };
-            Object.Add(new Cover("ground", Color.Hex("#2A0F5E")));
-            Object.Add(new Element("page")
+            var page = new Element("page")
             {
                 Anchor = Anchor.Stretch, Back = close.Press,
                 Children =
                 [
+                    new Cover("ground", Color.Hex("#2A0F5E")),
                     new ShopView(store, coins.Balance!, static () => new get_one_coin_morvCanvas()), Head(),
                     new Element("counters") { Anchor = Anchor.Top, Size = (720, 84), Children = [coins, close] },
                 ],
-            });
+            };
+            Object.Add(page);
             Object.Add(failure);
+            return page;
         }
     }
 }

@@ -56,7 +56,7 @@ public static class Panels
         Anchor = Anchor.Stretch,
         Children =
         [
-            new Cover("ground", Palette.Night.WithAlpha(0.6f)),
+            new Cover("ground", Palette.Night.WithAlpha(0.6f)) { Components = [new Dusk()] },
             new Panel("frame", Skin.Window) { Size = (688, height), Offset = (0, 488 - height / 2), Children = parts, Components = [new Arriving()] },
         ],
     };

@@ -57,7 +57,7 @@ internal static class EtebarPelvariView
         };
         return new Element("EtebarPelvari")
         {
-            Anchor = Anchor.Stretch, Back = panel.Close, Children = [new Cover("shade", Shade), stage],
+            Anchor = Anchor.Stretch, Back = panel.Close, Children = [new Cover("shade", Shade) { Components = [new Dusk()] }, stage],
             Components = [panel, new EtebarPelvariFit(stage)],
         };
     }
