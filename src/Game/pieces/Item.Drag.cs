@@ -122,6 +122,8 @@ public partial class Item
     /// <summary>Another swap owns it, or an exit must wait for it.</summary>
     internal void JoinSwap(Swap swap) => exitSwapOwner73 = swap;
 
+    internal bool IsIn(Swap swap) => exitSwapOwner73 == swap;
+
     internal void LeaveSwap(Swap swap)
     {
         if (exitSwapOwner73 != swap) return;

@@ -68,11 +68,12 @@ internal sealed class Swap
             && dragged.CombinableWithBonus && partner.CombinableWithBonus;
         foreach (var wait in move) yield return wait;
 
-        if (!dragged.LiesIn(to) || !partner.LiesIn(from))
+        var (isLeft, isPartnerLeft) = (IsLeft(dragged) && dragged.LiesIn(to), IsLeft(partner) && partner.LiesIn(from));
+        if (!isLeft || !isPartnerLeft)
         {
             // Another match has taken one of them on the way. What is left settles like everything else.
-            dragged.LieDown(to);
-            partner.LieDown(from);
+            if (isLeft) dragged.LieDown(to);
+            if (isPartnerLeft) partner.LieDown(from);
             if (matches.Count > 0) CountMove();
             Item.usedItem = Item.usedItemSecond = null;
             manager.FindMatches();
@@ -95,6 +96,12 @@ internal sealed class Swap
         Item.BonusesAnimation(dragged, partner);
 
         while (manager.StopFall || manager.GameStatus == GameState.Pause) yield return null;
+        if (!IsLeft(dragged) || !IsLeft(partner))
+        {
+            Item.usedItem = Item.usedItemSecond = null;
+            manager.FindMatches();
+            yield break;
+        }
         var beat = JuiceCombo24.BeginPair(dragged, partner);
         while (beat is { Waiting: true }) yield return null;
         Item.usedItem = Item.usedItemSecond = null;
@@ -115,6 +122,9 @@ internal sealed class Swap
         manager.levelData?.CheckExits();
         dragged.CheckAndChangeTypes();
     }
+
+    /// <summary>What has burned may be back from the pool at once, even in the same cell: as another piece, which no swap owns.</summary>
+    private bool IsLeft(Item piece) => piece.IsActive && piece.IsIn(this);
 
     // ---- the way
 

@@ -48,16 +48,18 @@ public sealed class PlayedBoard : PlayedWorld
     /// <summary>Drags the piece of one cell to the next cell and lets everything come to rest.</summary>
     public PlayedBoard Swap(int col, int row, int toCol, int toRow)
     {
-        Do(() =>
-        {
-            var (from, to) = (Field.GetSquare(col, row)!.Object.WorldPosition, Field.GetSquare(toCol, toRow)!.Object.WorldPosition);
-            var hand = InputHandler.Instance;
-            hand.MouseDown(from);
-            hand.MouseMove(Vector2.Lerp(from, to, 0.5f));
-            hand.MouseUp(to);
-        });
+        Drag(col, row, toCol, toRow);
         return Settle();
     }
+
+    public void Drag(int col, int row, int toCol, int toRow) => Do(() =>
+    {
+        var (from, to) = (Field.GetSquare(col, row)!.Object.WorldPosition, Field.GetSquare(toCol, toRow)!.Object.WorldPosition);
+        var hand = InputHandler.Instance;
+        hand.MouseDown(from);
+        hand.MouseMove(Vector2.Lerp(from, to, 0.5f));
+        hand.MouseUp(to);
+    });
 
     public PlayedBoard Settle()
     {

@@ -20,4 +20,21 @@ public class SwapTests
         Assert.Equal(after, board.Swap(x1, y1, x2, y2).ToString());
         Assert.Empty(board.Errors);
     }
+
+    [Fact]
+    public void What_comes_after_a_match_that_burns_during_its_swap_stays()
+    {
+        using var board = new PlayedBoard("1121", refill: true);
+        board.Drag(3, 0, 2, 0);
+        board.World.Run(0.05f);
+        board.Do(() =>
+        {
+            for (var col = 0; col < 3; col++) board[col, 0]!.DestroyItem();
+        });
+        // The same pieces, come back from their pool as others.
+        board.World.Run(0.1f);
+        var after = board.ToString();
+        Assert.Equal(after, board.Settle().ToString());
+        Assert.Equal(30, board.Do(() => LevelManager.Score));
+    }
 }
