@@ -14,23 +14,28 @@ internal sealed class Display : IDisposable
     private readonly OffscreenCard? card;
     private readonly KeptPicture? kept;
     private readonly SKSurface surface;
+    private readonly Vector2 pixels;
 
-    private Display(OffscreenCard? card)
+    private Display(OffscreenCard? card, int width = Width, int height = Height)
     {
         this.card = card;
+        pixels = new Vector2(width, height);
         kept = card == null ? null : new KeptPicture(card.Context, OffscreenCard.GetProcAddress);
         kept?.Resize(Width, Height);
-        surface = kept?.Surface ?? SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface = kept?.Surface ?? SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
     }
 
     public string Name => card == null ? "memory" : "OpenGL";
 
     public static Display InMemory() => new(null);
 
+    /// <summary>Costs next to nothing, and every part of the game takes part in it.</summary>
+    public static Display Small() => new(null, Width / 10, Height / 10);
+
     /// <summary>Null where there is no OpenGL without a window.</summary>
     public static Display? OnCard() => OffscreenCard.Open(Width, Height) is { } card ? new(card) : null;
 
-    public void Show(World world) => world.Stage.Target(surface, card?.Context, new Vector2(Width, Height));
+    public void Show(World world) => world.Stage.Target(surface, card?.Context, pixels);
 
     /// <summary>Frames that don't count: the first pictures of a scene bring its sheets to the card.</summary>
     public void Settle(World world)

@@ -6,7 +6,6 @@ namespace Tarnvik.Pieces;
 public partial class Item
 {
     private const double ProtectionTime = 0.5;
-    private const float AppearTime = 0.3f;
 
     private double protectedUntil;
 
@@ -28,7 +27,7 @@ public partial class Item
             callback?.Invoke(null);
             return;
         }
-        if (NextType != ItemsTypes.NONE) Run(ChangeTypeCor(callback, dontDestroyForThisCombine, destroyBlock));
+        if (NextType != ItemsTypes.NONE && IsActive) BringHeir(callback, dontDestroyForThisCombine, destroyBlock);
     }
 
     public void SetType(ItemsTypes newType, Action<Item?>? callback = null, bool destroyBlock = true)
@@ -37,7 +36,7 @@ public partial class Item
         ChangeType(callback, false, destroyBlock);
     }
 
-    private IEnumerator ChangeTypeCor(Action<Item?>? callback, bool survive, bool destroyBlock)
+    private void BringHeir(Action<Item?>? callback, bool survive, bool destroyBlock)
     {
         var cell = square;
         var sounds = SoundBase.Instance;
@@ -51,7 +50,7 @@ public partial class Item
         if (cell?.Item != null && cell.Item != this || cell?.GenItem(false, kind, color) is not { } heir)
         {
             callback?.Invoke(null);
-            yield break;
+            return;
         }
         if (explodedItem != null) heir.combinationID = explodedItem.Id;
         heir.dontDestroyForThisCombine = survive;
@@ -65,13 +64,10 @@ public partial class Item
         if (destroyBlock) cell.DestroyBlock(false, PresentImpact);
         if (square?.Item == this) square.Item = null;
         callback?.Invoke(heir);
-        if (!destroying)
-        {
-            square = null;
-            ObjectPooler.Instance.PutBack(Object);
-            yield break;
-        }
-        yield return Wait.Seconds(AppearTime);
+        // What burns leaves by itself.
+        if (destroying) return;
+        square = null;
+        ObjectPooler.Instance.PutBack(Object);
     }
 
     /// <summary>Frees the cell while the rest of the piece still fades. What the piece is about to become stays there.</summary>

@@ -15,21 +15,25 @@ public abstract class ItemComponentBase : Component
     {
         if (Get<Item>() is not { } item || !Object.ActiveInHierarchy) return;
         if (item.NextType == ItemsTypes.NONE) Guard.Run(Leave, item);
-        else item.Run(LeaveHeir(item));
+        else if (item.currentType != ItemsTypes.PACKAGE && item.falling) item.Run(LeaveOnceDown(item));
+        else Guard.Run(LeaveHeir, item);
     }
 
-    private static IEnumerator LeaveHeir(Item item)
+    private static IEnumerator LeaveOnceDown(Item item)
     {
-        while (item.currentType != ItemsTypes.PACKAGE && item.falling) yield return null;
+        while (item.falling) yield return null;
+        LeaveHeir(item);
+    }
+
+    private static void LeaveHeir(Item item)
+    {
         if (LevelManager.THIS.GameStatus == GameState.PreWinAnimations && ++finishBonusCounter.Value > BonusesAfterWins)
         {
             item.NextType = ItemsTypes.NONE;
         }
         else
         {
-            var changed = false;
-            item.ChangeType(_ => changed = true, dontDestroyForThisCombine: true, destroyBlock: false);
-            while (!changed) yield return null;
+            item.ChangeType(dontDestroyForThisCombine: true, destroyBlock: false);
         }
         Leave(item);
     }
