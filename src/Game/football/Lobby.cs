@@ -5,11 +5,14 @@ namespace Tarnvik.Football;
 /// <summary>The first screen of the stadium: the team, its characters, the leagues, and the ways to play.</summary>
 internal sealed class Lobby : Element
 {
+    private const float PortraitSize = 84;
+
     private readonly Stadium stadium;
     private readonly CarouselView carousel;
     private readonly LeaguePanel leagues = new LeaguePanel().At(360, 961);
     private readonly Element Panel_btnHaye_bazi = Props.Stage("Panel_btnHaye_bazi");
     private readonly Button btn_raghib_shansi, btn_marhalei;
+    private readonly Element portrait = new("portrait") { Size = (PortraitSize, PortraitSize) };
 
     public Lobby(Stadium stadium) : base("main_form_football")
     {
@@ -43,8 +46,8 @@ internal sealed class Lobby : Element
         yield return Narrow(new CounterPill("cups", "cup") { Text = Figures.Grouped(me.Cups) }).At(450, 48);
         yield return new Button("btn_profile", $"fb_ring_{me.Team.Key}")
         {
-            Size = (84, 84), Click = { () => stadium.Open(CareerWindow.Build()) },
-        }.With(me.Portrait(84), Props.LevelStar(me.Level, 42).At(14, 72)).At(578, 50);
+            Size = (PortraitSize, PortraitSize), Click = { () => stadium.Open(CareerWindow.Build()) },
+        }.With(portrait.With(me.Portrait(PortraitSize)), Props.LevelStar(me.Level, 42).At(14, 72)).At(578, 50);
         yield return Parts.Round("btn_main_page", Skin.RoundViolet, "back", 80, stadium.Leave).At(670, 52);
     }
 
@@ -71,7 +74,7 @@ internal sealed class Lobby : Element
     }
 
     private Button Cards() =>
-        Parts.Round("btn_options", Skin.RoundGreen, "card_back", 90, () => stadium.Open(new LockerWindow(stadium))).Titled("کارتها")
+        Parts.Round("btn_options", Skin.RoundGreen, "card_back", 90, () => stadium.Open(new LockerWindow(stadium, Restock))).Titled("کارتها")
             .At(658, 212);
 
     /// <summary>Lit while somebody whom the server has named waits for the next match.</summary>
@@ -97,9 +100,10 @@ internal sealed class Lobby : Element
             "سرور هنوز حریفی معرفی نکرده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
     }
 
-    /// <summary>A chest may have brought a character, and gems for a league.</summary>
+    /// <summary>A chest may have brought a character, and gems for a league; a card may be another face.</summary>
     private void Restock()
     {
+        portrait.Emptied().With(Rival.Me.Portrait(PortraitSize));
         carousel.Refresh();
         leagues.set_lig_coins_cups_vorood();
     }

@@ -7,7 +7,8 @@ internal sealed class LockerWindow : Dialog
 {
     private readonly Stadium stadium;
 
-    public LockerWindow(Stadium stadium) : base("Scrol_new_option", "کارتها", 900)
+    /// <param name="closed">The lobby shows the face that is worn.</param>
+    public LockerWindow(Stadium stadium, Action closed) : base("Scrol_new_option", "کارتها", 900)
     {
         this.stadium = stadium;
         Tabbed(
@@ -16,8 +17,7 @@ internal sealed class LockerWindow : Dialog
             new("btn_shadi", "شادی", () => Shelf("Scrol_new_option_shadi", OptionKind.Cheer)),
             new("btn_avatarha", "چهره", () => Shelf("Scrol_new_option_avatarha", OptionKind.Avatar, OptionKind.Slogan)),
             new("btn_bazikonha", "بازیکن", show_new_option_bazikonha));
-        // The lobby shows the face that is worn.
-        Closable(stadium.ShowLobby);
+        Closable(closed);
     }
 
     /// <summary>The characters stand in the lobby, right behind this window.</summary>
