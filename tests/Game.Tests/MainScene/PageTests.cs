@@ -17,6 +17,9 @@ public class PageTests
 
         Back(page);
         Assert.Equal((MainTab.Main, true, false), (bar.Chosen, page.Shows("main_form"), page.Shows("Scrol_myOption_and_disOption")));
+        page.Press("tab_shop", 0.1f);
+        Back(page); // before the shop has opened
+        Assert.Equal((MainTab.Main, true), (bar.Chosen, page.Shows("main_form")));
         Back(page);
         Assert.True(page.Shows("Panel_exit"));
         Back(page);

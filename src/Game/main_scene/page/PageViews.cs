@@ -23,6 +23,9 @@ public sealed class PageViews : Element
     /// <summary>The tab whose view shows.</summary>
     public MainTab Shown { get; private set; } = MainTab.Main;
 
+    /// <summary>The tab whose view shows, or is about to.</summary>
+    public MainTab Chosen { get; private set; } = MainTab.Main;
+
     public bool IsSwitching => switching is { Done: false };
 
     /// <summary>Gives a tab its place in the bar.</summary>
@@ -41,6 +44,7 @@ public sealed class PageViews : Element
     /// <summary>Shows a view after a moment, and leaves the bar as it is. Of two quick calls the later wins.</summary>
     public void Open(MainTab tab)
     {
+        Chosen = tab;
         pose.Play(tab.Pose);
         switching?.Cancel();
         switching = World.Current.Tweens.After(Delay, () => Show(tab), this).InRealTime();

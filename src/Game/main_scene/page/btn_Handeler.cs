@@ -29,9 +29,8 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows) : ClipPla
     /// <summary>The back key: to the main page, and from there out of the game.</summary>
     public void Back()
     {
-        if (views.IsSwitching) return;
-        if (views.Shown == MainTab.Main) Exit_panel();
-        else views.Press(MainTab.Main);
+        if (views.Chosen != MainTab.Main) views.Press(MainTab.Main);
+        else if (!views.IsSwitching) Exit_panel();
     }
 
     // ---- shops
