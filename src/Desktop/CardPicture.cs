@@ -30,6 +30,7 @@ internal sealed unsafe class CardPicture : Picture
     /// <summary>Before the window is made.</summary>
     public static void Prepare()
     {
+        SoftwareCard.Prepare();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_MULTISAMPLESAMPLES, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);

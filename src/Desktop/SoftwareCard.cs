@@ -7,12 +7,21 @@ namespace Tarnvik.Desktop;
 /// most strokes, it keeps until it has as many under way again. So it finishes one before the next begins, and keeps the notes of one.
 /// That costs no time, as the window waits for its picture anyway.
 /// </summary>
-internal static unsafe class SoftwareCard
+internal static unsafe partial class SoftwareCard
 {
     private const uint Renderer = 0x1F01;
 
     private static delegate* unmanaged<uint, uint, void> bind;
     private static delegate* unmanaged<void> finish;
+
+    /// <summary>
+    /// Before OpenGL is there. Mesa fills squares in which only upright rectangles lie in a way of its own, which is no quicker here and
+    /// sometimes forgets one: parts of a board's plate were missing.
+    /// </summary>
+    public static void Prepare()
+    {
+        if (OperatingSystem.IsLinux()) SetVariable("LP_PERF", "no_rast_linear", overwrite: 0);
+    }
 
     /// <param name="find">The address of a function of OpenGL.</param>
     /// <returns>The same, but whoever turns to another picture first waits for the one before. Other cards are left alone.</returns>
@@ -32,4 +41,7 @@ internal static unsafe class SoftwareCard
         finish();
         bind(target, frame);
     }
+
+    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int SetVariable(string name, string value, int overwrite);
 }
