@@ -108,13 +108,11 @@ public partial class Item
     public void ResetDrag()
     {
         StopDragging();
-        if (square != null) Object.WorldPosition = square.Object.WorldPosition;
+        if (square != null) LieDown(square);
+        // It may have burned on its way back, and be another piece elsewhere.
+        if (neighborSquare != null) switchItem.Live()?.LieDown(neighborSquare);
         switchDirection = Vector2.Zero;
-        if (switchItem.Exists() && neighborSquare != null)
-        {
-            switchItem.Object.WorldPosition = neighborSquare.Object.WorldPosition;
-            neighborSquare = null;
-        }
+        neighborSquare = null;
         switchItem = null;
         LevelManager.THIS.DragBlocked = false;
     }

@@ -148,7 +148,7 @@ public partial class Item
 
     internal void LieDown(Square cell)
     {
-        if (LiesIn(cell)) Object.WorldPosition = cell.Object.WorldPosition;
+        if (LiesIn(cell) && !falling) Object.WorldPosition = cell.Object.WorldPosition;
     }
 
     /// <summary>A neighbour of the same colour is still on its way: the match waits for it.</summary>

@@ -37,4 +37,18 @@ public class SwapTests
         Assert.Equal(after, board.Settle().ToString());
         Assert.Equal(30, board.Do(() => LevelManager.Score));
     }
+
+    [Fact]
+    public void A_piece_that_burns_on_its_way_back_may_come_again_elsewhere()
+    {
+        using var board = new PlayedBoard("12/34", refill: true);
+        board.Drag(0, 0, 1, 0);
+        board.World.Run(0.25f);
+        board.Do(() =>
+        {
+            for (var row = 0; row < 2; row++) board[1, row]!.DestroyItem();
+        });
+        board.Settle();
+        Assert.All(board.Field.squaresArray, static cell => Assert.Equal(cell.Object.WorldPosition, cell.Item!.Object.WorldPosition));
+    }
 }
