@@ -43,6 +43,7 @@ internal sealed unsafe class Window(Arguments arguments)
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new WindowException("No window can be opened");
         try
         {
+            XLibrary.GoOnAfterErrors();
             room.SetResult(Room.OnScreen());
             Open(room.Task.Result);
             using var session = Unwrap(beginning);
