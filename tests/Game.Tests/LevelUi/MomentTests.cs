@@ -70,7 +70,7 @@ public sealed class MomentTests
     [InlineData("settings", "Playing Settings still", "Playing", "", "", false)]
     [InlineData("booster shop", "Playing BoostShop still", "Playing", "", "", false)]
     [InlineData("coin shop", "Playing BoostShop GemsShop still", "Playing BoostShop still", null, null, false)]
-    [InlineData("notice", "Playing LevelNotice still", "Playing", "", "", false)]
+    [InlineData("notice", "Playing LevelNotice Panel_notice still", "Playing", "", "", false)]
     [InlineData("lesson", "Playing hand", "Playing Settings still", "", "Playing moved", true)]
     [InlineData("reshuffle", "RegenLevel", "RegenLevel Settings still", "RegenLevel Settings still", "", false)]
     [InlineData("change of board", "ChangeSubLevel", "ChangeSubLevel Settings still", "ChangeSubLevel Settings still", "", false)]

@@ -36,7 +36,7 @@ internal sealed class CoachPanel : Element
         var ok = Props.Wide("btn_bashe", Skin.Green, "باشه", () => onClick_bashe_btn_morabi_panel(1), 230).At(240, 1092);
         Back = ok.Press;
         stage.With(coach, Parts.Box(Skin.Bubble, 450, 250, "bubble").At(260, 930).With(txt_rtl_msg_morabi).Popping(), ok);
-        this.With(new Cover("shade", Palette.Night.WithAlpha(0.55f)), stage);
+        this.With(new Cover("shade", Palette.Night.WithAlpha(0.55f)) { Components = [new Dusk()] }, stage);
         Add(new morabi());
     }
 

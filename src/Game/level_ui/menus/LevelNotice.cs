@@ -11,20 +11,23 @@ public static class LevelNotice
     {
         last.Value.Live()?.Destroy();
         var notice = last.Value = new Canvas("LevelNotice", Layers.Windows);
-        notice.Add(new Cover("shade", Palette.Night.WithAlpha(0.6f)));
-        notice.Add(new Panel("Panel_notice", Skin.Window)
+        var ok = new Button("btn_ok", Skin.Green, "باشه") { Anchor = Anchor.Bottom, Offset = (0, -48) };
+        var window = new Window("Panel_notice", Skin.Window)
         {
             Size = (560, 320),
-            Back = notice.Destroy,
+            Back = ok.Press,
             Children =
             [
                 new Label("txt_notice", text, Type.Title with { Size = 38 })
                 {
                     Anchor = Anchor.Top, Offset = (0, 40), Size = (480, 140), Wraps = true, SmallestSize = 22,
                 },
-                new Button("btn_ok", Skin.Green, "باشه") { Anchor = Anchor.Bottom, Offset = (0, -48), Click = { notice.Destroy } },
+                ok,
             ],
-        });
+            Components = [new Watch { Closed = () => World.Current.Tweens.After(0, notice.Destroy, notice).InRealTime() }],
+        };
+        ok.Click.Add(window.Close);
+        notice.Add(window);
         World.Current.Scenes.Add(notice);
     }
 }

@@ -26,7 +26,7 @@ internal sealed class WonStage : Element
     {
         Active = false;
         Anchor = Anchor.Stretch;
-        Add(new Cover("ground", Palette.Night.WithAlpha(0.6f)));
+        Add(new Cover("ground", Palette.Night.WithAlpha(0.6f)) { Components = [new Dusk()] });
         // The rays are far larger than the picture, so that their edge is never seen.
         Add(MenuParts.Rays((0, 260), 2600, Palette.Gold.WithAlpha(0.42f)));
         Add(new Confetti("confetti"));
