@@ -6,10 +6,13 @@ public sealed class PageViews : Element
     /// <summary>A view opens this long after the click, while its tab gives way.</summary>
     private const float Delay = 0.3f;
 
+    /// <summary>So long a view fades before the garden, which shows at once.</summary>
+    private const float Fading = 0.16f;
+
     private readonly Dictionary<MainTab, Lazy<Element>> views = [];
     private readonly motion_navarPaiin pose;
     private Element shown;
-    private Tween? switching;
+    private Tween? switching, fading;
 
     internal PageViews(Element home, motion_navarPaiin pose) : base("Panel_Main_menu")
     {
@@ -26,7 +29,7 @@ public sealed class PageViews : Element
     /// <summary>The tab whose view shows, or is about to.</summary>
     public MainTab Chosen { get; private set; } = MainTab.Main;
 
-    public bool IsSwitching => switching is { Done: false };
+    public bool IsSwitching => switching is { Done: false } || fading is { Done: false };
 
     /// <summary>Gives a tab its place in the bar.</summary>
     /// <param name="build">The view. It learns of each opening by being switched on.</param>
@@ -55,9 +58,21 @@ public sealed class PageViews : Element
         var view = views[tab].Value;
         Shown = tab;
         if (view == shown) return;
-        shown.Active = false;
+        if (tab == MainTab.Main) fading = FadeAway(shown);
+        else shown.Active = false;
         shown = view;
         if (view.Parent == null) Add(view);
         view.Active = true;
+    }
+
+    private static Tween FadeAway(Element view)
+    {
+        view.Interactable = false;
+        return view.Animate(Fading, share => view.Alpha = 1 - share).InRealTime().Then(() =>
+        {
+            view.Active = false;
+            view.Interactable = true;
+            view.Alpha = 1;
+        });
     }
 }
