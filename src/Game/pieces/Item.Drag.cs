@@ -10,7 +10,7 @@ public partial class Item
     private const float DragThreshold = 0.1f;
 
     /// <summary>The hand's piece is drawn this much in front of the others.</summary>
-    private const int Lift = 2;
+    internal const int Lift = 2;
 
     private sealed class Drag
     {
@@ -24,10 +24,6 @@ public partial class Item
 
     /// <summary>The way of the pointer since the press, backwards: where it was minus where it is.</summary>
     public Vector2 deltaPos;
-
-    /// <summary>One axis is +1 or -1 while a swap is pending.</summary>
-    private Vector2 switchDirection;
-    private Square? neighborSquare;
 
     /// <summary>The swap partner; after a destruction by another piece, that piece.</summary>
     private Item? switchItem;
@@ -59,7 +55,7 @@ public partial class Item
     /// <summary>The pointer moved while it holds this piece.</summary>
     public void OnMouseMove(Vector2 delta)
     {
-        if (!dragThis || LevelManager.THIS.findMatchesStarted || switchDirection != Vector2.Zero) return;
+        if (!dragThis || ExitSwapPending73 || LevelManager.THIS.findMatchesStarted) return;
         // One frame's movement is shorter the faster frames come: the way since the press decides.
         (usedItem, usedItemSecond) = SwitchDirection(deltaPos + delta);
     }
@@ -72,10 +68,11 @@ public partial class Item
         if (delta.Length() <= DragThreshold) return (null, null);
         var manager = LevelManager.THIS;
         manager.DragBlocked = true;
-        switchDirection = MathF.Abs(delta.X) > MathF.Abs(delta.Y) ? new Vector2(MathF.Sign(delta.X), 0)
+        // One axis is +1 or -1; both are 0 when the way lies between them.
+        var switchDirection = MathF.Abs(delta.X) > MathF.Abs(delta.Y) ? new Vector2(MathF.Sign(delta.X), 0)
             : MathF.Abs(delta.Y) > MathF.Abs(delta.X) ? new Vector2(0, MathF.Sign(delta.Y))
             : Vector2.Zero;
-        neighborSquare = switchDirection switch
+        var neighborSquare = switchDirection switch
         {
             { X: > 0 } => square?.GetNeighborLeft(true, false),
             { X: < 0 } => square?.GetNeighborRight(true, false),
@@ -84,11 +81,10 @@ public partial class Item
             _ => null,
         };
         switchItem = neighborSquare?.Item;
-        if (switchItem?.square is not { } theirs || !theirs.CanGoOut())
+        if (switchItem is not { ExitSwapPending73: false, square: { } theirs } || !theirs.CanGoOut())
         {
-            var wall = -switchDirection;
             ResetDrag();
-            BumpAgainst(wall);
+            BumpAgainst(-switchDirection);
             return (null, null);
         }
         dragThis = false;
@@ -109,25 +105,8 @@ public partial class Item
     {
         StopDragging();
         if (square != null) LieDown(square);
-        // It may have burned on its way back, and be another piece elsewhere.
-        if (neighborSquare != null) switchItem.Live()?.LieDown(neighborSquare);
-        switchDirection = Vector2.Zero;
-        neighborSquare = null;
         switchItem = null;
         LevelManager.THIS.DragBlocked = false;
-    }
-
-    /// <summary>Another swap owns it, or an exit must wait for it.</summary>
-    internal void JoinSwap(Swap swap) => exitSwapOwner73 = swap;
-
-    internal bool IsIn(Swap swap) => exitSwapOwner73 == swap;
-
-    internal void LeaveSwap(Swap swap)
-    {
-        if (exitSwapOwner73 != swap) return;
-        exitSwapOwner73 = null;
-        switchDirection = Vector2.Zero;
-        neighborSquare = null;
     }
 
     // ---- pairs

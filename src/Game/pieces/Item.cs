@@ -78,7 +78,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool RainbowSequenceDispatched;
     public RainbowBearVolley? RainbowBearGroup;
     public SceneObject? marmaladeTarget;
-    private Swap? exitSwapOwner73;
+    internal Swap? exitSwapOwner73;
 
     /// <summary>The hit that this piece's destruction carries to its cell.</summary>
     public MechanicHit MechanicImpact;
@@ -322,8 +322,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
         marmaladeTarget = null;
         explodedItem = null;
         switchItem = null;
-        neighborSquare = null;
-        switchDirection = deltaPos = Vector2.Zero;
+        deltaPos = Vector2.Zero;
         debugType = currentType;
         dontDestroyForThisCombine = false;
         combinationID = NoCombination;

@@ -13,9 +13,6 @@ internal sealed class Swap
     /// <summary>The way there and the way back take a fifth of a second each.</summary>
     private const float Speed = 5;
 
-    /// <summary>The hand's piece is drawn this much in front of the others.</summary>
-    private const int Lift = 2;
-
     private readonly LevelManager manager;
     private readonly KeptRoutine routine;
     private Item dragged = null!, partner = null!;
@@ -27,6 +24,7 @@ internal sealed class Swap
     public Swap(LevelManager manager)
     {
         this.manager = manager;
+        // The steps within the steps are made here too, so that they are kept with them.
         routine = new KeptRoutine(manager, () => manager.RunBoardSwap67(Switching(SwitchingCore73(Move()))));
     }
 
@@ -34,32 +32,34 @@ internal sealed class Swap
 
     public void Begin(Item dragged, Item partner, Square to)
     {
-        (this.dragged, this.partner, this.to) = (dragged, partner, to);
+        (this.dragged, this.partner) = (dragged, partner);
+        (from, this.to) = (dragged.square!, to);
         routine.Begin();
     }
 
     private IEnumerable Switching(IEnumerable core)
     {
-        if (dragged.ExitSwapPending73 || partner.ExitSwapPending73) yield break;
-        dragged.JoinSwap(this);
-        partner.JoinSwap(this);
+        dragged.exitSwapOwner73 = partner.exitSwapOwner73 = this;
         try
         {
             foreach (var wait in core) yield return wait;
         }
         finally
         {
-            dragged.LeaveSwap(this);
-            partner.LeaveSwap(this);
+            Release(dragged);
+            Release(partner);
         }
+    }
+
+    private void Release(Item piece)
+    {
+        if (piece.exitSwapOwner73 == this) piece.exitSwapOwner73 = null;
     }
 
     private IEnumerable SwitchingCore73(IEnumerable move)
     {
-        if (dragged.square is not { } here) yield break;
-        from = here;
         SoundBase.Instance.PlaySoundsRandom(SoundBase.Instance.swish);
-        Exchange(here, to);
+        Exchange(from, to);
         using var matches = Matches.Take();
         dragged.GetMatchesAround(matches);
         partner.GetMatchesAround(matches);
@@ -68,15 +68,10 @@ internal sealed class Swap
             && dragged.CombinableWithBonus && partner.CombinableWithBonus;
         foreach (var wait in move) yield return wait;
 
-        var (isLeft, isPartnerLeft) = (IsLeft(dragged) && dragged.LiesIn(to), IsLeft(partner) && partner.LiesIn(from));
-        if (!isLeft || !isPartnerLeft)
+        if (!Owns(dragged) || !dragged.LiesIn(to) || !Owns(partner) || !partner.LiesIn(from))
         {
-            // Another match has taken one of them on the way. What is left settles like everything else.
-            if (isLeft) dragged.LieDown(to);
-            if (isPartnerLeft) partner.LieDown(from);
             if (matches.Count > 0) CountMove();
-            Item.usedItem = Item.usedItemSecond = null;
-            manager.FindMatches();
+            GiveUp();
             yield break;
         }
 
@@ -86,7 +81,8 @@ internal sealed class Swap
             SoundBase.Instance.PlayOneShot(SoundBase.Instance.wrongMatch);
             (from, to, partnerWaits) = (to, from, false);
             foreach (var wait in move) yield return wait;
-            dragged.ResetDrag();
+            LieDown();
+            manager.DragBlocked = false;
             yield break;
         }
 
@@ -96,10 +92,9 @@ internal sealed class Swap
         Item.BonusesAnimation(dragged, partner);
 
         while (manager.StopFall || manager.GameStatus == GameState.Pause) yield return null;
-        if (!IsLeft(dragged) || !IsLeft(partner))
+        if (!Owns(dragged) || !Owns(partner))
         {
-            Item.usedItem = Item.usedItemSecond = null;
-            manager.FindMatches();
+            GiveUp();
             yield break;
         }
         var beat = JuiceCombo24.BeginPair(dragged, partner);
@@ -107,7 +102,7 @@ internal sealed class Swap
         Item.usedItem = Item.usedItemSecond = null;
         if (beat?.Commit() == false)
         {
-            partner.LieDown(from);
+            LieDown();
             yield break;
         }
         if (beat != null) JuiceComboEcho.Play(dragged, partner, to.Object.WorldPosition, holdTime: 0);
@@ -124,7 +119,21 @@ internal sealed class Swap
     }
 
     /// <summary>What has burned may be back from the pool at once, even in the same cell: as another piece, which no swap owns.</summary>
-    private bool IsLeft(Item piece) => piece.IsActive && piece.IsIn(this);
+    private bool Owns(Item piece) => piece.IsActive && piece.exitSwapOwner73 == this;
+
+    /// <summary>Something else has taken one of the two. The other settles like everything else.</summary>
+    private void GiveUp()
+    {
+        LieDown();
+        Item.usedItem = Item.usedItemSecond = null;
+        manager.FindMatches();
+    }
+
+    private void LieDown()
+    {
+        if (Owns(dragged)) dragged.LieDown(to);
+        if (Owns(partner)) partner.LieDown(from);
+    }
 
     // ---- the way
 
@@ -142,27 +151,23 @@ internal sealed class Swap
     private IEnumerable Move()
     {
         var (start, end) = (from.Object.WorldPosition, to.Object.WorldPosition);
-        // A piece that burns on the way may be a new one elsewhere before the swap is over.
-        var (mine, theirs) = (dragged.Juice24Generation, partner.Juice24Generation);
         var clock = World.Current.Clock;
         var began = clock.Time;
         var order = dragged.GetSpriteRenderer()?.Order ?? 0;
-        dragged.GetTopItemInterface()?.SetOrder(order + Lift);
+        dragged.GetTopItemInterface()?.SetOrder(order + Item.Lift);
         for (var share = 0f; share < 1;)
         {
             share = Math.Clamp((float)(clock.Time - began) * Speed, 0, 1);
             var eased = Eases.InOutSine(share);
-            if (dragged.Juice24Generation == mine) dragged.Object.WorldPosition = Vector2.Lerp(start, end, eased);
-            if (IsPartnerMoved(theirs)) partner.Object.WorldPosition = Vector2.Lerp(end, start, eased);
+            if (Owns(dragged)) dragged.Object.WorldPosition = Vector2.Lerp(start, end, eased);
+            if (!partnerWaits && Owns(partner)) partner.Object.WorldPosition = Vector2.Lerp(end, start, eased);
             yield return null;
         }
-        if (IsPartnerMoved(theirs)) partner.GiveWay();
-        if (dragged.Juice24Generation != mine) yield break;
+        if (!partnerWaits && Owns(partner)) partner.GiveWay();
+        if (!Owns(dragged)) yield break;
         dragged.GetTopItemInterface()?.SetOrder(order);
         dragged.GiveWay();
     }
-
-    private bool IsPartnerMoved(int generation) => !partnerWaits && partner.Exists() && partner.Juice24Generation == generation;
 
     // ---- what comes of it
 

@@ -51,4 +51,17 @@ public class SwapTests
         board.Settle();
         Assert.All(board.Field.squaresArray, static cell => Assert.Equal(cell.Object.WorldPosition, cell.Item!.Object.WorldPosition));
     }
+
+    [Fact]
+    public void Two_swaps_don_t_share_a_piece()
+    {
+        using var board = new PlayedBoard("5134/1211/4350");
+        board.Drag(1, 1, 1, 2);
+        // A pass that ends before the swap does doesn't set its pieces free.
+        board.Do(board.Manager.FindMatches);
+        board.World.Run(0.3f);
+        board.Drag(1, 0, 1, 1);
+        Assert.Equal("5134/1211/4350", board.Settle().ToString());
+        Assert.Equal(".2../5-34/4350", board.Swap(1, 0, 1, 1).ToString());
+    }
 }

@@ -42,26 +42,19 @@ public sealed partial class LevelManager
         var stamp = Stamp;
         activeSwaps67++;
         swapsBegun++;
-        var completed = false;
-        var steps = operation.GetEnumerator();
         try
         {
-            while (stamp.IsCurrent)
+            foreach (var wait in operation)
             {
-                if (!steps.MoveNext())
-                {
-                    completed = true;
-                    break;
-                }
-                yield return steps.Current;
+                yield return wait;
+                if (!stamp.IsCurrent) yield break;
             }
         }
         finally
         {
-            (steps as IDisposable)?.Dispose();
             if (stamp.IsSameAttempt) activeSwaps67--;
         }
-        if (!completed || !stamp.IsCurrent) yield break;
+        if (!stamp.IsCurrent) yield break;
         CollectBottomTargets69();
         CheckWinLose();
     }
@@ -117,14 +110,16 @@ public sealed partial class LevelManager
     {
         var stamp = Stamp;
         var revision = ++resolverRevision67;
-        var pass = core67.GetEnumerator();
         try
         {
-            while (stamp.IsCurrent && pass.MoveNext()) yield return pass.Current;
+            foreach (var wait in core67)
+            {
+                yield return wait;
+                if (!stamp.IsCurrent) break;
+            }
         }
         finally
         {
-            (pass as IDisposable)?.Dispose();
             // A newer pass owns the flag by now.
             if (resolverRevision67 == revision)
             {
@@ -167,7 +162,8 @@ public sealed partial class LevelManager
         Praise();
 
         var burning = GameStatus == GameState.Playing && this.TryDestroySettledMatches();
-        DragBlocked = burning;
+        // A swap that began before this pass has still to end: then it lifts the block, or its own pass does.
+        DragBlocked = burning || activeSwaps67 > 0;
         findMatchesStarted = checkMatchesAgain = false;
         if (burning)
         {
