@@ -5,6 +5,9 @@ internal sealed class Curtain : Component
 {
     public const float Seconds = 0.18f;
 
+    /// <summary>So long it stays down: a new scene may go straight on from its map into a level.</summary>
+    private const float Settling = 0.04f;
+
     /// <summary>While it shows, no touch and no key gets past it.</summary>
     public static Canvas Build() => new("Panel_relodScene", Layers.Windows, 100)
     {
@@ -16,7 +19,7 @@ internal sealed class Curtain : Component
     public static void Rise(Canvas curtain)
     {
         curtain.Alpha = 1;
-        Move(curtain, 0);
+        Move(curtain, 0).After(Settling);
     }
 
     /// <summary>Lets it fall, also while it is still rising.</summary>
@@ -26,12 +29,12 @@ internal sealed class Curtain : Component
         Move(curtain, 1);
     }
 
-    private static void Move(Canvas curtain, float to)
+    private static Tween Move(Canvas curtain, float to)
     {
         var from = curtain.Alpha;
         curtain.StopMotion();
         curtain.Active = true;
-        curtain.Animate(Seconds, share => curtain.Alpha = float.Lerp(from, to, share)).InRealTime()
+        return curtain.Animate(Seconds, share => curtain.Alpha = float.Lerp(from, to, share)).InRealTime()
             .Then(() => curtain.Active = to > 0);
     }
 }

@@ -33,7 +33,7 @@ internal sealed class MapWithGames : PlayedWorld
     public T Named<T>(string name) where T : SceneObject => Do(() => World.Scenes.Everything().OfType<T>().Single(one => one.Name == name));
 
     /// <summary>Until a game that has opened takes touches.</summary>
-    public void RaiseCurtain() => World.Run(0.2f);
+    public void RaiseCurtain() => World.Run(0.25f);
 
     public void Press(string button)
     {
