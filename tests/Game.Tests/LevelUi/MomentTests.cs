@@ -160,6 +160,18 @@ public sealed class MomentTests
         Assert.Equal("PreFailed", Look(game));
     }
 
+    [Fact]
+    public void The_offer_to_go_on_takes_the_place_of_a_pause_that_comes_in_the_same_frame()
+    {
+        using var other = Reach("time is up");
+        var frames = 0;
+        for (; !Look(other).Contains("PreFailed PreFailed"); frames++) other.World.Step();
+
+        using var game = Reach("time is up");
+        game.World.Run((frames - 1) / 60f);
+        Assert.Equal("PreFailed PreFailed", Look(game.Press("Escape")));
+    }
+
     [Theory]
     [InlineData(0.2f)]
     [InlineData(2)]

@@ -24,10 +24,10 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
         var offer = menus.PreFailed?.Get<PreFailed>();
         if (bomb) offer?.SetBombFailed();
         else offer?.SetFailed();
-        Open(menus.PreFailed);
+        OpenVerdict(menus.PreFailed);
     }
 
-    public void ShowFailed() => Open(menus.MenuFailed);
+    public void ShowFailed() => OpenVerdict(menus.MenuFailed);
 
     public SceneObject ShowTapToSkip() => menus.Object.Add(new Label("TapToSkip", "برای رد شدن ضربه بزن", Type.Button)
     {
@@ -36,7 +36,7 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
 
     public void ShowComplete(int coins)
     {
-        Open(menus.MenuComplete);
+        OpenVerdict(menus.MenuComplete);
         SoundBase.Instance.PlayOneShot(SoundBase.Instance.complete.ElementAtOrDefault(1));
         if (coins > 0) InitScript.Instance.ShowGemsReward(coins);
     }
@@ -56,6 +56,13 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
                 manager.DisarmBoost();
                 break;
         }
+    }
+
+    /// <summary>It takes the place of a pause that was opened in the same frame, and whose ways out would lead past it.</summary>
+    private void OpenVerdict(SceneObject? window)
+    {
+        if (menus.Settings is { } pause) pause.Active = false;
+        Open(window);
     }
 
     private static void Open(SceneObject? window)
