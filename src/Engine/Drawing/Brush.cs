@@ -12,6 +12,7 @@ internal sealed partial class Brush : IDisposable
     private readonly SKPaint single = new();
     private readonly SKPaint shape = new() { IsAntialias = true };
     private readonly SKPaint layer = new();
+    private readonly SKPaint replacing = new() { BlendMode = SKBlendMode.Src };
     private readonly SKRoundRect round = new();
 
     private readonly SKColorFilter grey = SKColorFilter.CreateColorMatrix(
@@ -28,14 +29,17 @@ internal sealed partial class Brush : IDisposable
     private SKCanvas canvas = null!;
     private SKRect? applied;
 
-    public void Draw(SKCanvas canvas, Sketch sketch, SKRect part, Color background)
+    /// <param name="range">The strokes to draw.</param>
+    /// <param name="ground">A picture of those before them; without one, they begin on the plain background.</param>
+    public void Draw(SKCanvas canvas, Sketch sketch, Range range, SKRect part, Color background, SKSurface? ground)
     {
         this.canvas = canvas;
         var outside = canvas.Save();
         canvas.ClipRect(part);
-        var strokes = CollectionsMarshal.AsSpan(sketch.Strokes);
+        var strokes = CollectionsMarshal.AsSpan(sketch.Strokes)[range];
         var floor = FloorOf(part, strokes, sketch);
-        if (floor == null) canvas.Clear(background);
+        if (floor == null && ground == null) canvas.Clear(background);
+        else if (floor == null) ground!.Draw(canvas, 0, 0, replacing);
         Open();
         // Nothing shines through a floor, so it needn't be blended with what was there.
         if (floor is { } first) DrawLarge(strokes[first], sketch.Pieces[strokes[first].Index], SKBlendMode.Src);
@@ -178,6 +182,7 @@ internal sealed partial class Brush : IDisposable
         single.Dispose();
         shape.Dispose();
         layer.Dispose();
+        replacing.Dispose();
         round.Dispose();
         grey.Dispose();
     }

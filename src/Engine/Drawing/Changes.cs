@@ -64,6 +64,17 @@ internal sealed class Changes
         return CollectionsMarshal.AsSpan(parts);
     }
 
+    /// <summary>The parts are more than half of the picture.</summary>
+    public bool AreMost
+    {
+        get
+        {
+            var area = 0;
+            foreach (var part in parts) area += part.Width * part.Height;
+            return 2 * area > whole.Width * whole.Height;
+        }
+    }
+
     /// <summary>Two parts become one when that is cheaper, and the larger one may then be worth joining with another.</summary>
     private void Join(SKRectI part)
     {

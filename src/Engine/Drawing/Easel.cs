@@ -10,6 +10,7 @@ internal sealed class Easel(GRContext? context) : IDisposable
     private readonly Brush brush = new();
     private Changes changes = null!;
     private Painter painter = null!;
+    private Ground ground = null!;
 
     public GRContext? Context => context;
 
@@ -22,6 +23,8 @@ internal sealed class Easel(GRContext? context) : IDisposable
     {
         Surface = surface;
         changes = new Changes(pixels);
+        ground?.Dispose();
+        ground = new Ground(context, pixels);
         painter = new Painter(sketch, changes, Textures, pixels);
     }
 
@@ -37,12 +40,15 @@ internal sealed class Easel(GRContext? context) : IDisposable
     public bool Finish(Color background)
     {
         var parts = changes.Parts();
-        foreach (var part in parts) brush.Draw(Surface.Canvas, sketch, part, background);
-        return !parts.IsEmpty;
+        if (parts.IsEmpty) return false;
+        ground.Follow(sketch, brush, background, changes.AreMost);
+        foreach (var part in parts) brush.Draw(Surface.Canvas, sketch, ground.Strokes.., part, background, ground.Picture);
+        return true;
     }
 
     public void Dispose()
     {
+        ground?.Dispose();
         Textures.Dispose();
         brush.Dispose();
     }

@@ -149,8 +149,9 @@ public sealed partial class Painter
     private void Put<T>(in Stroke stroke, in T looks) where T : unmanaged
     {
         if (stroke.Reach.IsEmpty) return;
-        sketch.Strokes.Add(stroke);
-        changes.Note(stroke.Reach, PrintOf(stroke, looks));
+        var print = PrintOf(stroke, looks);
+        sketch.Strokes.Add(stroke with { Print = print.Value });
+        changes.Note(stroke.Reach, print);
     }
 
     private Fingerprint PrintOf<T>(in Stroke stroke, in T looks) where T : unmanaged

@@ -11,7 +11,8 @@ internal enum StrokeKind { Piece, Box, Triangles, Words, Hole, Layer, End }
 /// <param name="Index">Its place in the sketch's list for its kind.</param>
 /// <param name="Place">From its coordinates to pixels. Those of a piece run from 0 to 1.</param>
 /// <param name="Reach">The pixels that it may touch.</param>
-internal readonly record struct Stroke(StrokeKind Kind, int Index, Matrix3x2 Place, SKRect? Clip, SKRect Reach);
+/// <param name="Print">Of all that it looks like.</param>
+internal readonly record struct Stroke(StrokeKind Kind, int Index, Matrix3x2 Place, SKRect? Clip, SKRect Reach, ulong Print = 0);
 
 internal readonly record struct Piece(Texture Sheet, SKRect Source, SKColor Tint, bool Grey);
 

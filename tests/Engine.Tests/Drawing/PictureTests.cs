@@ -131,6 +131,27 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void What_lies_still_behind_a_busy_picture_may_change_after_all()
+    {
+        var (ground, front, flying) = world.Do(() => (Add(Plain('r'), 2), Add(Plain('b'), 1.5f), Add(Plain('g'), 1.5f)));
+        Assert.Equal("bbgg ggbr bbgg ggbr", Fly());
+        front.Position = new(0, 3);
+        Assert.Equal("rrgg ggrr rrgg ggrr", Fly());
+        world.Do(() => ground.Active = false);
+        Assert.Equal("..gg gg.. ..gg gg..", Fly());
+
+        // To and fro, the upper row of each picture.
+        string Fly() => string.Join(' ', new[] { 1.5f, -1.5f, 1.5f, -1.5f }.Select(x =>
+        {
+            flying.Position = new(x, 0);
+            return See()[..Squares];
+        }));
+
+        SceneObject Add(Sprite sprite, float size) =>
+            root.Add(new SceneObject { Scale = new(size), Components = [new SpriteRenderer { Sprite = sprite }] });
+    }
+
+    [Fact]
     public void A_stretched_sprite_keeps_its_borders()
     {
         using (world.Enter())
