@@ -35,7 +35,7 @@ internal static class Props
 
     /// <summary>With a word below it.</summary>
     public static Button Titled(this Button button, string word) =>
-        button.With(new Label("word", word, Small) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 14) });
+        button.With(new Label("word", word, Small) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 14), IsTarget = true });
 
     public static Button Wide(string name, Look look, string text, Action click, float width = 270) =>
         new(name, look, text) { Size = (width, 84), Click = { click } };

@@ -15,7 +15,10 @@ public sealed class MapIcon : Element
         {
             Anchor = Anchor.TopLeft, Offset = (-4, -2), Size = (38, 41), Active = false, Children = [new Label("sign", "!", Type.Counter)],
         };
-        var plate = new Image("plate", "tooltip") { Anchor = Anchor.Bottom, Offset = (0, 22), Size = (136, 40), Children = [Caption] };
+        var plate = new Image("plate", "tooltip")
+        {
+            Anchor = Anchor.Bottom, Offset = (0, 22), Size = (136, 40), IsTarget = true, Children = [Caption],
+        };
         Add(new Button(name, "booster_button")
         {
             Anchor = Anchor.Top, Size = (120, 124), Click = { click }, Children = [picture, plate, Mark],

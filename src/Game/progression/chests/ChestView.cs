@@ -28,7 +28,10 @@ public sealed class ChestView : Element
         });
         Full = Standing(name + "_Open", kind.Open);
         Full.Add(new Rocking());
-        Full.Add(new Label("باز کن!", Type.Button with { Size = 34 }) { Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 48) });
+        Full.Add(new Label("باز کن!", Type.Button with { Size = 34 })
+        {
+            Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 48), IsTarget = true,
+        });
         Add(Light);
         Add(filling = new Element("filling") { Size = default, Children = [closed, counter, tip] });
         Add(Full);
