@@ -19,7 +19,7 @@ public sealed class Page : Component, IUpdate
         var garden = new Garden();
         main_form = new Element("main_form") { Anchor = Anchor.Upright, Size = (720, Element.Auto), Children = [Companion, own, shared] };
         Views = new PageViews(main_form, garden.Pose);
-        Hub = new btn_Handeler(Views, Windows);
+        Hub = new btn_Handeler(Views, Windows, Levels);
         Views.Add(MainTab.Main, () => main_form, Hub.mainform_Panel);
         Views.Back = Hub.Back;
         Counters = new Counters(Hub.inc_heart, () => Views.Press(MainTab.Shop));

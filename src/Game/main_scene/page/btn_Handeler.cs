@@ -1,11 +1,12 @@
 using Tarnvik.LevelUi;
+using Tarnvik.Progression;
 
 namespace Tarnvik.MainPage;
 
 /// <summary>
 /// The main page's hub: the ways home and out, and to the shops. What a button does for one feature lives with that feature.
 /// </summary>
-public sealed class btn_Handeler(PageViews views, WindowStack windows) : ClipPlayer("start", "click")
+public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marhaleHA levels) : ClipPlayer("start", "click")
 {
     /// <summary>Clips by number.</summary>
     public const int Start = 0, Click = 1;
@@ -49,7 +50,7 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows) : ClipPla
     public void reload_scene_game()
     {
         Play(Click);
-        World.Current.Scenes.Load(SceneIndex.Main);
+        levels.Reload_scene();
     }
 
     public void Exit_panel() => windows.OpenOnce(Panel_exit?.Invoke() ?? Panels.Ask("Panel_exit", "خروج از بازی؟",
