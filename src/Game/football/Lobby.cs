@@ -25,8 +25,8 @@ internal sealed class Lobby : Element
         btn_marhalei = Parts.Round("btn_marhalei", Skin.RoundViolet, "flag", 100, () => stadium.Open(new LevelList(stadium)))
             .Titled("مرحلهها").With(Props.LevelStar(FootballProgress.Next, 52).At(88, 8)).At(80, 1184);
         Panel_btnHaye_bazi.With(btn_raghib_shansi,
-            Parts.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => Practice.bazi_offline(stadium)).Titled("تمرین")
-                .At(640, 1184),
+            Parts.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => stadium.Behind(() => Practice.bazi_offline(stadium)))
+                .Titled("تمرین").At(640, 1184),
             btn_marhalei, OnlineLamp());
         this.With(new Scenery("stadium", "fb_stadium") { Rim = 120 },
             Props.Stage().With(carousel, leagues, TeamPlaque(), Chests(), Cards()).With(TopBar()).With(Panel_btnHaye_bazi));

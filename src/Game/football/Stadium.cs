@@ -53,6 +53,11 @@ internal sealed class Stadium : Component
     /// <summary>Opens the shop over everything; closing it uncovers what asked for the coins.</summary>
     public void BuyCoins() => shop.Active = true;
 
+    /// <summary>For the player's own way back.</summary>
+    public void ReturnToLobby() => Behind(ShowLobby);
+
+    public void Behind(Action change) => Behind(Curtain.Seconds, change);
+
     /// <summary>Lets the curtain fall, and goes on behind it after a while.</summary>
     public void Behind(float seconds, Action change)
     {

@@ -16,7 +16,7 @@ internal sealed class MatchResult : Element
     {
         this.stadium = stadium;
         Anchor = Anchor.Stretch;
-        Back = stadium.ShowLobby;
+        Back = stadium.ReturnToLobby;
         var title = Props.Line(score.bordi ? "برنده شدی!" : score.IsDrawn ? "مساوی شد" : "این بار نشد", Type.PinkTitle, 340,
             "txt_geme_end_title");
         var coach = score.bordi ? "fb_coach_happy" : score.IsDrawn ? "fb_coach_talk" : "fb_coach_sad";
@@ -29,7 +29,7 @@ internal sealed class MatchResult : Element
             new Label($"{score.TheirGoals}", Type.Number with { Size = 108 }).At(302, 588),
             Side(me, score.Ours, 1), Side(rival, score.Theirs, -1),
             Parts.Box(Skin.Inner, 588, 262).At(360, 858).With(prize == null ? Advice(score) : Prizes(prize)),
-            Dialog.Onward("btn_daryaft_coin_va_tajrobe", "ادامه", stadium.ShowLobby).At(360, 1076),
+            Dialog.Onward("btn_daryaft_coin_va_tajrobe", "ادامه", stadium.ReturnToLobby).At(360, 1076),
             Parts.Round("btn_tekrar", Skin.RoundViolet, "refresh", 76, again).Titled("دوباره").At(prize == null ? 360 : 264, 1194));
         if (prize != null)
         {

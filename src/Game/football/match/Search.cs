@@ -13,7 +13,10 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
     public static void realtimeConnect(Stadium stadium, FootballLeague league)
     {
         var entry = league.Due;
-        if (Wallet.Gems.TrySpend(entry)) stadium.Show(new Versus(Rival.Me, league) { Components = [new Search(stadium, league, entry)] });
+        if (Wallet.Gems.TrySpend(entry))
+        {
+            stadium.Behind(() => stadium.Show(new Versus(Rival.Me, league) { Components = [new Search(stadium, league, entry)] }));
+        }
         else
         {
             stadium.Open(Dialog.Telling("Panel_gem_kafi_nist", "الماست کم است", Parts.Icon("gems_pile", 220),

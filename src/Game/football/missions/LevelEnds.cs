@@ -21,7 +21,7 @@ internal static class LevelEnds
 
     private static Dialog Build(Stadium stadium, LevelTally tally, string name, string title, string coach) => new Dialog(name, title, 800)
         .With(Props.Figure(coach, 328, 322, 0.7f), LevelBriefing.MissionRows(tally, judged: true).FromTop(0, 514))
-        .Closable(stadium.ShowLobby);
+        .Closable(stadium.ReturnToLobby);
 
     /// <summary>By way of the lobby, where a new character may be waiting.</summary>
     private static void Next(Stadium stadium, int level)
