@@ -4,7 +4,7 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// A piece on a board. What all kinds have in common lives here, split by job: the swap, the fall, the destruction,
+/// A piece on a board. What all kinds have in common lives here, split by job: the drag, the fall, the destruction,
 /// the change into another kind. A piece is busy while any of <see cref="destroying"/>, <see cref="falling"/>,
 /// <see cref="needFall"/>, <see cref="destroyNext"/> or its fall's ownership is set, and a busy piece holds the turn.
 /// </summary>

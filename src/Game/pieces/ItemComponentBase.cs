@@ -22,7 +22,8 @@ public abstract class ItemComponentBase : Component
     private static IEnumerator LeaveOnceDown(Item item)
     {
         while (item.falling) yield return null;
-        LeaveHeir(item);
+        // A cover may have taken the hit meanwhile.
+        if (item.destroying) LeaveHeir(item);
     }
 
     private static void LeaveHeir(Item item)

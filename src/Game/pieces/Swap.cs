@@ -102,7 +102,7 @@ internal sealed class Swap
         Item.usedItem = Item.usedItemSecond = null;
         if (beat?.Commit() == false)
         {
-            LieDown();
+            GiveUp();
             yield break;
         }
         if (beat != null) JuiceComboEcho.Play(dragged, partner, to.Object.WorldPosition, holdTime: 0);
@@ -114,7 +114,6 @@ internal sealed class Swap
             if (matches.Pieces() is { Count: > 0 } pieces) yield return new WaitWhileDestroyPipeline(pieces, new Delays(after: static () => null));
             manager.FindMatches();
         }
-        manager.levelData?.CheckExits();
         dragged.CheckAndChangeTypes();
     }
 

@@ -21,12 +21,6 @@ public sealed partial class LevelData
     public IEnumerable<TargetCounter> GetTargetsByAction(CollectingTypes action) =>
         TargetCounters.Where(counter => counter.collectingAction == action);
 
-    /// <summary>What lies in an exit leaves the board.</summary>
-    public void CheckExits()
-    {
-        for (var i = 0; i < TargetCounters.Count; i++) TargetCounters[i].CheckBottom();
-    }
-
     /// <summary>The goals to show. Beside others, the stars show themselves.</summary>
     public List<TargetCounter> GetTargetContainersForUI() =>
     [

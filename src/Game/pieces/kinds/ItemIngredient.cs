@@ -7,5 +7,5 @@ public sealed class ItemIngredient : Item, IItemInterface
 {
     public void Destroy(Item? item1, Item? item2) => DestroyBehaviour();
 
-    public override void OnStopFall() => LevelManager.THIS.levelData?.CheckExits();
+    public override void OnStopFall() => LevelManager.THIS.levelData?.TargetCounters.ForEach(static goal => goal.CheckBottom());
 }
