@@ -120,6 +120,7 @@ public sealed class ItemMarmalade : Item, IItemInterface
         {
             flight.Object.Active = true;
             flight.Load(payload, jelly, itemForEditor?.TargetMarmaladePositions ?? []);
+            if (GetRainbowBearGroup() != null) flight.PrepareComboFlight();
             flight.SetDirection(World.Current.Rules.Value >= 0.5f ? Directions.Left : Directions.Right);
             flight.StartFly();
             Manager.chaleshRuzane_khersi++;

@@ -10,6 +10,9 @@ namespace Tarnvik.Pieces;
 /// </summary>
 public sealed partial class MarmaladeFly : Component, ILateUpdate
 {
+    /// <summary>Among the effects; objects on the board may need it higher.</summary>
+    private const int Order = 10;
+
     /// <summary>Bears that take off together leave one after another, four in a row.</summary>
     private sealed class LaunchWindow
     {
@@ -59,7 +62,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     {
         Active = false,
         Scale = new Vector2(0.6f / PieceTemplates.Scale),
-        Components = [new SpriteRenderer { Layer = Layers.Effects, Order = 10 }, new MarmaladeFly()],
+        Components = [new SpriteRenderer { Layer = Layers.Effects, Order = Order }, new MarmaladeFly()],
     };
 
     /// <summary>What it takes along on the flight that is about to begin.</summary>
@@ -110,6 +113,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         Object.Position = restingPlace;
         Object.Scale = restingScale;
         Object.Rotation = 0;
+        picture.Order = Order;
     }
 
     /// <summary>A started flight ends with the level, board and bear it belongs to.</summary>

@@ -79,7 +79,7 @@ public sealed partial class ItemMulticolor
             item.ChangeType(fresh =>
             {
                 if (!context() || !StandsOn(fresh, board)) return;
-                Join(fresh!, volley);
+                fresh!.RainbowBearGroup = volley;
                 converted.Add((fresh!, fresh!.Juice24Generation));
             }, destroyBlock: false);
         }, mayContinue: context);
@@ -116,7 +116,7 @@ public sealed partial class ItemMulticolor
                     item.marmaladeTarget = marker;
                     item.ChangeType(fresh =>
                     {
-                        if (context() && fresh.Exists()) Join(fresh, volley);
+                        if (context() && fresh.Exists()) fresh.RainbowBearGroup = volley;
                     });
                 }
                 CreateLightning(item);
@@ -161,10 +161,4 @@ public sealed partial class ItemMulticolor
 
     private static bool StandsOn(Item? item, FieldBoard? board) =>
         item.Exists() && item.Object.ActiveInHierarchy && item.square.Live() is { } cell && cell.field == board && cell.Item == item;
-
-    private static void Join(Item bear, RainbowBearVolley volley)
-    {
-        bear.RainbowBearGroup = volley;
-        foreach (var flight in bear.Object.GetAllInChildren<MarmaladeFly>()) flight.PrepareComboFlight();
-    }
 }
