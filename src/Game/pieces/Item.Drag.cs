@@ -1,6 +1,4 @@
 using Tarnvik.Board;
-using Tarnvik.Feedback;
-using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
