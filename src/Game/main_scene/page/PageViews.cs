@@ -6,7 +6,7 @@ public sealed class PageViews : Element
     /// <summary>A view opens this long after the click, while its tab gives way.</summary>
     private const float Delay = 0.3f;
 
-    /// <summary>So long a view fades before the garden, which shows at once.</summary>
+    /// <summary>So long what the garden holds fades behind a view, and a view before the garden. Two views change places at once.</summary>
     private const float Fading = 0.16f;
 
     private readonly Dictionary<MainTab, Lazy<Element>> views = [];
@@ -56,9 +56,10 @@ public sealed class PageViews : Element
     private void Show(MainTab tab)
     {
         var view = views[tab].Value;
+        var isAtHome = Shown == MainTab.Main || tab == MainTab.Main;
         Shown = tab;
         if (view == shown) return;
-        if (tab == MainTab.Main) fading = FadeAway(shown);
+        if (isAtHome) fading = FadeAway(shown);
         else shown.Active = false;
         shown = view;
         if (view.Parent == null) Add(view);
