@@ -126,6 +126,7 @@ public class WorldTests
             try
             {
                 while (frames++ < 2) yield return null;
+                if (mine == 6) throw new InvalidOperationException("on purpose");
                 said.Add($"{mine} ends");
                 if (mine == 1) kept.Begin();
             }
@@ -147,6 +148,13 @@ public class WorldTests
         kept.Begin();
         world.Run(0.2f);
         Assert.Equal(["3 cleans", "4 cleans", "5 ends", "5 cleans"], said);
+
+        said.Clear();
+        kept.Begin();
+        world.Run(0.2f);
+        kept.Begin();
+        world.Run(0.2f);
+        Assert.Equal(["6 cleans", "7 ends", "7 cleans"], said);
     }
 
     [Fact]
