@@ -92,7 +92,7 @@ public static class PieceTemplates
     public static PieceTemplate? Find(string name) => byName.GetValueOrDefault(name);
 
     /// <summary>The name of the template for a kind.</summary>
-    public static string NameOf(ItemsTypes kind) => kind == NONE ? "Item" : kind.ToString();
+    public static string NameOf(ItemsTypes kind) => kind == NONE ? "Item" : Enum.GetName(kind)!;
 
     /// <summary>How early a kind's shape is tried: of a pair the lower one is drawn in front.</summary>
     public static int Priority(ItemsTypes kind) =>

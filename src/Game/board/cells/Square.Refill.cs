@@ -141,7 +141,7 @@ public partial class Square
         var pool = ObjectPooler.Instance;
         if (preset is { Item.Length: > 0 }) return pool.GetPooledObject(preset.Item);
         if (kind == ItemsTypes.INGREDIENT) return pool.GetPooledObject(Ingredients.Template(CurrentIngredientType));
-        if (kind != ItemsTypes.NONE) return pool.GetPooledObject(kind.ToString());
-        return (level == null || preset != null ? null : GetIngredientItem(level, falling)) ?? pool.GetPooledObject("Item");
+        var fruit = kind != ItemsTypes.NONE || level == null || preset != null ? null : GetIngredientItem(level, falling);
+        return fruit ?? pool.GetPooledObject(PieceTemplates.NameOf(kind));
     }
 }

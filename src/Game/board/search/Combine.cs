@@ -5,9 +5,12 @@ namespace Tarnvik.Board;
 /// <summary>One group of matching pieces.</summary>
 public sealed class Combine
 {
-    private readonly List<int> generations = [];
+    /// <summary>Few matches have more pieces.</summary>
+    private const int Usual = 8;
 
-    public List<Item> items { get; } = [];
+    private readonly List<int> generations = new(Usual);
+
+    public List<Item> items { get; } = new(Usual);
     public int color { get; private set; }
 
     /// <summary>The special piece it earns; NONE for a plain match.</summary>

@@ -25,7 +25,7 @@ public sealed class MatchShapes
     public const int Line = 3;
 
     private readonly HashSet<GridPos> rest = [];
-    private readonly List<GridPos> burning = [];
+    private readonly List<GridPos> burning = new(FieldBoard.UsualCells);
 
     /// <summary>
     /// Adds the best shape first, then whatever else of the group still is a match. Full lines that touch a shape burn with it;
