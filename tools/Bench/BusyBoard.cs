@@ -44,8 +44,8 @@ internal sealed class BusyBoard : IDisposable
         World.Assets.Replace($"Levels/Level_{Number}", bombs ? level : level.Replace("**", "02"));
         TarnvikGame.Start(World, new LaunchOptions { Level = Number });
         if (!World.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing)) throw new InvalidOperationException("The level doesn't begin.");
-        // The banner goes, and the hint with the two bombs is shown.
-        World.Run(3);
+        // The banner goes, the board is looked over, and the hint with the two bombs is shown.
+        World.Run(4);
         World.Stage.Drawing = true;
         FindMove();
     }
