@@ -16,6 +16,9 @@ public sealed class ObjectPooler : Component
 
     private readonly Dictionary<string, Pool> pools = [];
 
+    /// <summary>For tests: each piece is a new one. That must make no difference.</summary>
+    public bool MakesAllAnew { get; set; }
+
     public static ObjectPooler Instance => Singleton<ObjectPooler>.Instance;
 
     /// <summary>Adds a template of another room. The pieces are known from the start.</summary>
@@ -72,10 +75,11 @@ public sealed class ObjectPooler : Component
 
     private List<Copy> CopiesOf(string tag) => pools.TryGetValue(tag, out var pool) ? pool.Copies : [];
 
-    private static Copy? FindFree(Pool pool, bool allowActive)
+    private Copy? FindFree(Pool pool, bool allowActive)
     {
         foreach (var copy in pool.Copies)
         {
+            if (MakesAllAnew && copy.Item is { Juice24Generation: > 0 }) continue;
             if (IsFree(copy, allowActive)) return copy;
         }
         return null;
