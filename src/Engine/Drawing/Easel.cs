@@ -28,9 +28,17 @@ internal sealed class Easel(GRContext? context) : IDisposable
         painter = new Painter(sketch, changes, Textures, pixels);
     }
 
+    /// <summary>Lets go of what belonged to another scene; false when there was nothing.</summary>
+    public bool Tidy()
+    {
+        if (!Textures.Tidy()) return false;
+        ground.Forget();
+        return true;
+    }
+
     public Painter Begin(Color background)
     {
-        Textures.Tidy();
+        Tidy();
         sketch.Clear();
         changes.Begin(background);
         return painter;

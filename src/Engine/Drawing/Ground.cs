@@ -67,5 +67,13 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
         return context == null ? SKSurface.Create(info) : SKSurface.Create(context, false, info, 0, GRSurfaceOrigin.BottomLeft);
     }
 
+    /// <summary>The next busy picture makes a new one.</summary>
+    public void Forget()
+    {
+        surface?.Dispose();
+        surface = Picture = null;
+        kept.Clear();
+    }
+
     public void Dispose() => surface?.Dispose();
 }

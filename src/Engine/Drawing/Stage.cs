@@ -94,7 +94,7 @@ public sealed class Stage : IDisposable
     internal void Draw()
     {
         // The old sheets go before the new ones come, or a change of scene needs room for both.
-        if (easel?.Textures.Tidy() == true) SheetsDropped.Raise();
+        if (easel?.Tidy() == true) SheetsDropped.Raise();
         // One in each picture: all at once would stop the game for a moment.
         if (easel != null && world.Assets.TakeFresh(out var sheet) && sheet.Kept) easel.Textures.Take(sheet);
         IsNew = false;
