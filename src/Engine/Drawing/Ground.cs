@@ -64,7 +64,7 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
     private SKSurface MakeSurface()
     {
         var info = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
-        return context == null ? SKSurface.Create(info) : SKSurface.Create(context, false, info, 0, GRSurfaceOrigin.BottomLeft);
+        return context == null ? SKSurface.Create(info) : SKSurface.Create(context, true, info, 0, GRSurfaceOrigin.BottomLeft);
     }
 
     /// <summary>The next busy picture makes a new one.</summary>
