@@ -188,6 +188,14 @@ public static class Motion
     public static Vector2 Bow(Vector2 from, Vector2 towards, Vector2 to, float t) =>
         Vector2.Lerp(Vector2.Lerp(from, towards, t), Vector2.Lerp(towards, to, t), t);
 
+    /// <summary>From as clear as it is now, whatever it was doing, and also while the game's time stands still.</summary>
+    public static Tween FadeTo(this Element thing, float alpha, float seconds)
+    {
+        thing.StopMotion();
+        var from = thing.Alpha;
+        return thing.Animate(seconds, share => thing.Alpha = float.Lerp(from, alpha, share)).InRealTime();
+    }
+
     /// <summary>Stops every change that runs on the object.</summary>
     public static void StopMotion(this SceneObject thing) => Tweens.CancelAll(thing);
 }

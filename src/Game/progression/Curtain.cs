@@ -31,10 +31,7 @@ internal sealed class Curtain : Component
 
     private static Tween Move(Canvas curtain, float to)
     {
-        var from = curtain.Alpha;
-        curtain.StopMotion();
         curtain.Active = true;
-        return curtain.Animate(Seconds, share => curtain.Alpha = float.Lerp(from, to, share)).InRealTime()
-            .Then(() => curtain.Active = to > 0);
+        return curtain.FadeTo(to, Seconds).Then(() => curtain.Active = to > 0);
     }
 }

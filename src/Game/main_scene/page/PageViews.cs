@@ -69,7 +69,7 @@ public sealed class PageViews : Element
     private static Tween FadeAway(Element view)
     {
         view.Interactable = false;
-        return view.Animate(Fading, share => view.Alpha = 1 - share).InRealTime().Then(() =>
+        return view.FadeTo(0, Fading).Then(() =>
         {
             view.Active = false;
             view.Interactable = true;

@@ -81,20 +81,13 @@ public sealed class Shop
             page ??= Furnish();
             page.Interactable = true;
             page.Alpha = 0;
-            Fade(page, 1);
+            page.FadeTo(1, Fading);
         }
 
         private void Close()
         {
             page!.Interactable = false;
-            Fade(page, 0).Then(() => Object.Active = false);
-        }
-
-        private static Tween Fade(Element page, float to)
-        {
-            page.StopMotion();
-            var from = page.Alpha;
-            return page.Animate(Fading, share => page.Alpha = float.Lerp(from, to, share)).InRealTime();
+            page.FadeTo(0, Fading).Then(() => Object.Active = false);
         }
 
         private Element Furnish()
