@@ -1,6 +1,5 @@
 using Tarnvik.MainPage;
 using Tarnvik.Net;
-using Tarnvik.Progression;
 
 namespace Tarnvik.Football;
 

@@ -1,5 +1,4 @@
 using Tarnvik.Board;
-using Tarnvik.MainPage;
 
 namespace Tarnvik.LevelUi;
 

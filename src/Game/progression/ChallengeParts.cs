@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Progression;
 
 /// <summary>What the windows of the challenges and the club are made of.</summary>

@@ -1,6 +1,3 @@
-using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Account;
 
 /// <summary>Where the player tries on faces, frames and covers. Nothing changes until the draft is saved.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>The team's characters on their cakes: one in the light, its neighbours beside it.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>Three shirts to choose from. A new player must take one before anything else.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>Tells of a new level of experience, and of the league or the title that comes with it.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>The match in tomorrow's paper.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>Looks for an opponent, shows the two sides, and starts the league match.</summary>

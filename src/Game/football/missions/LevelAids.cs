@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>The two shields and the frozen keeper, which are always at hand in a level: to be used, or bought on the spot.</summary>

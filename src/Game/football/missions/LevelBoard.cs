@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>Above the pitch of a level: the goals, the two missions and the clock.</summary>

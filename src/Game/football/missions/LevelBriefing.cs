@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>Before a level: its time and the three things that earn its stars.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>No heart is left for a level. As soon as one comes, by itself, from the inbox or for coins, the level goes on.</summary>

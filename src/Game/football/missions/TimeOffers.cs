@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>The time of a level has run out: that costs a heart, unless twenty seconds more are taken.</summary>

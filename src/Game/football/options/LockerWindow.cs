@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Football;
 
 /// <summary>All cards by their kind: what the player has, and what can be bought.</summary>

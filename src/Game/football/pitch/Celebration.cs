@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.Football;
 
 /// <summary>A character comes forward and celebrates.</summary>

@@ -26,7 +26,7 @@ internal static class LoseMenu
                     Components = [new Breathing { Seconds = 2.4f, To = 1.05f }],
                 },
                 reason,
-                MenuParts.OpenGoals("اینها مانده بود", top: 364, height: 196),
+                TargetGUIGroup.StillOpen("اینها مانده بود", top: 364, height: 196),
                 MenuParts.MainButton("btn_again", "دوباره", GUIUtils.StartGame, MenuParts.Forward(), MenuParts.HeartCost()),
                 MenuParts.CloseButton(ToMap),
             ],

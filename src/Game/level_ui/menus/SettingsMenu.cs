@@ -1,6 +1,5 @@
 using Tarnvik.Board;
 using Tarnvik.Feedback;
-using Tarnvik.MainPage;
 
 namespace Tarnvik.LevelUi;
 

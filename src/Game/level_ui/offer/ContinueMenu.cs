@@ -36,7 +36,7 @@ internal static class ContinueMenu
                 MenuParts.Rays((0, 206), 520, Color.Hex("#FFB0D0").WithAlpha(0.45f)),
                 MenuParts.Ribbon(title),
                 moves, bomb, promise,
-                MenuParts.OpenGoals("اینها مانده", top: 390, height: 216),
+                TargetGUIGroup.StillOpen("اینها مانده", top: 390, height: 216),
                 continues,
                 new Button("btn_giveUp", Skin.Grey, "رها میکنم")
                 {

@@ -22,6 +22,21 @@ public sealed class TargetGUIGroup : Component
 
     private Row Row => (Row)Object;
 
+    /// <summary>A field with what is missing for a win.</summary>
+    public static Image StillOpen(string title, float top, float height) => new("fields", Skin.Inner.Picture)
+    {
+        Anchor = Anchor.Top, Offset = (0, top), Size = (592, height),
+        Children =
+        [
+            new Label(title, Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
+            new Row("goals")
+            {
+                Anchor = Anchor.Stretch, Margin = new(24, 66, 24, 19), FromRight = true,
+                Components = [new TargetGUIGroup { OnlyOpen = true, Trays = true }],
+            },
+        ],
+    };
+
     protected override void OnEnabled()
     {
         LevelManager.OnLevelLoaded += SetTargets;

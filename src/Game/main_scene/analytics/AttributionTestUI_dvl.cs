@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.MainPage;
 
 /// <summary>A window for whoever connects a service to <see cref="Analytics"/>: it sends an event and a revenue to look for there.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.MainPage;
 
 /// <summary>Something that costs nothing, and the way to it.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.MainPage;
 
 /// <summary>The window of an offer.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.MainPage;
 
 /// <summary>A window for whoever connects a store: it asks whether the player owns a product, and shows all that was said with the store.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.MainPage;
 
 /// <summary>Takes no money: it says so, asks, and hands over.</summary>

@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.MainPage;
 
 /// <summary>What a <see cref="GiftWindow"/> shows.</summary>

@@ -1,5 +1,4 @@
 using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
 
 namespace Tarnvik.Minigames;
 

@@ -1,6 +1,3 @@
-using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Progression;
 
 /// <summary>What a chest holds, in front of the darkened page.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tarnvik.LevelUi;
 using static Tarnvik.Progression.ChallengeParts;
 
 namespace Tarnvik.Progression;

@@ -1,5 +1,3 @@
-using Tarnvik.LevelUi;
-
 namespace Tarnvik.Progression;
 
 /// <summary>The window of the daily cards: shows what there is to win, shuffles, lets the player pick one, and turns them all.</summary>

@@ -1,6 +1,3 @@
-using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Progression;
 
 /// <summary>A page of the story: its picture, and what happens there.</summary>

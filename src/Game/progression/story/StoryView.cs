@@ -1,6 +1,3 @@
-using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Progression;
 
 /// <summary>The book: a card for each chapter, and one for the cup. Each looks at the player's level once, when it is built.</summary>

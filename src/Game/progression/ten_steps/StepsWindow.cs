@@ -1,4 +1,3 @@
-using Tarnvik.LevelUi;
 using static Tarnvik.Progression.ChallengeParts;
 
 namespace Tarnvik.Progression;

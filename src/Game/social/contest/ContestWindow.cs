@@ -1,6 +1,3 @@
-using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Social;
 
 /// <summary>What the windows of the competitions are made of. Parts are placed by their distance from the window's upper edge.</summary>

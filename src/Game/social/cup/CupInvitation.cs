@@ -1,4 +1,3 @@
-using Tarnvik.MainPage;
 using static Tarnvik.Social.ContestWindow;
 
 namespace Tarnvik.Social;

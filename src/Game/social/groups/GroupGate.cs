@@ -1,4 +1,3 @@
-using Tarnvik.LevelUi;
 using Tarnvik.MainPage;
 
 namespace Tarnvik.Social;

@@ -1,5 +1,3 @@
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Social;
 
 /// <summary>What several screens of the groups are made of.</summary>

@@ -1,6 +1,6 @@
 using Tarnvik.MainPage;
 using Tarnvik.Net;
-using Tab = Tarnvik.MainPage.TabbedField.Tab;
+using Tab = Tarnvik.Common.TabbedField.Tab;
 
 namespace Tarnvik.Social;
 

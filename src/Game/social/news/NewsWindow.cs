@@ -1,6 +1,3 @@
-using Tarnvik.LevelUi;
-using Tarnvik.MainPage;
-
 namespace Tarnvik.Social;
 
 /// <summary>The television: the guide tells one kind of news after the other, row by row, and then it switches itself off.</summary>

@@ -1,4 +1,4 @@
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>Crouches, jumps, lands and rests, over and over.</summary>
 public sealed class balaPaiinParidan : Component, IUpdate

@@ -1,4 +1,4 @@
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>How the icons of the page look when they are pressed.</summary>
 internal static class IconPress

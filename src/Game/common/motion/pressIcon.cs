@@ -1,4 +1,4 @@
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>An icon that gives way when it is pressed, and returns to its size.</summary>
 public sealed class pressIcon : Component

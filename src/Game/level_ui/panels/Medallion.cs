@@ -1,6 +1,6 @@
 using Tarnvik.Board;
 
-namespace Tarnvik;
+namespace Tarnvik.LevelUi;
 
 /// <summary>The moves or seconds that are left.</summary>
 internal sealed class Medallion : Image

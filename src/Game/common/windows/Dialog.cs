@@ -1,6 +1,4 @@
-using Tarnvik.LevelUi;
-
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>A window with its name on a ribbon, as all of the stadium's are, and the lessons'.</summary>
 internal class Dialog : Window

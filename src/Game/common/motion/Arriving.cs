@@ -1,4 +1,4 @@
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>A view comes up from below whenever it is shown.</summary>
 internal sealed class Arriving : Component

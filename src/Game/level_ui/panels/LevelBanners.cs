@@ -1,7 +1,6 @@
 using Tarnvik.Board;
-using Tarnvik.LevelUi;
 
-namespace Tarnvik;
+namespace Tarnvik.LevelUi;
 
 /// <summary>Words that appear over the board and go by themselves: praise, the end of the moves, no move left.</summary>
 internal sealed class LevelBanners

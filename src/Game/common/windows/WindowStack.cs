@@ -1,4 +1,4 @@
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>
 /// The windows of a scene. The one that was opened last stands in front, and Escape closes it. A window that nobody

@@ -1,4 +1,4 @@
-namespace Tarnvik.LevelUi;
+namespace Tarnvik.Common;
 
 /// <summary>What the player has just been given hops into the middle of the picture and vanishes.</summary>
 public static class RewardIcon

@@ -1,7 +1,6 @@
 using Tarnvik.Board;
-using Tarnvik.LevelUi;
 
-namespace Tarnvik;
+namespace Tarnvik.LevelUi;
 
 /// <summary>What stands below the board: the boosters for use during play, what the armed one wants, and the way to the settings.</summary>
 internal static class BoosterBar

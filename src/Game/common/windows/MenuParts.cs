@@ -1,4 +1,4 @@
-namespace Tarnvik.LevelUi;
+namespace Tarnvik.Common;
 
 /// <summary>What several windows are made of.</summary>
 internal static class MenuParts
@@ -70,21 +70,6 @@ internal static class MenuParts
         [
             new Image("icon", picture) { Anchor = Anchor.Stretch, Margin = new(14, 10, 14, 16), KeepAspect = true },
             new Label("count", amount, Type.Number with { Size = size.Y * 0.34f }) { Anchor = Anchor.BottomRight, Offset = (-6, 4) },
-        ],
-    };
-
-    /// <summary>What is missing for a win.</summary>
-    public static Image OpenGoals(string title, float top, float height) => new("fields", Skin.Inner.Picture)
-    {
-        Anchor = Anchor.Top, Offset = (0, top), Size = (592, height),
-        Children =
-        [
-            new Label(title, Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
-            new Row("goals")
-            {
-                Anchor = Anchor.Stretch, Margin = new(24, 66, 24, 19), FromRight = true,
-                Components = [new TargetGUIGroup { OnlyOpen = true, Trays = true }],
-            },
         ],
     };
 

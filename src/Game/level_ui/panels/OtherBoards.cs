@@ -1,7 +1,7 @@
 using SkiaSharp;
 using Tarnvik.Board;
 
-namespace Tarnvik;
+namespace Tarnvik.LevelUi;
 
 /// <summary>A wide window also shows the boards beside the played one. They lie in the dusk.</summary>
 internal static class OtherBoards

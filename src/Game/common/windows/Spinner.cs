@@ -1,4 +1,4 @@
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>Small stars that chase each other while something is on its way.</summary>
 public sealed class Spinner : Element

@@ -1,4 +1,4 @@
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>Stands where the pointer is, and shrinks while its button is held.</summary>
 public sealed class MousePointerUI : Component, IUpdate

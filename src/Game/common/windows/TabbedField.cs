@@ -1,4 +1,4 @@
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>A light field with tabs on its upper edge. What a tab shows is built when it is first chosen, and then kept.</summary>
 public sealed class TabbedField : Element

@@ -1,4 +1,4 @@
-namespace Tarnvik.Progression;
+namespace Tarnvik.Common;
 
 /// <summary>Covers the change from one scene or view to the next: it rises over what is new, and falls before a scene is left.</summary>
 internal sealed class Curtain : Component

@@ -1,4 +1,4 @@
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>A heartbeat, twice and again. Others switch it on and off; a beat that runs goes to its end.</summary>
 public class motion_zaraban_ui : Component, IUpdate

@@ -1,6 +1,4 @@
-using Tarnvik.LevelUi;
-
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>The frames that the windows and views of the page share.</summary>
 public static class Panels

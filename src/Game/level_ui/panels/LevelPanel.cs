@@ -1,7 +1,6 @@
 using Tarnvik.Board;
-using Tarnvik.LevelUi;
 
-namespace Tarnvik;
+namespace Tarnvik.LevelUi;
 
 /// <summary>The panel above the board: the level's number, its goals, the score with its stars, and what is left to play.</summary>
 internal static class LevelPanel

@@ -1,4 +1,4 @@
-namespace Tarnvik.LevelUi;
+namespace Tarnvik.Common;
 
 /// <summary>Paper that falls and turns for as long as it is shown.</summary>
 internal sealed class Confetti : Element

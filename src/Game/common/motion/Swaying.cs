@@ -1,4 +1,4 @@
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>Hangs or floats in a light wind.</summary>
 /// <param name="lift">How far it rises and sinks.</param>

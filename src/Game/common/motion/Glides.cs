@@ -1,4 +1,4 @@
-namespace Tarnvik.MainPage;
+namespace Tarnvik.Common;
 
 /// <summary>
 /// Glides to another object in a straight line, at a steady speed upwards or downwards; level ways take three times as
