@@ -49,11 +49,7 @@ public sealed class PlusFiveBonus : Component
         consumed77 = true;
         if (Object.GetInParents<Item>() is { } carrier && carrier.plusTimeObj == Object) carrier.plusTimeObj = null;
         var manager = LevelManager.THIS;
-        if (manager.GameStatus == GameState.Playing && manager.levelData is { } level)
-        {
-            level.limit += Seconds;
-            manager.Attempts?.ExtraGranted(Seconds);
-        }
+        if (manager.GameStatus == GameState.Playing) manager.Grant(Seconds);
         Object.SetParent(World.Current.Scenes.Root);
         Object.Get<BindSortingOrder>()?.Destroy();
         Leave(Object, Object.Get<SpriteRenderer>()!);

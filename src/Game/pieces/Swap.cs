@@ -188,8 +188,7 @@ internal sealed class Swap
             manager.ActivatedBoost = null;
             return;
         }
-        if (manager.levelData is { limitType: LIMIT.MOVES } level) level.limit--;
-        manager.Attempts?.MoveUsed();
+        manager.Spend(LIMIT.MOVES);
         manager.moveID++;
     }
 

@@ -17,14 +17,14 @@ internal static class AutoPlayer
     {
         world.AutoPlayer = Play;
         world.WaysToPlay["win"] = static () => Play(null, AtOnce, NeverRunOut);
-        world.WaysToPlay["lose"] = static () => Play(null, AtOnce, static level => level.limit = Math.Min(level.limit, 1));
+        world.WaysToPlay["lose"] = static () => Play(null, AtOnce, static manager => manager.SetRemaining(Math.Min(manager.Remaining, 1)));
         world.WaysToPlay["drags"] = static () => Play(null, WithPointer, NeverRunOut);
     }
 
     /// <summary>Ends after that many moves, or when the level is decided.</summary>
     public static IEnumerator Play(int? moves) => Play(moves, AtOnce, null);
 
-    private static IEnumerator Play(int? moves, Func<PossibleMove, IEnumerator?> make, Action<LevelData>? beforeMove)
+    private static IEnumerator Play(int? moves, Func<PossibleMove, IEnumerator?> make, Action<LevelManager>? beforeMove)
     {
         var search = new MoveSearch();
         var clock = World.Current.Clock;
@@ -35,11 +35,11 @@ internal static class AutoPlayer
             if (IsDecided(manager.GameStatus)) yield break;
             if (manager.GameStatus != GameState.Map) lastInLevel = clock.RealTime;
             else if (clock.RealTime - lastInLevel > Patience) throw new ScriptException("no level is open");
-            if (manager.GameStatus == GameState.Playing && manager.levelData?.limit > 0 && !manager.HasPendingBoardWork67()
+            if (manager.GameStatus == GameState.Playing && manager.Remaining > 0 && !manager.HasPendingBoardWork67()
                 && search.FindAll(manager.field!) is { Count: > 0 } all)
             {
                 var move = manager.moveID;
-                beforeMove?.Invoke(manager.levelData);
+                beforeMove?.Invoke(manager);
                 if (make(Best(all)) is { } making) yield return making;
                 while (manager.activeSwaps67 > 0) yield return null;
                 if (manager.moveID != move) left--;
@@ -49,9 +49,9 @@ internal static class AutoPlayer
     }
 
     /// <summary>A feast ends only with its moves: once its goals are met they may run out.</summary>
-    private static void NeverRunOut(LevelData level)
+    private static void NeverRunOut(LevelManager manager)
     {
-        if (!level.IsTotalTargetReached()) level.limit = Math.Max(level.limit, Spare);
+        if (!manager.levelData!.IsTotalTargetReached()) manager.SetRemaining(Math.Max(manager.Remaining, Spare));
     }
 
     private static IEnumerator? AtOnce(PossibleMove move)

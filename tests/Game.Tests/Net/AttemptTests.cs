@@ -144,6 +144,30 @@ public sealed class AttemptTests : IDisposable
     }
 
     [Fact]
+    public void Each_second_that_is_won_taken_bought_or_used_is_in_the_record()
+    {
+        using var server = new StandInServer(new ServerSettings());
+        server.Order("/log_game/addLevelAttempt.php", new Reply("", HttpStatusCode.ServiceUnavailable));
+        using var game = new PlayedLevel(LevelOf(20).Replace("moves", "seconds"), dataFolder: folder.Path, server: server.Address);
+        game.World.Store.Set("ExtraTime", 1);
+        game.World.Store.Set("coinNumber", new Prices().FailedCost);
+        game.Start().Swap(1, 1, Vector2.UnitY);
+        game.Settle();
+        game.Do(() => PlusFiveBonus.Make(game.Manager.field!.GetItems()[0]).Get<PlusFiveBonus>()!.Grant());
+        game.Tap("Boost_ExtraTime");
+        Assert.True(game.Reaches(GameState.PreFailed, 60), game.Report);
+        game.World.Run(4);
+        game.Tap("btn_continue").World.Run(5);
+        game.Do(() => game.Manager.gameStatus = GameState.Map);
+
+        var record = AttemptFiles.Read(File.ReadAllText(Assert.Single(Files.List())))!;
+        Assert.Equal((20, 30, 1), (record.initial_limit, record.paid_extra_seconds, record.moves_used));
+        // The swap may have won more than this one bonus.
+        Assert.True(record.other_extra_seconds >= 5 + 30);
+        Assert.Equal(record.remaining, 20 + 30 + record.other_extra_seconds - record.seconds_used);
+    }
+
+    [Fact]
     public void A_level_with_the_servers_and_the_cups_moves_is_one_record_however_it_ends()
     {
         using var server = new StandInServer(new ServerSettings());

@@ -19,7 +19,7 @@ public sealed partial class LevelData
 
     public LIMIT limitType { get; set; }
 
-    /// <summary>Moves or seconds left; counts down during play.</summary>
+    /// <summary>Moves or seconds left. Who makes or loads a level sets them; during play only <see cref="LevelManager"/> does.</summary>
     public int limit { get; set; }
 
     /// <summary>Of more moves and more seconds, the booster that doesn't help here.</summary>

@@ -120,11 +120,14 @@ public sealed partial class TargetCounter
     /// <summary>The boards hold nothing of this goal.</summary>
     public bool IsAbsent()
     {
-        GetCountForSquares(false);
+        Recount();
         return collectingAction != CollectingTypes.ReachBottom && count == 0;
     }
 
     // ---- reading
+
+    /// <summary>Brings <see cref="count"/> up to what the boards hold.</summary>
+    public void Recount() => GetCountForSquares(false);
 
     /// <param name="game">For the display during play; otherwise counted anew.</param>
     public int GetCount(bool game)

@@ -7,12 +7,11 @@ public sealed class Counter_ : Component, IUpdate
 
     public void Update()
     {
-        if (LevelManager.THIS is not { levelData: { limitType: LIMIT.TIME } level, Now.ClockRuns: true } manager) return;
+        if (LevelManager.THIS is not { levelData.limitType: LIMIT.TIME, Now.ClockRuns: true } manager) return;
         passed += World.Current.Clock.DeltaTime;
         if (passed < 1) return;
         passed -= 1;
-        level.limit--;
-        manager.Attempts?.SecondUsed();
+        manager.Spend(LIMIT.TIME);
         manager.CheckWinLose();
     }
 }

@@ -156,7 +156,7 @@ public sealed partial class LevelManager
 
         if (animateItems.Count == 0)
         {
-            foreach (var goal in levelData!.TargetCounters) goal.GetCount(false);
+            foreach (var goal in levelData!.TargetCounters) goal.Recount();
         }
         CheckBigBlocksCleared();
         Praise();

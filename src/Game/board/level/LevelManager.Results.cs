@@ -32,7 +32,7 @@ public sealed partial class LevelManager
         var reached = level.IsTotalTargetReached();
         if (level.limit <= 0)
         {
-            level.limit = 0;
+            SetRemaining(0);
             // Out of moves, all that counts is what was reached: even a goal that waits for the last move is met now.
             if (reached) Win();
             else if (!finalLoseCheckRunning) Run(FinalLoseCheckDelay());
@@ -119,7 +119,7 @@ public sealed partial class LevelManager
                 if (CollectBottomTargets69()) continue;
 
                 var data = stamp.Level!;
-                foreach (var goal in data.TargetCounters) goal.GetCount(false);
+                foreach (var goal in data.TargetCounters) goal.Recount();
                 if (data.IsTotalTargetReached() && (data.limit < 1 || !data.WaitForMoveOut())) Win();
                 else if (data.limit < 1) gameStatus = GameState.PreFailed;
                 yield break;

@@ -92,8 +92,6 @@ public sealed partial class LevelManager
         }
     }
 
-    private int Remaining => levelData?.limit ?? 0;
-
     private void EnterMap()
     {
         Attempts?.Finish("quit", "return_to_map", Remaining);

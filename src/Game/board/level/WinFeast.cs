@@ -30,7 +30,7 @@ internal static class WinFeast
                 trails.Add(trail);
                 trail.StartAnim(landed =>
                 {
-                    if (moves) data.limit--;
+                    if (moves) manager.SetRemaining(manager.Remaining - 1);
                     landed.NextType = Kinds.AnyStripes();
                     landed.ChangeType();
                 });
@@ -38,7 +38,7 @@ internal static class WinFeast
             }
             while (Goes() && trails.Exists(static trail => trail is { IsActive: true, WorkComplete76: false })) yield return null;
             if (!Goes()) yield break;
-            data.limit = 0;
+            manager.SetRemaining(0);
 
             do
             {

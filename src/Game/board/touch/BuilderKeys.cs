@@ -13,12 +13,12 @@ internal static class BuilderKeys
             manager.RestartLevel();
         }
         // The others act on the board that is played: there is none on the map, and a won level can't be won again.
-        if (manager is not { GameStatus: GameState.Playing, levelData: { } level }) return;
+        if (manager is not { GameStatus: GameState.Playing, levelData: not null }) return;
         if (input.KeyPressed(keys.Regen)) manager.NoMatches();
         if (input.KeyPressed(keys.Lose))
         {
             manager.Attempts?.MarkTest();
-            level.limit = 1;
+            manager.SetRemaining(1);
         }
         if (input.KeyPressed(keys.SubSwitch) && manager.HasNextBoard) manager.gameStatus = GameState.ChangeSubLevel;
         else if (input.KeyPressed(keys.Win))

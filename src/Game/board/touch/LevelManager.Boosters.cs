@@ -64,9 +64,7 @@ public sealed partial class LevelManager
             if (value == null) return;
             LockBoosts();
             if (value.type is not (BoostType.ExtraMoves or BoostType.ExtraTime) || levelData == null) return;
-            var extra = levelData.limitType == LIMIT.MOVES ? ExtraMoves : ExtraSeconds;
-            levelData.limit += extra;
-            Attempts?.ExtraGranted(extra);
+            Grant(levelData.limitType == LIMIT.MOVES ? ExtraMoves : ExtraSeconds);
             ActivatedBoost = null;
         }
     }

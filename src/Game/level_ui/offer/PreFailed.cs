@@ -162,7 +162,7 @@ public sealed class PreFailed : Component
         {
             if (cost is { } price && !ContinueJournal.BeginPaidContinue77(price, out token))
                 throw new InvalidOperationException("Paid continue could not reserve its balance.");
-            if (moves) ContinueFailed(attempt.Data);
+            if (moves) ContinueFailed(attempt);
             ContinueBomb(attempt);
             attempt.Manager.gameStatus = GameState.Playing;
             if (cost != null) ContinueJournal.CommitPaidContinue77(token);
@@ -174,7 +174,7 @@ public sealed class PreFailed : Component
         }
         Guard.Run(() => ContinueJournal.RefundPaidContinue77(token));
         if (!attempt.IsCurrent) return false;
-        attempt.Data.limit = limit;
+        attempt.Manager.SetRemaining(limit);
         foreach (var (bomb, turns) in bombs)
         {
             if (bomb.Exists() && bomb.square?.Item == bomb) SetTurns(bomb, turns);
@@ -197,8 +197,12 @@ public sealed class PreFailed : Component
         Panel.Close();
     }
 
-    private static void ContinueFailed(LevelData data) =>
-        data.limit = Math.Max(data.limit, 0) + (data.limitType == LIMIT.MOVES ? Prices.ExtraFailedMoves : Prices.ExtraFailedSecs);
+    /// <summary>Recorded only when nothing can take it back any more.</summary>
+    private static void ContinueFailed(LevelAttempt attempt)
+    {
+        var extra = attempt.Data.limitType == LIMIT.MOVES ? Prices.ExtraFailedMoves : Prices.ExtraFailedSecs;
+        attempt.Manager.SetRemaining(Math.Max(attempt.Data.limit, 0) + extra);
+    }
 
     private static void ContinueBomb(LevelAttempt attempt)
     {

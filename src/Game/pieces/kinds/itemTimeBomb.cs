@@ -114,7 +114,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
     /// <summary>The bomb goes off because the level was lost by it.</summary>
     public void ExlodeAnimation(bool flag, Action? callback)
     {
-        if (LevelManager.THIS.levelData is { } level) level.limit = 0;
+        LevelManager.THIS.SetRemaining(0);
         if (anim != null) anim.Enabled = false;
         if (timerLabel != null) timerLabel.Object.Active = false;
         // The bomb itself disappears meanwhile, the end of the level must not.

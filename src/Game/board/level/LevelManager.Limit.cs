@@ -1,0 +1,30 @@
+namespace Tarnvik.Board;
+
+/// <summary>The one door to the moves or seconds left, so that the record of the attempt misses none that are used or won.</summary>
+public sealed partial class LevelManager
+{
+    /// <summary>Moves or seconds left.</summary>
+    internal int Remaining => levelData?.limit ?? 0;
+
+    /// <summary>A move or a second is used. Moves are recorded under the clock too, but only the clock ends such a level.</summary>
+    public void Spend(LIMIT unit)
+    {
+        if (levelData is { } level && level.limitType == unit) level.limit--;
+        if (unit == LIMIT.MOVES) Attempts?.MoveUsed();
+        else Attempts?.SecondUsed();
+    }
+
+    /// <summary>The player has won or taken more moves or seconds.</summary>
+    public void Grant(int extra)
+    {
+        if (levelData is not { } level) return;
+        level.limit += extra;
+        Attempts?.ExtraGranted(extra);
+    }
+
+    /// <summary>For what is neither used nor won, and so not recorded: a bomb or the feast takes the rest, a purchase may yet be taken back.</summary>
+    internal void SetRemaining(int left)
+    {
+        if (levelData is { } level) level.limit = left;
+    }
+}
