@@ -115,7 +115,7 @@ public partial class FieldBoard : Component
 
     private static bool IsShutIn(Square cell) => cell.Item != null && (!cell.CanGoOut() || cell.GetAllNeghborsCross().Count == 0);
 
-    /// <summary>The blast of a special piece: three by three cells.</summary>
+    /// <summary>The blast of a wrapped bomb under the standard rules: three by three cells.</summary>
     public void DestroyItemsAround(Square square, Item item1)
     {
         foreach (var piece in LevelManager.THIS.GetItemsAround9(square))

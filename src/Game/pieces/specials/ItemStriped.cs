@@ -5,7 +5,7 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Pieces;
 
 /// <summary>Clears its row or column; with another striped piece both, with a wrapped bomb a band of three each way.</summary>
-public sealed class ItemStriped : Item, IItemInterface
+public sealed partial class ItemStriped : Item, IItemInterface
 {
     private static LevelManager Manager => LevelManager.THIS;
     private bool IsHorizontal => currentType == ItemsTypes.HORIZONTAL_STRIPED;
@@ -121,43 +121,7 @@ public sealed class ItemStriped : Item, IItemInterface
         DestroyBehaviour();
     }
 
-    /// <summary>With a wrapped bomb, standard rules: a line each way through every cell around the bomb.</summary>
-    private IEnumerator LinesThroughBlock(Item bomb)
-    {
-        if (bomb.square.Live() is not { } centre || square.Live() is not { } own) yield break;
-        HapticsGameplayMe.Pulse(HapticIdMe.Combo);
-        CashChallengeCounting.StripeBomb(this, bomb);
-        var hit = GetMechanicPowerUpHit();
-        var lines = new List<Square>();
-        var horizontal = true;
-        foreach (var cell in Manager.GetSquaresAroundSquare(centre).Append(own))
-        {
-            lines.AddRange(Manager.GetRowSquare(cell.row).Concat(Manager.GetColumnSquare(cell.col)));
-            Manager.StripedShow(cell.Object, horizontal);
-            horizontal = !horizontal;
-        }
-        lines = [.. lines.Distinct()];
-        CountJelly(lines, hit);
-        destroying = bomb.destroying = true;
-        yield return Wait.Seconds(0.1f);
-
-        foreach (var cell in lines)
-        {
-            if (cell.Item.Live() is not { } piece) continue;
-            piece.destroyNext = true;
-            piece.DestroyItem(showScore: true, particles: true, explodedItem: this);
-        }
-        foreach (var cell in lines)
-        {
-            if (!cell.Item.Exists()) cell.DestroyBlock(mechanicHit: hit);
-        }
-        SoundBase.Instance.Live()?.PlayLimitSound(SoundBase.Instance.explosion2);
-        own.DestroyBlock(mechanicHit: hit);
-        centre.DestroyBlock(mechanicHit: hit);
-        Leave(bomb);
-    }
-
-    /// <summary>With a wrapped bomb, variant rules: one blast in the shape of a broad cross.</summary>
+    /// <summary>With a wrapped bomb: one blast in the shape of a broad cross.</summary>
     private IEnumerator BroadCross(Item bomb)
     {
         var beat = JuiceCombo24.Begin(this, bomb, 0.18f, presentation: false);

@@ -7,13 +7,10 @@ namespace Tarnvik.Pieces;
 /// The bear. It lets little bears fly at what the level needs most, with the swap partner's power if there is one,
 /// and stays in its cell until they have all come to an end.
 /// </summary>
-public sealed class ItemMarmalade : Item, IItemInterface
+public sealed partial class ItemMarmalade : Item, IItemInterface
 {
     /// <summary>Goes without letting its bears fly: swept away by two colour bombs.</summary>
     public bool noMarmaladeLaunch;
-
-    /// <summary>Bears that fly under the standard rules.</summary>
-    private const int StandardFlyers = 2;
 
     /// <summary>Its little bears: made when first needed, then used again with the piece.</summary>
     private readonly List<MarmaladeFly> marmalades = [];
@@ -60,26 +57,6 @@ public sealed class ItemMarmalade : Item, IItemInterface
         if (square.Live() is not { } cell) return;
         if (GetRainbowBearGroup() is { } volley && !volley.TryHit(cell)) return;
         cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
-    }
-
-    private void DestroyStandard(Item? partner)
-    {
-        HapticsGameplayMe.Pulse(partner.Exists() ? HapticIdMe.Combo : HapticIdMe.PowerUp);
-        destroying = true;
-        Goals.CheckItems(this);
-        var carried = partner.Live()?.currentType ?? ItemsTypes.NONE;
-        if (!noMarmaladeLaunch && !destroyStarted)
-        {
-            destroyStarted = true;
-            var jelly = IsOnJelly || Manager.lastSwitchedItem.Live() is { IsOnJelly: true };
-            Launch(StandardFlyers, carried, jelly, patience: 4);
-        }
-
-        if (partner is ItemMarmalade other) other.Destroy(other, null);
-        else if (carried != ItemsTypes.NONE && partner!.Combinable) partner.DestroyItem();
-        else if (carried == ItemsTypes.MULTICOLOR) partner!.DestroyBehaviour();
-        if (noMarmaladeLaunch) DestroyBehaviour();
-        HitOwnCell();
     }
 
     private void DestroyTrial(Item? partner)

@@ -54,49 +54,9 @@ public sealed partial class MarmaladeFly
     {
         var cell = MarmaladeUtils.CellOf(TargetItem)!;
         var hit = bearGroup?.Hit ?? MechanicHits.New(MechanicHitKind.PowerUp, -1);
-        if (PowerUpTrial.Enabled)
-        {
-            PowerUpTrial.CarrierImpact(cell, nextItemType, bear, hit, setJelly);
-            return;
-        }
-        if (bearGroup != null && !bearGroup.TryHit(cell))
-        {
-            Object.Active = false;
-            return;
-        }
-        if (MechanicInteractions.TryHitTop(cell, ref hit) || !TargetItem!.Object.ActiveInHierarchy) return;
-        if (TargetItem is Item piece)
-        {
-            reachedTarget = true;
-            if (setJelly) cell.SpreadJelly();
-            StrikePiece(piece, hit);
-        }
-        else
-        {
-            cell.DestroyBlock(mechanicHit: hit);
-            if (setJelly && !cell.Mechanic.Exists()) cell.SpreadJelly();
-        }
+        if (PowerUpTrial.Enabled) PowerUpTrial.CarrierImpact(cell, nextItemType, bear, hit, setJelly);
+        else StrikeStandard(cell, hit);
     }
-
-    private void StrikePiece(Item piece, MechanicHit hit)
-    {
-        if (nextItemType == ItemsTypes.NONE || MustDestroy(piece))
-        {
-            piece.DestroyItem(showScore: true, particles: true, explodedItem: bear, hit: hit);
-            return;
-        }
-        piece.NextType = nextItemType;
-        piece.ChangeType(fresh => fresh.Live()?.DestroyItem(hit: hit));
-        piece.DestroyItem(hit: hit);
-    }
-
-    /// <summary>A special piece fires its own effect instead of taking the one that was brought.</summary>
-    private static bool MustDestroy(Item piece) => piece.currentType switch
-    {
-        ItemsTypes.NONE or ItemsTypes.TimeBomb => false,
-        ItemsTypes.MULTICOLOR => Manager.AdditionalSettings.MulticolorDestroyByBoostAndMarmalade,
-        _ => true,
-    };
 
     /// <summary>Lands with a puff and is gone.</summary>
     private void DestroyMarmalade()
@@ -104,10 +64,7 @@ public sealed partial class MarmaladeFly
         var manager = FlightContext77 ? Manager : null;
         Guard.Run(() =>
         {
-            if (reachedTarget && !PowerUpTrial.Enabled)
-            {
-                HapticsGameplayMe.Pulse(nextItemType == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
-            }
+            if (reachedTarget) HapticsGameplayMe.Pulse(nextItemType == ItemsTypes.NONE ? HapticIdMe.PowerUp : HapticIdMe.Combo);
             var place = Object.WorldPosition;
             BoardEffects.Landing(place, JuiceAccentBoard.Ensure(manager?.field)?.FlyerImpact(place) ?? BurstTone.Plain);
         });

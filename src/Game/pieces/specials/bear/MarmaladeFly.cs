@@ -39,7 +39,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     /// <summary>It belongs to a combination of boosters and hurries.</summary>
     private bool comboFlight;
 
-    private bool reachedTarget, impactStarted;
+    private bool impactStarted;
     private Routine? search;
 
     /// <summary>Raised whenever the flight begins or ends: steps that come later compare it.</summary>

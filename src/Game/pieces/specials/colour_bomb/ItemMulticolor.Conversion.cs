@@ -10,8 +10,10 @@ public sealed partial class ItemMulticolor
     private IEnumerator SetTypeByColor(Item donor)
     {
         if (!donor.Exists() || !CaptureWaveContext77()()) return Nothing();
-        if (RainbowBoosterSequence.Supports(donor.currentType)) return SetTypeByColorSequenced(donor);
-        return PowerUpTrial.Enabled ? SetTypeByColorTrial(donor) : SetTypeByColorStandard(donor);
+        if (!PowerUpTrial.Enabled) return SetTypeByColorStandard(donor);
+        return RainbowBoosterSequence.Supports(donor.currentType)
+            ? SetTypeByColorSequenced(donor, Candidates(donor, unshielded: true), Convert)
+            : SetTypeByColorTrial(donor);
     }
 
     private static IEnumerator Nothing()
@@ -20,7 +22,8 @@ public sealed partial class ItemMulticolor
     }
 
     /// <summary>Converts to boosters that go off one after another.</summary>
-    private IEnumerator SetTypeByColorSequenced(Item donor)
+    /// <param name="convert">Turns a piece into a kind, and hands over what came of it.</param>
+    private IEnumerator SetTypeByColorSequenced(Item donor, Item[] targets, Action<Item, ItemsTypes, Action<Item?>> convert)
     {
         var run = RainbowBoosterSequence.Begin(this, convertedBoosterInterval, Finish);
         if (run == null)
@@ -33,20 +36,14 @@ public sealed partial class ItemMulticolor
         {
             destroying = true;
             var kind = donor.currentType;
-            var variant = PowerUpTrial.Enabled;
-            var targets = Candidates(donor, unshielded: variant);
             UseUp(donor);
             yield return IterateItems(targets, item =>
             {
-                if (!run.Alive || item.square.Live() is not { } cell || item.destroying) return;
-                if (variant && MechanicInteractions.IsShielded(cell, GetMechanicPowerUpHit())) return;
-                CreateLightning(item);
-                if (!variant && TryHitTop(cell)) return;
-                item.NextType = Oriented(kind);
-                item.ChangeType(booster =>
+                if (!run.Alive || !item.square.Exists() || item.destroying) return;
+                convert(item, kind, booster =>
                 {
                     if (!run.Reserve(booster)) Log.Warning("T026: converted booster was not reserved; review this attempt.");
-                }, destroyBlock: !variant);
+                });
             }, mayContinue: () => run.ContextActive);
 
             if (!run.ContextActive) yield break;
@@ -72,16 +69,13 @@ public sealed partial class ItemMulticolor
         UseUp(donor);
         yield return IterateItems(targets, item =>
         {
-            if (item.square.Live() is not { } cell || item.destroying) return;
-            if (MechanicInteractions.IsShielded(cell, GetMechanicPowerUpHit())) return;
-            CreateLightning(item);
-            item.NextType = ItemsTypes.MARMALADE;
-            item.ChangeType(fresh =>
+            if (!item.square.Exists() || item.destroying) return;
+            Convert(item, ItemsTypes.MARMALADE, fresh =>
             {
                 if (!context() || !StandsOn(fresh, board)) return;
                 fresh!.RainbowBearGroup = volley;
                 converted.Add((fresh!, fresh!.Juice24Generation));
-            }, destroyBlock: false);
+            });
         }, mayContinue: context);
 
         if (!context()) yield break;
@@ -95,41 +89,13 @@ public sealed partial class ItemMulticolor
         Finish();
     }
 
-    /// <summary>Converts to bears that join the clearing of their colour.</summary>
-    private IEnumerator SetTypeByColorStandard(Item donor)
+    /// <summary>Nothing but the piece changes: its cell isn't struck.</summary>
+    private void Convert(Item item, ItemsTypes kind, Action<Item?> done)
     {
-        var context = CaptureWaveContext77();
-        var color = donor.color;
-        var targets = Manager.field!.GetItemsByColor(color)
-            .Where(item => item != this && item.currentType == ItemsTypes.NONE).ToArray();
-        var volley = new RainbowBearVolley();
-        donor.RainbowBearGroup = volley;
-        var marker = World.Current.Scenes.Add(new SceneObject("bears' target"));
-        try
-        {
-            donor.DestroyItem();
-            yield return IterateItems(targets, item =>
-            {
-                if (!TryHitTop(item.square!))
-                {
-                    item.NextType = ItemsTypes.MARMALADE;
-                    item.marmaladeTarget = marker;
-                    item.ChangeType(fresh =>
-                    {
-                        if (context() && fresh.Exists()) fresh.RainbowBearGroup = volley;
-                    });
-                }
-                CreateLightning(item);
-            }, mayContinue: context);
-
-            if (!context()) yield break;
-            Manager.FindMatches();
-            DestroyColor(color);
-        }
-        finally
-        {
-            marker.Destroy();
-        }
+        if (MechanicInteractions.IsShielded(item.square!, GetMechanicPowerUpHit())) return;
+        CreateLightning(item);
+        item.NextType = Oriented(kind);
+        item.ChangeType(done, destroyBlock: false);
     }
 
     private Item[] Candidates(Item donor, bool unshielded) =>
@@ -148,12 +114,6 @@ public sealed partial class ItemMulticolor
         Goals.CheckItems(this, donor);
         donor.DestroyBehaviour();
         if (!DestructionJuice.Enabled) HapticsGameplayMe.Pulse(HapticIdMe.Combo);
-    }
-
-    private bool TryHitTop(Square cell)
-    {
-        var hit = GetMechanicPowerUpHit();
-        return MechanicInteractions.TryHitTop(cell, ref hit);
     }
 
     /// <summary>Converted stripes lie either way.</summary>

@@ -82,36 +82,4 @@ public sealed partial class ItemMulticolor
             if (!cell.IsNone()) PowerUpTrial.HitCell(cell, this, hit);
         }
     }
-
-    private IEnumerator SweepByColumn(FieldBoard board)
-    {
-        var settings = Manager.AdditionalSettings;
-        for (var column = 0; column < board.fieldData.maxCols; column++)
-        {
-            var pieces = Manager.GetColumn(column).Where(static item => !item.destroying).ToArray();
-            var cells = pieces.Select(static item => item.square).ToArray();
-            foreach (var item in pieces)
-            {
-                Bolt(item.Object.WorldPosition);
-                if (TryHitTop(item.square!)) continue;
-                item.globalExplEffect = true;
-                if (item is ItemMarmalade bear) bear.noMarmaladeLaunch = true;
-                if (jellySpread) item.square!.SpreadJelly();
-                item.DestroyItem(hit: GetMechanicPowerUpHit());
-            }
-            if (settings.DoubleMulticolorDestroySquaresAndSpreadJelly)
-            {
-                foreach (var cell in Manager.GetColumnSquare(column))
-                {
-                    Bolt(cell.Object.WorldPosition);
-                    if (TryHitTop(cell)) continue;
-                    if (cell.type == SquareTypes.SolidBlock) cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
-                    if (jellySpread) cell.SpreadJelly();
-                }
-            }
-            Goals.CheckItems([.. pieces.Where((_, i) => !MechanicInteractions.IsShielded(cells[i], GetMechanicPowerUpHit()))]);
-            if (settings.MulticolorSpreadJellyOnlyUnder) yield return new WaitWhileDestroyPipeline(pieces);
-            yield return Wait.Seconds(0.1f);
-        }
-    }
 }

@@ -87,33 +87,22 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         var caged = cell.type == SquareTypes.WireBlock;
         if (caged) cell.DestroyBlock(mechanicHit: GetMechanicPowerUpHit());
 
-        if (PowerUpTrial.Enabled)
+        if (!PowerUpTrial.Enabled)
         {
-            if (caged)
-            {
-                StopDestroy();
-                return;
-            }
-            activated = true;
-            DestroyColor(ColorOfCause() ?? PowerUpTrial.MostCommonColor(Manager.field, 0));
+            DestroyStandard();
             return;
         }
-
-        if (Manager.gameStatus == GameState.PreWinAnimations && FirstPlainPiece() is { } partner)
+        if (caged)
         {
-            Check(this, partner);
+            StopDestroy();
             return;
         }
         activated = true;
-        DestroyColor(ColorOfCause() ?? World.Current.Rules.Range(0, Manager.levelData!.colorLimit - 1));
+        DestroyColor(ColorOfCause() ?? PowerUpTrial.MostCommonColor(Manager.field, 0));
     }
 
     /// <summary>The colour of the piece whose effect set this bomb off. One without a colour leaves nothing to clear.</summary>
     private int? ColorOfCause() => explodedItem.Live()?.color;
-
-    private static Item? FirstPlainPiece() =>
-        Manager.field?.GetSquares().Select(static cell => cell.Item)
-            .FirstOrDefault(static item => item.Exists() && item.currentType == ItemsTypes.NONE);
 
     // ---- clearing a colour
 

@@ -24,7 +24,7 @@ public static partial class PowerUpTrial
                 {
                     var place = cell.Object.WorldPosition;
                     if (DestructionJuice.SyncImpact) ExplAround.PlayJuiceImpact(source, place, radius, impact);
-                    else ExplAround.Play(source, place, radius, visualOnly: true);
+                    else ExplAround.Play(source, place, radius);
                 });
                 var area = Area(cell, radius);
                 Goals.Spread(area, hit, carriedJelly);

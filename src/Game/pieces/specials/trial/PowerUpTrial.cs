@@ -3,7 +3,7 @@ using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
-/// <summary>The second set of booster rules: the switch, and how its blasts reach and strike cells.</summary>
+/// <summary>The rules that special pieces play by: the switch, and how their blasts reach and strike cells.</summary>
 public static partial class PowerUpTrial
 {
     private const string SettingsPath = "BrenmarPowerTrial/Settings";
@@ -16,6 +16,7 @@ public static partial class PowerUpTrial
         set => settings.Value.Value = value;
     }
 
+    /// <summary>On in the game as shipped. Off, special pieces play by the standard rules, which stand in their <c>*.Standard.cs</c> files.</summary>
     public static bool Enabled => Settings is { enablePowerChanges: true };
 
     public static void Reset() => settings.Value = new(SettingsPath);

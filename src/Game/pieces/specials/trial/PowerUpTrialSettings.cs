@@ -1,6 +1,6 @@
 namespace Tarnvik.Pieces;
 
-/// <summary>The second set of booster rules and its sizes.</summary>
+/// <summary>Which rules special pieces play by, and the sizes of their blasts.</summary>
 public sealed class PowerUpTrialSettings
 {
     public bool enablePowerChanges { get; init; } = true;

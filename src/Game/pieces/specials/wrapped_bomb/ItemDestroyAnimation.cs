@@ -4,7 +4,7 @@ using Tarnvik.Feedback;
 namespace Tarnvik.Pieces;
 
 /// <summary>On a wrapped bomb: the squash before its blast, the blast, and the moment until the piece is gone.</summary>
-public sealed class ItemDestroyAnimation : Component
+public sealed partial class ItemDestroyAnimation : Component
 {
     /// <summary>The radius that the rules give a single bomb.</summary>
     public const int OwnRadius = -1;
@@ -20,24 +20,24 @@ public sealed class ItemDestroyAnimation : Component
     private Tween? squash;
     private Vector2 restingScale;
 
-    private static LevelManager Manager => LevelManager.THIS;
-
     public void DestroyPackage(Item item1, int trialRadius, bool isCombo)
     {
         if (started) return;
         started = true;
-        var radius = trialRadius > 0 ? trialRadius : PowerUpTrial.Enabled ? PowerUpTrial.Settings!.bombRadius : 1;
+        var standard = !PowerUpTrial.Enabled;
+        var radius = trialRadius > 0 ? trialRadius : standard ? StandardRadius : PowerUpTrial.Settings!.bombRadius;
         var anticipation = isCombo && JuiceCombo24.WasPaired(item1) ? PosedAnticipation : Anticipation;
         BeginSquash(anticipation);
         if (!DestructionJuice.SyncImpact && !RainbowBoosterSequence.HasSequencedSound(item1))
         {
-            ExplAround.Play(item1, item1.Object.WorldPosition, radius, visualOnly: PowerUpTrial.Enabled, anticipation);
+            ExplAround.Play(item1, item1.Object.WorldPosition, radius, anticipation);
+            if (standard) ExplAround.PushAway(item1, anticipation);
         }
         item1.square!.Item = item1;
-        Run(OnPackageAnimationFinished(item1, radius, isCombo, anticipation));
+        Run(OnPackageAnimationFinished(item1, radius, isCombo, anticipation, standard));
     }
 
-    private IEnumerator OnPackageAnimationFinished(Item item1, int radius, bool isCombo, float anticipation)
+    private IEnumerator OnPackageAnimationFinished(Item item1, int radius, bool isCombo, float anticipation, bool standard)
     {
         var cell = item1.square!;
         yield return Wait.Seconds(anticipation);
@@ -63,11 +63,10 @@ public sealed class ItemDestroyAnimation : Component
             item1.HideSprites(true);
         }
 
-        var variant = PowerUpTrial.Enabled;
-        if (variant) Blast(item1, cell, radius);
-        else DestroyItems(item1, cell);
+        if (standard) DestroyItems(item1, cell);
+        else Blast(item1, cell, radius);
 
-        var overlap = variant && DestructionJuice.Enabled && DestructionJuice.Settings!.overlapDecorativeTails;
+        var overlap = !standard && DestructionJuice.Enabled && DestructionJuice.Settings!.overlapDecorativeTails;
         yield return Wait.Seconds(overlap ? 0.1f : 0.2f);
         item1.HideSprites(true);
         if (!overlap) yield return Wait.Seconds(0.5f);
@@ -81,17 +80,6 @@ public sealed class ItemDestroyAnimation : Component
         var cells = PowerUpTrial.Area(cell, radius);
         if (Goals.HasJelly(cells, hit)) Goals.Spread(cells, hit);
         PowerUpTrial.HitCells(cells, item, hit);
-        item.LeaveCell();
-    }
-
-    /// <summary>The blast of the standard rules.</summary>
-    private static void DestroyItems(Item item, Square cell)
-    {
-        var hit = item.GetMechanicPowerUpHit();
-        cell.field!.DestroyItemsAround(cell, item);
-        cell.DestroyBlock(mechanicHit: hit);
-        if (cell.type == SquareTypes.JellyBlock) Goals.CheckSquares(Goals.Unshielded(Manager.GetSquaresAroundSquare(cell), hit));
-        item.destroying = false;
         item.LeaveCell();
     }
 

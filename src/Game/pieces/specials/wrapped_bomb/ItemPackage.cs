@@ -3,7 +3,7 @@ using Tarnvik.Board;
 namespace Tarnvik.Pieces;
 
 /// <summary>The wrapped bomb: swells for a moment, then clears what is around it. Two of them go off as one.</summary>
-public sealed class ItemPackage : Item, IItemInterface
+public sealed partial class ItemPackage : Item, IItemInterface
 {
     public override void Check(Item item1, Item? item2)
     {
@@ -16,9 +16,7 @@ public sealed class ItemPackage : Item, IItemInterface
                 BlastTogether(partner);
                 break;
             case ItemPackage partner:
-                Goals.CheckItems(this, partner);
-                Destroy(this, partner);
-                partner.Destroy(partner, this);
+                BlastEach(partner);
                 break;
         }
     }

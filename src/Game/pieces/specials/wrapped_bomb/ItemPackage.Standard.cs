@@ -1,0 +1,12 @@
+namespace Tarnvik.Pieces;
+
+public sealed partial class ItemPackage
+{
+    /// <summary>Two of them: each clears what is around it.</summary>
+    private void BlastEach(ItemPackage partner)
+    {
+        Goals.CheckItems(this, partner);
+        Destroy(this, partner);
+        partner.Destroy(partner, this);
+    }
+}
