@@ -33,13 +33,20 @@ public sealed class SoundPlayer
 
     private const int Usual = 32;
 
-    private readonly List<SoundSource> playing = new(Usual);
+    /// <summary>So many effects a busy scene plays at once.</summary>
+    private const int UsualEffects = 16;
+
+    private readonly List<SoundSource> playing = new(Usual), effects = new(UsualEffects);
     private readonly HashSet<SoundClip> begun = new(Usual);
     private readonly Dictionary<SoundClip, float> interrupted = [];
     private readonly Assets assets;
     private SoundSource? music;
 
-    internal SoundPlayer(Assets assets) => this.assets = assets;
+    internal SoundPlayer(Assets assets)
+    {
+        this.assets = assets;
+        while (effects.Count < UsualEffects) effects.Add(new SoundSource(this));
+    }
 
     public SoundGroup Effects { get; } = new();
     public SoundGroup Music { get; } = new();
@@ -52,16 +59,19 @@ public sealed class SoundPlayer
 
     public IEnumerable<SoundSource> Playing => playing.Where(static source => source.IsPlaying);
 
-    /// <summary>Plays a clip once. A missing one is legal and silent.</summary>
-    public SoundSource Play(SoundClip? clip, float volume = 1, float pitch = 1)
+    /// <summary>Plays a clip once, without leaving garbage. A missing one is legal and silent.</summary>
+    /// <param name="pitch">1 as recorded.</param>
+    /// <param name="after">Seconds until it begins.</param>
+    public void Play(SoundClip? clip, float volume = 1, float pitch = 1, float after = 0)
     {
-        var source = new SoundSource { Clip = clip, Volume = volume, Pitch = pitch };
-        source.Play();
-        return source;
+        if (clip == null) return;
+        var source = effects.Find(static one => !one.IsPlaying);
+        if (source == null) effects.Add(source = new SoundSource(this));
+        source.Clip = clip;
+        source.Volume = volume;
+        source.Pitch = pitch;
+        source.Play(after: after);
     }
-
-    /// <inheritdoc cref="Play(SoundClip?, float, float)"/>
-    public SoundSource Play(string name, float volume = 1, float pitch = 1) => Play(assets.Sound(name), volume, pitch);
 
     /// <summary>
     /// Loops a clip as the music and fades the old one away meanwhile. The clip that is on already goes on, and one that

@@ -3,14 +3,22 @@ namespace Tarnvik.Engine;
 /// <summary>Something that plays one clip at a time, heard alike from everywhere.</summary>
 public sealed class SoundSource
 {
-    private readonly SoundPlayer player = World.Current.Sound;
+    private readonly SoundPlayer player;
     private SoundClip? clip;
     private ISoundVoice? voice;
     private bool fresh;
     private float wait, share, fadeTarget, fadeSpeed;
     private bool endsWithFade;
 
-    public SoundSource() => Group = player.Effects;
+    public SoundSource() : this(World.Current.Sound)
+    {
+    }
+
+    internal SoundSource(SoundPlayer player)
+    {
+        this.player = player;
+        Group = player.Effects;
+    }
 
     /// <summary>Another clip ends the one that plays.</summary>
     public SoundClip? Clip

@@ -8,10 +8,6 @@ public sealed class SoundWhileActive : Component
     public SoundWhileActive(SoundClip? clip, float volume = 1, bool loop = false) =>
         source = new SoundSource { Clip = clip, Volume = volume, Loop = loop };
 
-    public SoundWhileActive(string clip, float volume = 1, bool loop = false) : this(World.Current.Assets.Sound(clip), volume, loop)
-    {
-    }
-
     protected override void OnEnabled() => source.Play();
 
     protected override void OnDisabled() => source.Stop();

@@ -6,8 +6,6 @@ internal static class Props
     public static readonly TextStyle Small = Type.Heading with { Size = 24, Outline = 3 };
     public static readonly TextStyle OnGrass = Type.Heading with { Size = 38, Outline = 4.4f, OutlineColor = Palette.OnGreen };
 
-    public static void Sound(string name, float volume = 0.7f, float pitch = 1) => World.Current.Sound.Play(name, volume, pitch);
-
     public static Element Stage(string name = "stage") => new(name) { Size = (720, 1280) };
 
     /// <summary>A player or the coach, standing with both feet on the place.</summary>

@@ -47,7 +47,7 @@ public sealed class InitScript : Component
         Guard.Run(PlayCoins);
     }
 
-    private static void PlayCoins() => SoundBase.Instance.PlayOneShot(SoundBase.Instance.cash);
+    private static void PlayCoins() => Audio.Play("cash");
 
     // ---- lives
 
@@ -112,7 +112,7 @@ public sealed class InitScript : Component
     public static void OnLevelClicked(int level)
     {
         if (MenuReference.THIS is { IsMenuOpen: true }) return;
-        SoundBase.Instance.PlayOneShot(SoundBase.Instance.click);
+        Audio.Play("click");
         OpenMenuPlay(level);
     }
 

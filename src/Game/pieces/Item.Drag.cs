@@ -94,7 +94,7 @@ public partial class Item
     private void BumpAgainst(Vector2 wall)
     {
         if (wall == Vector2.Zero) return;
-        SoundBase.Instance.PlayOneShot(SoundBase.Instance.wrongMatch);
+        Audio.Play("wrongMatch");
         Run(Lean(0.16f * wall, 0.18f));
     }
 

@@ -78,7 +78,7 @@ internal sealed class Swap
         if (matches.Count == 0 && !IsValidWithoutMatch())
         {
             Exchange(to, from);
-            SoundBase.Instance.PlayOneShot(SoundBase.Instance.wrongMatch);
+            Audio.Play("wrongMatch");
             (from, to, partnerWaits) = (to, from, false);
             foreach (var wait in move) yield return wait;
             LieDown();

@@ -49,14 +49,14 @@ internal sealed class ChallengeRing : Element
         badge.MoveTo(new Vector2(0, 22), Seconds).With(Eases.OutCubic);
         badge.Destroy(afterSeconds: Seconds);
         icon.Picture.Pulse(0.3f, 0.5f);
-        world.Sound.Play("number_rise", 0.6f);
+        Audio.Play("number_rise");
         yield return this.Animate(Filling, t => circleBarCH.Fill = float.Lerp(from, Cut(share), t)).With(Eases.InOutQuad);
         if (share < 1)
         {
             yield return Wait.Seconds(Seconds - Filling);
             yield break;
         }
-        world.Sound.Play("reward", 0.7f);
+        Audio.Play("reward");
         Add(new Sparkle("sparkle", 10));
         foreach (var red in (bool[])[true, false, true])
         {

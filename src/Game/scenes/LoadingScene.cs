@@ -73,7 +73,7 @@ internal static class LoadingScene
             Wings.Offset = Point.Lerp(Wings.Offset, goal, 0.08f);
             Object.Scale = new Vector2(0.75f + 0.25f * MathF.Cos((float)world.Clock.Time * 14), 1);
             if (!world.Input.Pressed()) return;
-            world.Sound.Play("star_1", 0.5f);
+            Audio.Play("star_1");
             Object.Rotation = 0;
             Object.RotateTo(360, 0.6f);
         }

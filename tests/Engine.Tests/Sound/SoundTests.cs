@@ -34,19 +34,17 @@ public sealed class SoundTests
         using var world = new World();
         using var _ = world.Enter();
         world.Clock.SetFactor("pause", 0);
-        var once = world.Sound.Play(Clip("once", 0.5f), pitch: pitch);
+        world.Sound.Play(Clip("once", 0.5f), pitch: pitch);
         var loop = new SoundSource { Clip = Clip("loop", 0.1f), Loop = true };
         loop.Play();
 
         for (var i = 0; i < frames; i++) world.Step();
-        Assert.True(once.IsPlaying);
+        Assert.Equal(2, world.Sound.Playing.Count());
         world.Step();
-        Assert.False(once.IsPlaying);
-        Assert.True(loop.IsPlaying);
+        Assert.Same(loop, Assert.Single(world.Sound.Playing));
         loop.Stop();
+        world.Sound.Play(null);
         Assert.Empty(world.Sound.Playing);
-
-        Assert.False(world.Sound.Play((SoundClip?)null).IsPlaying);
     }
 
     [Fact]

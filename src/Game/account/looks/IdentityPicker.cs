@@ -74,7 +74,7 @@ public sealed class IdentityPicker : Window
     {
         SetSaving(false);
         errorLabel.Active = true;
-        World.Current.Sound.Play("denied", 0.6f);
+        Audio.Play("denied");
     }
 
     private Button Tab(Category tab) => new(tab.Name, new Look("look_tab") { Text = Type.Name, Lift = 4 }, tab.Word)

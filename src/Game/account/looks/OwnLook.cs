@@ -38,7 +38,7 @@ public sealed class OwnLook : Component
         Profile.onSaved.Add(_ =>
         {
             Keep();
-            World.Current.Sound.Play("reward", 0.6f);
+            Audio.Play("reward");
         });
         if (!Store.Has(RevisionKey)) Run(ReloadWhenProven());
     }

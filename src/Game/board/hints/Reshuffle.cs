@@ -58,7 +58,7 @@ internal sealed class Reshuffle(LevelManager manager)
         var stamp = manager.Stamp;
         var mine = ++operation;
         manager.DragBlocked = true;
-        SoundBase.Instance.PlayOneShot(SoundBase.Instance.noMatch);
+        Audio.Play("noMatch");
         if (manager.NoMoreMatches != null) manager.NoMoreMatches.Active = true;
         manager.gameStatus = GameState.RegenLevel;
         yield return Wait.Seconds(BannerTime);

@@ -3,16 +3,10 @@ namespace Tarnvik.Board;
 /// <summary>The sound effects by the names the game gives them, and the limits that keep a busy board pleasant.</summary>
 public sealed class SoundBase : Component
 {
-    public const float Volume = 0.7f;
-
     private const double SameClipAgain = 0.2, LimitedPlace = 0.5;
     private const int LimitedPlaces = 5;
 
-    /// <summary>So many sounds a busy board plays at once.</summary>
-    private const int UsualVoices = 16;
-
-    private readonly List<(SoundClip Clip, double Until)> clipsPlaying = new(UsualVoices);
-    private readonly List<SoundSource> voices = new(UsualVoices);
+    private readonly List<(SoundClip Clip, double Until)> clipsPlaying = new(16);
     private readonly CascadeTune breaking = new(top: 5), appearing = new(top: 3);
 
     public static SoundBase Instance => Singleton<SoundBase>.Instance;
@@ -47,26 +41,9 @@ public sealed class SoundBase : Component
     /// <summary>The goal is reached, and the win.</summary>
     public SoundClip?[] complete => field ??= Clips("complete", 2);
 
-    protected override void OnCreated()
-    {
-        while (voices.Count < UsualVoices) voices.Add(new SoundSource());
-    }
-
     protected override void OnStart() => Loudness.Sounds.Apply();
 
-    /// <param name="clip">Null is silent.</param>
-    /// <param name="pitch">1 as recorded.</param>
-    /// <param name="after">Seconds until it begins.</param>
-    public void PlayOneShot(SoundClip? clip, float pitch = 1, float after = 0)
-    {
-        if (clip == null) return;
-        var voice = voices.Find(static one => !one.IsPlaying);
-        if (voice == null) voices.Add(voice = new SoundSource());
-        voice.Clip = clip;
-        voice.Volume = Volume;
-        voice.Pitch = pitch;
-        voice.Play(after: after);
-    }
+    public void PlayOneShot(SoundClip? clip, float pitch = 1) => Audio.Play(clip, pitch: pitch);
 
     public void PlaySoundsRandom(SoundClip?[] clips, float pitch = 1)
     {

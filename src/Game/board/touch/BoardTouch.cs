@@ -106,8 +106,7 @@ internal sealed class BoardTouch(LevelManager manager)
     private void PlayBooster(BoostType kind, Square cell)
     {
         LevelManager.RaiseStartPlay();
-        var sounds = SoundBase.Instance;
-        sounds.PlayOneShot(kind == BoostType.Bomb ? sounds.boostColorReplace : sounds.boostBomb);
+        Audio.Play(kind == BoostType.Bomb ? "boostColorReplace" : "boostBomb");
         manager.DragBlocked = true;
         BoostAnimation.Play(kind, cell, BoosterOrder);
         manager.ActivatedBoost = null;

@@ -29,13 +29,13 @@ public sealed class ClickSound : Component, ILateUpdate
     }
 
     /// <summary>For what answers like a button and is none.</summary>
-    public static void Click() => World.Current.Sound.Play("click", 0.7f);
+    public static void Click() => Audio.Play("click");
 
     /// <summary>Answers a press in the place of the click.</summary>
-    public static void Instead(string sound, float volume)
+    public static void Instead(string sound)
     {
         isDue.Value = false;
-        World.Current.Sound.Play(sound, volume);
+        Audio.Play(sound);
     }
 
     private static void Play(Button button) => isDue.Value = true;
@@ -46,6 +46,6 @@ public sealed class ClickSound : Component, ILateUpdate
         var now = World.Current.Clock.RealTime;
         if (now - turned < Together) return;
         turned = now;
-        World.Current.Sound.Play(opens ? "panel_open" : "panel_close", 0.7f);
+        Audio.Play(opens ? "panel_open" : "panel_close");
     }
 }

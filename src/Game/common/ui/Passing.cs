@@ -3,7 +3,7 @@ namespace Tarnvik.Common;
 /// <summary>Switched on, its element pops up, stays for a while, fades, and switches itself off.</summary>
 public sealed class Passing(float stay) : Component
 {
-    private const float Coming = 0.35f, Going = 0.25f, Volume = 0.7f;
+    private const float Coming = 0.35f, Going = 0.25f;
 
     private bool hurries;
 
@@ -16,7 +16,7 @@ public sealed class Passing(float stay) : Component
     {
         hurries = false;
         Prepare?.Invoke();
-        if (Sound != null) World.Current.Sound.Play(Sound, Volume);
+        if (Sound != null) Audio.Play(Sound);
         Run(Pass());
     }
 

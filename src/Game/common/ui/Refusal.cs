@@ -6,7 +6,7 @@ public static class Refusal
     /// <summary>Shakes its head.</summary>
     public static void Refuse(this Element thing)
     {
-        World.Current.Sound.Play("denied", 0.6f);
+        Audio.Play("denied");
         thing.ShakeHead(9);
     }
 

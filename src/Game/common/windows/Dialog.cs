@@ -63,7 +63,7 @@ internal class Dialog : Window
     public Dialog Festive()
     {
         Add(new Confetti("shadi_rangarang")).Destroy(5);
-        World.Current.Sound.Play("reward", 0.7f);
+        Audio.Play("reward");
         return this;
     }
 }

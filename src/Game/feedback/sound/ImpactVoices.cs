@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Feedback;
 
 /// <summary>Booster sounds that may overlap and rise in pitch with a chain; as loud as the plain ones.</summary>
@@ -20,7 +18,7 @@ internal sealed class ImpactVoices
         }
         voice.Clip = clip;
         voice.Pitch = pitch;
-        voice.Volume = SoundBase.Volume;
+        voice.Volume = Audio.Volume;
         voice.Play();
     }
 

@@ -1,4 +1,3 @@
-using Tarnvik.Board;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
@@ -15,9 +14,8 @@ internal static class PairMotifs
     {
         // Whichever was dragged, the pair sounds the same.
         var (first, second) = a.currentType <= b.currentType ? (MotifOf(a), MotifOf(b)) : (MotifOf(b), MotifOf(a));
-        var (assets, sounds) = (World.Current.Assets, SoundBase.Instance);
-        sounds.PlayOneShot(assets.Sound(first));
-        sounds.PlayOneShot(assets.Sound(second), second == first ? Higher : 1, after: Apart);
+        Audio.Play(first);
+        Audio.Play(second, pitch: second == first ? Higher : 1, after: Apart);
     }
 
     private static string MotifOf(Item piece) => piece.currentType switch

@@ -44,7 +44,7 @@ public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
     private static float Loudness(float age)
     {
         var left = 1 - Math.Clamp((age - Hold) / (Length - Hold), 0, 1);
-        return SoundBase.Volume * 0.65f * left * left;
+        return Audio.Volume * 0.65f * left * left;
     }
 
     private bool StillFits() =>

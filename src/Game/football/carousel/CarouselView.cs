@@ -37,7 +37,7 @@ internal sealed class CarouselView : Element
     {
         move();
         if (Rules.CanPlay) Career.entekhabMainPlayer = Rules.mainPlayerUI;
-        Props.Sound("swish_1", 0.5f);
+        Audio.Play("swish_1");
         var from = page;
         slide?.Cancel();
         slide = this.Animate(Seconds, share => Place(float.Lerp(from, Rules.Page, share))).With(Eases.OutCubic).Then(ShowPage);
@@ -50,7 +50,7 @@ internal sealed class CarouselView : Element
         if (Rules.CanPlay) Career.entekhabMainPlayer = Rules.mainPlayerUI;
         Refresh();
         Add(new Sparkle("MagicAura_B_Runic_BazikonUnlocK_eFECT", 18).At(360, 520));
-        Props.Sound("reward");
+        Audio.Play("reward");
     }
 
     public void Refresh()
@@ -72,7 +72,7 @@ internal sealed class CarouselView : Element
             ball.StopMotion();
             ui_motion.xy_motion_call(ball);
             ball.MoveTo(Vector2.Zero, 0.7f).With(Eases.OutElastic);
-            Props.Sound("kick", 0.4f);
+            Audio.Play("kick", Strength.Soft);
         });
         return ball;
     }

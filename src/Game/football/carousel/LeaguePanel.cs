@@ -62,7 +62,7 @@ internal sealed class LeaguePanel : Image
         var league = FootballLeague.All[slider_menu_lig.Band(myScrol.Value)];
         if (league == InView) return;
         InView = league;
-        Props.Sound("tab");
+        Audio.Play("tab");
         set_lig_coins_cups_vorood();
         Changed.Raise();
     }

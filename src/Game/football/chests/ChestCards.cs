@@ -59,7 +59,7 @@ internal sealed class ChestCards : Dialog
     {
         var face = Face(pile[turned++]);
         card.Touchable = false;
-        if (isWon) Props.Sound("card_flip");
+        if (isWon) Audio.Play("card_flip");
         card.ScaleTo(new Vector2(0, 1), 0.12f).After(isWon ? 0 : 0.7f).Then(() =>
         {
             card.Find("card_back")!.Destroy();
@@ -68,7 +68,7 @@ internal sealed class ChestCards : Dialog
             if (!isWon) return;
             card.Show(Skin.MyRow.Picture);
             card.Add(new Sparkle("sparkle", 8));
-            Props.Sound("star_pop");
+            Audio.Play("star_pop");
         });
     }
 

@@ -109,7 +109,7 @@ internal sealed class ChestRoom : Dialog
             {
                 words.Text = "الماست برای باز کردن این صندوق کم است.";
                 throb.Throb();
-                Props.Sound("denied");
+                Audio.Play("denied");
             }
         });
         dialog.Add(new EachFrame(() =>

@@ -41,7 +41,7 @@ internal sealed class SquadChoice : Dialog
     {
         var isNew = !Career.HasTeam;
         Career.Team = chosen;
-        Props.Sound("whistle");
+        Audio.Play("whistle");
         stadium.ShowLobby();
         if (isNew) stadium.Open(CoachPanel.Saying($"به {chosen.Name} خوش آمدی! اول کمی تمرین کن، بعد برو سراغ مسابقه."));
     }

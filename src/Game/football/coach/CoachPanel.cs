@@ -71,7 +71,7 @@ internal sealed class CoachPanel : Element
         var message = Counter_Rahnam_msg += pressed;
         txt_rtl_msg_morabi.Text = str_help_morabi[message].Words;
         coach.Show(str_help_morabi[message].Picture);
-        if (message < clip_morabi.Length) Props.Sound(clip_morabi[message], 1);
+        if (message < clip_morabi.Length) Audio.Play(clip_morabi[message], Strength.Full);
         if (message < str_help_morabi.Length - 1) return;
         stage.Add(Spotlight.Hand().At(604, 556));
         Counter_Rahnam_msg = HandingOver;

@@ -26,7 +26,7 @@ internal static class LevelUp
         }
         else
         {
-            Props.Sound("number_rise");
+            Audio.Play("number_rise");
             Tell("Panel_levelUP_reward", Props.LevelStar(after, 240), "هر مسابقه و هر شادی گل تجربهات را بیشتر میکند.");
         }
         return true;

@@ -42,6 +42,6 @@ internal sealed class MatchChat : Element
         var words = Props.Line(Banter.Phrases[phrase - 1], Type.Body with { Size = 27 }, 240).FromTop(0, 68);
         Add(new Element(name) { Size = (280, 116), Touchable = false }.With(bubble, words).At(360 + side * 150, 228).Popping())
             .Destroy(BubbleSeconds);
-        Props.Sound("notice", 0.5f);
+        Audio.Play("notice");
     }
 }

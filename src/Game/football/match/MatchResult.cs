@@ -41,7 +41,7 @@ internal sealed class MatchResult : Element
         if (score.bordi) Add(new Confetti("confetti"));
         // The crowd has gone home.
         World.Current.Sound.PlayMusic("music_map", 0.5f);
-        Props.Sound(score.bordi ? "Win" : score.IsDrawn ? "notification" : "Lose");
+        Audio.Play(score.bordi ? "Win" : score.IsDrawn ? "notification" : "Lose");
     }
 
     private static Element Side(Rival side, IReadOnlyList<bool> kicks, int direction) => new Element("side") { Size = (220, 200) }

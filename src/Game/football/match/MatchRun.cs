@@ -64,7 +64,7 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
         if (ours) OfferHelp();
         else Offer(offers.instanstiate_panel_defaei(), PlayTrick);
         yield return Wait.Seconds(LineUpSeconds);
-        Props.Sound("whistle", 0.45f);
+        Audio.Play("whistle", Strength.Soft);
         yield return Arena.timer_shoot();
         Stop(opponent);
         yield return Arena.Kick();
@@ -125,7 +125,7 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
     {
         Arena.ClearOffers();
         Arena.Flags.all_option_false();
-        Props.Sound("whistle");
+        Audio.Play("whistle");
         Arena.Notices.Shout("پایان بازی", Score.bordi, 1.6f);
         yield return Wait.Seconds(2);
         Arena.Notices.Shout(Score.IsDrawn ? "مساوی!" : Score.bordi ? "بردی!" : "حریف برد", Score.bordi, 2.6f);

@@ -29,7 +29,7 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
         var random = World.Current.Rules;
         World.Current.Sound.StopMusic();
         stadium.Online.start_Get_displayUsersForOnline();
-        var searching = Object.Add(new SoundWhileActive("searching_loop", 0.6f, loop: true));
+        var searching = Object.Add(Audio.WhileActive("searching_loop", loop: true));
         var shuffle = Run(show_motion_avator_in_vsPanel(view));
         yield return Wait.Seconds(random.Range(3, 8));
         Stop(shuffle);
@@ -39,7 +39,7 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
         // Against the player's own team nobody could tell by the shirts who is kicking.
         do rival = Rival.halet_qevi_match(random, me.Level, me.Cups, given);
         while (rival.Team == me.Team);
-        Props.Sound("opponent_found");
+        Audio.Play("opponent_found");
         view.Found(rival);
         yield return Wait.Seconds(ShownSeconds);
         Start(rival, isKnownToServer: given != null);

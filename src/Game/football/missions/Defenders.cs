@@ -54,7 +54,7 @@ internal sealed class Defenders : Element
             defender.Rotation = -side * 400 * share;
             defender.Alpha = MathF.Min(1, 3 * (1 - share));
         }).Then(defender.Destroy);
-        Props.Sound("swish_1", 0.8f, 1.4f - 0.15f * standing.Count);
+        Audio.Play("swish_1", pitch: 1.4f - 0.15f * standing.Count);
         dribbled();
     }
 }

@@ -42,7 +42,7 @@ internal sealed class LevelBoard : Image
         txt_time.Color = seconds <= Warning ? Color.Hex("#E0184A") : null;
         barTimeMarhale.Value = (float)seconds / tally.Plan.timeMarhale;
         pulse.ejzeScale = seconds == Warning;
-        if (seconds == Warning) Props.Sound("alert");
+        if (seconds == Warning) Audio.Play("alert");
     }
 
     private static void Show(Label label, int count, int of)
@@ -54,6 +54,6 @@ internal sealed class LevelBoard : Image
         label.Pulse(0.5f, 0.3f);
         if (count < of) return;
         label.Parent!.Add(Parts.Icon("star_lit", 44).At(10, 12).Popping());
-        Props.Sound("star_arrives");
+        Audio.Play("star_arrives");
     }
 }

@@ -10,7 +10,7 @@ internal static class LevelEnds
         var window = Build(stadium, tally, "etmame_marhale", "مرحله را بردی!", "fb_coach_happy");
         foreach (var star in Enumerable.Range(1, tally.tedadStarDaryafSHode))
         {
-            World.Current.Tweens.After(LevelBriefing.StarSeconds * star, () => Props.Sound($"star_{star}"), window);
+            World.Current.Tweens.After(LevelBriefing.StarSeconds * star, () => Audio.Play($"star_{star}"), window);
         }
         return window.With(Dialog.Onward("btn_marhale_baadi", "بعدی", () => Next(stadium, tally.Plan.Level + 1))).Festive();
     }

@@ -22,7 +22,7 @@ internal static class LevelOpening
             yield return Wait.Until(() => heard);
             arena.Notices.Tell("morabbi_marhaleii", "fb_coach_happy", "ببینم چه میکنی!", 2);
         }
-        Props.Sound("whistle", 0.5f);
+        Audio.Play("whistle", Strength.Soft);
     }
 
     private static Element Side(Squad team, float x) => new Element("side") { Size = (190, 170) }.FromTop(x, 112)

@@ -16,7 +16,7 @@ internal static class StarsHome
         for (var star = 1; star <= count; star++)
         {
             stars.Add(Parts.Icon("star_lit", 170).At((count + 1 - 2 * star) * 85, 0).Popping());
-            Props.Sound($"star_{star}");
+            Audio.Play($"star_{star}");
             yield return Wait.Seconds(Between);
         }
         var from = stars.Offset;
@@ -30,6 +30,6 @@ internal static class StarsHome
         stars.Destroy();
         home.Pulse(0.3f, 0.35f);
         home.Add(new Sparkle("afzayeshMarhale1", 12));
-        Props.Sound("number_rise");
+        Audio.Play("number_rise");
     }
 }

@@ -12,7 +12,7 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
 
     public void vaght_tamamShod()
     {
-        Props.Sound("whistle");
+        Audio.Play("whistle");
         Honour.loseEftekhar = true;
         Player.HasNews = true;
         Hearts.Spend();
@@ -59,7 +59,7 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
     {
         Honour.GiveUp();
         World.Current.Store.TrySave();
-        Props.Sound("Lose");
+        Audio.Play("Lose");
         lost();
     }
 }

@@ -30,7 +30,7 @@ internal sealed class Purchase : Dialog
             stadium.BuyCoins();
             return false;
         }
-        Props.Sound("purchase");
+        Audio.Play("purchase");
         give();
         return true;
     }

@@ -14,7 +14,7 @@ internal sealed class send_option_defaii(Point endMotion) : Component
         for (; button.Offset.Y > game1; button.Offset -= (0, speed_motion * Passed)) yield return null;
         for (button.Scale = Vector2.Zero; button.Scale.X <= Largest; button.Scale += new Vector2(speed_scale * Passed)) yield return null;
         var from = button.Offset;
-        Props.Sound("swish_1");
+        Audio.Play("swish_1");
         yield return button.Animate((endMotion - from).Length / yspeed, share =>
         {
             button.Offset = Point.Lerp(from, endMotion, share);

@@ -22,7 +22,7 @@ internal sealed class HonourBadge(Page page) : Component
         if (streak > 0) badge.Add(Props.Badge($"{streak}").At(72, 10));
         if (!Honour.TakeGrowth()) yield break;
         badge.Add(new Sparkle("efectAfzayesheftekhar", 12));
-        Props.Sound("star_pop");
+        Audio.Play("star_pop");
         update_options_on_server_and_Read();
     }
 

@@ -30,7 +30,7 @@ internal sealed class Arena : Element
         btn_darvazeban.Add(new TouchEvents { Pressed = _ => onClick_harakat_darvazeban() });
         this.With(Pitch, Props.Stage().With(question.At(questionAt.X, questionAt.Y), btn_darvazeban, clock, Offers, Hud, Notices),
             glove);
-        Add(new SoundWhileActive("crowd_loop", 0.45f, loop: true));
+        Add(Audio.WhileActive("crowd_loop", Strength.Soft, loop: true));
         Flags.Parried.Add(() => TellOfShield("fb_option_shield", "سپر حقه را برگرداند!"));
         Flags.Broken.Add(() => TellOfShield("fb_option_anti_shield", "سپر شکست!"));
         World.Current.Sound.StopMusic();
@@ -98,8 +98,8 @@ internal sealed class Arena : Element
         if (Shot.End != ShotEnd.Late) yield return Pitch.Play(Shot);
         var isGood = Shot.IsGoal != playWithEnemy;
         Notices.Shout(Verdict(), isGood, Shot.End == ShotEnd.Late ? LateSeconds - 1 : 1.1f);
-        if (isGood) Props.Sound("goal_cheer", 0.9f);
-        else Props.Sound(Shot.End == ShotEnd.Late ? "timeOut" : "goal_cheer", 0.45f, 0.7f);
+        if (isGood) Audio.Play("goal_cheer");
+        else Audio.Play(Shot.End == ShotEnd.Late ? "timeOut" : "goal_cheer", Strength.Soft, pitch: 0.7f);
         if (Shot.End == ShotEnd.Late) yield return Wait.Seconds(LateSeconds);
     }
 
@@ -107,7 +107,7 @@ internal sealed class Arena : Element
     {
         celebration?.Destroy();
         Pitch.Host(celebration = new Celebration(player, Flags.Cheer, Flags.Has(KickEffects.total_jump_poshtak_bezan)));
-        if (Flags.Cheer >= Cheer.total_shodi_setare) Props.Sound("celebration");
+        if (Flags.Cheer >= Cheer.total_shodi_setare) Audio.Play("celebration");
     }
 
     /// <summary>The other side plays an option. The first magician comes to nothing, and nobody hears of it.</summary>
@@ -167,7 +167,7 @@ internal sealed class Arena : Element
     private void TellOfShield(string picture, string words)
     {
         Notices.Tell("panel_separ", picture, words, 2);
-        Props.Sound("block_destroy");
+        Audio.Play("block_destroy");
     }
 
     /// <summary>The other kicker's last move: until he runs, two taps on the keeper take the dive back.</summary>

@@ -55,7 +55,7 @@ internal sealed class EffectsView : Element
     {
         cracker.Alpha = 0;
         Add(new Sparkle("blast", 16).At(cracker.Offset.X, cracker.Offset.Y));
-        Props.Sound("explosion");
+        Audio.Play("explosion");
     }
 
     private static Image Phantom(float x) => new Image("phantom") { Size = (228, 216), Color = Color.Hex("#B8E4FF") }.At(x, 632);

@@ -49,7 +49,7 @@ internal sealed class GoalMouth : Element
         targets[place - 1].Show("fb_target_on");
         targets[place - 1].Size = (128, 128);
         places[place - 1].Pulse(0.25f, 0.2f);
-        Props.Sound("star_pop", 0.5f);
+        Audio.Play("star_pop");
     }
 
     /// <summary>Takes the places of one half away, or with null gives all back.</summary>

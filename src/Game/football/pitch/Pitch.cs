@@ -76,17 +76,17 @@ public sealed class Pitch : Element
 
     private IEnumerator Stumble()
     {
-        Props.Sound("jump_zur");
+        Audio.Play("jump_zur");
         Ball.Drop((430, 930), 86, 1.1f);
         yield return kicker.Fall();
-        Props.Sound("drop_1", 1, 0.6f);
+        Audio.Play("drop_1", Strength.Full, pitch: 0.6f);
         Shake(8);
     }
 
     private IEnumerator Strike(PenaltyShot shot)
     {
-        Props.Sound("kick", 1);
-        Props.Sound(flags.Has(KickEffects.total_Ball_atashi) ? "strippedExplosion" : "swish_1", 0.5f);
+        Audio.Play("kick", Strength.Full);
+        Audio.Play(flags.Has(KickEffects.total_Ball_atashi) ? "strippedExplosion" : "swish_1", Strength.Soft);
         kicker.Strike();
         Flash(PitchBall.Spot, 170);
         Shake(4);
@@ -130,7 +130,7 @@ public sealed class Pitch : Element
         if (isOurKick && flags.Has(KickEffects.total_Ball_enfejar_ghoal_shodan)) Rejoice();
         goal.Animate(0.6f, share => goal.Scale = Vector2.One + new Vector2(0.02f, 0.05f) * MathF.Sin(share * 16) * (1 - share));
         Ball.Drop((float.Lerp(Ball.Place.X, 360, 0.12f), 704), 50, 0.9f);
-        Props.Sound("drop_1", 0.9f);
+        Audio.Play("drop_1");
         Shake(10);
     }
 
@@ -139,7 +139,7 @@ public sealed class Pitch : Element
         Flash(Ball.Place, 150);
         if (!isOurKick) Rejoice();
         Ball.Drop((float.Lerp(Ball.Place.X, 420, 0.4f) + 60, 880), 78, 1);
-        Props.Sound("kick", 0.8f, 0.7f);
+        Audio.Play("kick", pitch: 0.7f);
         Shake(6);
     }
 }

@@ -40,6 +40,6 @@ internal sealed class PitchNotices : Element
             .With(Props.Line(text, Type.Heading with { Size = 28 }, 300).FromTop(-28, 32), Parts.Icon(picture, 84).At(368, 28));
         Add(Plate);
         Plate.Destroy(seconds);
-        Props.Sound("notice", 0.5f);
+        Audio.Play("notice");
     }
 }

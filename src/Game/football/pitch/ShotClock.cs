@@ -40,6 +40,6 @@ internal sealed class ShotClock : Element
         digit.Color = whole <= Hurry ? Color.Hex("#E0184A") : null;
         if (whole > Hurry) return;
         dial.Pulse(0.2f, 0.25f);
-        Props.Sound("tab", 0.9f);
+        Audio.Play("tab");
     }
 }

@@ -74,18 +74,17 @@ internal sealed class EscapeRun(LevelManager manager, EscapeView view, EscapeTim
 
     private IEnumerator Climb()
     {
-        var sounds = SoundBase.Instance;
         for (var step = 1; step <= EscapeRules.Steps; step++)
         {
             while (Hearts < step * EscapeRules.HeartsForStep) yield return null;
             view.Raise(step);
             yield return Wait.Seconds(RunUp);
             stepsClimbed = step;
-            sounds.PlayOneShot(sounds.jump_zur);
+            Audio.Play("jump_zur");
             yield return view.JumpTo(step);
             view.Liquid.ResetFearForNewStep();
         }
-        sounds.PlayOneShot(sounds.jump_zur);
+        Audio.Play("jump_zur");
         yield return view.JumpToDoor();
         view.Hero.Show("win");
         yield return Wait.Seconds(0.4f);

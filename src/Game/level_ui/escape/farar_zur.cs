@@ -145,7 +145,7 @@ public sealed class farar_zur : Component, IEscape
             ? EscapePanels.Escaped(character, Reload_scene)
             : EscapePanels.Lost(character, run!.Hearts, Retry_scene, Reload_scene);
         stage.AddScreen(result, Reload_scene);
-        SoundBase.Instance.PlayOneShot(escaped ? SoundBase.Instance.complete[1] : SoundBase.Instance.gameOver[0]);
+        Audio.Play(escaped ? "complete_2" : "gameOver_1");
     }
 
     private void Leave()

@@ -203,16 +203,16 @@ public sealed partial class BrenmarStartGift
             Play("GiftBigFinish");
         }
 
-        private static SoundClip? Clip(string name) => World.Current.Assets.Sound($"BrenmarStartGift/{name}");
+        private static string Clip(string name) => $"BrenmarStartGift/{name}";
 
-        private static void Play(string name) => SoundBase.Instance.PlayOneShot(Clip(name));
+        private static void Play(string name) => Audio.Play(Clip(name));
 
         private void PlayShort(string name)
         {
             var now = World.Current.Clock.RealTime;
             if (now - lastShortSound < ShortSoundGap) return;
             lastShortSound = now;
-            SoundBase.Instance.PlayLimitedSound(Clip(name));
+            SoundBase.Instance.PlayLimitedSound(World.Current.Assets.Sound(Clip(name)));
         }
     }
 }

@@ -81,7 +81,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     {
         if (IsLevelLocked(number))
         {
-            World.Current.Sound.Play("denied", 0.7f);
+            Audio.Play("denied");
             Live?.GetLevel(number)?.Refuse();
         }
         else events.Value.Selected.Raise(number);

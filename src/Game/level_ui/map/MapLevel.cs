@@ -63,7 +63,7 @@ public sealed class MapLevel : MapTarget
     public void Welcome()
     {
         look?.Pulse(0.3f, 0.4f);
-        SoundBase.Instance.PlayOneShot(SoundBase.Instance.getStarIngr);
+        Audio.Play("getStarIngr");
     }
 
     public void Refuse() => look?.ShakeHead(0.09f);

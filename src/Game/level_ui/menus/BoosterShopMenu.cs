@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.LevelUi;
 
 /// <summary>Sells a pack of the booster that the player has just missed.</summary>
@@ -64,7 +62,7 @@ internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Lab
             GUIUtils.BuyCoins();
             return;
         }
-        SoundBase.Instance.PlayOneShot(SoundBase.Instance.cash);
+        Audio.Play("cash");
         Close();
         whenBought?.Invoke();
     }

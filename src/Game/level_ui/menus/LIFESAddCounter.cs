@@ -56,7 +56,7 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
     /// <summary>The new hearts beat once before the window goes.</summary>
     private IEnumerator ShowHearts()
     {
-        World.Current.Sound.Play("heart", 0.7f);
+        Audio.Play("heart");
         foreach (var (i, heart) in hearts.Children.Take(Hearts.Count).Index()) heart.Pulse(0.3f, 0.3f).After(0.06f * i).InRealTime();
         yield return Wait.RealSeconds(0.6f);
         if (!hadNone || LevelManager.THIS.Live() == null)

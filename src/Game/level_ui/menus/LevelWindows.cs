@@ -37,7 +37,7 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
     public void ShowComplete(int coins)
     {
         OpenVerdict(menus.MenuComplete);
-        SoundBase.Instance.PlayOneShot(SoundBase.Instance.complete.ElementAtOrDefault(1));
+        Audio.Play("complete_2");
         if (coins > 0) InitScript.Instance.ShowGemsReward(coins);
     }
 

@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.LevelUi;
 
 /// <summary>No heart left: one comes back by itself, all of them for coins. Either way the level that was wanted begins.</summary>
@@ -55,7 +53,7 @@ internal static class LifeShop
             GUIUtils.BuyCoins();
             return;
         }
-        SoundBase.Instance.PlayOneShot(SoundBase.Instance.cash);
+        Audio.Play("cash");
         using (World.Current.Store.Batch())
         {
             if (Wallet.Coins.TrySpend(price)) give();

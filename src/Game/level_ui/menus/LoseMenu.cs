@@ -45,7 +45,7 @@ internal static class LoseMenu
     {
         protected override void OnEnabled()
         {
-            SoundBase.Instance.PlayOneShot(SoundBase.Instance.gameOver.FirstOrDefault());
+            Audio.Play("gameOver_1");
             text.Text = Of(LevelManager.THIS);
         }
 

@@ -20,7 +20,7 @@ internal sealed class LoudnessRow : SwitchRow
             power.Changed.Add(value => Change(() =>
             {
                 loudness.IsOn = value;
-                World.Current.Sound.Play("toggle", 0.7f);
+                Audio.Play("toggle");
             }));
         }
 

@@ -153,7 +153,7 @@ internal static class WinMenu
             points.Text = "0";
             bar.Value = 0;
             yield return Wait.Seconds(0.3f);
-            World.Current.Sound.Play("count_up", 0.6f);
+            Audio.Play("count_up");
             yield return tweens.To(0.8f, share => points.Text = Figures.Grouped((int)MathF.Round(score * share)), this).With(Eases.OutQuad);
             foreach (var reward in rewards.Children)
             {

@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.LevelUi;
 
 /// <summary>Three stars in a bow above a window. They fall into their places one by one.</summary>
@@ -42,7 +40,7 @@ internal sealed class WonStars : Element
                 star.Rotation = 220 * (1 - share);
             }, this).With(Eases.InQuad).Then(() =>
             {
-                SoundBase.Instance.PlayOneShot(SoundBase.Instance.star.ElementAtOrDefault(number));
+                Audio.Play($"star_{number + 1}");
                 var slot = star.Parent!;
                 slot.Pulse(0.14f, 0.3f);
                 slot.Add(new Sparkle("landing", 12) { Scale = new(1.7f) });

@@ -57,8 +57,8 @@ internal sealed class Medallion : Image
             if (shown >= before + Gift) Welcome(shown - before);
             // A feast uses up what was left.
             if (LevelManager.GetGameStatus != GameState.Playing) return;
-            if (shown == few && before > few) SoundBase.Instance.PlayOneShot(SoundBase.Instance.alert);
-            else if (timed && shown <= 0) SoundBase.Instance.PlayOneShot(SoundBase.Instance.timeOut);
+            if (shown == few && before > few) Audio.Play("alert");
+            else if (timed && shown <= 0) Audio.Play("timeOut");
         }
 
         /// <summary>What was won rises into the medallion.</summary>
@@ -72,7 +72,7 @@ internal sealed class Medallion : Image
                 gift.Scale = new Vector2(Eases.OutBack(MathF.Min(share * 3, 1)));
                 gift.Alpha = MathF.Min(1, 4 * (1 - share));
             }).Then(gift.Destroy);
-            SoundBase.Instance.PlayOneShot(SoundBase.Instance.getStarIngr);
+            Audio.Play("getStarIngr");
         }
     }
 }

@@ -77,14 +77,14 @@ public sealed class CurrencyBurst : Element
             beats = 0;
             counter = World.Current.Scenes.FindTag(burst.goal) as Element;
             burst.end = counter != null ? burst.FromScreen(counter.ScreenCentre) : (0, -500);
-            World.Current.Sound.Play("reward", 0.7f);
+            Audio.Play("reward");
         }
 
         public void Update()
         {
             var before = burst.time;
             burst.time += World.Current.Clock.DeltaTime;
-            if (before < Lands && burst.time >= Lands) World.Current.Sound.Play(burst.sound, 0.7f);
+            if (before < Lands && burst.time >= Lands) Audio.Play(burst.sound);
             // Its icon swells for as long as they come in.
             if (burst.time >= Lands + beats * Beat && beats * Beat <= Apart)
             {

@@ -18,7 +18,7 @@ public abstract class CurrencyFlyer(string tag, string picture, string sound, fl
             new Image("shaine_residan", "shine_rays") { Size = (190, 190), Color = Palette.Sunlight, Components = [new Flashing(Flash)] },
             new Image("big", picture) { Size = (92, 92), Components = [new Flashing(Flash)] },
         ],
-        Components = [new SoundWhileActive(sound, 0.7f)],
+        Components = [Audio.WhileActive(sound)],
     };
 
     /// <summary>Lets one start at the middle of an element.</summary>

@@ -67,6 +67,6 @@ public sealed class Companion : Element
         saying.RandomSelect();
         bubble.Active = true;
         Player.PlayThenIdle("encourage");
-        World.Current.Sound.Play("star_pop", 0.5f);
+        Audio.Play("star_pop");
     }
 }

@@ -69,7 +69,7 @@ public static class Decorations
         var drag = new Drag();
         drag.Carried.Add(isCarried =>
         {
-            World.Current.Sound.Play("toggle", 0.5f);
+            Audio.Play("toggle");
             if (isCarried) companion.Play("stress_loop", loop: true);
             else companion.PlayThenIdle("encourage");
         });

@@ -50,7 +50,7 @@ internal sealed class Spotlight : Canvas
         hole.Manners.Add(new Ending(this, control));
         Add(hole.With(bubble, hand));
         hole.Animate(FadeSeconds, share => hole.Alpha = share).InRealTime();
-        World.Current.Sound.Play("notice", 0.5f);
+        Audio.Play("notice");
     }
 
     /// <summary>The hand lies over a large control, and beside a small one, whose caption it would hide.</summary>

@@ -59,7 +59,7 @@ public static class RegistrationWindow
     /// <summary>Points to the field that was left empty.</summary>
     private static void Miss(TextField field)
     {
-        World.Current.Sound.Play("denied", 0.6f);
+        Audio.Play("denied");
         field.Pulse(0.06f, 0.3f);
         field.Focus();
     }

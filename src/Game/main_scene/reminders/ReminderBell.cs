@@ -28,7 +28,7 @@ public sealed class ReminderBell(Page page) : Component
         {
             yield return Wait.Seconds(2);
             if (!page.IsHome || page.Turns.IsRunning || Reminders.TakeDue() is not { } due) continue;
-            World.Current.Sound.Play("notification", 0.7f);
+            Audio.Play("notification");
             Toast.Show("panel_reminder", due.Title, due.Message, Shown);
             yield return Wait.Seconds(Shown);
         }
@@ -41,7 +41,7 @@ public sealed class ReminderBell(Page page) : Component
         row.Power.Changed.Add(static isOn =>
         {
             Reminders.IsOn = isOn;
-            World.Current.Sound.Play("toggle", 0.7f);
+            Audio.Play("toggle");
         });
         return row;
     }

@@ -121,7 +121,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
             group_mgr_in_InAppStore.startCreateNewChalesh_kharid(product.Price, product.Id);
             group_mgr_in_InAppStore.start_Post_CreateKharid("myket" + qev_Token, IsShopPage() ? product.Id + "_shop" : product.Id);
         }
-        World.Current.Sound.Play("purchase", 0.7f);
+        Audio.Play("purchase");
         Granted.Raise(index);
     }
 

@@ -6,10 +6,10 @@ public abstract class ClipPlayer(params string[] clips) : Component
     /// <summary>A sound may be played now.</summary>
     public bool ejaze_soundPlay { get; set; } = true;
 
-    protected virtual float Volume => 0.7f;
+    protected virtual Strength Strength => Strength.Usual;
 
     public void Play(int clip)
     {
-        if (ejaze_soundPlay && clips[clip].Length > 0) World.Current.Sound.Play(clips[clip], Volume);
+        if (ejaze_soundPlay && clips[clip].Length > 0) Audio.Play(clips[clip], Strength);
     }
 }

@@ -5,7 +5,7 @@ public sealed class ui_sound() : ClipPlayer("coin_card", "heart_card", "", "", "
 {
     public const int ChestOpens = 6, Coins = 10, Cups = 11, Experience = 12;
 
-    protected override float Volume => 0.4f;
+    protected override Strength Strength => Strength.Soft;
 
     /// <summary>Counts a result up in twenty steps, with its sound and its pulse.</summary>
     public IEnumerator CountResult(Label text, long from, long amount, int clip, float stepSeconds, motion_zaraban_ui? pulse = null)

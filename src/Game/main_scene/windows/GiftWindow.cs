@@ -69,6 +69,6 @@ public sealed class GiftWindow : Window
 
     private sealed class Fanfare : Component
     {
-        protected override void OnStart() => World.Current.Sound.Play("reward", 0.7f);
+        protected override void OnStart() => Audio.Play("reward");
     }
 }

@@ -118,6 +118,8 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
 
     public void ReportUiOpen() => Report("opened");
 
+    public static void PlaySound(string name) => Audio.Play($"BrenmarSweetFestival/{name}");
+
     protected override void OnCreated() => Only.Admit(this);
 
     protected override void OnStart() => Try(Load);

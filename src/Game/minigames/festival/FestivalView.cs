@@ -46,7 +46,7 @@ internal sealed class FestivalView : Component, IUpdate
         quiet = HasEvent && stage.IsMapFree ? quiet + World.Current.Clock.RealDeltaTime : 0;
         if (quiet < QuietSeconds || shown.Value is not { } seen || reading.State.wins <= seen.Wins) return;
         shown.Value = (reading.Definition.eventId, reading.State.wins);
-        SideGame.PlaySound("BrenmarSweetFestival/Progress");
+        BrenmarSweetFestival.PlaySound("Progress");
         if (!festival.Settings.reducedMotion) Run(FlyIn());
     }
 

@@ -117,7 +117,7 @@ internal sealed class FestivalWindow : Window
         displayedStage = gift;
         rewardTime = 0;
         help.Active = false;
-        SideGame.PlaySound(festival.Model!.AllClaimed ? "BrenmarSweetFestival/Complete" : "BrenmarSweetFestival/Claim");
+        BrenmarSweetFestival.PlaySound(festival.Model!.AllClaimed ? "Complete" : "Claim");
         Refresh();
     }
 

@@ -47,7 +47,7 @@ public abstract class DuckGame(string logPrefix, string wayToPlay) : SideGame(lo
         Finished = true;
         (won ? onWon : onLost).Raise();
         Report(milestone);
-        PlaySound(won ? WinSound : LoseSound);
+        Audio.Play(won ? WinSound : LoseSound);
     }
 
     protected override void OnEnabled() => World.Current.WaysToPlay[wayToPlay] = PlayByHints;

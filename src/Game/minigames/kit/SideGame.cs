@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Minigames;
 
 /// <summary>A game on the map. A failure shuts it until the scene is loaded again; the rest of the game goes on.</summary>
@@ -8,9 +6,6 @@ public abstract class SideGame(string logPrefix) : Component
 {
     /// <summary>Why it is shut; null while all is well.</summary>
     public string? LastError { get; protected set; }
-
-    /// <summary>As loud as the sounds of the levels.</summary>
-    public static void PlaySound(string name, float pitch = 1) => SoundBase.Instance.Live()?.PlayOneShot(World.Current.Assets.Sound(name), pitch);
 
     /// <summary>A named milestone, for whoever counts them.</summary>
     protected void Report(string milestone) => Analytics.Send(GetType().Name, ("milestone", milestone));

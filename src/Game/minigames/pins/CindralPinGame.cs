@@ -67,7 +67,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
     {
         if (View is not { InputReady: true } || !CanShowOnHome() || profileId != loadedProfile || Model!.Pull(index) is not { } move) return;
         if (move.result == PinState.Won) CommitReward(FirstWinJournal.PinRewards, RewardKey(StageIndex, Practice), Model.Stage.firstWinCoins);
-        PlaySound(MoveSound);
+        Audio.Play(MoveSound);
         View.Animate(move);
     }
 

@@ -48,7 +48,7 @@ internal sealed class RescueCard
         secondary.Text = words.T(secondaryKey);
         goOn = action;
         Root.Active = true;
-        World.Current.Sound.Play("panel_open", 0.5f);
+        Audio.Play("panel_open");
         // The first picture may come before the first step of the motion.
         Pose(0);
         card.Animate(0.25f, Pose).InRealTime();

@@ -47,7 +47,7 @@ internal sealed class RescuePlayback(RescueBoard board, RescueTurn turn, bool ca
     {
         if (phase == Phase.Swapping && !turn.accepted)
         {
-            SideGame.PlaySound("wrongMatch");
+            Audio.Play("wrongMatch");
             return Phase.SwappingBack;
         }
         if (phase == Phase.Removing)

@@ -132,7 +132,7 @@ public sealed class RescueView : FittedScreen
         else
         {
             selected = selected == cell ? null : cell;
-            SideGame.PlaySound("tap");
+            Audio.Play("tap");
         }
     }
 
@@ -172,7 +172,7 @@ public sealed class RescueView : FittedScreen
     private void WaveBegins(RescueWave wave, int number)
     {
         targetEnergy += wave.energy;
-        SideGame.PlaySound(DuckGame.MoveSound, Notes.Pitch(Math.Min(number, 5)));
+        Audio.Play(DuckGame.MoveSound, pitch: Notes.Pitch(Math.Min(number, 5)));
         sparks.Emit(wave.removed);
         footer.Text = number == 0 ? words.T("match") : $"{words.T("cascade")} ×{words.N(number + 1)}";
     }

@@ -106,7 +106,7 @@ public sealed class itemTimeBomb : Item, IItemInterface
         var cell = square;
         cell?.DestroyBlock(false, MechanicImpact);
         if (cell is { type: SquareTypes.WireBlock }) StopDestroy();
-        SoundBase.Instance.PlayOneShot(SoundBase.Instance.explosion);
+        Audio.Play("explosion");
         BoardEffects.Blast(Object.WorldPosition, 0, BoardEffects.ColorOf(color));
         DestroyBehaviour();
     }

@@ -20,7 +20,7 @@ internal sealed class BoosterFlight(Element goal) : Element("boosters")
                 copy.Scale = new Vector2(1 + 0.4f * MathF.Sin(share * MathF.PI) - 0.5f * share);
             }).After(Apart * i).Then(() =>
             {
-                World.Current.Sound.Play("star_arrives", 0.6f);
+                Audio.Play("star_arrives");
                 Add(new Sparkle("sparkle", 8) { Position = to });
                 copy.Destroy();
             });

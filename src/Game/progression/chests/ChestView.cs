@@ -61,7 +61,7 @@ public sealed class ChestView : Element
     /// <summary>It springs open before the player's eyes.</summary>
     private void Celebrate()
     {
-        World.Current.Sound.Play("lid_springs", 0.7f);
+        Audio.Play("lid_springs");
         Add(new Sparkle("sparkle", 12) { Position = new Vector2(0, 80) });
         Full.Pulse(0.2f, 0.35f);
     }

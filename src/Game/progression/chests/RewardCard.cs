@@ -34,7 +34,6 @@ internal sealed class RewardCard : Element
 
         private IEnumerator Play()
         {
-            var sound = World.Current.Sound;
             card.Show(faceUp: false);
             var from = new Vector2(0, ((Element)card.Parent!).Offset.Y - chest.Offset.Y);
             yield return card.Animate(Flight + 0.08f * number, share =>
@@ -45,11 +44,11 @@ internal sealed class RewardCard : Element
             }).With(Eases.OutQuad);
             yield return Wait.Seconds(First - Flight + (Apart - 0.08f) * number);
 
-            sound.Play("card_flip", 0.6f);
+            Audio.Play("card_flip");
             yield return card.Animate(0.12f, share => card.Scale = new Vector2(1 - share, 1 + 0.08f * share)).With(Eases.InQuad);
             card.Show(faceUp: true);
             card.Parent.Add(new Sparkle("sparkle", 14) { Position = card.Position });
-            sound.Play(card.Reward.Sound, 0.6f);
+            Audio.Play(card.Reward.Sound);
             yield return card.Animate(0.3f, share => card.Scale = new Vector2(share, 1 + 0.08f * (1 - share))).With(Eases.OutBack);
         }
     }

@@ -45,7 +45,7 @@ internal static class RewardPanel
             lid.Show(closed);
             chest.Scale = Vector2.One;
             if (drop > 0) yield return chest.Animate(drop, share => chest.Position = new Vector2(0, 420 * (1 - share * share)));
-            World.Current.Sound.Play("chest_rattles", 0.6f);
+            Audio.Play("chest_rattles");
             yield return chest.Animate(ejra_mohtaayeSandugh.ChestAlone - drop - 0.05f, share =>
             {
                 chest.Rotation = 7 * MathF.Sin(share * 4 * MathF.Tau);
@@ -53,7 +53,7 @@ internal static class RewardPanel
             });
             chest.Rotation = 0;
             lid.Show(open);
-            World.Current.Sound.Play("lid_springs", 0.7f);
+            Audio.Play("lid_springs");
             yield return chest.Animate(0.35f, share => chest.Scale = new Vector2(1, 0.92f + 0.08f * Eases.OutElastic(share)));
         }
     }

@@ -108,5 +108,5 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
     private static Vector2 Piece(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float t) =>
         0.5f * (2 * from + (to - before) * t + (2 * before - 5 * from + 4 * to - after) * t * t + (3 * from - before - 3 * to + after) * t * t * t);
 
-    private static void PlaySound(string clip) => World.Current.Sound.Play(clip, 0.7f, World.Current.Decoration.Range(0.95f, 1.05f));
+    private static void PlaySound(string clip) => Audio.Play(clip, pitch: World.Current.Decoration.Range(0.95f, 1.05f));
 }

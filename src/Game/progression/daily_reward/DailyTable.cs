@@ -70,7 +70,7 @@ internal sealed class DailyTable : Component
         foreach (var card in cards) card.Show(sorted[card.Slot]);
         yield return Wait.Seconds(2);
 
-        World.Current.Sound.Play("card_flip", 0.6f);
+        Audio.Play("card_flip");
         foreach (var card in cards) card.ruShodan(null, after: 0.03f * card.Slot);
         yield return Wait.Seconds(0.65f);
         hint.Text = "کارتها قاطی میشوند…";
@@ -85,7 +85,7 @@ internal sealed class DailyTable : Component
 
     private Tween Move(Func<kart_ruzane, Vector2> place, float seconds)
     {
-        World.Current.Sound.Play("card_flip", 0.35f);
+        Audio.Play("card_flip", Strength.Soft);
         return cards.Select(card => card.MoveTo(place(card), seconds).With(Eases.InOutCubic)).ToArray()[^1];
     }
 
@@ -107,7 +107,7 @@ internal sealed class DailyTable : Component
         close.Active = false;
         black_bg.Active = true;
         hint.Text = "";
-        World.Current.Sound.Play("star_whoosh", 0.6f);
+        Audio.Play("star_whoosh");
         var rays = MenuParts.Rays((0, 0), 900, Color.White.WithAlpha(0.85f));
         // Grown, a card at the rim would cover the words above the table.
         var place = card.Home * 0.82f;
@@ -128,9 +128,9 @@ internal sealed class DailyTable : Component
         {
             if (one != card) one.ruShodan(rewards[one.Slot], Missed, missed: true, after: 0.3f + 0.03f * one.Slot);
         }
-        World.Current.Sound.Play("card_flip", 0.6f);
+        Audio.Play("card_flip");
         yield return Wait.Seconds(0.12f);
-        World.Current.Sound.Play(rewards[card.Slot].Sound, 0.7f);
+        Audio.Play(rewards[card.Slot].Sound);
         table.Add(new Sparkle("sparkle", 18) { Position = place });
         Window.Add(new Confetti("confetti")).SiblingIndex = 1;
         hint.Text = "این جایزه مال تو! فردا هم سر بزن";

@@ -64,7 +64,7 @@ public sealed class main_dastan : Component
         Store.Set(Chapters.Key, chapter.Number);
         Store.TrySave();
         change_partDastan();
-        World.Current.Sound.Play("reward", 0.7f);
+        Audio.Play("reward");
         return ChapterWindow.Announcing(chapter);
     }
 

@@ -46,7 +46,7 @@ internal sealed class StepsWindow : Window
         var joy = new Confetti("particle_endStep");
         Add(joy);
         joy.Destroy(afterSeconds: JoySeconds);
-        World.Current.Sound.Play("cups", 0.7f);
+        Audio.Play("cups");
         return this;
     }
 

@@ -17,7 +17,7 @@ public static class moarrefi_chBig
         if (!IsDue) return null;
         World.Current.Store.Set(ShownKey, 1);
         World.Current.Store.TrySave();
-        World.Current.Sound.Play("notification", 0.6f);
+        Audio.Play("notification");
 
         var view = new Element("moarrefi_chBig") { Anchor = Anchor.Stretch, Components = [new FadingIn()] };
         void close_beshe() => view.Active = false;

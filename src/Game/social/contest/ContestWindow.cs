@@ -79,7 +79,7 @@ internal static class ContestWindow
     public static void Celebrate(Window window)
     {
         window.Add(new Confetti("shodi"));
-        World.Current.Sound.Play("complete_2", 0.7f);
+        Audio.Play("complete_2");
     }
 
     private static Image Figure(string picture, float x, float breath) => new(picture, picture)

@@ -17,7 +17,7 @@ internal static class IconGain
             var star = page.Put(Spot.Start, new Image("flying_star", "star_lit") { Size = (92, 92), Touchable = false });
             var goal = page.main_form.PositionOf(icon) - page.main_form.PositionOf(star);
             var over = new Vector2(60 + 50 * i, goal.Y + 60);
-            World.Current.Sound.Play("star_whoosh", 0.6f);
+            Audio.Play("star_whoosh");
             last = star.Animate(Flight, share =>
             {
                 star.Position = Motion.Bow(Vector2.Zero, over, goal, Eases.InQuad(share));
@@ -26,7 +26,7 @@ internal static class IconGain
             }).Then(() =>
             {
                 star.Destroy();
-                World.Current.Sound.Play("star_arrives", 0.7f);
+                Audio.Play("star_arrives");
             });
             yield return Wait.Seconds(Apart);
         }

@@ -40,7 +40,7 @@ internal sealed class NewsWindow : Window
         panel.ScaleTo(1, 0.35f).With(Eases.OutBack);
         guide.Animate(0.18f, share => guide.Position = new Vector2(0, 12 * share))
             .With(Eases.OutQuad).Repeat(4, pingPong: true);
-        World.Current.Sound.Play("notification", 0.6f);
+        Audio.Play("notification");
         return age;
     }
 
@@ -52,7 +52,7 @@ internal sealed class NewsWindow : Window
         row.Position = new Vector2(620, 0);
         field.Add(row);
         row.MoveTo(Vector2.Zero, 0.3f).With(Eases.OutCubic);
-        World.Current.Sound.Play("card_flip", 0.5f, 1 + 0.04f * place);
+        Audio.Play("card_flip", pitch: 1 + 0.04f * place);
     }
 
     /// <summary>Plays one cycle. The feed may change meanwhile, so it is asked anew before every row.</summary>

@@ -177,7 +177,7 @@ public sealed class Tur_mgr : Component, IUpdate
         // While it fades it must not count as open, or the next tournament would take its place before the prize has flown.
         panel_turnament = null;
         // Coins are heard when they fly.
-        if (Prize.Of(Rank) is { Boosters: > 0 }) World.Current.Sound.Play("reward", 0.7f);
+        if (Prize.Of(Rank) is { Boosters: > 0 }) Audio.Play("reward");
         if (!wasSettled) page.Rewards.run_animation_coin_almas_heart();
     }
 

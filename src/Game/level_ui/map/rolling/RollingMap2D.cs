@@ -56,7 +56,7 @@ public sealed class RollingMap2D : Component, IUpdate, IDrag, IWheel
     {
         if (level < 1 || level > totalLevels) return;
         if (level <= unlockedLevel) onLevelSelected.Raise(level);
-        else World.Current.Sound.Play("denied", 0.7f);
+        else Audio.Play("denied");
     }
 
     public void DragBegin(Touch touch)

@@ -155,7 +155,7 @@ public sealed class PinView : FittedScreen
 
     private void Cooled()
     {
-        SideGame.PlaySound(DuckGame.WinSound);
+        Audio.Play(DuckGame.WinSound);
         status.Text = T("cooled");
         untilAdvice = 1.2f;
     }

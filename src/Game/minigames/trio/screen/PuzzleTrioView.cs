@@ -6,7 +6,7 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 public sealed class PuzzleTrioView : FittedScreen
 {
     private const string LobbyGround = "level_bg_2";
-    private const float ToastSeconds = 2.7f, Volume = 0.5f;
+    private const float ToastSeconds = 2.7f;
 
     private readonly Element ground = new("Ground");
     private readonly Element body = new("Content");
@@ -103,13 +103,13 @@ public sealed class PuzzleTrioView : FittedScreen
 
     internal void Sfx(string name)
     {
-        if (Service.SoundEnabled) World.Current.Sound.Play(name, Volume);
+        if (Service.SoundEnabled) Audio.Play(name);
     }
 
     /// <summary>What a press has moved is heard in the place of the button.</summary>
     internal void Tap()
     {
-        if (Service.SoundEnabled) ClickSound.Instead("tap", Volume);
+        if (Service.SoundEnabled) ClickSound.Instead("tap");
     }
 
     internal void Burst(Point centre, int count)

@@ -10,7 +10,7 @@ public static partial class ExplAround
     public static void PlayJuiceImpact(Item source, Vector2 place, int radius, JuiceImpact impact)
     {
         if (!impact.DedicatedBlast) BoardEffects.Blast(place, radius, BoardEffects.ColorOf(source.color));
-        if (impact.SoundAllowed) World.Current.Sound.Play(Clip, SoundBase.Volume, impact.Pitch);
+        if (impact.SoundAllowed) Audio.Play("explosion", pitch: impact.Pitch);
     }
 
     /// <summary>The plain blast, which may be ordered ahead.</summary>
@@ -21,9 +21,7 @@ public static partial class ExplAround
         World.Current.Tweens.After(delay, () =>
         {
             BoardEffects.Blast(place, radius, tint);
-            World.Current.Sound.Play(Clip, SoundBase.Volume);
+            Audio.Play("explosion");
         }, source);
     }
-
-    private static SoundClip? Clip => SoundBase.Instance.Live()?.explosion;
 }

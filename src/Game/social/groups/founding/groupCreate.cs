@@ -109,7 +109,7 @@ public sealed class groupCreate : Element
                 group.Enter(code, name, OwnGroup.Admin);
                 pardakht_createGRP();
             }
-            World.Current.Sound.Play("reward", 0.7f);
+            Audio.Play("reward");
             if (GroupSettings.Current.LogsSpending) page.Server.start_Post_KharidEverything("Group", "create");
         },
     });

@@ -1,0 +1,40 @@
+namespace Tarnvik.Common;
+
+/// <summary>How loud a sound is meant to be beside the others. The files are balanced already, so nearly all are usual.</summary>
+public enum Strength
+{
+    Usual,
+
+    /// <summary>Lies under something else, or comes again and again.</summary>
+    Soft,
+
+    /// <summary>Calls for attention.</summary>
+    Full,
+}
+
+/// <summary>The one way to play a sound: by its name, as loud as all others.</summary>
+public static class Audio
+{
+    /// <summary>The common one, for a source that somebody keeps in hand to fade or end it.</summary>
+    public const float Volume = 0.7f;
+
+    /// <param name="pitch">1 as recorded.</param>
+    /// <param name="after">Seconds until it begins.</param>
+    public static void Play(string name, Strength strength = Strength.Usual, float pitch = 1, float after = 0) =>
+        Play(World.Current.Assets.Sound(name), strength, pitch, after);
+
+    /// <summary>Null is silent.</summary>
+    public static void Play(SoundClip? clip, Strength strength = Strength.Usual, float pitch = 1, float after = 0) =>
+        World.Current.Sound.Play(clip, VolumeOf(strength), pitch, after);
+
+    /// <summary>Lasts as long as its object is shown.</summary>
+    public static SoundWhileActive WhileActive(string name, Strength strength = Strength.Usual, bool loop = false) =>
+        new(World.Current.Assets.Sound(name), VolumeOf(strength), loop);
+
+    private static float VolumeOf(Strength strength) => strength switch
+    {
+        Strength.Soft => 0.4f,
+        Strength.Full => 1,
+        _ => Volume,
+    };
+}
