@@ -65,6 +65,23 @@ public sealed class SoundTests
     }
 
     [Fact]
+    public void No_sound_is_cut_for_another_however_many_there_are()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var ear = new Ear();
+        world.Sound.Device = ear;
+        for (var i = 0; i < 40; i++)
+        {
+            world.Sound.Play(Clip($"{i}", 0.5f));
+            world.Step();
+        }
+        world.Run(1);
+        Assert.Equal(Enumerable.Range(0, 40).Select(static i => $"{i}"), ear.Voices.Select(static voice => voice.Name));
+        Assert.DoesNotContain(ear.Voices, static voice => voice.Stopped);
+    }
+
+    [Fact]
     public void Music_fades_over_and_each_group_has_its_volume()
     {
         using var world = new World();
