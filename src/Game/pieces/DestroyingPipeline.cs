@@ -10,14 +10,14 @@ public readonly record struct Delays(
 public sealed class DestroyBunch
 {
     private readonly BoardStamp stamp = LevelManager.THIS.Stamp;
-    private readonly int[] generations67;
+    private readonly PieceStamp[] stamps;
 
     public DestroyBunch(IEnumerable<Item> items, Delays delays, Action? callback)
     {
         this.items = [.. items];
         this.delays = delays;
         this.callback = callback;
-        generations67 = Array.ConvertAll(this.items, static item => item.Exists() ? item.Juice24Generation : -1);
+        stamps = Array.ConvertAll(this.items, static item => item.Stamp);
     }
 
     public Item[] items { get; }
@@ -31,8 +31,7 @@ public sealed class DestroyBunch
     public bool IsCurrent => stamp.Manager.Exists() && stamp.IsCurrent;
 
     /// <summary>The piece is still the one that was queued, where it was queued.</summary>
-    public bool IsLive(int at) => IsCurrent && items[at] is { IsActive: true } item && item.Juice24Generation == generations67[at]
-        && item.square is { } cell && cell.field == stamp.Board && cell.Item == item;
+    public bool IsLive(int at) => IsCurrent && stamps[at].StandsOn(stamp.Board);
 }
 
 /// <summary>Destroys groups of pieces one after the other.</summary>

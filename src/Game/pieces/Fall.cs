@@ -90,7 +90,7 @@ internal sealed class Fall
         if (piece.fallingID > 0) yield break;
         piece.fallingID++;
         var revision = ++fallRevision39;
-        var generation = piece.Juice24Generation;
+        var stamp = piece.Stamp;
         var manager = LevelManager.THIS;
         var clock = World.Current.Clock;
         piece.needFall = false;
@@ -151,21 +151,21 @@ internal sealed class Fall
 
         Land(hard: Vector2.Distance(start, path[^1].destPosition) > Audible);
         var settled = piece.square;
-        if (!piece.IsActive || generation != piece.Juice24Generation || revision != fallRevision39) yield break;
+        if (!stamp.IsSame || revision != fallRevision39) yield break;
         piece.fallingID = 0;
         piece.falling = false;
         if (piece.destroying) yield break;
         if (settled?.Item == piece) piece.Object.WorldPosition = settled.Object.WorldPosition;
         else if (settled?.Item != null) piece.DestroyBehaviour();
-        if (!OwnsSettledFall39(revision, generation, settled)) yield break;
+        if (!OwnsSettledFall39(revision, stamp, settled)) yield break;
 
         yield return Wait.Seconds(manager.waitAfterFall);
-        if (!OwnsSettledFall39(revision, generation, settled)) yield break;
+        if (!OwnsSettledFall39(revision, stamp, settled)) yield break;
         piece.CheckSquareBelow();
-        if (!OwnsSettledFall39(revision, generation, settled)) yield break;
+        if (!OwnsSettledFall39(revision, stamp, settled)) yield break;
 
         yield return Wait.Seconds(TimeToMatch);
-        if (!OwnsSettledFall39(revision, generation, settled)) yield break;
+        if (!OwnsSettledFall39(revision, stamp, settled)) yield break;
         if (!piece.IsFallingMateBeside()) piece.DestroyOwnMatches();
         piece.OnStopFall();
     }
@@ -219,8 +219,8 @@ internal sealed class Fall
     }
 
     /// <summary>Nothing has happened to the piece since that fall ended.</summary>
-    private bool OwnsSettledFall39(uint revision, int generation, Square? cell) =>
-        piece is { IsActive: true, destroying: false, falling: false, needFall: false, fallingID: 0 }
-        && fallRevision39 == revision && piece.Juice24Generation == generation
+    private bool OwnsSettledFall39(uint revision, PieceStamp stamp, Square? cell) =>
+        piece is { destroying: false, falling: false, needFall: false, fallingID: 0 }
+        && fallRevision39 == revision && stamp.IsSame
         && cell != null && cell == piece.square && cell.Item == piece;
 }

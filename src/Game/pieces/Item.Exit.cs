@@ -8,8 +8,8 @@ public partial class Item
     /// <summary>Ingredients do, unless they have a way of their own.</summary>
     protected virtual bool LeavesAtExits => currentType == ItemsTypes.INGREDIENT;
 
-    /// <summary>The generation in which it was claimed: a claim ends with that use of the piece.</summary>
-    private int? claimedIn;
+    /// <summary>A claim ends with that use of the piece.</summary>
+    private PieceStamp claimed;
 
     public bool CanCollectAtExit69() =>
         LevelManager.THIS.Exists() && LevelManager.THIS.ExitCollectionAllowed69()
@@ -17,23 +17,23 @@ public partial class Item
         && square is { Mechanic: null } cell && cell.field == LevelManager.THIS.field && cell.Item == this
         && exitSwapOwner73 == null && !IsBusy
         && cell.CanGoOut() && cell.IsCollectionExit69()
-        && claimedIn != Juice24Generation;
+        && !claimed.IsSame;
 
     public bool ClaimExit69()
     {
         if (!CanCollectAtExit69()) return false;
-        claimedIn = Juice24Generation;
+        claimed = Stamp;
         return true;
     }
 
-    public void CancelExitClaim69(int generation)
+    public void CancelExitClaim69(PieceStamp piece)
     {
-        if (generation == Juice24Generation && generation == claimedIn) claimedIn = null;
+        if (piece == claimed) claimed = default;
     }
 
-    public void ReleaseCollectedExit69(Square owner, int generation)
+    public void ReleaseCollectedExit69(Square owner, PieceStamp piece)
     {
-        if (generation != Juice24Generation || generation != claimedIn || square != owner || owner.Item != this)
+        if (piece != claimed || !piece.IsSame || square != owner || owner.Item != this)
         {
             throw new InvalidOperationException("Ingredient exit ownership changed before release.");
         }

@@ -68,6 +68,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     /// <summary>Other for each use of a pooled piece: work that spans frames compares it and drops what is stale.</summary>
     public int Juice24Generation;
+    public PieceStamp Stamp => new(this, Juice24Generation);
 
     /// <summary>Not 0 while a fall moves the piece.</summary>
     public int fallingID;

@@ -185,7 +185,7 @@ public sealed partial class TargetCounter
         var stamp = LevelManager.THIS.Stamp;
         var board = stamp.Board!;
         var cell = item.square!;
-        var generation = item.Juice24Generation;
+        var piece = item.Stamp;
         if (!item.ClaimExit69()) return false;
 
         MechanicCollectible? flight = null;
@@ -200,13 +200,13 @@ public sealed partial class TargetCounter
         catch
         {
             flight?.Cancel();
-            item.CancelExitClaim69(generation);
+            item.CancelExitClaim69(piece);
             throw;
         }
         FruitsInFlight++;
         flight.CancelledCallback = () => FruitsInFlight--;
         ChallengeProgress.Record(item, sprite);
-        item.ReleaseCollectedExit69(cell, generation);
+        item.ReleaseCollectedExit69(cell, piece);
         return true;
     }
 

@@ -7,18 +7,17 @@ namespace Tarnvik.Board;
 public sealed partial class TargetCounter
 {
     /// <summary>What was counted. It stays the same source only while its picture and its use stay the same.</summary>
-    private readonly record struct ConsumedSource(Sprite? Sprite, TargetComponent? Lifecycle, uint Activation, Item? Owner, int Generation)
+    private readonly record struct ConsumedSource(Sprite? Sprite, TargetComponent? Lifecycle, uint Activation, PieceStamp? Owner)
     {
         public static ConsumedSource Of(SceneObject thing, SpriteRenderer renderer)
         {
             var lifecycle = thing.Get<TargetComponent>();
-            var owner = thing.Get<Item>();
-            return new ConsumedSource(renderer.Sprite, lifecycle, lifecycle?.ActivationVersion ?? 0, owner, owner?.Juice24Generation ?? 0);
+            return new ConsumedSource(renderer.Sprite, lifecycle, lifecycle?.ActivationVersion ?? 0, thing.Get<Item>()?.Stamp);
         }
 
         public bool IsSame(SpriteRenderer renderer) =>
             renderer.Exists() && renderer.Sprite == Sprite && (Lifecycle?.ActivationVersion ?? 0) == Activation
-            && (Owner == null || (Owner.Exists() && Owner.Juice24Generation == Generation));
+            && Owner is not { IsSame: false };
     }
 
     private const int MostWarnings = 32;

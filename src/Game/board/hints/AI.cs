@@ -17,7 +17,7 @@ public sealed class AI : Component, ILateUpdate
 
     /// <summary>What the search has found; its <see cref="PossibleMove.Items"/> are null while there is no hint.</summary>
     private PossibleMove shown;
-    private readonly List<int> generations = [];
+    private readonly List<PieceStamp> hintedPieces = [];
     private BoardStamp hinted;
 
     /// <summary>The search waits to show its hint.</summary>
@@ -104,8 +104,8 @@ public sealed class AI : Component, ILateUpdate
         shown = move;
         tipID = manager.moveID;
         hinted = manager.Stamp;
-        generations.Clear();
-        foreach (var piece in move.Items) generations.Add(piece.Juice24Generation);
+        hintedPieces.Clear();
+        foreach (var piece in move.Items) hintedPieces.Add(piece.Stamp);
     }
 
     public void CancelHint77() => shown = default;
@@ -117,10 +117,9 @@ public sealed class AI : Component, ILateUpdate
         {
             if (shown.Items == null || !allowShowTip || LevelManager.THIS.Live() is not { } manager) return false;
             if (!hinted.IsCurrent || manager.moveID != tipID || manager.DragBlocked || !IsInPlay(manager)) return false;
-            for (var i = 0; i < generations.Count; i++)
+            foreach (var piece in hintedPieces)
             {
-                if (shown.Items[i] is not { IsActive: true, destroying: false } piece || piece.Juice24Generation != generations[i]) return false;
-                if (piece.square is not { } cell || cell.Item != piece || cell.field != hinted.Board) return false;
+                if (!piece.StandsOn(hinted.Board) || piece.Item!.destroying) return false;
             }
             return true;
         }

@@ -146,11 +146,13 @@ internal sealed class Reshuffle(LevelManager manager)
         {
             // What is shut in stays where it is.
             if (piece.square?.CanGoOut() != true) continue;
+            var stamp = piece.Stamp;
             var body = piece.itemAnimTransform;
             var way = piece.Object.WorldPosition - middle;
             var scale = piece.Object.WorldScale;
             World.Current.Tweens.To(RegenPause, share =>
             {
+                if (!stamp.IsSame) return;
                 var (sin, cos) = MathF.SinCos(turn * share);
                 var turned = new Vector2(way.X * cos - way.Y * sin, way.X * sin + way.Y * cos);
                 body.Position = (turned * (1 - nearness * share) - way) / scale;
@@ -161,9 +163,13 @@ internal sealed class Reshuffle(LevelManager manager)
     private static void PopIn(Item piece)
     {
         piece.itemAnimTransform.Position = Vector2.Zero;
+        var stamp = piece.Stamp;
         var thing = piece.Object;
         var size = thing.Scale;
         thing.Scale = Vector2.Zero;
-        World.Current.Tweens.To(PopTime, share => thing.Scale = size * share, piece).With(Eases.OutBack);
+        World.Current.Tweens.To(PopTime, share =>
+        {
+            if (stamp.IsSame) thing.Scale = size * share;
+        }, piece).With(Eases.OutBack);
     }
 }

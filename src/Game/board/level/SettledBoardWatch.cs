@@ -24,7 +24,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
         public double Started, Due;
     }
 
-    private readonly record struct Sample(int Id, int Generation, int Color, ItemsTypes Type, int X, int Y, SquareTypes Layer);
+    private readonly record struct Sample(PieceStamp Piece, int Color, ItemsTypes Type, int X, int Y, SquareTypes Layer);
 
     // What the watch is bound to.
     private BoardStamp bound;
@@ -233,10 +233,10 @@ internal sealed class SettledBoardWatch(LevelManager manager)
 
     private static Sample Look(Square cell)
     {
-        if (cell.Item is not { } piece) return new Sample(0, 0, 0, ItemsTypes.NONE, 0, 0, cell.type);
+        if (cell.Item is not { } piece) return new Sample(default, 0, ItemsTypes.NONE, 0, 0, cell.type);
         var place = piece.Object.WorldPosition * 1000;
         return new Sample(
-            piece.Id, piece.Juice24Generation, piece.color, piece.currentType, (int)MathF.Round(place.X), (int)MathF.Round(place.Y), cell.type);
+            piece.Stamp, piece.color, piece.currentType, (int)MathF.Round(place.X), (int)MathF.Round(place.Y), cell.type);
     }
 
     private void Settle()

@@ -20,10 +20,9 @@ public sealed class TrailEffect : Component
         return trail;
     }
 
-    public static bool CanAnimate76(LevelManager? manager, uint attempt, Item? piece, int generation) =>
+    public static bool CanAnimate76(LevelManager? manager, uint attempt, PieceStamp piece) =>
         manager.Exists() && LevelManager.THIS == manager && manager.BoardAttempt67 == attempt && !manager.skipWin
-        && manager.gameStatus == GameState.PreWinAnimations
-        && piece.Exists() && piece.Object.ActiveInHierarchy && piece.Juice24Generation == generation;
+        && manager.gameStatus == GameState.PreWinAnimations && piece.IsSame;
 
     public void StartAnim(Action<Item>? landed)
     {
@@ -36,8 +35,8 @@ public sealed class TrailEffect : Component
         var manager = LevelManager.THIS;
         var piece = target;
         var attempt = manager.BoardAttempt67;
-        var generation = piece?.Juice24Generation ?? 0;
-        bool Goes() => CanAnimate76(manager, attempt, piece, generation);
+        var stamp = piece?.Stamp ?? default;
+        bool Goes() => CanAnimate76(manager, attempt, stamp);
         var clock = World.Current.Clock;
         var start = clock.Time;
         var from = Object.WorldPosition;

@@ -8,7 +8,7 @@ public sealed class Combine
     /// <summary>Few matches have more pieces.</summary>
     private const int Usual = 8;
 
-    private readonly List<int> generations = new(Usual);
+    private readonly List<PieceStamp> stamps = new(Usual);
 
     public List<Item> items { get; } = new(Usual);
     public int color { get; private set; }
@@ -19,12 +19,12 @@ public sealed class Combine
     internal Combine Set(FieldBoard board, ItemsTypes kind, IReadOnlyList<GridPos> cells)
     {
         items.Clear();
-        generations.Clear();
+        stamps.Clear();
         for (var i = 0; i < cells.Count; i++)
         {
             var piece = board.GetSquare(cells[i].X, cells[i].Y)!.Item!;
             items.Add(piece);
-            generations.Add(piece.Juice24Generation);
+            stamps.Add(piece.Stamp);
         }
         color = items[0].color;
         nextType = kind;
@@ -36,9 +36,9 @@ public sealed class Combine
     {
         for (var i = items.Count - 1; i >= 0; i--)
         {
-            if (items[i].Juice24Generation == generations[i]) continue;
+            if (stamps[i].IsSame) continue;
             items.RemoveAt(i);
-            generations.RemoveAt(i);
+            stamps.RemoveAt(i);
         }
     }
 }

@@ -46,9 +46,9 @@ public static class SettledMatches
     private static bool Burn(Item piece)
     {
         var cell = piece.square!;
-        var generation = piece.Juice24Generation;
+        var before = piece.Stamp;
         var top = cell.GetSubSquare();
         piece.DestroyItem(showScore: false, particles: true);
-        return !piece.IsActive || piece.Juice24Generation != generation || piece.destroying || piece.square != cell || cell.GetSubSquare() != top;
+        return !before.IsSame || piece.destroying || piece.square != cell || cell.GetSubSquare() != top;
     }
 }

@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>The pieces of the current board as they were at the last look. One that is used anew meanwhile no longer counts.</summary>
 public sealed class PiecesSeen
 {
-    private readonly List<(Item Item, int Generation)> pieces = new(FieldBoard.UsualCells);
+    private readonly List<PieceStamp> pieces = new(FieldBoard.UsualCells);
 
     public void Look()
     {
@@ -13,15 +13,15 @@ public sealed class PiecesSeen
         if (LevelManager.THIS.field is not { } board) return;
         foreach (var cell in board.squaresArray)
         {
-            if (cell.Item is { } item) pieces.Add((item, item.Juice24Generation));
+            if (cell.Item is { } item) pieces.Add(item.Stamp);
         }
     }
 
     public bool Any(Func<Item, bool> holds)
     {
-        foreach (var (item, generation) in pieces)
+        foreach (var piece in pieces)
         {
-            if (item.IsActive && item.Juice24Generation == generation && holds(item)) return true;
+            if (piece.IsSame && holds(piece.Item!)) return true;
         }
         return false;
     }

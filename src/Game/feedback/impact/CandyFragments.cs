@@ -40,8 +40,8 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
     private readonly List<Sheet?> sheets = new(SheetLimit);
     private readonly Dictionary<Sprite, Part[]> shapes = [];
 
-    /// <summary>Pieces that have broken already, with their generation then.</summary>
-    private readonly Dictionary<Item, int> broken = new(128);
+    /// <summary>Pieces that have broken already.</summary>
+    private readonly Dictionary<Item, PieceStamp> broken = new(128);
 
     private FrameBudget begun;
     private float boosterLeft, doubleLeft;
@@ -77,7 +77,7 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
     /// <param name="blast">Where the last booster struck.</param>
     public bool Break(Item piece, float cell, Vector2 blast)
     {
-        if (broken.TryGetValue(piece, out var generation) && generation == piece.Juice24Generation) return true;
+        if (broken.GetValueOrDefault(piece).IsSame) return true;
         if (piece.GetSpriteRenderer() is not { Sprite: { } sprite } picture) return false;
         if (ShapesOf(sprite) is not { } parts || !HasMesh(sprite.Sheet)) return false;
 
@@ -113,7 +113,7 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
             begun.Spend();
         }
         if (flying.Count == before) return false;
-        broken[piece] = piece.Juice24Generation;
+        broken[piece] = piece.Stamp;
         return true;
     }
 

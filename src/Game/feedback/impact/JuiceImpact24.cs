@@ -19,8 +19,8 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
     private readonly OverlayLog log = new();
     private JuiceMesh focusMesh = null!, waveMesh = null!;
 
-    /// <summary>The two colour bombs that sweep the board, with their generations.</summary>
-    private readonly Dictionary<Item, int> sources = [];
+    /// <summary>The two colour bombs that sweep the board.</summary>
+    private readonly Dictionary<Item, PieceStamp> sources = [];
 
     /// <summary>Where the last booster struck.</summary>
     private Vector2 center;
@@ -96,8 +96,7 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
 
     /// <summary>The piece is one of two colour bombs that sweep the board: it needs no splash of its own.</summary>
     public static bool SuppressSource(Item? piece) =>
-        IsWanted && piece != null && Of(piece.square?.field) is { } layer
-        && layer.sources.TryGetValue(piece, out var generation) && generation == piece.Juice24Generation;
+        IsWanted && piece != null && Of(piece.square?.field) is { } layer && layer.sources.GetValueOrDefault(piece).IsSame;
 
     /// <summary>Tells the log how the first stripes of a run were shown.</summary>
     /// <param name="owned">A sweep shows the line.</param>
@@ -138,8 +137,8 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
             if (cell.Item is { currentType: ItemsTypes.NONE }) pieces++;
         }
         fragments.SweepAway(pieces);
-        sources[owner] = owner.Juice24Generation;
-        if (partner.Exists()) sources[partner] = partner.Juice24Generation;
+        sources[owner] = owner.Stamp;
+        if (partner.Exists()) sources[partner] = partner.Stamp;
         focus.Release();
         return true;
     }

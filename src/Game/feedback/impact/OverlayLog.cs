@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.Pieces;
 
 namespace Tarnvik.Feedback;
 

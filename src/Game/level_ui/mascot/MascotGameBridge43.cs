@@ -21,7 +21,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     /// <summary>Numbers of attempts: one attempt may go over several boards.</summary>
     private uint? shown, paid;
 
-    private (Item A, int OfA, Item B, int OfB)? heldPair;
+    private (PieceStamp, PieceStamp)? heldPair;
     private bool pendingCheer, pendingPaidCheer87, appPaused, focusLost, faulted, targetsRemain;
     private double nextCheer, nextTargets;
 
@@ -137,7 +137,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         heldPair = null;
         if (Item.usedItem is not { } a || Item.usedItemSecond is not { } b || a == b || a.square?.field != board) return;
         if (!JuiceCombo24.SupportsPair(a, b) || !(JuiceCombo24.IsPairHeld(a) || JuiceCombo24.IsPairHeld(b))) return;
-        heldPair = (a, a.Juice24Generation, b, b.Juice24Generation);
+        heldPair = (a.Stamp, b.Stamp);
         pendingCheer |= heldPair != before;
     }
 

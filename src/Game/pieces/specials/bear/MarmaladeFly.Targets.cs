@@ -5,7 +5,7 @@ namespace Tarnvik.Pieces;
 
 public sealed partial class MarmaladeFly
 {
-    private int targetGeneration;
+    private PieceStamp targetedPiece;
     private MechanicInstance? targetedMechanic;
 
     public IMarmaladeTargetable? TargetItem { get; private set; }
@@ -17,13 +17,13 @@ public sealed partial class MarmaladeFly
         TargetItem = target;
         target.GetMarmaladeTarget = Object;
         targetedMechanic = (target as Square)?.Mechanic.Live();
-        targetGeneration = (target as Item)?.Juice24Generation ?? -1;
+        targetedPiece = (target as Item)?.Stamp ?? default;
     }
 
     private void ReleaseTarget77()
     {
         if (TargetItem is { } target && target.Object.Exists() && target.GetMarmaladeTarget == Object
-            && (target is not Item item || item.Juice24Generation == targetGeneration))
+            && (target is not Item || targetedPiece.IsSame))
         {
             target.GetMarmaladeTarget = null;
         }
@@ -37,11 +37,7 @@ public sealed partial class MarmaladeFly
         get
         {
             if (TargetItem is not { } target || !target.Object.Exists() || !target.Object.ActiveInHierarchy) return false;
-            if (target is Item item)
-            {
-                return item.Juice24Generation == targetGeneration && !item.destroying
-                    && item.square.Live() is { } own && own.field == Manager.field && own.Item == item;
-            }
+            if (target is Item item) return targetedPiece.StandsOn(Manager.field) && !item.destroying;
             var cell = (Square)target;
             return cell.field == Manager.field && (targetedMechanic == null || (cell.Mechanic == targetedMechanic && !targetedMechanic.IsComplete));
         }

@@ -20,9 +20,6 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         public int Ordinal;
     }
 
-    /// <summary>Of each of the two hops of the long flight; the short one has less in any case.</summary>
-    private const float animationTime = 0.25f;
-
     private static readonly WorldLocal<LaunchWindow> launches = new(() => new LaunchWindow());
 
     /// <summary>What the flight belongs to; when any of it changes, the flight ends quietly.</summary>
@@ -32,9 +29,6 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     private RainbowBearVolley? bearGroup;
     private SpriteRenderer picture = null!;
     private Vector2 restingPlace, restingScale;
-
-    /// <summary>The short flight that strikes in time with its effects.</summary>
-    private bool juiceFlight;
 
     /// <summary>It belongs to a combination of boosters and hurries.</summary>
     private bool comboFlight;
@@ -91,7 +85,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     {
         revision++;
         context = null;
-        reachedTarget = impactStarted = juiceFlight = comboFlight = setJelly = false;
+        reachedTarget = impactStarted = comboFlight = setJelly = false;
         nextItemType = ItemsTypes.NONE;
         bearGroup = null;
         Rest();
@@ -128,14 +122,8 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
 
     public void SetDirection(Vector2 side)
     {
-        juiceFlight = DestructionJuice.SyncImpact;
         comboFlight |= JuiceCombo24.WasPaired(bear) || RainbowBoosterSequence.Supports(nextItemType);
-        if (juiceFlight) HopShort(side);
-        else HopLong();
-    }
 
-    private void HopShort(Vector2 side)
-    {
         var window = launches.Value;
         if (Now < window.Start || Now - window.Start >= 0.12)
         {
@@ -148,7 +136,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
         var from = Object.WorldPosition;
         // The place decides which target is nearest.
         var to = from + unit * (0.12f * World.Current.Rules.InsideCircle() + 0.3f * side + new Vector2(0, 0.22f));
-        var seconds = Math.Clamp(animationTime, 0.04f, comboFlight ? 0.11f : 0.14f);
+        var seconds = comboFlight ? 0.11f : 0.14f;
         var turn = side.X < 0 ? -24 : 24;
         Fly(seconds, t =>
         {
@@ -156,17 +144,6 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
             Object.Scale = restingScale * float.Lerp(1, 1.5f, t);
             Object.Rotation = turn * t;
         }, Eases.OutQuad, StartTargetSearch77).After(delay);
-    }
-
-    private void HopLong()
-    {
-        var from = Object.WorldPosition;
-        var to = Manager.field!.GetPosition() + 3 * World.Current.Rules.InsideCircle();
-        Fly(animationTime, t =>
-        {
-            Object.Scale = restingScale * float.Lerp(1, 1.5f, t);
-            Object.Rotation = 360 * t;
-        }, Eases.OutQuad, () => Fly(animationTime, t => Object.WorldPosition = Vector2.Lerp(from, to, t), Eases.InOutQuad, StartTargetSearch77));
     }
 
     /// <summary>A motion with a trail of sparks. It is dropped as soon as this flight is over.</summary>
@@ -188,13 +165,11 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     public void StartFly()
     {
         var manager = Manager;
-        var generation = bear.Juice24Generation;
+        var carrier = bear.Stamp;
         var stamp = manager.Stamp;
         var volley = bear.GetRainbowBearGroup();
         bearGroup = volley;
-        context = () => manager.Exists() && stamp.IsCurrent
-            && bear.Exists() && bear.Object.ActiveInHierarchy && bear.Juice24Generation == generation
-            && volley is not { Alive: false };
+        context = () => manager.Exists() && stamp.IsCurrent && carrier.IsSame && volley is not { Alive: false };
         picture.Sprite = bear.GetSprite();
         picture.Enabled = true;
         MechanicPowerUpVisuals.Raise(Object, stamp.Board);
@@ -233,7 +208,7 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
                 continue;
             }
             FindTarget();
-            if (TargetItem == null || !juiceFlight) yield return Wait.Seconds(0.01f);
+            if (TargetItem == null) yield return Wait.Seconds(0.01f);
         }
     }
 
@@ -241,16 +216,13 @@ public sealed partial class MarmaladeFly : Component, ILateUpdate
     {
         Object.StopMotion();
         var from = Object.WorldPosition;
-        var size = Object.Scale;
         var aim = TargetItem!.Object;
-        var seconds = juiceFlight ? comboFlight ? 0.24f : 0.28f : 0.4f;
-        if (juiceFlight) Object.Scale = restingScale * 1.5f;
-        Fly(seconds, t =>
+        Object.Scale = restingScale * 1.5f;
+        Fly(comboFlight ? 0.24f : 0.28f, t =>
         {
             Object.WorldPosition = Vector2.Lerp(from, aim.WorldPosition, t);
-            if (!juiceFlight) Object.Scale = Vector2.Lerp(size, restingScale * 1.2f, t);
             CheckTargetUpdate();
-        }, juiceFlight ? Eases.InOutQuad : Eases.InOutBack, ReachItem);
+        }, Eases.InOutQuad, ReachItem);
     }
 
     private void CheckTargetUpdate()

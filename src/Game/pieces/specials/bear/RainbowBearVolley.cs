@@ -14,7 +14,7 @@ public sealed class RainbowBearVolley
     private readonly LevelData? level;
     private readonly GameState state;
     private readonly HashSet<object> struck = [];
-    private readonly Dictionary<Item, int> originalItems;
+    private readonly HashSet<PieceStamp> originalItems;
     private readonly Dictionary<Square, Square> originalLayers;
     private readonly HashSet<MechanicInstance> originalMechanics;
 
@@ -24,8 +24,7 @@ public sealed class RainbowBearVolley
         level = manager.levelData;
         state = manager.gameStatus;
         var cells = board.Live()?.GetSquares().Where(static cell => cell.Exists()).ToArray() ?? [];
-        originalItems = cells.Where(static cell => cell.Item.Exists()).Select(static cell => cell.Item!).Distinct()
-            .ToDictionary(static item => item, static item => item.Juice24Generation);
+        originalItems = [.. cells.Where(static cell => cell.Item.Exists()).Select(static cell => cell.Item!.Stamp)];
         originalLayers = cells.ToDictionary(static cell => cell, static cell => cell.GetSubSquare());
         originalMechanics = [.. cells.Where(static cell => cell.Mechanic.Exists()).Select(static cell => cell.Mechanic!)];
     }
@@ -58,11 +57,7 @@ public sealed class RainbowBearVolley
         var cell = MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square);
         if (!CanHit(cell)) return false;
         if (cell!.Mechanic.Live() is { } mechanic) return originalMechanics.Contains(mechanic);
-        if (target is Item item)
-        {
-            return originalItems.TryGetValue(item, out var generation) && generation == item.Juice24Generation
-                && cell.Item == item && MarmaladeFly.IsSettled(item);
-        }
+        if (target is Item item) return originalItems.Contains(item.Stamp) && cell.Item == item && MarmaladeFly.IsSettled(item);
         return originalLayers.GetValueOrDefault(cell).Live() == cell.GetSubSquare() && cell.IsObstacle() && cell.IsHaveDestroybleObstacle();
     }
 }

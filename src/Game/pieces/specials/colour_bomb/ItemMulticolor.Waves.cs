@@ -1,18 +1,20 @@
 using Tarnvik.Board;
-using Tarnvik.Feedback;
 using Tarnvik.Mechanics;
 
 namespace Tarnvik.Pieces;
 
 public sealed partial class ItemMulticolor
 {
+    private const int Waves = 4;
+    private const float WaveGap = 0.075f, TimeToFinish = 0.12f;
+
     /// <summary>True while level, board and this very use of the bomb are what they are now.</summary>
     private Func<bool> CaptureWaveContext77()
     {
         if (LevelManager.THIS.Live() is not { } manager) return static () => false;
         var stamp = manager.Stamp;
-        var generation = Juice24Generation;
-        return () => manager.Exists() && stamp.IsCurrent && this.Exists() && Object.ActiveInHierarchy && Juice24Generation == generation;
+        var bomb = Stamp;
+        return () => manager.Exists() && stamp.IsCurrent && bomb.IsSame;
     }
 
     /// <summary>Acts on the pieces in waves, leaving out those that were destroyed or moved meanwhile.</summary>
@@ -24,22 +26,22 @@ public sealed partial class ItemMulticolor
         if (!context()) yield break;
 
         var board = Manager.field;
-        var all = pieces.Where(static item => item.Exists()).Distinct().Select(static item => (Item: item, item.Juice24Generation)).ToArray();
-        var juicy = DestructionJuice.Enabled;
-        var wave = juicy ? Math.Max(1, (int)MathF.Ceiling(all.Length * 0.25f)) : Math.Min(all.Length, 2);
+        var all = pieces.Where(static item => item.Exists()).Distinct().Select(static item => item.Stamp).ToArray();
+        var wave = (all.Length + Waves - 1) / Waves;
         var acted = 0;
-        foreach (var (item, generation) in all)
+        foreach (var piece in all)
         {
             if (!Goes()) yield break;
-            if (!item.Exists() || !item.Object.ActiveInHierarchy || item.Juice24Generation != generation) continue;
-            if (item.square.Live() is not { } cell || cell.field != board || cell.Item != item) continue;
+            if (!piece.StandsOn(board)) continue;
+            var item = piece.Item!;
+            var cell = item.square!;
             if (jellySpread && !MechanicInteractions.IsShielded(cell, GetMechanicPowerUpHit())) cell.SpreadJelly();
             action(item);
-            if (++acted % wave == 0 && !(juicy && acted == all.Length)) yield return Wait.Seconds(juicy ? 0.075f : 0.2f);
+            if (++acted % wave == 0 && acted < all.Length) yield return Wait.Seconds(WaveGap);
         }
 
         if (finish == null) yield break;
-        yield return Wait.Seconds(juicy ? 0.12f : 0.2f);
+        yield return Wait.Seconds(TimeToFinish);
         if (Goes()) finish();
     }
 

@@ -30,17 +30,17 @@ public static partial class ExplAround
             if (away == Vector2.Zero || piece.Object.Children.Count == 0) continue;
             away = Vector2.Normalize(away) * distance;
             var drawing = piece.Object.Children[0];
-            var generation = piece.Juice24Generation;
+            var stamp = piece.Stamp;
             var rest = drawing.Position;
             World.Current.Tweens.To(Duration / 2, t =>
             {
-                if (piece.Juice24Generation == generation && !piece.destroying)
+                if (stamp.IsSame && !piece.destroying)
                 {
                     drawing.Position = rest + away * MathF.Sin(t * MathF.PI) / piece.Object.WorldScale;
                 }
             }, piece).After(delay).Then(() =>
             {
-                if (piece.Juice24Generation == generation) piece.ResetAnimTransform();
+                if (stamp.IsSame) piece.ResetAnimTransform();
             });
         }
     }

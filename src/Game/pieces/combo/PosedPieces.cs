@@ -1,7 +1,7 @@
 using Tarnvik.Board;
-using Tarnvik.Pieces;
+using Tarnvik.Feedback;
 
-namespace Tarnvik.Feedback;
+namespace Tarnvik.Pieces;
 
 /// <summary>
 /// Two boosters lean together before they strike. For the game and for every other camera the pieces stay where they are:
@@ -11,12 +11,10 @@ internal sealed class PosedPieces : Renderer
 {
     private const int Most = 24;
 
-    private record struct Pose(Item Piece, int Generation, SpriteRenderer Picture, Vector2 Way, int Side, float Life) : IShortLived
+    private record struct Pose(PieceStamp Piece, SpriteRenderer Picture, Vector2 Way, int Side, float Life) : IShortLived
     {
         public float Age { get; set; }
         public long BornFrame { get; init; }
-
-        public readonly bool Fits => Piece.Exists() && Piece.Object.ActiveInHierarchy && Piece.Juice24Generation == Generation;
     }
 
     private readonly List<Pose> poses = new(Most);
@@ -45,7 +43,7 @@ internal sealed class PosedPieces : Renderer
         foreach (var picture in piece.GetSpriteRenderers())
         {
             if (!picture.IsActive || picture.Sprite == null || poses.Count == Most || Has(piece, picture)) continue;
-            poses.Add(new Pose(piece, piece.Juice24Generation, picture, way, side, Math.Clamp(seconds, 0.08f, 0.4f))
+            poses.Add(new Pose(piece.Stamp, picture, way, side, Math.Clamp(seconds, 0.08f, 0.4f))
             {
                 BornFrame = World.Current.Clock.FrameNumber,
             });
@@ -56,7 +54,7 @@ internal sealed class PosedPieces : Renderer
     {
         foreach (var pose in poses)
         {
-            if (pose.Picture == picture && pose.Generation == piece.Juice24Generation) return true;
+            if (pose.Picture == picture && pose.Piece.IsSame) return true;
         }
         return false;
     }
@@ -64,7 +62,7 @@ internal sealed class PosedPieces : Renderer
     public void Advance(float seconds)
     {
         if (!DestructionJuice.Enabled) Clear();
-        poses.RemoveAll(static pose => !pose.Fits);
+        poses.RemoveAll(static pose => !pose.Piece.IsSame);
         ShortLived.Advance(poses, seconds);
     }
 
@@ -80,7 +78,7 @@ internal sealed class PosedPieces : Renderer
         if (hidden.Count > 0) return;
         foreach (var pose in poses)
         {
-            if (!pose.Fits || !pose.Picture.Enabled) continue;
+            if (!pose.Piece.IsSame || !pose.Picture.Enabled) continue;
             pose.Picture.Enabled = false;
             hidden.Add(pose.Picture);
         }
@@ -113,7 +111,7 @@ internal sealed class PosedPieces : Renderer
         var left = 1 - Ramp.Smooth((t - 0.85f) / 0.15f);
         var size = new Vector2(1 + left * (0.1f * moved + 0.06f * released), 1 + left * 0.1f * (moved - released));
         var turn = -10 * pose.Side * moved * (1 - 0.3f * released) * left;
-        var piece = pose.Piece.Object.WorldPosition;
+        var piece = pose.Piece.Item!.Object.WorldPosition;
         return Matrix3x2.CreateScale(size, piece)
             * Matrix3x2.CreateRotation(turn * (MathF.PI / 180), piece)
             * Matrix3x2.CreateTranslation(pose.Way * moved * left);

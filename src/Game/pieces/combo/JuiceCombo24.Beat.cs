@@ -1,24 +1,23 @@
 using Tarnvik.Board;
-using Tarnvik.Pieces;
 
-namespace Tarnvik.Feedback;
+namespace Tarnvik.Pieces;
 
 public sealed partial class JuiceCombo24
 {
     /// <summary>
-    /// One wait for two boosters (or one). Its pieces are pooled, so it remembers their generations.
-    /// Whoever waits looks at it in every frame; soon after its end it serves another pair.
+    /// One wait for two boosters (or one). Whoever waits looks at it in every frame; soon after its end it serves another pair.
     /// </summary>
     public sealed class Beat
     {
         private readonly JuiceCombo24 host;
-        private int aGeneration, bGeneration;
         private long endedFrame;
 
         internal Beat(JuiceCombo24 host) => this.host = host;
 
-        public Item A { get; private set; } = null!;
-        public Item? B { get; private set; }
+        internal PieceStamp StampOfA { get; private set; }
+        internal PieceStamp StampOfB { get; private set; }
+        public Item A => StampOfA.Item!;
+        public Item? B => StampOfB.Item;
         public LevelManager Manager { get; private set; } = null!;
         public FieldBoard Board => host.board;
         public GameState State { get; private set; }
@@ -35,14 +34,12 @@ public sealed partial class JuiceCombo24
         public bool Committed { get; private set; }
 
         /// <summary>It is over, and whoever waited for it has seen that.</summary>
-        internal bool IsFree => A == null || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endedFrame + 1;
+        internal bool IsFree => StampOfA == default || (Cancelled || Committed) && World.Current.Clock.FrameNumber > endedFrame + 1;
 
         internal Beat Begin(Item a, Item? b, LevelManager manager, bool presentation, float duration)
         {
-            A = a;
-            B = b;
-            aGeneration = a.Juice24Generation;
-            bGeneration = b?.Juice24Generation ?? 0;
+            StampOfA = a.Stamp;
+            StampOfB = b?.Stamp ?? default;
             Manager = manager;
             State = manager.gameStatus;
             Presentation = presentation;
@@ -55,9 +52,6 @@ public sealed partial class JuiceCombo24
         internal bool Holds(Item item) => item == A || item == B;
         internal bool IsOf(Item a, Item? b) => (A == a && B == b) || (A == b && B == a);
 
-        internal bool Names(Item item) =>
-            (item == A && item.Juice24Generation == aGeneration) || (item == B && item.Juice24Generation == bGeneration);
-
         /// <summary>Level, board, state and pieces are still those with which it began.</summary>
         public bool Current
         {
@@ -66,7 +60,7 @@ public sealed partial class JuiceCombo24
                 if (Cancelled || !host.IsActive || !Manager.Exists() || Manager != LevelManager.THIS) return false;
                 if (!Board.Exists() || !Board.Object.ActiveInHierarchy || Manager.field != Board) return false;
                 if (Manager.gameStatus != State && Manager.gameStatus != GameState.Pause) return false;
-                return Live(A, aGeneration, Board) && (B == null || Live(B, bGeneration, Board));
+                return Live(StampOfA, Board) && (B == null || Live(StampOfB, Board));
             }
         }
 
@@ -94,8 +88,7 @@ public sealed partial class JuiceCombo24
             else ReadyAge += seconds;
         }
 
-        internal static bool Live(Item? item, int generation, FieldBoard board) =>
-            item.Exists() && item.Object.ActiveInHierarchy && item.Juice24Generation == generation
-            && item.square.Live()?.field == board;
+        /// <summary>What is being destroyed may have left its cell already.</summary>
+        internal static bool Live(PieceStamp piece, FieldBoard board) => piece.IsSame && piece.Item!.square?.field == board;
     }
 }

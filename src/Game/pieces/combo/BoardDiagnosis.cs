@@ -1,8 +1,7 @@
 using System.Text;
 using Tarnvik.Board;
-using Tarnvik.Pieces;
 
-namespace Tarnvik.Feedback;
+namespace Tarnvik.Pieces;
 
 /// <summary>
 /// Watches a played board for cells that look wrong and don't change, and then writes down how everything stands.
@@ -17,7 +16,7 @@ internal sealed class BoardDiagnosis(FieldBoard board)
 
     private const int MostReports = 4, MostStrays = 256;
 
-    private readonly record struct Sight(int Piece, int Generation, bool Falling, bool Destroying, bool Active, bool Wrong);
+    private readonly record struct Sight(PieceStamp Piece, bool Falling, bool Destroying, bool Active, bool Wrong);
 
     private record struct Observation(Sight Seen, Vector2 Place, float Since);
 
@@ -89,8 +88,8 @@ internal sealed class BoardDiagnosis(FieldBoard board)
     private float Tolerance => 0.03f * board.squareHeight;
 
     private Sight Look(Square cell) => cell.Item is { } piece
-        ? new Sight(piece.Id, piece.Juice24Generation, piece.falling, piece.destroying, piece.Object.ActiveInHierarchy, IsWrong(piece, cell))
-        : new Sight(0, 0, false, false, false, cell.CanGoInto() && cell.IsFree());
+        ? new Sight(piece.Stamp, piece.falling, piece.destroying, piece.Object.ActiveInHierarchy, IsWrong(piece, cell))
+        : new Sight(default, false, false, false, cell.CanGoInto() && cell.IsFree());
 
     private bool IsWrong(Item piece, Square cell)
     {

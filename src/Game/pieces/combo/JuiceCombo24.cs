@@ -1,7 +1,7 @@
 using Tarnvik.Board;
-using Tarnvik.Pieces;
+using Tarnvik.Feedback;
 
-namespace Tarnvik.Feedback;
+namespace Tarnvik.Pieces;
 
 /// <summary>
 /// Holds a board while two boosters pose after their swap or charge before they strike: nothing falls, nothing else
@@ -23,11 +23,11 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
     private readonly List<Beat> beats = new(BeatLimit);
 
-    /// <summary>Pieces whose charge was played, with their generation then: a combination never plays twice.</summary>
-    private readonly Dictionary<Item, int> committedGeneration = [];
+    /// <summary>Pieces whose charge was played: a combination never plays twice.</summary>
+    private readonly Dictionary<Item, PieceStamp> played = [];
 
-    /// <summary>Pieces that have posed, with their generation then, and with whom.</summary>
-    private readonly Dictionary<Item, (int Generation, Item? Partner)> prepared = [];
+    /// <summary>Pieces that have posed, and with whom.</summary>
+    private readonly Dictionary<Item, (PieceStamp Piece, Item? Partner)> prepared = [];
 
     /// <summary>All beats that the board has ever had: those that are over serve again.</summary>
     private readonly List<Beat> made = new(BeatLimit);
@@ -49,8 +49,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     /// <summary>The swap has already let this piece pose.</summary>
     public static bool WasPaired(Item? item)
     {
-        if (Of(item) is not { } host || !host.prepared.TryGetValue(item!, out var pose)) return false;
-        return pose.Generation == item!.Juice24Generation && LevelManager.THIS.Live()?.field == host.board;
+        if (Of(item) is not { } host) return false;
+        return host.prepared.GetValueOrDefault(item!).Piece.IsSame && LevelManager.THIS.Live()?.field == host.board;
     }
 
     /// <summary>The piece poses just now: nothing may destroy it.</summary>
@@ -128,8 +128,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         return beat;
     }
 
-    private bool HasPlayed(Item item) =>
-        committedGeneration.TryGetValue(item, out var generation) && generation == item.Juice24Generation;
+    private bool HasPlayed(Item item) => played.GetValueOrDefault(item).IsSame;
 
     private bool HavePosed(Item a, Item? b) =>
         b != null && WasPaired(a) && WasPaired(b) && prepared[a].Partner == b && prepared[b].Partner == a;
@@ -152,8 +151,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
 
         void Note(Item item, Item? partner)
         {
-            if (beat.Presentation) prepared[item] = (item.Juice24Generation, partner);
-            else committedGeneration[item] = item.Juice24Generation;
+            if (beat.Presentation) prepared[item] = (item.Stamp, partner);
+            else played[item] = item.Stamp;
         }
     }
 
@@ -178,8 +177,8 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
         if (!retire || beat.Manager != LevelManager.THIS || beat.Manager.field != board) return;
         if (!beat.Presentation)
         {
-            Retire(beat.A, beat);
-            if (beat.B != null) Retire(beat.B, beat);
+            Retire(beat.StampOfA);
+            Retire(beat.StampOfB);
         }
         else if (beat.Manager.gameStatus == beat.State)
         {
@@ -188,9 +187,9 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     }
 
     /// <summary>A charged booster whose combination never came is marked as being destroyed: nobody else would remove it.</summary>
-    private void Retire(Item item, Beat beat)
+    private void Retire(PieceStamp piece)
     {
-        if (!beat.Names(item) || !Beat.Live(item, item.Juice24Generation, board) || !item.destroying) return;
+        if (!Beat.Live(piece, board) || piece.Item is not { destroying: true } item) return;
         var cell = item.square!;
         if (cell.Item == item) cell.Item = null;
         item.DestroyBehaviour();
@@ -278,7 +277,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     {
         foreach (var beat in beats.ToArray()) Cancel(beat, retire: false);
         beats.Clear();
-        committedGeneration.Clear();
+        played.Clear();
         prepared.Clear();
         diagnosis.Reset();
         posed.Clear();
