@@ -12,15 +12,24 @@ public class SameGameTests
         (HORIZONTAL_STRIPED, PACKAGE), (PACKAGE, PACKAGE), (MARMALADE, VERTICAL_STRIPED), (MULTICOLOR, HORIZONTAL_STRIPED), (MULTICOLOR, MULTICOLOR),
     ];
 
+    /// <summary>By the name of the case; null is a game without such settings.</summary>
+    private static readonly Dictionary<string, DestructionJuiceSettings?> effects = new()
+    {
+        ["softer"] = new() { profile = DestructionJuiceProfile.Balanced, boardShake = false },
+        ["ahead of the blow"] = new() { synchronizeImpact = false, overlapDecorativeTails = false },
+        ["off"] = new() { profile = DestructionJuiceProfile.Off },
+        ["missing"] = null,
+    };
+
     private static readonly Lazy<string> unseen = new(static () => Play(Assets.Open(AssetMode.NoPictures)));
 
     /// <summary>Sets off one pair after another and writes down what became of the board.</summary>
-    private static string Play(Assets assets, Action? change = null, DestructionJuiceSettings? settings = null)
+    private static string Play(Assets assets, Action? change = null)
     {
         using var game = SpecialBoard.Open(assets: assets);
         game.Do(() =>
         {
-            DestructionJuice.Settings = settings ?? new DestructionJuiceSettings();
+            DestructionJuice.Settings = new DestructionJuiceSettings();
             change?.Invoke();
         });
         var story = "";
@@ -37,9 +46,13 @@ public class SameGameTests
         return story;
     }
 
-    [Fact]
-    public void Softer_effects_make_no_difference() => Assert.Equal(
-        unseen.Value, Play(Assets.Open(AssetMode.NoPictures), settings: new() { profile = DestructionJuiceProfile.Balanced, boardShake = false }));
+    [Theory]
+    [InlineData("softer")]
+    [InlineData("ahead of the blow")]
+    [InlineData("off")]
+    [InlineData("missing")]
+    public void Other_effects_make_no_difference(string which) => Assert.Equal(
+        unseen.Value, Play(Assets.Open(AssetMode.NoPictures), () => DestructionJuice.Settings = effects[which]));
 
     [Fact]
     public void Silence_makes_no_difference() => Assert.Equal(
@@ -51,21 +64,5 @@ public class SameGameTests
         // The picture is cut to a corner of the board: what isn't seen costs no time.
         using var corner = SKSurface.Create(new SKImageInfo(240, 320, SKColorType.Rgba8888, SKAlphaType.Premul));
         Assert.Equal(unseen.Value, Play(Assets.Open(AssetMode.Pictures1x), () => World.Current.Stage.Target(corner, null, new Vector2(720, 1280))));
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Without_the_layer_every_pair_still_ends(bool hasSettings)
-    {
-        using var game = SpecialBoard.Open();
-        game.Do(() => DestructionJuice.Settings = hasSettings ? new() { profile = DestructionJuiceProfile.Off } : null);
-        foreach (var (dragged, partner) in pairs)
-        {
-            game.Place(4, 4, dragged, 1);
-            game.Place(5, 4, partner, 2);
-            game.Swap(4, 4, Vector2.UnitX);
-            game.AssertSettles();
-        }
     }
 }
