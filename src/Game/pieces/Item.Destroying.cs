@@ -53,6 +53,7 @@ public partial class Item
         // What has begun stays begun, with its cause: a special piece may act for long after its first hit.
         if (destroying) return;
         this.explodedItem = explodedItem;
+        ColorOfCause = explodedItem.Live()?.color;
         NoteCause(explodedItem);
         if (!Explodable || !MayDie(explodedItem))
         {

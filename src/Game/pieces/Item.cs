@@ -57,6 +57,9 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>The special piece whose effect destroys this one.</summary>
     public Item? explodedItem { get; private set; }
 
+    /// <summary>That piece's colour as it struck. Whoever asks later may find another piece in it.</summary>
+    protected int? ColorOfCause { get; private set; }
+
     /// <summary>What it turns into when it is destroyed.</summary>
     public ItemsTypes NextType { get; set; }
 
@@ -322,6 +325,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
         previousSquare = null;
         marmaladeTarget = null;
         explodedItem = null;
+        ColorOfCause = null;
         switchItem = null;
         deltaPos = Vector2.Zero;
         debugType = currentType;

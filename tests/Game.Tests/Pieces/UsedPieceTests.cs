@@ -1,4 +1,5 @@
 using Tarnvik.Game.Tests.Level;
+using Tarnvik.Game.Tests.Specials;
 
 namespace Tarnvik.Game.Tests.Pieces;
 
@@ -46,4 +47,39 @@ public class UsedPieceTests
 
     private static string Describe(Square cell) => cell.Item is not { } piece ? "."
         : $"{piece.currentType.ToString()[0]}{(piece.Combinable ? piece.color : 0)}{(piece.IsBusy ? '~' : ' ')}";
+
+    [Fact]
+    public void A_colour_bomb_clears_the_colour_that_has_struck_it()
+    {
+        using var game = SpecialBoard.Open();
+        var bomb = game.Place(5, 4, ItemsTypes.MULTICOLOR, 0);
+        var stripe = game.Place(1, 1, ItemsTypes.HORIZONTAL_STRIPED, 2);
+        var struck = game.Do(() =>
+        {
+            var color = game.Field.GetItemsByColor(2).Where(piece => piece != stripe).Select(static piece => piece.Stamp).ToArray();
+            bomb.DestroyItem(explodedItem: stripe);
+            stripe.DestroyBehaviour();
+            Assert.Same(stripe, game.Field.GetSquare(1, 1)!.GenItem(falling: false, ItemsTypes.HORIZONTAL_STRIPED, color: 4));
+            return color;
+        });
+        game.World.Run(0.5f);
+        Assert.All(struck, static piece => Assert.False(piece.IsSame));
+    }
+
+    [Fact]
+    public void A_piece_does_not_grow_up_in_the_place_of_another()
+    {
+        using var game = new PlayedLevel(SpecialBoard.Text).Start();
+        Assert.True(game.Reaches(GameState.RegenLevel, 5) && game.Reaches(GameState.Playing, 5), game.Report);
+        var piece = game.Do(() =>
+        {
+            var cell = game.Manager.field!.GetSquare(4, 4)!;
+            var shuffled = cell.Item!;
+            shuffled.DestroyBehaviour();
+            Assert.Same(shuffled, cell.GenItem(falling: false));
+            return shuffled;
+        });
+        game.World.Step();
+        Assert.Equal(PieceTemplates.Scale, piece.Object.Scale.X, 0.001f);
+    }
 }

@@ -112,14 +112,14 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
     {
         var manager = Manager;
         var stamp = manager.Stamp;
-        var generation = Juice24Generation;
+        var self = Stamp;
         var age = 0f;
         var overdue = false;
         var warned = false;
         while (true)
         {
             yield return null;
-            if (!stamp.IsCurrent || generation != Juice24Generation) yield break;
+            if (!stamp.IsCurrent || !self.IsSame) yield break;
             if (manager.gameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) continue;
             age += World.Current.Clock.DeltaTime;
 
@@ -133,13 +133,13 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
             if (!dontDestroyOnThisMove && !dontDestroyForThisCombine) break;
             if (age < 1 || warned) continue;
             warned = true;
-            Log.Warning($"Juice49 BearFinish waiting for protection: id={instanceID} generation={generation}"
+            Log.Warning($"Juice49 BearFinish waiting for protection: id={instanceID} generation={Juice24Generation}"
                 + $" move={dontDestroyOnThisMove} combine={dontDestroyForThisCombine}");
         }
         if (overdue || age >= 1)
         {
             Log.Warning(FormattableString.Invariant(
-                $"Juice49 BearFinish: id={instanceID} generation={generation} age={age} timeout={overdue}"));
+                $"Juice49 BearFinish: id={instanceID} generation={Juice24Generation} age={age} timeout={overdue}"));
         }
         DestroyBehaviour();
     }

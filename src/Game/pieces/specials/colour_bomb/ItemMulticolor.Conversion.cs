@@ -65,26 +65,25 @@ public sealed partial class ItemMulticolor
         destroying = true;
         var volley = new RainbowBearVolley();
         var targets = Candidates(donor, unshielded: true);
-        var converted = new List<(Item Item, int Generation)>();
+        var converted = new List<PieceStamp>();
         UseUp(donor);
         yield return IterateItems(targets, item =>
         {
             if (!item.square.Exists() || item.destroying) return;
             Convert(item, ItemsTypes.MARMALADE, fresh =>
             {
-                if (!context() || !StandsOn(fresh, board)) return;
-                fresh!.RainbowBearGroup = volley;
-                converted.Add((fresh!, fresh!.Juice24Generation));
+                if (fresh == null || !context() || !fresh.Stamp.StandsOn(board)) return;
+                fresh.RainbowBearGroup = volley;
+                converted.Add(fresh.Stamp);
             });
         }, mayContinue: context);
 
         if (!context()) yield break;
         if (DestructionJuice.Enabled) DestructionJuice.Impact(square, true, JuiceImpactKind.Rainbow, 1);
-        foreach (var (item, generation) in converted)
+        foreach (var bear in converted)
         {
             if (!context()) yield break;
-            if (!StandsOn(item, board) || item.Juice24Generation != generation || item.destroying) continue;
-            item.DestroyItem(showScore: true, particles: true, explodedItem: this);
+            if (bear.StandsOn(board) && !bear.Item!.destroying) bear.Item.DestroyItem(showScore: true, particles: true, explodedItem: this);
         }
         Finish();
     }
@@ -118,7 +117,4 @@ public sealed partial class ItemMulticolor
 
     /// <summary>Converted stripes lie either way.</summary>
     private static ItemsTypes Oriented(ItemsTypes kind) => kind.IsStriped() ? Kinds.AnyStripes() : kind;
-
-    private static bool StandsOn(Item? item, FieldBoard? board) =>
-        item.Exists() && item.Object.ActiveInHierarchy && item.square.Live() is { } cell && cell.field == board && cell.Item == item;
 }

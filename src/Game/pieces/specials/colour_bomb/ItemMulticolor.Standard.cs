@@ -15,7 +15,7 @@ public sealed partial class ItemMulticolor
             return;
         }
         activated = true;
-        DestroyColor(ColorOfCause() ?? World.Current.Rules.Range(0, Manager.levelData!.colorLimit - 1));
+        DestroyColor(ColorOfCause ?? World.Current.Rules.Range(0, Manager.levelData!.colorLimit - 1));
     }
 
     private static Item? FirstPlainPiece() =>

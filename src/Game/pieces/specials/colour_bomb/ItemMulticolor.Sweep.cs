@@ -27,6 +27,7 @@ public sealed partial class ItemMulticolor
     private IEnumerable DestroyDoubleMulticolor()
     {
         var partner = juice24Partner!;
+        var stamp = partner.Stamp;
         var beat = JuiceCombo24.Begin(this, partner, doubleComboChargeSeconds, presentation: false);
         if (beat == null)
         {
@@ -57,8 +58,7 @@ public sealed partial class ItemMulticolor
             partner.SmoothDestroy();
             yield return SweepByColumn(board);
         }
-        // Gone already, it may have come back as another piece.
-        if (partner.destroying) partner.SmoothDestroy();
+        if (stamp.IsSame && partner.destroying) partner.SmoothDestroy();
         SmoothDestroy();
     }
 

@@ -98,11 +98,9 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             return;
         }
         activated = true;
-        DestroyColor(ColorOfCause() ?? PowerUpTrial.MostCommonColor(Manager.field, 0));
+        // A cause without a colour leaves nothing to clear.
+        DestroyColor(ColorOfCause ?? PowerUpTrial.MostCommonColor(Manager.field, 0));
     }
-
-    /// <summary>The colour of the piece whose effect set this bomb off. One without a colour leaves nothing to clear.</summary>
-    private int? ColorOfCause() => explodedItem.Live()?.color;
 
     // ---- clearing a colour
 

@@ -66,10 +66,9 @@ public sealed partial class ItemDestroyAnimation : Component
         if (standard) DestroyItems(item1, cell);
         else Blast(item1, cell, radius);
 
-        var overlap = !standard && DestructionJuice.Enabled && DestructionJuice.Settings!.overlapDecorativeTails;
-        yield return Wait.Seconds(overlap ? 0.1f : 0.2f);
+        yield return Wait.Seconds(standard ? 0.2f : 0.1f);
         item1.HideSprites(true);
-        if (!overlap) yield return Wait.Seconds(0.5f);
+        if (standard) yield return Wait.Seconds(0.5f);
         started = false;
         item1.DestroyBehaviour();
     }
