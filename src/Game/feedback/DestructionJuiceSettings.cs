@@ -27,7 +27,7 @@ public sealed class DestructionJuiceSettings
     /// <summary>Copies of a pair glide together as it begins to act. Needs <see cref="stripeAccents"/> too.</summary>
     public bool comboEcho { get; init; } = true;
 
-    /// <summary>The next work begins while a decoration still fades.</summary>
+    /// <summary>The turn goes on while a broken layer still fades.</summary>
     public bool overlapDecorativeTails { get; init; } = true;
 
     public float intensity { get; init; } = 1;

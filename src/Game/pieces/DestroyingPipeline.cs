@@ -10,14 +10,14 @@ public readonly record struct Delays(
 public sealed class DestroyBunch
 {
     private readonly BoardStamp stamp = LevelManager.THIS.Stamp;
-    private readonly PieceStamp[] stamps;
+    private readonly PieceStamp[] pieces;
 
     public DestroyBunch(IEnumerable<Item> items, Delays delays, Action? callback)
     {
         this.items = [.. items];
         this.delays = delays;
         this.callback = callback;
-        stamps = Array.ConvertAll(this.items, static item => item.Stamp);
+        pieces = Array.ConvertAll(this.items, static item => item.Stamp);
     }
 
     public Item[] items { get; }
@@ -31,7 +31,7 @@ public sealed class DestroyBunch
     public bool IsCurrent => stamp.Manager.Exists() && stamp.IsCurrent;
 
     /// <summary>The piece is still the one that was queued, where it was queued.</summary>
-    public bool IsLive(int at) => IsCurrent && stamps[at].StandsOn(stamp.Board);
+    public bool IsLive(int at) => IsCurrent && pieces[at].StandsOn(stamp.Board);
 }
 
 /// <summary>Destroys groups of pieces one after the other.</summary>

@@ -69,8 +69,10 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     // ---- who has to do with it
 
-    /// <summary>Other for each use of a pooled piece: work that spans frames compares it and drops what is stale.</summary>
+    /// <summary>Other for each use of a pooled piece.</summary>
     public int Juice24Generation;
+
+    /// <summary>For work that spans frames: it tells later whether this is still the same piece.</summary>
     public PieceStamp Stamp => new(this, Juice24Generation);
 
     /// <summary>Not 0 while a fall moves the piece.</summary>

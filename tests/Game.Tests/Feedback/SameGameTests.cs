@@ -10,6 +10,7 @@ public class SameGameTests
     private static readonly (ItemsTypes Dragged, ItemsTypes Partner)[] pairs =
     [
         (HORIZONTAL_STRIPED, PACKAGE), (PACKAGE, PACKAGE), (MARMALADE, VERTICAL_STRIPED), (MULTICOLOR, HORIZONTAL_STRIPED), (MULTICOLOR, MULTICOLOR),
+        (MULTICOLOR, NONE), (MARMALADE, MARMALADE), (MULTICOLOR, MARMALADE),
     ];
 
     /// <summary>By the name of the case; null is a game without such settings.</summary>
