@@ -44,14 +44,21 @@ public sealed partial class StoreyTests
     [Fact]
     public void Every_arrow_points_down()
     {
-        var game = GameFolder();
-        var faults = Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories)
-            .Select(file => Path.GetRelativePath(game, file).Replace('\\', '/'))
-            .Where(static file => file.Split('/')[0] is not ("obj" or "bin"))
-            .Order(StringComparer.Ordinal)
-            .SelectMany(file => Faults(file, File.ReadAllText(Path.Combine(game, file))).Select(fault => $"{file}: {fault}"))
-            .ToList();
+        var faults = Sources().SelectMany(static source => Faults(source.File, source.Text).Select(fault => $"{source.File}: {fault}")).ToList();
         Assert.True(faults.Count == 0, $"What lies below speaks upward through an event or an interface of its own:\n{string.Join('\n', faults)}");
+    }
+
+    [Fact]
+    public void Each_stored_key_is_spelt_in_one_file()
+    {
+        var faults = Sources()
+            .SelectMany(static source => StoredKeys().Matches(source.Text).Select(found => (Key: found.Groups["key"].Value, source.File)))
+            .Distinct()
+            .GroupBy(static one => one.Key, static one => one.File)
+            .Where(static files => files.Count() > 1)
+            .Select(static files => $"{files.Key}: {string.Join(", ", files)}")
+            .ToList();
+        Assert.True(faults.Count == 0, $"The owner of a key has a constant or a property for the others:\n{string.Join('\n', faults)}");
     }
 
     [Theory]
@@ -68,6 +75,16 @@ public sealed partial class StoreyTests
         Assert.Equal(fault, string.Join(", ", Faults(file, code)));
 
     private static string GameFolder([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(here, "../../../src/Game"));
+
+    private static IEnumerable<(string File, string Text)> Sources()
+    {
+        var game = GameFolder();
+        return Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(game, file).Replace('\\', '/'))
+            .Where(static file => file.Split('/')[0] is not ("obj" or "bin"))
+            .Order(StringComparer.Ordinal)
+            .Select(file => (file, File.ReadAllText(Path.Combine(game, file))));
+    }
 
     private static IEnumerable<string> Faults(string file, string text)
     {
@@ -115,6 +132,10 @@ public sealed partial class StoreyTests
     /// <summary>Nested types and members may bear the name of a type above.</summary>
     [GeneratedRegex(@"\b(class|record|struct|enum) (?<name>\w+)|\b(public|internal|private) (\S+ )+?(?<name>\w+)(?=\(| =| \{ get|;)")]
     private static partial Regex Declarations();
+
+    /// <summary>Handed to the store, or kept in a constant for it.</summary>
+    [GeneratedRegex("""([Ss]tore\.\w+\(|Key = )"(?<key>[^"]+)["]""")]
+    private static partial Regex StoredKeys();
 
     [GeneratedRegex(@"\{[^{}]*\}?")]
     private static partial Regex Holes();

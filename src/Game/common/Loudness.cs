@@ -22,6 +22,12 @@ public sealed class Loudness(string key, Func<SoundGroup> group)
         }
     }
 
+    /// <summary>For a new player, who has 1 there: it only means that it is on.</summary>
+    public void Begin()
+    {
+        if (!Store.Has(key)) Store.Set(key, 1);
+    }
+
     /// <summary>0 to 1.</summary>
     public float Volume
     {
@@ -34,7 +40,7 @@ public sealed class Loudness(string key, Func<SoundGroup> group)
         }
     }
 
-    /// <summary>At the start of a scene. A new player has 1 there, which only means that it is on.</summary>
+    /// <summary>At the start of a scene.</summary>
     public void Apply() => group().Decibels = Math.Min(0, Store.Int(key));
 
     private void Set(int decibels)

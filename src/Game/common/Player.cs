@@ -11,8 +11,17 @@ public static class Player
     /// <summary>Stands in the place of a group's code and name for players who have none.</summary>
     public const string NoGroup = "....";
 
-    private const string NameKey = "username", CodeKey = "code_user", GroupKey = "code_GRP", NewsKey = "niaz_be_updateUser";
-    private const string LevelKey = "akharinMarhale", CupKey = "akharinMarhaleCUP", ChallengeKey = "user_step_num_chbig";
+    /// <summary>Under which the player's group and their role in it are stored.</summary>
+    public const string GroupKey = "code_GRP", GroupNameKey = "name_GRP", RoleKey = "role";
+
+    /// <summary>The same for how far they have come.</summary>
+    public const string LevelKey = "akharinMarhale", CupKey = "akharinMarhaleCUP", ChallengeKey = "user_step_num_chbig";
+
+    /// <summary>The cups that the server's count is compared with.</summary>
+    public const string CountedCupsKey = "cupNmber1";
+
+    private const string NameKey = "username", CodeKey = "code_user", NewsKey = "niaz_be_updateUser";
+    private const string HonoursKey = "numberEftekhar", FaceKey = "Avatar";
 
     private static Store Store => World.Current.Store;
 
@@ -44,8 +53,7 @@ public static class Player
         set
         {
             Advance(CupKey, value);
-            // What the server's count of cups is compared with.
-            Store.Set("cupNmber1", value);
+            Store.Set(CountedCupsKey, value);
         }
     }
 
@@ -54,6 +62,20 @@ public static class Player
     {
         get => Store.Int(ChallengeKey);
         set => Store.Set(ChallengeKey, value);
+    }
+
+    /// <summary>Football levels won in a row, as far as they bring a shoe.</summary>
+    public static int Honours
+    {
+        get => Store.Int(HonoursKey);
+        set => Store.Set(HonoursKey, value);
+    }
+
+    /// <summary>The number of the player's face, for others who don't know their whole look.</summary>
+    public static int Face
+    {
+        get => Store.Int(FaceKey);
+        set => Store.Set(FaceKey, value);
     }
 
     public static bool IsInGroup => Store.Text(GroupKey, NoGroup) != NoGroup;

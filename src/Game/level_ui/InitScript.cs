@@ -8,6 +8,11 @@ namespace Tarnvik.LevelUi;
 /// </summary>
 public sealed class InitScript : Component
 {
+    /// <summary>Under which it is stored that a new player has been led into the first level.</summary>
+    public const string FirstLevelKey = "start_lvl1_newInstall";
+
+    private const string LaunchedKey = "Lauched";
+
     private static readonly WorldLocal<InitScript?> instance = new();
 
     public static InitScript Instance => instance.Value!;
@@ -16,6 +21,9 @@ public sealed class InitScript : Component
 
     /// <summary>A won game costs its life, too.</summary>
     public bool losingLifeEveryGame { get; init; }
+
+    /// <summary>Levels have been played on this device.</summary>
+    public static bool WasLaunched => Store.Int(LaunchedKey) > 0;
 
     private static Store Store => World.Current.Store;
 
@@ -68,7 +76,7 @@ public sealed class InitScript : Component
     protected override void OnCreated()
     {
         instance.Value = this;
-        if (Store.Int("Lauched") == 0) WriteFirstLaunch();
+        if (!WasLaunched) WriteFirstLaunch();
     }
 
     protected override void OnEnabled() => LevelsMap.LevelSelected += OnLevelClicked;
@@ -82,20 +90,19 @@ public sealed class InitScript : Component
 
     protected override void OnStart()
     {
-        const string Begun = "start_lvl1_newInstall";
         // Who comes for a certain level gets that one.
-        if (Store.Int(Begun) > 0 || Store.Int(LevelManager.LevelTestKey) > 0) return;
+        if (Store.Int(FirstLevelKey) > 0 || Store.Int(LevelManager.LevelTestKey) > 0) return;
         if (Player.HighestLevel <= 1) Run(StartFirstLevel());
-        Store.Set(Begun, 1);
+        Store.Set(FirstLevelKey, 1);
     }
 
     /// <summary>What the player has earned before the first level stays.</summary>
     private static void WriteFirstLaunch()
     {
         if (!Store.Has(Wallet.Coins.Key)) Wallet.Coins.Amount = Prices.Current.FirstGems;
-        if (!Store.Has("Music")) Store.Set("Music", 1);
-        if (!Store.Has("Sound")) Store.Set("Sound", 1);
-        Store.Set("Lauched", 1);
+        Loudness.Music.Begin();
+        Loudness.Sounds.Begin();
+        Store.Set(LaunchedKey, 1);
         Store.TrySave();
     }
 

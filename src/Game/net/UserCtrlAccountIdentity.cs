@@ -5,12 +5,26 @@ namespace Tarnvik.Net;
 /// <summary>Who the player is to the server.</summary>
 public static partial class UserCtrlAccountIdentity
 {
+    private const string AccessKey = "code_support";
+
+    /// <summary>By which the player proves to the server who they are; empty until it has been told.</summary>
+    public static string AccessCode
+    {
+        get => Store.Text(AccessKey);
+        set => Store.Set(AccessKey, value);
+    }
+
+    private static Store Store => World.Current.Store;
+
+    /// <summary>The server doesn't know the player by it any more. The caller saves.</summary>
+    public static void ForgetAccessCode() => Store.Delete(AccessKey);
+
     /// <summary>A player without a code gets that of the device.</summary>
     public static string GetOrCreateCodeUser()
     {
         if (Player.Code.Length > 0) return Player.Code;
         Player.Code = World.Current.DeviceId;
-        World.Current.Store.TrySave();
+        Store.TrySave();
         return Player.Code;
     }
 
@@ -20,7 +34,7 @@ public static partial class UserCtrlAccountIdentity
     private static partial Regex Valid();
 
     /// <summary>For words of the server that go to the log. Who knows a player's two codes can pass for that player.</summary>
-    public static string WithoutSecrets(string text) => ((string[])[PlayerValues.Of("access_token"), Player.Code])
+    public static string WithoutSecrets(string text) => ((string[])[AccessCode, Player.Code])
         .Where(static secret => secret.Length > 0)
         .Aggregate(text, static (rest, secret) => rest.Replace(secret, "***"));
 }

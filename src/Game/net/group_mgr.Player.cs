@@ -3,8 +3,10 @@ namespace Tarnvik.Net;
 /// <summary>The server's copy of the player.</summary>
 public sealed partial class group_mgr
 {
-    private const string RankKey = "myRankCup", UploadHour = "last_Daily_UpdateProfile";
-    private const string GroupKey = "code_GRP", GroupNameKey = "name_GRP", RoleKey = "role";
+    /// <summary>Under which the player's rank by cups is stored, and the progress that the server has taken last.</summary>
+    public const string RankKey = "myRankCup", SentLevelKey = "Last_akharinMarhale_save", SentCupKey = "Last_akharinMarhaleCUP_save";
+
+    private const string UploadHour = "last_Daily_UpdateProfile";
 
     /// <summary>That of a player who is in no group.</summary>
     private const int NoRole = -1;
@@ -41,9 +43,9 @@ public sealed partial class group_mgr
     /// <summary>Registers the player by the name that they have chosen.</summary>
     public void startCreateNewUser()
     {
-        Store.Set(GroupKey, Player.NoGroup);
-        Store.Set(GroupNameKey, Player.NoGroup);
-        Store.Set(RoleKey, NoRole);
+        Store.Set(Player.GroupKey, Player.NoGroup);
+        Store.Set(Player.GroupNameKey, Player.NoGroup);
+        Store.Set(Player.RoleKey, NoRole);
         Register(GuestMark.UnknownByName, Record.Clean(Player.Name), quiet: false, Registered.Raise);
     }
 
@@ -59,7 +61,7 @@ public sealed partial class group_mgr
             Answered = _ =>
             {
                 GuestMark.Remove(mark);
-                Store.Set(RoleKey, NoRole);
+                Store.Set(Player.RoleKey, NoRole);
                 Know(sent);
                 registered();
             },
@@ -72,7 +74,7 @@ public sealed partial class group_mgr
     private readonly record struct PlayerState(int Level, int Cup, int Coins, int Gems, int Honours)
     {
         public static PlayerState Now => new(
-            Player.HighestLevel, Player.CupStep, Wallet.Coins.Amount, Wallet.Gems.Amount, Store.Int("numberEftekhar"));
+            Player.HighestLevel, Player.CupStep, Wallet.Coins.Amount, Wallet.Gems.Amount, Player.Honours);
     }
 
     /// <summary>The server knows this state. What has changed while it was on its way is still to be sent.</summary>
@@ -98,8 +100,8 @@ public sealed partial class group_mgr
                     RegisterAgain();
                     return;
                 }
-                Store.Set("Last_akharinMarhale_save", sent.Level);
-                Store.Set("Last_akharinMarhaleCUP_save", sent.Cup);
+                Store.Set(SentLevelKey, sent.Level);
+                Store.Set(SentCupKey, sent.Cup);
                 Know(sent);
                 startmyRankCupStep();
                 if (IsNewHour()) startPost_Profile();
@@ -149,7 +151,7 @@ public sealed partial class group_mgr
                 {
                     Store.Set(RankKey, rank);
                     RankCame.Raise(rank);
-                    if (cups != Store.Int("cupNmber1")) Player.HasNews = true;
+                    if (cups != Store.Int(Player.CountedCupsKey)) Player.HasNews = true;
                 }
             },
         });
@@ -189,10 +191,10 @@ public sealed partial class group_mgr
 
     private void set_myUser(string code, string name, int role)
     {
-        Store.Set(RoleKey, role);
-        if (code == Store.Text(GroupKey) || role is not (Dismissed or Accepted)) return;
-        Store.Set(GroupKey, code);
-        Store.Set(GroupNameKey, name);
+        Store.Set(Player.RoleKey, role);
+        if (code == Store.Text(Player.GroupKey) || role is not (Dismissed or Accepted)) return;
+        Store.Set(Player.GroupKey, code);
+        Store.Set(Player.GroupNameKey, name);
         Store.TrySave();
         ForgetGroup();
         Later(1, GroupChanged.Raise);

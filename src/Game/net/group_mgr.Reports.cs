@@ -3,7 +3,7 @@ namespace Tarnvik.Net;
 /// <summary>What the server is told for its books, and what it leaves for the player.</summary>
 public sealed partial class group_mgr
 {
-    private const string CommandFailures = "displayUserCtrl_fail";
+    private const string CommandFailures = "displayUserCtrl_fail", PurchasesKey = "kharid_chandom";
 
     /// <summary>A server that doesn't answer must not stand between the player and the next level.</summary>
     private const float LongestWaitForCommands = 4;
@@ -11,14 +11,16 @@ public sealed partial class group_mgr
     /// <summary>A command of the server to this account, and the address that it came from. Offered until it is acknowledged.</summary>
     public Signal<(string Record, string Domain)> CommandCame { get; } = new();
 
+    /// <summary>All that the player has bought so far.</summary>
+    public static int Purchases => Store.Int(PurchasesKey);
+
     /// <summary>Counts the player's purchases and reports this one.</summary>
     public void start_Post_CreateKharid(string kind, string product)
     {
-        const string Count = "kharid_chandom";
         Player.HasNews = true;
-        Store.Set(Count, Store.Int(Count) + 1);
+        Store.Set(PurchasesKey, Purchases + 1);
         Ask(new(Endpoints.addKharid_row,
-            ("kharid_type", kind), ("kharid_hour", World.Current.Clock.LocalNow.Hour), ("kharid_chandom", Store.Int(Count)),
+            ("kharid_type", kind), ("kharid_hour", World.Current.Clock.LocalNow.Hour), ("kharid_chandom", Purchases),
             ("loction", onPage ? 1 : 2), ("product_id", product))
         {
             Answered = static _ => Log.Info("save kharid bar server---------------------- "),

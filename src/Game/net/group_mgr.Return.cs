@@ -9,7 +9,7 @@ public sealed partial class group_mgr
     /// <summary>All that the player owns is on this device, so nothing is lost.</summary>
     private void RegisterAgain()
     {
-        Store.Delete("code_support");
+        UserCtrlAccountIdentity.ForgetAccessCode();
         startCreateNewUser_in_Background();
     }
 
@@ -33,8 +33,8 @@ public sealed partial class group_mgr
         Quiet = true,
         Answered = _ =>
         {
-            Store.Set(GroupNameKey, name);
-            Store.Set(RoleKey, 0);
+            Store.Set(Player.GroupNameKey, name);
+            Store.Set(Player.RoleKey, 0);
         },
     });
 

@@ -11,7 +11,7 @@ public sealed partial class group_mgr(bool onPage) : Component
     public const int ThisVersion = 1335;
 
     /// <summary>1 until the questions of a start have all come to their end.</summary>
-    private const string StartFlag = "login_shode2";
+    public const string StartFlag = "login_shode2";
 
     private static readonly WorldLocal<Signal> connected = new(static () => new Signal());
 

@@ -1,6 +1,7 @@
 using Tarnvik.Feedback;
 using Tarnvik.MainPage;
 using Tarnvik.Pieces;
+using Tarnvik.Social;
 
 namespace Tarnvik;
 
@@ -24,7 +25,7 @@ internal static class LoadingScene
         var bar = new Bar("bar", pinkBar) { Anchor = Anchor.Stretch, Margin = new(9, 8, 9, 8) };
         root.Add(new Canvas("Canvas_loading")
         {
-            Components = [new LoadingBarScript(tip, bar)],
+            Components = [new LoadingBarScript(tip, bar, SocialStart.Begin)],
             Children =
             [
                 new Scenery("loading", "loading"),

@@ -118,6 +118,39 @@ public class LevelTextTests
         Assert.Equal(drawn.Replace(".v.", "..."), LevelText.Write(LevelText.Parse(drawn, 1)));
     }
 
+    /// <summary>Most words are the names of properties: who renames one must give it its old word in LevelWords.</summary>
+    [Fact]
+    public void Every_word_of_the_files_is_still_understood()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        MechanicAssets.Add(new MechanicDefinition { name = "vase" });
+        MechanicAssets.Add(new MechanicSkin { name = "blue" });
+
+        const string written = """
+            moves 24
+            colours 5
+            stars 1 2 3
+            goal Hearts 30 sprites=item_01/item_02 icon=heart until-moves-out as-score
+            SpawnerExits enableMarmalade selectedTutorial=2 generateIngredientOnlyFromSpawner
+
+            board never-reshuffled scrolls row=1 bomb-turns=9 layers=5 left-when-stuck mechanicsSchemaVersion=2
+            cells
+            ...
+            .<.
+
+            spawner 1,0 id=7 flow=left chance=0.5 or-chance=0.25 cherry cherry-chance=0.5 or-pistachio or-pistachio-chance=0.5 drops=TimeBomb or=Ingredient
+            spawner 1,0 pistachio pistachio-chance=0.5 or-cherry or-cherry-chance=0.5 faces=Left
+            mechanic 2,1 vase relay=2 skin=blue tint=1,0,0,1 hits=3 colour=2 goal=no cover-hits=1 contents=3
+            mechanic 0,0 vase leaves-when-empty width=4 height=2 opens=1 own-colours layer=2
+            piece 2,0 colour=2 kind=MARMALADE template=Ingredient1 aims at=0,1/1,1 order=3
+            layers 0,1 EmptySquare BigBlock:anotherSquare:originalPos=0,1:rotate:size=2,2
+            cell 1,1 entry
+
+            """;
+        Assert.Equal(written, LevelText.Write(LevelText.Parse(written, 1)));
+    }
+
     [Theory]
     [InlineData("moves many", "Level 12, line 1: \"moves many\" lacks a whole number")]
     [InlineData("moves 9\ncolors 5", "Level 12, line 2: \"colors\" is none of")]

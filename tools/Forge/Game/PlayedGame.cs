@@ -20,8 +20,7 @@ internal sealed class PlayedGame : IDisposable
         World.Store.Set(LevelManager.LevelKey, Number);
         // Past the map, which costs more to lay out than a short game to play.
         World.Store.Set(LevelManager.LevelTestKey, Number);
-        World.Store.Set("Lifes", 5);
-        World.Store.Set("start_lvl1_newInstall", 1);
+        World.Store.Set(InitScript.FirstLevelKey, 1);
         World.Scenes.Load("game");
         World.Step();
         Manager = LevelManager.THIS;

@@ -19,7 +19,7 @@ public static class AuditJournal
 
     private static readonly string[] AuditStateKeys =
     [
-        Wallet.Coins.Key, Wallet.Gems.Key, "akharinMarhale", "akharinMarhaleCUP", "user_step_num_chbig",
+        Wallet.Coins.Key, Wallet.Gems.Key, Player.LevelKey, Player.CupKey, Player.ChallengeKey,
         .. Enumerable.Range(1, StepBook.Top - 1).Select(StepBook.ValueKey),
         CommandGrant.LockKey, Chalesh_Ticket.Key, CommandGrant.ActivationKey,
         .. AccountCommand.ServerOptionKeys.Select(static booster => booster.ToString()),

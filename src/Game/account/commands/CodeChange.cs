@@ -1,3 +1,5 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.Account;
 
 /// <summary>A command that moves the player to another code. That can't be taken back, so it waits here for the server's word.</summary>
@@ -48,7 +50,7 @@ public static class CodeChange
         Store.Set("code_user_before_server_change", change.Code);
         Player.Code = change.NewCode;
         // It proves the old account.
-        Store.Delete("code_support");
+        UserCtrlAccountIdentity.ForgetAccessCode();
         OwnLook.Forget();
         IsUntold = true;
         AuditJournal.Note(Effects.Identity);

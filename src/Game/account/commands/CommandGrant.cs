@@ -9,7 +9,7 @@ namespace Tarnvik.Account;
 /// </summary>
 public sealed class CommandGrant(AccountCommand command)
 {
-    public const string LockKey = "ghoflKarbar", ActivationKey = "karbar_activeinBeforNaghdi";
+    public const string LockKey = OptionGen.LockKey, ActivationKey = StepBook.ActivationKey;
 
     private const string TokenKey = "purchaseTokenQevServer", PackKey = "packOrCoin", FirstToken = "111";
 

@@ -23,7 +23,7 @@ public sealed class OwnLook : Component
     public Action? Editor => Profile.CanEdit ? Profile.OpenEditor : null;
 
     private static Store Store => World.Current.Store;
-    private static string AccessCode => PlayerValues.Of("access_token");
+    private static string AccessCode => UserCtrlAccountIdentity.AccessCode;
 
     public static OwnLook AddTo(Page page) => page.Add(new OwnLook(page));
 
@@ -70,7 +70,7 @@ public sealed class OwnLook : Component
         Store.Set(LookKey, Profile.confirmedKey);
         Store.Set(RevisionKey, Profile.revision);
         // The face that the profile's upload tells.
-        Store.Set("Avatar", IdentityKey.DisplayOrDefault(Profile.confirmedKey).avatar);
+        Player.Face = IdentityKey.DisplayOrDefault(Profile.confirmedKey).avatar;
         Store.TrySave();
     }
 }

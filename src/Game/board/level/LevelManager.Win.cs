@@ -9,6 +9,9 @@ public sealed partial class LevelManager
     /// <summary>Under which a win stores the picture that it has drawn for the next level.</summary>
     public const string BackgroundKey = "number_bgGP";
 
+    /// <summary>Under which the highest open level is stored.</summary>
+    public const string ReachedKey = "ReachedLevel";
+
     public const int Backgrounds = 10;
 
     /// <summary>The player doesn't want to see the whole celebration.</summary>
@@ -108,7 +111,7 @@ public sealed partial class LevelManager
             }
             cashChallenge.Discard();
             Store.Set(BackgroundKey, World.Current.Decoration.Range(0, Backgrounds));
-            if (IsOnMap) Raise("ReachedLevel", currentLevel + 1);
+            if (IsOnMap) Raise(ReachedKey, currentLevel + 1);
             Store.TrySave();
         }
     }

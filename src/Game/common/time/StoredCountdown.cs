@@ -82,14 +82,22 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
     }
 }
 
-public sealed class timer() : StoredCountdown("timer_on", "end_Time1", 3600);
+public sealed class timer() : StoredCountdown(FlagKey, EndKey, 3600)
+{
+    public const string FlagKey = "timer_on", EndKey = "end_Time1";
+}
 
-public sealed class timer2() : StoredCountdown("timer_on2", "end_Time2", 3600);
+public sealed class timer2() : StoredCountdown(FlagKey, EndKey, 3600)
+{
+    public const string FlagKey = "timer_on2", EndKey = "end_Time2";
+}
 
 /// <summary>How long the player waits before asking the group for hearts again.</summary>
 public sealed class timer3 : StoredCountdown
 {
+    public const string FlagKey = "timer_on3", EndKey = "end_Time3";
+
     private const int Minute = 60;
 
-    public timer3() : base("timer_on3", "end_Time3", Minute) => total_Time = 8;
+    public timer3() : base(FlagKey, EndKey, Minute) => total_Time = 8;
 }

@@ -30,6 +30,16 @@ public static class HeartSlots
         }
     }
 
+    /// <summary>For a new player.</summary>
+    public static void Clear()
+    {
+        for (var slot = 1; slot <= Count; slot++)
+        {
+            Store.Set(GiverKey(slot), Free);
+            Store.Set(Key(slot), Free);
+        }
+    }
+
     /// <summary>Puts a heart into the first free place; false when there is none.</summary>
     public static bool save_heart_in_myGame_sandoogh(string giver)
     {

@@ -6,6 +6,8 @@ namespace Tarnvik.Common;
 /// </summary>
 public static class Wallet
 {
-    public static readonly Purse Coins = new("coinNumber");
+    public const string CoinKey = "coinNumber";
+
+    public static readonly Purse Coins = new(CoinKey);
     public static readonly Purse Gems = new("gemNumber");
 }

@@ -47,8 +47,8 @@ internal sealed class OnlineOpponent(group_mgr server)
         KeepGoals(score.OurGoals, score.TheirGoals);
         server.Ask(new(Endpoints.addOnlineResult,
         [
-            ("code_user1", Player.Code), ("name_user1", Player.Name), ("code_GRP1", Store.Text("code_GRP")),
-            ("name_GRP1", Store.Text("name_GRP")),
+            ("code_user1", Player.Code), ("name_user1", Player.Name), ("code_GRP1", Store.Text(Player.GroupKey)),
+            ("name_GRP1", Store.Text(Player.GroupNameKey)),
             .. keys.Select(static key => (key, (object)Store.Text(key))), ("tedadGoal1", score.OurGoals), ("tedadGoal2", score.TheirGoals),
         ]));
     }

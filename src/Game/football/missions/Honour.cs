@@ -6,11 +6,11 @@ public static class Honour
     public const int FromLevel = 26;
 
     private const int Most = 3;
-    private const string CountKey = "numberEftekhar", LostKey = "loseEftekhar", GrownKey = "afzayeshNumberEftekhar";
+    private const string LostKey = "loseEftekhar", GrownKey = "afzayeshNumberEftekhar";
 
     private static Store Store => World.Current.Store;
 
-    public static int numberEftekhar => Math.Clamp(Store.Int(CountKey), 0, Most);
+    public static int numberEftekhar => Math.Clamp(Player.Honours, 0, Most);
 
     /// <summary>The time has run out, and no more of it has been bought.</summary>
     public static bool loseEftekhar
@@ -24,13 +24,13 @@ public static class Honour
     public static void Won(int level)
     {
         if (level < FromLevel || Settle() || numberEftekhar == Most) return;
-        Store.Set(CountKey, numberEftekhar + 1);
+        Player.Honours = numberEftekhar + 1;
         Store.Set(GrownKey, 1);
     }
 
     public static void GiveUp()
     {
-        Store.Set(CountKey, 0);
+        Player.Honours = 0;
         loseEftekhar = true;
     }
 
@@ -38,7 +38,8 @@ public static class Honour
     public static bool Settle()
     {
         if (!loseEftekhar) return false;
-        foreach (var key in (string[])[CountKey, LostKey, GrownKey]) Store.Set(key, 0);
+        Player.Honours = 0;
+        foreach (var key in (string[])[LostKey, GrownKey]) Store.Set(key, 0);
         return true;
     }
 

@@ -1,3 +1,5 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.Football;
 
 /// <summary>Before a level: its time and the three things that earn its stars.</summary>
@@ -24,7 +26,7 @@ internal sealed class LevelBriefing : Dialog
     public static LevelTally Prepare(int level)
     {
         var world = World.Current;
-        var plan = taraaz.Plan(level, world.Store.Int("N_marhale_cup", int.MaxValue), world.Rules);
+        var plan = taraaz.Plan(level, world.Store.Int(GameProperties_set.LevelsKey, int.MaxValue), world.Rules);
         return new LevelTally(plan, mamuriatHaa.chap_mamuriatHA(plan, world.Rules));
     }
 

@@ -1,3 +1,5 @@
+using Tarnvik.Progression;
+
 namespace Tarnvik.Football;
 
 /// <summary>Draws the two missions of a level, and keeps them until it is won.</summary>
@@ -45,7 +47,7 @@ public static class mamuriatHaa
 
     private static void Draw(LevelPlan plan, string shelf, RandomStream random)
     {
-        var second = Store.Int("chaleshRuzane_active") switch
+        var second = ruzane_chalesh.Kind?.Number switch
         {
             1 => MissionKind.ShekarAlmas,
             3 => MissionKind.ShekarSetare,

@@ -20,7 +20,8 @@ public interface IMapProgressManager
 /// <summary>Keeps them in the store. Any number of instances share it.</summary>
 public sealed class StoredMapProgressManager : IMapProgressManager
 {
-    private const string LastLevelKey = "LastLevel";
+    /// <summary>Under which the highest level with stars is stored.</summary>
+    public const string LastLevelKey = "LastLevel";
 
     /// <summary>Where the next search for a level without stars begins: levels never lose theirs in play.</summary>
     private int searched;

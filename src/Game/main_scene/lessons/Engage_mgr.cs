@@ -28,6 +28,9 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> table, string progre
     public const string MainScreen = "mainScreen_stp", Missions = "mamoriat_stp", SelectPlayer = "selectBazikon_stp";
     public const string FirstRound = "learnOption_stp_aval_raand", LastRound = "learnOption_stp";
 
+    /// <summary>Under which the progress of the main page's lessons is stored.</summary>
+    internal const string MainPageKey = "eventEg_arr.done";
+
     /// <summary>Holds where there are no settings. None of its steps is ever due.</summary>
     public static readonly eventEg_struc[] eventEg_arr =
     [
@@ -40,7 +43,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> table, string progre
 
     private static Store Store => World.Current.Store;
 
-    public static Engage_mgr OfMainPage() => Of(static settings => settings.MainPage, "eventEg_arr.done");
+    public static Engage_mgr OfMainPage() => Of(static settings => settings.MainPage, MainPageKey);
 
     /// <summary>The stadium counts its own levels, and so its own progress: else either game's lessons would skip the other's.</summary>
     public static Engage_mgr OfStadium() => Of(static settings => settings.Football, "football_eventEg_arr.done");

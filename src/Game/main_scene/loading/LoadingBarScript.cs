@@ -1,12 +1,16 @@
 using System.Globalization;
+using Tarnvik.Net;
 
 namespace Tarnvik.MainPage;
 
 /// <summary>The beginning of each game: shows a tip, makes a new player if there is none, and leads on to the main page.</summary>
-public sealed class LoadingBarScript(Label tip, Bar bar) : Component, IUpdate
+/// <param name="begin">Stores what a new player begins with in the rooms above.</param>
+public sealed class LoadingBarScript(Label tip, Bar bar, Action begin) : Component, IUpdate
 {
     /// <summary>Long enough to read a tip.</summary>
     private const float Seconds = 1.8f;
+
+    private const string StartsKey = "txt_help_num";
 
     private static readonly WorldLocal<bool> login = new();
 
@@ -21,11 +25,11 @@ public sealed class LoadingBarScript(Label tip, Bar bar) : Component, IUpdate
         var store = World.Current.Store;
         login_shode = true;
         using var _ = store.Batch();
-        store.Set("login_shode2", 1);
+        store.Set(group_mgr.StartFlag, 1);
         store.Set("cardha_refresh", "true");
-        var start = unchecked(store.Int("txt_help_num") + 1);
-        store.Set("txt_help_num", start);
-        if (FirstInstall.IsDue) FirstInstall.Run();
+        var start = unchecked(store.Int(StartsKey) + 1);
+        store.Set(StartsKey, start);
+        if (FirstInstall.IsDue) FirstInstall.Run(begin);
         store.TrySave();
 
         var number = Tips.At(start);

@@ -10,13 +10,18 @@ public sealed class OptionGen(Page page) : Component
     /// <summary>The number of this build, and how far it may be behind the least one that the server accepts.</summary>
     public const int this_vn = group_mgr.ThisVersion, Grace = 200;
 
+    /// <summary>Under which it is stored that the player is locked out; 0 for not.</summary>
+    public const string LockKey = "ghoflKarbar";
+
+    internal const string TeamKey = "myTeam", InviteKey = "my_code_invite";
+
     private int vn_kamtarin;
     private bool hasAskedForUpdate;
 
-    public static string myTeam { get => Store.Text("myTeam"); set => Store.Set("myTeam", value); }
+    public static string myTeam { get => Store.Text(TeamKey); set => Store.Set(TeamKey, value); }
 
     /// <summary>What a friend enters to be led to this player.</summary>
-    public static string my_code_invite => Store.Text("my_code_invite");
+    public static string my_code_invite => Store.Text(InviteKey);
 
     /// <summary>Known to the server; everybody else is a guest.</summary>
     public static bool IsRegistered => !GuestMark.Stands(GuestMark.UnknownByName) || !GuestMark.Stands(GuestMark.Unknown);
@@ -29,24 +34,24 @@ public sealed class OptionGen(Page page) : Component
 
     private static Store Store => World.Current.Store;
 
-    public void Read_Game_Properties() => vn_kamtarin = Store.Int("vn_kamtarin");
+    public void Read_Game_Properties() => vn_kamtarin = Store.Int(GameProperties_set.VersionKey);
 
     /// <summary>Gives the player an invite code of their own.</summary>
     public static void write_code_invite_game_properties()
     {
-        Store.Set("my_code_invite", World.Current.Rules.Range(1, 1_000_000).ToString(CultureInfo.InvariantCulture));
+        Store.Set(InviteKey, World.Current.Rules.Range(1, 1_000_000).ToString(CultureInfo.InvariantCulture));
         Store.TrySave();
     }
 
     /// <summary>Brings the page up to date and sends the player's state when it has changed. False for a locked player.</summary>
     public bool Read_Option()
     {
-        if (IsTooOld(Player.HighestLevel, vn_kamtarin, Store.Int("N_marhale_cup"))) AskForUpdate();
+        if (IsTooOld(Player.HighestLevel, vn_kamtarin, Store.Int(GameProperties_set.LevelsKey))) AskForUpdate();
         else if (this_vn < vn_kamtarin && LoadingBarScript.login_shode) page.Windows.Announce(UpdatePanels.Wished);
         var first = LoadingBarScript.login_shode;
         LoadingBarScript.login_shode = false;
         Refreshing.Raise(first);
-        if (Store.Int("ghoflKarbar") != 0)
+        if (Store.Int(LockKey) != 0)
         {
             page.Windows.OpenOnce(Locked());
             return false;
@@ -84,11 +89,12 @@ public sealed class OptionGen(Page page) : Component
     /// <summary>Early players kept their coins under another key.</summary>
     private static void TakeOldCoins()
     {
-        var coins = Store.Int("Gems");
+        const string OldKey = "Gems";
+        var coins = Store.Int(OldKey);
         if (coins <= 0) return;
         using (Store.Batch())
         {
-            Store.Set("Gems", 0);
+            Store.Set(OldKey, 0);
             Wallet.Coins.Amount = coins;
         }
     }

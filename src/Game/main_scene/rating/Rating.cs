@@ -9,7 +9,10 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public sealed class Rating(LevelStage stage) : Component
 {
-    private const string RatedKey = "Rated", OnExitKey = "like_in_baaazar_show";
+    /// <summary>Under which it is stored whether to ask at the way out.</summary>
+    internal const string OnExitKey = "like_in_baaazar_show";
+
+    private const string RatedKey = "Rated";
 
     /// <summary>Levels won before the player has an opinion to leave with.</summary>
     private const int OnExitAfter = 10;

@@ -26,7 +26,7 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
         if (string.IsNullOrWhiteSpace(written)) return false;
         var name = Record.Clean(written.Trim());
         UserCtrlAccountIdentity.GetOrCreateCodeUser();
-        Store.Set("currUser25", name);
+        Store.Set(FirstInstall.PlayerKey, name);
         Player.Name = name;
         GuestMark.Remove(GuestMark.Unnamed);
         Store.TrySave();

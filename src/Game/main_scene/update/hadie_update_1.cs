@@ -1,3 +1,5 @@
+using Tarnvik.LevelUi;
+
 namespace Tarnvik.MainPage;
 
 /// <summary>Thanks those who played before this version came, once.</summary>
@@ -13,7 +15,7 @@ public sealed class hadie_update_1(WindowStack windows) : Component
     /// <summary>Before the first scene: a level marks the device as played on, and may come before the page.</summary>
     public static void PassOverNewPlayer()
     {
-        if (Store.Int("Lauched") < 1) Store.Set(DecidedKey, Decided);
+        if (!InitScript.WasLaunched) Store.Set(DecidedKey, Decided);
     }
 
     protected override void OnStart()

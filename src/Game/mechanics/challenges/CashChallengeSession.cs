@@ -28,6 +28,9 @@ public sealed class CashChallengeSession
     /// <summary>Under which it notes that a flag was earned and not yet shown.</summary>
     public static string NewFlagKey(string eventId) => $"cash_v2.{eventId}.flag_ui_pending";
 
+    /// <summary>Under which won levels leave what they have collected for a step, until the main page takes it in.</summary>
+    public static string WaitingKey(int step) => $"chbig_tedadBeforLevel_{step}";
+
     /// <summary>Won levels in a row toward the next flag.</summary>
     public int FlagStreak => attempt.EventId.Length > 0 ? Store.Int(FlagKey(attempt.EventId)) : 0;
 
@@ -68,7 +71,7 @@ public sealed class CashChallengeSession
             MapStep => 0,
             var step => attempt.Count(step),
         };
-        var total = $"chbig_tedadBeforLevel_{attempt.Step}";
+        var total = WaitingKey(attempt.Step);
         if (count > 0) Store.Set(total, Store.Int(total) + count);
         Store.TrySave();
     }

@@ -7,7 +7,10 @@ namespace Tarnvik.Minigames;
 public static class FestivalClaims
 {
     /// <summary>The balances that a gift can change.</summary>
-    public static readonly IReadOnlyList<string> Keys = ["coinNumber", "Stripes", "Packages", "Marmalade", "MulticolorCandy"];
+    public static readonly IReadOnlyList<string> Keys =
+    [
+        Wallet.CoinKey, nameof(BoostType.Stripes), nameof(BoostType.Packages), nameof(BoostType.Marmalade), nameof(BoostType.MulticolorCandy),
+    ];
 
     private static Store Store => World.Current.Store;
 

@@ -3,6 +3,15 @@ namespace Tarnvik.Net;
 /// <summary>Puts the server's settings into the game, all of them or none.</summary>
 public sealed class GameProperties_set
 {
+    /// <summary>Under which it is stored how many levels there are, and which version is the least that the server accepts.</summary>
+    public const string LevelsKey = "N_marhale_cup", VersionKey = "vn_kamtarin";
+
+    /// <summary>The same for what the server switches on and off.</summary>
+    public const string BattleKey = "GrpBattle_status", CupKey = "IranCup_status", StepsKey = "ch_big_status";
+
+    /// <summary>The player's place in the national cup, which ends when that is switched off.</summary>
+    public const string CupNumberKey = "user_IranCup_id", CupStarsKey = "star_user_IranCup";
+
     private const string AnnouncementKey = "instaDisc", NoAnnouncement = "-";
 
     /// <summary>New settings are in the store.</summary>
@@ -37,12 +46,12 @@ public sealed class GameProperties_set
         Announce(settings.instaBtnStatus > 0, settings.instaDisc!);
         foreach (var (key, value) in ((string, int)[])
         [
-            ("N_marhale_cup", settings.N_marhale_cup), ("vn_kamtarin", settings.vn_kamtarin), ("online_status", settings.online_status),
-            ("GrpBattle_status", settings.GrpBattle_status), ("IranCup_status", settings.iranCup_status), ("ch_big_status", settings.ch_big_status),
+            (LevelsKey, settings.N_marhale_cup), (VersionKey, settings.vn_kamtarin), ("online_status", settings.online_status),
+            (BattleKey, settings.GrpBattle_status), (CupKey, settings.iranCup_status), (StepsKey, settings.ch_big_status),
         ]) Store.Set(key, value);
         if (settings.iranCup_status != -1) return;
-        Store.Set("user_IranCup_id", 0);
-        Store.Set("star_user_IranCup", 0);
+        Store.Set(CupNumberKey, 0);
+        Store.Set(CupStarsKey, 0);
     }
 
     /// <summary>A text is shown once while the button stands on the page, and after each start while it doesn't.</summary>

@@ -7,7 +7,7 @@ namespace Tarnvik.Progression;
 /// <param name="str_Name">What the player calls it.</param>
 public sealed record Reward(string latin_Name, string str_Name, string Picture, int Amount)
 {
-    public const string CoinKey = "coinNumber", HeartKey = "heart";
+    public const string CoinKey = Wallet.CoinKey, HeartKey = "heart";
 
     /// <summary>The boosters by their numbers; the seven take turns.</summary>
     private static readonly BoostType[] onCards = [Bomb, FreeMove, Stripes, ExplodeArea, ExtraMoves, MulticolorCandy, ExtraTime];

@@ -3,7 +3,10 @@ namespace Tarnvik.Progression;
 /// <summary>The chest of the main page that won stars fill: what it holds, and what it opens at.</summary>
 public static class StarChest
 {
-    private const string CountKey = "SandughSetare_Number", TierKey = "numberMatris_openStar";
+    /// <summary>Under which the stars in it are stored.</summary>
+    public const string CountKey = "SandughSetare_Number";
+
+    private const string TierKey = "numberMatris_openStar";
 
     /// <summary>Stars for each opening, one after the other; the last stays.</summary>
     public static readonly int[] openStar = [5, 10, 15, 15, 20, 20, 25, 25, 30, 30];

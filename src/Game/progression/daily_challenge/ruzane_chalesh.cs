@@ -1,5 +1,6 @@
 using Tarnvik.Board;
 using Tarnvik.LevelUi;
+using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
@@ -8,9 +9,12 @@ public static class ruzane_chalesh
 {
     public const int Prize = 100;
 
+    /// <summary>Under which the day of the year is stored on which the last one began.</summary>
+    public const string DayKey = "last_Daily_chalesh";
+
     private const string KindKey = "chaleshRuzane_active", GoalKey = "chaleshTedad_lazem", ProgressKey = "ch_gerefteShodeTotal";
-    private const string WaitingKey = "ch_tedadBeforLevel", DayKey = "last_Daily_chalesh", TakenKey = "numChalesh_done";
-    private const string PurchasesKey = "kharid_chandom", PurchasesBeforeKey = "tedaKharidGhablChalesh", WinsKey = "ch_wins_today";
+    private const string WaitingKey = "ch_tedadBeforLevel", TakenKey = "numChalesh_done";
+    private const string PurchasesBeforeKey = "tedaKharidGhablChalesh", WinsKey = "ch_wins_today";
 
     private static Store Store => World.Current.Store;
     private static DateTime Now => World.Current.Clock.LocalNow;
@@ -28,7 +32,7 @@ public static class ruzane_chalesh
 
     public static bool PrizeWaits => IsOn && Progress >= Goal;
     public static bool IsOfToday => Store.Int(DayKey) == Now.DayOfYear;
-    public static int PurchasesToday => Store.Int(PurchasesKey) - Store.Int(PurchasesBeforeKey);
+    public static int PurchasesToday => group_mgr.Purchases - Store.Int(PurchasesBeforeKey);
 
     /// <summary>The wins after which the goal is met, whatever they bring. Null where only collecting will do.</summary>
     public static int? WinsLeft => DailyGoals.Current.mostWins is > 0 and var most && Kind is { IsStreak: false }
@@ -43,7 +47,7 @@ public static class ruzane_chalesh
         {
             Store.Set(timer_chalesh.RunningKey, "true");
             Store.Set(DayKey, Now.DayOfYear);
-            Store.Set(PurchasesBeforeKey, Store.Int(PurchasesKey));
+            Store.Set(PurchasesBeforeKey, group_mgr.Purchases);
             reset_ChaleshRuzane();
         }
         var kind = DailyKind.Of(Now.DayOfWeek);

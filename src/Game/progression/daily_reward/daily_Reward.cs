@@ -5,7 +5,8 @@ namespace Tarnvik.Progression;
 /// <summary>One card of nine, once a day. The card and the day are stored in one save, so a day is either open or given.</summary>
 public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
 {
-    private const string DayKey = "last_Daily_Reward";
+    /// <summary>Under which the day of the year is stored on which a card was last taken.</summary>
+    public const string DayKey = "last_Daily_Reward";
 
     /// <summary>Who has just begun has the start button to look at.</summary>
     public static bool IsOffered => Player.HighestLevel > 1 && Store.Int(DayKey) != Today;

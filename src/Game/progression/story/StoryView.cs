@@ -1,3 +1,5 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.Progression;
 
 /// <summary>The book: a card for each chapter, and one for the cup. Each looks at the player's level once, when it is built.</summary>
@@ -59,7 +61,7 @@ internal static class StoryView
 
     private static Button stepDastan_cup(WindowStack windows)
     {
-        var from = World.Current.Store.Int("N_marhale_cup");
+        var from = World.Current.Store.Int(GameProperties_set.LevelsKey);
         var locked = Player.HighestLevel < from;
         var card = new Button("stepDastan_cup", Skin.Red)
         {

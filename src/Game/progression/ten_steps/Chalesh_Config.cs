@@ -5,7 +5,7 @@ namespace Tarnvik.Progression;
 /// <summary>Which season of the ten steps runs, and what its steps demand.</summary>
 public static class Chalesh_Config
 {
-    private const string NumberKey = "code_Config";
+    private const string NumberKey = PlayerValues.SeasonNumberKey;
 
     /// <summary>A record has so many fields; a long one has four of no meaning before them.</summary>
     private const int Fields = 15, Unread = 4, FirstGoal = 5;
@@ -24,7 +24,7 @@ public static class Chalesh_Config
     {
         foreach (var (name, numbers) in Array.ConvertAll(records, Read))
         {
-            Store.Set("code_Chalesh", name);
+            Store.Set(PlayerValues.SeasonKey, name);
             foreach (var (key, number) in numbers) Store.Set(key, number);
             Log.Info($"step1_param_ch_big::  {StepBook.Goal(1)}");
         }

@@ -1,5 +1,7 @@
 using Tarnvik.Board;
 using Tarnvik.LevelUi;
+using Tarnvik.Mechanics;
+using Tarnvik.Net;
 
 namespace Tarnvik.Progression;
 
@@ -11,16 +13,19 @@ public static class StepBook
     /// <summary>The step that asks for nothing more.</summary>
     public const int Top = 10;
 
+    /// <summary>Under which the step that the player had reached in the season before is stored.</summary>
+    public const string ActivationKey = "karbar_activeinBeforNaghdi";
+
     private static Store Store => World.Current.Store;
 
     public static bool IsClimbing => Player.ChallengeStep is >= 1 and < Top;
 
     /// <summary>The server has ended the challenge for everybody.</summary>
-    public static bool HasEnded => Store.Int("ch_big_status") == 25;
+    public static bool HasEnded => Store.Int(GameProperties_set.StepsKey) == 25;
 
     public static string GoalKey(int step) => $"step{step}_param_ch_big";
     public static string ValueKey(int step) => $"user_step_value_chbig_{step}";
-    public static string WaitingKey(int step) => $"chbig_tedadBeforLevel_{step}";
+    public static string WaitingKey(int step) => CashChallengeSession.WaitingKey(step);
 
     public static int Goal(int step) => Store.Int(GoalKey(step));
     public static int[] Goals => [.. Enumerable.Range(1, Top).Select(Goal)];
@@ -48,7 +53,7 @@ public static class StepBook
     {
         if (IsDue("reset_user_step_num_chbig_8aban1405", below: 1))
         {
-            Store.Set("karbar_activeinBeforNaghdi", Math.Min(Player.ChallengeStep, Top - 1));
+            Store.Set(ActivationKey, Math.Min(Player.ChallengeStep, Top - 1));
             Chalesh_Config.set_Chalesh_Config_offline();
             resetChaleshBigDVL_1_to_2();
             resetChaleshBigDVL_3_to_10();

@@ -11,7 +11,10 @@ public sealed class BattleVerdict(Page page)
 {
     public const int Reward = 50;
 
-    private const string ToldKey = "Battle_finish", OwedKey = "Battle_owed", ShareKey = "Battle_owed_stars";
+    /// <summary>Under which the number of the last battle is stored whose end was told.</summary>
+    internal const string ToldKey = "Battle_finish";
+
+    private const string OwedKey = "Battle_owed", ShareKey = "Battle_owed_stars";
 
     private bool isAnnounced;
 

@@ -15,7 +15,7 @@ public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoin
 
     private const string Sent = "_updateServer";
 
-    private readonly string idKey = $"id_{name}_curr", raceKey = $"record_{name}_curr", statusKey = $"active_{name}";
+    private readonly string idKey = $"id_{name}_curr", raceKey = $"record_{name}_curr", statusKey = PlayerValues.RaceKey(name);
     private readonly string asideKey = $"record_{name}_aside", asideStarsKey = $"metrix1{ending}_aside";
 
     private static Store Store => World.Current.Store;

@@ -1,4 +1,5 @@
 using Tarnvik.MainPage;
+using Tarnvik.Net;
 
 namespace Tarnvik.Social;
 
@@ -43,7 +44,7 @@ public sealed class myGrpBattle : Component
     public static bool IsGroupTooSmall => OwnGroup.MemberCount is not 0 and < FewestMembers;
 
     /// <summary>The server's switch.</summary>
-    private static int GrpBattle_status => World.Current.Store.Int("GrpBattle_status");
+    private static int GrpBattle_status => World.Current.Store.Int(GameProperties_set.BattleKey);
 
     private static bool IsOn => GrpBattle_status > 0 && Tournament.IsOpen;
 

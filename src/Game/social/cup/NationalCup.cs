@@ -1,14 +1,17 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.Social;
 
 /// <summary>The player's place in the national cup, as the store knows it. Whoever changes something saves.</summary>
 public static class NationalCup
 {
-    private const string IdKey = "user_IranCup_id", StarsKey = "star_user_IranCup", SentKey = StarsKey + "_updateServer";
+    private const string IdKey = GameProperties_set.CupNumberKey, StarsKey = GameProperties_set.CupStarsKey;
+    private const string SentKey = StarsKey + "_updateServer";
 
     private static Store Store => World.Current.Store;
 
     /// <summary>The server's switch.</summary>
-    public static bool IsOn => Store.Int("IranCup_status") == 1;
+    public static bool IsOn => Store.Int(GameProperties_set.CupKey) == 1;
 
     /// <summary>The player's number in the cup.</summary>
     public static int Id => Store.Int(IdKey);

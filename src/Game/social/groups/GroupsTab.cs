@@ -119,7 +119,7 @@ public sealed class GroupsTab : Component
 
     private void Ask(Face face)
     {
-        if (!World.Current.Store.Has("code_GRP")) page.Server.startCreateNewUser();
+        if (!World.Current.Store.Has(Player.GroupKey)) page.Server.startCreateNewUser();
         else if (Player.HasNews) page.Server.startupdateUser();
         if (face == Face.Inside)
         {

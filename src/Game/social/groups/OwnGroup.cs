@@ -8,7 +8,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     /// <summary>Roles.</summary>
     public const int Admin = 1, Member = 0, Nobody = -1;
 
-    private const string CodeKey = "code_GRP", NameKey = "name_GRP", RoleKey = "role", CountKey = "number_of_member";
+    private const string CodeKey = Player.GroupKey, NameKey = Player.GroupNameKey, RoleKey = Player.RoleKey, CountKey = "number_of_member";
     private const string SuccessorKey = "code_user_jaaneshin_admin", JoinedKey = "time_join_GRP";
 
     /// <summary>The group to which the saved chat, the successor and the time of joining belong.</summary>

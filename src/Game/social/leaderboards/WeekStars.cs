@@ -29,7 +29,7 @@ public static class WeekStars
         if (!AreShown) return;
         var map = new StoredMapProgressManager();
         var all = Enumerable.Range(1, Player.HighestLevel).Sum(map.LoadLevelStarsCount);
-        var score = new HighScore(World.Current.DeviceId, Player.Name, all, cup_haftegi, Player.HighestLevel, Store.Int("Avatar"));
+        var score = new HighScore(World.Current.DeviceId, Player.Name, all, cup_haftegi, Player.HighestLevel, Player.Face);
         if (score.cup > 0) scores.startPostScores(score);
         if (score.cup_haftegi > 0) scores.startPostScores_haftegi(score);
     });

@@ -94,7 +94,7 @@ internal sealed class ProfileWindow : Window
 
         public void LateUpdate()
         {
-            txt_pelvariCode.Text = Profiles.AccessCode;
+            txt_pelvariCode.Text = UserCtrlAccountIdentity.AccessCode;
             code_pelvari_user.Active = txt_pelvariCode.Text.Length > 0;
             btn_sabtenam.Active = group_mgr.CanRegister;
         }

@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 /// <summary>The way to anybody's profile, and the player's own face on the page.</summary>
 public sealed class Profiles : Component
 {
-    private const string AccessKey = "code_support", MinuteKey = "last_Daily_displayProfile";
+    private const string MinuteKey = "last_Daily_displayProfile";
 
     private readonly Page page;
     private readonly Func<string, Element> club;
@@ -31,9 +31,6 @@ public sealed class Profiles : Component
     /// <param name="changeLook">What a touch on that face does in the player's own profile; asked at each opening.</param>
     public static Profiles AddTo(Page page, Func<string, Element> club, Func<Element> look, Func<Element> cover, Func<Action?> changeLook) =>
         page.Add(new Profiles(page, club, look, cover, changeLook));
-
-    /// <summary>By which the player proves to the server who they are; empty until it has been told.</summary>
-    public static string AccessCode => Store.Text(AccessKey);
 
     private static Store Store => World.Current.Store;
 
@@ -74,7 +71,7 @@ public sealed class Profiles : Component
     private static bool insatiate_profile(Record record)
     {
         if (record.Text(0) != Player.Code) return false;
-        Store.Set(AccessKey, record.Name(1));
+        UserCtrlAccountIdentity.AccessCode = record.Name(1);
         Store.TrySave();
         return true;
     }

@@ -9,7 +9,7 @@ namespace Tarnvik.Social;
 public sealed record Somebody(string Code, string Name, string Group, int Level)
 {
     public static Somebody Me => new(
-        UserCtrlAccountIdentity.GetOrCreateCodeUser(), RegistrationWindow.OwnName, PlayerValues.Of("name_GRP"), Player.HighestLevel);
+        UserCtrlAccountIdentity.GetOrCreateCodeUser(), RegistrationWindow.OwnName, OwnGroup.Name, Player.HighestLevel);
 
     public bool IsMe => Code == Player.Code;
 

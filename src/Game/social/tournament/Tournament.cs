@@ -1,3 +1,5 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.Social;
 
 /// <summary>The player's part in the star tournament, as the store knows it. Whoever changes something saves.</summary>
@@ -9,9 +11,11 @@ public static class Tournament
     /// <summary>So many levels must be won.</summary>
     public const int FirstLevel = 25;
 
-    private const string StarsKey = "star_turnoment_user", UnseenKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
+    internal const string StarsKey = "star_turnoment_user";
+
+    private const string UnseenKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
     private const string ListSeenKey = "show_leaderB_start";
-    private const string PurchasesKey = "kharid_chandom", EarlierPurchasesKey = "tedaKharidGhablTur";
+    private const string EarlierPurchasesKey = "tedaKharidGhablTur";
 
     private static Store Store => World.Current.Store;
 
@@ -23,7 +27,7 @@ public static class Tournament
     public static int Unseen => Store.Int(UnseenKey);
 
     /// <summary>What the player has bought since it began.</summary>
-    public static int Purchases => Store.Int(PurchasesKey) - Store.Int(EarlierPurchasesKey);
+    public static int Purchases => group_mgr.Purchases - Store.Int(EarlierPurchasesKey);
 
     public static int Rank
     {
@@ -60,6 +64,6 @@ public static class Tournament
         ClearStars();
         WasListShown = false;
         Rank = jameieTur_enferadi;
-        Store.Set(EarlierPurchasesKey, Store.Int(PurchasesKey));
+        Store.Set(EarlierPurchasesKey, group_mgr.Purchases);
     }
 }

@@ -6,9 +6,10 @@ public static class timer_turnoment_star
     /// <summary>Between one tournament and the next.</summary>
     public const int Rest = Hour;
 
+    internal const string OnKey = "timer_on_turnoment_star", EndKey = "end_Time_turnoment_star";
+
     private const int Hour = 3600;
-    private const string OnKey = "timer_on_turnoment_star", StartKey = "start_Time_turnoment_star", EndKey = "end_Time_turnoment_star";
-    private const string HoursKey = "total_Time_Tur1", CounterKey = "turCounter";
+    private const string StartKey = "start_Time_turnoment_star", HoursKey = "total_Time_Tur1", CounterKey = "turCounter";
 
     private static Store Store => World.Current.Store;
 

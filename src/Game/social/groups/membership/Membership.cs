@@ -6,7 +6,8 @@ namespace Tarnvik.Social;
 /// <summary>The player's ways into a group and out of it.</summary>
 public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
 {
-    private const string JoinsKey = "join_grp_avalinBar0";
+    internal const string JoinsKey = "join_grp_avalinBar0";
+
     private const int FirstJoinCoins = 100;
 
     private readonly HashSet<string> asked = [];
