@@ -1,3 +1,5 @@
+using Tarnvik.Server;
+
 namespace Tarnvik.Game.Tests.Social;
 
 public class ChatTests
@@ -156,6 +158,18 @@ public class ChatTests
         game.Say("a|b");
         game.AwaitRefresh();
         Assert.Equal(["a|b"], game.Messages);
+    }
+
+    [Fact]
+    public void What_was_slow_on_its_way_shows_though_something_newer_was_there_first()
+    {
+        using var game = FriendsTab.Founder();
+        game.Say("quick");
+        game.AwaitRefresh();
+        var newest = game.Heard(Endpoints.addChat_row)[^1].Seconds("time_payam");
+        ChatOffice.Post(game.Town.Known(game.Store.Text("code_GRP")), new("b", "n", "slow", newest - 29));
+        game.AwaitRefresh();
+        Assert.Equal(["quick", "slow"], game.Messages);
     }
 
     [Fact]

@@ -112,6 +112,18 @@ public sealed class HeartsTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_that_is_put_back_makes_infinite_hearts_last_no_longer()
+    {
+        Do(() => Hearts.HeartInfinityTimer_instatiate(1));
+        At(600);
+        Assert.Equal(3000, (int)Do(() => Hearts.InfiniteSecondsLeft));
+        At(-100_000);
+        Assert.Equal(3000, (int)Do(() => Hearts.InfiniteSecondsLeft));
+        At(-100_000 + 3000);
+        Assert.False(Do(() => Hearts.IsInfinite));
+    }
+
+    [Fact]
     public void Stored_times_that_cant_be_read_have_passed()
     {
         foreach (var key in (string[])["end_Time_heart", "end_Time_hadAksar_heart", "end_HeartInfinityTimer"]) store.Set(key, "soon");
