@@ -50,7 +50,7 @@ public static partial class Persian
     private static bool IsLetter(char letter) => IsPersian(letter) && char.IsLetter(letter);
 
     /// <summary>Figures with a sign before or after them, or joined by signs.</summary>
-    [GeneratedRegex(@"[+\-−×][\s]?[\d][\d.,:/٫٬]*|[\d][\d.,:٫٬]*(?:\s*[/×:\-–]\s*[\d][\d.,:٫٬]*)+[+%٪]?|[\d][\d.,:٫٬]*[+×%٪]")]
+    [GeneratedRegex(@"[+\-−×][\s]?[\d][\d.,:/٫٬]*[%٪]?|[\d][\d.,:٫٬]*(?:\s*[/×:\-–]\s*[\d][\d.,:٫٬]*)+[+%٪]?|[\d][\d.,:٫٬]*[+×%٪]")]
     private static partial Regex Figures();
 
     private static FrozenDictionary<string, string> MakeTable()

@@ -11,6 +11,7 @@ public class TextTests
     [InlineData("-1")]
     [InlineData("از", "1 / 50", "تا", "2,450")]
     [InlineData("تخفیف", "50%")]
+    [InlineData("سهم", "+7٪")]
     public void Parts_are_read_from_the_right_and_figures_keep_their_order(params string[] parts)
     {
         using var world = new World();

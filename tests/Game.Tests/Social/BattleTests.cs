@@ -210,10 +210,10 @@ public class BattleTests
     }
 
     [Theory]
-    [InlineData(12, true, "% 30 +", 0.3)]
-    [InlineData(12, false, "% 60 +", 0.6)]
-    [InlineData(6, true, "% 15 +", 0.15)]
-    [InlineData(3, true, "% 50 -", 0.5)]
+    [InlineData(12, true, "+30٪", 0.3)]
+    [InlineData(12, false, "+60٪", 0.6)]
+    [InlineData(6, true, "+15٪", 0.15)]
+    [InlineData(3, true, "-50٪", 0.5)]
     public void A_member_is_measured_against_the_average_of_both_groups(int score, bool ownSide, string text, double fill)
     {
         var totals = new BattleTotals(new([40, 0, 0], 5), new([20, 0, 0], 5));

@@ -5,6 +5,8 @@ namespace Tarnvik.Account;
 /// <summary>How the credit writes its figures, and what it calls the server's codes.</summary>
 public static class CreditWords
 {
+    public const string NoPrize = "این بازی جایزهٔ نقدی ندارد؛ این درصد یادگار همراهی توست";
+
     public const string NotReady = "تنظیمات ارتباط یا حساب آماده نیست";
 
     public static string Digits(string text) => Figures.InPersian(text);
@@ -13,7 +15,7 @@ public static class CreditWords
 
     public static string Percent(int value) => N(value) + "٪";
 
-    public static string Money(long value) => Digits(Figures.Grouped(value).Replace(',', '٬'));
+    public static string Money(long value) => Digits(Figures.Grouped(value));
 
     public static string Period(string key) => Digits(key.Length == 6 ? key.Insert(4, "/") : key);
 

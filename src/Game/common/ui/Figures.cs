@@ -8,10 +8,11 @@ public static class Figures
     /// <summary>With a comma between thousands.</summary>
     public static string Grouped(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
 
-    /// <summary>Shows minutes and seconds, with hours only when there are some; words when there is no time to show.</summary>
+    /// <summary>Shows minutes and seconds, with hours only when there are some, and long times in days; words when there is no time to show.</summary>
     public static void WriteTime(this Label label, long? time, string otherwise = "")
     {
         if (time is not { } seconds) label.Text = otherwise;
+        else if (seconds >= 2 * TimeSpan.SecondsPerDay) label.Write($"{seconds / TimeSpan.SecondsPerDay} روز");
         else if (seconds >= 3600) label.WriteHours(seconds);
         else label.Write($"{seconds / 60:D2}:{seconds % 60:D2}");
     }
@@ -23,10 +24,15 @@ public static class Figures
     /// <summary>Hours, minutes and seconds without leading zeros.</summary>
     public static void WriteBareTime(this Label label, long seconds) => label.Write($"{seconds / 3600}:{seconds / 60 % 60}:{seconds % 60}");
 
-    /// <summary>For texts that are drawn as they stand.</summary>
+    /// <summary>For texts that are drawn as they stand, or leave the game. Between thousands comes the Persian sign.</summary>
     public static string InPersian(string text) => string.Create(text.Length, text, static (persian, text) =>
     {
-        for (var i = 0; i < text.Length; i++) persian[i] = char.IsAsciiDigit(text[i]) ? (char)('۰' + text[i] - '0') : text[i];
+        for (var i = 0; i < text.Length; i++)
+        {
+            persian[i] = char.IsAsciiDigit(text[i]) ? (char)('۰' + text[i] - '0')
+                : text[i] == ',' && i > 0 && char.IsAsciiDigit(text[i - 1]) ? '٬'
+                : text[i];
+        }
     });
 
     /// <summary>The moves or seconds of a level; long times are minutes and seconds.</summary>

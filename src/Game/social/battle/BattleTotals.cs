@@ -15,7 +15,7 @@ public sealed record GroupTotals(int[] Sums, int Members)
 /// <param name="Fill">0 to 1.</param>
 public readonly record struct Impression(bool IsAbove, double Fill, int Percent)
 {
-    public string Text => $"% {Percent} {(IsAbove ? '+' : '-')}";
+    public string Text => $"{(IsAbove ? '+' : '-')}{Percent}٪";
 }
 
 /// <summary>The totals of both groups of a battle.</summary>
