@@ -141,21 +141,33 @@ public class Label : Element
         return whole;
     }
 
-    /// <summary>Centred lines are made about equally long, so that no word stands alone under the others.</summary>
+    /// <summary>The centred lines of a paragraph are made about equally long, so that no word stands alone under the others.</summary>
     private TextLayout Evened(TextLayout whole)
     {
+        if (!wraps || whole.Lines.Length < 2 || Align != TextAlign.Centre) return whole;
+        var paragraphs = Text.Split('\n');
+        if (paragraphs.Length == whole.Lines.Length) return whole;
+        var even = Array.ConvertAll(paragraphs, paragraph => Evened(paragraph, whole.FontSize));
+        return even.Length == 1 ? even[0] : TextLayout.Stacked(even);
+    }
+
+    private TextLayout Evened(string paragraph, float size)
+    {
         const float ShortLine = 0.4f;
+        var whole = Lay(Width);
         var lines = whole.Lines;
-        if (lines.Length < 2 || Align != TextAlign.Centre || lines[^1].Width > ShortLine * whole.Size.X || Text.Contains('\n')) return whole;
+        if (lines.Length < 2 || lines[^1].Width > ShortLine * whole.Size.X) return whole;
         var mean = lines.Average(static line => line.Width);
-        for (var width = mean + whole.FontSize; width < whole.Size.X; width += whole.FontSize)
+        for (var width = mean + size; width < whole.Size.X; width += size)
         {
             // Narrower than its longest word, a line would break within that.
             if (width < Width / 2) continue;
-            var even = Lay(whole.FontSize, width);
+            var even = Lay(width);
             if (even.Lines.Length == lines.Length) return even;
         }
         return whole;
+
+        TextLayout Lay(float width) => TextLayout.Of(paragraph, mode, size, style.LineHeight, width);
     }
 
     private void Renew<T>(ref T field, T value)

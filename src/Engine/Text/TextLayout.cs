@@ -41,6 +41,20 @@ public class TextLayout
     public static TextLayout Of(string text, TextMode mode, float size, float lineHeight = 1.4f, float width = Element.Auto) =>
         Kept.Value.Get(new Key(text, mode, size, lineHeight, width));
 
+    /// <summary>Texts of one size under each other.</summary>
+    internal static TextLayout Stacked(IReadOnlyList<TextLayout> parts)
+    {
+        var lines = new List<Line>();
+        var (height, print) = (0f, 0);
+        foreach (var part in parts)
+        {
+            foreach (var line in part.Lines) lines.Add(line with { Baseline = height + line.Baseline });
+            height += part.Size.Y;
+            print = HashCode.Combine(print, part.Print);
+        }
+        return new TextLayout(parts[0].FontSize, [.. lines], height, null, null) { Print = print };
+    }
+
     internal readonly record struct Key(string Text, TextMode Mode, float Size, float LineHeight, float Width);
 
     /// <summary>Two generations: what wasn't asked for while a whole new one grew is dropped.</summary>
