@@ -96,7 +96,7 @@ internal sealed class Lobby : Element
             return;
         }
         stadium.Online.start_Get_displayUsersForOnline();
-        stadium.Open(Dialog.Telling("panel_tozih_Online", "حریف اینترنتی", Parts.Icon("no_network", 200),
+        stadium.Open(Dialog.Telling("panel_tozih_Online", "حریف آنلاین", Parts.Icon("no_network", 200),
             "سرور هنوز حریفی معرفی نکرده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
     }
 

@@ -73,7 +73,7 @@ internal sealed class Stadium : Component
     {
         Get<group_mgr>()!.NetworkFailed.Remove(OfferOffline);
         if (Shown is not Lobby || HasWindow) return;
-        Open(Panels.Ask("panel_check_net", "اینترنت نیست", "به سرور بازی نرسیدیم.\nبدون آن هم میتوانی مسابقه بدهی.",
+        Open(Panels.Ask("panel_check_net", "اینترنت نیست", ServerWords.NotReached + ".\nبدون آن هم میتوانی مسابقه بدهی.",
             new Button("btn_bazi_offline", Skin.Blue, "تمرین") { Click = { () => Practice.bazi_offline(this) } },
             new Button("btn_ok", Skin.Green, "باشه")));
     }

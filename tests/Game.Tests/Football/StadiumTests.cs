@@ -233,6 +233,6 @@ public sealed class StadiumTests
         game.Press("btn_free_sandoogh");
         Assert.Equal(1, game.Do(static () => sandoogh.All.Count(static slot => slot.Kind != null)));
         game.World.Clock.Turn(TimeSpan.FromDays(2));
-        Assert.Equal("صندوق رایگان در دسترس است", game.Do(Reminders.TakeDue)?.Message);
+        Assert.Equal("صندوق رایگانت آماده است", game.Do(Reminders.TakeDue)?.Message);
     }
 }

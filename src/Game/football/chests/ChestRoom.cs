@@ -117,7 +117,7 @@ internal sealed class ChestRoom : Dialog
             if (slot.State == SlotState.Open) dialog.Close();
             if (slot.State is SlotState.Open or SlotState.Empty) return;
             start.Interactable = !sandoogh.IsCounting;
-            start.Label.WriteTime(slot.State == SlotState.Counting ? slot.SecondsLeft : null, start.Interactable ? "شروع کن" : "یکی در راه است");
+            start.Label.WriteTime(slot.State == SlotState.Counting ? slot.SecondsLeft : null, start.Interactable ? "شروع کن" : "اول آن یکی!");
             now.Text = Figures.Grouped(slot.Price);
         }));
         return dialog.With(Parts.Rays(380).FromTop(0, 240), chest, words.FromTop(0, 420), start.FromTop(144, 544), now.FromTop(-144, 544));

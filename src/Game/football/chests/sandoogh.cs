@@ -43,7 +43,7 @@ public static class sandoogh
     }
 
     private static void show_notify_free_sandoogh() =>
-        Reminders.Schedule("ترنویک 2018", "Tarnvik2018", "صندوق رایگان در دسترس است", FreeEverySeconds);
+        Reminders.Schedule("ورزشگاه ترنویک", "Tarnvik2018", "صندوق رایگانت آماده است", FreeEverySeconds);
 
     private static bool Any(SlotState state) => All.Any(slot => slot.State == state);
 }

@@ -61,7 +61,7 @@ internal sealed class MatchResult : Element
     {
         var chest = prize.Chest?.Picture(92) ?? Parts.Icon("chest_plain_closed", 92);
         chest.Alpha = prize.HasRoom ? 1 : NotWon;
-        var words = prize.Chest == null ? "با برد" : prize.HasRoom ? $"صندوق {prize.Chest.Name}" : "جا نداری";
+        var words = prize.Chest == null ? "اگر ببری" : prize.HasRoom ? $"صندوق {prize.Chest.Name}" : "جا نداری";
         yield return Card(chest, 110, Props.Line(words, Props.Small, 150, "txt_sandoogh_name_etaShode"));
         yield return Counted("gem", 294, prize.Gems);
         yield return Counted("cup", 478, prize.Cups);
@@ -99,7 +99,7 @@ internal sealed class MatchResult : Element
     {
         var icon = Parts.Icon(picture, 88);
         icon.Alpha = won > 0 ? 1 : NotWon;
-        return Card(icon, x, won > 0 ? Props.Line($"+{Figures.Grouped(won)}", Type.Number with { Size = 32 }, 150) : Props.Line("با برد", Props.Small, 150));
+        return Card(icon, x, won > 0 ? Props.Line($"+{Figures.Grouped(won)}", Type.Number with { Size = 32 }, 150) : Props.Line("اگر ببری", Props.Small, 150));
     }
 
     private static Element Card(Image picture, float x, Label amount) =>

@@ -28,7 +28,7 @@ internal static class Newspaper
         var canPassOn = Career.sumOf_TedadeBazi > Known;
         var dialog = new Dialog("Panel_ruznameAkharBazi", "روزنامه", canPassOn ? 830 : 730).With(paper).Closable();
         if (!canPassOn) return dialog;
-        var share = Props.Wide("Btn_share", Skin.Blue, "به دوستانت بگو", () => World.Current.Platform.Clipboard = $"{headline} {report}");
+        var share = Props.Wide("Btn_share", Skin.Blue, "به دوستانت بگو", () => World.Current.Platform.Clipboard = Figures.InPersian($"{headline} {report}"));
         share.Click.Add(() => share.Text = "کپی شد");
         return dialog.With(share.FromTop(144, 744),
             Props.Wide("Btn_tekrar_scene", Skin.Green, "دوباره", dialog.Then(again)).FromTop(-144, 744));

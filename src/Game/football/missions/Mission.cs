@@ -21,7 +21,7 @@ public sealed record Mission(MissionKind Kind, int Count, int Place = 0)
 
     public string Words => Kind switch
     {
-        MissionKind.gusheDarvaze => $"{Count} گل در جای پرچم بزن",
+        MissionKind.gusheDarvaze => $"{Count} گل کنار پرچم بزن",
         MissionKind.Drible => $"از {Count} مدافع بگذر",
         MissionKind.ShekarSetare => $"{Count} ستاره را با گل بگیر",
         MissionKind.ShekarAlmas => "الماس را با گل بگیر",

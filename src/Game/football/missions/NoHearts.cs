@@ -5,7 +5,7 @@ internal sealed class NoHearts : Dialog
 {
     private NoHearts(Stadium stadium, Action rafe_Kambud) : base("kambubJoon", "قلبت تمام شد", 600)
     {
-        var inbox = Props.Wide("btn_use_ghalb_inbox", Skin.Blue, $"از نامهها: {HeartSlots.Full}", HeartSlots.use_ghalb_inbox);
+        var inbox = Props.Wide("btn_use_ghalb_inbox", Skin.Blue, $"قلب از نامهها ({HeartSlots.Full})", HeartSlots.use_ghalb_inbox);
         inbox.Interactable = HeartSlots.Full > 0;
         var price = Prices.Current.Hearts;
         this.With(Parts.Icon("heart_broken", 190).FromTop(0, 210), Counter().FromTop(0, 340),

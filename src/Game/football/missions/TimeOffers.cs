@@ -6,6 +6,8 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
     /// <summary>Who has won fewer levels gets the seconds for nothing.</summary>
     private const int FreeBelow = 4;
 
+    private const string GoOn = "با 20 ثانیهٔ دیگر ادامه بده";
+
     private int Number_pishnahadDadeSHode;
 
     private int Price => FootballProgress.Highest < FreeBelow ? 0 : 100 * Math.Min(Number_pishnahadDadeSHode + 1, 3);
@@ -17,7 +19,7 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
         Player.HasNews = true;
         Hearts.Spend();
         World.Current.Store.TrySave();
-        var words = "با 20 ثانیهٔ دیگر ادامه بده" + (Hearts.IsInfinite ? "." : " و قلبت را پس بگیر.");
+        var words = GoOn + (Hearts.IsInfinite ? "." : " و قلبت را پس بگیر.");
         Offer("pishnahad", "وقت تمام شد!", "booster_extra_time", words, bishtarFekrKon);
     }
 
@@ -26,7 +28,7 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
     {
         var streak = Honour.numberEftekhar;
         if (streak == 0) cancel_pishnahad();
-        else Offer("panel_bishtarFekrKon", "بیشتر فکر کن!", Honour.Shoe(streak), "اگر بروی، کفش افتخارت را از دست میدهی.", cancel_pishnahad);
+        else Offer("panel_bishtarFekrKon", "کفش افتخارت میرود!", Honour.Shoe(streak), GoOn + " و کفش افتخارت را نگه دار.", cancel_pishnahad);
     }
 
     private void Offer(string name, string title, string picture, string words, Action decline)

@@ -30,7 +30,7 @@ public sealed class ServerList : Element
         waiting = new Element("waiting") { Anchor = Anchor.Stretch, Children = [new Spinner()] };
         waiting.Add(new Watch { Opened = () => FadeIn(waiting, Unseen) });
         empty = Notice("empty", picture, emptyLine = Line(nothing));
-        failed = Notice("failed", "no_network", Line("به سرور بازی نرسیدیم."));
+        failed = Notice("failed", "no_network", Line(ServerWords.NotReached + "."));
         failed.Add(new Button("btn_retry", Skin.Blue, "دوباره") { Offset = (0, 130), Size = (240, 80), Click = { () => again?.Invoke() } });
         this.With(Rows, rim, waiting, empty, failed);
         Wear(Looks.Waiting);

@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>What the player sees of the road itself: that the game waits, that the server is away, and what it has to say to all.</summary>
 public static class ServerWords
 {
-    public const string Away = "به سرور بازی نرسیدیم. بدون آن هم میتوانی بازی کنی.";
+    public const string NotReached = "به سرور بازی وصل نشدیم", Away = NotReached + ". بدون آن هم میتوانی بازی کنی.";
 
     private const string NoNetwork = "panel_check_net";
 

@@ -1,3 +1,4 @@
+using Tarnvik.MainPage;
 using static Tarnvik.Social.ContestWindow;
 
 namespace Tarnvik.Social;
@@ -33,7 +34,7 @@ internal sealed class CupInvitation
         Celebrate(Window);
     }
 
-    public void Excuse() => Say("به سرور بازی نرسیدیم", "کمی بعد دوباره امتحان کن.");
+    public void Excuse() => Say(ServerWords.NotReached, "کمی بعد دوباره امتحان کن.");
 
     private void Say(string heading, string text)
     {

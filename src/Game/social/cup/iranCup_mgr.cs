@@ -10,7 +10,7 @@ public sealed class iranCup_mgr
     /// <summary>A new player's garden is quiet.</summary>
     private const int InSightFrom = 37;
 
-    internal const string Title = "جام قهرمانان", OwnCode = "کد کاربری شما در جام قهرمانان: ";
+    internal const string Title = "جام قهرمانان", OwnCode = "کد تو در جام قهرمانان: ";
 
     private readonly Page page;
     private readonly userLeader_iranCup_List board;
