@@ -24,7 +24,7 @@ internal static class EscapePanels
     [
         Hero(character, "lose"),
         new Label("reason", $"{EscapeRules.Hearts - hearts} شیرینی قلبی دیگر لازم بود", Type.Heading).FromTop(0, 440),
-        new Label("again", "با «دوباره»، بار بعد همین فرار را بازی میکنی", Type.Pale).FromTop(0, 494),
+        new Label("again", "«دوباره» را بزن تا دفعهٔ بعد اول همین فرار بیاید", Type.Pale).FromTop(0, 494),
         MenuParts.MainButton("btn_escape_retry", "دوباره", retry, MenuParts.Forward()),
         MenuParts.CloseButton(leave),
     ]);

@@ -77,7 +77,7 @@ public sealed class BrenmarGiftHud : Component
         var rewards = controller.FitsLevel ? controller.GetRewardsForLevel(level) : [];
         words.Active = rewards.Count == 0;
         words.Text = level == 0
-            ? "ببر تا مرحلهٔ بعد را با هدیه شروع کنی"
+            ? "این مرحله را ببر و بعدی را با هدیه شروع کن"
             : "هدیه برای مرحلهٔ بعد میماند";
         pieces.Emptied();
 

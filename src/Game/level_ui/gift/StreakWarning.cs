@@ -6,7 +6,7 @@ internal sealed class StreakWarning(BrenmarStartGift gift, Image card, Image bad
     public static Element Build(BrenmarStartGift gift)
     {
         var badge = new Image("badge") { Anchor = Anchor.Right, Offset = (-18, -3), Size = (88, 88) };
-        var words = new Label("txt_streak_warning", "رها کردن یا «از نو» بردهای پیاپی را صفر میکند", Type.Body with { Size = 25 })
+        var words = new Label("txt_streak_warning", "«خروج» یا «از نو» بردهای پیاپی را صفر میکند", Type.Body with { Size = 25 })
         {
             Anchor = Anchor.Stretch, Margin = new(24, 6, 116, 12), Wraps = true, SmallestSize = 20,
         };

@@ -12,7 +12,7 @@ public sealed class HandTutorial : SwipeLesson
 
     private static readonly Dictionary<int, Lesson> lessons = new()
     {
-        [1] = new("دو مهرهٔ کنار هم را جابهجا کن تا سه تا مثل هم کنار هم بیایند", ItemsTypes.NONE),
+        [1] = new("دو مهرهٔ کنار هم را جابهجا کن تا سه تا مثل هم جور شوند", ItemsTypes.NONE),
         [2] = new("چهار تا در یک خط، یک مهرهٔ راهراه میسازد", ItemsTypes.HORIZONTAL_STRIPED),
         [4] = new("پنج تا به شکل گوشه، یک مهرهٔ بستهای میسازد", ItemsTypes.PACKAGE),
         [5] = new("پنج تا در یک خط، یک بمب رنگی میسازد", ItemsTypes.MULTICOLOR),

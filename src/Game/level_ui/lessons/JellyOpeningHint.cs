@@ -10,7 +10,7 @@ public sealed class JellyOpeningHint : SwipeLesson
 
     private const int Columns = 7, Rows = 6;
 
-    private protected override string Caption => "اگه یکی از مهره های ترکیب روی ژله باشه،\nژله پخش میشه.";
+    private protected override string Caption => "اگه یکی از مهرههای ترکیب روی ژله باشه،\nژله پخش میشه.";
 
     /// <summary>Only the board that was laid for it.</summary>
     public static bool Fits(LevelManager manager) =>

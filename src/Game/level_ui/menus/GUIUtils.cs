@@ -41,6 +41,6 @@ public static class GUIUtils
     public static void BuyCoins()
     {
         if (MenuReference.THIS?.GemsShop is { } shop) shop.Active = true;
-        else LevelNotice.Show("سکه کافی نداری");
+        else LevelNotice.Show("سکهٔ کافی نداری");
     }
 }

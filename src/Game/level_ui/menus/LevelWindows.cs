@@ -17,7 +17,7 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
 
     public void StartGame() => GUIUtils.StartGame();
 
-    public void ShowRefusal() => LevelNotice.Show("این مرحله باز نشد");
+    public void ShowRefusal() => LevelNotice.Show("این مرحله بالا نیامد؛ دوباره امتحان کن");
 
     public void ShowPreFailed(bool bomb)
     {
@@ -29,7 +29,7 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
 
     public void ShowFailed() => OpenVerdict(menus.MenuFailed);
 
-    public SceneObject ShowTapToSkip() => menus.Object.Add(new Label("TapToSkip", "برای رد شدن ضربه بزن", Type.Button)
+    public SceneObject ShowTapToSkip() => menus.Object.Add(new Label("TapToSkip", "بزن تا رد شود", Type.Button)
     {
         Anchor = Anchor.Bottom, Offset = (0, -24), Touchable = false,
     });

@@ -33,7 +33,7 @@ internal static class SettingsMenu
             new Row("ways")
             {
                 Anchor = Anchor.Bottom, Offset = (0, -46), Gap = 20, FromRight = true,
-                Children = [again, Way("btn_leave", Skin.Orange, "leave", "رها میکنم", Leave)],
+                Children = [again, Way("btn_leave", Skin.Orange, "leave", "خروج", Leave)],
             },
             MenuParts.CloseButton(window.Close));
         // A slider sets many values on its way; the last one is saved.
@@ -77,9 +77,9 @@ internal static class SettingsMenu
         {
             var escapes = LevelManager.THIS.chalesh_fararZur_Active;
             cost.Active = !escapes;
-            ((Label)Object).Text = escapes ? "اگر رها کنی، این فرار تمام میشود"
+            ((Label)Object).Text = escapes ? "اگر بیرون بروی، این فرار تمام میشود"
                 : Hearts.IsInfinite ? "قلبت بیپایان است؛ قلبی از دست نمیدهی"
-                : "اگر رها کنی، قلب این مرحله را از دست میدهی";
+                : "اگر بیرون بروی، قلب این مرحله را از دست میدهی";
         }
     }
 }

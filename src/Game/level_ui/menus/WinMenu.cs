@@ -118,7 +118,7 @@ internal static class WinMenu
     {
         var manager = LevelManager.THIS;
         var points = Figures.Grouped(LevelManager.Score);
-        World.Current.Platform.Clipboard = $"{LevelTitle.Of(manager)} ترنویک را با {manager.stars} ستاره و {points} امتیاز بردم!";
+        World.Current.Platform.Clipboard = Figures.InPersian($"{LevelTitle.Of(manager)} ترنویک را با {manager.stars} ستاره و {points} امتیاز بردم!");
         LevelNotice.Show("متن کپی شد؛ برای دوستانت بفرست");
     }
 

@@ -52,7 +52,7 @@ public sealed class PreFailed : Component
     public void SetBombFailed()
     {
         Title.Text = "بمب به صفر رسید!";
-        Promise.Text = $"{BombTurns} نوبت دیگر به بمبها اضافه کن";
+        Promise.Text = $"به بمبها {BombTurns} حرکت دیگر وقت بده";
         Prepare(1);
     }
 

@@ -80,7 +80,7 @@ internal static partial class MechanicCatalogue
         },
         ["comb"] = static art => new()
         {
-            name = art.Name, targetId = "tarnvik.honeycomb", displayName = "Honeycomb", description = "شان عسل را خالی کن",
+            name = art.Name, targetId = "tarnvik.honeycomb", displayName = "Honeycomb", description = "کندو را خالی کن",
             mode = FocusCluster, hits = 2,
             defaultSkin = art.Skin(Honey, "body_1") with { progressSprites = art.Steps("body", 2) },
         },
