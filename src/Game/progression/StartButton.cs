@@ -84,7 +84,7 @@ public sealed class StartButton : Component
 
     internal static Window CupWindow()
     {
-        const string Words = "هر گام جام یکی از مرحلههای بردهات را دوباره پیش رویت میگذارد. راه مرحلهها هم روی نقشه ادامه دارد.";
+        const string Words = "در هر جام یکی از مرحلههای قبلی را دوباره بازی میکنی. مرحلههای تازه هم روی نقشه منتظرت هستند.";
         var window = new Window("panel_interCup", Skin.Window)
         {
             Size = (MenuParts.Width, 650), Offset = (0, -20),

@@ -5,7 +5,7 @@ namespace Tarnvik.Game.Tests.Progression;
 public class ClubTests
 {
     [Theory]
-    [InlineData(5, 5, 0, 0, "کاربر حرفه ای")]
+    [InlineData(5, 5, 0, 0, "کاربر حرفهای")]
     [InlineData(7, 7, 0, 0, "یار پلواری")]
     [InlineData(36, 7, 29, 0, "یار پلواری")]
     [InlineData(37, 7, 30, 0, "استاد پلواری")]

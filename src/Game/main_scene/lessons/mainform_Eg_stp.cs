@@ -23,7 +23,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         ["baazKardan_sandugh_marhale"] = ("SandughMarhale_Open", "این صندوق هر چند مرحله یک بار باز میشود.\nبازش کن!"),
         ["btn_news"] = (IconPlace.News, "خبر بازیکنها و گروهها را اینجا بخوان."),
         ["Amoozesh_Daryaft_heart_in_inbox"] = (IconPlace.Inbox, "قلبهایی که هدیه میگیری در نامهها منتظرت میمانند."),
-        ["btn_tournament"] = (IconPlace.Tournament, "با ستارههای هر مرحله در این مسابقه بالا میروی.\nنفرهای اول جایزه دارند!"),
+        ["btn_tournament"] = (IconPlace.Tournament, "با ستارههای هر مرحله در این مسابقه بالا میروی.\nده نفر اول جایزه میگیرند!"),
         ["Eshare_be_join_group_btn"] = ("tab_dustan", "گروهها باز شدند!\nدوستانت در گروه برایت قلب میفرستند."),
         ["btn_battle"] = (IconPlace.Battle, "در نبرد، دو گروه ستاره جمع میکنند و برنده سکه میگیرد."),
         ["icon_iranCup"] = (IconPlace.NationalCup, "در جام قهرمانان با بهترینهای کشور رقابت کن!"),

@@ -9,8 +9,8 @@ internal static class SaleView
     private static readonly (string Name, string Picture, string Word)[] contents =
     [
         ("txt_coin", "coin", "سکه"), ("txt_almas", "gem", "الماس"),
-        ("txt_separSade", "sale_shield", "سپر ساده"), ("txt_separ_ghodrati", "sale_shield_power", "سپر قدرتی"),
-        ("txt_ghalb_infinity", "heart_infinite", "قلب بیپایان"), ("txt_ghoflGoaler", "sale_keeper_lock", "گلر یخی"),
+        ("txt_separSade", "sale_shield", "سپر"), ("txt_separ_ghodrati", "sale_shield_power", "سپر قدرتی"),
+        ("txt_ghalb_infinity", "heart_infinite", "ساعت قلب بیپایان"), ("txt_ghoflGoaler", "sale_keeper_lock", "گلر یخی"),
     ];
 
     /// <summary>The order in which they are read on the cards.</summary>

@@ -19,7 +19,7 @@ public sealed record ClubRecord(int Wins, int[] Badges, int Days)
 
     /// <summary>That of the highest full statue.</summary>
     public string Title =>
-        Statues.Where((statue, i) => DaysOf(i) >= statue.Days).Select(static statue => statue.Title).LastOrDefault("کاربر حرفه ای");
+        Statues.Where((statue, i) => DaysOf(i) >= statue.Days).Select(static statue => statue.Title).LastOrDefault("کاربر حرفهای");
 
     /// <summary>The days that count for a statue. The last, once it is full, shows all of them.</summary>
     public int DaysOf(int statue)

@@ -70,7 +70,7 @@ internal static class StoryView
             [
                 new Image("cup", "cup") { Anchor = Anchor.Right, Offset = (-28, -5), Size = (100, 100) },
                 new Label("فصل جام", Type.PinkTitle with { Size = 38 }) { Anchor = Anchor.Right, Offset = (-148, -28) },
-                new Label("txt_from", $"از مرحله {from}", Type.PinkTitle with { Size = 25, Outline = 3 })
+                new Label("txt_from", $"دعوت در مرحله {from}", Type.PinkTitle with { Size = 25, Outline = 3 })
                 {
                     Anchor = Anchor.Right, Offset = (-148, 20),
                 },
