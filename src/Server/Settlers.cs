@@ -31,8 +31,8 @@ internal static class Settlers
         ("قهرمانهای کوچه", "از بچگی با هم", Emblem.Bolt), ("نیلوفر آبی", "آهسته و پیوسته", Emblem.Tulip),
         ("کاروان ابریشم", "راه دراز است", Emblem.Gem), ("شکلات تلخ", "مرحلههای سخت با ما", Emblem.Tea),
         ("رنگینکمان", "هفت رنگ و هفت روز", Emblem.Kite), ("مهتاب", "بیهیاهو", Emblem.Moon),
-        ("چشمهٔ عسل", "هر که کمک کند عزیز است", Emblem.Tulip), ("برجهای یزد", "خنک و بلند", Emblem.Crown),
-        ("نارنجستان", "بهار همیشه", Emblem.Cypress), ("دلفینها", "شنا در شیرینی", Emblem.Boat),
+        ("چشمهٔ عسل", "هر که کمک کند عزیز است", Emblem.Tulip), ("بادگیرهای یزد", "خنک و بلند", Emblem.Crown),
+        ("نارنجستان", "همیشه بهار", Emblem.Cypress), ("دلفینها", "شنا در شیرینی", Emblem.Boat),
     ];
 
     /// <summary>In the order of the game's pictures.</summary>

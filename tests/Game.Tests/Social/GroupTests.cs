@@ -72,7 +72,7 @@ public class GroupTests
         Assert.Equal(coins, game.Coins);
         game.Press("btn_join");
         game.Press("btn_ok");
-        Assert.Equal(("....", "منتظر تایید"), (game.Store.Text("code_GRP"), game.Shown<Button>("btn_ozvit")[1].Text));
+        Assert.Equal(("....", "منتظر تأیید"), (game.Store.Text("code_GRP"), game.Shown<Button>("btn_ozvit")[1].Text));
 
         game.World.Run(80);
         Assert.Equal(("town02", true), (game.Store.Text("code_GRP"), game.Shows("Scrol_chat")));

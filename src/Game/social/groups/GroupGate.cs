@@ -18,7 +18,7 @@ internal static class GroupGate
         "اول یک نام برای خودت انتخاب کن\nتا دوستانت تو را بشناسند.", "ثبتنام", () => RegistrationWindow.Open(page));
 
     public static Element Offline(Page page) => Gate("Panel_no_server",
-        "گروهها به سرور بازی نیاز دارند\nو بازی الان بدون سرور است.", "بازی", () => page.Views.Press(MainTab.Main));
+        "گروهها الان در دسترس نیستند.\nبعداً دوباره سر بزن.", "بازی", () => page.Views.Press(MainTab.Main));
 
     private static Element Gate(string name, string missing, string way, Action go, params Element[] more)
     {

@@ -86,7 +86,7 @@ internal sealed class StarList : RankedList
     private Label LastWeek()
     {
         var words = ownPlace == "1" ? "هفتهٔ پیش تو اول شدی!"
-            : $"هفتهٔ پیش {OthersText.Plain(winner, 20)} اول شد" + (ownPlace.Length > 0 ? $" و تو نفر {ownPlace}." : ".");
+            : $"هفتهٔ پیش {OthersText.Plain(winner, 20)} اول شد" + (ownPlace.Length > 0 ? $" و تو نفر {ownPlace} شدی." : ".");
         return new Label("last_week", words, Type.Second) { Size = (Element.Auto, 36), SmallestSize = 18 };
     }
 

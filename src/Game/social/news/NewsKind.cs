@@ -46,7 +46,7 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
     }
 
     private static Deed insatiate_HonorLater(Record record) =>
-        new(Who(record, record.Text(4)), record.Text(2) == "Cup_Step" ? new("cup", "گام تازهٔ جام") : Daily(record.Text(2)), Time(record, 5));
+        new(Who(record, record.Text(4)), record.Text(2) == "Cup_Step" ? new("cup", "جام تازه") : Daily(record.Text(2)), Time(record, 5));
 
     private static Deed insatiate_KharidBazikonLater(Record record) =>
         new(Who(record, record.Text(3)), Footballer(record.Text(4), record.Text(5)), Time(record, 6));

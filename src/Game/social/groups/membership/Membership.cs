@@ -74,7 +74,7 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
             CountJoin();
             done();
             page.Windows.OpenOnce(
-                Panels.Tell("panel_anim_text_send_admin_privateGRP", "درخواست رفت", "وقتی مدیر گروه قبول کند، عضو میشوی."));
+                Panels.Tell("panel_anim_text_send_admin_privateGRP", "درخواستت فرستاده شد", "وقتی مدیر گروه قبول کند، عضو میشوی."));
         });
     }
 
@@ -108,7 +108,7 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
     private static bool IsMemberAlready(GroupRecord chosen)
     {
         if (chosen.Code != OwnGroup.Code) return false;
-        Toast.Remark("anim_text_not_join_ozv_group_hastid", "تو همین حالا عضو این گروه هستی.");
+        Toast.Remark("anim_text_not_join_ozv_group_hastid", "تو که عضو همین گروهی!");
         return true;
     }
 
