@@ -31,7 +31,7 @@ public abstract class DuckGame(string logPrefix, string wayToPlay) : SideGame(lo
     protected void Enter(Func<bool> open)
     {
         if (LastError == null) open();
-        else Toast.Remark("anim_text_game_shut", "حساب این بازی درست درنیامد و فعلاً بسته است.\nبعداً دوباره سر بزن.");
+        else Toast.Remark("anim_text_game_shut", "این بازی فعلاً باز نمیشود.\nبعداً دوباره سر بزن.");
     }
 
     protected void NewRun(bool practice)

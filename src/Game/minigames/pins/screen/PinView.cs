@@ -141,8 +141,9 @@ public sealed class PinView : FittedScreen
         if ((untilCard -= seconds) < 0) ShowResultCard();
     }
 
-    private static Label Legend(string name, float x, float width, string text, string color) =>
-        Label(name, x, 604, width, 66, text.Length == 1 ? 44 : 37, Type.Body with { Color = Color.Hex(color) }, text);
+    /// <summary>A part of the recipe, which is read in the direction of the language.</summary>
+    private Label Legend(string name, float x, float width, string text, string color) =>
+        Label(name, words.IsPersian ? -x : x, 604, width, 66, text.Length == 1 ? 44 : 37, Type.Body with { Color = Color.Hex(color) }, text);
 
     private string T(string key) => words.T(key);
 

@@ -47,7 +47,7 @@ internal sealed class GamePage : Element
     {
         if (run.runId != Shown.runId || run.stage != Shown.stage) Board.Reset();
         Shown = run;
-        currency.Text = Puzzle.Of(run.kind).Currency + run.currency;
+        currency.Text = $"{Puzzle.Of(run.kind).Currency}: {run.currency}";
         coins.Text = "سکه: " + run.coins;
         for (var i = 0; i < stages.Length; i++)
         {

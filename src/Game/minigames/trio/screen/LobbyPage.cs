@@ -17,7 +17,9 @@ internal sealed class LobbyPage : Element
             Button("btn_settings", Skin.Blue, "تنظیمات", 50, 1394, 230, 88, view.Settings),
             Button("btn_close", Skin.Red, "بستن", 620, 1394, 230, 88, view.Close));
         if (service.demoMode) Add(Button("btn_demo_win", Skin.Green, "برد آزمایشی +", 310, 1394, 280, 88, GrantWin));
-        if (!service.IsReady) Add(Label("ذخیره آماده نیست؛ گزارش خطا را ببینید.", 27, Skin.Red.Text, 70, 220, 760, 50));
+        Add(service.IsReady
+            ? Label("مروسک، کارامل داغ قنادی پلواری", 27, Type.Heading, 70, 212, 760, 40)
+            : Label(TrioTexts.NotReady, 27, Skin.Red.Text, 70, 212, 760, 40));
 
         void GrantWin()
         {

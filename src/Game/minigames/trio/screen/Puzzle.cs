@@ -9,7 +9,7 @@ internal sealed record Puzzle(
     string Title, string Teaser, string Currency, string Won, string Host, string Judge, string Ground, string[] Help)
 {
     private static readonly Puzzle Secret = new(
-        "راز مروسکساز", "دستور پنهان را پیدا کن", "فرصت: ", "راز را پیدا کردی!", "chef", "chef", "level_bg_1",
+        "راز مروسکساز", "دستور پنهان را پیدا کن", "فرصت", "راز را پیدا کردی!", "chef", "chef", "level_bg_1",
     [
         "سه آبنبات متفاوت انتخاب کن.",
         "ترتیب جایگاهها از چپ به راست است.",
@@ -20,7 +20,7 @@ internal sealed record Puzzle(
     ]);
 
     private static readonly Puzzle Memory = new(
-        "حافظهٔ شیرین", "شش جفت، سه میز شیرین", "فرصت: ", "چه حافظهٔ شیرینی!", "guide", "guide", "level_bg_3",
+        "حافظهٔ شیرین", "شش جفت، سه میز شیرین", "فرصت", "چه حافظهٔ شیرینی!", "guide", "guide", "level_bg_3",
     [
         "شش جفت آبنبات را پیدا کن.",
         "کارت اول یک فرصت مصرف میکند.",
@@ -31,7 +31,7 @@ internal sealed record Puzzle(
     ]);
 
     private static readonly Puzzle Rescue = new(
-        "راه نجات", "کلید را بگیر و دوستت را نجات بده", "انرژی: ", "دوستت نجات پیدا کرد!", "friend", "guide", "level_bg_7",
+        "راه نجات", "کلید را بگیر و دوستت را نجات بده", "انرژی", "دوستت نجات پیدا کرد!", "friend", "guide", "level_bg_7",
     [
         "مانع متصل به مسیر روشن را انتخاب کن.",
         "هزینه را ببین؛ سپس حذف را تأیید کن.",

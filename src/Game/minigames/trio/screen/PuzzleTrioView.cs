@@ -57,7 +57,7 @@ public sealed class PuzzleTrioView : FittedScreen
         if (!Service.CanPlay)
         {
             OpenLobby();
-            Toast(Service.IsReady ? "ابتدا ساعت معتبر سرور را تنظیم کنید." : "ذخیره یا تنظیمات آماده نیست.");
+            Toast(TrioTexts.NotReady);
             return;
         }
         Service.StartEvent(kind);
@@ -162,7 +162,7 @@ public sealed class PuzzleTrioView : FittedScreen
         switch (result)
         {
             case { ok: false }:
-                Toast(TrioTexts.Refusal(result.code));
+                Toast(TrioTexts.Refusal(result.code, Puzzle.Of(Shown?.kind ?? Kind.Secret).Currency));
                 Sfx("wrong");
                 break;
             case { code: "solved" }:

@@ -2,14 +2,16 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 internal static class TrioTexts
 {
-    public static string Refusal(string code) => code switch
+    public const string NotReady = "این بازی هنوز آماده نیست؛ بعداً سر بزن.";
+
+    public static string Refusal(string code, string currency) => code switch
     {
-        "noCurrency" => "فرصت کافی نیست؛ یک مرحله ببر.",
+        "noCurrency" => $"{currency} کافی نیست؛ یک مرحله ببر.",
         "duplicateGuess" => "این حدس قبلاً ثبت شده؛ فرصتی کم نشد.",
         "notAdjacent" => "ابتدا مسیر متصل را باز کن.",
         "expired" => "زمان ایونت تمام شده است.",
         "saveFailed" => "ذخیره انجام نشد؛ دوباره تلاش کن.",
-        "notReady" => "سرویس یا ساعت سرور آماده نیست.",
+        "notReady" => NotReady,
         _ => "این اقدام فعلاً مجاز نیست.",
     };
 
