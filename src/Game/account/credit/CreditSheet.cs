@@ -1,3 +1,4 @@
+using Tarnvik.Net;
 using static Tarnvik.Account.CreditParts;
 
 namespace Tarnvik.Account;
@@ -56,6 +57,10 @@ internal sealed class CreditSheet : Element
 
     public void SetAckNotice(bool visible) =>
         T("AckNotice", "ثبت مشاهده انجام نشد؛ دفعهٔ بعد دوباره نمایش داده میشود", (60, 846, 480, 30), 16, Brown).Active = visible;
+
+    /// <summary>The local server has no money to give.</summary>
+    public void SetPrizeNotice(bool visible) =>
+        T("PrizeNotice", CreditWords.NoPrize, (60, 846, 480, 30), 17, Pink).Active = visible && ServerAddress.IsLocal;
 
     // ---- rows, by their upper edges
 

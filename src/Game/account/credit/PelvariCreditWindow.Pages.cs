@@ -64,6 +64,7 @@ public sealed partial class PelvariCreditWindow
         page.T("Benefit", "به اندازهٔ درصد اعتبار، جایزهٔ بیشتری میگیرید", (65, 694, 470, 40), 22, Pink);
         page.Button("InitialDetails", Pale, "جزئیات اعتبار شروع", (90, 758, 420, 64), ShowInitial, 22);
         page.SetAckNotice(visible: ackFailed);
+        page.SetPrizeNotice(visible: !ackFailed);
         page.Button("Grow", Go, "چطور بیشترش کنم؟", FootBox, ShowGrowth);
     }
 
@@ -137,6 +138,8 @@ public sealed partial class PelvariCreditWindow
         page.Row("Achievements", "دستاوردها و افتخارات", Credit.achievement_points, 602);
         page.Row("InitialTotal", "امتیاز نهایی شروع", Credit.legacy_points, 673);
         page.T("InitialNote", "این اعتبار یکبار از فعالیتهای قبلیات حساب شده.", (60, 773, 480, 60), 22, Brown);
+        page.T("BrandNote", "پلواری نام قنادی ماست.", (60, 822, 480, 26), 17, Brown);
+        page.SetPrizeNotice(visible: true);
         page.Button("AcceptInitial", Go, "متوجه شدم", FootBox, Acknowledge);
     }
 

@@ -1,4 +1,5 @@
 using Tarnvik.MainPage;
+using Tarnvik.Net;
 using static Tarnvik.Account.CreditParts;
 
 namespace Tarnvik.Account;
@@ -37,6 +38,10 @@ internal static class EtebarPelvariView
             extraPrize: Value("extraPrize", (77, 584, 230, 45), 27, Green),
             totalPrize: Value("totalPrize", (95, 728, 410, 54), 40, Pink));
         Furnish(views);
+        var notice = Value("PrizeNotice", (60, 846, 480, 30), 17, Pink);
+        CreditText.Write(notice, CreditWords.NoPrize);
+        notice.Active = ServerAddress.IsLocal;
+        views.pages[0].Add(notice);
 
         var panel = new EtebarPelvariPanel(views);
         for (var i = 0; i < views.tabs.Length; i++)
