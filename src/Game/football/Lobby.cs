@@ -97,7 +97,7 @@ internal sealed class Lobby : Element
         }
         stadium.Online.start_Get_displayUsersForOnline();
         stadium.Open(Dialog.Telling("panel_tozih_Online", "حریف آنلاین", Parts.Icon("no_network", 200),
-            "سرور هنوز حریفی معرفی نکرده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
+            "هنوز حریف آنلاینی پیدا نشده است.\nتا آن وقت با حریفهای ورزشگاه بازی کن."));
     }
 
     /// <summary>A chest may have brought a character, and gems for a league; a card may be another face.</summary>

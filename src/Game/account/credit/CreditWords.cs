@@ -5,7 +5,7 @@ namespace Tarnvik.Account;
 /// <summary>How the credit writes its figures, and what it calls the server's codes.</summary>
 public static class CreditWords
 {
-    public const string NoPrize = "این بازی جایزهٔ نقدی ندارد؛ این درصد یادگار همراهی توست";
+    public const string NoPrize = "در این بازی پول نقد نمیگیری؛ این درصد یادگار همراهی توست.";
 
     public const string NotReady = "تنظیمات ارتباط یا حساب آماده نیست";
 

@@ -138,7 +138,7 @@ public sealed partial class PelvariCreditWindow
         page.Row("Achievements", "دستاوردها و افتخارات", Credit.achievement_points, 602);
         page.Row("InitialTotal", "امتیاز نهایی شروع", Credit.legacy_points, 673);
         page.T("InitialNote", "این اعتبار یکبار از فعالیتهای قبلیات حساب شده.", (60, 773, 480, 60), 22, Brown);
-        page.T("BrandNote", "پلواری نام قنادی ماست.", (60, 822, 480, 26), 17, Brown);
+        page.T("BrandNote", "پلواری نام قنادی این بازی است.", (60, 822, 480, 26), 17, Brown);
         page.SetPrizeNotice(visible: true);
         page.Button("AcceptInitial", Go, "متوجه شدم", FootBox, Acknowledge);
     }

@@ -107,7 +107,7 @@ internal sealed class ChestRoom : Dialog
             if (TryOpen(slot)) dialog.Close();
             else
             {
-                words.Text = "الماست برای باز کردن این صندوق کم است.";
+                words.Text = "برای باز کردن این صندوق الماس کم داری.";
                 throb.Throb();
                 Audio.Play("denied");
             }

@@ -83,7 +83,7 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
         .. CardPools.bazikonha2_arr.Select(static id => new MatchOption(id, OptionKind.Character, "بازیکن", "", "")),
         .. CardPools.avatorha_arr.Zip(faces, static (id, name) => (id, name)).Select(static (face, at) =>
             new MatchOption(face.id, OptionKind.Avatar, face.name, $"avatar_{at + 1:00}", "در ورزشگاه تو را با این چهره میبینند.")),
-        .. CardPools.shoaarha_arr.Zip(["ما میبریم!", "شیرین بزن!", "تا گل آخر!", "توپ با ماست!", "کی حریفه؟"], static (id, words) =>
+        .. CardPools.shoaarha_arr.Zip(["ما میبریم!", "شیرین بزن!", "تا گل آخر!", "توپ مال ما!", "کی حریفه؟"], static (id, words) =>
             new MatchOption(id, OptionKind.Slogan, words, "chat", "پیش از مسابقه روی پرچمت نوشته میشود.")),
     ];
 

@@ -38,7 +38,7 @@ internal static class ContinueMenu
                 moves, bomb, promise,
                 TargetGUIGroup.StillOpen("اینها مانده", top: 390, height: 216),
                 continues,
-                new Button("btn_giveUp", Skin.Grey, "رها میکنم")
+                new Button("btn_giveUp", Skin.Grey, "نمیخواهم")
                 {
                     Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 134), Size = (288, 76), Click = { offer.Close },
                 },

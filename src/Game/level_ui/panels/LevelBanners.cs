@@ -19,7 +19,7 @@ internal sealed class LevelBanners
 
     public Element Complete { get; } = Word("CompleteWord", "به هدف رسیدی!", large, "complete_1", stay: 1.2f);
     public Element Failed { get; } = Word("FailedWord", "", violet with { Size = 68 }, "gameOver_2", stay: 1.6f, WhatRanOut);
-    public Element NoMoreMatches { get; } = Banner("NoMoreMatches", "حرکتی نمانده", "مهرهها را هم میزنیم", stay: 1.3f);
+    public Element NoMoreMatches { get; } = Banner("NoMoreMatches", "بازی گره خورد!", "مهرهها را قاطی میکنیم", stay: 1.3f);
     public Element PreComplete { get; } = Banner("PreCompleteBanner", "مرحله تمام شد!", "", stay: 2.6f);
     public Element Start { get; } = StartBanner();
 

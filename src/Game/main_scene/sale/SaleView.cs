@@ -10,8 +10,11 @@ internal static class SaleView
     [
         ("txt_coin", "coin", "سکه"), ("txt_almas", "gem", "الماس"),
         ("txt_separSade", "sale_shield", "سپر"), ("txt_separ_ghodrati", "sale_shield_power", "سپر قدرتی"),
-        ("txt_ghalb_infinity", "heart_infinite", "ساعت قلب بیپایان"), ("txt_ghoflGoaler", "sale_keeper_lock", "گلر یخی"),
+        ("txt_ghalb_infinity", "heart_infinite", "قلب بیپایان"), ("txt_ghoflGoaler", "sale_keeper_lock", "گلر یخی"),
     ];
+
+    /// <summary>The one that is given for hours.</summary>
+    private const int EndlessHearts = 4;
 
     /// <summary>The order in which they are read on the cards.</summary>
     private static readonly int[] order = [0, 1, 4, 2, 3, 5];
@@ -64,6 +67,7 @@ internal static class SaleView
     private static Image Card(int at, int amount)
     {
         var (name, picture, word) = contents[at];
+        var figure = Figures.Grouped(amount) + (at == EndlessHearts ? " ساعت" : "");
         var icon = new Image("icon", at == 0 ? OfferCoins.Heap(amount) : picture) { Offset = (0, -36), Size = (76, 76), KeepAspect = true };
         if (at == 0) icon.Add(new OfferCoins());
         return new Image("card", Skin.Card.Picture)
@@ -71,7 +75,7 @@ internal static class SaleView
             Children =
             [
                 icon,
-                new Label(name, Figures.Grouped(amount), Type.Name) { Offset = (0, 20), Size = (160, 44), SmallestSize = 18 },
+                new Label(name, figure, Type.Name) { Offset = (0, 20), Size = (160, 44), SmallestSize = 18 },
                 new Label(word, Type.Second with { Size = 22 }) { Offset = (0, 50) },
             ],
         };

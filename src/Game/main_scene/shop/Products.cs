@@ -24,7 +24,7 @@ public static class Products
         new("Ecoin5", 4800, 4_790_000, "coins_jar"),
         new("Ecoin6", 9600, 9_590_000, "coins_chest"),
         new("Epack1", 250, 299_000, "coins_pile_2", "بستهٔ شروع", 1, Stripes, Bomb, FreeMove, MulticolorCandy, Marmalade),
-        new("Epack2", 500, 725_000, "coins_pile_3", "بستهٔ همراه", 1, ExtraMoves, Stripes, Bomb, MulticolorCandy, Marmalade),
+        new("Epack2", 500, 725_000, "coins_pile_3", "بستهٔ همسفر", 1, ExtraMoves, Stripes, Bomb, MulticolorCandy, Marmalade),
         new("Epack3", 850, 799_000, "coins_sack", "بستهٔ رنگارنگ", 1, all),
         new("Epack4", 2700, 2_490_000, "coins_chest", "بستهٔ بزرگ", 6, all),
         new("Epack5", 5500, 7_250_000, "coins_jar", "بستهٔ شاهانه", 18, all),

@@ -33,7 +33,7 @@ internal static class StoryView
             Children =
             [
                 new Label("txt_title", chapter.Title, Type.Body with { Size = 24 }) { Anchor = Anchor.Right, Offset = (-18, -3) },
-                new Label("txt_number_levels", $"{chapter.First}-{chapter.Last}", Type.Second with { Size = 21 })
+                new Label("txt_number_levels", $"{chapter.First} تا {chapter.Last}", Type.Second with { Size = 21 })
                 {
                     Anchor = Anchor.Left, Offset = (16, -2),
                 },
