@@ -12,14 +12,16 @@ public static class Figures
     public static void WriteTime(this Label label, long? time, string otherwise = "")
     {
         if (time is not { } seconds) label.Text = otherwise;
-        else if (seconds >= 2 * TimeSpan.SecondsPerDay) label.Write($"{seconds / TimeSpan.SecondsPerDay} روز");
         else if (seconds >= 3600) label.WriteHours(seconds);
         else label.Write($"{seconds / 60:D2}:{seconds % 60:D2}");
     }
 
     /// <summary>The same with hours always.</summary>
-    public static void WriteHours(this Label label, long seconds) =>
-        label.Write($"{seconds / 3600:D2}:{seconds / 60 % 60:D2}:{seconds % 60:D2}");
+    public static void WriteHours(this Label label, long seconds, string days = "روز")
+    {
+        if (seconds >= 2 * TimeSpan.SecondsPerDay) label.Write($"{seconds / TimeSpan.SecondsPerDay} {days}");
+        else label.Write($"{seconds / 3600:D2}:{seconds / 60 % 60:D2}:{seconds % 60:D2}");
+    }
 
     /// <summary>Hours, minutes and seconds without leading zeros.</summary>
     public static void WriteBareTime(this Label label, long seconds) => label.Write($"{seconds / 3600}:{seconds / 60 % 60}:{seconds % 60}");

@@ -75,7 +75,7 @@ internal static class BoosterBar
             stuck = manager.IsStuck;
             foreach (var icon in icons) ((Button)icon.Object).Sprite = icon == now ? armed : plain;
             bar.Active = now != null || stuck;
-            text.Text = now != null ? Boosters.Of(now.type).Prompt : "هیچ مهرهای جور نمیشود؛ با یک کمکی راه باز کن";
+            text.Text = now != null ? Boosters.Of(now.type).Prompt : "بازی گره خورده؛ با یک کمکی بازش کن";
             if (now == null && stuck) bar.Pulse(0.15f, 0.5f);
         }
     }

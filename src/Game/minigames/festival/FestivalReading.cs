@@ -43,7 +43,7 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
         else if (festival.Status is Expired) label.Text = Words.T("expiredShort");
         else if (IsLocked) label.Write($"{Words.T("level")} {Definition.unlockLevel}");
         else if (!festival.ClockReady) label.Text = "--:--";
-        else label.WriteHours(SecondsLeft);
+        else label.WriteHours(SecondsLeft, Words.T("days"));
     }
 
     public void WriteWindowTime(Label label)
@@ -51,7 +51,7 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
         if (!festival.ClockReady) label.Text = Words.T("connect");
         else if (festival.Status is Complete) label.Text = Words.T("complete");
         else if (festival.Status is Expired) label.Text = Words.T("expired");
-        else label.WriteHours(SecondsLeft);
+        else label.WriteHours(SecondsLeft, Words.T("days"));
     }
 
     public string MainButton(int stage) =>

@@ -21,6 +21,7 @@ public static class FestivalText
         ("connect", "برای دریافت زمان، به اینترنت وصل شو", "Connect to sync event time"),
         ("error", "ذخیره رویداد نیاز به بررسی دارد", "Event save needs review"),
         ("test", "حالت تست ـ جایزهها آزمایشی هستند", "TEST MODE — isolated test rewards"),
+        ("days", "روز", "days"),
         ("coins", "سکه", "coins"),
         ("boosters", "آپشن", "boosters"),
         ("ready", "آماده", "Ready"),

@@ -14,7 +14,7 @@ internal static class TournamentWindows
 
     public static Window Locked() => Notice("Panel_tozih_Active_Tur_setare", Title, Stage(), "باشه",
         Words($"بعد از مرحله {Tournament.FirstLevel} باز میشود",
-            "با ۲۹ بازیکن دیگر مسابقه بده:\nهر که ستارهٔ بیشتری جمع کند، جایزهٔ بزرگتری میگیرد."));
+            "با ۲۹ بازیکن دیگر مسابقه بده:\nستارهٔ بیشتر، جایزهٔ بزرگتر!"));
 
     public static Window Resting() => Notice("panel_turnament_rest", Title, Stage(), "باشه",
         Words("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nستارههایی که پس از شروع آن بگیری، شمرده میشوند."),

@@ -72,7 +72,7 @@ public sealed class EtebarPelvariPanel(EtebarPelvariPanel.ViewReferences views) 
     {
         var (percent, points, target) = live ?? new(MathF.Max(Preview.Percent, 0), Math.Max(Preview.Points, 0), Math.Max(Preview.Target, 1));
         var waits = live == null && !useDemoDataInPlayMode;
-        views.examplePercent.Text = percent.ToString("0.##", CultureInfo.InvariantCulture) + "%";
+        views.examplePercent.Text = percent.ToString("0.##", CultureInfo.InvariantCulture) + "٪";
         views.currentPercent.Text = views.benefitPercent.Text = waits ? Unknown : views.examplePercent.Text;
         views.currentPoints.Text = waits ? Unknown : $"{points}";
         views.targetPoints.Text = waits ? Unknown : $"{target}";
