@@ -1,3 +1,6 @@
+using System.Numerics;
+using SkiaSharp;
+
 namespace Tarnvik.Engine.Tests;
 
 public class TextTests
@@ -56,6 +59,36 @@ public class TextTests
         label.Text = "";
         Assert.Equal(30, label.Height, 1);
         Assert.Same(TextLayout.Of(text, TextMode.Persian, 20), TextLayout.Of(text, TextMode.Persian, 20));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("\nبازش کن!")]
+    public void No_word_stands_alone_under_the_lines_of_its_paragraph(string next)
+    {
+        using var world = new World();
+        using var surface = SKSurface.Create(new SKImageInfo(720, 1280));
+        using (world.Enter())
+        {
+            world.Stage.Target(surface, null, new Vector2(720, 1280));
+            var style = new TextStyle { Size = 40, LineHeight = 2, Color = Color.White };
+            const string Text = "این صندوق هر چند مرحله یک بار باز";
+            var width = new Label(Text, style).Width + 10;
+            world.Scenes.Add(new Canvas("canvas")
+            {
+                Children = [new Label(Text + " میشود." + next, style) { Size = (width, 300), Upright = 0, Wraps = true, Anchor = Anchor.Top }],
+            });
+        }
+        world.Step();
+        using var picture = surface.Snapshot();
+        using var pixels = SKBitmap.FromImage(picture);
+        Assert.InRange(Ink(80, 160) / Ink(0, 80), 0.7f, 1.3f);
+
+        float Ink(int top, int bottom)
+        {
+            var lit = Enumerable.Range(0, 720).Where(x => Enumerable.Range(top, bottom - top).Any(y => pixels.GetPixel(x, y).Red > 128)).ToArray();
+            return lit[^1] - lit[0];
+        }
     }
 
     [Fact]
