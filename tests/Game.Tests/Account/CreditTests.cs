@@ -121,7 +121,7 @@ public class CreditTests
         game.Do(() => panel.SetData(7.256f, 300, 900));
         Assert.Throws<ArgumentOutOfRangeException>(() => panel.SetData(1, 1, 0));
         Assert.Throws<ArgumentOutOfRangeException>(() => panel.SetData(float.NaN, 1, 1));
-        Assert.Equal("7.26% 29,024,000 429,024,000", Shown());
+        Assert.Equal("7.26٪ 29,024,000 429,024,000", Shown());
 
         game.Do(() => panel.SetData(1e25f, 0, 1));
         Assert.EndsWith("-- --", Shown(), StringComparison.Ordinal);

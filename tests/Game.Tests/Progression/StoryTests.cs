@@ -35,7 +35,7 @@ public class StoryTests
             page.Press("newStep_dastan/btn_ok");
         }
         Assert.Equal((false, false, true), (page.Shows("newStep_dastan"), page.Shows("4/picture/lockObject"), page.Shows("5/picture/lockObject")));
-        Assert.Equal(("101-200", "701-800"), (page.Text("2/caption/txt_number_levels"), page.Text("8/caption/txt_number_levels")));
+        Assert.Equal(("101 تا 200", "701 تا 800"), (page.Text("2/caption/txt_number_levels"), page.Text("8/caption/txt_number_levels")));
         Assert.NotNull(page.World.Assets.Text($"Levels/Level_{Chapters.LastLevel}"));
         Assert.Null(page.World.Assets.Text($"Levels/Level_{Chapters.LastLevel + 1}"));
     }
