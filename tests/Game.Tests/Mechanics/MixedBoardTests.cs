@@ -7,15 +7,18 @@ public class MixedBoardTests
 {
     private static readonly Assets content = Assets.Open(AssetMode.NoPictures);
 
+    /// <summary>Words that make some of them more various.</summary>
+    private static readonly Dictionary<string, string[]> variants = new()
+    {
+        ["strawblind"] = ["strawblind opens=0", "strawblind opens=1"],
+        ["leatherblind"] = ["leatherblind opens=2", "leatherblind opens=3"],
+        ["cover_1"] = ["cover_1 layer=1"],
+        ["cover_2"] = ["cover_2 layer=2 width=2"],
+        ["cover_3"] = ["cover_3 layer=3 width=4 height=1"],
+    };
+
     private static readonly string[] objects =
-    [
-        "nougat", "vase", "puffs", "cupboard", "rose", "leaf", "snail", "starpost", "letterbox",
-        "conveyor", "jamshelf", "kites", "carousel", "strongbox",
-        "ordertray", "salver", "gate", "samovar", "loaf", "suntile", "hourglass", "comb", "lantern", "strawblind opens=0", "strawblind opens=1",
-        "leatherblind opens=2", "leatherblind opens=3", "cover_1 layer=1", "cover_2 layer=2 width=2",
-        "cover_3 layer=3 width=4 height=1", "bird", "cage",
-        "nest", "cat", "turtle",
-    ];
+        [.. MechanicAssets.Names.SelectMany(static name => variants.GetValueOrDefault(name) ?? [name])];
 
     [Theory]
     [InlineData(1)]

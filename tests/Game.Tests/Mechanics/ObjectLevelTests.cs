@@ -5,16 +5,27 @@ namespace Tarnvik.Game.Tests.Mechanics;
 /// <summary>Each object in its own small level, with real moves.</summary>
 public class ObjectLevelTests
 {
-    private const int First = 20_101;
-    private const int Last = 20_134;
+    private static readonly Assets content = Assets.Open(AssetMode.NoPictures);
 
-    public static TheoryData<int> Numbers => [.. Enumerable.Range(First, Last - First + 1)];
+    public static TheoryData<int> Numbers => [.. content.List("Levels")
+        .Where(static name => name.StartsWith("Level_201", StringComparison.Ordinal) && name.Length == "Level_20101".Length)
+        .Select(static name => int.Parse(name["Level_".Length..]))];
+
+    [Fact]
+    public void Every_object_has_such_a_level_and_a_line_of_advice()
+    {
+        using var world = new World(new WorldSetup { Assets = content });
+        using var _ = world.Enter();
+        var placed = Numbers.SelectMany(row => LoadingManager.LoadlLevel(row.Data).fields).SelectMany(static board => board.mechanics).ToList();
+        Assert.Empty(MechanicAssets.Names.Except(placed.Select(static one => one.definition!.name)));
+        Assert.All(placed, static one => Assert.NotNull(Sights.Of(one)));
+    }
 
     [Theory]
     [MemberData(nameof(Numbers))]
     public void A_patient_player_wins_and_every_count_lands_once(int number)
     {
-        using var game = new PlayedLevel(Assets.Open(AssetMode.NoPictures).Text($"Levels/Level_{number}")!, number).Start();
+        using var game = new PlayedLevel(content.Text($"Levels/Level_{number}")!, number).Start();
         var counted = 0;
         game.Do(() => MechanicBoard.Ensure(game.Manager.field!).Progressed += change => counted += change.TargetDelta);
         var wanted = game.Data.TargetCounters.Sum(static goal => goal.MechanicGoal?.Remaining ?? 0);

@@ -11,9 +11,8 @@ public class ObjectPictureTests
 
     public static TheoryData<string> Names =>
     [
-        "nougat", "vase", "puffs", "cupboard", "rose", "leaf", "snail", "starpost", "letterbox", "conveyor", "jamshelf", "kites",
-        "carousel", "strongbox", "ordertray", "salver", "gate", "samovar", "loaf", "suntile", "hourglass", "comb", "lantern",
-        "strawblind", "leatherblind", "cover_1", "cover_2", "cover_3", "cage", "nest", "cat", "turtle", "leatherblind opens=1", "strawblind opens=2",
+        // A bird takes no hits.
+        .. MechanicAssets.Names.Where(static name => name != "bird"), "leatherblind opens=1", "strawblind opens=2",
         Compact, .. Looks.Keys,
     ];
 

@@ -91,8 +91,8 @@ public class ValidationTests
         (string Message, MechanicDefinition What)[] cases =
         [
             ("Target ID is required.", new() { targetId = " " }),
-            ("Unknown target counting unit.", new() { goalUnit = (MechanicGoalUnit)4 }),
-            ("Unknown mechanic mode.", new() { mode = (MechanicMode)22 }),
+            ("Unknown target counting unit.", new() { goalUnit = (MechanicGoalUnit)Enum.GetValues<MechanicGoalUnit>().Length }),
+            ("Unknown mechanic mode.", new() { mode = (MechanicMode)Enum.GetValues<MechanicMode>().Length }),
             ("CollectedContent requires Container mode.", new() { goalUnit = MechanicGoalUnit.CollectedContent }),
             ("Choose an appearance.", new() { name = "bare" }),
             ("At least one hit source must be accepted.", new() { acceptMatches = false, acceptPowerUps = false, acceptTools = false }),

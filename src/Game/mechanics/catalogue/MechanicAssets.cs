@@ -6,6 +6,9 @@ public static class MechanicAssets
     private static readonly WorldLocal<Dictionary<string, MechanicDefinition?>> definitions = new(() => []);
     private static readonly WorldLocal<Dictionary<string, MechanicSkin>> skins = new(() => []);
 
+    /// <summary>What the game itself has to place.</summary>
+    public static IEnumerable<string> Names => MechanicCatalogue.Names;
+
     public static MechanicDefinition? Definition(string name)
     {
         if (definitions.Value.TryGetValue(name, out var known)) return known;

@@ -73,13 +73,13 @@ internal static partial class MechanicCatalogue
         ["starpost"] = static art => new()
         {
             name = art.Name, targetId = "brenmar.213.starpostbox", displayName = "Star postbox", description = "ستارههای صندوقچه را بگیر",
-            mode = Mailbox, hits = 5, footprint = (1, 2), goalUnit = AcceptedStep,
+            mode = Mailbox, hits = 5, footprint = (1, 2), goalUnit = AcceptedStep, leavesWhenEmpty = true,
             defaultSkin = art.Skin(Solid, "icon", Breathe) with { progressSprites = art.Steps("body", 1), closedSprite = art["empty"] },
         },
         ["letterbox"] = static art => new()
         {
             name = art.Name, targetId = "brenmar.29.lettermailbox", displayName = "Letter mailbox", description = "نامهها را از صندوق پست بگیر",
-            mode = Mailbox, hits = 3, goalUnit = AcceptedStep,
+            mode = Mailbox, hits = 3, goalUnit = AcceptedStep, leavesWhenEmpty = true,
             defaultSkin = art.Skin(Solid, "icon") with { progressSprites = art.Steps("body", 1), closedSprite = art["empty"] },
         },
     };

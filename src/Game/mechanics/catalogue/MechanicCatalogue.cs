@@ -8,6 +8,8 @@ internal static partial class MechanicCatalogue
 {
     private static Dictionary<string, Func<Art, MechanicDefinition>>[] Groups => [boxes, shelves, puzzles, cloths, creatures];
 
+    public static IEnumerable<string> Names => Groups.SelectMany(static group => group.Keys);
+
     public static MechanicDefinition? Make(string name)
     {
         foreach (var group in Groups)

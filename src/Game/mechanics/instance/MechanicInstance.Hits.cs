@@ -5,9 +5,6 @@ namespace Tarnvik.Mechanics;
 /// <summary>Hits and what follows from them.</summary>
 public sealed partial class MechanicInstance
 {
-    /// <summary>These two always leave the board when they are empty.</summary>
-    private static readonly string[] leavingMailboxes = ["brenmar.213.starpostbox", "brenmar.29.lettermailbox"];
-
     private int lastHitPiece = -1;
 
     /// <summary>Under the finger, though nothing can be moved here.</summary>
@@ -134,7 +131,7 @@ public sealed partial class MechanicInstance
     // ---- cells
 
     private bool StaysWhenEmpty =>
-        Definition.mode == MechanicMode.Mailbox && !Placement.removeWhenEmpty && !leavingMailboxes.Contains(Definition.targetId);
+        Definition.mode == MechanicMode.Mailbox && !Placement.removeWhenEmpty && !Definition.leavesWhenEmpty;
 
     /// <summary>Gives back the cells that this hit has freed, while the object itself may go on; true when there were any.</summary>
     private bool GiveBackCells(in MechanicChange change)

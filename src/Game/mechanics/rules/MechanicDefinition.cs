@@ -62,6 +62,9 @@ public sealed class MechanicDefinition
     /// <summary>A shelf gives each cleared cell back at once.</summary>
     public bool releaseClearedCells { get; init; }
 
+    /// <summary>A mailbox that never stays on the board once it is empty.</summary>
+    public bool leavesWhenEmpty { get; init; }
+
     public int cyclingPaletteLimit { get; init; } = MostColors;
 
     /// <summary>The most lamps; 0 for any number.</summary>
