@@ -18,7 +18,7 @@ public class ObjectLevelTests
         using var _ = world.Enter();
         var placed = Numbers.SelectMany(row => LoadingManager.LoadlLevel(row.Data).fields).SelectMany(static board => board.mechanics).ToList();
         Assert.Empty(MechanicAssets.Names.Except(placed.Select(static one => one.definition!.name)));
-        Assert.All(placed, static one => Assert.NotNull(Sights.Of(one)));
+        Assert.Empty(placed.Where(static one => Sights.Of(one) == null).Select(static one => one.definition!.name).Distinct());
     }
 
     [Theory]
