@@ -13,7 +13,7 @@ public static class Sights
 {
     private const string Cloth = "روی پارچه یا کنارش جور کن";
 
-    /// <summary>By the names of the catalogue of objects.</summary>
+    /// <summary>By the names of the catalogue of objects. A look that makes something else of an object has its own.</summary>
     private static readonly Dictionary<string, string> objects = new()
     {
         ["nougat"] = "کنار گز جور کن تا تکهتکه بشکند",
@@ -44,6 +44,9 @@ public static class Sights
         ["cover_1"] = $"{Cloth} تا کنار برود",
         ["cover_2"] = $"ترمه دو لایه دارد: دو بار {Cloth}",
         ["cover_3"] = $"مخمل سه لایه دارد: سه بار {Cloth}",
+        ["picnic"] = "روی سفره یا کنارش جور کن تا کنار برود",
+        ["quilt"] = "لحاف دو لایه دارد: دو بار روی آن یا کنارش جور کن",
+        ["sunblind"] = "کنار پرده جور کن تا خورشید بیدار شود و بالا برود",
         ["bird"] = "زیر بلبل را خالی کن تا به خروجی برسد",
         ["cage"] = "کنار قفس جور کن تا بشکند، بعد بلبل را به خروجی برسان",
         ["nest"] = "چند حرکت پیاپی کنار لانه جور کن تا سنجاب بیاید",
@@ -109,10 +112,12 @@ public static class Sights
         .Concat(others.Reverse().Where(one => one.IsOn(level, board)).Select(static one => one.Sight));
 
     /// <summary>Null for an object that nobody has written a line for.</summary>
-    public static Sight? Of(MechanicPlacement placement) =>
-        placement.definition is { } kind && objects.TryGetValue(kind.name, out var advice) && placement.Skin?.GetTargetIcon(kind.mode) is { } icon
-            ? new Sight(kind.name, bodies.GetValueOrDefault(kind.name, icon.Name), advice)
-            : null;
+    public static Sight? Of(MechanicPlacement placement)
+    {
+        if (placement is not { definition: { } kind, Skin: { } look } || look.GetTargetIcon(kind.mode) is not { } icon) return null;
+        var name = objects.ContainsKey(look.name) ? look.name : kind.name;
+        return objects.TryGetValue(name, out var advice) ? new Sight(name, bodies.GetValueOrDefault(name, icon.Name), advice) : null;
+    }
 
     public static Sight Of(Booster booster) => new(booster.Kind.ToString(), booster.Picture, $"{booster.Name}: {booster.Use}");
 

@@ -15,8 +15,13 @@ public static class MechanicAssets
         return definitions.Value[name] = MechanicCatalogue.Make(name);
     }
 
-    /// <summary>A look of its own, or that of the object with this name.</summary>
-    public static MechanicSkin? Skin(string name) => skins.Value.GetValueOrDefault(name) ?? Definition(name)?.defaultSkin;
+    /// <summary>A look that any fitting object may wear, or that of the object with this name.</summary>
+    public static MechanicSkin? Skin(string name)
+    {
+        if (skins.Value.TryGetValue(name, out var known)) return known;
+        if (MechanicCatalogue.MakeLook(name) is not { } look) return Definition(name)?.defaultSkin;
+        return skins.Value[name] = look;
+    }
 
     public static void Add(MechanicDefinition definition) => definitions.Value[definition.name] = definition;
     public static void Add(MechanicSkin skin) => skins.Value[skin.name] = skin;

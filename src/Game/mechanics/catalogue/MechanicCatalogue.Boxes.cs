@@ -20,7 +20,14 @@ internal static partial class MechanicCatalogue
         {
             name = art.Name, targetId = "brenmar.214.porcelainvase", displayName = "Porcelain vase", description = "گلدان چینی را بشکن",
             mode = MechanicMode.Layers, hits = 3, footprint = (1, 2),
-            defaultSkin = art.Skin(Glass, "icon") with { progressSprites = art.Steps("body", 3) },
+            defaultSkin = art.Skin(Glass, "icon") with
+            {
+                progressSprites = art.Steps("body", 3),
+                statesRepresentRemaining = true,
+                layerBreakSprites = art.Steps("body", 3),
+                damageRevealDelay = 0.07f,
+                debrisVariants = [art["shard"], art["petal"]],
+            },
         },
         ["puffs"] = static art => new()
         {
@@ -31,6 +38,8 @@ internal static partial class MechanicCatalogue
                 progressSprites = art.Steps("body", 1),
                 directionalPieceSprite = art["piece"],
                 directionalPieceYOffset = 0.04f,
+                hitDuration = 0.28f,
+                completionDuration = 0.4f,
             },
         },
         ["cupboard"] = static art => new()
@@ -40,7 +49,8 @@ internal static partial class MechanicCatalogue
             defaultSkin = Opened(art, art.Skin(Wood, "content"), 2) with
             {
                 containerContentSize = 0.33f,
-                containerSlotPositions = [new(-0.2f, 0.14f), new(0.2f, 0.14f), new(-0.2f, -0.225f), new(0.2f, -0.225f)],
+                containerContentOffset = new(0, -0.0425f),
+                containerSlotSpacing = 0.1825f,
             },
         },
         ["rose"] = static art => new()

@@ -18,7 +18,8 @@ internal static partial class MechanicCatalogue
             {
                 progressSprites = art.Steps("body", 1),
                 lampSprites = art.Colors("lamp"),
-                collectionSlotPositions = [new(-0.3f, 0.04f), new(0.3f, 0.04f), new(-0.3f, -0.234f), new(0.3f, -0.234f)],
+                slotOffset = new(0, -0.097f),
+                slotSpacing = new(0.6f, 0.274f),
             },
         },
         ["strongbox"] = static art => new()
@@ -58,7 +59,12 @@ internal static partial class MechanicCatalogue
         {
             name = art.Name, targetId = "tarnvik.samovar", displayName = "Samovar", description = "سماور را به جوش بیاور",
             mode = Consecutive, hits = 3,
-            defaultSkin = art.Skin(Solid, "body_2", Breathe) with { progressSprites = art.Steps("body", 3), flyToTargetOnComplete = true },
+            defaultSkin = art.Skin(Solid, "body_2", Breathe) with
+            {
+                progressSprites = art.Steps("body", 3),
+                flyToTargetOnComplete = true,
+                completionSprite = art["tea"],
+            },
         },
         ["loaf"] = static art => new()
         {
@@ -93,6 +99,8 @@ internal static partial class MechanicCatalogue
                 progressSprites = art.Steps("body", 2),
                 closedSprite = art["closed"],
                 feedingSprite = art["flame"],
+                idleAmount = 0.04f,
+                idleSpeed = 1.4f,
             },
         },
     };

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Tarnvik.Mechanics;
 
 /// <summary>
@@ -29,6 +31,17 @@ internal static partial class MechanicCatalogue
             var steps = new Sprite[count];
             for (var i = 0; i < count; i++) steps[i] = this[$"{part}_{i}"];
             return steps;
+        }
+
+        /// <summary>Equal squares of one drawing, row by row.</summary>
+        /// <param name="across">How many stand in a row.</param>
+        /// <param name="rim">What isn't shown at each side, as a share of the square.</param>
+        public Sprite[] Tiles(string part, int count, int across, float rim = 0)
+        {
+            var drawing = this[part];
+            var side = drawing.Size.X / across;
+            return [.. Enumerable.Range(0, count).Select(i => drawing.Cut(
+                SKRect.Create((i % across + rim) * side, (i / across + rim) * side, side * (1 - 2 * rim), side * (1 - 2 * rim)), $"{drawing.Name}_{i}"))];
         }
 
         /// <summary>One picture for each piece colour.</summary>
