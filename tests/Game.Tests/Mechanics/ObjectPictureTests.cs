@@ -7,59 +7,22 @@ namespace Tarnvik.Game.Tests.Mechanics;
 /// <summary>What is seen of the objects, from the first hit to the last.</summary>
 public class ObjectPictureTests
 {
-    private const string Compact = "compact contents=7";
-
     public static TheoryData<string> Names =>
     [
         // A bird takes no hits.
-        .. MechanicAssets.Names.Where(static name => name != "bird"), "leatherblind opens=1", "strawblind opens=2",
-        Compact, .. Looks.Keys,
+        .. MechanicAssets.Names.Where(static name => name != "bird"), "leatherblind opens=1", "strawblind opens=2", "rose contents=7",
+        "vase skin=blush", "kites skin=adrift", "salver skin=teatray", "strawblind skin=sunblind", "strawblind skin=sashwindow",
+        "cover_1 skin=picnic", "cover_1 skin=chintzpatch", "cover_2 skin=brocadepatch", "cover_3 skin=quilt", "cover_3 skin=cushion",
     ];
-
-    /// <summary>Looks that an object may have besides those of the game's own set.</summary>
-    private static readonly Dictionary<string, (string Of, Func<MechanicSkin, Sprite, MechanicSkin> Change)> Looks = new()
-    {
-        ["blind of rows"] = ("strawblind", static (skin, picture) => skin with { blindPanel = null, segmentSprites = [picture, picture] }),
-        ["blind in one picture"] = ("strawblind", static (skin, picture) => skin with { blindPanel = null, blindsStates = [picture, picture] }),
-        ["plain cover"] = ("cover_3", static (skin, _) => skin with { paintedCoverStages = [] }),
-        ["cover with a border"] = ("cover_3", static (skin, _) => skin with { fullMaterialCover = false }),
-        ["cover of 16 shapes"] = ("cover_3", static (skin, picture) => skin with { connectedCoverTiles = [.. Enumerable.Repeat(picture, 48)] }),
-        ["cover of 47 shapes"] = ("cover_3", static (skin, picture) => skin with { roundedCoverTiles = [.. Enumerable.Repeat(picture, 141)] }),
-        ["badges on slots"] = ("salver", static (skin, _) => skin with { showCollectionCandyBadges = true }),
-        ["late damage"] = ("vase", static (skin, picture) => skin with
-        {
-            damageRevealDelay = 0.12f,
-            layerBreakSprites = [picture],
-            completionSprite = picture,
-        }),
-    };
-
-    private static string Dress(string name)
-    {
-        if (name == Compact)
-        {
-            MechanicAssets.Add(new MechanicDefinition
-            {
-                name = "compact", targetId = "compact", mode = MechanicMode.Container, compactContainerLayout = true,
-                coverHits = 2, footprint = (2, 2), defaultSkin = MechanicAssets.Skin("rose"),
-            });
-        }
-        if (!Looks.TryGetValue(name, out var look)) return name;
-        var definition = MechanicAssets.Definition(look.Of)!;
-        var skin = look.Change(definition.defaultSkin!, definition.defaultSkin!.targetIcon!) with { name = "other" };
-        MechanicAssets.Add(skin);
-        return look.Of + " skin=other";
-    }
 
     [Theory]
     [MemberData(nameof(Names))]
     public void Every_state_has_its_pictures_and_nothing_stays_behind(string name)
     {
         using var game = new PlayedLevel("", assets: Assets.Open(AssetMode.Pictures1x | AssetMode.Strict));
-        var dressed = game.Do(() => Dress(name));
         game.World.Assets.Replace(
             $"Levels/Level_{PlayedLevel.Number}",
-                $"moves 99\ncolours 6\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 1,1 {dressed}\n");
+                $"moves 99\ncolours 6\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 1,1 {name}\n");
         game.Start();
         var one = game.Do(() => MechanicBoard.Ensure(game.Manager.field!).Instances.Single());
         for (var hits = 0; !one.IsComplete; hits++)

@@ -48,7 +48,7 @@ public class ValidationTests
     [InlineData("1,1 nougat hits=3",
         "(1,1) Nougat bar: A segmented bar must be 2x1 or 3x1 with Hits override = 0. Each hit releases the contacted cell.")]
     [InlineData("1,1 snail contents=2", "(1,1) Snail shell: A 1x1 rescue shell holds exactly one collectible.")]
-    [InlineData("1,1 rose contents=5", "(1,1) Rose with butterflies: Five to nine contents need a 3x3 container or the compact 2x2 layout.")]
+    [InlineData("1,1 leaf contents=5", "(1,1) Leaf with ladybirds: Five to nine contents need a 3x3 container or the compact 2x2 layout.")]
     [InlineData("1,5 vase", "(1,5) Porcelain vase: Footprint leaves the board.")]
     [InlineData("1,1 vase, 1,2 comb", "(1,2) Honeycomb: Base obstacle footprints overlap. Use a Cover grid to protect content underneath.")]
     [InlineData("0,0 cover_1 width=3, 0,0 cover_1 layer=2", "")]
@@ -133,7 +133,7 @@ public class ValidationTests
             }),
             ("A relay lantern needs a shielded picture.", "lantern", bare),
             ("A color rescue needs a standalone animal flight picture.", "cat", bare with { collectionSprites = [picture, picture, picture] }),
-            ("Food bowl count must equal the number of collection slots.", "cat", MechanicAssets.Skin("salver")!),
+            ("Food bowl count must equal the number of collection slots.", "cat", MechanicAssets.Skin("turtle")!),
             ("A bird needs idle, blink, wings-up and wings-down pictures.", "cage", bare),
             ("A container needs cover, open body and content sprites.", "snail", bare),
             ("A segmented bar needs one piece sprite per column, ordered left to right.", "nougat", bare),

@@ -57,7 +57,7 @@ internal static partial class MechanicCatalogue
         {
             name = art.Name, targetId = "brenmar.29.butterflyrose3", displayName = "Rose with butterflies",
             description = "پروانههای گل سرخ را آزاد کن",
-            mode = Container, coverHits = 2, contentCount = 3, footprint = (2, 2), goalUnit = CollectedContent,
+            mode = Container, coverHits = 2, contentCount = 3, footprint = (2, 2), goalUnit = CollectedContent, compactContainerLayout = true,
             defaultSkin = Opened(art, art.Skin(Petal, "content", Breathe), 2) with
             {
                 containerContentSize = 0.36f,
@@ -78,7 +78,13 @@ internal static partial class MechanicCatalogue
         {
             name = art.Name, targetId = "brenmar.210.snailshell", displayName = "Snail shell", description = "حلزون را از لاکش بیرون بیاور",
             mode = Container, coverHits = 2, contentCount = 1, goalUnit = CollectedContent,
-            defaultSkin = Opened(art, art.Skin(Earth, "content", Breathe), 2) with { containerContentSize = 0.95f },
+            defaultSkin = Opened(art, art.Skin(Earth, "content", Breathe), 2) with
+            {
+                containerContentSize = 0.95f,
+                containerOpen = art["content"],
+                containerOpenIsTarget = true,
+                completionSprite = art["open"],
+            },
         },
         ["starpost"] = static art => new()
         {

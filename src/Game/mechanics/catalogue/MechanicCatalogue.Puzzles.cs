@@ -46,7 +46,8 @@ internal static partial class MechanicCatalogue
             mode = ColorCollection, hits = 4, colorSequence = [0, 2, 4, 5], footprint = (2, 2),
             defaultSkin = Served(art, art.Skin(Glass, "icon"), 0, 2, 4, 5) with
             {
-                collectionSlotPositions = [new(-0.215f, 0.225f), new(0.215f, 0.225f), new(-0.215f, -0.14f), new(0.215f, -0.14f)],
+                slotOffset = new(0, 0.0425f),
+                slotSpacing = new(0.43f, 0.365f),
             },
         },
         ["gate"] = static art => new()

@@ -28,22 +28,10 @@ internal static class MechanicMaterialCoverGeometry
         return new PictureWindow(new Vector2(x, y), new Vector2(width, height));
     }
 
-    /// <summary>A picture of one cell with a border, which shows on free sides only: where a neighbour joins, the middle goes on.</summary>
-    public static Vector2 Bordered(Vector2 share, int joins) => new(
-        Bordered(share.X, (joins & 8) != 0, (joins & 2) != 0),
-        Bordered(share.Y, (joins & 4) != 0, (joins & 1) != 0));
-
-    private static float Bordered(float share, bool joinsBefore, bool joinsAfter)
-    {
-        const float border = 0.22f;
-        if (share < border) return float.Lerp(joinsBefore ? 0.5f : 0, border, share / border);
-        return share > 1 - border ? float.Lerp(1 - border, joinsAfter ? 0.5f : 1, (share - 1 + border) / border) : share;
-    }
-
-    /// <param name="shares">The place on the picture for a place on the cell, both from the lower left corner.</param>
+    /// <param name="window">The part of the picture that the cell shows.</param>
     /// <param name="middle">Of the cell.</param>
     /// <param name="joins">The neighbours that it joins; see <see cref="MechanicCoverTopology"/>.</param>
-    public static void Add(Mesh mesh, Sprite picture, Func<Vector2, Vector2> shares, Vector2 middle, Vector2 cell, int joins)
+    public static void Add(Mesh mesh, Sprite picture, PictureWindow window, Vector2 middle, Vector2 cell, int joins)
     {
         var outline = new List<Vector2>();
         for (var i = 0; i < corners.Length; i++)
@@ -97,7 +85,7 @@ internal static class MechanicMaterialCoverGeometry
             var grey = (byte)Math.Clamp(shade * 255, 0, 255);
             // Half a pixel inside the picture, so that its neighbours on the sheet don't shine in.
             var half = new Vector2(0.5f) / picture.Size;
-            var share = Vector2.Clamp(shares(point + new Vector2(0.5f)), half, Vector2.One - half);
+            var share = Vector2.Clamp(window.At(point + new Vector2(0.5f)), half, Vector2.One - half);
             return mesh.Add(middle + point * cell, picture.Uv(share), new SKColor(grey, grey, grey, alpha));
         }
     }

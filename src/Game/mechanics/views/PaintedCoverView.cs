@@ -49,10 +49,10 @@ internal sealed class PaintedCoverView : CoverView
             {
                 if (State.CellRemaining(cell) < surface) continue;
                 var joins = Owner.Driver.CoverSurfaceMask(Owner, cell, surface);
-                Func<Vector2, Vector2> shares = Skin!.fullMaterialCover
-                    ? MaterialWindow(cell).At
-                    : share => MechanicMaterialCoverGeometry.Bordered(share, joins);
-                MechanicMaterialCoverGeometry.Add(cloth.Mesh, Stage(surface), shares, PlaceOf(cell) - Middle, CellSize, joins);
+                var place = PlaceOf(cell) - Middle;
+                if (Skin!.fullMaterialCover)
+                    MechanicMaterialCoverGeometry.Add(cloth.Mesh, Stage(surface), MaterialWindow(cell), place, CellSize, joins);
+                else MechanicPaintedGeometry.Add(cloth.Mesh, Stage(surface), place, CellSize, joins);
             }
         }
         stale = false;
