@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using SkiaSharp;
 using Tarnvik.Game.Tests.Cells;
 using Tarnvik.Game.Tests.Level;
@@ -7,12 +8,22 @@ namespace Tarnvik.Game.Tests.Mechanics;
 /// <summary>What is seen of the objects, from the first hit to the last.</summary>
 public class ObjectPictureTests
 {
+    private static readonly Assets content = Assets.Open(AssetMode.NoPictures);
+
+    /// <summary>The text of the first level where an object wears something else than its own look: "cover_2 skin=quilt".</summary>
+    private static readonly Dictionary<string, string> dressed = content.List("Levels")
+        .Where(static name => name.StartsWith("Level_", StringComparison.Ordinal))
+        .Select(static name => content.Text($"Levels/{name}")!)
+        .SelectMany(static text => Regex.Matches(text, @"^mechanic \S+ (\w+).*( skin=\w+)", RegexOptions.Multiline)
+            .Select(match => (Name: match.Groups[1].Value + match.Groups[2].Value, Text: text)))
+        .DistinctBy(static one => one.Name)
+        .ToDictionary(static one => one.Name, static one => one.Text);
+
     public static TheoryData<string> Names =>
     [
         // A bird takes no hits.
-        .. MechanicAssets.Names.Where(static name => name != "bird"), "leatherblind opens=1", "strawblind opens=2", "rose contents=7",
-        "vase skin=blush", "kites skin=adrift", "salver skin=teatray", "strawblind skin=sunblind", "strawblind skin=sashwindow",
-        "cover_1 skin=picnic", "cover_1 skin=chintzpatch", "cover_2 skin=brocadepatch", "cover_3 skin=quilt", "cover_3 skin=cushion",
+        .. MechanicAssets.Names.Where(static name => name != "bird"), .. dressed.Keys,
+        "leatherblind opens=1", "strawblind opens=2", "rose contents=7", "cover_3 skin=quilt",
     ];
 
     [Theory]
@@ -73,18 +84,21 @@ public class ObjectPictureTests
     [Fact]
     public void What_is_seen_never_changes_the_game()
     {
-        string Play(AssetMode mode)
+        var text = content.Text("Levels/Level_20134")!;
+        Assert.Equal(Play(text, content), Play(text, Assets.Open(AssetMode.Pictures1x)));
+        Assert.NotEmpty(dressed);
+        Assert.All(dressed.Values.Distinct(), static level => Assert.Equal(Play(Regex.Replace(level, @" skin=\w+", ""), content), Play(level, content)));
+    }
+
+    private static string Play(string text, Assets assets)
+    {
+        using var game = new PlayedLevel(text, 5, assets).Start();
+        var player = new AutomaticMoves(game, 5);
+        for (var move = 0; move < 15 && player.Move(); move++)
         {
-            var assets = Assets.Open(mode);
-            using var game = new PlayedLevel(assets.Text("Levels/Level_20134")!, 5, assets).Start();
-            var player = new AutomaticMoves(game, 5);
-            for (var move = 0; move < 15 && player.Move(); move++)
-            {
-                game.World.Step();
-                game.Settle();
-            }
-            return $"{game.World.Clock.FrameNumber} {game.Do(() => LevelManager.Score)} {game.Do(() => player.Colours)}";
+            game.World.Step();
+            game.Settle();
         }
-        Assert.Equal(Play(AssetMode.NoPictures), Play(AssetMode.Pictures1x));
+        return $"{game.World.Clock.FrameNumber} {game.Do(() => LevelManager.Score)} {game.Do(() => player.Colours)}";
     }
 }
