@@ -12,7 +12,7 @@ public static class LevelTitle
     {
         if (!manager.cupStateLevel) return null;
         // A win has moved the cup on already.
-        var round = manager is { GameStatus: GameState.Win, IsNewWin: false } ? Player.CupStep - 1 : Player.CupStep;
+        var round = manager is { GameStatus: GameState.PreWinAnimations or GameState.Win, IsNewWin: false } ? Player.CupStep - 1 : Player.CupStep;
         return cup_select_level.GetNormalStage(round) == manager.currentLevel ? round : null;
     }
 }

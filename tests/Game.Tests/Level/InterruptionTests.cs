@@ -1,4 +1,5 @@
 using Tarnvik.Game.Tests.Cells;
+using Tarnvik.Game.Tests.Progression;
 
 namespace Tarnvik.Game.Tests.Level;
 
@@ -46,6 +47,46 @@ public class InterruptionTests
         game.World.Quit();
         var store = game.World.Store;
         Assert.Equal((PlayedLevel.Number, true), (store.Int("akharinMarhale"), store.Int("afzayesh_star_level_morv") > 0));
+    }
+
+    /// <summary>Whoever dies before the first save has played for nothing; after it the win is there with all that it brings.</summary>
+    [Fact]
+    public void A_win_its_heart_and_its_streak_are_stored_together()
+    {
+        List<(bool, int, int)> outcomes = [];
+        foreach (var kill in Kill.AtEachSave(upTo: 3))
+        {
+            using (var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + PlayedLevel.Board, store: kill.Store).Start())
+            {
+                kill.Arm();
+                game.Do(() => game.Manager.gameStatus = GameState.PreWinAnimations);
+                game.World.Run(0.5f);
+            }
+            using var left = kill.Remains();
+            outcomes.Add((left.Int("akharinMarhale") == PlayedLevel.Number && left.Int("afzayesh_star_level_morv") > 0,
+                left.Int("Lifes"), left.Int(WinStreak.Key)));
+        }
+        Assert.Equal([(false, 4, 0), (true, 5, 1)], outcomes.Distinct());
+    }
+
+    /// <summary>To close the game is to leave the level: with no move made that is free, after one all wins in a row end.</summary>
+    [Theory]
+    [InlineData(GameState.Playing, 0, false)]
+    [InlineData(GameState.Playing, 4, true)]
+    [InlineData(GameState.PreFailed, 0, true)]
+    [InlineData(GameState.GameOver, 4, true)]
+    [InlineData(GameState.Map, 0, false)]
+    public void Who_closes_the_game_leaves_the_level(GameState state, int moves, bool isLost)
+    {
+        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + PlayedLevel.Board).Start();
+        var streaks = new Dictionary<string, int> { [WinStreak.Key] = 2, ["ch_gerefteShodeTotal"] = 3, ["user_step_value_chbig_6"] = 4 };
+        foreach (var (key, wins) in streaks) game.Store.Set(key, wins);
+        game.Store.Set(("chaleshRuzane_active", 7), ("chaleshTedad_lazem", 5), ("user_step_num_chbig", 6), ("step6_param_ch_big", 6));
+        game.Manager.moveID = moves;
+        game.Do(() => game.Manager.gameStatus = state);
+        game.World.Run(0.5f);
+        game.World.Quit();
+        Assert.Equal(isLost ? [0, 0, 0] : streaks.Values, streaks.Keys.Select(key => game.Store.Int(key)));
     }
 
     private static void Interrupt(LevelManager manager, int way)

@@ -191,8 +191,7 @@ public class BoardObjectTests
         attempt.Add(4, int.MaxValue, attempt.Generation);
         attempt.Add(4, 1, attempt.Generation);
         Assert.Equal((int.MaxValue, 0), (attempt.Count(4), attempt.Count(3)));
-        Assert.True(attempt.Seal());
-        Assert.False(attempt.Seal());
+        Assert.Equal((int.MaxValue, 0), (attempt.Take(), attempt.Take()));
         attempt.Begin(true, "", 4);
         Assert.False(attempt.Open);
     }

@@ -63,14 +63,25 @@ internal sealed partial class Regular
         var (manager, player) = (Manager, new DecentPlayer(random, habits.Mistakes));
         var grounds = QuickGame.Prepare(manager.levelData!);
         var hasGoneOn = false;
+        int? starsAtFirst = null;
+        manager.Winning.Add(_ => starsAtFirst = Math.Max(1, manager.stars));
         for (var (progress, moves) = (game.World.Clock.RealTime, manager.moveID); ; game.Wait(0.1f))
         {
             if (moves != manager.moveID) (progress, moves) = (game.World.Clock.RealTime, manager.moveID);
             Assert.True(game.World.Clock.RealTime < progress + 120, $"the level stands still in {manager.GameStatus}");
             switch (game.Front?.Name)
             {
+                case null when starsAtFirst is { } stars:
+                    starsAtFirst = null;
+                    WriteStars(manager, stars, hearts: 1);
+                    if (!random.Chance(habits.Mishaps / 5)) break;
+                    Count("kills in celebrations");
+                    game.Kill(() => certain = Ledger.Entries.Count);
+                    return;
                 case "MenuComplete":
-                    WriteWin(manager);
+                    // The stars of the first level go into no chest, and so are not among the prizes.
+                    WriteStars(manager, manager.currentLevel == 1 ? manager.stars : game.Number("rewards"));
+                    Count("wins");
                     Press("btn_next");
                     game.Wait(1);
                     return;
@@ -103,17 +114,14 @@ internal sealed partial class Regular
     private bool IsAtRest(LevelManager manager) =>
         game.World.Do(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
 
-    private void WriteWin(LevelManager manager)
+    /// <summary>A win comes with its heart and the stars that it has when the celebration begins, which may add some.</summary>
+    private void WriteStars(LevelManager manager, int stars, int hearts = 0)
     {
-        // The stars of the first level go into no chest, and so are not among the prizes.
-        var stars = manager.currentLevel == 1 ? manager.stars : game.Number("rewards");
-        // The heart comes back before the celebration, the stars are counted after it.
-        Write(new("win") { Hearts = 1 });
         var level = $"level {manager.currentLevel}";
         var before = Ledger.Entries.Where(entry => entry.Why == level).Sum(static entry => entry.Of(Goods.Stars));
         // The cup plays old levels again.
-        Write(new(level, (Goods.Stars, Math.Max(0, stars - before))) { Receipt = manager.cupStateLevel ? null : level });
-        Count("wins");
+        var receipt = manager.cupStateLevel ? null : $"{level}, {(hearts > 0 ? "won" : "celebrated")}";
+        Write(new(level, (Goods.Stars, Math.Max(0, stars - before))) { Hearts = hearts, Receipt = receipt });
     }
 
     /// <summary>Goes on once in a level, whenever the coins reach.</summary>

@@ -48,11 +48,20 @@ internal sealed partial class Sitting : IDisposable
     public void KillAfter(int saves, Action killed)
     {
         store.SavesUntilDeath = saves;
-        store.Died = () =>
-        {
-            remains = OtherFiles().ToDictionary(static file => file, File.ReadAllBytes);
-            killed();
-        };
+        store.Died = () => Die(killed);
+    }
+
+    public void Kill(Action killed)
+    {
+        if (IsDead) return;
+        store.SavesUntilDeath = 0;
+        Die(killed);
+    }
+
+    private void Die(Action killed)
+    {
+        remains = OtherFiles().ToDictionary(static file => file, File.ReadAllBytes);
+        killed();
     }
 
     public void Quit()

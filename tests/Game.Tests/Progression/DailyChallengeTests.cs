@@ -55,8 +55,9 @@ public class DailyChallengeTests
         game.Store.Set((Waiting, 9), ("user_step_num_chbig", 5));
         game.Later(24);
         var level = game.Win();
-        Assert.InRange(level.chaleshRuzane_jelly, 10, level.field!.squaresArray.Count(static cell => !cell.IsNone()) - 1);
-        Assert.Equal([5, level.chaleshRuzane_jelly, level.chaleshRuzane_jelly], game.Store.Ints(Kind, Waiting, "chbig_tedadBeforLevel_5"));
+        var jelly = game.Store.Int(Waiting);
+        Assert.InRange(jelly, 10, level.field!.squaresArray.Count(static cell => !cell.IsNone()) - 1);
+        Assert.Equal([5, jelly], game.Store.Ints(Kind, "chbig_tedadBeforLevel_5"));
     }
 
     [Theory]

@@ -95,7 +95,7 @@ public class TenStepsTests
             for (var step = 2; step <= 7; step++)
             {
                 game.Store.Set(Step, step);
-                level.StoringNewWin.Raise(3);
+                level.StoringNewWin.Raise(new WinGain(0, 3));
             }
         });
         Assert.Equal([2, 3, 4, 5, 1, 7], game.Store.Ints([.. Enumerable.Range(2, 6).Select(Waiting)]));

@@ -38,9 +38,11 @@ internal sealed class Hands
     private Input Input => World.Input;
     private bool IsInLevel => World.Do(static () => LevelManager.THIS.Live()?.Now.MayMove == true);
 
+    private bool IsCelebrating => World.Do(static () => LevelManager.THIS.Live()?.GameStatus == GameState.PreWinAnimations);
+
     public string DoAnything()
     {
-        if (World.Platform.WantsQuit) return Restart();
+        if (World.Platform.WantsQuit || IsCelebrating && dice.Chance(0.05f)) return Restart();
         if (Input.TextWanted && dice.Chance(0.6f)) return dice.Chance(0.7f) ? Type() : Key();
         if (IsInLevel && dice.Chance(0.7f)) return dice.Chance(0.95f) ? OnBoard() : dice.Chance(0.8f) ? Play() : Idle();
         var lot = dice.Range(0, deeds.Sum(static deed => deed.Weight));

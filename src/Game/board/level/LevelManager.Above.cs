@@ -69,6 +69,16 @@ public delegate (int Moves, string Revision) MoveTable(int level, int assetMoves
 /// <param name="CupRound">The round of the cup that a cup win completes.</param>
 public readonly record struct LevelWin(int Level, bool IsNew, bool IsCup, int CupRound);
 
+/// <summary>What a new win has brought since it was last stored.</summary>
+/// <param name="StarsBefore">Those that are stored already: none at first, for each win has one.</param>
+public readonly record struct WinGain(int StarsBefore, int Stars)
+{
+    public int NewStars => Stars - StarsBefore;
+
+    /// <summary>The win itself is being stored, and not only what the celebration has added to it.</summary>
+    public bool IsWin => StarsBefore == 0;
+}
+
 /// <summary>All that the play knows of what lies above it. Each may be missing: the level is then played without it.</summary>
 public sealed partial class LevelManager
 {
@@ -82,15 +92,15 @@ public sealed partial class LevelManager
     /// <summary>Takes the hearts of a level while <see cref="chalesh_fararZur_Active"/> is set.</summary>
     public IEscape? farar_zur_script { get; set; }
 
-    /// <summary>The goals are met and the celebration begins. Nothing of the win is stored yet.</summary>
+    /// <summary>The goals are met and the celebration begins. Nothing of the win is stored yet; what a listener sets is saved with it.</summary>
     public Signal<LevelWin> Winning { get; } = new();
 
-    /// <summary>The player leaves the level for the map or for a new try, whether it is decided or not.</summary>
-    public Signal Leaving { get; } = new();
+    /// <summary>
+    /// A new level or a round of the cup is being stored: when the celebration begins, and again at its end with what that has added.
+    /// What a listener sets is saved with it. The level's counts for the challenges begin anew after each.
+    /// </summary>
+    public Signal<WinGain> StoringNewWin { get; } = new();
 
-    /// <summary>A new level or a round of the cup is being stored with these stars. What a listener sets is saved with it.</summary>
-    public Signal<int> StoringNewWin { get; } = new();
-
-    /// <summary>A level is lost for good, which ends a run of wins. An escape is no such level.</summary>
+    /// <summary>A level is lost for good or left after its first move, which ends a run of wins. An escape is no such level.</summary>
     public Signal Lost { get; } = new();
 }

@@ -87,6 +87,7 @@ public sealed partial class LevelManager
         _stopFall.Clear();
         lastDraggedItem = lastSwitchedItem = null;
         Score = stars = moveID = 0;
+        isDecided = false;
         lastTurnEndMoveID = -1;
         ResetChallengeCounts();
     }
@@ -157,7 +158,7 @@ public sealed partial class LevelManager
     /// <summary>Loads the scene anew and starts the level again.</summary>
     public void RestartLevel()
     {
-        if (GameStatus != GameState.Map) Leaving.Raise();
+        if (GameStatus != GameState.Map) Leave();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
         else Board.RestartLevel.Begin();
     }

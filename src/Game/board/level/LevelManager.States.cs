@@ -45,7 +45,7 @@ public sealed partial class LevelManager
         switch (state)
         {
             case GameState.Map:
-                if (previous != GameState.Map) Leaving.Raise();
+                if (previous != GameState.Map) Leave();
                 EnterMap();
                 break;
             case GameState.PrepareGame:

@@ -30,7 +30,11 @@ public sealed partial class LevelManager
     private IEnumerator PreWinAnimationsCor()
     {
         var stamp = Stamp;
-        Winning.Raise(new LevelWin(currentLevel, IsStepOnMap, cupStateLevel, Player.CupStep + 1));
+        using (Store.Batch())
+        {
+            Winning.Raise(new LevelWin(currentLevel, IsStepOnMap, cupStateLevel, Player.CupStep + 1));
+            StoreWin();
+        }
         tapToSkip = Windows?.ShowTapToSkip();
         if (CompleteWord != null) CompleteWord.Active = true;
 
@@ -45,9 +49,8 @@ public sealed partial class LevelManager
             skipWin = false;
             tapToSkip?.Destroy();
         }
-        // The way to the next level opens with a star.
-        stars = Math.Max(stars, 1);
-        StoreWin();
+        StoreGain();
+        cashChallenge.Discard();
         CrosssceneData.win = true;
         gameStatus = GameState.Win;
     }
@@ -77,12 +80,20 @@ public sealed partial class LevelManager
 
     // ---- what is stored
 
-    /// <summary>Who closes the game during the celebration has won all the same.</summary>
+    /// <summary>The best score of the level before this win; null if there was none.</summary>
+    private int? scoreBefore;
+
+    /// <summary>The stars of this win that are stored already.</summary>
+    private int starsStored;
+
+    private bool isNewRound;
+
+    /// <summary>To close the game is to leave the level. During the celebration the player has what it has brought so far.</summary>
     protected override void OnQuit()
     {
-        if (GameStatus != GameState.PreWinAnimations || levelData == null) return;
-        stars = Math.Max(stars, 1);
-        StoreWin();
+        if (levelData is not { } level) return;
+        if (GameStatus == GameState.PreWinAnimations) StoreGain();
+        else if (!level.IsTotalTargetReached()) Leave();
     }
 
     private bool IsOnMap => currentLevel < LoadingManager.FirstBesideMap;
@@ -90,40 +101,43 @@ public sealed partial class LevelManager
     /// <summary>No level this high was won before.</summary>
     private bool IsStepOnMap => IsOnMap && Player.HighestLevel < currentLevel;
 
+    private string ScoreKey => $"Score{currentLevel}";
+
+    /// <summary>Whatever cuts the celebration short, the level is won. All that comes later only adds to it.</summary>
     private void StoreWin()
     {
+        isDecided = true;
+        scoreBefore = Store.Has(ScoreKey) ? Store.Int(ScoreKey) : null;
+        starsStored = 0;
+        IsNewWin = IsStepOnMap;
+        isNewRound = !IsNewWin && cupStateLevel && IsOnMap;
+        if (IsNewWin) Player.HighestLevel = currentLevel;
+        if (isNewRound) Player.CupStep++;
+        if (IsNewWin || isNewRound) Store.Set(WinsSinceEscapeKey, Store.Int(WinsSinceEscapeKey) + 1);
+        Store.Set(BackgroundKey, World.Current.Decoration.Range(0, Backgrounds));
+        if (IsOnMap) Raise(ReachedKey, currentLevel + 1);
+        StoreGain();
+    }
+
+    /// <summary>Stores what has been added since the last call.</summary>
+    private void StoreGain()
+    {
+        // The way to the next level opens with a star.
+        stars = Math.Max(stars, 1);
+        IsRecord = scoreBefore < Score;
         using (Store.Batch())
         {
-            var score = $"Score{currentLevel}";
-            IsRecord = Store.Has(score) && Store.Int(score) < Score;
-            IsNewWin = IsStepOnMap;
             Raise(Player.StarsKey(currentLevel), stars);
-            Raise(score, Score);
-            if (IsNewWin)
-            {
-                Player.HighestLevel = currentLevel;
-                StoreNewWin();
-            }
-            else if (cupStateLevel && IsOnMap)
-            {
-                Player.CupStep++;
-                StoreNewWin();
-            }
-            cashChallenge.Discard();
-            Store.Set(BackgroundKey, World.Current.Decoration.Range(0, Backgrounds));
-            if (IsOnMap) Raise(ReachedKey, currentLevel + 1);
+            Raise(ScoreKey, Score);
+            if (IsNewWin || isNewRound) StoringNewWin.Raise(new WinGain(starsStored, stars));
             Store.TrySave();
         }
+        starsStored = stars;
+        ResetChallengeCounts();
     }
 
     private static void Raise(string key, int value)
     {
         if (Store.Int(key) < value) Store.Set(key, value);
-    }
-
-    private void StoreNewWin()
-    {
-        StoringNewWin.Raise(stars);
-        Store.Set(WinsSinceEscapeKey, Store.Int(WinsSinceEscapeKey) + 1);
     }
 }

@@ -55,7 +55,7 @@ public readonly record struct Moment(GameState State, InFront InFront, bool HasL
     public Reaction Gear => State switch
     {
         _ when !IsClear => Reaction.Nothing,
-        // Leaving a won level before its win is stored would lose it.
+        // Leaving now would lose what the celebration still adds.
         GameState.PreWinAnimations => Reaction.SkipCelebration,
         GameState.Map or GameState.Win or GameState.GameOver => Reaction.Nothing,
         _ => Reaction.OpenSettings,

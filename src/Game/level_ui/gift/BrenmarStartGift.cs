@@ -49,15 +49,13 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         && !BrenmarGiftRules.IsRiddle(level.fields[0])
         && !(Settings.skipTutorials && (level.selectedTutorial > 0 || Lessons.Teaches(manager)));
 
-    /// <summary>To leave now would end the streak as a loss does. Before the first move the player may still think better of it.</summary>
-    public bool IsStreakAtStake => TracksWins && giftLevel > 0 && !outcomeRecorded && manager.moveID > 0;
-
     public static void Build(LevelStage stage)
     {
         var gift = stage.Root.Add(new SceneObject("BrenmarStartGift")).Add(new BrenmarStartGift(stage.Manager, GiftSettings.Current));
         stage.Manager.TryRunAtLevelStart = gift.TryRunAtLevelStart;
         stage.Menus.MenuPlay!.Add(BrenmarGiftHud.Build(gift));
-        stage.Menus.Settings!.Add(StreakWarning.Build(gift));
+        stage.Menus.Settings!.Add(StreakWarning.Build(stage));
+        stage.Streaks.Add(() => gift is { TracksWins: true, giftLevel: > 0 });
     }
 
     // ---- the streak
@@ -118,18 +116,16 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     {
         LevelManager.OnEnterGame += OnNewAttempt;
         LevelManager.OnMapState += CancelGift;
-        LevelManager.OnLose += OnLost;
         manager.Winning.Add(OnWon);
-        manager.Leaving.Add(OnLeaving);
+        manager.Lost.Add(OnLost);
     }
 
     protected override void OnDisabled()
     {
         LevelManager.OnEnterGame -= OnNewAttempt;
         LevelManager.OnMapState -= CancelGift;
-        LevelManager.OnLose -= OnLost;
         manager.Winning.Remove(OnWon);
-        manager.Leaving.Remove(OnLeaving);
+        manager.Lost.Remove(OnLost);
         CancelGift();
     }
 
@@ -145,11 +141,6 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     private void OnLost()
     {
         if (TracksWins) RecordLoss();
-    }
-
-    private void OnLeaving()
-    {
-        if (IsStreakAtStake) RecordLoss();
     }
 
     private void OnNewAttempt()

@@ -1,9 +1,9 @@
 namespace Tarnvik.LevelUi;
 
 /// <summary>Below the pause window: who leaves now loses the wins in a row, too.</summary>
-internal sealed class StreakWarning(BrenmarStartGift gift, Image card, Image badge) : Component
+internal sealed class StreakWarning(LevelStage stage, Image card, Image badge) : Component
 {
-    public static Element Build(BrenmarStartGift gift)
+    public static Element Build(LevelStage stage)
     {
         var badge = new Image("badge") { Anchor = Anchor.Right, Offset = (-18, -3), Size = (88, 88) };
         var words = new Label("txt_streak_warning", "«خروج» یا «از نو» بردهای پیاپی را صفر میکند", Type.Body with { Size = 25 })
@@ -15,13 +15,13 @@ internal sealed class StreakWarning(BrenmarStartGift gift, Image card, Image bad
         {
             Anchor = Anchor.Bottom, Pivot = (0.5f, 0), Offset = (0, 10), Size = (632, 116),
             Children = [card],
-            Components = [new StreakWarning(gift, card, badge)],
+            Components = [new StreakWarning(stage, card, badge)],
         };
     }
 
     protected override void OnEnabled()
     {
-        card.Active = gift.IsStreakAtStake;
-        if (card.Active) badge.Sprite = BrenmarGiftHud.Badge(gift.giftLevel);
+        card.Active = stage.Manager.IsAtStake && stage.Streaks.Exists(static isRunning => isRunning());
+        if (card.Active) badge.Sprite = BrenmarGiftHud.Badge(Math.Max(1, WinStreak.Wins));
     }
 }

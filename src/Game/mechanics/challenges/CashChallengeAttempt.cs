@@ -34,12 +34,12 @@ public sealed class CashChallengeAttempt
         if (Open && generation == Generation && amount > 0 && step == Step) count = (int)Math.Min((long)count + amount, int.MaxValue);
     }
 
-    /// <summary>Nothing counts any more; true when something did until now.</summary>
-    public bool Seal()
+    /// <summary>Hands over what was counted since the last call.</summary>
+    public int Take()
     {
-        var wasOpen = Open;
-        Open = false;
-        return wasOpen;
+        var taken = count;
+        count = 0;
+        return taken;
     }
 
     public void Discard()

@@ -14,6 +14,9 @@ public sealed class CashChallengeSession
 
     private readonly CashChallengeAttempt attempt = new();
 
+    /// <summary>The level is won: nothing can cost it its flag any more.</summary>
+    private bool isWon;
+
     private static Store Store => World.Current.Store;
 
     /// <summary>The event counts by itself; else the older counts of the level do.</summary>
@@ -41,6 +44,7 @@ public sealed class CashChallengeSession
     public void Begin(LevelManager manager)
     {
         Fail();
+        isWon = false;
         attempt.Begin(manager.cashChallengeV2Enabled, manager.cashChallengeV2EventId, Player.ChallengeStep);
         Store.Set(EventKey, attempt.Enabled ? attempt.EventId : "");
         if (attempt is { Enabled: true, EventId: "" }) Log.Error("Cash challenge V2 requires an event ID; no new-event progress will be saved.");
@@ -51,7 +55,7 @@ public sealed class CashChallengeSession
     public void Fail()
     {
         if (!attempt.Open) return;
-        if (attempt.Step == FlagStep)
+        if (attempt.Step == FlagStep && !isWon)
         {
             SetFlags(streak: 0, earned: false);
             Store.TrySave();
@@ -59,17 +63,19 @@ public sealed class CashChallengeSession
         attempt.Discard();
     }
 
-    public void Win(LevelManager manager)
+    /// <summary>Stores what was counted since the last call: the celebration goes on counting.</summary>
+    public void Win(LevelManager manager, WinGain gain)
     {
-        if (!attempt.Seal()) return;
+        if (!attempt.Open) return;
+        isWon = true;
         // The event or its step may have changed while the level was played.
         if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId || Player.ChallengeStep != attempt.Step) return;
         var count = attempt.Step switch
         {
-            StarStep => manager.stars,
-            FlagStep => WinFlag(),
+            StarStep => gain.NewStars,
+            FlagStep => gain.IsWin ? WinFlag() : 0,
             MapStep => 0,
-            var step => attempt.Count(step),
+            _ => attempt.Take(),
         };
         var total = WaitingKey(attempt.Step);
         if (count > 0) Store.Set(total, Store.Int(total) + count);

@@ -35,8 +35,9 @@ public static class ClubBook
     }
 
     /// <summary>A win counts for the day on which it falls, whenever the page is next seen.</summary>
-    public static void Join(LevelStage stage) => stage.Manager.StoringNewWin.Add(static _ =>
+    public static void Join(LevelStage stage) => stage.Manager.StoringNewWin.Add(static gain =>
     {
+        if (!gain.IsWin) return;
         Count();
         Raise(WinsKey);
     });

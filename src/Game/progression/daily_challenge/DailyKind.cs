@@ -4,26 +4,26 @@ namespace Tarnvik.Progression;
 
 /// <summary>What a weekday asks for.</summary>
 /// <param name="Task">With {0} for the goal.</param>
-/// <param name="Collected">What a won level adds.</param>
+/// <param name="Collected">What a won level adds, or its celebration.</param>
 public sealed record DailyKind(
-    DayOfWeek Day, string DayName, string Picture, string Task, Func<DailyGoals, int[]> Goals, Func<LevelManager, int> Collected)
+    DayOfWeek Day, string DayName, string Picture, string Task, Func<DailyGoals, int[]> Goals, Func<LevelManager, WinGain, int> Collected)
 {
     public static readonly DailyKind[] Week =
     [
         new(DayOfWeek.Saturday, "شنبه", "multicolor", "{0} بمب رنگی بترکان",
-            static goals => goals.rangarangCH, static level => level.chaleshRuzane_multicolor),
+            static goals => goals.rangarangCH, static (level, _) => level.chaleshRuzane_multicolor),
         new(DayOfWeek.Sunday, "یکشنبه", "ingredient_01", "{0} گیلاس یا پسته پایین بیاور",
-            static goals => goals.gilasiCH, static level => level.chaleshRuzane_Ingredient_1 + level.chaleshRuzane_Ingredient_2),
+            static goals => goals.gilasiCH, static (level, _) => level.chaleshRuzane_Ingredient_1 + level.chaleshRuzane_Ingredient_2),
         new(DayOfWeek.Monday, "دوشنبه", "item_01_bear", "{0} خرس را پرواز بده",
-            static goals => goals.khersiCH, static level => level.chaleshRuzane_khersi),
+            static goals => goals.khersiCH, static (level, _) => level.chaleshRuzane_khersi),
         new(DayOfWeek.Tuesday, "سهشنبه", "goal_sugar", "{0} خانهٔ شکر را آب کن",
-            static goals => goals.ghandiCH, static level => level.chaleshRuzane_SugarSquare),
+            static goals => goals.ghandiCH, static (level, _) => level.chaleshRuzane_SugarSquare),
         new(DayOfWeek.Wednesday, "چهارشنبه", "goal_jelly", "{0} خانه را ژلهای کن",
-            static goals => goals.jellyCH, static level => level.chaleshRuzane_jelly),
+            static goals => goals.jellyCH, static (level, _) => level.chaleshRuzane_jelly),
         new(DayOfWeek.Thursday, "پنجشنبه", "goal_three_stars", "{0} مرحلهٔ تازه را با سه ستاره ببر",
-            static goals => goals.star3CH, static level => level.stars == 3 ? 1 : 0),
+            static goals => goals.star3CH, static (_, gain) => gain is { Stars: 3, StarsBefore: < 3 } ? 1 : 0),
         new(DayOfWeek.Friday, "جمعه", "goal_streak", "{0} مرحلهٔ تازه را بدون باخت ببر",
-            static goals => goals.bordCH, static _ => 1),
+            static goals => goals.bordCH, static (_, gain) => gain.IsWin ? 1 : 0),
     ];
 
     /// <summary>As it is stored: 1 for Saturday to 7 for Friday.</summary>

@@ -81,23 +81,28 @@ public static class ruzane_chalesh
 
     public static void Join(LevelStage stage)
     {
-        stage.Manager.StoringNewWin.Add(_ => chek_chalesh_ruzane(stage.Manager));
+        stage.Manager.StoringNewWin.Add(gain => chek_chalesh_ruzane(stage.Manager, gain));
         stage.Manager.Lost.Add(BreakStreak);
+        stage.Streaks.Add(static () => IsStreakOpen && Collected > 0);
     }
 
     /// <summary>The map leads from level to level, and over midnight too: a win counts for the day on which it falls.</summary>
-    private static void chek_chalesh_ruzane(LevelManager level)
+    private static void chek_chalesh_ruzane(LevelManager level, WinGain gain)
     {
         if (!Begin()) return;
-        Store.Set(WinsKey, Store.Int(WinsKey) + 1);
-        var waiting = Store.Int(WaitingKey) + Kind!.Collected(level);
+        if (gain.IsWin) Store.Set(WinsKey, Store.Int(WinsKey) + 1);
+        var waiting = Store.Int(WaitingKey) + Kind!.Collected(level, gain);
         Store.Set(WaitingKey, WinsLeft == 0 ? Math.Max(waiting, Goal - Progress) : waiting);
     }
 
+    private static int Collected => Progress + Store.Int(WaitingKey);
+
     /// <summary>A streak that has reached its goal is safe, whether or not the page has seen it.</summary>
+    private static bool IsStreakOpen => Kind is { IsStreak: true } && Collected < Goal;
+
     private static void BreakStreak()
     {
-        if (Kind is not { IsStreak: true } || Progress + Store.Int(WaitingKey) >= Goal) return;
+        if (!IsStreakOpen) return;
         Store.Set(WaitingKey, 0);
         Store.Set(ProgressKey, 0);
         Store.TrySave();

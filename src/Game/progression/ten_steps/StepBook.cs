@@ -101,26 +101,31 @@ public static class StepBook
 
     public static void Join(LevelStage stage)
     {
+        stage.Streaks.Add(static () => IsStreakOpen && Collected > 0);
         var level = stage.Manager;
         level.cashChallengeV2Enabled = StepSettings.Current.cashChallengeV2Enabled;
         level.cashChallengeV2EventId = StepSettings.Current.cashChallengeV2EventId;
-        level.StoringNewWin.Add(_ => chek_chalesh_Big(level));
+        level.StoringNewWin.Add(gain => chek_chalesh_Big(level, gain));
         level.Lost.Add(BreakStreak);
     }
 
-    private static void chek_chalesh_Big(LevelManager level)
+    private static void chek_chalesh_Big(LevelManager level, WinGain gain)
     {
         var step = Player.ChallengeStep;
-        if (level.cashChallenge.Enabled) level.cashChallenge.Win(level);
-        else if (IsClimbing) Store.Set(WaitingKey(step), Store.Int(WaitingKey(step)) + StepKind.Of(step).Collected(level));
+        if (level.cashChallenge.Enabled) level.cashChallenge.Win(level, gain);
+        else if (IsClimbing) Store.Set(WaitingKey(step), Store.Int(WaitingKey(step)) + StepKind.Of(step).Collected(level, gain));
     }
 
+    /// <summary>For the current step, seen or not.</summary>
+    private static int Collected => Value(Player.ChallengeStep) + Store.Int(WaitingKey(Player.ChallengeStep));
+
     /// <summary>A streak that has reached its goal is safe, whether or not the page has seen it.</summary>
+    private static bool IsStreakOpen => IsClimbing && StepKind.Of(Player.ChallengeStep).IsStreak && Collected < Goal(Player.ChallengeStep);
+
     private static void BreakStreak()
     {
-        var step = Player.ChallengeStep;
-        if (!IsClimbing || !StepKind.Of(step).IsStreak || Value(step) + Store.Int(WaitingKey(step)) >= Goal(step)) return;
-        Clear(step, step);
+        if (!IsStreakOpen) return;
+        Clear(Player.ChallengeStep, Player.ChallengeStep);
         Store.TrySave();
     }
 }

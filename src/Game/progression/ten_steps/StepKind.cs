@@ -8,12 +8,12 @@ public sealed record StepKind(string Picture, string Name, string Task)
 {
     private static readonly StepKind stars = new("step_icon_1", "ستاره", "{0} ستاره جمع کن")
     {
-        Collected = static level => level.stars,
+        Collected = static (_, gain) => gain.NewStars,
     };
 
     private static readonly StepKind colourBombs = new("step_icon_2", "بمب رنگی", "{0} بمب رنگی بساز یا بترکان")
     {
-        Collected = static level => level.chaleshBig_multicolor,
+        Collected = static (level, _) => level.chaleshBig_multicolor,
     };
 
     private static readonly StepKind club = new("step_icon_10", "عضویت در باشگاه", "عضو باشگاه شدی!") { Hint = "میتوانی پلهها را از نو بالا بروی" };
@@ -22,17 +22,17 @@ public sealed record StepKind(string Picture, string Name, string Task)
     [
         stars,
         colourBombs,
-        new("step_icon_3", "خرس پرنده", "{0} خرس را پرواز بده") { Collected = static level => level.chaleshBig_khersi },
+        new("step_icon_3", "خرس پرنده", "{0} خرس را پرواز بده") { Collected = static (level, _) => level.chaleshBig_khersi },
         new("step_icon_4", "گیلاس و پسته", "{0} گیلاس یا پسته پایین بیاور")
         {
-            Collected = static level => level.chaleshRuzane_Ingredient_1 + level.chaleshBig_Ingredient_2,
+            Collected = static (level, _) => level.chaleshRuzane_Ingredient_1 + level.chaleshBig_Ingredient_2,
         },
-        new("step_icon_5", "ژله", "{0} خانه را ژلهای کن") { Collected = static level => level.chaleshBig_jelly },
+        new("step_icon_5", "ژله", "{0} خانه را ژلهای کن") { Collected = static (level, _) => level.chaleshBig_jelly },
         Streak("step_icon_6", "برد پیاپی"),
-        new("step_icon_7", "شیرینی قلبی راهراه", "{0} شیرینی قلبی راهراه بترکان") { Collected = static level => (int)level.chaleshBig_rahrah },
+        new("step_icon_7", "شیرینی قلبی راهراه", "{0} شیرینی قلبی راهراه بترکان") { Collected = static (level, _) => (int)level.chaleshBig_rahrah },
         new("step_icon_8", "صندوق ستاره", "صندوق ستاره را {0} بار پر کن")
         {
-            Hint = "هر بار با 30 ستاره؛ صندوق پر را باز کن", Collected = static level => SandooghSetare.FillsForStep8(level.stars) ? 1 : 0,
+            Hint = "هر بار با 30 ستاره؛ صندوق پر را باز کن", Collected = static (_, gain) => SandooghSetare.FillsForStep8(gain.NewStars) ? 1 : 0,
         },
         Streak("step_icon_9", "جام بردها"),
         club,
@@ -56,8 +56,8 @@ public sealed record StepKind(string Picture, string Name, string Task)
     /// <summary>A second line, where the task alone would leave a doubt.</summary>
     public string Hint { get; private init; } = "";
 
-    /// <summary>What a won level adds, where no event counts.</summary>
-    public Func<LevelManager, int> Collected { get; private init; } = static _ => 0;
+    /// <summary>What a won level adds, or its celebration, where no event counts.</summary>
+    public Func<LevelManager, WinGain, int> Collected { get; private init; } = static (_, _) => 0;
 
     /// <summary>A lost level takes all progress away.</summary>
     public bool IsStreak { get; private init; }
@@ -69,6 +69,6 @@ public sealed record StepKind(string Picture, string Name, string Task)
 
     private static StepKind Streak(string picture, string name) => new(picture, name, "{0} مرحلهٔ تازه را پیاپی ببر")
     {
-        Hint = "با هر باخت از نو شمرده میشود", IsStreak = true, Collected = static _ => 1,
+        Hint = "با هر باخت از نو شمرده میشود", IsStreak = true, Collected = static (_, gain) => gain.IsWin ? 1 : 0,
     };
 }

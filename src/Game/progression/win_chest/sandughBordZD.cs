@@ -25,7 +25,10 @@ public sealed class sandughBordZD : Component
         if (WinChest.Rules.sandughBordZ_active) page.Add(new sandughBordZD(page, chests.Cards));
     }
 
-    public static void Join(LevelStage stage) => stage.Manager.StoringNewWin.Add(static _ => WinChest.CountWin());
+    public static void Join(LevelStage stage) => stage.Manager.StoringNewWin.Add(static gain =>
+    {
+        if (gain.IsWin) WinChest.CountWin();
+    });
 
     private static bool IsRunning => !WinChest.IsOpen && !WinChest.sandughBordZ_etmamTime;
 

@@ -62,7 +62,7 @@ internal static class LevelScene
         MapScene.Build(stage);
         AddFeatures(stage);
         manager.Winning.Add(_ => wallet.ReturnLife());
-        manager.StoringNewWin.Add(NewStars.Add);
+        manager.StoringNewWin.Add(static gain => NewStars.Add(gain.NewStars));
         root.Add(levels.Panel_relodScene);
     }
 
