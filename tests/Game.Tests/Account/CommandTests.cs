@@ -120,6 +120,24 @@ public class CommandTests
         Assert.Equal((105, 3, 5), (game.Coins, game.Store.Int("Bomb"), game.Store.Int("ticket_offline")));
     }
 
+    /// <summary>Support corrects an earlier command when others have come since.</summary>
+    [Theory]
+    [InlineData("sara;50;0;0;0;0;0;0;{0}", 100 + 50 + 7)]
+    [InlineData("sara;0;130;0;0;0;0;0;{0}", 100 + 300 + 7)]
+    public void A_token_that_was_not_the_last_gives_nothing_again(string command, int coins)
+    {
+        using var game = Sara();
+        game.Store.Set("purchaseTokenQevServer", "old");
+        foreach (var one in (string[])[command.Replace("{0}", "old"), command.Replace("{0}", "t1"), "sara;7;0;0;0;0;0;0;t2", command.Replace("{0}", "t1;0;0;0;0;0;0;1")])
+        {
+            Give(game, one);
+            Accept(game);
+            game.Return();
+        }
+        Accept(game);
+        Assert.Equal((coins, 1), (game.Coins, game.Store.Int("Marmalade")));
+    }
+
     [Fact]
     public void A_restore_keeps_earned_stars_takes_one_save_and_moves_the_chests()
     {

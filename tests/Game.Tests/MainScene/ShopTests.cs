@@ -60,6 +60,17 @@ public class ShopTests
         }
     }
 
+    [Fact]
+    public void A_purchase_that_the_store_tells_again_after_another_is_credited_once()
+    {
+        using var page = new MainPage();
+        foreach (var token in (string[])["a", "b", "a", "b"])
+        {
+            page.Do(() => page.One<InAppQev>().OnPurchasedSuccessfully(Seller.Receipt with { purchaseToken = token }, 0));
+        }
+        Assert.Equal(150 + 2 * 300, page.Coins);
+    }
+
     [Theory]
     [InlineData(5, 1)]
     [InlineData(11, 1)]

@@ -11,10 +11,13 @@ public sealed class CommandGrant(AccountCommand command)
 {
     public const string LockKey = OptionGen.LockKey, ActivationKey = StepBook.ActivationKey;
 
-    private const string TokenKey = "purchaseTokenQevServer", PackKey = "packOrCoin", FirstToken = "111";
+    /// <summary>Under which the last token is stored that gave coins or a pack. Each has a key of its own, too, which begins with this one.</summary>
+    private const string TokenKey = "purchaseTokenQevServer";
+
+    private const string PackKey = "packOrCoin", FirstToken = "111";
 
     /// <summary>Decided once, so that coins don't use up the token of a pack that comes with them.</summary>
-    private readonly bool isNew = Store.Text(TokenKey, FirstToken) != command.Token;
+    private readonly bool isNew = Store.Text(TokenKey, FirstToken) != command.Token && !Store.Has(KeyOf(command.Token));
 
     /// <summary>What it has changed.</summary>
     public Effects Applied { get; private set; }
@@ -46,6 +49,8 @@ public sealed class CommandGrant(AccountCommand command)
     }
 
     private static Store Store => World.Current.Store;
+
+    private static string KeyOf(string token) => $"{TokenKey}_{token}";
 
     private string BoosterKey => $"UserCtrlOptions_v1_{command.Code.Length}_{command.Code}_{command.Token}";
 
@@ -85,7 +90,7 @@ public sealed class CommandGrant(AccountCommand command)
     private void GiveCoins()
     {
         if (command.Coins <= 0 || !Note(Effects.Coins, isNew)) return;
-        Store.Set(TokenKey, command.Token);
+        UseUpToken();
         Wallet.Coins.Add(command.Coins);
     }
 
@@ -95,10 +100,16 @@ public sealed class CommandGrant(AccountCommand command)
         if (command.Pack is not { } pack) return;
         if (isNew)
         {
-            Store.Set(TokenKey, command.Token);
+            UseUpToken();
             WaitingPack = pack;
         }
         if (WaitingPack == null) Already |= Effects.PackOrTicket;
+    }
+
+    private void UseUpToken()
+    {
+        Store.Set(TokenKey, command.Token);
+        Store.Set(KeyOf(command.Token), 1);
     }
 
     private bool Note(Effects effect, bool isDue)

@@ -10,7 +10,10 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
 {
     private const int Tries = 3;
 
-    /// <summary>The last purchase that was granted: a store may tell one twice.</summary>
+    /// <summary>
+    /// Under which the last purchase is stored that was granted. Each has a key of its own, too, which begins with this one:
+    /// a store may tell a purchase again at any time.
+    /// </summary>
     private const string GrantedKey = "kharid_last_token";
 
     private int selectedProductIndex, triesLeft;
@@ -50,7 +53,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
     public void OnPurchasedSuccessfully(PurchaseRecord purchase, int index)
     {
         Note($"The product: {purchase.productId} purchased successfully.\nToken: {purchase.orderId}");
-        if (purchase.purchaseToken.Length > 0 && purchase.purchaseToken == Store.Text(GrantedKey)) return;
+        if (IsGranted(purchase.purchaseToken)) return;
         qev_Token = purchase.purchaseToken;
         Grant(index, purchase.purchaseToken);
     }
@@ -113,7 +116,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
         {
             Player.HasNews = true;
             if (Products.At(index) is not { } product) throw new ArgumentException("you forgot to give user the product after purchase. product: ");
-            if (token != null) Store.Set(GrantedKey, token);
+            if (token is { Length: > 0 }) MarkGranted(token);
             if (product.IsPack) Store.Set(PendingRewards.Coins, product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.Each);
             Wallet.Coins.Add(product.Coins);
@@ -123,6 +126,16 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
         }
         Audio.Play("purchase");
         Granted.Raise(index);
+    }
+
+    private static string KeyOf(string token) => $"{GrantedKey}_{token}";
+
+    private static bool IsGranted(string token) => token.Length > 0 && (token == Store.Text(GrantedKey) || Store.Has(KeyOf(token)));
+
+    private static void MarkGranted(string token)
+    {
+        Store.Set(GrantedKey, token);
+        Store.Set(KeyOf(token), 1);
     }
 
     private void Note(FormattableString line)
