@@ -67,6 +67,17 @@ public sealed class FestivalRuleTests
     }
 
     [Fact]
+    public void A_clock_that_is_behind_for_a_while_costs_no_sweets()
+    {
+        var next = First with { eventId = "b", startsUtc = 3000, endsUtc = 4000 };
+        var model = Won(3);
+        Assert.True(model.Start(next, 3100) && model.RecordWin("new", 3200, 30));
+        Assert.Equal((false, "b"), (model.Correct(10, due: null), model.State.definition!.eventId));
+        Assert.Equal((true, "a", 3), (model.Correct(1500, First), model.State.definition.eventId, model.State.wins));
+        Assert.Equal((true, 1, false), (model.Start(next, 3300), model.State.wins, model.IsFalse(3300)));
+    }
+
+    [Fact]
     public void A_state_that_no_play_leads_to_is_refused()
     {
         var sound = Won(3).State;

@@ -172,6 +172,32 @@ public sealed class FestivalTests : IDisposable
         Assert.Equal(FestivalStatus.ClaimOnly, game.Do(() => game.The<BrenmarSweetFestival>().Status));
     }
 
+    /// <summary>The festival of the false date is the next one, one years ahead, or none because its last day has come.</summary>
+    [Theory]
+    [InlineData(7), InlineData(6 * 364), InlineData(6 * 364 + 6.5)]
+    public void A_clock_that_was_ahead_once_takes_neither_sweets_nor_gifts(double days)
+    {
+        using (var first = new MapWithGames(folder).OpenMap())
+        {
+            Win(first, 3);
+            first.World.Quit();
+        }
+        using (var ahead = new MapWithGames(folder))
+        {
+            ahead.World.Clock.Turn(TimeSpan.FromDays(days));
+            ahead.OpenMap().World.Run(2);
+            ahead.World.Quit();
+        }
+        using var game = new MapWithGames(folder).OpenMap();
+        game.World.Run(2);
+        var festival = game.The<BrenmarSweetFestival>();
+        Assert.Equal((3, FestivalStatus.Active, true), game.Do(() => (festival.Model!.State.wins, festival.Status, festival.Claim(0))));
+
+        game.World.Clock.Turn(TimeSpan.FromDays(7));
+        game.World.Run(2);
+        Assert.Equal((0, FestivalStatus.Active, false), game.Do(() => (festival.Model!.State.wins, festival.Status, festival.Claim(0))));
+    }
+
     [Fact]
     public void The_window_stays_on_the_claimed_gift_while_the_jar_opens_and_hides_the_other_icons()
     {

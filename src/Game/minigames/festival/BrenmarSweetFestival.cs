@@ -79,6 +79,7 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
         var now = World.Current.Clock.RealTime;
         if (now < nextTick || !ClockReady) return;
         nextTick = now + 1;
+        if (settings.scheduleEnabled && Model.IsFalse(clock.Utc)) Correct();
         if (settings.scheduleEnabled && NowUtc >= nextScheduleUtc) TrySchedule();
         Changed.Raise();
     }
@@ -159,6 +160,14 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
     {
         if (settings.Scheduled(NowUtc) is { } due) StartEvent(due);
         nextScheduleUtc = Model!.State.definition?.GraceEndsUtc ?? 0;
+    });
+
+    private void Correct() => Try(() =>
+    {
+        var now = clock!.Utc;
+        if (!Model!.Correct(now, settings.Scheduled(now))) return;
+        store!.Save(Model.State);
+        nextScheduleUtc = 0;
     });
 
     /// <summary>A change that the model accepts is saved and told.</summary>

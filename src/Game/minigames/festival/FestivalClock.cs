@@ -21,7 +21,10 @@ public sealed class FestivalClock(FestivalSettings settings, string? timeUrl, Fe
 
     public bool ClockReady => timeUrl == null || anchor != null;
 
-    public long NowUtc => Math.Max(state.lastObservedUtc, timeUrl == null ? DeviceUtc : ServerUtc);
+    public long NowUtc => Math.Max(state.lastObservedUtc, Utc);
+
+    /// <summary>What the clock shows, even if that is less than was seen before.</summary>
+    public long Utc => timeUrl == null ? DeviceUtc : ServerUtc;
 
     private static Clock Clock => World.Current.Clock;
 

@@ -3,7 +3,7 @@ namespace Tarnvik.Minigames;
 public enum FestivalStatus { Unconfigured, Upcoming, Locked, Active, ClaimOnly, Complete, Expired }
 
 /// <summary>The rules of the festival. They change the state in place; saving it is the caller's job.</summary>
-public sealed class FestivalModel
+public sealed partial class FestivalModel
 {
     private const int LastStage = FestivalDefinition.Stages - 1;
 
@@ -43,7 +43,7 @@ public sealed class FestivalModel
             if (old.eventId == definition.eventId || now < old.GraceEndsUtc && !AllClaimed) return false;
             State.retiredEvents.Add(old.eventId);
         }
-        Begin(definition.Copy(), test);
+        Replace(definition, test);
         Observe(now);
         return true;
     }
@@ -86,7 +86,7 @@ public sealed class FestivalModel
         State.definition = definition;
         State.wins = 0;
         State.claimed = new bool[FestivalDefinition.Stages];
-        State.winsSeen.Clear();
+        State.winsSeen = [];
         State.localTest = test;
     }
 

@@ -1,7 +1,12 @@
+using System.Text.Json.Serialization;
+
 namespace Tarnvik.Minigames;
 
 /// <summary>A gift that is being paid.</summary>
 public sealed record FestivalPendingClaim(int stage, string receipt, BalanceLine[] lines);
+
+/// <summary>How far the player has come in one festival.</summary>
+public sealed record FestivalProgress(FestivalDefinition definition, int wins, bool[] claimed, List<string> winsSeen);
 
 /// <summary>All that is saved for one profile, in the order of the file.</summary>
 public sealed record FestivalState
@@ -25,4 +30,8 @@ public sealed record FestivalState
     public bool localTest { get; set; }
 
     public FestivalPendingClaim? pending { get; set; }
+
+    /// <summary>The last festivals before this one, the newest at the end: the clock that has ended them may have been false.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+    public List<FestivalProgress>? earlier { get; set; }
 }

@@ -1,0 +1,44 @@
+namespace Tarnvik.Minigames;
+
+/// <summary>What a clock that was ahead for a while has done to the festivals, and how it is undone.</summary>
+public sealed partial class FestivalModel
+{
+    private const int MostEarlier = 3;
+
+    /// <summary>By this clock the festival has not begun, or it runs although its end was seen: an earlier look at the clock was wrong.</summary>
+    /// <param name="clock">May show less than was seen before.</param>
+    public bool IsFalse(long clock) => State.pending == null && (State.definition is not { } festival
+        ? clock < State.lastObservedUtc
+        : clock < festival.startsUtc || clock < festival.GraceEndsUtc && festival.GraceEndsUtc <= State.lastObservedUtc);
+
+    /// <summary>The festival that runs by this clock comes back as the player has left it, or begins. False when there is none.</summary>
+    /// <param name="clock">May show less than was seen before.</param>
+    /// <param name="due">By the schedule.</param>
+    public bool Correct(long clock, FestivalDefinition? due)
+    {
+        if (!IsFalse(clock)) return false;
+        if (clock < State.definition?.startsUtc)
+        {
+            var left = State.earlier?.FindLast(one => one.definition.startsUtc <= clock && clock < one.definition.GraceEndsUtc);
+            if (left != null) State.retiredEvents.Remove(left.definition.eventId);
+            // A clock that is far behind has no better festival to offer.
+            if ((left?.definition ?? due) is not { } right || State.retiredEvents.Contains(right.eventId)) return false;
+            Replace(right, test: false);
+        }
+        State.lastObservedUtc = clock;
+        return true;
+    }
+
+    private void Replace(FestivalDefinition next, bool test)
+    {
+        var earlier = State.earlier ?? [];
+        var left = earlier.Find(one => one.definition.eventId == next.eventId);
+        if (left != null) earlier.Remove(left);
+        if (State.definition is { } old) earlier.Add(new(old, State.wins, State.claimed, State.winsSeen));
+        if (earlier.Count > MostEarlier) earlier.RemoveAt(0);
+        State.earlier = earlier.Count > 0 ? earlier : null;
+
+        Begin(next.Copy(), test);
+        if (left != null) (State.definition, State.wins, State.claimed, State.winsSeen) = left;
+    }
+}
