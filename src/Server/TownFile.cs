@@ -25,22 +25,23 @@ internal sealed class TownFile(string folder, Action<string> warn)
     private bool failing;
 
     /// <summary>Null when there is none yet, or it was damaged and has been set aside.</summary>
+    /// <exception cref="IOException">Somebody keeps it to themselves. The next request tries again.</exception>
     public Town? Read(int seed)
     {
         if (!File.Exists(file)) return null;
         try
         {
-            if (File.ReadAllText(file).Split('\n', 2) is not [var books, var digest] || Signature.Sha256Sum(books) != digest)
+            if (SafeFile.Read(file).Split('\n', 2) is not [var books, var digest] || Signature.Sha256Sum(books) != digest)
             {
                 throw new JsonException("its digest doesn't fit");
             }
             written = digest;
             return new Town(seed, folder, JsonSerializer.Deserialize(books, BookForms.Default.DictionaryStringJsonElement));
         }
-        catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
+        catch (JsonException)
         {
             var aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
-            File.Move(file, aside, overwrite: true);
+            SafeFile.Move(file, aside);
             written = "";
             warn($"The town in {file} is damaged. It was set aside as {Path.GetFileName(aside)} and begins anew.");
             return null;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 
 namespace Tarnvik.Engine;
@@ -6,6 +7,9 @@ namespace Tarnvik.Engine;
 public static class SafeFile
 {
     private static readonly UTF8Encoding Utf8 = new(encoderShouldEmitUTF8Identifier: false);
+
+    /// <summary>Windows refuses to replace a file that anybody has open, and its guards against viruses open each new one for a moment.</summary>
+    private static readonly TimeSpan usualPatience = TimeSpan.FromMilliseconds(OperatingSystem.IsWindows() ? 200 : 0);
 
     /// <summary>Puts a text in the place of the old one, or leaves the old one as it was.</summary>
     /// <param name="keepOld">The old text stays beside the new one under this ending, such as ".bak".</param>
@@ -16,14 +20,43 @@ public static class SafeFile
     {
         var half = file + ".tmp";
         if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-        File.Delete(half);
+        Insist(() => File.Delete(half));
         using (var stream = ForOwner(half))
         {
             stream.Write(text);
             stream.Flush(flushToDisk: true);
         }
-        if (keepOld != null && File.Exists(file)) File.Copy(file, file + keepOld, overwrite: true);
-        File.Move(half, file, overwrite: true);
+        if (keepOld != null && File.Exists(file)) Insist(() => File.Copy(file, file + keepOld, overwrite: true));
+        Move(half, file);
+    }
+
+    /// <summary>The old file stays until the new one has taken its place.</summary>
+    public static void Move(string from, string to) => Insist(() => File.Move(from, to, overwrite: true));
+
+    public static string Read(string file)
+    {
+        var text = "";
+        Insist(() => text = File.ReadAllText(file));
+        return text;
+    }
+
+    /// <summary>Tries again while somebody else may have the file open.</summary>
+    /// <param name="patience">Null for what the system calls for.</param>
+    public static void Insist(Action deed, TimeSpan? patience = null)
+    {
+        for (var began = Stopwatch.GetTimestamp(); ; Thread.Sleep(10))
+        {
+            try
+            {
+                deed();
+                return;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException
+                && Stopwatch.GetElapsedTime(began) < (patience ?? usualPatience))
+            {
+                // The next try tells.
+            }
+        }
     }
 
     /// <summary>A new and empty file that others can't read.</summary>

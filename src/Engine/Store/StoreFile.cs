@@ -59,10 +59,10 @@ internal static class StoreFile
         // The side files go first: left alone, they would be played into the file that takes this one's place.
         foreach (var side in SideFiles)
         {
-            if (File.Exists(file + side)) File.Move(file + side, name + side, overwrite: true);
+            if (File.Exists(file + side)) SafeFile.Move(file + side, name + side);
         }
         if (!File.Exists(file)) return null;
-        File.Move(file, name);
+        SafeFile.Move(file, name);
         return name;
     }
 
@@ -77,7 +77,7 @@ internal static class StoreFile
             from.CopyTo(to);
             to.Flush(flushToDisk: true);
         }
-        File.Move(half, target, overwrite: true);
+        SafeFile.Move(half, target);
     }
 
     /// <summary>Writes the store as it stands into a second file, whole or not at all.</summary>
@@ -93,7 +93,7 @@ internal static class StoreFile
             command.ExecuteNonQuery();
         }
         using (var written = File.OpenWrite(half)) written.Flush(flushToDisk: true);
-        File.Move(half, target, overwrite: true);
+        SafeFile.Move(half, target);
     }
 
     private static object? Run(SqliteConnection connection, string text)

@@ -108,7 +108,7 @@ public sealed partial class World : IDisposable
     private string FindDeviceId()
     {
         var file = Path.Combine(DataFolder, "device");
-        if (File.Exists(file) && File.ReadAllText(file).Trim() is { Length: 32 } known) return known;
+        if (File.Exists(file) && SafeFile.Read(file).Trim() is { Length: 32 } known) return known;
         // A world of its own repeats in this, too.
         var numbers = new RandomStream((ulong)seed);
         var made = ownsDataFolder ? $"{numbers.Next():x16}{numbers.Next():x16}" : Guid.NewGuid().ToString("N");

@@ -43,6 +43,21 @@ public sealed class FileTests
             Directory.Delete(folder, recursive: true);
         }
     }
+
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(int.MaxValue, false)]
+    public void A_file_that_somebody_has_open_for_a_moment_is_replaced_all_the_same(int refusals, bool isReplaced)
+    {
+        var tries = 0;
+        var error = Xunit.Record.Exception(() => SafeFile.Insist(Rename, TimeSpan.FromMilliseconds(200)));
+        Assert.Equal((isReplaced, true), (error == null, tries > 3));
+
+        void Rename()
+        {
+            if (tries++ < refusals) throw new UnauthorizedAccessException("Access to the path is denied.");
+        }
+    }
 }
 
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata, Converters = [typeof(Json.TextConverter)])]

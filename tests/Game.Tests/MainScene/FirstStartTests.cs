@@ -44,6 +44,31 @@ public class FirstStartTests
         }
     }
 
+    [Fact]
+    public void A_file_that_refuses_at_the_first_start_costs_no_coins()
+    {
+        using var folder = new KeptFolder();
+        var store = new Store();
+        var device = Directory.CreateDirectory(Path.Combine(folder.Path, "device"));
+        Start(seconds: 1);
+        Assert.Equal(("", false), (store.Text("currUser25"), store.Has("coinNumber")));
+
+        device.Delete();
+        Start(seconds: 3);
+        Assert.Equal((150, 32), (store.Int("coinNumber"), store.Text("code_user").Length));
+
+        store.Delete("coinNumber");
+        Start(seconds: 1);
+        Assert.Equal(150, store.Int("coinNumber"));
+
+        void Start(float seconds)
+        {
+            using var world = new World(new WorldSetup { Store = store, DataFolder = folder.Path, Assets = Assets.Open(AssetMode.NoPictures) });
+            TarnvikGame.Start(world, new LaunchOptions());
+            world.Run(seconds);
+        }
+    }
+
     [Theory]
     [InlineData(1, 1)]
     [InlineData(8, 8)]

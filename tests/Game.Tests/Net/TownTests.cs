@@ -123,6 +123,23 @@ public sealed class TownTests : IDisposable
     }
 
     [Fact]
+    public void A_town_whose_file_is_in_use_is_asked_again_and_not_begun_anew()
+    {
+        string code;
+        using (var game = new TownGame(server: OnDisk()))
+        {
+            game.Ask(Endpoints.updateUser);
+            code = game.Me.Code;
+        }
+        var file = Path.Combine(folder.Path, "town.json");
+        var before = File.ReadAllText(file);
+        using var server = OnDisk();
+        using (File.Open(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Assert.Throws<IOException>(() => server.Town);
+        Assert.Equal("سارا", server.Town.Of(code).Name);
+        Assert.Equal((file, before), (Directory.GetFiles(folder.Path).Single(), File.ReadAllText(file)));
+    }
+
+    [Fact]
     public void What_needs_https_is_answered_too()
     {
         using var game = new TownGame();

@@ -44,6 +44,8 @@ public static class FirstInstall
     /// <param name="above">Stores what else a new player begins with.</param>
     public static void Run(Action above)
     {
+        // Its file may refuse. Nothing has been set by then that would make the player look like an old one.
+        var device = World.Current.DeviceId;
         using var _ = Store.Batch();
         foreach (var (key, content) in defaults)
         {
@@ -55,16 +57,22 @@ public static class FirstInstall
         HeartSlots.Clear();
         Hearts.Fill();
         above();
-        MakeGuest();
+        MakeGuest(device);
         Store.Save();
     }
 
-    private static void MakeGuest()
+    /// <summary>For a player who has a name, but whose first start broke off before the first coins came.</summary>
+    public static void Complete()
+    {
+        if (!IsDue && !Store.Has(Wallet.Coins.Key)) Wallet.Coins.Amount = Prices.Current.FirstGems;
+    }
+
+    private static void MakeGuest(string code)
     {
         var name = string.Create(CultureInfo.InvariantCulture, $"Guest{World.Current.Rules.Range(10_000, 1_000_000)}");
         Player.Name = name;
         Store.Set(PlayerKey, name);
-        Player.Code = World.Current.DeviceId;
+        Player.Code = code;
         Wallet.Coins.Amount = Prices.Current.FirstGems;
     }
 }

@@ -29,12 +29,18 @@ public sealed class LoadingBarScript(Label tip, Bar bar, Action begin) : Compone
         store.Set("cardha_refresh", "true");
         var start = unchecked(store.Int(StartsKey) + 1);
         store.Set(StartsKey, start);
-        if (FirstInstall.IsDue) FirstInstall.Run(begin);
-        store.TrySave();
-
         var number = Tips.At(start);
         tip.Name = string.Create(CultureInfo.InvariantCulture, $"txt_help_disc{number}");
         tip.Text = Tips.Text(number);
+
+        Install();
+        store.TrySave();
+    }
+
+    private void Install()
+    {
+        if (FirstInstall.IsDue) FirstInstall.Run(begin);
+        else FirstInstall.Complete();
     }
 
     protected override void OnStart()
@@ -57,5 +63,7 @@ public sealed class LoadingBarScript(Label tip, Bar bar, Action begin) : Compone
         if (share < 1) return;
         Enabled = false;
         World.Current.Scenes.Load(SceneIndex.Main);
+        // What was refused at first may be granted by now.
+        Install();
     }
 }

@@ -20,7 +20,7 @@ public sealed class FestivalStore(string folder, string profile)
     {
         try
         {
-            return file.Load(path => Verified(File.ReadAllText(path))) ?? new FestivalState { profile = profile };
+            return file.Load(path => Verified(SafeFile.Read(path))) ?? new FestivalState { profile = profile };
         }
         catch (InvalidDataException error)
         {

@@ -44,7 +44,7 @@ public sealed class AttemptFiles
     public void Reject(string file)
     {
         Directory.CreateDirectory(rejected);
-        File.Move(file, Path.Combine(rejected, Path.GetFileName(file)), overwrite: true);
+        SafeFile.Move(file, Path.Combine(rejected, Path.GetFileName(file)));
     }
 
     /// <summary>Null when the text is no record.</summary>

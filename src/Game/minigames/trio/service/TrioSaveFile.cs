@@ -31,7 +31,7 @@ public sealed class TrioSaveFile(string profile, bool demo)
     {
         try
         {
-            var save = Json.Read(File.ReadAllText(path), MinigameForms.Default.TrioSave);
+            var save = Json.Read(SafeFile.Read(path), MinigameForms.Default.TrioSave);
             return save?.IsValidFor(profile) == true ? save : throw new FormatException("Saved data failed validation.");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
