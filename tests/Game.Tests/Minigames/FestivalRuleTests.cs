@@ -121,9 +121,11 @@ public sealed class FestivalRuleTests
     }
 
     [Fact]
-    public void A_damaged_save_falls_back_to_its_backup_and_never_replaces_it()
+    public void A_damaged_save_falls_back_to_its_backup_and_with_a_damaged_one_begins_anew()
     {
         using var folder = new KeptFolder();
+        using var world = new World(new WorldSetup());
+        using var _ = world.Enter();
         var path = FestivalStore.PathOf(folder.Path, "local");
         var store = new FestivalStore(folder.Path, "local");
         store.Save(Won(1).State);
@@ -137,7 +139,8 @@ public sealed class FestivalRuleTests
 
         store.Save(new() { profile = "another" });
         File.WriteAllText(path + ".bak", "torn");
-        Assert.Throws<InvalidDataException>(store.Load);
-        Assert.Equal("torn", File.ReadAllText(path + ".bak"));
+        Assert.Equal(0, store.Load().wins);
+        Assert.Equal((2, "torn"), (Directory.GetFiles(Path.GetDirectoryName(path)!).Length,
+            File.ReadAllText(Directory.GetFiles(Path.GetDirectoryName(path)!, "*.bak.damaged-*").Single())));
     }
 }

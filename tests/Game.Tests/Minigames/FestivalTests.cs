@@ -199,6 +199,57 @@ public sealed class FestivalTests : IDisposable
     }
 
     [Fact]
+    public void With_both_files_damaged_the_festival_goes_on_and_no_gift_is_paid_twice()
+    {
+        int coins;
+        using (var first = new MapWithGames(folder).OpenMap())
+        {
+            var festival = Win(first, 4);
+            first.Do(() => festival.Claim(0));
+            coins = first.Coins;
+        }
+        var file = FestivalStore.PathOf(folder.Path, "local");
+        foreach (var ending in (string[])["", ".bak"]) File.WriteAllText(file + ending, "torn");
+
+        using var game = new MapWithGames(folder).OpenMap();
+        var again = Win(game, 5);
+        Assert.Equal((8, 1, false, true), game.Do(() => (again.Model!.State.wins, again.Model.NextStage, again.Claim(0), again.Claim(1))));
+        Assert.Equal(coins + 100, game.Coins);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_sweet_that_the_disk_refuses_is_kept_and_written_later()
+    {
+        var blocked = FestivalStore.PathOf(folder.Path, "local") + ".tmp";
+        using (var game = new MapWithGames(folder).OpenMap())
+        {
+            Directory.CreateDirectory(blocked);
+            Win(game, 1);
+            game.OpenMap().Press("btn_festival");
+            Assert.True(game.Shows("Event Window"));
+            Win(game, 1);
+            Directory.Delete(blocked);
+            game.World.Run(1.1f);
+            Assert.Empty(game.Errors);
+        }
+        using var next = new MapWithGames(folder).OpenMap();
+        Assert.Equal(2, next.The<BrenmarSweetFestival>().Model!.State.wins);
+    }
+
+    [Fact]
+    public void A_festival_that_is_shut_says_so()
+    {
+        using var game = new MapWithGames().OpenMap();
+        var festival = Win(game, 3);
+        Directory.CreateDirectory(FestivalStore.PathOf(game.World.DataFolder, "local") + ".tmp");
+        var coins = game.Coins;
+        Assert.False(game.Do(() => festival.Claim(0)));
+        game.Press("btn_festival");
+        Assert.Equal((true, false, coins), (game.Shows("anim_text_game_shut"), game.Shows("Event Window"), game.Coins));
+    }
+
+    [Fact]
     public void The_window_stays_on_the_claimed_gift_while_the_jar_opens_and_hides_the_other_icons()
     {
         using var game = new MapWithGames(festival: "usePersian = false").OpenMap();

@@ -74,7 +74,7 @@ public class TrioTests
     }
 
     [Fact]
-    public void A_failed_write_changes_nothing_and_unreadable_files_are_left_alone()
+    public void A_failed_write_changes_nothing_and_damaged_files_are_set_aside()
     {
         using var game = new MapWithGames();
         var service = Service(game);
@@ -89,10 +89,10 @@ public class TrioTests
 
         File.WriteAllText(file, """{"profileId":"another"}""");
         File.WriteAllText(file + ".bak", "{");
+        Directory.Delete(file + ".tmp");
         game.Do(() => service.LoadProfile("local"));
-        Assert.False(game.Do(() => service.StartEvent(Kind.Memory)));
-        Assert.Equal("Save is unreadable. Original files were preserved. Saved data failed validation.", service.LastError);
-        Assert.Equal("{", File.ReadAllText(file + ".bak"));
+        Assert.True(game.Do(() => service.StartEvent(Kind.Memory)));
+        Assert.Equal("{", File.ReadAllText(Assert.Single(Directory.GetFiles(game.World.DataFolder, "*.bak.damaged-*"))));
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
 
     public FestivalSettings Settings => settings;
 
-    /// <summary>Null when the save could not be loaded.</summary>
+    /// <summary>Null while the save can't be read.</summary>
     public FestivalModel? Model { get; private set; }
 
     /// <summary>Something that the screen shows may have changed: at least once a second.</summary>
@@ -57,14 +57,7 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
     public static void RecoverClaim()
     {
         var store = new FestivalStore(World.Current.DataFolder, FestivalSettings.Read().profileId);
-        try
-        {
-            if (store.Load() is { localTest: false } state) FestivalClaims.Finish(new FestivalModel(state), store.Save);
-        }
-        catch (InvalidDataException)
-        {
-            // The festival tells of it when it starts.
-        }
+        if (store.Load() is { localTest: false } state) FestivalClaims.Finish(new FestivalModel(state), store.Save);
     }
 
     public void Update()
@@ -79,6 +72,7 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
         var now = World.Current.Clock.RealTime;
         if (now < nextTick || !ClockReady) return;
         nextTick = now + 1;
+        store!.SaveRest();
         if (settings.scheduleEnabled && Model.IsFalse(clock.Utc)) Correct();
         if (settings.scheduleEnabled && NowUtc >= nextScheduleUtc) TrySchedule();
         Changed.Raise();
@@ -100,7 +94,12 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
         return counted;
     }
 
-    public bool StartEvent(FestivalDefinition definition) => Change("event_started", model => model.Start(definition, NowUtc));
+    public bool StartEvent(FestivalDefinition definition) => Change("event_started", model =>
+    {
+        if (!model.Start(definition, NowUtc)) return false;
+        model.Believe(FestivalClaims.Paid(model.State));
+        return true;
+    });
 
     public bool CanClaim(int gift) => IsRunning && Model!.CanClaim(gift, NowUtc);
 
@@ -166,7 +165,8 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
     {
         var now = clock!.Utc;
         if (!Model!.Correct(now, settings.Scheduled(now))) return;
-        store!.Save(Model.State);
+        if (Model.State.definition != null) Model.Believe(FestivalClaims.Paid(Model.State));
+        store!.TrySave(Model.State);
         nextScheduleUtc = 0;
     });
 
@@ -174,7 +174,7 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
     private bool Change(string milestone, Func<FestivalModel, bool> change) => IsRunning && Try(() =>
     {
         if (!change(Model!)) return false;
-        store!.Save(Model!.State);
+        store!.TrySave(Model!.State);
         Report(milestone);
         Changed.Raise();
         return true;
@@ -185,6 +185,6 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
     {
         if (!Ready || !ClockReady) return;
         Model!.State.lastObservedUtc = NowUtc;
-        store!.Save(Model.State);
+        store!.TrySave(Model.State);
     }
 }

@@ -17,12 +17,24 @@ public static class FestivalClaims
     public static string Receipt(FestivalState state, int stage) =>
         "BrenmarSweetFestival.Receipt." + FestivalStore.Hash($"{state.profile}|{state.definition?.eventId}|{stage}|{state.localTest}");
 
+    /// <summary>How many gifts of the festival the store knows to be paid.</summary>
+    public static int Paid(FestivalState state) =>
+        Enumerable.Range(0, FestivalDefinition.Stages).TakeWhile(stage => Store.Int(Receipt(state, stage)) == 1).Count();
+
     public static void Claim(FestivalModel model, int stage, Action<FestivalState> save)
     {
         // The plan must start from balances that are on disk, or a kill would leave it with numbers that never were.
         Store.Save();
         model.State.pending = Prepare(model.State, stage);
-        save(model.State);
+        try
+        {
+            save(model.State);
+        }
+        catch
+        {
+            model.State.pending = null;
+            throw;
+        }
         Finish(model, save);
     }
 

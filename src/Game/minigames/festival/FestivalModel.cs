@@ -63,6 +63,14 @@ public sealed partial class FestivalModel
         State is { definition: { } festival, pending: null } && !AllClaimed && stage == NextStage
         && State.wins >= festival.goals[stage] && now >= festival.startsUtc && now < festival.GraceEndsUtc;
 
+    /// <summary>Gifts that were paid are claimed, and their wins were won, whatever became of the file that told of them.</summary>
+    public void Believe(int gifts)
+    {
+        if (gifts == 0) return;
+        while (State.wins < State.definition!.goals[gifts - 1]) State.winsSeen.Add($"paid:{State.wins++}");
+        Array.Fill(State.claimed, true, 0, gifts);
+    }
+
     public void FinishPending()
     {
         if (State.pending is not { stage: var stage }) return;

@@ -7,6 +7,9 @@ public sealed class FestivalStore(string folder, string profile)
 {
     private const int DigestLength = 64;
 
+    /// <summary>What the disk has refused. The next scene goes on with it.</summary>
+    private static readonly WorldLocal<FestivalState?> unsaved = new();
+
     private readonly SaveFile file = new(PathOf(folder, profile));
 
     public bool UsedBackup => file.UsedBackup;
@@ -15,23 +18,34 @@ public sealed class FestivalStore(string folder, string profile)
 
     public static string PathOf(string folder, string profile) => Path.Combine(folder, "BrenmarSweetFestival", Hash(profile) + ".json");
 
-    /// <summary>A fresh state only when there is no file at all: progress that can't be read is not written over.</summary>
-    public FestivalState Load()
-    {
-        try
-        {
-            return file.Load(path => Verified(SafeFile.Read(path))) ?? new FestivalState { profile = profile };
-        }
-        catch (InvalidDataException error)
-        {
-            throw new InvalidDataException("Festival save cannot be verified. Existing files were preserved; event is disabled.", error);
-        }
-    }
+    public FestivalState Load() => unsaved.Value is { } kept && kept.profile == profile
+        ? kept
+        : file.Load(path => Verified(SafeFile.Read(path))) ?? new FestivalState { profile = profile };
 
     public void Save(FestivalState state)
     {
         var json = FestivalSaveCodec.Encode(state);
         file.Save($"{Hash(json)}\n{json}");
+        unsaved.Value = null;
+    }
+
+    /// <summary>For changes that guard no gift: what can't be written now is tried again by <see cref="SaveRest"/>.</summary>
+    public void TrySave(FestivalState state)
+    {
+        try
+        {
+            Save(state);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            if (unsaved.Value == null) Log.Warning("Sweet Festival could not be saved: " + error.Message);
+            unsaved.Value = state;
+        }
+    }
+
+    public void SaveRest()
+    {
+        if (unsaved.Value is { } state) TrySave(state);
     }
 
     private FestivalState Verified(string text)

@@ -31,7 +31,7 @@ internal sealed class FestivalView : Component, IUpdate
         this.festival = festival;
         reading = new FestivalReading(festival);
         var jar = UiKit.Rect("Candy Jar", 0, 6, 92, 88).With(UiKit.Picture("Jar", 0, 2, 92, 93, "icon_festival"), tag.With(count), padlock);
-        icon = stage.AddIcon(MapPlace.Festival, new MapIcon("btn_festival", jar, "", Open), () => HasIcon);
+        icon = stage.AddIcon(MapPlace.Festival, new MapIcon("btn_festival", jar, "", () => festival.Enter(Open)), () => HasIcon);
         reading.Words.Direct(icon);
         festival.Changed.Add(Notice);
     }
@@ -68,11 +68,12 @@ internal sealed class FestivalView : Component, IUpdate
         icon.Mark.Active = festival.CanClaim(festival.Model!.NextStage);
     }
 
-    private void Open()
+    private bool Open()
     {
-        if (!festival.Ready || !HasEvent || !stage.IsMapFree) return;
+        if (!festival.Ready || !HasEvent || !stage.IsMapFree) return false;
         FestivalWindow.Open(stage, festival);
         festival.ReportUiOpen();
+        return true;
     }
 
     private IEnumerator FlyIn()

@@ -27,13 +27,6 @@ public abstract class DuckGame(string logPrefix, string wayToPlay) : SideGame(lo
 
     protected abstract IEnumerator PlayByHints();
 
-    /// <summary>What its icon on the map does. The icon stays when the game is shut, and then says so.</summary>
-    protected void Enter(Func<bool> open)
-    {
-        if (LastError == null) open();
-        else Toast.Remark("anim_text_game_shut", "این بازی فعلاً باز نمیشود.\nبعداً دوباره سر بزن.");
-    }
-
     protected void NewRun(bool practice)
     {
         Practice = practice;

@@ -1,6 +1,9 @@
 namespace Tarnvik.Minigames;
 
-/// <summary>A file with the one before it as its backup. A damaged file never takes the place of a good backup.</summary>
+/// <summary>
+/// A file with the one before it as its backup. A damaged file never takes the place of a good backup; where both are damaged, they are
+/// set aside and everything begins anew.
+/// </summary>
 public sealed class SaveFile(string path)
 {
     private const string Backup = ".bak";
@@ -8,13 +11,13 @@ public sealed class SaveFile(string path)
     /// <summary>What was loaded came from the backup, and the main file has not been replaced since.</summary>
     public bool UsedBackup { get; private set; }
 
-    /// <summary>The main file, else the backup; null when there is neither.</summary>
+    /// <summary>The main file, else the backup; null when neither can be used.</summary>
     /// <param name="read">Gets the path. Refuses the file with an argument, format or invalid-operation error; others pass on.</param>
-    /// <exception cref="InvalidDataException">Every file there is was refused, the last with this message. They stay as they are.</exception>
     public T? Load<T>(Func<string, T> read) where T : class
     {
-        Exception? refusal = null;
-        foreach (var file in new[] { path, path + Backup }.Where(File.Exists))
+        string[] files = [.. new[] { path, path + Backup }.Where(File.Exists)];
+        var fault = "";
+        foreach (var file in files)
         {
             try
             {
@@ -24,10 +27,11 @@ public sealed class SaveFile(string path)
             }
             catch (Exception error) when (error is ArgumentException or FormatException or InvalidOperationException)
             {
-                refusal = error;
+                fault = error.Message;
             }
         }
-        return refusal == null ? null : throw new InvalidDataException(refusal.Message, refusal);
+        foreach (var file in files) SetAside(file, fault);
+        return null;
     }
 
     public void Save(string text)
@@ -35,5 +39,12 @@ public sealed class SaveFile(string path)
         var replaces = File.Exists(path);
         SafeFile.Write(path, text, keepOld: UsedBackup ? null : Backup);
         if (replaces) UsedBackup = false;
+    }
+
+    private static void SetAside(string file, string fault)
+    {
+        var aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
+        SafeFile.Move(file, aside);
+        Log.Warning($"{Path.GetFileName(file)} is damaged: {fault} It was set aside as {Path.GetFileName(aside)}.");
     }
 }

@@ -7,6 +7,13 @@ public abstract class SideGame(string logPrefix) : Component
     /// <summary>Why it is shut; null while all is well.</summary>
     public string? LastError { get; protected set; }
 
+    /// <summary>What its icon on the map does. The icon stays when the game is shut, and then says so.</summary>
+    public void Enter(Func<bool> open)
+    {
+        if (LastError == null) open();
+        else Toast.Remark("anim_text_game_shut", "این بازی فعلاً باز نمیشود.\nبعداً دوباره سر بزن.");
+    }
+
     /// <summary>A named milestone, for whoever counts them.</summary>
     protected void Report(string milestone) => Analytics.Send(GetType().Name, ("milestone", milestone));
 

@@ -60,6 +60,8 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
     private void Open()
     {
         if (!map.IsMapFree) return;
+        // Its file may have been in use.
+        if (!service.IsReady) service.LoadProfile(settings.playerProfileId);
         view = new PuzzleTrioView(service);
         map.AddScreen(view, view.GoBack).OpenLobby();
     }

@@ -48,7 +48,6 @@ public sealed partial class PuzzleTrioService
         return TrioCore.Tick(run, UtcNow);
     });
 
-    /// <summary>Also writes over files that couldn't be read.</summary>
     public void ResetDemoProgress()
     {
         if (!demoMode || file == null || !Try(() => Adopt(NewSave(file.Profile)))) return;

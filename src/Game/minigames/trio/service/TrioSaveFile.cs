@@ -9,18 +9,8 @@ public sealed class TrioSaveFile(string profile, bool demo)
 
     public string Profile => profile;
 
-    /// <summary>Null when nothing was ever saved. Files that can't be used are an error, and stay as they are.</summary>
-    public TrioSave? Read()
-    {
-        try
-        {
-            return file.Load(Verified);
-        }
-        catch (InvalidDataException error)
-        {
-            throw new InvalidDataException("Save is unreadable. Original files were preserved. " + error.Message, error);
-        }
-    }
+    /// <summary>Null when nothing was ever saved, or nothing that can be used.</summary>
+    public TrioSave? Read() => file.Load(Verified);
 
     public void Write(TrioSave save) => file.Save(Json.Write(save, MinigameForms.Default.TrioSave));
 
@@ -29,14 +19,7 @@ public sealed class TrioSaveFile(string profile, bool demo)
 
     private TrioSave Verified(string path)
     {
-        try
-        {
-            var save = Json.Read(SafeFile.Read(path), MinigameForms.Default.TrioSave);
-            return save?.IsValidFor(profile) == true ? save : throw new FormatException("Saved data failed validation.");
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            throw new FormatException(error.Message, error);
-        }
+        var save = Json.Read(SafeFile.Read(path), MinigameForms.Default.TrioSave);
+        return save?.IsValidFor(profile) == true ? save : throw new FormatException("Saved data failed validation.");
     }
 }
