@@ -247,6 +247,19 @@ public class CommandTests
     }
 
     [Fact]
+    public void A_move_waits_for_the_answer_to_the_question_of_the_store()
+    {
+        using var game = Sara();
+        game.Do(() => game.One<InAppQev>().BuyProduct(0));
+        Give(game, "sara;0;0;0;0;0;0;0;t;0;0;0;0;0;0;0;sara_2");
+        game.World.Run(10);
+        Assert.Equal(("sara_2", true), (game.Store.Text("code_user"), game.Shows("Panel_trial_store")));
+        var page = game.Page;
+        game.Press("btn_yes", 5);
+        Assert.Equal((400, false), (game.Coins, page.Exists()));
+    }
+
+    [Fact]
     public void A_move_that_has_been_made_already_is_told_as_none_although_its_entry_was_lost()
     {
         using var game = Sara();

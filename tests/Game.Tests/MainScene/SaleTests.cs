@@ -43,6 +43,28 @@ public class SaleTests
     }
 
     [Fact]
+    public void An_offer_that_is_not_to_be_shown_leaves_the_one_before_alone()
+    {
+        using var page = new MainPage();
+        Apply(page, Offer);
+        Apply(page, Offer.Replace(";1;1000", ";0;1000", StringComparison.Ordinal).Replace("29900", "77700", StringComparison.Ordinal));
+        Assert.Equal((true, "29"), (page.Shows(Icon), page.Text("Text_bigNumber_priceOrginal")));
+    }
+
+    [Fact]
+    public void After_the_clock_was_put_back_a_sale_of_this_device_lasts_its_hours_and_not_weeks()
+    {
+        var store = new Store();
+        using (var page = new MainPage(store))
+        {
+            page.World.Clock.Turn(TimeSpan.FromDays(14));
+            page.Do(page.One<saleTimer_offline>().onClick_saleTimer_Start);
+        }
+        using var next = new MainPage(store);
+        Assert.InRange(next.One<saleTimer_offline>().SecondsLeft, 4 * 3600 - 5, 4 * 3600);
+    }
+
+    [Fact]
     public void As_shipped_the_server_is_not_asked()
     {
         using var game = new TownGame();

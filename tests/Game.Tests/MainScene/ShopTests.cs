@@ -71,6 +71,22 @@ public class ShopTests
         Assert.Equal(150 + 2 * 300, page.Coins);
     }
 
+    [Fact]
+    public void A_purchase_that_is_answered_in_another_scene_is_credited_and_reported()
+    {
+        using var game = new TownGame();
+        var seller = new SlowSeller();
+        game.Do(() => StoreService.Current = seller);
+        Buy(game, 0);
+        game.Do(() => game.World.Scenes.Load(SceneIndex.Level));
+        game.World.Run(1);
+        var coins = game.Coins;
+        game.Do(() => seller.Answer!(Seller.Receipt, 0));
+        game.World.Run(1);
+        Assert.Equal((coins + 300, 1), (game.Coins, game.Heard(Endpoints.addKharid_row).Length));
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData(5, 1)]
     [InlineData(11, 1)]
@@ -134,6 +150,17 @@ public class ShopTests
     }
 
     private static void Buy(MainPage page, int index) => page.Do(() => page.One<InAppQev>().BuyProduct(index));
+
+    /// <summary>Answers when it is told to.</summary>
+    private sealed class SlowSeller : IStoreService
+    {
+        public Action<PurchaseRecord, int>? Answer { get; private set; }
+        public string Payload { private get; set; } = "";
+
+        public void Initialise(Action<int, string> failed, Action succeeded) => succeeded();
+        public void CheckInventory(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded) => failed(8, "no");
+        public void Purchase(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded) => Answer = succeeded;
+    }
 
     /// <summary>Answers in the given order, at once; the last answer stays.</summary>
     private sealed class Seller(params int[] answers) : IStoreService

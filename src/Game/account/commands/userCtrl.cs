@@ -151,6 +151,7 @@ public sealed partial class userCtrl(Page page, Shop shop, Action moved) : Compo
         page.Hub.reload_scene_game();
     }
 
-    /// <summary>No window is open or about to come, and the player is not on the way to a level.</summary>
-    private bool IsQuiet => page.Windows.IsEmpty && !page.Windows.HasAnnounced && !page.Levels.Panel_relodScene.Active;
+    /// <summary>No window is open or about to come, the store asks nothing, and the player is not on the way to a level.</summary>
+    private bool IsQuiet =>
+        page.Windows.IsEmpty && !page.Windows.HasAnnounced && !shop.Store.IsBuying && !page.Levels.Panel_relodScene.Active;
 }

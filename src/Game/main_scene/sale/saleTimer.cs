@@ -39,10 +39,13 @@ public sealed class saleTimer_offline(int total_Time) : saleTimer
 
     private static Store Store => World.Current.Store;
 
+    /// <summary>A sale that began this moment ends then, and none ends later.</summary>
+    private long Latest => DeviceClock.Now + total_Time * 3600L;
+
     public void onClick_saleTimer_Start()
     {
         if (Store.Int(OnKey) == 1) return;
-        DeviceClock.Note(EndKey, DeviceClock.Now + total_Time * 3600L);
+        DeviceClock.Note(EndKey, Latest);
         Store.Set(OnKey, 1);
         Store.TrySave();
         Resume();
@@ -58,6 +61,9 @@ public sealed class saleTimer_offline(int total_Time) : saleTimer
 
     private void Resume()
     {
-        if (Store.Int(OnKey) == 1) onClick_timer_Start(DeviceClock.Noted(EndKey) - DeviceClock.Now);
+        if (Store.Int(OnKey) != 1) return;
+        // The clock may have been put back meanwhile.
+        if (DeviceClock.Noted(EndKey) > Latest) DeviceClock.Note(EndKey, Latest);
+        onClick_timer_Start(DeviceClock.Noted(EndKey) - DeviceClock.Now);
     }
 }

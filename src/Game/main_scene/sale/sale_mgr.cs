@@ -42,14 +42,14 @@ public sealed class sale_mgr : Component
         if (SaleSettings.Current.AskServer) Later(1, start_displayUserPackAndStatus);
     }
 
-    /// <summary>A later record takes the place of an earlier one. A broken one changes nothing.</summary>
+    /// <summary>A later record takes the place of an earlier one. One that is broken or not to be shown changes nothing.</summary>
     public void insatiate_Panel_offer(Record record)
     {
-        if (Read(record) is not { } read) return;
+        if (Read(record) is not { IsShown: true } read) return;
         offer = read;
-        showsUntimed = !read.IsTimed && (read.IsShown || showsUntimed);
+        showsUntimed = !read.IsTimed;
         timer.Reset();
-        if (!read.IsTimed || !read.IsShown) return;
+        if (!read.IsTimed) return;
         timer.onClick_timer_Start(read.SecondsLeft);
         if (timer.IsRunning && !wasAnnounced.Value) page.Windows.Announce(Announcement);
     }

@@ -30,7 +30,13 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
     /// <summary>Reports tell whether a product was bought on the shop's own page.</summary>
     public Func<bool> IsShopPage { get; init; } = static () => false;
 
+    /// <summary>The store has been asked for a purchase, and the answer is still to come.</summary>
+    public bool IsBuying { get; private set; }
+
     private static Store Store => World.Current.Store;
+
+    /// <summary>The answer may come when the page has gone. The next scene has a road of its own.</summary>
+    private group_mgr Road => group_mgr_in_InAppStore.Live() ?? World.Current.Scenes.All<group_mgr>().FirstOrDefault() ?? group_mgr_in_InAppStore;
 
     protected override void OnStart()
     {
@@ -52,6 +58,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
 
     public void OnPurchasedSuccessfully(PurchaseRecord purchase, int index)
     {
+        IsBuying = false;
         Note($"The product: {purchase.productId} purchased successfully.\nToken: {purchase.orderId}");
         if (IsGranted(purchase.purchaseToken)) return;
         qev_Token = purchase.purchaseToken;
@@ -64,12 +71,9 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
     public void OnPurchaseFailed(int code, string message)
     {
         Note($"ErrorCode: {code}, {message}");
-        if (code == IStoreService.AskAgain && --triesLeft > 0)
-        {
-            Run(AskAgain(Buy));
-            return;
-        }
-        if (code is > 0 and <= IStoreService.AskAgain) failed();
+        IsBuying = code == IStoreService.AskAgain && --triesLeft > 0;
+        if (IsBuying) Run(AskAgain(Buy));
+        else if (code is > 0 and <= IStoreService.AskAgain) failed();
     }
 
     /// <summary>Asks whether the player owns a product. The answer goes to the log and grants nothing.</summary>
@@ -104,6 +108,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
     private void Buy(int index)
     {
         selectedProductIndex = index;
+        IsBuying = true;
         if (StoreService.Current is { } service) service.Purchase(index, OnPurchaseFailed, OnPurchasedSuccessfully);
         else OnPurchaseFailed(3, "there is no store");
         if (Products.At(index) == null) throw new ArgumentException("error product_id: ");
@@ -121,8 +126,9 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.Each);
             Wallet.Coins.Add(product.Coins);
             // The reports tell what the player has now; they bring tickets for the big challenge, too.
-            group_mgr_in_InAppStore.startCreateNewChalesh_kharid(product.Price, product.Id);
-            group_mgr_in_InAppStore.start_Post_CreateKharid("myket" + qev_Token, IsShopPage() ? product.Id + "_shop" : product.Id);
+            var road = Road;
+            road.startCreateNewChalesh_kharid(product.Price, product.Id);
+            road.start_Post_CreateKharid("myket" + qev_Token, IsShopPage() ? product.Id + "_shop" : product.Id);
         }
         Audio.Play("purchase");
         Granted.Raise(index);
