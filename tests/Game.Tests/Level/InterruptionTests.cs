@@ -49,6 +49,17 @@ public class InterruptionTests
         Assert.Equal((PlayedLevel.Number, true), (store.Int("akharinMarhale"), store.Int("afzayesh_star_level_morv") > 0));
     }
 
+    [Fact]
+    public void Who_closes_the_game_while_the_last_pieces_fall_has_won()
+    {
+        using var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal StarSweets 3\n\n" + PlayedLevel.Board).Start();
+        game.Swap(1, 1, Vector2.UnitY);
+        Assert.True(game.World.RunUntil(game.Data.IsTotalTargetReached, 10));
+        Assert.Equal(GameState.Playing, game.State);
+        game.World.Quit();
+        Assert.Equal((PlayedLevel.Number, 5, 1), (game.Store.Int("akharinMarhale"), game.Store.Int("Lifes"), game.Store.Int(WinStreak.Key)));
+    }
+
     /// <summary>Whoever dies before the first save has played for nothing; after it the win is there with all that it brings.</summary>
     [Fact]
     public void A_win_its_heart_and_its_streak_are_stored_together()

@@ -30,11 +30,7 @@ public sealed partial class LevelManager
     private IEnumerator PreWinAnimationsCor()
     {
         var stamp = Stamp;
-        using (Store.Batch())
-        {
-            Winning.Raise(new LevelWin(currentLevel, IsStepOnMap, cupStateLevel, Player.CupStep + 1));
-            StoreWin();
-        }
+        StoreWin();
         tapToSkip = Windows?.ShowTapToSkip();
         if (CompleteWord != null) CompleteWord.Active = true;
 
@@ -88,12 +84,14 @@ public sealed partial class LevelManager
 
     private bool isNewRound;
 
-    /// <summary>To close the game is to leave the level. During the celebration the player has what it has brought so far.</summary>
+    /// <summary>
+    /// To close the game is to leave the level, unless it is as good as won: the last pieces may still be falling, or the celebration goes on.
+    /// </summary>
     protected override void OnQuit()
     {
-        if (levelData is not { } level) return;
         if (GameStatus == GameState.PreWinAnimations) StoreGain();
-        else if (!level.IsTotalTargetReached()) Leave();
+        else if (IsAtStake && levelData is { } level && level.IsTotalTargetReached() && (level.limit <= 0 || !level.WaitForMoveOut())) StoreWin();
+        else Leave();
     }
 
     private bool IsOnMap => currentLevel < LoadingManager.FirstBesideMap;
@@ -106,6 +104,8 @@ public sealed partial class LevelManager
     /// <summary>Whatever cuts the celebration short, the level is won. All that comes later only adds to it.</summary>
     private void StoreWin()
     {
+        using var _ = Store.Batch();
+        Winning.Raise(new LevelWin(currentLevel, IsStepOnMap, cupStateLevel, Player.CupStep + 1));
         isDecided = true;
         scoreBefore = Store.Has(ScoreKey) ? Store.Int(ScoreKey) : null;
         starsStored = 0;
@@ -125,13 +125,11 @@ public sealed partial class LevelManager
         // The way to the next level opens with a star.
         stars = Math.Max(stars, 1);
         IsRecord = scoreBefore < Score;
-        using (Store.Batch())
-        {
-            Raise(Player.StarsKey(currentLevel), stars);
-            Raise(ScoreKey, Score);
-            if (IsNewWin || isNewRound) StoringNewWin.Raise(new WinGain(starsStored, stars));
-            Store.TrySave();
-        }
+        using var _ = Store.Batch();
+        Raise(Player.StarsKey(currentLevel), stars);
+        Raise(ScoreKey, Score);
+        if (IsNewWin || isNewRound) StoringNewWin.Raise(new WinGain(starsStored, stars));
+        Store.TrySave();
         starsStored = stars;
         ResetChallengeCounts();
     }
