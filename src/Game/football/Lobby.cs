@@ -28,7 +28,7 @@ internal sealed class Lobby : Element
             Parts.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => stadium.Behind(() => Practice.bazi_offline(stadium)))
                 .Titled("تمرین").At(640, 1184),
             btn_marhalei, OnlineLamp());
-        this.With(new Scenery("stadium", "fb_stadium") { Rim = 120 },
+        this.With(new Scenery("stadium", "fb_stadium") { Reach = float.PositiveInfinity },
             Props.Stage().With(carousel, leagues, TeamPlaque(), Chests(), Cards()).With(TopBar()).With(Panel_btnHaye_bazi));
 
         carousel.Changed.Add(ShowWhatCanBePlayed);

@@ -3,23 +3,25 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>The picture behind the board. Each win draws the number of the next, which comes with the next level.</summary>
-public sealed class bg_gamPlay_morv : Component
+public sealed class bg_gamPlay_morv(Sides sides) : Component
 {
     private const string Key = LevelManager.BackgroundKey;
     private const int Count = LevelManager.Backgrounds;
+
+    /// <summary>The air of each picture, for the sides.</summary>
+    private static readonly Color[] airs =
+    [
+        Color.Hex("#8FD0FF"), Color.Hex("#F0A8A0"), Color.Hex("#F09CC8"), Color.Hex("#D0D4FF"), Color.Hex("#C890D0"),
+        Color.Hex("#80E0F0"), Color.Hex("#FFB070"), Color.Hex("#90E0C8"), Color.Hex("#A878F0"), Color.Hex("#6070D8"),
+    ];
 
     private SceneObject? canvas;
     private string? shown;
 
     /// <summary>The name of the picture that is due, which is that of its sheet, too.</summary>
-    public static string Chosen
-    {
-        get
-        {
-            var number = World.Current.Store.Int(Key);
-            return $"level_bg_{(number >= 0 && number < Count ? number : 0)}";
-        }
-    }
+    public static string Chosen => $"level_bg_{Number}";
+
+    private static int Number => World.Current.Store.Int(Key) is >= 0 and < Count and var number ? number : 0;
 
     protected override void OnEnabled()
     {
@@ -42,9 +44,7 @@ public sealed class bg_gamPlay_morv : Component
         if (shown != null) World.Current.Assets.Drop(shown);
         shown = Chosen;
         canvas?.Destroy();
-        canvas = Object.Add(new Canvas("CanvasBack", Layers.Ground)
-        {
-            Children = [new Scenery(shown, shown), new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window }],
-        });
+        canvas = Object.Add(new Canvas("CanvasBack", Layers.Ground) { Children = [new Scenery(shown, shown) { Reach = Sides.Wide }] });
+        sides.Air = airs[Number];
     }
 }

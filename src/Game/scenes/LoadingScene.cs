@@ -14,7 +14,7 @@ internal static class LoadingScene
 
     public static void Build(SceneObject root)
     {
-        World.Current.Assets.Keep("loading", "logo", "first");
+        World.Current.Assets.Keep(["loading", "logo", "first", .. Sides.Sheets]);
         World.Current.Sound.PlayMusic("music_map", 0.5f);
         HapticsManagerMe.EnsureInstance();
         ForgetPlay();
@@ -29,7 +29,7 @@ internal static class LoadingScene
             Children =
             [
                 new Scenery("loading", "loading"),
-                new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window },
+                new Sides(),
                 new Image("logo", "logo") { Anchor = Anchor.Top, Offset = (0, 214) },
                 Parts.Box(pill, 330, 56, "word").Centred(Anchor.At(0.5f, 1098 / 1280f), (0, 0))
                     .With(new Label("txt_loading", "در حال آماده شدن…", Type.Heading with { Size = 27 }) { Offset = (0, -2) }),

@@ -32,23 +32,25 @@ public class CameraTests
     [InlineData(720, 1280)]
     [InlineData(360, 640)]
     [InlineData(1366, 700)]
+    [InlineData(1366, 700, 3)]
     [InlineData(600, 1400)]
-    public void Every_cell_is_seen_between_the_panels_whatever_the_window(int width, int height)
+    public void Every_cell_is_seen_between_the_panels_and_the_posts_whatever_the_window(int width, int height, int rows = 9)
     {
         using var game = new PlayedLevel("moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n"
-            + string.Concat(Enumerable.Repeat(".........\n", 9))).Start();
+            + string.Concat(Enumerable.Repeat(".........\n", rows))).Start();
         game.Do(() => Screen.Current.Pixels = (width, height));
         game.World.Run(0.1f);
         game.Do(() =>
         {
             var top = ((Element)game.World.Scenes.Find("TopPanel")!).ScreenArea.Bottom;
             var bottom = ((Element)game.World.Scenes.Find("BottomPanel")!).ScreenArea.Top;
+            var post = MathF.Max(0, (width - Sides.Wide * Screen.Current.Factor) / 2);
             var (camera, board) = (Camera.Main!, game.Manager.field!);
             foreach (var cell in board.squaresArray)
             {
                 var place = camera.ToScreen(cell.Object.WorldPosition);
                 var half = camera.ToScreen(cell.Object.WorldPosition + new System.Numerics.Vector2(0.6f, 0)).X - place.X;
-                Assert.InRange(place.X, half, width - half);
+                Assert.InRange(place.X, post + half, width - post - half);
                 Assert.InRange(place.Y, top + half, bottom - half);
             }
         });

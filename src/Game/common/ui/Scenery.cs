@@ -3,12 +3,11 @@ using SkiaSharp;
 namespace Tarnvik.Common;
 
 /// <summary>
-/// A picture of 720 x 1280 behind a screen. In a wider window it goes on, mirrored, to both sides, and in a higher one
-/// it grows.
+/// A picture of 720 x 1280 behind a screen, between the <see cref="Sides"/> of a wide window. In a higher one it grows.
 /// </summary>
 public sealed class Scenery : Element
 {
-    /// <summary>What keeps within this width stays off the dimmed sides and their golden edges.</summary>
+    /// <summary>What keeps within this width stands on the picture itself.</summary>
     public const float Breadth = 720;
 
     private readonly Sprite picture;
@@ -22,28 +21,18 @@ public sealed class Scenery : Element
     /// <summary>How far the picture stands to the right, in its own units.</summary>
     public float Shift { get; set; }
 
-    /// <summary>How much of each edge goes on to the sides: what stands further in is there only once.</summary>
-    public float Rim { get; init; } = 360;
+    /// <summary>So much is seen of it in a wide window: the picture goes on there, mirrored.</summary>
+    public float Reach { get; init; } = Breadth;
 
-    /// <summary>Darkens what a wide window shows beside the picture.</summary>
-    public static void DimSides(Painter painter, Point size)
-    {
-        const float Edge = 5;
-        var side = (size.X - Breadth * MathF.Max(1, size.Y / 1280)) / 2;
-        if (side < 1) return;
-        painter.Rect(new SKRect(0, 0, side, size.Y), night);
-        painter.Rect(new SKRect(size.X - side, 0, size.X, size.Y), night);
-        painter.Rect(new SKRect(side - Edge, 0, side, size.Y), gold);
-        painter.Rect(new SKRect(size.X - side, 0, size.X - side + Edge, size.Y), gold);
-    }
-
-    private static readonly Color night = Palette.Night.WithAlpha(0.7f), gold = Color.Hex("#FFCB3E");
+    /// <summary>How much of each edge goes on, again and again: what stands further in is there only once.</summary>
+    public float Rim { get; init; } = 120;
 
     protected override void Paint(Painter painter)
     {
         var scale = MathF.Max(1, Height / 1280);
         var half = 360 * scale;
         var rim = Rim * scale;
+        var reach = MathF.Min(Width, Reach * scale) / 2;
         var middle = Width / 2 + Shift * scale;
         var whole = new SKRect(-half - 0.5f, 0, half + 0.5f, picture.Size.Y * scale);
         var own = painter.Transform;
@@ -52,7 +41,7 @@ public sealed class Scenery : Element
         for (var side = -1; side <= 1; side += 2)
         {
             // The rim is folded outwards again and again, like a screen of paper.
-            for (var fold = 0; half + fold * rim < Width / 2 + MathF.Abs(Shift) * scale; fold++)
+            for (var fold = 0; half + fold * rim < reach + MathF.Abs(Shift) * scale; fold++)
             {
                 var from = half + fold * rim;
                 painter.Transform = Matrix3x2.CreateScale(side, 1) * Matrix3x2.CreateTranslation(middle, 0) * own;

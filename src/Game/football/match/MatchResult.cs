@@ -37,7 +37,7 @@ internal sealed class MatchResult : Element
                 Counter("gem", Wallet.Gems.Amount, prize.Gems, ui_sound.Coins, 0.2f).At(116, 48),
                 Counter("cup", Career.MyCup, prize.Cups, ui_sound.Cups, 0.3f).At(600, 48));
         }
-        this.With(new Scenery("stadium", "fb_stadium_night") { Rim = 120 }, stage);
+        this.With(new Scenery("stadium", "fb_stadium_night") { Reach = float.PositiveInfinity }, stage);
         if (score.bordi) Add(new Confetti("confetti"));
         // The crowd has gone home.
         World.Current.Sound.PlayMusic("music_map", 0.5f);

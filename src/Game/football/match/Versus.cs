@@ -18,7 +18,7 @@ internal sealed class Versus : Element
         var plaque = Parts.Box(Skin.Plaque, 390, 84).At(350, 1144)
             .With(Props.Line(league.Title, Type.Title with { Size = 38 }, 260).FromTop(-22, 38),
                 Parts.Icon(league.Picture, 132).At(370, 40));
-        this.With(new Scenery("stadium", "fb_stadium_night") { Rim = 120 },
+        this.With(new Scenery("stadium", "fb_stadium_night") { Reach = float.PositiveInfinity },
             Props.Stage().With(Side(me, Right, Skin.MyRow))
                 .With(other, burst, ball, Props.Ribbon(title, 500).At(360, 98), plaque, hint));
     }

@@ -5,7 +5,7 @@ public sealed class Pitch : Element
 {
     private readonly OptionFlags flags;
     private readonly Image goal = new Image("goal", "fb_goal").At(360, 584);
-    private readonly Scenery ground = new("pitch", "fb_pitch") { Rim = 290 };
+    private readonly Scenery ground = new("pitch", "fb_pitch") { Reach = float.PositiveInfinity, Rim = 290 };
     private readonly Keeper keeper;
     private readonly Kicker kicker;
     private readonly EffectsView effects;

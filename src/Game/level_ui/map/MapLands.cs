@@ -2,7 +2,7 @@ namespace Tarnvik.LevelUi;
 
 /// <summary>
 /// The ground of the map: six lands of ten levels each that follow one another for as long as the road goes on.
-/// In a wide window they are mirrored at both sides, darker, so that the eye stays on the road.
+/// In a wide window they lie between <see cref="Sides"/>.
 /// </summary>
 public sealed class MapLands
 {
@@ -21,7 +21,11 @@ public sealed class MapLands
     /// <summary>Neighbours overlap by a tenth of a pixel: less could leave a gap, more would break the road.</summary>
     private const float Seam = 0.001f;
 
-    private static readonly Color Aside = Color.Hex("#8C7AB8");
+    /// <summary>The air of each land.</summary>
+    private static readonly Color[] airs =
+    [
+        Color.Hex("#A8ECD8"), Color.Hex("#FFD48C"), Color.Hex("#FFB4C0"), Color.Hex("#FFB080"), Color.Hex("#C8DCFF"), Color.Hex("#7CDCF4"),
+    ];
 
     /// <summary>Where the levels stand on each tile, from the first on, in pixels from its upper left corner.</summary>
     private static readonly (int X, int Y)[][] Points =
@@ -36,7 +40,8 @@ public sealed class MapLands
 
     private static readonly string[] pictures = [.. Enumerable.Range(1, Points.Length).Select(number => $"map_tile_{number}")];
 
-    private readonly List<(SceneObject Thing, float Column, int Row)> tiles = [];
+    private readonly List<(SceneObject Thing, int Row)> tiles = [];
+    private readonly Sides sides = new();
     private readonly SceneObject root;
     private readonly int rows;
 
@@ -45,22 +50,7 @@ public sealed class MapLands
         this.root = root;
         // One more land shows that the world goes on.
         rows = (levels + LevelsOnTile - 1) / LevelsOnTile + 1;
-        foreach (var side in (ReadOnlySpan<int>)[-1, 1]) root.Add(Edge(side));
-    }
-
-    /// <summary>A golden rim along the road's own lands; only a wide window shows it.</summary>
-    private SceneObject Edge(int side)
-    {
-        SceneObject Line(string color, float width, int order) => new(color)
-        {
-            Scale = new Vector2(width, (rows + 1) * Height),
-            Components = [new SpriteRenderer { Sprite = Sprite.Make("edge", new Vector2(100)), Color = Color.Hex(color), Order = Order + order }],
-        };
-        return new SceneObject("edge")
-        {
-            Position = new Vector2(side * (Width / 2 + 0.06f), (rows - 1) * Height / 2),
-            Children = [Line("#7A3A08", 0.12f, 1), Line("#FFCB3E", 0.06f, 2)],
-        };
+        root.Add(new Canvas("CanvasSides", order: -Order) { Touchable = false, Children = [sides] });
     }
 
     /// <summary>Of one land, in world units.</summary>
@@ -87,37 +77,35 @@ public sealed class MapLands
     /// <summary>Places the tiles that can be seen, and takes the others away.</summary>
     public void Show(Vector2 low, Vector2 high)
     {
-        var side = (int)MathF.Ceiling(Math.Max(0, (high.X - low.X - Width) / 2 / Width));
+        // By steps that no eye sees, so that the sides needn't be drawn with each move of the road.
+        var middle = MathF.Round(((low.Y + high.Y) / Height - 1) * 4) / 8;
+        var land = (int)MathF.Floor(middle);
+        sides.Air = Color.Lerp(AirOf(land), AirOf(land + 1), middle - land);
         var first = Math.Max(-1, (int)MathF.Floor(low.Y / Height));
         var last = Math.Min(rows - 1, (int)MathF.Floor(high.Y / Height));
         for (var i = tiles.Count - 1; i >= 0; i--)
         {
-            var (thing, column, row) = tiles[i];
-            if (row >= first && row <= last && MathF.Abs(column) <= side) continue;
+            var (thing, row) = tiles[i];
+            if (row >= first && row <= last) continue;
             thing.Destroy();
             tiles.RemoveAt(i);
         }
-        for (var row = first; row <= last; row++)
-        {
-            for (var column = -side; column <= side; column++) Place(column, row);
-        }
+        for (var row = first; row <= last; row++) Place(row);
     }
 
-    private void Place(int column, int row)
+    private static Color AirOf(int row) => airs[(row + airs.Length) % airs.Length];
+
+    private void Place(int row)
     {
         foreach (var tile in tiles)
         {
-            if (tile.Column == column && tile.Row == row) return;
+            if (tile.Row == row) return;
         }
-        var picture = new SpriteRenderer
+        var picture = new SpriteRenderer { Sprite = World.Current.Assets.Sprite(pictures[(row + Points.Length) % Points.Length]), Order = Order };
+        var thing = root.Add(new SceneObject($"land {row}")
         {
-            Sprite = World.Current.Assets.Sprite(pictures[(row + Points.Length) % Points.Length]),
-            Order = Order - Math.Abs(column), FlipX = column % 2 != 0, Color = column == 0 ? Color.White : Aside,
-        };
-        var thing = root.Add(new SceneObject($"land {column} {row}")
-        {
-            Position = new Vector2(column * (Width - Seam), (row + 0.5f) * Height), Scale = new Vector2(1, 1 + Seam / Height), Components = [picture],
+            Position = new Vector2(0, (row + 0.5f) * Height), Scale = new Vector2(1, 1 + Seam / Height), Components = [picture],
         });
-        tiles.Add((thing, column, row));
+        tiles.Add((thing, row));
     }
 }

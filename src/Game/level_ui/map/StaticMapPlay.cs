@@ -19,7 +19,7 @@ public sealed class StaticMapPlay : Element
         Add(new Scenery("sky", "main_sky"));
         Add(new Scenery("far", "main_far"));
         Add(new Scenery("near", "main_near"));
-        Add(new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window });
+        Add(new Sides());
         Add(play);
         Add(new Watch { Opened = ShowLevel });
     }

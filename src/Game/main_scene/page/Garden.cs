@@ -22,7 +22,7 @@ internal sealed class Garden : Element
             {
                 Anchor = Anchor.Top, Scale = new Vector2(0.8f), Components = [new Fluttering((210, 620), 2.4f)],
             },
-            new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Stretch });
+            new Sides());
     }
 
     public motion_navarPaiin Pose { get; }
@@ -44,7 +44,7 @@ internal sealed class Garden : Element
         public void Update()
         {
             var cloud = (Element)Object;
-            var edge = ((Element)cloud.Parent!).Width / 2 + cloud.Width / 2;
+            var edge = (Scenery.Breadth + cloud.Width) / 2;
             x -= speed * World.Current.Clock.RealDeltaTime;
             if (x + cloud.Offset.X < -edge) x += 2 * edge;
             cloud.Position = new Vector2(MathF.Round(x / Step) * Step, 0);

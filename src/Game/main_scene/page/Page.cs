@@ -38,7 +38,7 @@ public sealed class Page : Component, IUpdate
     }
 
     /// <summary>The pictures that stay in memory. All others leave it when the player is back in the garden.</summary>
-    public static string[] Sheets => [.. Garden.Sheets, Companion.Sheet, "ui", "prizes", "chests", "page", "people", "looks"];
+    public static string[] Sheets => [.. Garden.Sheets, Companion.Sheet, "ui", "prizes", "chests", "page", "people", "looks", .. Sides.Sheets];
 
     public group_mgr Server { get; }
     public btn_Handeler Hub { get; }

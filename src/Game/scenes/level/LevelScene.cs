@@ -17,7 +17,7 @@ internal static class LevelScene
         var world = World.Current;
         ReferenceRestorer.ClearCache();
         Lessons.Register();
-        world.Assets.Keep(["board", "ui", "prizes", "chests", "mascot", bg_gamPlay_morv.Chosen]);
+        world.Assets.Keep(["board", "ui", "prizes", "chests", "mascot", bg_gamPlay_morv.Chosen, .. Sides.Sheets]);
         if (world.Store.Int(LevelManager.LevelTestKey) == 0) MapLands.ReadAhead();
 
         var level = new SceneObject("Level");
@@ -27,6 +27,7 @@ internal static class LevelScene
         var medallion = new Medallion();
         var gear = BoosterBar.Gear();
         var view = new OrientationGameCameraHandle();
+        var sides = new Sides(Sides.Wide);
         var manager = new LevelManager
         {
             Level = level, FieldsParent = boards, orientationGameCameraHandle = view,
@@ -40,7 +41,7 @@ internal static class LevelScene
         root.Add(new SceneObject("Total") { Components = [levels] });
         root.Add(new SceneObject("services") { Components = [wallet, new SoundBase(), new MusicBase(), new ObjectPooler(), new ClickSound()] });
         root.Add(new SceneObject("board camera") { Components = [new Camera { Leads = true }, manager, view, new AI(), new Counter_()] });
-        root.Add(new SceneObject("bg_gamPlay") { Components = [new bg_gamPlay_morv()] });
+        root.Add(new SceneObject("bg_gamPlay") { Components = [new bg_gamPlay_morv(sides)] });
         root.Add(level);
 
         var top = LevelPanel.Build(medallion);
@@ -54,7 +55,8 @@ internal static class LevelScene
         {
             Widest = Scenery.Breadth, Children = [top, bottom], Components = [artSakhti_darvel.Build(hanging, top)],
         });
-        level.Add(OtherBoards.Veil(manager));
+        // The boards before and after this one lie behind them.
+        level.Add(new Canvas("CanvasSides", Layers.Effects, 99) { Touchable = false, Children = [sides] });
         level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false, Children = [scores] });
         level.Add(banners.Build());
         var menus = root.Add(LevelMenus.Build(manager, levels.Reload_scene)).Get<MenuReference>()!;

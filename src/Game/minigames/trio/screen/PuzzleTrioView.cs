@@ -129,7 +129,7 @@ public sealed class PuzzleTrioView : FittedScreen
     {
         CloseModal();
         foreach (var old in body.Children.Concat(ground.Children).ToList()) old.Destroy();
-        ground.With(new Scenery("Backdrop", picture), new Drawing("sides", Scenery.DimSides) { Anchor = Anchor.Window });
+        ground.With(new Scenery("Backdrop", picture), new Sides());
         body.Add(page);
     }
 
