@@ -47,6 +47,7 @@ public static class TarnvikGame
         for (var level = 1; level <= levels; level++) store.Set(Player.StarsKey(level), 3);
         Player.HighestLevel = levels;
         store.Set(Chapters.Key, Chapters.At(levels).Number);
+        store.Set(Land.Key, Chapters.At(levels).Number);
         store.Set(StoredMapProgressManager.LastLevelKey, levels);
         store.Set(LevelManager.ReachedKey, levels + 1);
         store.Set(moarrefi_chBig.ShownKey, 1);

@@ -36,6 +36,31 @@ public class GardenTests
     }
 
     [Theory]
+    [InlineData(100, 1, 1)]
+    [InlineData(101, 1, 2)]
+    [InlineData(750, 1, 8)] // an old game
+    [InlineData(205, 5, 3)] // support has put the player back
+    public void The_garden_moves_once_to_the_land_that_the_player_has_reached(int won, int before, int after)
+    {
+        using var page = new MainPage(prepare: store =>
+        {
+            store.Set("akharinMarhale", won);
+            store.Set("garden_land", before);
+        });
+        string[] Seen() => page.Do(() => page.Page.Garden.Children.OfType<Scenery>().Select(static layer => layer.Picture).ToArray());
+        Assert.Equal(Land.Of(before).Pictures, Seen());
+        page.World.Run(8);
+        Assert.Equal(Land.Of(after).Pictures, Seen());
+        Assert.StartsWith($"فصل {after}:", page.Do(() => ((Button)page.World.Scenes.Find("btn_dastan")!).Text));
+        page.Do(() => page.World.Scenes.Load(SceneIndex.Main));
+        page.World.Step();
+        Assert.Equal(Land.Of(after).Pictures, Seen());
+        page.World.Run(8);
+        Assert.Equal(Land.Of(after).Pictures, Seen());
+        Assert.Empty(page.Errors);
+    }
+
+    [Theory]
     [InlineData(3, 1, -20, "312 456")]
     [InlineData(1, 3, -20, "231 456")]
     [InlineData(1, 5, -20, "236 415")]

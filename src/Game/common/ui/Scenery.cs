@@ -10,12 +10,18 @@ public sealed class Scenery : Element
     /// <summary>What keeps within this width stands on the picture itself.</summary>
     public const float Breadth = 720;
 
-    private readonly Sprite picture;
+    private Sprite sprite = null!;
 
     public Scenery(string name, string picture) : base(name)
     {
-        this.picture = World.Current.Assets.Sprite(picture);
+        Picture = picture;
         Anchor = Anchor.Window;
+    }
+
+    public string Picture
+    {
+        get => sprite.Name;
+        set => sprite = World.Current.Assets.Sprite(value);
     }
 
     /// <summary>How far the picture stands to the right, in its own units.</summary>
@@ -34,10 +40,10 @@ public sealed class Scenery : Element
         var rim = Rim * scale;
         var reach = MathF.Min(Width, Reach * scale) / 2;
         var middle = Width / 2 + Shift * scale;
-        var whole = new SKRect(-half - 0.5f, 0, half + 0.5f, picture.Size.Y * scale);
+        var whole = new SKRect(-half - 0.5f, 0, half + 0.5f, sprite.Size.Y * scale);
         var own = painter.Transform;
         painter.Transform = Matrix3x2.CreateTranslation(middle, 0) * own;
-        painter.Sprite(picture, whole, Color.White);
+        painter.Sprite(sprite, whole, Color.White);
         for (var side = -1; side <= 1; side += 2)
         {
             // The rim is folded outwards again and again, like a screen of paper.
@@ -49,7 +55,7 @@ public sealed class Scenery : Element
                 painter.Clip(new SKRect(from - 1, 0, from + rim, whole.Bottom));
                 var (flip, shift) = fold % 2 == 0 ? (-1, from + half - 1) : (1, from + rim - half);
                 painter.Transform = Matrix3x2.CreateScale(flip, 1) * Matrix3x2.CreateTranslation(middle + side * shift, 0) * own;
-                painter.Sprite(picture, whole, Color.White);
+                painter.Sprite(sprite, whole, Color.White);
             }
         }
         painter.Transform = own;

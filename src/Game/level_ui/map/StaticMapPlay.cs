@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.MainPage;
 using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
@@ -16,9 +17,7 @@ public sealed class StaticMapPlay : Element
     private StaticMapPlay() : base("StaticMapPlay")
     {
         Anchor = Anchor.Stretch;
-        Add(new Scenery("sky", "main_sky"));
-        Add(new Scenery("far", "main_far"));
-        Add(new Scenery("near", "main_near"));
+        foreach (var picture in Land.Worn.Pictures) Add(new Scenery(picture, picture));
         Add(new Sides());
         Add(play);
         Add(new Watch { Opened = ShowLevel });

@@ -13,12 +13,29 @@ public static class Decorations
 
     public static void AddTo(Page page)
     {
-        Element[] dresses = [new("plain"), Balloons(), Lanterns(page.Companion.Player)];
+        Element[] dresses =
+        [
+            new("plain"),
+            Suiting(Balloons(), () => page.Garden.Land.HasBalloons),
+            Suiting(Lanterns(page.Companion.Player), () => page.Garden.Land.HasLanterns),
+        ];
         foreach (var dress in dresses) dress.Active = false;
         page.main_form.Add(new Element("decorations")
         {
             Anchor = Anchor.Stretch, Children = dresses, Components = [new show_eleman_startScene(dresses)],
         }).SiblingIndex = 0;
+    }
+
+    /// <summary>It isn't seen in a land that has no room for it.</summary>
+    private static Element Suiting(Element dress, Func<bool> suits)
+    {
+        dress.Alpha = suits() ? 1 : 0;
+        dress.Add(new Following<bool>(suits, fits =>
+        {
+            dress.Touchable = fits;
+            dress.FadeTo(fits ? 1 : 0, 0.4f);
+        }));
+        return dress;
     }
 
     private static Element Balloons()

@@ -1,31 +1,90 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The garden behind the main page: clouds pass, and butterflies visit the flowers.</summary>
-internal sealed class Garden : Element
+/// <summary>The garden behind the main page, in the land that the player has reached: clouds pass, and butterflies visit the flowers.</summary>
+public sealed class Garden : Element
 {
-    /// <summary>Pictures that have to be in memory for it.</summary>
-    public static readonly string[] Sheets = ["main_sky", "main_far", "main_near", "map"];
+    private readonly Scenery sky, far, near;
+    private readonly Image[] clouds =
+        [Cloud("cloud_1", 120, 250, 0.95f, 5), Cloud("cloud_2", 590, 200, 0.8f, 8), Cloud("cloud_3", 430, 380, 0.7f, 3)];
+
+    private readonly Sides sides = new();
 
     public Garden() : base("Garden")
     {
         Anchor = Anchor.Window;
         Touchable = false;
-        var far = new Scenery("far", "main_far");
-        var near = new Scenery("near", "main_near");
+        Land = Land.Worn;
+        var pictures = Land.Pictures;
+        (sky, far, near) = (new Scenery("sky", pictures[0]), new Scenery("far", pictures[1]), new Scenery("near", pictures[2]));
         Pose = Add(new motion_navarPaiin(far, near));
-        this.With(
-            new Scenery("sky", "main_sky"),
-            Cloud("cloud_1", 120, 250, 0.95f, 5), Cloud("cloud_2", 590, 200, 0.8f, 8), Cloud("cloud_3", 430, 380, 0.7f, 3),
+        this.With(sky).With(clouds).With(
             far, near,
             new Image("butterfly_1", "butterfly_1") { Anchor = Anchor.Top, Components = [new Fluttering((-190, 800), 1)] },
             new Image("butterfly_2", "butterfly_2")
             {
                 Anchor = Anchor.Top, Scale = new Vector2(0.8f), Components = [new Fluttering((210, 620), 2.4f)],
             },
-            new Sides());
+            sides);
+        Tint(Land, Land, 1);
     }
 
+    /// <summary>Pictures that have to be in memory for it.</summary>
+    public static string[] Sheets => [.. Land.Worn.Pictures, "map"];
+
     public motion_navarPaiin Pose { get; }
+
+    /// <summary>Where it is.</summary>
+    public Land Land { get; private set; }
+
+    public bool IsTravelling { get; private set; }
+
+    /// <summary>The scenery sinks, the sky turns, and that of another land comes up, like the scenes of a theatre.</summary>
+    public IEnumerator Travel(Land land)
+    {
+        const float Farewell = 0.7f, Sinks = 0.6f, Turns = 0.45f, Rises = 1.1f;
+        IsTravelling = true;
+        var (old, pictures) = (Land, land.Pictures);
+        World.Current.Assets.ReadAhead(pictures);
+        World.Current.Store.Set(Land.Key, land.Number);
+        World.Current.Store.TrySave();
+        yield return Wait.Seconds(Farewell);
+        Audio.Play("star_whoosh");
+        yield return this.Animate(Sinks, share => Lower(Eases.InCubic(share), Eases.InQuad(share)));
+        var dawn = new Scenery("dawn", pictures[0]) { Alpha = 0 };
+        Add(dawn).SiblingIndex = sky.SiblingIndex + 1;
+        far.Picture = pictures[1];
+        near.Picture = pictures[2];
+        yield return this.Animate(Turns, share =>
+        {
+            dawn.Alpha = share;
+            Tint(old, land, share);
+        });
+        sky.Picture = pictures[0];
+        dawn.Destroy();
+        World.Current.Assets.Drop(old.Pictures);
+        Land = land;
+        Audio.Play("reward");
+        yield return this.Animate(Rises, share => Lower(1 - Eases.OutCubic(share), 1 - Eases.OutBack(share)));
+        IsTravelling = false;
+    }
+
+    /// <summary>By shares of the window's height.</summary>
+    private void Lower(float back, float front)
+    {
+        far.Position = new Vector2(0, MathF.Round(-back * Height));
+        near.Position = new Vector2(0, MathF.Round(-front * Height));
+    }
+
+    private void Tint(Land from, Land to, float share)
+    {
+        var tint = Color.Lerp(Color.Hex(from.Clouds), Color.Hex(to.Clouds), share);
+        foreach (var cloud in clouds)
+        {
+            cloud.Color = tint;
+            cloud.Active = tint.A > 0;
+        }
+        sides.Air = Color.Lerp(Color.Hex(from.Air), Color.Hex(to.Air), share);
+    }
 
     /// <param name="feet">Where it rests, in the picture of 720 x 1280.</param>
     private static Image Cloud(string picture, float x, float feet, float scale, float speed) => new(picture, picture)

@@ -16,9 +16,8 @@ public sealed class Page : Component, IUpdate
     public Page(SceneObject root, group_mgr server)
     {
         Server = server;
-        var garden = new Garden();
         main_form = new Element("main_form") { Anchor = Anchor.Upright, Size = (720, Element.Auto), Children = [Companion, own, shared] };
-        Views = new PageViews(main_form, garden.Pose);
+        Views = new PageViews(main_form, Garden.Pose);
         Hub = new btn_Handeler(Views, Windows, Levels);
         Views.Add(MainTab.Main, () => main_form, Hub.mainform_Panel);
         Views.Back = Hub.Back;
@@ -29,12 +28,12 @@ public sealed class Page : Component, IUpdate
         // What stands here first starts first: the features ask it, and the first refresh tells the server of a sound place on the road.
         root.Add(new SceneObject("Total") { Components = [Levels, server, Profile, new total_script(Profile)] });
         root.Add(new SceneObject("Hub") { Components = [this, Hub, Sounds, Rewards, Turns, new ClickSound()] });
-        root.Add(new Canvas("Canvas_main") { Children = [garden, Views, Views.Bar, Counters, Rewards.Bursts] });
+        root.Add(new Canvas("Canvas_main") { Children = [Garden, Views, Views.Bar, Counters, Rewards.Bursts] });
         root.Add(Windows);
         root.Add(Levels.Panel_relodScene);
         root.Add(workers);
         root.Add(new SceneObject("Levels") { Components = [new reward_mgr(Rewards)] });
-        Windows.MayAnnounce = () => IsHome && !Levels.Panel_relodScene.Active && !Turns.IsRunning && !Rewards.IsFlying;
+        Windows.MayAnnounce = () => IsHome && !Levels.Panel_relodScene.Active && !Turns.IsRunning && !Rewards.IsFlying && !Garden.IsTravelling;
     }
 
     /// <summary>The pictures that stay in memory. All others leave it when the player is back in the garden.</summary>
@@ -47,6 +46,8 @@ public sealed class Page : Component, IUpdate
     public Counters Counters { get; }
     public Companion Companion { get; } = new();
     public PendingRewards Rewards { get; }
+
+    public Garden Garden { get; } = new();
 
     /// <summary>The way to the other scenes.</summary>
     public Main_marhaleHA Levels { get; } = new();

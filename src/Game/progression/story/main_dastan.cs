@@ -26,6 +26,8 @@ public sealed class main_dastan : Component
         plaque.Label.SmallestSize = 16;
     }
 
+    private static Chapter Reached => Chapters.At(Player.HighestLevel);
+
     private static Store Store => World.Current.Store;
 
     public static void AddTo(Page page) => page.Add(new main_dastan(page));
@@ -33,9 +35,11 @@ public sealed class main_dastan : Component
     protected override void OnStart()
     {
         page.Restored.Add(change_partDastan);
+        page.Restored.Add(FollowRoad);
         change_partDastan();
         // Who comes from the level that opens it is told at once. For everybody else it waits in the book.
         if (NewStars.Count > 0 && Chapters.Due != null) page.Windows.Announce(new_step_dastan);
+        FollowRoad();
     }
 
     private void Open()
@@ -68,10 +72,30 @@ public sealed class main_dastan : Component
         return ChapterWindow.Announcing(chapter);
     }
 
+    /// <summary>The garden moves to the land that the player has reached, when nothing hides it.</summary>
+    private void FollowRoad()
+    {
+        if (page.Garden.Land.Number == Reached.Number) return;
+        page.Windows.Announce(() =>
+        {
+            if (page.Garden.Land.Number != Reached.Number) Run(Travel());
+            return null;
+        });
+    }
+
+    private IEnumerator Travel()
+    {
+        yield return page.Garden.Travel(Land.Of(Reached.Number));
+        page.Companion.Player.PlayThenIdle("encourage");
+        change_partDastan();
+        plaque.Popping();
+    }
+
     private void change_partDastan()
     {
         plaque.Active = Player.HighestLevel >= OpensAfter;
-        plaque.Text = $"فصل {Chapters.Newest.Number}: {Chapters.Newest.Title}";
+        var chapter = Chapters.Of(page.Garden.Land.Number)!;
+        plaque.Text = $"فصل {chapter.Number}: {chapter.Title}";
         badge.Count = Chapters.Due == null ? 0 : RedBadge.Mark;
     }
 }
