@@ -56,8 +56,8 @@ public sealed class LessonTests
         });
         string[] shipped =
         [
-            "btn_marhalei", "kart_ruzane", "baazKardan_sanugh_setare", "btn_dastan", "btn_chalesh_zur", "btn_news",
-            "Eshare_be_join_group_btn", "Amoozesh_Daryaft_heart_in_inbox", "btn_tournament", "btn_battle", "icon_iranCup", "Amoozesh_online", "btn_club",
+            "btn_marhalei", "kart_ruzane", "baazKardan_sanugh_setare", "btn_dastan", "btn_chalesh_zur", "Amoozesh_online", "btn_news",
+            "Eshare_be_join_group_btn", "Amoozesh_Daryaft_heart_in_inbox", "btn_tournament", "btn_battle", "icon_iranCup", "btn_club",
         ];
         foreach (var lesson in shipped)
         {
@@ -77,11 +77,11 @@ public sealed class LessonTests
     {
         using var game = new TownGame(won: 26);
         game.Order(Endpoints.displayUsersForTur, new Tarnvik.Server.Reply("") { Cut = true }, times: 1);
-        game.Store.Set("eventEg_arr.done", 10);
+        game.Store.Set("eventEg_arr.done", 11);
         game.Later(70);
         game.Return();
         ClearUntil(game, "Panel_Amoozesh_btn_tournament");
-        Assert.Equal((12, "true"), (game.Store.Int("eventEg_arr.done"), game.Store.Text("timer_on_turnoment_star")));
+        Assert.Equal((13, "true"), (game.Store.Int("eventEg_arr.done"), game.Store.Text("timer_on_turnoment_star")));
     }
 
     [Fact]

@@ -6,7 +6,6 @@ public sealed class CounterPill : Image
     public CounterPill(string name, string icon, Action? more = null) : base(name, Skin.Pill.Picture)
     {
         Size = (208, 60);
-        IsTarget = more != null;
         Icon = new Image("icon", icon) { Anchor = Anchor.Right, Offset = (4, -2), Size = (62, 62) };
         Number = new Label("txt_value", "", Skin.Pill.Text) { Offset = (0, -1), Size = (84, 44), SmallestSize = 16 };
         Add(Icon);
@@ -18,15 +17,7 @@ public sealed class CounterPill : Image
             Children = [new Image("plus", "plus") { Size = (34, 34), Offset = (0, -1) }],
         };
         Add(More);
-        // The whole pill answers: its plus alone would be too small for a finger.
-        Add(new TouchEvents
-        {
-            Clicked = _ =>
-            {
-                ClickSound.Click();
-                more();
-            },
-        });
+        Answer(more);
     }
 
     /// <summary>The player's hearts, in their place at the upper edge of a screen; likewise gems and coins.</summary>
@@ -53,6 +44,20 @@ public sealed class CounterPill : Image
 
     /// <summary>What the number tells, where it is that of a purse.</summary>
     public ShownBalance? Balance { get; private set; }
+
+    /// <summary>The whole pill answers a tap: a plus alone would be too small for a finger.</summary>
+    public void Answer(Action tap)
+    {
+        IsTarget = true;
+        Add(new TouchEvents
+        {
+            Clicked = _ =>
+            {
+                ClickSound.Click();
+                tap();
+            },
+        });
+    }
 
     /// <summary>Shows the hearts, and the time to the next.</summary>
     public CounterPill BindHearts()

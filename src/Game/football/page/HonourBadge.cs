@@ -44,6 +44,6 @@ internal sealed class HonourBadge(Page page) : Component
         }));
         page.Windows.Open(Dialog.Telling(isOpen ? "Panel_satheEftekhar_off" : "Panel_tozih_Active_KafshHa", "کفش افتخار", shoes, isOpen
             ? "مرحلههای فوتبال را پشت سر هم ببر تا کفشت بهتر شود.\nبا یک باخت از دست میرود."
-            : $"از مرحله {Honour.FromLevel} فوتبال، بردهای پشت سر هم کفش افتخار میآورند.\nراه ورزشگاه در تنظیمات است."));
+            : $"از مرحله {Honour.FromLevel} فوتبال، بردهای پشت سر هم کفش افتخار میآورند."));
     }
 }

@@ -22,16 +22,17 @@ public sealed class Counters : Element
             if (Hearts.IsFull) anim_text_error_msg.Active = true;
             else moreHearts();
         });
-        var gems = CounterPill.OfGems();
         var coins = CounterPill.OfCoins(moreCoins);
         hearts.Icon.Tag = HeartTag;
-        gems.Icon.Tag = GemTag;
+        Gems.Icon.Tag = GemTag;
         coins.Icon.Tag = CoinTag;
-        gems.Add(new Spending(Wallet.Gems, gems, drops: false));
+        Gems.Add(new Spending(Wallet.Gems, Gems, drops: false));
         coins.Add(new Spending(Wallet.Coins, coins, drops: true));
         Coins = coins.Balance!;
-        this.With(hearts, gems, coins, anim_text_error_msg);
+        this.With(hearts, Gems, coins, anim_text_error_msg);
     }
 
     public ShownBalance Coins { get; }
+
+    public CounterPill Gems { get; } = CounterPill.OfGems();
 }

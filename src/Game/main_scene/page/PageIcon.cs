@@ -3,7 +3,7 @@ namespace Tarnvik.MainPage;
 /// <summary>The icons of the two columns, from the top: first what is the player's own, then what is shared with others.</summary>
 public enum IconPlace
 {
-    DailyReward, DailyChallenge, TenSteps, Club, Sale, WinChest, SocialPage,
+    DailyReward, DailyChallenge, Stadium, TenSteps, Club, Sale, WinChest, SocialPage,
     Tournament, Battle, NationalCup, MakersCup, News, Inbox,
 }
 
