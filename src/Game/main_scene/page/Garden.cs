@@ -36,12 +36,14 @@ public sealed class Garden : Element
     /// <summary>Where it is.</summary>
     public Land Land { get; private set; }
 
+    /// <summary>It is about to be seen elsewhere: no window may hide that.</summary>
     public bool IsTravelling { get; private set; }
 
     /// <summary>The scenery sinks, the sky turns, and that of another land comes up, like the scenes of a theatre.</summary>
-    public IEnumerator Travel(Land land)
+    /// <param name="arrived">Called when it has come up; then there is a moment to look about.</param>
+    public IEnumerator Travel(Land land, Action arrived)
     {
-        const float Farewell = 0.7f, Sinks = 0.6f, Turns = 0.45f, Rises = 1.1f;
+        const float Farewell = 0.7f, Sinks = 0.6f, Turns = 0.45f, Rises = 1.1f, Look = 1.2f;
         IsTravelling = true;
         var (old, pictures) = (Land, land.Pictures);
         World.Current.Assets.ReadAhead(pictures);
@@ -65,6 +67,8 @@ public sealed class Garden : Element
         Land = land;
         Audio.Play("reward");
         yield return this.Animate(Rises, share => Lower(1 - Eases.OutCubic(share), 1 - Eases.OutBack(share)));
+        arrived();
+        yield return Wait.Seconds(Look);
         IsTravelling = false;
     }
 

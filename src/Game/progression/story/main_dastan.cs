@@ -78,14 +78,13 @@ public sealed class main_dastan : Component
         if (page.Garden.Land.Number == Reached.Number) return;
         page.Windows.Announce(() =>
         {
-            if (page.Garden.Land.Number != Reached.Number) Run(Travel());
+            if (page.Garden.Land.Number != Reached.Number) Run(page.Garden.Travel(Land.Of(Reached.Number), Arrive));
             return null;
         });
     }
 
-    private IEnumerator Travel()
+    private void Arrive()
     {
-        yield return page.Garden.Travel(Land.Of(Reached.Number));
         page.Companion.Player.PlayThenIdle("encourage");
         change_partDastan();
         plaque.Popping();
