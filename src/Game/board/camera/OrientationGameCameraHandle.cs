@@ -87,6 +87,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardView, ILateUp
         var safe = new Area(screen.Safe.Left, screen.Safe.Bottom,
             screen.Pixels.X - screen.Safe.Left - screen.Safe.Right, screen.Pixels.Y - screen.Safe.Top - screen.Safe.Bottom);
         var free = safe.Width < 1 || safe.Height < 1 ? viewport : BoardCameraFit.Intersect(viewport, safe);
+        // A wide window has posts beside the picture.
         var between = MathF.Min(free.Width, Sides.Wide * screen.Factor);
         free = free with { X = free.Centre.X - between / 2, Width = between };
         if (AreaOf(boardViewport) is { } own) return BoardCameraFit.Intersect(free, own);
