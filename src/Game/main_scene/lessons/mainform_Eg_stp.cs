@@ -16,7 +16,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         ["kart_ruzane"] = (IconPlace.DailyReward, "هر روز یک کارت جایزه داری.\nکارت امروز را بردار!"),
         ["btn_dastan"] = ("btn_dastan", "داستان سفر فندق اینجاست.\nهر صد مرحله یک فصل تازه باز میشود."),
         ["btn_chalesh_zur"] = (IconPlace.DailyChallenge, "هر روز یک چالش تازه داری، با جایزهٔ خودش."),
-        ["Amoozesh_online"] = (IconPlace.Stadium, "ورزشگاه باز شد!\nبیا پنالتی بزنیم و الماس ببریم!"),
+        ["Amoozesh_online"] = (IconPlace.Stadium, "ورزشگاه باز شد!\nبیا پنالتی بزنیم و الماس بگیریم!"),
         ["SandughSetare_Eg"] = ("SandughSetare/filling/chest", "ستارههایی که میگیری در این صندوق جمع میشوند.\nپر که شد، جایزه دارد."),
         ["baazKardan_sanugh_setare"] = ("SandughSetare_Open", "صندوق ستاره پر شد! بازش کن."),
         ["sandugh_marhaleii"] = ("SandughMarhale/filling/chest", "این صندوق هر چند مرحله یک بار باز میشود."),
