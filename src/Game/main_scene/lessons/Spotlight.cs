@@ -59,7 +59,7 @@ internal sealed class Spotlight : Canvas
         var isSmall = area.Width < SmallControl;
         var fromRight = !isSmall || area.MidX < hole.Width / 2;
         hand.Scale = new Vector2(fromRight ? 1 : -1, 1);
-        if (isSmall) hand.At(area.MidX + (fromRight ? 1 : -1) * (area.Width / 2 - 10), area.MidY);
+        if (isSmall) hand.At(area.MidX + (fromRight ? 1 : -1) * (area.Width / 2 + 18), area.MidY);
         else hand.At(area.MidX + 34, MathF.Min(area.MidY + 44, hole.Height - 60));
     }
 
