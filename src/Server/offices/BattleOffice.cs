@@ -7,7 +7,20 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
 {
     /// <summary>The three counts that each real player has sent.</summary>
     public Dictionary<string, int[]> Counts { get; set; } = [];
+
+    /// <summary>What of these had been won when the player left a side. It stays there, and a game may still count on from it.</summary>
+    public Dictionary<string, int[]> Earlier { get; set; } = [];
+
+    public List<Legacy> Legacies { get; set; } = [];
+
+    /// <summary>Players of both sides may have heard the result: nothing changes it any more.</summary>
+    public bool IsDecided { get; set; }
+
+    public bool Has(string group) => group == First || group == Second;
 }
+
+/// <summary>What somebody had gathered for their side when they left it.</summary>
+public sealed record Legacy(string Side, long Time, int[] Counts);
 
 /// <summary>The battles of the groups and the maker's cup. Both begin on Saturday morning and leave Friday for the result.</summary>
 public sealed class BattleOffice : Office
@@ -33,7 +46,9 @@ public sealed class BattleOffice : Office
         Answer(Endpoints.displayResultMyGrpBattle, asked =>
         {
             var battle = By(book.Battles, asked.Int("id_Battle"));
-            return Rows([battle.First, battle.Second], code => [code, .. Totals(battle, code), Town.Members(Town.Known(code)).Length]);
+            string[] sides = [battle.First, battle.Second];
+            battle.IsDecided |= Now >= battle.End && Array.TrueForAll(sides, code => Town.Watched.Contains(Town.Known(code)));
+            return Rows(sides, code => [code, .. Totals(battle, code), Fighters(battle, code)]);
         });
         Answer(Endpoints.displayUsersOfGrpBattle, asked =>
         {
@@ -57,20 +72,39 @@ public sealed class BattleOffice : Office
 
     private int ThisWeek => (int)((Now - FirstSaturday) / Town.Week);
 
-    /// <summary>That of this week.</summary>
-    public Battle BattleOf(TownGroup group) =>
-        Open(book.Battles, ThisWeek * IdsInWeek + group.Number % IdsInWeek, () => (group.Code, RivalOf(group).Code));
+    /// <summary>That of this week. Both sides have the same.</summary>
+    public Battle BattleOf(TownGroup group) => Opened(group)
+        ?? Open(book.Battles, ThisWeek * IdsInWeek + group.Number % IdsInWeek, () => (group.Code, RivalOf(group).Code));
 
     /// <summary>How every record of a battle begins: its number, the codes of both groups, and their names.</summary>
     public object[] Heading(Battle battle) =>
         [battle.Id, battle.First, battle.Second, Town.Known(battle.First).Name, Town.Known(battle.Second).Name];
 
-    /// <summary>The three counts of one side.</summary>
+    /// <summary>The three counts of one side: those of its members, and of who has left it since the battle began.</summary>
     public object[] Totals(Battle battle, string group)
     {
-        var counts = Array.ConvertAll(Town.Members(Town.Known(group)), member => CountOf(battle, member));
+        var counts = Town.Members(Town.Known(group)).Select(member => CountOf(battle, member))
+            .Concat(battle.Legacies.Where(legacy => legacy.Side == group).Select(static legacy => legacy.Counts)).ToArray();
         return [.. Enumerable.Range(0, Kinds).Select(kind => counts.Sum(count => count[kind]))];
     }
+
+    /// <summary>Somebody is about to leave their group. What they have gathered for it stays there.</summary>
+    public void Bequeath(Citizen leaver, long time)
+    {
+        foreach (var battle in book.Battles.Where(battle => battle.Has(leaver.GroupCode) && leaver.Joined < battle.End && time > battle.Start))
+        {
+            battle.Legacies.Add(new(leaver.GroupCode, time, CountOf(battle, leaver)));
+            if (battle.Counts.TryGetValue(leaver.Code, out var counts)) battle.Earlier[leaver.Code] = counts;
+        }
+    }
+
+    private Battle? Opened(TownGroup group) =>
+        book.Battles.Where(battle => battle.Id / IdsInWeek == ThisWeek && battle.Has(group.Code)).MaxBy(battle => battle.First == group.Code);
+
+    /// <summary>How many fight for a side, or did at the end.</summary>
+    private int Fighters(Battle battle, string group) =>
+        Town.Members(Town.Known(group)).Count(member => member.Joined < battle.End)
+        + battle.Legacies.Count(legacy => legacy.Side == group && legacy.Time >= battle.End);
 
     private Battle Open(List<Battle> battles, int id, Func<(string First, string Second)> sides)
     {
@@ -84,13 +118,17 @@ public sealed class BattleOffice : Office
         return battles[^1];
     }
 
-    /// <summary>One of the three whose residents play most like the group's own, so that the player's stars decide.</summary>
+    /// <summary>
+    /// One of the three whose residents play most like the group's own, so that the players' stars decide; best one that has a player,
+    /// too. Only where all are fighting already does one get a second battle.
+    /// </summary>
     private TownGroup RivalOf(TownGroup group)
     {
         int Zeal(TownGroup one) => Town.Citizens.Sum(citizen => citizen.GroupCode == one.Code ? citizen.Zeal : 0);
         var own = Zeal(group);
-        var near = Town.Groups.Where(other => other != group && Zeal(other) > 0).OrderBy(other => Math.Abs(Zeal(other) - own)).Take(3);
-        return Pick(Town.Dice("rival", group.Code, ThisWeek), [.. near]);
+        var others = Town.Groups.Where(other => other != group && Zeal(other) > 0).ToLookup(other => Opened(other) == null);
+        var near = (others[true].Any() ? others[true] : others[false]).OrderBy(other => Math.Abs(Zeal(other) - own)).Take(3).ToArray();
+        return Array.Find(near, Town.Watched.Contains) ?? Pick(Town.Dice("rival", group.Code, ThisWeek), near);
     }
 
     private static Battle By(List<Battle> battles, int id) =>
@@ -101,19 +139,32 @@ public sealed class BattleOffice : Office
     /// <summary>What has been counted stays: a game whose clock was set back begins at 0 again.</summary>
     private static void Count(Battle battle, Asked asked, string ending)
     {
-        var known = battle.Counts.GetValueOrDefault(asked["code_user"], new int[Kinds]);
-        battle.Counts[asked["code_user"]] = [.. known.Select((count, kind) => Math.Max(count, asked.Int($"metrix{kind + 1}{ending}")))];
+        if (battle.IsDecided) throw new Refusal(HttpStatusCode.Gone, "the result is known");
+        var code = asked["code_user"];
+        int[] sent = [.. Enumerable.Range(1, Kinds).Select(kind => asked.Int($"metrix{kind}{ending}"))];
+        // A game that has been in another battle since has forgotten what it had counted for this one.
+        if (battle.Earlier.TryGetValue(code, out var earlier) && sent[0] < earlier[0])
+        {
+            battle.Earlier.Remove(code);
+            battle.Counts.Remove(code);
+        }
+        battle.Counts[code] = [.. battle.Counts.GetValueOrDefault(code, new int[Kinds]).Zip(sent, Math.Max)];
     }
 
     private string Standings(Battle battle, IEnumerable<Citizen> some, int kind) => Rows(
         some.Select(one => (one.Code, one.Name, Count: CountOf(battle, one)[kind])).OrderByDescending(static one => one.Count),
         static one => [one.Code, one.Name, one.Count]);
 
-    /// <summary>Players send theirs. A resident gathers by the hour, some weeks more than others.</summary>
+    /// <summary>
+    /// For the group in which somebody is now. Players send theirs; a resident gathers by the hour, some weeks more than others.
+    /// </summary>
     private int[] CountOf(Battle battle, Citizen member)
     {
-        if (battle.Counts.TryGetValue(member.Code, out var counts)) return counts;
-        var days = (double)(Math.Clamp(Now, battle.Start, battle.End) - battle.Start) / Town.Day;
+        if (battle.Counts.TryGetValue(member.Code, out var counts))
+        {
+            return [.. counts.Zip(battle.Earlier.GetValueOrDefault(member.Code, new int[Kinds]), static (all, earlier) => all - earlier)];
+        }
+        var days = (double)(Math.Clamp(Now, battle.Start, battle.End) - Math.Clamp(member.Joined, battle.Start, battle.End)) / Town.Day;
         var dice = Town.Dice("form", member.Code, battle.Start);
         int Gathered(double pace) => (int)(member.Zeal * pace * days);
         return [Gathered(0.6 + dice.NextDouble()), Gathered(0.3 * dice.NextDouble()), Gathered(0.2 * dice.NextDouble())];

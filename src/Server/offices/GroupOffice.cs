@@ -3,6 +3,12 @@ using Tarnvik.Social;
 
 namespace Tarnvik.Server;
 
+public sealed partial class Citizen
+{
+    /// <summary>When they came into their group; 0 for who has always been there.</summary>
+    public long Joined { get; set; }
+}
+
 public sealed partial class TownGroup
 {
     /// <summary>Groups with a higher one are suggested first.</summary>
@@ -42,7 +48,7 @@ public sealed class GroupOffice : Office
             Enter(Asker(asked), Town.Known(asked["code_GRP_jadid"]), asked["code_user_jaaneshin_admin"]));
         Take(Endpoints.UserLeaveGroup_2func, asked =>
         {
-            if (Asker(asked).GroupCode == asked["code_GRP"]) Leave(Asker(asked), asked["code_user_jaaneshin_admin"]);
+            if (Asker(asked).GroupCode == asked["code_GRP"]) Leave(Asker(asked), asked["code_user_jaaneshin_admin"], Now);
         });
         Take(Endpoints.ShootUser_from_Grp_3func, Dismiss);
         Take(Endpoints.addBlackList_row, asked => Bar(Asker(asked), LedByPlayer(asked)));
@@ -62,9 +68,10 @@ public sealed class GroupOffice : Office
         if (citizen.GroupCode == group.Code) return "";
         var members = Town.Members(group).Length;
         if (members >= TownGroup.MostMembers) throw new Refusal(HttpStatusCode.Conflict, "the group is full");
-        Leave(citizen, successor);
+        Leave(citizen, successor, time);
         foreach (var other in Town.Groups) other.Wishes.RemoveAll(wish => wish.IsForEntry && wish.Code == citizen.Code);
         citizen.GroupCode = group.Code;
+        citizen.Joined = time;
         citizen.Role = members == 0 ? Role.Admin : role;
         citizen.IsStranger = citizen.IsReturning = false;
         if (!citizen.IsResident) Town.Office<NeighbourOffice>().Welcome(citizen, group, time);
@@ -72,9 +79,10 @@ public sealed class GroupOffice : Office
     }
 
     /// <summary>Who leads a group hands it to the successor, or to the strongest member.</summary>
-    public void Leave(Citizen citizen, string successor)
+    public void Leave(Citizen citizen, string successor, long time)
     {
         var group = Town.GroupOf(citizen);
+        Town.Office<BattleOffice>().Bequeath(citizen, time);
         var led = citizen.Role == Role.Admin;
         citizen.GroupCode = TownGroup.None;
         citizen.Role = Role.None;
@@ -148,7 +156,7 @@ public sealed class GroupOffice : Office
         var (member, group) = (Asker(asked), LedByPlayer(asked));
         if (member.GroupCode != group.Code) return;
         if (member.Role == Role.Admin) throw new Refusal(HttpStatusCode.Forbidden, "the admin can't be removed");
-        Leave(member, successor: "");
+        Leave(member, successor: "", Now);
         member.Role = Role.Dismissed;
         ChatOffice.Post(group, new(member.Code, asked["name_user"], MsgClass.Removed, asked.Seconds("time_payam")));
     }

@@ -55,7 +55,7 @@ public sealed class RegistryOffice : Office
         player.Name = asked["name_user"];
         player.IsStranger = false;
         // A game that still believes in a group learns by this role that it has none.
-        if (player.Role != Role.Dismissed) Town.Office<GroupOffice>().Leave(player, successor: "");
+        if (player.Role != Role.Dismissed) Town.Office<GroupOffice>().Leave(player, successor: "", Now);
     }
 
     private string Sync(Asked asked)

@@ -235,6 +235,65 @@ public class BattleTests
     }
 
     [Fact]
+    public void Two_players_groups_fight_one_battle_whose_result_is_the_same_for_both()
+    {
+        using var sara = Fighting();
+        var battle = InHand(sara);
+        using var kian = new TownGame(name: "کیان", group: battle.Rival.Code, server: sara.Server);
+        void Both(Action<TownGame> action) => Array.ForEach([sara, kian], action);
+        Both(static game => game.Return());
+        Assert.Equal((battle.Id, battle.Own), (InHand(kian).Id, InHand(kian).Rival));
+        string Result() => sara.Ask(Endpoints.displayResultMyGrpBattle, ("id_Battle", battle.Id))!;
+        int Stars() => int.Parse(Result().Split(';')[1], System.Globalization.CultureInfo.InvariantCulture);
+
+        // What somebody has won for a group stays there. Later it counts for the next.
+        var before = Stars();
+        sara.Win(3000);
+        sara.Return();
+        sara.OpenFriends().Leave();
+        Assert.Equal(before + 3000, Stars());
+        sara.Join("town01");
+        sara.Press("tab_main");
+        sara.Win(20);
+        sara.Return();
+        Assert.Equal(before + 3020, Stars());
+
+        // Who hears the result first has heard the one that stands, and no stars come in after it.
+        kian.Win(2000);
+        kian.Return();
+        kian.Win(9000);
+        Both(game => TurnTo(game, battle.End + 60));
+        var coins = sara.Coins;
+        string End(TownGame game)
+        {
+            game.Return();
+            game.Press("btn_battle", 2);
+            return game.Text("panel_Battle_finish/ribbon/title");
+        }
+
+        Assert.Equal(("بردیم!", coins + 50), (End(sara), sara.Coins));
+        var told = Result();
+        sara.Press("panel_Battle_finish/btn_ok");
+        sara.OpenFriends().Leave();
+        Assert.Equal(("این بار باختیم", told), (End(kian), Result()));
+    }
+
+    [Fact]
+    public void Who_moves_into_a_group_brings_no_stars_of_the_days_before()
+    {
+        using var game = Fighting();
+        game.Later(24 * 5);
+        (string, object)[] at = [("code_GRP", "mine"), ("name_GRP", "ما")];
+        game.Ask(Endpoints.UserLeaveGroup_2func, ("code_user_jaaneshin_admin", ""));
+        game.Ask(Endpoints.CreateGroups_2func, [.. at, ("avator", 1), ("disc_GRP", ""), ("level_need", 0), ("type_GRP", 0), ("ad_rank", 20)]);
+        game.Later(1);
+        var office = game.Town.Office<BattleOffice>();
+        var group = game.Town.Known("mine");
+        game.Ask(Endpoints.myGrpBattle_, at);
+        Assert.Equal((true, 0), (game.Town.Members(group).Length >= 10, (int)office.Totals(office.BattleOf(group), "mine")[0]));
+    }
+
+    [Fact]
     public void The_makers_cup_keeps_its_own_counts_and_is_off_as_shipped()
     {
         using var game = Fighting();
