@@ -23,7 +23,7 @@ public class ChatTests
     [InlineData("a;b-c~d", "a;b-c~d", "a,b_c_d")]
     [InlineData("s.e.x", "", "")]
     [InlineData("shootQeV_fLage", "shootQeV_fLage", "shootQeV fLage")]
-    [InlineData("joinsexQeV-fLage", "joinQeV-fLage", "joinQeV fLage")]
+    [InlineData("sex joinQeV-fLage", "joinQeV-fLage", " joinQeV fLage")]
     public void A_message_shows_as_filtered_and_leaves_cleaned_with_the_time_of_now(string typed, string shown, string sent)
     {
         using var game = FriendsTab.Member();
@@ -34,6 +34,27 @@ public class ChatTests
         Assert.Equal((shown, sent), (Assert.Single(game.Messages), heard["payam"]));
         Assert.InRange(game.Now - heard.Seconds("time_payam"), 0, 1);
     }
+
+    /// <summary>Half-spaces, numbers and marks as people type them.</summary>
+    private const string Everyday = """
+        سلام بچه ها، کسی را می‌شناسی که مرحله ۱۲۰ رو رد کرده باشه؟
+        بازیکنی را دیدم که یک کمی راهنمایی خواست. شکست سختی بود، کسی سالم نموند!
+        تاکسی رسید، من رفتم. عکس سگم رو دیدی؟ اکسیر جوانی داره :)
+        کوسه و نهنگ بازی کردیم؛ ناکس سه بار برد. کیک و سیب و چای آوردم.
+        کی رفت؟ کی رو میگی؟ کو ساعتم؟ پیک یک روزه رسید، شاکی روبه‌روم بود.
+        مسکو سرده، اکنون همه ساکن و ساکتیم. پاکیزه و شیک رسیدیم، هیچ‌کس ساز نزد.
+        کمی رنگ، یکی راه‌راه، یکی رنگی: دیگه یک و سه نداریم. سکسکه ام گرفت!
+        kheili sakhte, ki rad karde? ye kiosk did am, skirt o kosar. se ta x dadam, Sussex 2 - 1 Essex
+        """;
+
+    [Fact]
+    public void The_word_filter_leaves_everyday_chat_alone() => Assert.Equal(Everyday, WordFilter.FilterWords(Everyday));
+
+    [Theory]
+    [InlineData("sex", "s e x", "s.e.x", "s+e+x", "s - e - x", "sseexx", "kos", "k@o@s", "kkooss", "kir", "kiir", "k_i_r")]
+    [InlineData("سکس", "سسککسس", "س ک س", "سک س", "س=ک=س", "کیر", "کییر", "ک.ی.ر", "کوون", "کوس", "ک و س")]
+    public void The_word_filter_finds_what_it_is_for(params string[] words) =>
+        Assert.All(words, static word => Assert.Equal("(a ، b)", WordFilter.FilterWords($"(a {word}، b)")));
 
     [Fact]
     public void Return_sends_what_was_typed_and_pasted_and_the_next_line_can_follow()
