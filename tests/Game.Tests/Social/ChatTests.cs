@@ -238,14 +238,15 @@ public class ChatTests
         member.Join(code);
         member.World.Run(2);
         member.Say("سلام");
+        member.Say("سلام");
         member.World.Run(1);
         member.Press("btn_Ask_lives");
         admin.AwaitRefresh();
-        Assert.Equal(("سلام", "2/50"), (Assert.Single(admin.Messages), admin.Text("txt_number_of_member")));
+        Assert.Equal(("سلام سلام", "2/50"), (string.Join(' ', admin.Messages), admin.Text("txt_number_of_member")));
         admin.Say("خوش آمدی");
         admin.Press("btn_Help");
         member.AwaitRefresh();
-        Assert.Equal(["سلام", "خوش آمدی"], member.Messages);
+        Assert.Equal(["سلام", "سلام", "خوش آمدی"], member.Messages);
         Assert.Equal("1/5", member.Text("txt_help_Req_counter"));
         Assert.Equal(["سارا"], member.Me.Hearts);
 

@@ -85,7 +85,10 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
 
     private MsgClass Post(string code, string name, string payam)
     {
-        var message = new MsgClass(code, name, payam, $"{DeviceClock.Now}");
+        // The same words twice in one second would be taken for a message that was sent again.
+        var time = DeviceClock.Now;
+        while (written.Contains($"{time}")) time++;
+        var message = new MsgClass(code, name, payam, $"{time}");
         server.Ask(new(Endpoints.addChat_row, ("code_user", code), ("name_user", name), ("payam", payam), ("time_payam", message.Time)));
         return message;
     }
