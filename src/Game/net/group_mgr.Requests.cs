@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Tarnvik.Net;
 
 /// <summary>The shape that all requests share.</summary>
@@ -9,12 +11,22 @@ public sealed partial class group_mgr
         Endpoints.chatGroupURL2, Endpoints.myGroupURL, Endpoints.searchGroup_pishnahadiURL, Endpoints.searchUsersOfGroupURL,
     ];
 
+    /// <summary>What only a member may, or only the admin.</summary>
+    private static readonly Endpoint[] forMembers =
+    [
+        Endpoints.addChat_row, Endpoints.addHeart_Req_row, Endpoints.help_Req_4func, Endpoints.updateGroup_edit,
+        Endpoints.JoinGroup_2func_GRP_private, Endpoints.ShootUser_from_Grp_3func, Endpoints.addBlackList_row, Endpoints.addBlackList_row_GRP_private,
+    ];
+
     private readonly HashSet<Endpoint> read = [];
     private readonly Dictionary<object, Routine?> latest = [];
     private readonly HashSet<Question> awaited = new(ReferenceEqualityComparer.Instance);
 
     /// <summary>A request has failed that the player should hear of.</summary>
     public Signal NetworkFailed { get; } = new();
+
+    /// <summary>The server has refused what the player may do as a member. It is for whoever hears this to say why.</summary>
+    public Signal MembershipRefused { get; } = new();
 
     /// <summary>True when the player begins to wait for the server, false when the last such wait is over.</summary>
     public Signal<bool> WaitingChanged { get; } = new();
@@ -83,7 +95,9 @@ public sealed partial class group_mgr
         if (answer != null && TryTake(question, answer)) yield break;
         if (answer == null)
         {
-            Complain(question, error.ToString());
+            var asMember = error.HttpStatus == (int)HttpStatusCode.Forbidden && forMembers.Contains(question.Endpoint);
+            Complain(asMember ? question with { Quiet = true } : question, error.ToString());
+            if (asMember) MembershipRefused.Raise();
             question.Refused?.Invoke(error);
         }
         question.Failed?.Invoke();

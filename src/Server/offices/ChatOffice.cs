@@ -45,8 +45,7 @@ public sealed class ChatOffice : Office
         Answer(Endpoints.heartGroupURL, asked => Rows(Town.GroupOf(asked["code_GRP"])?.Wishes ?? [], static wish =>
             [wish.Code, wish.Name, wish.IsForEntry ? heartClass.ForEntry : wish.Helpers.Count, wish.Time]));
         Take(Endpoints.addHeart_Req_row, asked => Ask(asked, entry: false));
-        Answer(Endpoints.addHeart_Req_row_GRP_private, asked =>
-            Town.Known(asked["code_GRP"]).Barred.Contains(asked["code_user"]) ? GroupRecord.Barred : Ask(asked, entry: true));
+        Answer(Endpoints.addHeart_Req_row_GRP_private, AskForEntry);
         Take(Endpoints.help_Req_4func, asked =>
         {
             var group = OwnGroup(asked);
@@ -115,6 +114,16 @@ public sealed class ChatOffice : Office
         var group = text == MsgClass.Left ? Town.Known(asked["code_GRP"]) : OwnGroup(asked);
         Post(group, new(asked["code_user"], asked["name_user"], text[..Math.Min(text.Length, LongestLine)], asked.Seconds("time_payam")));
         if (text is not (MsgClass.Joined or MsgClass.Left)) Town.Office<NeighbourOffice>().HearWords(group);
+    }
+
+    /// <summary>A member whose game hasn't heard of it yet needs no answer but that.</summary>
+    private string AskForEntry(Asked asked)
+    {
+        var (player, group) = (Asker(asked), Town.Known(asked["code_GRP"]));
+        if (group.Barred.Contains(player.Code)) return GroupRecord.Barred;
+        if (player.GroupCode != group.Code) return Ask(asked, entry: true);
+        if (player.Role == Role.Member) player.Role = Role.Admitted;
+        return "";
     }
 
     /// <summary>A new wish takes the place of the player's last.</summary>

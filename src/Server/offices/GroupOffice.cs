@@ -65,11 +65,15 @@ public sealed class GroupOffice : Office
     public string Join(Citizen citizen, TownGroup group, Role role, long time, string successor = "")
     {
         if (group.Barred.Contains(citizen.Code)) return GroupRecord.Barred;
-        if (citizen.GroupCode == group.Code) return "";
+        if (citizen.GroupCode == group.Code)
+        {
+            EndRequest(citizen, group);
+            return "";
+        }
         var members = Town.Members(group).Length;
         if (members >= TownGroup.MostMembers) throw new Refusal(HttpStatusCode.Conflict, "the group is full");
         Leave(citizen, successor, time);
-        foreach (var other in Town.Groups) other.Wishes.RemoveAll(wish => wish.IsForEntry && wish.Code == citizen.Code);
+        foreach (var other in Town.Groups) EndRequest(citizen, other);
         citizen.GroupCode = group.Code;
         citizen.Joined = time;
         citizen.Role = members == 0 ? Role.Admin : role;
@@ -163,8 +167,9 @@ public sealed class GroupOffice : Office
 
     private static void Bar(Citizen citizen, TownGroup group)
     {
-        if (citizen.GroupCode == group.Code) return;
-        group.Barred.Add(citizen.Code);
-        group.Wishes.RemoveAll(wish => wish.IsForEntry && wish.Code == citizen.Code);
+        EndRequest(citizen, group);
+        if (citizen.GroupCode != group.Code) group.Barred.Add(citizen.Code);
     }
+
+    private static void EndRequest(Citizen guest, TownGroup group) => group.Wishes.RemoveAll(wish => wish.IsForEntry && wish.Code == guest.Code);
 }

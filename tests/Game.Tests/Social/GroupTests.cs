@@ -38,7 +38,7 @@ public class GroupTests
         using var game = new TownGame();
         var coins = game.Coins;
         game.Answer(searched ? Endpoints.searchGroupURL : Endpoints.searchGroup_pishnahadiURL, $"short;1-town01;a;99;;{levelNeed};0;{members};0;0-");
-        game.Answer(Endpoints.JoinGroup_2func, answer);
+        if (answer.Length > 0) game.Answer(Endpoints.JoinGroup_2func, answer);
         game.OpenFriends();
         if (searched) game.Search("any");
         game.Join("town01");
@@ -80,6 +80,91 @@ public class GroupTests
         Assert.Equal((-1, MsgClass.Left), (game.Store.Int("role"), game.Town.Known("town02").Chat[^1].Text));
         game.Join("town01");
         Assert.Equal(("town01", coins + 100), (game.Me.GroupCode, game.Coins));
+    }
+
+    /// <summary>A second player who has asked the founder's private group.</summary>
+    private static TownGame Asking(TownGame founder)
+    {
+        founder.Town.Known(founder.Store.Text("code_GRP")).IsPrivate = true;
+        var guest = new TownGame(name: "کیان", server: founder.Server).OpenFriends();
+        guest.Search("نبات");
+        guest.Join(founder.Store.Text("code_GRP"));
+        guest.Press("btn_ok");
+        return guest;
+    }
+
+    [Theory]
+    [InlineData(true, "btn_allow_join", "Panel_let_in")]
+    [InlineData(true, "btn_reject_join", "Panel_not_let_in")]
+    [InlineData(false, "btn_allow_join", "Panel_let_in")]
+    [InlineData(false, "btn_reject_join", "Panel_not_let_in")]
+    public void Who_waits_for_a_private_group_hears_the_answer_after_a_change_of_scene_too(bool looks, string answer, string told)
+    {
+        using var founder = FriendsTab.Founder();
+        using var guest = Asking(founder);
+        guest.Return();
+        if (looks)
+        {
+            guest.OpenFriends().Search("نبات");
+            guest.AwaitRefresh();
+            Assert.Contains("منتظر تایید", guest.Shown<Button>("btn_ozvit").Select(static one => one.Text));
+        }
+        founder.AwaitRefresh();
+        founder.Press(answer);
+        if (looks) guest.AwaitRefresh();
+        else guest.Return(6);
+        Assert.True(guest.Shows(told));
+        Assert.Equal(answer == "btn_allow_join", guest.Shows("Scrol_chat") || guest.Store.Text("code_GRP") == founder.Store.Text("code_GRP"));
+        guest.Press("btn_ok");
+        guest.Return(6);
+        founder.AwaitRefresh();
+        Assert.Equal((false, false), (guest.Shows(told), founder.Shows("btn_allow_join")));
+        Assert.Empty(founder.Errors.Concat(guest.Errors));
+    }
+
+    [Fact]
+    public void A_member_who_asks_again_leaves_the_admin_nothing_to_answer()
+    {
+        using var founder = FriendsTab.Founder();
+        using var guest = Asking(founder);
+        var group = founder.Town.Known(founder.Store.Text("code_GRP"));
+        var first = Assert.Single(group.Wishes);
+        founder.AwaitRefresh();
+        founder.Press("btn_allow_join");
+        guest.Ask(Endpoints.addHeart_Req_row_GRP_private, ("code_GRP", group.Code), ("help_Req_counter", -10), ("time_heart", 1));
+        Assert.Empty(group.Wishes);
+
+        // One that an earlier town still holds goes with its answer.
+        group.Wishes.Add(first);
+        founder.AwaitRefresh();
+        founder.Press("btn_allow_join");
+        founder.AwaitRefresh();
+        Assert.Equal((0, false), (group.Wishes.Count, founder.Shows("btn_allow_join")));
+    }
+
+    [Theory]
+    [InlineData(false, "....", "Panel_not_member")]
+    [InlineData(true, "town03", "Panel_let_in")]
+    public void A_member_whose_leaving_was_never_confirmed_learns_where_they_are(bool changes, string group, string told)
+    {
+        using var game = new TownGame(group: "town01").OpenFriends();
+        game.Spoil(changes ? Endpoints.changeGroup_3func : Endpoints.UserLeaveGroup_2func, static reply => reply with { Cut = true }, times: 2);
+        if (changes)
+        {
+            game.Search("باغ");
+            game.Join("town03");
+            game.Press("btn_yes_changeGRP", 3);
+        }
+        else
+        {
+            game.Leave();
+            game.World.Run(3);
+        }
+        Assert.Equal((true, "town01", group), (game.Shows("panel_check_net"), game.Store.Text("code_GRP"), game.Me.GroupCode));
+        game.Return();
+        game.OpenFriends().Say("سلام");
+        game.World.Run(2);
+        Assert.Equal((group, true, false), (game.Store.Text("code_GRP"), game.Shows(told), game.Shows("panel_check_net")));
     }
 
     [Fact]
@@ -208,8 +293,10 @@ public class GroupTests
         Assert.Equal((true, false, false), (game.Shows("Panel_not_member"), game.Shows("panel_info_GRP"), game.Shows("btn_leave_action")));
     }
 
-    [Fact]
-    public void The_heir_leads_at_once_and_a_group_that_all_have_left_is_not_found()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_heir_leads_at_once_and_a_group_that_all_have_left_is_not_found(bool changes)
     {
         using var founder = FriendsTab.Founder();
         var code = founder.Store.Text("code_GRP");
@@ -218,12 +305,18 @@ public class GroupTests
         heir.Join(code);
         heir.World.Run(5);
         founder.World.Run(5);
-        founder.Leave();
+        if (changes)
+        {
+            founder.Search("باغ");
+            founder.Join("town03");
+            founder.Press("btn_yes_changeGRP");
+        }
+        else founder.Leave();
         heir.AwaitRefresh();
-        Assert.Equal(1, heir.Store.Int("role"));
+        Assert.Equal((1, MsgClass.Left), (heir.Store.Int("role"), heir.Town.Known(code).Chat[^1].Text));
         heir.Leave();
         heir.Search("نبات");
-        Assert.Equal((2, false), (heir.Heard(Endpoints.searchGroupURL).Length, heir.Shows($"group_{code}")));
+        Assert.Equal((true, false), (heir.Shows("group_town15"), heir.Shows($"group_{code}")));
     }
 
     [Fact]

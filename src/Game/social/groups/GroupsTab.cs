@@ -22,7 +22,7 @@ public sealed class GroupsTab : Component
     private readonly GroupChat chat;
     private readonly ChatRows rows;
     private readonly PlayerPanel players;
-    private readonly Membership membership;
+    private readonly EntryRequests requests;
     private readonly groupList directory;
     private readonly myGroup own;
     private (Face Face, string Group)? built;
@@ -36,8 +36,9 @@ public sealed class GroupsTab : Component
         var cooldown = page.Add(new timer3 { total_Time = GroupSettings.Current.AskMinutes });
         hearts = page.Add(new heartList(page, group, feed, cooldown));
         chat = page.Add(new GroupChat(page.Server, group, feed, hearts));
-        membership = new Membership(page, group, chat);
-        directory = new groupList(page, membership);
+        requests = new EntryRequests(page.Server, group);
+        var membership = new Membership(page, group, chat, requests);
+        directory = new groupList(page, membership, requests);
         var admin = new GroupAdmin(page, group, chat, feed, hearts);
         rows = new ChatRows(hearts, admin, players);
         own = new myGroup(page, group, membership, admin, players);
@@ -64,18 +65,31 @@ public sealed class GroupsTab : Component
     protected override void OnCreated()
     {
         page.Server.Registered.Add(Reopen);
-        group.Changed.Add(membership.ForgetRequests);
+        group.Changed.Add(requests.Forget);
         group.Changed.Add(Reopen);
-        group.Lost.Add(TellOfLoss);
-        page.Server.GroupChanged.Add(TellOfLoss);
+        group.Corrected.Add(TellOfChange);
+        page.Server.GroupChanged.Add(TellOfChange);
+        requests.Refused.Add(name => Tell("Panel_not_let_in", $"مدیر {GroupParts.Quoted(name)} درخواستت را قبول نکرد. گروه دیگری پیدا کن!"));
     }
 
-    private void TellOfLoss()
+    protected override void OnStart()
     {
-        if (Player.IsInGroup) return;
-        static Window Word() => Panels.Tell("Panel_not_member", Title, "دیگر عضو آن گروه نیستی. گروه تازهای پیدا کن!");
+        if (EntryRequests.Any) Later(OwnRecordAfter, requests.Look);
+    }
+
+    /// <summary>Others have put the player into a group, or out of one.</summary>
+    private void TellOfChange()
+    {
+        if (Player.IsInGroup) Tell("Panel_let_in", $"خوش آمدی! حالا عضو {GroupParts.Quoted(OwnGroup.Name)} هستی.");
+        else Tell("Panel_not_member", "دیگر عضو آن گروه نیستی. گروه تازهای پیدا کن!");
+    }
+
+    private void Tell(string name, string text)
+    {
+        var code = OwnGroup.Code;
+        Window Word() => Panels.Tell(name, Title, text);
         if (IsShown) page.Windows.OpenOnce(Word());
-        else WindowStack.Owe(static () => Player.IsInGroup ? null : Word());
+        else WindowStack.Owe(() => OwnGroup.Code == code ? Word() : null);
     }
 
     /// <summary>The pictures are read while the tab gives way, and not in the frame that first shows them.</summary>
@@ -139,7 +153,7 @@ public sealed class GroupsTab : Component
         {
             if (Player.IsInGroup) yield return chat.Refresh();
             yield return Wait.Seconds(GroupSettings.Current.RefreshSeconds);
-            if (membership.IsWaiting) page.Server.AskOwnRecord();
+            if (EntryRequests.Any) requests.Look();
         }
     }
 

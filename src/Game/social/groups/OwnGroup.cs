@@ -39,8 +39,8 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     /// <summary>The player is in another group than before, or in none, whoever has seen to that.</summary>
     public Signal Changed { get; } = new();
 
-    /// <summary>The player has been removed, or the group is no more. Comes after <see cref="Changed"/>.</summary>
-    public Signal Lost { get; } = new();
+    /// <summary>The server sees the player elsewhere than the device did. Comes after <see cref="Changed"/>.</summary>
+    public Signal Corrected { get; } = new();
 
     /// <summary>Somebody has come or gone: whoever shows the members asks again.</summary>
     public Signal Recounting { get; } = new();
@@ -68,21 +68,21 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 
     public void Quit() => Enter(Player.NoGroup, Player.NoGroup, Nobody);
 
-    public void Lose()
-    {
-        Quit();
-        Lost.Raise();
-    }
+    /// <summary>The player has been removed, or the group is no more.</summary>
+    public void Lose() => Correct(Player.NoGroup, Player.NoGroup, Nobody);
 
-    /// <summary>Something says that the player is out. That counts only if their own record on the server says so too.</summary>
-    public void Doubt()
+    /// <summary>Something says that the player is elsewhere. Their own record on the server knows.</summary>
+    /// <param name="confirmed">It says what the device says.</param>
+    public void Doubt(Action? confirmed = null)
     {
         var code = Code;
         server.Ask(new(Endpoints.MyUserURL)
         {
             Listed = records =>
             {
-                if (records is [var own, ..] && own.Text(0) != code && code == Code) Lose();
+                if (records is not [var own, ..] || code != Code) return;
+                if (own.Name(0) != code) Correct(own.Name(0), own.Name(1), own.Int(2));
+                else confirmed?.Invoke();
             },
         });
     }
@@ -112,12 +112,19 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     protected override void OnCreated()
     {
         if (!Store.Has(SettledKey)) Store.Set(SettledKey, Code);
+        server.MembershipRefused.Add(() => Doubt(confirmed: server.NetworkFailed.Raise));
     }
 
     /// <summary>The player's own record and the server's commands write the group too, in any scene.</summary>
     void IUpdate.Update()
     {
         if (Store.Text(SettledKey) != Code) Settle();
+    }
+
+    private void Correct(string code, string name, int role)
+    {
+        Enter(code, name, role);
+        Corrected.Raise();
     }
 
     private void Settle()

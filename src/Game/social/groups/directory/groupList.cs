@@ -4,7 +4,7 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>Where a group is found: those that the server suggests, and those with a name that the player looks for.</summary>
-public sealed class groupList(Page page, Membership membership)
+public sealed class groupList(Page page, Membership membership, EntryRequests requests)
 {
     private const string JoinWord = "عضویت", WaitWords = "منتظر تأیید";
     private const int ShortestSearch = 3, LongestSearch = 30;
@@ -65,7 +65,7 @@ public sealed class groupList(Page page, Membership membership)
     /// <summary>The button rests while the group's admin has still to answer.</summary>
     private Button Awaiting(Button button, GroupRecord group)
     {
-        button.Add(new Following<bool>(() => membership.Awaits(group.Code), waits =>
+        button.Add(new Following<bool>(() => requests.Has(group.Code), waits =>
         {
             button.Interactable = !waits;
             button.Text = waits ? WaitWords : JoinWord;

@@ -4,22 +4,13 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The player's ways into a group and out of it.</summary>
-public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
+public sealed class Membership(Page page, OwnGroup group, GroupChat chat, EntryRequests requests)
 {
     internal const string JoinsKey = "join_grp_avalinBar0";
 
     private const int FirstJoinCoins = 100;
 
-    private readonly HashSet<string> asked = [];
-
-    /// <summary>A private group has been asked on this visit, and hasn't let the player in.</summary>
-    public bool IsWaiting => asked.Count > 0;
-
     private static Store Store => World.Current.Store;
-
-    public bool Awaits(string code) => asked.Contains(code);
-
-    public void ForgetRequests() => asked.Clear();
 
     /// <summary>Joins, asks to be let in, or offers a change.</summary>
     /// <param name="searched">The server suggests only groups that fit; one that was searched for may want a higher level.</param>
@@ -61,16 +52,22 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat)
         var question = new Question(Endpoints.changeGroup_3func,
             ("code_GRP_jadid", chosen.Code), ("name_GRP_jadid", chosen.Name),
             ("code_GRP_ghabli", OwnGroup.Code), ("code_user_jaaneshin_admin", OwnGroup.Successor));
-        AskForEntry(question with { Waits = true }, () => Enter(chosen, done));
+        AskForEntry(question with { Waits = true }, () =>
+        {
+            // While the notice can still name the group that is left.
+            chat.startCreateChat_leftGRP();
+            Enter(chosen, done);
+        });
     }
 
     private void startCreateHeart_Req_use_for_privateGRP(GroupRecord chosen, Action done)
     {
-        if (IsMemberAlready(chosen) || !asked.Add(chosen.Code)) return;
+        if (IsMemberAlready(chosen) || !requests.Begin(chosen.Code)) return;
         var question = new Question(Endpoints.addHeart_Req_row_GRP_private,
             ("code_GRP", chosen.Code), ("help_Req_counter", heartClass.ForEntry), ("time_heart", DeviceClock.Now));
-        AskForEntry(question with { Failed = () => asked.Remove(chosen.Code) }, () =>
+        AskForEntry(question with { Failed = () => requests.Fail(chosen.Code) }, () =>
         {
+            requests.Note(chosen);
             CountJoin();
             done();
             page.Windows.OpenOnce(
