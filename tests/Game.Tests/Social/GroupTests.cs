@@ -312,7 +312,7 @@ public class GroupTests
             founder.Press("btn_yes_changeGRP");
         }
         else founder.Leave();
-        heir.AwaitRefresh();
+        Assert.True(heir.World.RunUntil(() => heir.Shows("anim_text_new_admin"), 10));
         Assert.Equal((1, MsgClass.Left), (heir.Store.Int("role"), heir.Town.Known(code).Chat[^1].Text));
         heir.Leave();
         heir.Search("نبات");

@@ -176,7 +176,14 @@ public sealed class GroupsTab : Component
         void LeaveRoom(float foot) => tabs.Margin = new(32, 134, 32, 36 + foot);
         var talk = new chatList(chat, feed, hearts, rows);
         talk.Add(new Watch { Opened = () => LeaveRoom(chatList.Foot), Closed = () => LeaveRoom(0) });
+        tabs.Add(new Following<bool>(static () => OwnGroup.IsAdmin, TellOfOffice(OwnGroup.IsAdmin)));
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => talk), new("btn_myTeam", "گروه من", own.show_myTeam), SearchTab);
         return Panels.TallView("group", own.Head(GroupNews.Button(page, who => players.Open(who))), tabs);
     }
+
+    private static Action<bool> TellOfOffice(bool led) => leads =>
+    {
+        if (leads && !led) Toast.Remark("anim_text_new_admin", "حالا تو مدیر این گروهی!");
+        led = leads;
+    };
 }
