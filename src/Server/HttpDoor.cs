@@ -9,6 +9,9 @@ internal sealed class HttpDoor : IDisposable
 {
     private const string Orders = "/order";
 
+    /// <summary>In bytes: far more than any game has to say.</summary>
+    private const int LongestBody = 500_000;
+
     private readonly LocalServer server;
     private readonly HttpListener listener;
     private volatile bool used;
@@ -63,10 +66,9 @@ internal sealed class HttpDoor : IDisposable
     {
         try
         {
-            var body = await new StreamReader(request.InputStream, Encoding.UTF8).ReadToEndAsync();
-            var headers = request.Headers.AllKeys.Select(name => KeyValuePair.Create(name!, request.Headers[name]!));
-            var asked = Asked.Read(server.Clock(), request.HttpMethod, request.RawUrl ?? "/", headers, body) with { Utc = server.UtcClock() };
-            var reply = asked.Path == Orders ? TakeOrder(asked) : server.Answer(asked);
+            var reply = request.HasEntityBody && request.ContentLength64 is < 0 or > LongestBody
+                ? new Reply("", HttpStatusCode.RequestEntityTooLarge)
+                : Answer(request, await new StreamReader(request.InputStream, Encoding.UTF8).ReadToEndAsync());
             if (reply.Delay > TimeSpan.Zero) await Task.Delay(reply.Delay);
             if (reply.Cut)
             {
@@ -86,6 +88,13 @@ internal sealed class HttpDoor : IDisposable
         {
             // Who asked has gone.
         }
+    }
+
+    private Reply Answer(HttpListenerRequest request, string body)
+    {
+        var headers = request.Headers.AllKeys.Select(name => KeyValuePair.Create(name!, request.Headers[name]!));
+        var asked = Asked.Read(server.Clock(), request.HttpMethod, request.RawUrl ?? "/", headers, body) with { Utc = server.UtcClock() };
+        return server.TakesOrders && asked.Path == Orders ? TakeOrder(asked) : server.Answer(asked);
     }
 
     /// <summary>

@@ -27,6 +27,9 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
     /// <inheritdoc cref="Town.Season"/>
     public string Season { get; init; } = new Progression.StepSettings().Configuration();
 
+    /// <summary>Whoever asks over HTTP may make faults, too: for tests.</summary>
+    public bool TakesOrders { get; init; }
+
     /// <summary>Hears what has gone wrong, on any thread. Never of the values of a request, which hold codes and signatures.</summary>
     public Action<string>? Warns { get; set; }
 
@@ -118,16 +121,23 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
         }
     }
 
-    /// <summary>Every value has to be there, and the signature has to fit them.</summary>
+    /// <summary>Every value has to be there, codes have to look like codes, and the signature has to fit.</summary>
     private void Check(Asked asked)
     {
         if (!known.Contains(asked.Path)) return;
+        if (asked.Values.Any(static pair => IsCode(pair.Key) && pair.Value is not ("" or TownGroup.None) && !UserCtrlAccountIdentity.IsValidCode(pair.Value)))
+        {
+            throw new Refusal(HttpStatusCode.BadRequest, "no code");
+        }
         var signature = known[asked.Path].FirstOrDefault(endpoint => endpoint.Names.All(asked.Values.ContainsKey))?.Signature
             ?? throw new Refusal(HttpStatusCode.BadRequest, "something is missing");
         if (signature.Seal == Seal.None) return;
         var given = asked[signature.Seal == Seal.Record ? "signature" : "hash"];
         if (given != signature.Of(name => asked[name], keys)) throw new Refusal(HttpStatusCode.Forbidden, "invalid_hash");
     }
+
+    private static bool IsCode(string name) =>
+        name.StartsWith("code_user", StringComparison.Ordinal) || name.StartsWith("code_GRP", StringComparison.Ordinal);
 
     private Town Open()
     {

@@ -14,6 +14,9 @@ public sealed class Town
     /// <summary>Of a longer absence only the end is lived; a new town has so much of a past.</summary>
     private const int LongestAbsence = Week, Past = Day;
 
+    /// <summary>Far more than ever play on one machine.</summary>
+    private const int MostPlayers = 200, MostStrangers = 50, MostGroups = 500;
+
     private readonly SortedDictionary<string, object> books = new(StringComparer.Ordinal);
     private readonly Dictionary<string, JsonElement> kept;
     private readonly Dictionary<string, Func<Asked, string>> answers = [];
@@ -103,8 +106,13 @@ public sealed class Town
 
     // ---- citizens and groups
 
-    /// <summary>Somebody who is not known yet is taken in as a stranger.</summary>
-    public Citizen Of(string code) => Find(code) ?? Add(new Citizen { Code = code, IsStranger = true });
+    /// <summary>Somebody who is not known yet is taken in as a stranger. Of those who never register only the last are remembered.</summary>
+    public Citizen Of(string code)
+    {
+        if (Find(code) is { } known) return known;
+        if (Citizens.Where(static one => one.IsStranger).ToArray() is { Length: >= MostStrangers } strangers) Remove(strangers[0]);
+        return Add(new Citizen { Code = code, IsStranger = true });
+    }
 
     public Citizen? Find(string code) => census.Citizens.GetValueOrDefault(code);
 
@@ -121,13 +129,27 @@ public sealed class Town
 
     public string GroupName(Citizen citizen) => GroupOf(citizen)?.Name ?? TownGroup.None;
 
-    public TownGroup Found(string code, string name) =>
-        census.Groups[code] = new TownGroup { Code = code, Name = name, Number = census.Groups.Count + 1 };
+    /// <exception cref="Refusal">There are too many.</exception>
+    public TownGroup Found(string code, string name)
+    {
+        if (census.Groups.Count >= MostGroups) throw Full();
+        return census.Groups[code] = new TownGroup { Code = code, Name = name, Number = census.Groups.Count + 1 };
+    }
+
+    /// <summary>A stranger tells who they are.</summary>
+    /// <exception cref="Refusal">There are too many players.</exception>
+    public void Register(Citizen player)
+    {
+        if (player.IsStranger && Citizens.Count(static one => one is { IsStranger: false, IsResident: false }) >= MostPlayers) throw Full();
+        player.IsStranger = false;
+    }
 
     /// <summary>The strongest first.</summary>
     public Citizen[] Members(TownGroup group) => [.. Citizen.Ranked(Citizens.Where(citizen => citizen.GroupCode == group.Code))];
 
     public bool IsLedByPlayer(TownGroup group) => Array.Exists(Members(group), static member => member is { Role: Role.Admin, IsResident: false });
+
+    private static Refusal Full() => new(HttpStatusCode.ServiceUnavailable, "the town is full");
 
     // ---- requests
 

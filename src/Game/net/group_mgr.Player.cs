@@ -86,7 +86,7 @@ public sealed partial class group_mgr
     }
 
     /// <summary>Sends the state of a registered player.</summary>
-    public void startupdateUser() => Post_updateUser();
+    public void startupdateUser() => Run(Sync());
 
     private Routine? Post_updateUser()
     {
@@ -182,7 +182,7 @@ public sealed partial class group_mgr
 
     private IEnumerator SyncAndAsk()
     {
-        if (Player.HasNews) yield return Post_updateUser();
+        if (Player.HasNews) yield return Run(Sync());
         startdisplayMyUser();
     }
 

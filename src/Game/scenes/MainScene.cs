@@ -62,7 +62,7 @@ internal static class MainScene
         tv_mgr.AddTo(page, profiles);
 
         // The account
-        userCtrl.AddTo(page, shop, moved: profiles.my_displayProfile);
+        userCtrl.AddTo(page, shop, moved: () => page.Server.my_displayProfile());
         PelvariCreditHomeButton.BindPelvariCreditHomeButton(page);
         hadie_update_1.AddTo(page);
         SocialPage.AddTo(page);

@@ -72,12 +72,13 @@ public sealed class GroupOffice : Office
         }
         var members = Town.Members(group).Length;
         if (members >= TownGroup.MostMembers) throw new Refusal(HttpStatusCode.Conflict, "the group is full");
+        Town.Register(citizen);
         Leave(citizen, successor, time);
         foreach (var other in Town.Groups) EndRequest(citizen, other);
         citizen.GroupCode = group.Code;
         citizen.Joined = time;
         citizen.Role = members == 0 ? Role.Admin : role;
-        citizen.IsStranger = citizen.IsReturning = false;
+        citizen.IsReturning = false;
         if (!citizen.IsResident) Town.Office<NeighbourOffice>().Welcome(citizen, group, time);
         return "";
     }

@@ -51,9 +51,9 @@ public sealed class RegistryOffice : Office
 
     private void Register(Asked asked)
     {
+        Town.Register(Asker(asked));
         var player = Update(asked);
         player.Name = asked["name_user"];
-        player.IsStranger = false;
         // A game that still believes in a group learns by this role that it has none.
         if (player.Role != Role.Dismissed) Town.Office<GroupOffice>().Leave(player, successor: "", Now);
     }
@@ -67,10 +67,7 @@ public sealed class RegistryOffice : Office
             player.IsReturning = true;
             return group_mgr.NotKnown;
         }
-        if (asked["access_token"] is { Length: > 0 } token && token != player.AccessCode)
-        {
-            throw new Refusal(HttpStatusCode.Forbidden, "wrong access code");
-        }
+        if (asked["access_token"] != player.AccessCode) throw new Refusal(HttpStatusCode.Forbidden, "wrong access code");
         Update(asked);
         return "";
     }

@@ -75,6 +75,18 @@ public class PlayerTests
     }
 
     [Fact]
+    public void The_town_takes_a_state_only_with_the_access_code_which_the_game_asks_for_when_it_has_none()
+    {
+        using var game = new TownGame();
+        game.Store.Set("code_support", "");
+        game.Store.Set("coinNumber", 4321);
+        Assert.Null(game.Ask(Endpoints.updateUser));
+        game.Do(game.Client.startupdateUser);
+        game.World.Run(0.2f);
+        Assert.Equal((4321, game.Me.AccessCode), (game.Me.Coins, game.Store.Text("code_support")));
+    }
+
+    [Fact]
     public void Each_visit_to_the_page_tells_how_the_player_stands()
     {
         using var game = new TownGame(won: 0, name: null);

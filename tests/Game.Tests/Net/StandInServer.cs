@@ -10,6 +10,7 @@ internal sealed class StandInServer : LocalServer
 
     public StandInServer(ServerSettings keys) : base(keys)
     {
+        TakesOrders = true;
         Hears += heard.Enqueue;
         Address = Listen();
     }

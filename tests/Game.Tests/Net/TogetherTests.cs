@@ -1,3 +1,4 @@
+using System.Net;
 using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Net;
@@ -48,6 +49,28 @@ public class TogetherTests
         using var sara = new Member(server, "s1", "Sara");
         sara.Ask(Endpoints.MyUserURL);
         Assert.True(server.HasGuests);
+    }
+
+    [Fact]
+    public async Task The_door_lets_in_nothing_too_large_no_false_codes_and_no_orders()
+    {
+        using var server = new LocalServer(ServedGame.Keys);
+        using var tested = new StandInServer(ServedGame.Keys);
+        using var web = new HttpClient();
+        var door = server.Listen();
+        async Task<HttpStatusCode> Get(string address) => (await web.GetAsync(address, TestContext.Current.CancellationToken)).StatusCode;
+        async Task<HttpStatusCode> Post(int length) =>
+            (await web.PostAsync(door + "/E_api.php", new StringContent(new string('a', length)), TestContext.Current.CancellationToken)).StatusCode;
+        string Asking(string code) => $"{door}{ServerAddress.Router}{Endpoints.MyUserURL.Path}code_user={code}";
+
+        Assert.Equal((HttpStatusCode.NotImplemented, HttpStatusCode.RequestEntityTooLarge), (await Post(400_000), await Post(600_000)));
+        Assert.Equal((HttpStatusCode.NotImplemented, HttpStatusCode.OK), (await Get(door + "/order"), await Get(tested.Address + "/order")));
+        Assert.Equal(HttpStatusCode.OK, await Get(Asking(new string('a', 64))));
+        foreach (var code in (string[])[new string('a', 65), "a%20b", "%00"]) Assert.Equal(HttpStatusCode.BadRequest, await Get(Asking(code)));
+
+        var players = server.Town.Citizens.Count();
+        for (var i = 0; i < 100; i++) await Get(Asking($"stranger{i}"));
+        Assert.InRange(server.Town.Citizens.Count(), players, players + 50);
     }
 
     [Fact]

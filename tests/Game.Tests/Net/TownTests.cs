@@ -118,7 +118,9 @@ public sealed class TownTests : IDisposable
         Assert.Single(Directory.GetFiles(folder.Path, "town.json.damaged-*"));
         Assert.Equal(("سارا", 30, 777, after), (next.Me.Name, next.Me.Level, next.Me.Coins, next.Me.GroupCode));
         Assert.Equal((777, after), (store.Int("coinNumber"), store.Text("code_GRP")));
-        Assert.Equal("", next.Ask(Endpoints.updateUser));
+        next.Do(next.Client.startupdateUser);
+        next.World.Run(0.1f);
+        Assert.Equal(next.Me.AccessCode, store.Text("code_support"));
         Assert.Empty(next.Errors);
     }
 

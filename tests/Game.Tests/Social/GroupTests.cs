@@ -107,7 +107,7 @@ public class GroupTests
         {
             guest.OpenFriends().Search("نبات");
             guest.AwaitRefresh();
-            Assert.Contains("منتظر تایید", guest.Shown<Button>("btn_ozvit").Select(static one => one.Text));
+            Assert.Contains("منتظر تأیید", guest.Shown<Button>("btn_ozvit").Select(static one => one.Text));
         }
         founder.AwaitRefresh();
         founder.Press(answer);

@@ -49,7 +49,7 @@ public class ProfileTests
     [Fact]
     public void The_access_code_is_asked_for_once_a_minute_and_only_the_own_is_kept()
     {
-        using var game = new TownGame();
+        using var game = new TownGame(prepare: static store => store.Set("code_support", "PV1"));
         game.World.Clock.Turn(TimeSpan.FromSeconds(60 - game.World.Clock.LocalNow.Second));
         game.Order(Endpoints.displayProfile, new($"other;PV1~{game.Me.Code};PV42~other;PV3~"));
         for (var opening = 0; opening < 2; opening++) game.Press("btn_avatar_profile");

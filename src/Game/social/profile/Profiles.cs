@@ -45,7 +45,7 @@ public sealed class Profiles : Component
         var minute = World.Current.Clock.LocalNow.Minute;
         if (minute == Store.Int(MinuteKey, -1)) return;
         Store.Set(MinuteKey, minute);
-        my_displayProfile();
+        page.Server.my_displayProfile();
     }
 
     /// <summary>The same, at the club.</summary>
@@ -59,22 +59,6 @@ public sealed class Profiles : Component
     public void Open(Somebody who) => start_displayHonor(who, Endpoints.displayHonor);
 
     public void my_displayHonor_in_LeaderBoard(Somebody who) => start_displayHonor(who, Endpoints.displayHonor_LeaderBoard);
-
-    /// <summary>Asks for the player's access code. The honours tell of a server that is away, so this stays quiet.</summary>
-    public void my_displayProfile() => page.Server.Ask(new(Endpoints.displayProfile)
-    {
-        Quiet = true,
-        Listed = static records => records.Readable(insatiate_profile),
-    });
-
-    /// <summary>Other players' codes are none of ours.</summary>
-    private static bool insatiate_profile(Record record)
-    {
-        if (record.Text(0) != Player.Code) return false;
-        UserCtrlAccountIdentity.AccessCode = record.Name(1);
-        Store.TrySave();
-        return true;
-    }
 
     /// <summary>Each profile has a window of its own, so that a late answer can never stand under another name.</summary>
     private void start_displayHonor(Somebody who, Endpoint honours)

@@ -1,0 +1,28 @@
+namespace Tarnvik.Net;
+
+/// <summary>Proving to the server who the player is.</summary>
+public sealed partial class group_mgr
+{
+    /// <summary>Asks for the player's access code. Whoever needs it notices a failure by themselves.</summary>
+    public Routine? my_displayProfile() => Ask(new(Endpoints.displayProfile)
+    {
+        Quiet = true,
+        Listed = static records => records.Readable(insatiate_profile),
+    });
+
+    /// <summary>Other players' codes are none of ours.</summary>
+    private static bool insatiate_profile(Record record)
+    {
+        if (record.Text(0) != Player.Code) return false;
+        UserCtrlAccountIdentity.AccessCode = record.Name(1);
+        Store.TrySave();
+        return true;
+    }
+
+    /// <summary>The server may take nothing without the access code.</summary>
+    private IEnumerator Sync()
+    {
+        if (UserCtrlAccountIdentity.AccessCode.Length == 0) yield return my_displayProfile();
+        yield return Post_updateUser();
+    }
+}
