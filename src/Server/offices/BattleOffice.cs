@@ -139,7 +139,7 @@ public sealed class BattleOffice : Office
     /// <summary>What has been counted stays: a game whose clock was set back begins at 0 again.</summary>
     private static void Count(Battle battle, Asked asked, string ending)
     {
-        if (battle.IsDecided) throw new Refusal(HttpStatusCode.Gone, "the result is known");
+        if (battle.IsDecided) return;
         var code = asked["code_user"];
         int[] sent = [.. Enumerable.Range(1, Kinds).Select(kind => asked.Int($"metrix{kind}{ending}"))];
         // A game that has been in another battle since has forgotten what it had counted for this one.
