@@ -106,6 +106,7 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
         try
         {
             Check(asked);
+            Places.Check(asked, Town);
             var answer = Town.Answer(asked);
             file?.Write(Town);
             return new Reply(answer);

@@ -147,7 +147,8 @@ public sealed class Town
     /// <summary>The strongest first.</summary>
     public Citizen[] Members(TownGroup group) => [.. Citizen.Ranked(Citizens.Where(citizen => citizen.GroupCode == group.Code))];
 
-    public bool IsLedByPlayer(TownGroup group) => Array.Exists(Members(group), static member => member is { Role: Role.Admin, IsResident: false });
+    /// <summary>The real player who leads a group; null where a resident does.</summary>
+    public Citizen? LeaderOf(TownGroup group) => Array.Find(Members(group), static member => member is { Role: Role.Admin, IsResident: false });
 
     private static Refusal Full() => new(HttpStatusCode.ServiceUnavailable, "the town is full");
 

@@ -5,6 +5,8 @@ namespace Tarnvik.Server;
 /// <summary>Carries what a world sends to <see cref="ServerAddress.Local"/>; everything else goes out as real HTTP.</summary>
 public abstract class TownRoad : IWebRoad, IDisposable
 {
+    private const string Key = "town_key";
+
     private readonly Lazy<HttpRoad> outside = new();
 
     protected HttpRoad Outside => outside.Value;
@@ -16,7 +18,7 @@ public abstract class TownRoad : IWebRoad, IDisposable
     public static void Join(World world, string address)
     {
         address = ServerAddress.Whole(address);
-        if (Uri.TryCreate(address, UriKind.Absolute, out var parsed) && parsed.IsLoopback) Lay(world, new NextDoor(address));
+        if (Uri.TryCreate(address, UriKind.Absolute, out var parsed) && parsed.IsLoopback) Lay(world, new NextDoor(address, KeyOf(world)));
         else world.Do(() => ServerAddress.Join(address));
     }
 
@@ -31,6 +33,15 @@ public abstract class TownRoad : IWebRoad, IDisposable
         GC.SuppressFinalize(this);
     }
 
+    /// <summary>The same at each start, so that the other game knows this one again.</summary>
+    private static string KeyOf(World world) => world.Do(static () =>
+    {
+        var store = World.Current.Store;
+        if (!store.Has(Key)) store.Set(Key, Guid.NewGuid().ToString("N"));
+        store.TrySave();
+        return store.Text(Key);
+    });
+
     internal static void Lay(World world, TownRoad road)
     {
         world.Web.Road = road;
@@ -41,12 +52,12 @@ public abstract class TownRoad : IWebRoad, IDisposable
     protected abstract Task<WebAnswer> Carry(WebRequest request, string address, CancellationToken aborted);
 
     /// <summary>To the local server of another game.</summary>
-    private sealed class NextDoor(string server) : TownRoad
+    private sealed class NextDoor(string server, string key) : TownRoad
     {
         protected override Task<WebAnswer> Carry(WebRequest request, string address, CancellationToken aborted) => Outside.Send(
             new WebRequest(request.Method, server + address)
             {
-                Sent = request.Sent, Headers = request.Headers, TimeoutSeconds = request.TimeoutSeconds,
+                Sent = request.Sent, Headers = new Dictionary<string, string>(request.Headers) { [Places.Header] = key }, TimeoutSeconds = request.TimeoutSeconds,
             },
             aborted);
     }

@@ -138,7 +138,7 @@ public sealed class GroupOffice : Office
     private TownGroup LedByPlayer(Asked asked)
     {
         var group = Town.Known(asked["code_GRP"]);
-        return Town.IsLedByPlayer(group) ? group : throw new Refusal(HttpStatusCode.Forbidden, "only its admin may");
+        return Town.LeaderOf(group) != null ? group : throw new Refusal(HttpStatusCode.Forbidden, "only its admin may");
     }
 
     /// <summary>Into a private group only its admin lets anybody, but for who comes back to a town that has begun anew.</summary>

@@ -166,7 +166,7 @@ public sealed class NeighbourOffice(Town town) : Office(town)
     /// <summary>Into a private group that a player leads, only by asking.</summary>
     private void MoveIn(TownGroup group, Random dice, long time)
     {
-        var asks = group.IsPrivate && Town.IsLedByPlayer(group);
+        var asks = group.IsPrivate && Town.LeaderOf(group) != null;
         if (asks && group.Wishes.Count(static wish => wish.IsForEntry) >= MostOpenWishes) return;
         var newcomer = Settlers.MoveIn(Town, dice, group.LevelNeed);
         if (asks) group.Wishes.Add(new Wish(newcomer.Code, newcomer.Name, IsForEntry: true, time));

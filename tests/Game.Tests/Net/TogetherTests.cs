@@ -74,6 +74,30 @@ public class TogetherTests
     }
 
     [Fact]
+    public async Task Nobody_speaks_for_somebody_else_through_the_door()
+    {
+        using var host = new TownGame();
+        using var web = new HttpClient();
+        var door = host.Server.Listen() + ServerAddress.Router;
+        async Task<HttpStatusCode> Say(Endpoint endpoint, string code, string key, int level = 1)
+        {
+            var question = new Question(endpoint, ("code_user", code), ("level", level), ("name_user", "false"));
+            var request = new HttpRequestMessage(HttpMethod.Get, door + host.Do(question.Query)) { Headers = { { "game_key", key } } };
+            return (await web.SendAsync(request, TestContext.Current.CancellationToken)).StatusCode;
+        }
+
+        foreach (var endpoint in (Endpoint[])[Endpoints.addUser, Endpoints.updateUser, Endpoints.displayProfile])
+        {
+            Assert.Equal(HttpStatusCode.Forbidden, await Say(endpoint, host.Me.Code, "x"));
+        }
+        Assert.Equal(("سارا", 30), (host.Me.Name, host.Me.Level));
+        foreach (var (key, status) in new[] { ("a", 200), ("a", 200), ("b", 403), ("a", 200) })
+        {
+            Assert.Equal(status, (int)await Say(Endpoints.addUser, "guest", key));
+        }
+    }
+
+    [Fact]
     public void Players_meet_in_a_group()
     {
         using var server = new StandInServer(ServedGame.Keys);
