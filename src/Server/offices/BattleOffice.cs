@@ -119,16 +119,17 @@ public sealed class BattleOffice : Office
     }
 
     /// <summary>
-    /// One of the three whose residents play most like the group's own, so that the players' stars decide; best one that has a player,
-    /// too. Only where all are fighting already does one get a second battle.
+    /// One of the three whose residents play most like the group's own, so that the players' stars decide. A group that has a player,
+    /// too, may differ a little more. Only where all are fighting already does one get a second battle.
     /// </summary>
     private TownGroup RivalOf(TownGroup group)
     {
+        const int Near = 3, NearForPlayers = 9;
         int Zeal(TownGroup one) => Town.Citizens.Sum(citizen => citizen.GroupCode == one.Code ? citizen.Zeal : 0);
         var own = Zeal(group);
         var others = Town.Groups.Where(other => other != group && Zeal(other) > 0).ToLookup(other => Opened(other) == null);
-        var near = (others[true].Any() ? others[true] : others[false]).OrderBy(other => Math.Abs(Zeal(other) - own)).Take(3).ToArray();
-        return Array.Find(near, Town.Watched.Contains) ?? Pick(Town.Dice("rival", group.Code, ThisWeek), near);
+        var near = (others[true].Any() ? others[true] : others[false]).OrderBy(other => Math.Abs(Zeal(other) - own)).Take(NearForPlayers).ToArray();
+        return Array.Find(near, Town.Watched.Contains) ?? Pick(Town.Dice("rival", group.Code, ThisWeek), [.. near.Take(Near)]);
     }
 
     private static Battle By(List<Battle> battles, int id) =>

@@ -279,6 +279,20 @@ public class BattleTests
     }
 
     [Fact]
+    public void Groups_that_two_players_have_founded_soon_fight_each_other()
+    {
+        using var sara = FriendsTab.Founder();
+        // Both games have the same device, which numbers its groups.
+        using var kian = new TownGame(name: "کیان", server: sara.Server, prepare: static store => store.Set("MyGrp_counter", "5")).OpenFriends();
+        kian.Press("btn_CreateGroup", 0.1f);
+        kian.Write("name_GRP_Input", "قند و عسل");
+        kian.Press("btn_CreateGroup_action", 2.5f);
+        sara.Later(24 * 7);
+        sara.Return();
+        Assert.Equal(kian.Store.Text("code_GRP"), InHand(sara).Rival.Code);
+    }
+
+    [Fact]
     public void Who_moves_into_a_group_brings_no_stars_of_the_days_before()
     {
         using var game = Fighting();
