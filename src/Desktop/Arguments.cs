@@ -21,6 +21,7 @@ internal sealed record Arguments
         --script FILE             plays by a script
         --strict                  the script fails on an error in the log, a missing picture or sound, and a shot with a faulty layout
         --headless                plays the script without a window, as fast as it can
+        --record FILE             with --headless: writes all that would be heard into a wave file, for measuring
         --hurry N                 N frames for each picture in the window, without waiting: for measuring long games
         --server                  the local server also listens on this machine, for a second player
         --server ADDRESS          joins that server
@@ -36,6 +37,9 @@ internal sealed record Arguments
     public bool Strict { get; init; }
     public bool Headless { get; init; }
     public int? Hurry { get; init; }
+
+    /// <summary>The file that gets the mix of all sounds.</summary>
+    public string? Record { get; init; }
 
     /// <summary>The local server opens a port.</summary>
     public bool Listens { get; init; }
@@ -66,6 +70,7 @@ internal sealed record Arguments
                 "--setting" => read with { Settings = [.. read.Settings, Value()] },
                 "--strict" => read with { Strict = true },
                 "--headless" => read with { Headless = true },
+                "--record" => read with { Record = Value() },
                 "--hurry" => read with { Hurry = Math.Max(Number(), 1) },
                 "--won" => read with { Game = read.Game with { Won = Number() } },
                 "--level" => read with { Game = read.Game with { Level = Number() } },

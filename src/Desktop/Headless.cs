@@ -26,8 +26,20 @@ internal static class Headless
         {
             if (arguments.Size is { } size) Screen.Current.Pixels = size;
         }
-        while (!session.Script!.Ended) world.Step();
+        using var recorder = arguments.Record is { } file ? Recorder(file) : null;
+        world.Sound.Device = recorder;
+        while (!session.Script!.Ended)
+        {
+            world.Step();
+            recorder?.Advance();
+        }
         if (arguments.Strict && session.Script.Failure != null) world.Stage.Shot("failed.png");
         world.Quit();
     }
+
+    /// <summary>Beside the file, the console gets what begins when.</summary>
+    private static MixRecorder Recorder(string file) => new(File.Create(file))
+    {
+        Began = static (seconds, clip, volume) => Console.WriteLine(FormattableString.Invariant($"{seconds:0.00}\t{clip}\t{volume:0.00}")),
+    };
 }

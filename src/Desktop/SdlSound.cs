@@ -10,8 +10,8 @@ namespace Tarnvik.Desktop;
 /// </summary>
 internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
 {
-    /// <summary>So much lies ready in the stream of a loop, in seconds: a slow frame must not make it stutter.</summary>
-    private const float Ahead = 0.4f;
+    /// <summary>So much lies ready in the stream of a loop, in seconds: a change of scene must not make it stutter.</summary>
+    private const float Ahead = 1;
 
     /// <summary>How much the volume may change from one picture to the next.</summary>
     private const float Slope = 0.2f;
@@ -74,7 +74,12 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
         return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? Device() : 0;
     }
 
-    private static SDL_AudioDeviceID Device() => SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
+    private static SDL_AudioDeviceID Device()
+    {
+        var device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
+        if (device != 0) SdlLimiter.Attach(device);
+        return device;
+    }
 
     private sealed class Voice : ISoundVoice, IDisposable
     {

@@ -25,8 +25,8 @@ public sealed class SoundGroup
 /// </summary>
 public sealed class SoundPlayer
 {
-    /// <summary>What lasts so long is a tune of its own, as for a win: the music steps back for it.</summary>
-    private const float Tune = 1.9f, BesideTune = 0.25f;
+    /// <summary>What lasts so long is a tune of its own, as for a win: the music steps back for it, and comes back while it fades away.</summary>
+    private const float Tune = 1.9f, BesideTune = 0.25f, TuneFades = 1.3f;
 
     /// <summary>Within this time the same clip begins softer each time: a row of explosions would roar.</summary>
     private const float Again = 0.11f;
@@ -130,7 +130,8 @@ public sealed class SoundPlayer
     {
         foreach (var source in playing)
         {
-            if (source is { IsHeard: true, Loop: false, Clip.Length: >= Tune } && source.Group != Music) return true;
+            if (source is not { IsHeard: true, Loop: false, Clip.Length: >= Tune and var length } || source.Group == Music) continue;
+            if (source.Position < length - TuneFades) return true;
         }
         return false;
     }

@@ -119,11 +119,13 @@ public sealed class SoundTests
         world.Sound.Device = ear;
         var map = Clip("map", 10);
         world.Sound.PlayMusic(map, fadeSeconds: 0);
-        world.Sound.Play(Clip("fanfare", 2));
-        world.Run(1);
+        world.Sound.Play(Clip("fanfare", 3));
+        world.Run(1.5f);
         Assert.Equal([0.25f, 1], ear.Voices.Select(static voice => voice.Volume));
-        world.Run(2);
+        // The end of a fanfare only rings out: were the music still away, there would be a hole.
+        world.Run(1);
         Assert.Equal(1, ear.Voices[0].Volume);
+        world.Run(0.5f);
         world.Sound.Effects.Volume = 0;
         world.Sound.Play(Clip("unheard", 2));
         world.Run(1);

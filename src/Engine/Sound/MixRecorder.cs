@@ -1,0 +1,110 @@
+using System.Buffers.Binary;
+
+namespace Tarnvik.Engine;
+
+/// <summary>
+/// Writes what would be heard into a wave file, at the pace of the world instead of that of life: for measuring the mix.
+/// </summary>
+public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
+{
+    private const int Rate = 44100, Channels = 2, HeaderSize = 44;
+
+    /// <summary>How much a volume may change from one frame to the next, as in the game's window.</summary>
+    private const float Slope = 0.2f;
+
+    private readonly List<Voice> voices = [];
+    private readonly Limiter limiter = new();
+    private readonly float[] frame = new float[(int)(Rate * Clock.Frame) * Channels];
+    private readonly byte[] bytes = new byte[(int)(Rate * Clock.Frame) * Channels * sizeof(short)];
+    private int size;
+
+    /// <summary>Hears what begins, and at which second of the file.</summary>
+    public Action<double, SoundClip, float>? Began { get; init; }
+
+    public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch, float from)
+    {
+        Began?.Invoke((double)size / (Rate * Channels * sizeof(short)), clip, volume);
+        var voice = new Voice(clip, loop, from) { Pitch = pitch, Volume = volume, Gain = volume };
+        voices.Add(voice);
+        return voice;
+    }
+
+    /// <summary>Once after each frame of the world.</summary>
+    public void Advance()
+    {
+        if (size == 0) file.Write(new byte[HeaderSize]);
+        Array.Clear(frame);
+        voices.RemoveAll(voice => !voice.AddTo(frame));
+        limiter.Pass(frame, Channels, Rate);
+        for (var i = 0; i < frame.Length; i++)
+            BinaryPrimitives.WriteInt16LittleEndian(bytes.AsSpan(i * sizeof(short)), (short)(frame[i] * short.MaxValue));
+        file.Write(bytes);
+        size += bytes.Length;
+    }
+
+    public void Dispose()
+    {
+        file.Position = 0;
+        file.Write(Header());
+        file.Dispose();
+    }
+
+    private byte[] Header()
+    {
+        var header = new byte[HeaderSize];
+        "RIFF"u8.CopyTo(header);
+        Write(4, HeaderSize - 8 + size);
+        "WAVEfmt "u8.CopyTo(header.AsSpan(8));
+        Write(16, 16);
+        Write(20, 1 | Channels << 16);
+        Write(24, Rate);
+        Write(28, Rate * Channels * sizeof(short));
+        Write(32, Channels * sizeof(short) | 16 << 16);
+        "data"u8.CopyTo(header.AsSpan(36));
+        Write(40, size);
+        return header;
+
+        void Write(int at, int number) => BinaryPrimitives.WriteInt32LittleEndian(header.AsSpan(at), number);
+    }
+
+    private sealed class Voice(SoundClip clip, bool loop, float from) : ISoundVoice
+    {
+        private readonly short[] samples = clip.Samples;
+        private double place = from * clip.Rate;
+        private bool stopped;
+
+        public float Volume { get; set; }
+        public float Pitch { get; set; }
+
+        /// <summary>The volume that is heard, which follows the wanted one.</summary>
+        public float Gain { get; set; }
+
+        public void Set(float volume, float pitch) => (Volume, Pitch) = (volume, pitch);
+
+        public void Stop() => stopped = true;
+
+        /// <summary>False when nothing is left to hear.</summary>
+        public bool AddTo(float[] frame)
+        {
+            var count = samples.Length / clip.Channels;
+            var start = Gain;
+            Gain += Math.Clamp((stopped ? 0 : Volume) - Gain, -Slope, Slope);
+            for (var i = 0; i < frame.Length; i += Channels, place += (double)Pitch * clip.Rate / Rate)
+            {
+                if (loop && place >= count) place -= count;
+                if (place >= count) return false;
+                var gain = (start + (Gain - start) * i / frame.Length) / short.MaxValue;
+                for (var channel = 0; channel < Channels; channel++) frame[i + channel] += At(count, channel % clip.Channels) * gain;
+            }
+            return !stopped || Gain > 0;
+        }
+
+        private float At(int count, int channel)
+        {
+            var first = (int)place;
+            var next = first + 1 < count ? first + 1 : loop ? 0 : first;
+            float a = samples[first * clip.Channels + channel], b = samples[next * clip.Channels + channel];
+            return a + (b - a) * (float)(place - first);
+        }
+    }
+}
