@@ -16,10 +16,8 @@ public sealed class ContentPress(string content, string folder)
     /// <summary>The program that makes the sounds.</summary>
     public string? SoundMaker { get; init; }
 
-    /// <summary>The folder whose npm packages hold the typeface.</summary>
-    public string? Packages { get; init; }
-
-    public bool HasTypeface { get; private set; }
+    /// <summary>What npm brings, if the game is to have it.</summary>
+    public NpmPackages? Packages { get; init; }
 
     public void Run()
     {
@@ -81,14 +79,13 @@ public sealed class ContentPress(string content, string folder)
     {
         if (SoundMaker is null) return;
 
-        index.Add(Remembered("sounds", Key([SoundMaker], ""), [], () => SoundPress.Press(SoundMaker, this)));
+        index.Add(Remembered("sounds", Key([SoundMaker, .. Packages?.Instruments ?? []], ""), [], () => SoundPress.Press(SoundMaker, this)));
     }
 
     private void CopyTypeface(AssetIndex index)
     {
-        if (Packages is null || Typeface.Find(Packages) is not { Length: > 0 } files) return;
+        if (Packages?.Typeface is not { Length: > 0 } files) return;
 
-        HasTypeface = true;
         foreach (var file in files) Replace(Path.GetFileName(file), File.ReadAllBytes(file));
         index.Add([$"font\t{string.Join('\t', files.Select(Path.GetFileName))}"]);
     }

@@ -2,7 +2,7 @@ using Press;
 
 // Press CONTENT OUT [--sounds SOUNDMAKER.DLL] [--packages FOLDER] [--stamp FILE]
 // Turns the folder CONTENT into what the game loads. Only what changed is made again.
-// The packages are those of npm, which brings the typeface. The stamp is written when nothing is left to be wished for.
+// The packages are those of npm, which brings the typeface and the recorded instruments. The stamp is written when nothing is left to be wished for.
 try
 {
     var (folders, options) = Arguments(args);
@@ -15,12 +15,16 @@ try
     var press = new ContentPress(content, output)
     {
         SoundMaker = options.GetValueOrDefault("--sounds"),
-        Packages = options.GetValueOrDefault("--packages"),
+        Packages = options.TryGetValue("--packages", out var packages) ? new(packages) : null,
     };
     press.Run();
-    if (!press.HasTypeface)
+    if (press.Packages?.Typeface is not { Length: > 0 })
     {
         Console.WriteLine("The typeface Vazirmatn is missing, which npm would bring: the game will use a font of the system.");
+    }
+    else if (press.Packages.Instruments is [])
+    {
+        Console.WriteLine("The recorded instruments are missing, which npm would bring: the game will use made-up ones.");
     }
     else if (options.TryGetValue("--stamp", out var stamp))
     {

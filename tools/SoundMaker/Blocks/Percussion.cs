@@ -1,0 +1,8 @@
+namespace SoundMaker.Blocks;
+
+/// <summary>The strokes of the recorded drum set that the game uses, by their keys.</summary>
+internal enum Percussion
+{
+    Sticks = 31, Clap = 39, Tambourine = 54, Splash = 55, Bongo = 60, Slap = 62, HighConga = 63, LowConga = 64,
+    Woodblock = 76, Triangle = 81, Shaker = 82, BellTree = 84, Taiko = 86
+}

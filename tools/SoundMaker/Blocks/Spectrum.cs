@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace SoundMaker.Blocks;
+
+/// <summary>How the power of a sound is spread over the frequencies.</summary>
+internal sealed class Spectrum
+{
+    private const int Size = 1 << 14;
+
+    /// <summary>A pure tone is spread over so many hertz to each side of its own.</summary>
+    private const double Blur = 12;
+
+    private readonly double[] power = new double[Size / 2];
+
+    public Spectrum(Sound[] channels)
+    {
+        foreach (var channel in channels)
+            for (var start = 0; start == 0 || start + Size <= channel.Samples.Length; start += Size)
+                Add(channel.Samples.AsSpan(start, Math.Min(Size, channel.Samples.Length - start)));
+    }
+
+    /// <summary>The power of the octave around a frequency, in decibels.</summary>
+    public double Band(double hertz) => 10 * Math.Log10(Between(hertz / Math.Sqrt(2), hertz * Math.Sqrt(2)) + 1e-12);
+
+    public double ShareAbove(double hertz) => Between(hertz, Sound.Rate / 2) / power.Sum();
+
+    /// <summary>The share that one pure tone has. Where it is high, the ear hears a test tone.</summary>
+    public double StrongestTone()
+    {
+        var loudest = Array.IndexOf(power, power.Max()) * (double)Sound.Rate / Size;
+        return Between(loudest - Blur, loudest + Blur) / power.Sum();
+    }
+
+    private double Between(double from, double to) =>
+        power[Math.Clamp(Place(from), 0, power.Length)..Math.Clamp(Place(to) + 1, 0, power.Length)].Sum();
+
+    private static int Place(double hertz) => (int)Math.Round(hertz * Size / Sound.Rate);
+
+    private void Add(ReadOnlySpan<float> samples)
+    {
+        var waves = new Complex[Size];
+        for (var i = 0; i < samples.Length; i++)
+            waves[i] = samples[i];
+        Transform(waves);
+        for (var i = 0; i < power.Length; i++)
+            power[i] += waves[i].Real * waves[i].Real + waves[i].Imaginary * waves[i].Imaginary;
+    }
+
+    /// <summary>The fast Fourier transform: halves are transformed by themselves and then joined.</summary>
+    private static void Transform(Span<Complex> waves)
+    {
+        if (waves.Length == 1)
+            return;
+        var half = waves.Length / 2;
+        var halves = new Complex[waves.Length];
+        for (var i = 0; i < half; i++)
+            (halves[i], halves[half + i]) = (waves[2 * i], waves[2 * i + 1]);
+        Transform(halves.AsSpan(0, half));
+        Transform(halves.AsSpan(half));
+        var turn = Complex.FromPolarCoordinates(1, -Math.Tau / waves.Length);
+        Complex turned = 1;
+        for (var i = 0; i < half; i++, turned *= turn)
+            (waves[i], waves[half + i]) = (halves[i] + turned * halves[half + i], halves[i] - turned * halves[half + i]);
+    }
+}

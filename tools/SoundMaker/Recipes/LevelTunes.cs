@@ -1,0 +1,132 @@
+using static SoundMaker.Recipes.Score;
+
+namespace SoundMaker.Recipes;
+
+/// <summary>
+/// The music of the levels. Its tunes keep to the middle and leave pauses, in which the sweets are heard, and to the notes that
+/// the sweets have.
+/// </summary>
+internal static class LevelTunes
+{
+    /// <summary>A walk in six: the santur asks, the tanbur answers, and in the middle lies a garden.</summary>
+    public static Sound[] Walk(double step)
+    {
+        const string
+            ask = "A5 - F#5 D5 - E5 | F#5 - - D5 - - | G5 - F#5 D5 - B4 | E5~ - - - - - |"
+                + "F#5 - G5 A5 - F#5 | B5 - A5 F#5 - - | G5 - F#5 E5 - G5 | E5 - C#5 A4 - - |",
+            answer = "B4 - D5 G5 - - | A5 - G5 E5 - - | F#5 - E5 C#5 - - | D5 - - B4 - - |"
+                + "E5 - F#5 G5 - E5 | C#5 - D5 E5 - C#5 | D5 - F#5 A5 - F#5 | D5 - - - - - |",
+            garden = "F#5 - - - - E5 | D5 - - - B4 - | A4 - - D5 - - | E5 - - - - - |"
+                + "F#5 - - - G5 F#5 | B5 - - - - - | G5 - F#5 E5 - - | E5 - - - - - |",
+            askChords = "D Bm G A D Bm Em A7 ", answerChords = "G A F#m Bm Em A7 D D ", gardenChords = "Bm G D A Bm G Em A7 ",
+            chords = askChords + answerChords + gardenChords + askChords + gardenChords + answerChords;
+        var rest = Rest(6);
+
+        return new Stage
+        {
+            { Run(Santur, ask + rest + rest + ask + rest + answer, step, beat: 3), 0.9, -0.25 },
+            { Run(Santur, rest + Spread(answerChords + gardenChords, "- - 3 4 - 5", "- - 4 3 - -") + rest
+                + Between(garden, gardenChords) + rest, step, beat: 3), 0.4, -0.4 },
+            { Run(Tanbur, rest + answer + rest + Spread(askChords, "- - 12 - 12 -", "- - 23 - - 4") + garden + rest, step, beat: 3), 0.7, 0.3 },
+            { Sing(Ney, rest + rest + garden + rest + rest + rest, step), 0.45, 0.15 },
+            { Run(Wood, Spread(chords, "- - 3 - 4 -", "- - 4 - 3 -"), step, beat: 3), 0.25, 0.5 },
+            { Sing(Oud, Spread(chords, "0 - - 0 - -", "0 - - 1 - -"), step), 0.36, 0 },
+            { Sing(Bass, Spread(chords, "0 - - - - -", "0 - - 1 - -"), step), 0.5, 0 },
+            { Run(Breath, Spread(chords, "35 - - - - -", "- - - - - -"), step), 0.14, 0 },
+            { Beat(Phrases(2, "t - c t k k", "t - - c - c", "t - c - k -") + Phrases(1, "- - - c - c", "t - - - - -", "- - - c - -")
+                + Phrases(3, "t c k t k k", "t - c k - c", "t - c t k -"), step, beat: 3), 0.95, 0.2 },
+            { Beat(Phrases(6, "- - j - j j", "- - - j - -", "- - j - - j"), step), 0.7, -0.5 },
+        }.Play(0.3, 1.5);
+    }
+
+    /// <summary>An evening in eight, counted three, three and two.</summary>
+    public static Sound[] Evening(double step)
+    {
+        const string
+            one = "F#5 - - D5 - - B4 - | D5 - - B4 - - G4 - | A4 - - D5 - - F#5 - | E5~ - - - - - - - |"
+                + "F#5 - - G5 - - F#5 - | D5 - - - - - B4 - | G5 - - F#5 - - E5 - | C#5 - - A4 - - - - |",
+            two = "F#5 - - - - - A5 - | G5 - - - - - D5 - | F#5 - - - - - D5 - | E5 - - - - - - - |"
+                + "D5 - - - - - B4 - | E5 - - - - - G5 - | F#5 - - - - - - - | E5 - - - - - - - |",
+            three = "B5 - - A5 - - F#5 - | A5 - - F#5 - - D5 - | G5 - - F#5 - - D5 - | E5~ - - - - - - - |"
+                + "E5 - - G5 - - B5 - | A5 - - G5 - - D5 - | E5 - - C#5 - - E5 - | C#5 - - - - - - - |",
+            oneChords = "Bm G D A Bm G Em A ", twoChords = "D G Bm A G Em Bm A ", threeChords = "Bm D G A Em G A A ",
+            chords = oneChords + twoChords + threeChords;
+        var rest = Rest(8);
+
+        return new Stage
+        {
+            { Run(Santur, one + rest + three, step), 0.8, -0.3 },
+            { Run(Santur, rest + Spread(twoChords, "1 3 4 2 3 5 4 3", "1 3 4 2 3 4 - -") + rest, step), 0.45, -0.4 },
+            { Sing(Ney, rest + two + rest, step), 0.45, 0.15 },
+            { Run(Tanbur, Spread(oneChords, "1 - 3 2 - 3 4 -", "1 - 3 2 - 4 3 -") + rest + Spread(threeChords, "1 3 2 4 3 2 4 3"), step), 0.5, 0.35 },
+            { Sing(Oud, Spread(chords, "0 - - 0 - - 0 -", "0 - - 0 - - 1 -"), step), 0.4, 0 },
+            { Sing(Bass, Spread(chords, "0 - - - - - 0 -", "0 - - - - - 1 -"), step), 0.45, 0 },
+            { Run(Breath, Spread(chords, "35 - - - - - - -"), step), 0.14, 0 },
+            { Beat(Phrases(1, "t - c t - c k c", "t - - c - - c -", "t - - c - c c -") + Phrases(1, "- - - c - c c -", "t - - - - - c -")
+                + Phrases(1, "t - k t c c k k", "t - - c - - k -", "t - c c - c k -"), step), 0.95, 0.2 },
+            { Beat(Phrases(3, "- - j - j j - j", "- - j - - j - j"), step), 0.8, -0.5 },
+        }.Play(0.3, 1.5);
+    }
+
+    /// <summary>Quick hammers in seven, counted three, two and two: between the notes of its tune the santur never rests.</summary>
+    public static Sound[] Hammers(double step)
+    {
+        const string
+            rise = "D5 - - F#5 - A5 - | F#5 - - E5 - D5 - | B4 - - D5 - F#5 - | D5 - - - - - - |"
+                + "G5 - - F#5 - D5 - | B4 - - D5 - G5 - | E5 - - F#5 - E5 - | C#5 - - A4 - - - |",
+            turn = "A5 - - F#5 - D5 - | C#5 - - F#5 - A5 - | B5 - - A5 - G5 - | E5~ - - - - - - |"
+                + "F#5 - - A5 - F#5 - | C#5 - - A4 - C#5 - | E5 - - G5 - F#5 - | E5 - - - - - - |",
+            garden = "D5 - - - - B4 - | G5 - - - - - - | F#5 - - - - D5 - | A4 - - - - - - |"
+                + "G5 - - - - F#5 - | E5 - - - - - - | C#5 - - - - E5 - | E5 - - - - - - |",
+            riseChords = "D D Bm Bm G G A A ", turnChords = "D F#m G A D F#m Em A ", gardenChords = "G G D D Em Em A A ",
+            chords = riseChords + turnChords + gardenChords + riseChords + turnChords;
+        var rest = Rest(7);
+
+        return new Stage
+        {
+            { Run(Santur, rise + turn + rest + rest + turn, step, beat: 7), 0.8, -0.25 },
+            { Run(Santur, Between(rise + turn, riseChords + turnChords) + rest + Between(rise + turn, riseChords + turnChords), step, beat: 7), 0.36, -0.4 },
+            { Run(Tanbur, rest + Spread(turnChords, "- - - 23 - 23 -") + Spread(gardenChords, "1 - 3 2 - 4 -") + rise
+                + Spread(turnChords, "- - - 23 - 23 -"), step, beat: 7), 0.55, 0.35 },
+            { Sing(Ney, rest + rest + garden + rest + rest, step), 0.45, 0.15 },
+            { Sing(Oud, Spread(chords, "0 - - 0 - - -", "0 - - 0 - 1 -"), step), 0.33, 0 },
+            { Sing(Bass, Spread(chords, "0 - - - - - -", "0 - - - - 1 -"), step), 0.55, 0 },
+            { Run(Breath, Spread(chords, "35 - - - - - -"), step), 0.14, 0 },
+            { Beat(Phrases(2, "t - c t c k c", "t - - c - c -", "t - c c - k -") + Phrases(1, "- - - c - c c", "t - - - - c -")
+                + Phrases(2, "t k c t c k k", "t - c k - c -", "t - c c - k c"), step, beat: 7), 1, 0.2 },
+            { Beat(Phrases(5, "- - j j - j j", "- - j - j - j"), step), 0.75, -0.5 },
+        }.Play(0.3, 1.5);
+    }
+
+    /// <summary>A reng, the dance that ends a concert.</summary>
+    public static Sound[] Dance(double step)
+    {
+        const string
+            dance = "D5 D5 E5 F#5 - D5 | F#5 F#5 G5 A5 - - | B5 - A5 G5 - B5 | A5 - G5 E5 - - |"
+                + "F#5 F#5 G5 A5 - F#5 | B5 - A5 G5 F#5 G5 | A5 - G5 E5 C#5 E5 | D5 - - D5 - - |",
+            turn = "B5 - A5 F#5 - - | D5 - F#5 B5 - - | G5 - F#5 G5 B5 - | A5 - F#5 D5 - - |"
+                + "E5 E5 F#5 G5 - E5 | B5 - G5 E5 - - | C#5 - E5 A5 - G5 | E5~ - - - - - |",
+            answer = "B4 - D5 G5 - D5 | F#5 - D5 A4 - - | C#5 - E5 A5 - E5 | F#5 - - D5 - - |"
+                + "D5 - B4 G4 - B4 | D5 - F#5 A5 - - | G5 - E5 C#5 - E5 | D5 - - - - - |",
+            garden = "F#5 - - - - - | D5 - - - - B4 | G5 - - - - - | F#5 - - D5 - - |"
+                + "E5 - - - - - | G5 - - - F#5 E5 | E5 - - - - - | C#5 - - - - - |",
+            danceChords = "D D G A7 D G A7 D ", turnChords = "Bm Bm G D Em Em A A ", answerChords = "G D A D G D A7 D ",
+            chords = danceChords + turnChords + answerChords + turnChords + danceChords + answerChords + turnChords;
+        var rest = Rest(6);
+
+        return new Stage
+        {
+            { Run(Santur, dance + turn + rest + rest + dance + answer + turn, step, beat: 3), 0.85, -0.25 },
+            { Run(Santur, rest + rest + rest + Spread(turnChords, "1 3 4 5 4 3", "1 3 5 4 3 -") + rest + rest + rest, step, beat: 3), 0.4, -0.4 },
+            { Run(Tanbur, rest + rest + answer + rest + dance + rest + rest, step, beat: 3), 0.7, 0.3 },
+            { Run(Tanbur, Spread(chords, "- - 12 - 12 -", "- - 23 - 23 4"), step, beat: 3), 0.35, 0.45 },
+            { Sing(Ney, rest + rest + rest + garden + rest + rest + rest, step), 0.45, 0.15 },
+            { Sing(Oud, Spread(chords, "0 - - 1 - -", "0 - - 0 1 -"), step), 0.4, 0 },
+            { Sing(Bass, Spread(chords, "0 - - 1 - -", "0 - - 0 - -"), step), 0.45, 0 },
+            { Beat(Phrases(3, "T - k t k k", "T - k t k -", "t - k t - c") + Phrases(1, "t - c t c k", "t - - c - -", "- - c - c -")
+                + Phrases(3, "T k k t k k", "T - k t k c", "T - k t k -"), step, beat: 3), 0.6, 0.1 },
+            { Beat(Phrases(7, "- - j - j j", "- - j - - j"), step), 0.7, -0.5 },
+            { Beat(Rest(6) + Phrases(1, "- - - p - p", "- - - p - -") + Rest(6) + Rest(6) + Phrases(3, "- - - p - p", "- - - p - -"), step), 1, 0.4 },
+        }.Play(0.25, 1.1);
+    }
+}

@@ -1,0 +1,80 @@
+using static SoundMaker.Recipes.Score;
+
+namespace SoundMaker.Recipes;
+
+/// <summary>The music of the page and the map, and that of the festival: tunes to listen to.</summary>
+internal static class PageTunes
+{
+    /// <summary>A walk: a santur tune, a tanbur's answer, a look into a Persian mode (Bb over the chord of A), a quiet garden, and a merry way home.</summary>
+    public static Sound[] Map(double step)
+    {
+        const string
+            open = "F#5 - E5 F#5 G5 - | A5 - - F#5 - - | G5 - F#5 G5 A5 - | B5 - - G5 - - |"
+                + "A5 - G5 F#5 E5 - | F#5 - E5 D5 - - | E5 - F#5 G5 F#5 E5 | E5~ - - - - - |",
+            close = "F#5 - E5 F#5 G5 - | A5 - - D6 - - | B5 - A5 B5 G5 - | G5/F#5 - - E5 - - |"
+                + "A5 - G5 F#5 E5 - | F#5 - E5 D5 E5 F#5 | G5 - E5 C#5 - E5 | D5~ - - - - - |",
+            answer = "B4 - A4 B4 D5 - | E5 - D5 B4 - - | A4 - B4 A4 F#4 - | A4 - - - - - |"
+                + "G4 - F#4 G4 B4 - | D5 - B4 G4 - - | A4 - G4 A4 C#5 - | E5 - - - - - |"
+                + "B4 - A4 B4 D5 - | E5 - D5 C#5 - - | D5 - C#5 D5 F#5 - | F#5 - E5 D5 - - |"
+                + "E5 - D5 E5 G5 - | G5 - E5 C#5 - - | D5 - - A4 - - | D5 - - - - - |",
+            mode = "A5 - Bb5 A5 G5 - | A5~ - - - - - | Bb5 - A5 Bb5 D6 - | C#6 - Bb5 A5 - - |"
+                + "G5 - A5 Bb5 A5 G5 | F#5 - G5 A5 - - | G5 - F#5 E5 F#5 G5 | A5~ - - - - - |",
+            garden = "D5 - C#5 B4 - - | C#5 - - A4 - - | B4 - C#5 D5 - G5 | F#5 - - D5 - - |"
+                + "E5 - F#5 G5 - E5 | F#5 - D5 B4 - - | D5 - E5 D5 B4 G4 | A4 - - - - - |"
+                + "D5 - C#5 B4 - F#5 | F#5 - E5 C#5 - - | D5 - E5 G5 - B5 | A5 - - F#5 - - |"
+                + "G5 - F#5 E5 - G5 | E5 - D5 C#5 - E5 | D5 - E5 F#5 - A5 | D5 - - - - - |",
+            home = "B5 - A5 B5 D6 - | C#6 - B5 A5 - - | A5 - F#5 A5 D6 - | D6 - C#6 B5 - - |"
+                + "G5 - A5 B5 A5 G5 | A5 - G5 E5 - C#5 | D5 - F#5 A5 F#5 D5 | D5~ - - - - - |",
+            openChords = "D D G Em A7 D Em A7 ", closeChords = "D D G Em A7 Bm A7 D ",
+            answerChords = "G G D D Em Em A7 A7 G A7 D Bm Em A7 D D ", modeChords = "A A Gm A Gm D Em A7 ",
+            gardenChords = "Bm F#m G D Em Bm G A7 Bm F#m G D Em A7 D D ", homeChords = "G A7 D Bm Em A7 D D ",
+            chords = openChords + closeChords + answerChords + modeChords + gardenChords + homeChords + homeChords;
+        string rest = Rest(6),
+            lightBeat = Times(4, "T - - c+j - - | t - c+j - c - |"),
+            walkingBeat = Times(2, "T - k+j t k+j - | T - k+j t k+j c | T - k+j t k+j - | T c k+j t k+j k |");
+
+        return new Stage
+        {
+            { Run(Santur, open + close + rest + rest + mode + rest + rest + home + home, step, beat: 3), 1, -0.25 },
+            { Run(Tanbur, rest + rest + answer + rest + rest + rest + rest + rest + home, step, beat: 3), 0.9, 0.3 },
+            { Run(note => Tanbur(note * 0.5), rest + rest + rest + rest + mode + garden + home, step, beat: 3), 0.6, 0.3 },
+            { Sing(Ney, rest + rest + rest + rest + rest + garden, step, beat: 3), 0.6, -0.2 },
+            { Sing(Kamancheh, Times(4, rest) + Spread(modeChords, "3 - - - - -") + rest + rest + Spread(openChords + closeChords, "3 - - - - -"), step), 0.17, 0.1 },
+            { Run(Tanbur, Spread(chords, "- - 12 3 12 -", "- - 23 1 23 4"), step, beat: 3), 0.4, 0.45 },
+            { Run(Santur, rest + rest + Spread(answerChords, "1 2 3 4 3 2", "1 3 2 4 5 4"), step, beat: 3), 0.4, -0.5 },
+            { Sing(Oud, Spread(chords, "0 - - 0 - -", "0 - - 1 - 0"), step), 0.4, 0 },
+            { Sing(Bass, Spread(chords, "0 - - - - -", "0 - - 1 - -"), step), 0.5, 0 },
+            { Beat(lightBeat + Times(3, walkingBeat) + Times(3, lightBeat) + Times(2, walkingBeat), step), 0.6, 0.1 },
+        }.Play(0.3, 1.3);
+    }
+
+    /// <summary>A round dance with clapping hands.</summary>
+    public static Sound[] Festival(double step)
+    {
+        const string
+            dance = "D5 - D5 E5 F#5 - | A5 - F#5 E5 D5 - | B5 - B5 A5 G5 - | A5 - - E5 - - |"
+                + "F#5 - F#5 G5 A5 - | B5 - A5 G5 - - | G5 - F#5 E5 C#5 - | D5 - - D5 - - |",
+            turn = "D6 - D6 C#6 B5 - | C#6 - A5 F#5 - - | B5 - B5 A5 G5 - | A5 - F#5 D5 - - |"
+                + "G5 - G5 F#5 E5 - | E5 - F#5 G5 E5 C#5 | D5 - F#5 A5 - - | D6~ - - - - - |",
+            mode = "A5 - A5 Bb5 A5 - | Bb5 - A5 G5 - - | C#6 - C#6 D6 C#6 - | D6 - C#6 Bb5 - - |"
+                + "A5 - A5 Bb5 C#6 - | D6 - C#6 Bb5 A5 - | G5 - F#5 E5 F#5 G5 | A5~ - - - - - |",
+            danceChords = "D D G A7 D G A7 D ", turnChords = "Bm F#m G D Em A7 D D ", modeChords = "A Gm A Gm A Gm Em A7 ",
+            chords = danceChords + danceChords + turnChords + danceChords + modeChords + turnChords + danceChords;
+        string rest = Rest(6),
+            danceBeat = Times(4, "T+j - k T+p k j | T+j - k T+p k k |"),
+            clappingBeat = Times(4, "T+p - k p k - | T+p - k p j p |");
+
+        return new Stage
+        {
+            { Run(Santur, dance + dance + turn + rest + mode + turn + dance, step, beat: 3), 1, -0.25 },
+            { Run(note => Tanbur(note * 0.5), rest + dance + turn + rest + mode + turn + dance, step, beat: 3), 0.7, 0.3 },
+            { Run(Tanbur, rest + rest + rest + dance, step, beat: 3), 1, 0.3 },
+            { Run(Bell, rest + rest + turn + rest + rest + turn, step, beat: 3), 0.2, 0 },
+            { Sing(Kamancheh, rest + rest + Spread(turnChords, "3 - - - - -") + rest + Spread(modeChords + turnChords, "3 - - - - -"), step), 0.17, 0.1 },
+            { Run(Tanbur, Spread(chords, "- - 123 1 123 -", "- - 234 - 234 1"), step, beat: 3), 0.35, 0.5 },
+            { Sing(Oud, Spread(chords, "0 - - 1 - -", "0 - 0 1 - -"), step), 0.45, 0 },
+            { Sing(Bass, Spread(chords, "0 - - 1 - -"), step), 0.5, 0 },
+            { Beat(Times(4, danceBeat) + clappingBeat + Times(2, danceBeat), step), 0.5, 0.1 },
+        }.Play(0.25, 1.1);
+    }
+}
