@@ -18,6 +18,9 @@ public static class Audio
     /// <summary>The common one, for a source that somebody keeps in hand to fade or end it.</summary>
     public const float Volume = 0.7f;
 
+    /// <summary>All music is as loud: going into a level and out of it must not startle.</summary>
+    private const float MusicVolume = 0.8f;
+
     /// <param name="pitch">1 as recorded.</param>
     /// <param name="after">Seconds until it begins.</param>
     public static void Play(string name, Strength strength = Strength.Usual, float pitch = 1, float after = 0) =>
@@ -30,6 +33,12 @@ public static class Audio
     /// <summary>Lasts as long as its object is shown.</summary>
     public static SoundWhileActive WhileActive(string name, Strength strength = Strength.Usual, bool loop = false) =>
         new(World.Current.Assets.Sound(name), VolumeOf(strength), loop);
+
+    /// <summary>Fades over to this piece. One that was on before goes on where it was left.</summary>
+    public static void PlayMusic(string name) => World.Current.Sound.PlayMusic(name, MusicVolume);
+
+    /// <summary>Music of its own while its object is shown; then what was on before goes on.</summary>
+    public static MusicWhileActive MusicWhileActive(string name) => new(name, MusicVolume);
 
     private static float VolumeOf(Strength strength) => strength switch
     {

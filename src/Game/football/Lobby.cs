@@ -122,7 +122,7 @@ internal sealed class Lobby : Element
         protected override void OnStart()
         {
             var stadium = lobby.stadium;
-            World.Current.Sound.PlayMusic("music_map", 0.5f);
+            Audio.PlayMusic("music_map");
             Later(0.5f, stadium.Online.start_Get_displayUsersForOnline);
             if (!Career.HasTeam) stadium.Open(new SquadChoice(stadium));
             else if (total_script.HalateMarhaleii_overScene) LevelBriefing.startGame(stadium, FootballProgress.Next);

@@ -15,7 +15,7 @@ internal static class LoadingScene
     public static void Build(SceneObject root)
     {
         World.Current.Assets.Keep(["loading", "logo", "first", .. Sides.Sheets]);
-        World.Current.Sound.PlayMusic("music_map", 0.5f);
+        Audio.PlayMusic("music_map");
         HapticsManagerMe.EnsureInstance();
         ForgetPlay();
         var tip = new Label("", Type.Heading with { Size = 27 })

@@ -16,7 +16,7 @@ internal static class MainScene
     {
         var world = World.Current;
         world.Assets.Keep(Page.Sheets);
-        world.Sound.PlayMusic("music_map", 0.5f);
+        Audio.PlayMusic("music_map");
         root.Add(new SceneObject("Sound") { Components = [new SoundBase(), new MusicBase()] });
         AddFeatures(new Page(root, new group_mgr(onPage: true)));
     }

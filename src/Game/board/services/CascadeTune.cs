@@ -11,9 +11,6 @@ internal sealed class CascadeTune(int top)
     private double last = double.NegativeInfinity, waveBegan;
     private int step, move;
 
-    /// <summary>A long cascade dances on the highest notes.</summary>
-    private float Pitch => Notes.Pitch(step <= top ? step : top - step % 3);
-
     /// <summary>Null for what happens together with the last: the ear takes it for one.</summary>
     public float? Next()
     {
@@ -22,6 +19,6 @@ internal sealed class CascadeTune(int top)
         if (thisMove != move || now - last > Over) (step, waveBegan) = (thisMove % Starts, now);
         else if (now - waveBegan >= Wave) (step, waveBegan) = (step + 1, now);
         (last, move) = (now, thisMove);
-        return Pitch;
+        return Notes.Climb(step, top);
     }
 }

@@ -33,7 +33,7 @@ public sealed class SoundBase : Component
     public SoundClip? bear_land => Clip("bear_land");
 
     public SoundClip?[] swish => field ??= Clips("swish", 3);
-    public SoundClip?[] drop => field ??= Clips("drop", 3);
+    public SoundClip?[] drop => field ??= Clips("drop", 6);
     public SoundClip?[] star => field ??= Clips("star", 3);
     public SoundClip?[] gameOver => field ??= Clips("gameOver", 2);
     public SoundClip?[] destroy => field ??= Clips("destroy", 4);

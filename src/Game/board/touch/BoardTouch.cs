@@ -78,7 +78,11 @@ internal sealed class BoardTouch(LevelManager manager)
 
     private void MouseUp(Vector2 place)
     {
-        if (held.Exists()) held.dragThis = false;
+        if (held.Exists())
+        {
+            if (held.dragThis && manager.Now.MayMove) Audio.Play("touch");
+            held.dragThis = false;
+        }
         held = null;
         if (placeholder.Exists() && placeholder.square?.Item == placeholder) placeholder.DestroyBehaviour();
         placeholder = null;

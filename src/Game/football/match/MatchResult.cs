@@ -40,7 +40,7 @@ internal sealed class MatchResult : Element
         this.With(new Scenery("stadium", "fb_stadium_night") { Reach = float.PositiveInfinity }, stage);
         if (score.bordi) Add(new Confetti("confetti"));
         // The crowd has gone home.
-        World.Current.Sound.PlayMusic("music_map", 0.5f);
+        Audio.PlayMusic("music_map");
         Audio.Play(score.bordi ? "Win" : score.IsDrawn ? "notification" : "Lose");
     }
 

@@ -40,6 +40,8 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
         do rival = Rival.halet_qevi_match(random, me.Level, me.Cups, given);
         while (rival.Team == me.Team);
         Audio.Play("opponent_found");
+        // Both are on their way into the stadium.
+        view.Add(Audio.WhileActive("crowd_loop", Strength.Soft, loop: true));
         view.Found(rival);
         yield return Wait.Seconds(ShownSeconds);
         Start(rival, isKnownToServer: given != null);

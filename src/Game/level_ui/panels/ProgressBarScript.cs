@@ -7,9 +7,13 @@ public sealed class ProgressBarScript : Component, IUpdate
 {
     private const float StarSize = 42;
 
+    /// <summary>One great move may earn two stars: each is seen and heard.</summary>
+    private const double StarsApart = 0.25;
+
     private readonly Image[] stars = new Image[3];
     private int reached, shownScore = -1;
     private float shown;
+    private double nextStar;
 
     private Bar Bar => (Bar)Object;
 
@@ -57,7 +61,7 @@ public sealed class ProgressBarScript : Component, IUpdate
     {
         if (LevelManager.THIS.Live() is not { levelData: { } level } manager) return;
         // A win brings its first star whatever the score.
-        while (reached < Math.Min(manager.stars, stars.Length)) Light(reached++);
+        if (reached < Math.Min(manager.stars, stars.Length) && World.Current.Clock.Time >= nextStar) Light(reached++);
         if (LevelManager.Score == shownScore) return;
         var goal = Share(LevelManager.Score, level);
         shown = MathF.Min(goal, shown + MathF.Max((goal - shown) * 0.12f, 0.002f));
@@ -67,6 +71,7 @@ public sealed class ProgressBarScript : Component, IUpdate
 
     private void Light(int number)
     {
+        nextStar = World.Current.Clock.Time + StarsApart;
         var star = stars[number].Children[0];
         star.Active = true;
         star.Pulse(0.8f, 0.35f);

@@ -20,6 +20,9 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marh
     /// <summary>The question before the game ends, where it isn't the plain one.</summary>
     public Func<Window?>? Panel_exit { private get; set; }
 
+    /// <summary>Its sounds answer a press.</summary>
+    protected override void Play(string clip) => ClickSound.Instead(clip);
+
     public void mainform_Panel()
     {
         WentHome.Raise();

@@ -10,6 +10,8 @@ public abstract class ClipPlayer(params string[] clips) : Component
 
     public void Play(int clip)
     {
-        if (ejaze_soundPlay && clips[clip].Length > 0) Audio.Play(clips[clip], Strength);
+        if (ejaze_soundPlay && clips[clip].Length > 0) Play(clips[clip]);
     }
+
+    protected virtual void Play(string clip) => Audio.Play(clip, Strength);
 }

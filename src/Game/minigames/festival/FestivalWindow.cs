@@ -74,7 +74,7 @@ internal sealed class FestivalWindow : Window
     public static void Open(LevelStage stage, BrenmarSweetFestival festival)
     {
         var window = new FestivalWindow(stage, festival);
-        stage.AddScreen(window, back: window.Close).Add(new MusicWhileActive("music_festival", 0.5f));
+        stage.AddScreen(window, back: window.Close).Add(Audio.MusicWhileActive("music_festival"));
     }
 
     private void Advance(float dt)

@@ -68,7 +68,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
             var model = new RescueModel(mission, unchecked(mission.seed + attempt++ * SeedStep));
             var view = new RescueView(this, model, paid: FirstWinJournal.Received(RewardKey(mission)));
             View = stage.AddScreen(view, back: view.PauseOrClose);
-            view.Add(new MusicWhileActive("music_festival", 0.5f));
+            view.Add(Audio.MusicWhileActive("music_festival"));
             Model = model;
             onOpened.Raise();
             Report("opened:" + id);
