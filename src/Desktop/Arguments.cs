@@ -83,6 +83,7 @@ internal sealed record Arguments
         }
         if (read.WantsHelp) return read;
         if (read is { Headless: true, Script: null }) throw new UsageException("--headless needs a --script");
+        if (read is { Record: not null, Headless: false }) throw new UsageException("--record needs --headless");
         return read with { Game = read.Game with { Values = values } };
 
         Arguments Set(string pair)

@@ -8,17 +8,20 @@ internal static class Headless
     public static int Run(Arguments arguments)
     {
         var pictures = Session.PicturesFor(arguments.Size?.Y ?? 0);
+        using var recorder = arguments.Record is { } file ? Recorder(file) : null;
         for (Script? script = null; ;)
         {
             using var session = Session.Begin(arguments, () => pictures, script);
-            Play(session, arguments);
+            session.World.Sound.Device = recorder;
+            Play(session, arguments, recorder);
+            recorder?.Hush();
             script = session.Script!;
             if (script.WantsRestart is not { } closed || arguments.DataFolder == null) return session.ExitCode();
             arguments = arguments.Again(session.World.Clock.LocalNow + closed);
         }
     }
 
-    private static void Play(Session session, Arguments arguments)
+    private static void Play(Session session, Arguments arguments, MixRecorder? recorder)
     {
         var world = session.World;
         world.Web.Immediate = true;
@@ -26,8 +29,6 @@ internal static class Headless
         {
             if (arguments.Size is { } size) Screen.Current.Pixels = size;
         }
-        using var recorder = arguments.Record is { } file ? Recorder(file) : null;
-        world.Sound.Device = recorder;
         while (!session.Script!.Ended)
         {
             world.Step();
@@ -38,8 +39,18 @@ internal static class Headless
     }
 
     /// <summary>Beside the file, the console gets what begins when.</summary>
-    private static MixRecorder Recorder(string file) => new(File.Create(file))
+    private static MixRecorder Recorder(string file)
     {
-        Began = static (seconds, clip, volume) => Console.WriteLine(FormattableString.Invariant($"{seconds:0.00}\t{clip}\t{volume:0.00}")),
-    };
+        try
+        {
+            return new MixRecorder(File.Create(file))
+            {
+                Began = static (seconds, clip, volume) => Console.WriteLine(FormattableString.Invariant($"{seconds:0.00}\t{clip}\t{volume:0.00}")),
+            };
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new UsageException($"--record: {error.Message}");
+        }
+    }
 }

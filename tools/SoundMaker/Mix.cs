@@ -15,7 +15,7 @@ internal static class Mix
             var channels = WaveFile.Read(file);
             var moments = Loudness.Moments(channels);
             var peak = 20 * Math.Log10(channels.Max(channel => channel.Samples.Max(Math.Abs)));
-            Console.WriteLine($"{Path.GetFileName(file)}: {moments.Length / 10.0:0.0} s, {Loudness.Whole(channels):0.0} LUFS, "
+            Console.WriteLine($"{file}: {moments.Length / 10.0:0.0} s, {Loudness.Whole(channels):0.0} LUFS, "
                 + $"loudest {moments.Max():0.0} at {Array.IndexOf(moments, moments.Max()) / 10.0:0.0} s, peak {peak:0.0} dB");
             foreach (var (from, to) in Holes(moments))
                 Console.WriteLine($"    hole from {from / 10.0:0.0} to {to / 10.0:0.0} s, down to {moments[from..to].Min():0} LUFS");

@@ -29,6 +29,9 @@ public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
         return voice;
     }
 
+    /// <summary>Ends all sounds, for another world to be heard.</summary>
+    public void Hush() => voices.ForEach(static voice => voice.Stop());
+
     /// <summary>Once after each frame of the world.</summary>
     public void Advance()
     {

@@ -115,6 +115,33 @@ public class BoardFeelTests
     }
 
     [Fact]
+    public void A_row_of_what_comes_home_climbs_and_the_next_begins_below()
+    {
+        using var game = SpecialBoard.Open();
+        var ear = new Ear("noMatch", "swish_");
+        game.World.Sound.Device = ear;
+        foreach (var pause in (float[])[0.3f, 0.3f, 2, 0.3f])
+        {
+            game.Do(MechanicCollectSound.Arrival);
+            game.World.Run(pause);
+        }
+        Assert.Equal(["getStarIngr 1.00", "getStarIngr 1.12", "getStarIngr 1.26", "getStarIngr 1.00"], ear.Heard);
+    }
+
+    [Fact]
+    public void A_sweet_that_is_touched_and_not_swapped_answers()
+    {
+        using var game = SpecialBoard.Open();
+        var ear = new Ear("destroy_", "drop_", "swish_");
+        game.World.Sound.Device = ear;
+        game.Swap(4, 4, Vector2.Zero);
+        game.World.Run(0.5f);
+        game.Swap(4, 4, Vector2.UnitX);
+        game.World.Run(0.2f);
+        Assert.Equal(["touch 1.00"], ear.Heard);
+    }
+
+    [Fact]
     public void A_cell_that_stays_wrong_is_written_down_once_in_a_while()
     {
         using var game = SpecialBoard.Open().WithMove();

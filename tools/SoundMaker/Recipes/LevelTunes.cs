@@ -16,8 +16,8 @@ internal static class LevelTunes
                 + "F#5 - G5 A5 - F#5 | B5 - A5 F#5 - - | G5 - F#5 E5 - G5 | E5 - C#5 A4 - - |",
             answer = "B4 - D5 G5 - - | A5 - G5 E5 - - | F#5 - E5 C#5 - - | D5 - - B4 - - |"
                 + "E5 - F#5 G5 - E5 | C#5 - D5 E5 - C#5 | D5 - F#5 A5 - F#5 | D5 - - - - - |",
-            garden = "F#5 - - - - E5 | D5 - - - B4 - | A4 - - D5 - - | E5 - - - - - |"
-                + "F#5 - - - G5 F#5 | B5 - - - - - | G5 - F#5 E5 - - | E5 - - - - - |",
+            garden = "G5/F#5 - - - - E5 | D5 - - - B4 - | A4 - - D5 - - | F#5/E5 - - - - - |"
+                + "F#5 - - - G5 F#5 | C#6/B5 - - - - - | G5 - F#5 E5 - - | F#5/E5 - - - - - |",
             askChords = "D Bm G A D Bm Em A7 ", answerChords = "G A F#m Bm Em A7 D D ", gardenChords = "Bm G D A Bm G Em A7 ",
             chords = askChords + answerChords + gardenChords + askChords + gardenChords + answerChords;
         var rest = Rest(6);
@@ -28,7 +28,7 @@ internal static class LevelTunes
             { Run(Santur, rest + Spread(answerChords + gardenChords, "- - 3 4 - 5", "- - 4 3 - -") + rest
                 + Between(garden, gardenChords) + rest, step, beat: 3), 0.4, -0.4 },
             { Run(Tanbur, rest + answer + rest + Spread(askChords, "- - 12 - 12 -", "- - 23 - - 4") + garden + rest, step, beat: 3), 0.7, 0.3 },
-            { Sing(Ney, rest + rest + garden + rest + rest + rest, step), 0.45, 0.15 },
+            { Sing(LowNey, rest + rest + garden + rest + rest + rest, step), 0.75, 0.15 },
             { Run(Wood, Spread(chords, "- - 3 - 4 -", "- - 4 - 3 -"), step, beat: 3), 0.25, 0.5 },
             { Sing(Oud, Spread(chords, "0 - - 0 - -", "0 - - 1 - -"), step), 0.36, 0 },
             { Sing(Bass, Spread(chords, "0 - - - - -", "0 - - 1 - -"), step), 0.5, 0 },
@@ -45,10 +45,10 @@ internal static class LevelTunes
         const string
             one = "F#5 - - D5 - - B4 - | D5 - - B4 - - G4 - | A4 - - D5 - - F#5 - | E5~ - - - - - - - |"
                 + "F#5 - - G5 - - F#5 - | D5 - - - - - B4 - | G5 - - F#5 - - E5 - | C#5 - - A4 - - - - |",
-            two = "F#5 - - - - - A5 - | G5 - - - - - D5 - | F#5 - - - - - D5 - | E5 - - - - - - - |"
-                + "D5 - - - - - B4 - | E5 - - - - - G5 - | F#5 - - - - - - - | E5 - - - - - - - |",
+            two = "G5/F#5 - - - - - A5 - | G5 - - - - - D5 - | G5/F#5 - - - - - D5 - | F#5/E5 - - - - - - - |"
+                + "D5 - - - - - B4 - | E5 - - - - - G5 - | G5/F#5 - - - - - - - | F#5/E5 - - - - - - - |",
             three = "B5 - - A5 - - F#5 - | A5 - - F#5 - - D5 - | G5 - - F#5 - - D5 - | E5~ - - - - - - - |"
-                + "E5 - - G5 - - B5 - | A5 - - G5 - - D5 - | E5 - - C#5 - - E5 - | C#5 - - - - - - - |",
+                + "E5 - - G5 - - B5 - | B5 - - G5 - - D5 - | E5 - - C#5 - - E5 - | C#5 - - - - - - - |",
             oneChords = "Bm G D A Bm G Em A ", twoChords = "D G Bm A G Em Bm A ", threeChords = "Bm D G A Em G A A ",
             chords = oneChords + twoChords + threeChords;
         var rest = Rest(8);
@@ -57,7 +57,8 @@ internal static class LevelTunes
         {
             { Run(Santur, one + rest + three, step), 0.8, -0.3 },
             { Run(Santur, rest + Spread(twoChords, "1 3 4 2 3 5 4 3", "1 3 4 2 3 4 - -") + rest, step), 0.45, -0.4 },
-            { Sing(Ney, rest + two + rest, step), 0.45, 0.15 },
+            { Sing(LowNey, rest + two + rest, step), 0.75, 0.15 },
+            { Sing(Kamancheh, Spread(oneChords, "2 - - - - - - -") + rest + Spread(threeChords, "2 - - - - - - -"), step), 0.12, 0.1 },
             { Run(Tanbur, Spread(oneChords, "1 - 3 2 - 3 4 -", "1 - 3 2 - 4 3 -") + rest + Spread(threeChords, "1 3 2 4 3 2 4 3"), step), 0.5, 0.35 },
             { Sing(Oud, Spread(chords, "0 - - 0 - - 0 -", "0 - - 0 - - 1 -"), step), 0.4, 0 },
             { Sing(Bass, Spread(chords, "0 - - - - - 0 -", "0 - - - - - 1 -"), step), 0.45, 0 },
@@ -76,8 +77,8 @@ internal static class LevelTunes
                 + "G5 - - F#5 - D5 - | B4 - - D5 - G5 - | E5 - - F#5 - E5 - | C#5 - - A4 - - - |",
             turn = "A5 - - F#5 - D5 - | C#5 - - F#5 - A5 - | B5 - - A5 - G5 - | E5~ - - - - - - |"
                 + "F#5 - - A5 - F#5 - | C#5 - - A4 - C#5 - | E5 - - G5 - F#5 - | E5 - - - - - - |",
-            garden = "D5 - - - - B4 - | G5 - - - - - - | F#5 - - - - D5 - | A4 - - - - - - |"
-                + "G5 - - - - F#5 - | E5 - - - - - - | C#5 - - - - E5 - | E5 - - - - - - |",
+            garden = "E5/D5 - - - - B4 - | A5/G5 - - - - - - | F#5 - - - - D5 - | B4/A4 - - - - - - |"
+                + "G5 - - - - F#5 - | F#5/E5 - - - - - - | C#5 - - - - E5 - | F#5/E5 - - - - - - |",
             riseChords = "D D Bm Bm G G A A ", turnChords = "D F#m G A D F#m Em A ", gardenChords = "G G D D Em Em A A ",
             chords = riseChords + turnChords + gardenChords + riseChords + turnChords;
         var rest = Rest(7);
@@ -88,7 +89,7 @@ internal static class LevelTunes
             { Run(Santur, Between(rise + turn, riseChords + turnChords) + rest + Between(rise + turn, riseChords + turnChords), step, beat: 7), 0.36, -0.4 },
             { Run(Tanbur, rest + Spread(turnChords, "- - - 23 - 23 -") + Spread(gardenChords, "1 - 3 2 - 4 -") + rise
                 + Spread(turnChords, "- - - 23 - 23 -"), step, beat: 7), 0.55, 0.35 },
-            { Sing(Ney, rest + rest + garden + rest + rest, step), 0.45, 0.15 },
+            { Sing(LowNey, rest + rest + garden + rest + rest, step), 0.75, 0.15 },
             { Sing(Oud, Spread(chords, "0 - - 0 - - -", "0 - - 0 - 1 -"), step), 0.33, 0 },
             { Sing(Bass, Spread(chords, "0 - - - - - -", "0 - - - - 1 -"), step), 0.55, 0 },
             { Run(Breath, Spread(chords, "35 - - - - - -"), step), 0.14, 0 },
@@ -120,7 +121,7 @@ internal static class LevelTunes
             { Run(Santur, rest + rest + rest + Spread(turnChords, "1 3 4 5 4 3", "1 3 5 4 3 -") + rest + rest + rest, step, beat: 3), 0.4, -0.4 },
             { Run(Tanbur, rest + rest + answer + rest + dance + rest + rest, step, beat: 3), 0.7, 0.3 },
             { Run(Tanbur, Spread(chords, "- - 12 - 12 -", "- - 23 - 23 4"), step, beat: 3), 0.35, 0.45 },
-            { Sing(Ney, rest + rest + rest + garden + rest + rest + rest, step), 0.45, 0.15 },
+            { Sing(Ney, rest + rest + rest + garden + rest + rest + rest, step), 0.5, 0.15 },
             { Sing(Oud, Spread(chords, "0 - - 1 - -", "0 - - 0 1 -"), step), 0.4, 0 },
             { Sing(Bass, Spread(chords, "0 - - 1 - -", "0 - - 0 - -"), step), 0.45, 0 },
             { Beat(Phrases(3, "T - k t k k", "T - k t k -", "t - k t - c") + Phrases(1, "t - c t c k", "t - - c - -", "- - c - c -")
@@ -129,4 +130,7 @@ internal static class LevelTunes
             { Beat(Rest(6) + Phrases(1, "- - - p - p", "- - - p - -") + Rest(6) + Rest(6) + Phrases(3, "- - - p - p", "- - - p - -"), step), 1, 0.4 },
         }.Play(0.25, 1.1);
     }
+
+    /// <summary>Its dark octave, in which the ney breathes.</summary>
+    private static Sound LowNey(Pitch pitch, double seconds) => Ney(pitch * 0.5, seconds);
 }
