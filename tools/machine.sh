@@ -47,8 +47,8 @@ provide() {
 build() {
   local said
   # Starting more build processes costs more than the few projects gain by them.
-  said=$(dotnet build -m:1 -v q -clp:ErrorsOnly "$@" 2>&1) || { grep -vE '^( *|Build FAILED.|Time Elapsed .*)$' <<<"$said" | sort -u; return 1; }
-  grep -F "npm would bring" <<<"$said" || true
+  said=$(dotnet build -m:1 -v q "-clp:ErrorsOnly;WarningsOnly" "$@" 2>&1) || { grep -vE '^( *|Build FAILED.|Time Elapsed .*)$' <<<"$said" | sort -u; return 1; }
+  grep -oP 'warning MISSING: \K.*(?= \[)' <<<"$said" | sort -u || true
 }
 
 command -v dotnet >/dev/null || { echo "Please install the .NET 10 SDK first: https://dotnet.microsoft.com/download" >&2; exit 1; }

@@ -18,13 +18,14 @@ try
         Packages = options.TryGetValue("--packages", out var packages) ? new(packages) : null,
     };
     press.Run();
+    // In the form of a warning, as a quiet build shows nothing else.
     if (press.Packages?.Typeface is not { Length: > 0 })
     {
-        Console.WriteLine("The typeface Vazirmatn is missing, which npm would bring: the game will use a font of the system.");
+        Console.WriteLine("npm : warning MISSING: The typeface Vazirmatn is missing, which npm would bring: the game will use a font of the system.");
     }
     else if (press.Packages.Instruments is [])
     {
-        Console.WriteLine("The recorded instruments are missing, which npm would bring: the game will use made-up ones.");
+        Console.WriteLine("npm : warning MISSING: The recorded instruments are missing, which npm would bring: the game will use made-up ones.");
     }
     else if (options.TryGetValue("--stamp", out var stamp))
     {
