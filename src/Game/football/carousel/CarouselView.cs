@@ -50,7 +50,8 @@ internal sealed class CarouselView : Element
         if (Rules.CanPlay) Career.entekhabMainPlayer = Rules.mainPlayerUI;
         Refresh();
         Add(new Sparkle("MagicAura_B_Runic_BazikonUnlocK_eFECT", 18).At(360, 520));
-        Audio.Play("reward");
+        // The coins are heard first.
+        Audio.Play("reward", after: 0.35f);
     }
 
     public void Refresh()
