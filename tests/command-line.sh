@@ -23,6 +23,11 @@ done
 
 "${game[@]}" --script "$folder/alone.txt" --server none
 
+# What it says may find no room, or nobody.
+for nobody in '>/dev/full 2>&1' '>&- 2>&-'; do
+    eval "'${game[0]}' --headless --script '$folder/alone.txt' --server none $nobody" || fail "with $nobody it ends with $?"
+done
+
 "${game[@]}" --script "$folder/stays.txt" --data "$folder/host" --server > "$folder/host.log" &
 host=$!
 for _ in $(seq 300); do address=$(grep -o 'http://[0-9.:]*' "$folder/host.log") && break || sleep 0.1; done

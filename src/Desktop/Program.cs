@@ -7,6 +7,7 @@ internal static class Program
     private static int Main(string[] words)
     {
         CLibrary.Prepare();
+        Terminal.Open();
         try
         {
             var arguments = Arguments.Read(words);
