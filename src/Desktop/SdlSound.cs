@@ -4,10 +4,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>
-/// One stream for each sound. Volumes move over several pictures, because a jump is heard as a click.
-/// The device is opened beside the first pictures; what begins earlier is heard from then on.
-/// </summary>
+/// <summary>One stream for each sound. Volumes move over several pictures, because a jump is heard as a click.</summary>
 internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
 {
     /// <summary>So much lies ready in the stream of a loop, in seconds: a change of scene must not make it stutter.</summary>
@@ -17,7 +14,7 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
     private const float Slope = 0.2f;
 
     private readonly List<Voice> voices = [];
-    private readonly Task<SDL_AudioDeviceID> opening = Task.Run(Open);
+    private readonly SoundCard card = new();
 
     public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch, float from)
     {
@@ -29,56 +26,33 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
     /// <summary>Once for each picture.</summary>
     public void Advance()
     {
-        if (!opening.IsCompleted || opening.Result == 0) return;
+        if (card.IsGone()) LeaveCard();
+        if (card.Device == 0) return;
         for (var i = voices.Count - 1; i >= 0; i--)
         {
-            if (voices[i].Advance(opening.Result)) continue;
+            if (voices[i].Advance(card.Device)) continue;
             voices[i].Dispose();
             voices.RemoveAt(i);
         }
     }
 
     /// <summary>Silence while the game stands still; sounds then go on where they were.</summary>
-    public void Hush(bool hush)
-    {
-        if (!opening.IsCompleted || opening.Result == 0) return;
-        var device = opening.Result;
-        if (!hush) SDL_ResumeAudioDevice(device);
-        for (var step = 1; step <= 5; step++)
-        {
-            SDL_SetAudioDeviceGain(device, hush ? 1 - step / 5f : step / 5f);
-            SDL_DelayPrecise(5_000_000);
-        }
-        if (hush) SDL_PauseAudioDevice(device);
-    }
+    public void Hush(bool hush) => card.Hush(hush);
 
     public void Dispose()
     {
-        var device = opening.Result;
-        if (device != 0) Hush(true);
+        card.Hush(true);
         foreach (var voice in voices) voice.Dispose();
         voices.Clear();
-        if (device != 0) SDL_CloseAudioDevice(device);
+        card.Close();
     }
 
-    private static SDL_AudioDeviceID Open()
+    /// <summary>Loops go on from where they are as soon as another card is there.</summary>
+    private void LeaveCard()
     {
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "512"u8);
-        // On a machine without a sound card ALSA would only complain at length.
-        if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
-        var device = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? Device() : 0;
-        if (device != 0) return device;
-        // Without a device the sounds still run, unheard, and end on time.
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8);
-        return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) ? Device() : 0;
-    }
-
-    private static SDL_AudioDeviceID Device()
-    {
-        var device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
-        if (device != 0) SdlLimiter.Attach(device);
-        return device;
+        foreach (var voice in voices) voice.Dispose();
+        voices.RemoveAll(static voice => !voice.IsLoop);
+        card.Replace();
     }
 
     private sealed class Voice : ISoundVoice, IDisposable
@@ -105,6 +79,8 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
             if (loop) part = new short[(int)(clip.Rate * Ahead) * clip.Channels];
             reading = Read();
         }
+
+        public bool IsLoop => part != null;
 
         public void Set(float newVolume, float newPitch)
         {

@@ -54,7 +54,8 @@ internal sealed unsafe class Window(Arguments arguments)
         {
             picture?.Dispose();
             if (window != null) SDL_DestroyWindow(window);
-            SDL_Quit();
+            // Not of the sound: its server may hang.
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         }
     }
 
