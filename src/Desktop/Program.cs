@@ -18,11 +18,12 @@ internal static class Program
             }
             return arguments.Headless ? Headless.Run(arguments) : new Window(arguments).Run();
         }
-        catch (Exception error) when (
-            error is UsageException or StoreException or ScriptException or SettingsException or AssetMissingException or WindowException)
+        catch (Exception error)
         {
-            Console.Error.WriteLine(error.Message);
-            if (error is StoreException && !words.Contains("--script")) Window.Excuse(error.Message);
+            var isExpected = error is UsageException or StoreException or ScriptException or SettingsException or AssetMissingException or WindowException;
+            Console.Error.WriteLine(isExpected ? error.Message : error);
+            // Who typed a wrong option reads the answer where it was typed.
+            if (!words.Contains("--script") && !(error is UsageException && !Console.IsErrorRedirected)) Excuse.Show(error);
             return 1;
         }
     }

@@ -65,6 +65,14 @@ internal sealed class Session : IDisposable
         return new Session(world, script, arguments.Strict, server);
     }
 
+    /// <summary>No game, only a word to the player.</summary>
+    public static Session Saying(string title, string text)
+    {
+        var world = new World(new WorldSetup { StartsAt = null, Assets = Assets.Open(AssetMode.Pictures1x) });
+        NoticeScene.Start(world, title, text);
+        return new Session(world, script: null, strict: false, server: null);
+    }
+
     /// <summary>0 unless the script could not be played to its end; then it says why.</summary>
     public int ExitCode()
     {

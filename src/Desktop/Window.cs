@@ -11,7 +11,7 @@ namespace Tarnvik.Desktop;
 /// <summary>Hands input and time to a world, shows its picture and plays its sound.</summary>
 internal sealed unsafe class Window(Arguments arguments)
 {
-    private const string Title = "ترنویک";
+    public const string Title = "ترنویک";
     private const int Width = 720, Height = 1280;
     private const int SecondsBetweenTidying = 2;
 
@@ -46,9 +46,14 @@ internal sealed unsafe class Window(Arguments arguments)
             XLibrary.GoOnAfterErrors();
             room.SetResult(Room.OnScreen());
             Open(room.Task.Result);
-            using var session = Unwrap(beginning);
+            // The system or a terminal ends the game: it closes as if by its button, and saves.
+            using var terminated = OnSignal(PosixSignal.SIGTERM);
+            using var interrupted = OnSignal(PosixSignal.SIGINT);
+            using var left = OnSignal(PosixSignal.SIGHUP);
+            using var session = Await(beginning);
+            if (session == null) return 1;
             Play(session);
-            return session.ExitCode();
+            return Save(session.World) ? session.ExitCode() : 1;
         }
         finally
         {
@@ -59,18 +64,56 @@ internal sealed unsafe class Window(Arguments arguments)
         }
     }
 
-    /// <summary>For players who see no console.</summary>
-    public static void Excuse(string reason) => SDL_ShowSimpleMessageBox(
-        SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, Title, $"بازی باز نشد. شاید در پنجرهٔ دیگری باز است، یا جایی برای ذخیره ندارد.\n\n{reason}", null);
+    /// <summary>Null when the saved game can't be opened, which the player then knows.</summary>
+    private Session? Await(Task<Session> beginning)
+    {
+        try
+        {
+            return beginning.GetAwaiter().GetResult();
+        }
+        catch (StoreException error) when (arguments.Script == null)
+        {
+            Say(error, "بازی باز نشد", "شاید در پنجرهٔ دیگری باز است، یا جایی برای ذخیره ندارد.");
+            return null;
+        }
+    }
+
+    /// <summary>What finds no room gets a second chance, once the player knows of it.</summary>
+    private bool Save(World game)
+    {
+        try
+        {
+            game.Quit();
+            return true;
+        }
+        catch (StoreException error) when (arguments.Script == null)
+        {
+            Say(error, "دقیقههای آخر ذخیره نشد", "شاید حافظهٔ دستگاه پر است. اول کمی جا باز کن و بعد «باشه» را بزن تا بازی یک بار دیگر ذخیره کند.");
+        }
+        try
+        {
+            game.Store.Save();
+            return true;
+        }
+        catch (StoreException error)
+        {
+            Console.Error.WriteLine(error.Message);
+            return false;
+        }
+    }
+
+    private void Say(StoreException error, string title, string text)
+    {
+        Console.Error.WriteLine(error.Message);
+        closing = false;
+        using var notice = Session.Saying(title, text);
+        Play(notice);
+    }
 
     private void Play(Session session)
     {
         world = session.World;
         input = new WindowInput(window, world.Input);
-        // The system or a terminal ends the game: it closes as if by its button, and saves.
-        using var terminated = OnSignal(PosixSignal.SIGTERM);
-        using var interrupted = OnSignal(PosixSignal.SIGINT);
-        using var left = OnSignal(PosixSignal.SIGHUP);
         using var platform = new SdlPlatform();
         using (sound = new SdlSound())
         {
@@ -101,8 +144,8 @@ internal sealed unsafe class Window(Arguments arguments)
                 if (arguments.Hurry == null) pace.WaitForNext();
             }
             if (arguments.Hurry != null) Console.WriteLine($"played {world.Clock.RealTime / 60:0} minutes");
-            world.Quit();
             world.Stage.Target(null, null, default);
+            size = default;
         }
     }
 
@@ -278,6 +321,4 @@ internal sealed unsafe class Window(Arguments arguments)
         SDL_SetWindowIcon(window, surface);
         SDL_DestroySurface(surface);
     }
-
-    private static Session Unwrap(Task<Session> beginning) => beginning.GetAwaiter().GetResult();
 }

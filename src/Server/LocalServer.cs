@@ -82,7 +82,11 @@ public class LocalServer(ServerSettings keys, int seed = 1, string? folder = nul
     public void Dispose()
     {
         door?.Dispose();
-        lock (gate) closed = true;
+        lock (gate)
+        {
+            if (!closed && town != null) file?.WriteLast(town);
+            closed = true;
+        }
         GC.SuppressFinalize(this);
     }
 

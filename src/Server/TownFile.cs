@@ -73,6 +73,12 @@ internal sealed class TownFile(string folder, Action<string> warn)
         }
     }
 
+    /// <summary>What could not be written may find room by now.</summary>
+    public void WriteLast(Town town)
+    {
+        if (failing) Write(town);
+    }
+
     /// <summary>The serializer's own switch for this would also keep it from filling collections that have no setter.</summary>
     private static void LeaveOutComputed(JsonTypeInfo type)
     {

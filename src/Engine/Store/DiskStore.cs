@@ -5,6 +5,9 @@ namespace Tarnvik.Engine;
 /// <summary>The store can't be opened or written; the message says why in plain words.</summary>
 public sealed class StoreException(string message, Exception? cause = null) : Exception(message, cause);
 
+/// <summary>What took the place of a damaged store.</summary>
+public enum Repair { None, Copy, Nothing }
+
 /// <summary>
 /// A store in a file that survives the sudden end of the program with every saved value.
 /// A copy stands beside it and takes over when the file is found damaged.
@@ -19,9 +22,10 @@ public sealed class DiskStore : Store
     private readonly Dictionary<string, object?> changes = [];
     private long? copiedAt;
 
-    private DiskStore(string file, SqliteConnection connection)
+    private DiskStore(string file, SqliteConnection connection, Repair repair)
     {
         this.file = file;
+        Repair = repair;
         this.connection = connection;
         put = Command("INSERT INTO pairs VALUES ($key, $value) ON CONFLICT DO UPDATE SET value = $value", "$key", "$value");
         remove = Command("DELETE FROM pairs WHERE key = $key", "$key");
@@ -29,6 +33,9 @@ public sealed class DiskStore : Store
         using var rows = all.ExecuteReader();
         while (rows.Read()) Restore(rows.GetString(0), Value(rows.GetValue(1)));
     }
+
+    /// <summary>The file was found damaged and has been set aside.</summary>
+    public Repair Repair { get; }
 
     /// <summary>For tests: after this many more saves the store is as dead as if the program had been killed. Nothing reaches the disk any more.</summary>
     public int? SavesUntilDeath { get; set; }
@@ -43,8 +50,9 @@ public sealed class DiskStore : Store
         try
         {
             var copy = StoreFile.CopyOf(file);
-            var connection = StoreFile.Open(file, mayBeNew: !File.Exists(copy), out var fault) ?? Recover(file, copy, fault, say);
-            return new DiskStore(file, connection);
+            var repair = Repair.None;
+            var connection = StoreFile.Open(file, mayBeNew: !File.Exists(copy), out var fault) ?? Recover(file, copy, fault, say, out repair);
+            return new DiskStore(file, connection, repair);
         }
         catch (SqliteException error) when (error.SqliteErrorCode is StoreFile.Busy or StoreFile.Locked)
         {
@@ -56,7 +64,7 @@ public sealed class DiskStore : Store
         }
     }
 
-    private static SqliteConnection Recover(string file, string copy, string fault, Action<string>? say)
+    private static SqliteConnection Recover(string file, string copy, string fault, Action<string>? say, out Repair repair)
     {
         var aside = StoreFile.SetAside(file);
         var message = $"The saved game in {file} {fault}." + (aside == null ? "" : $" It was set aside as {Path.GetFileName(aside)}.");
@@ -66,11 +74,13 @@ public sealed class DiskStore : Store
             if (StoreFile.Open(file, mayBeNew: false, out _) is { } good)
             {
                 say?.Invoke(message + " The last good copy is used.");
+                repair = Repair.Copy;
                 return good;
             }
             StoreFile.SetAside(file);
         }
         say?.Invoke(message + " There is no good copy: the game begins anew.");
+        repair = Repair.Nothing;
         return StoreFile.Open(file, mayBeNew: true, out _) ?? throw new IOException("a new file is damaged at once");
     }
 

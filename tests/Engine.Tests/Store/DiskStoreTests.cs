@@ -114,7 +114,7 @@ public sealed class DiskStoreTests : IDisposable
 
         using (var store = Open())
         {
-            Assert.Equal(499, store.Int("key 499"));
+            Assert.Equal((Repair.Copy, 499), (store.Repair, store.Int("key 499")));
             store.Set("key 0", 1000);
             store.Save();
         }
@@ -123,7 +123,7 @@ public sealed class DiskStoreTests : IDisposable
         Assert.Equal(harm == "deleted" ? 0 : 1, Directory.GetFiles(folder, "*.damaged-*").Length);
 
         using var next = Open();
-        Assert.Equal(1000, next.Int("key 0"));
+        Assert.Equal((Repair.None, 1000), (next.Repair, next.Int("key 0")));
         Assert.Single(said);
     }
 
@@ -134,6 +134,7 @@ public sealed class DiskStoreTests : IDisposable
         File.WriteAllText(Place + ".copy", "nor is this");
         using var store = Open();
         Assert.Empty(store.Keys);
+        Assert.Equal(Repair.Nothing, store.Repair);
         Assert.EndsWith("begins anew.", Assert.Single(said));
         Assert.Contains(Directory.GetFiles(folder, "*.damaged-*"), file => File.ReadAllText(file).StartsWith("this is no store"));
     }

@@ -142,6 +142,19 @@ public sealed class TownTests : IDisposable
     }
 
     [Fact]
+    public void A_town_that_found_no_room_is_written_when_the_game_closes()
+    {
+        var file = Path.Combine(folder.Path, "town.json");
+        var inTheWay = Directory.CreateDirectory(file + ".tmp");
+        using var server = OnDisk();
+        using var game = new TownGame(server: server);
+        Assert.False(File.Exists(file));
+        inTheWay.Delete();
+        server.Dispose();
+        Assert.True(File.Exists(file));
+    }
+
+    [Fact]
     public void What_needs_https_is_answered_too()
     {
         using var game = new TownGame();

@@ -1,12 +1,13 @@
 namespace Tarnvik.Common;
 
-/// <summary>Tells the player, once in a run, that the game can't be saved.</summary>
+/// <summary>Tells the player that the saved game was damaged and, once in a run, that the game can't be saved.</summary>
 public static class SaveWarning
 {
     private const float Seconds = 8;
 
     public static void Watch(World world)
     {
+        if (world.Store is DiskStore { Repair: not Repair.None and var repair }) TellOf(repair);
         world.Store.Failed += Tell;
 
         void Tell(StoreException error)
@@ -19,4 +20,8 @@ public static class SaveWarning
             });
         }
     }
+
+    private static void TellOf(Repair repair) => Toast.Show("panel_save_damaged", "بازی ذخیره‌شده خراب بود", repair == Repair.Copy
+        ? "بازی با آخرین نسخهٔ سالم ادامه دارد. شاید چند دقیقهٔ آخر در آن نباشد."
+        : "نسخهٔ سالمی هم نبود، پس بازی از نو شروع شد.", Seconds);
 }

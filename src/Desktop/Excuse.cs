@@ -1,0 +1,38 @@
+using System.Runtime.InteropServices;
+using SDL;
+using Tarnvik.Engine;
+using static SDL.SDL3;
+
+namespace Tarnvik.Desktop;
+
+/// <summary>Why the game has to end, for players who see no console. The system says it, as nothing of the game may be there.</summary>
+internal static unsafe partial class Excuse
+{
+    public static void Show(Exception error)
+    {
+        var text = $"{ReasonFor(error)}\n\n{error.Message}";
+        if (OperatingSystem.IsWindows())
+        {
+            const uint errorIcon = 0x10;
+            MessageBox(0, text, Window.Title, errorIcon);
+            return;
+        }
+        try
+        {
+            SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, Window.Title, text, null);
+        }
+        catch (DllNotFoundException)
+        {
+            // The console has it.
+        }
+    }
+
+    /// <summary>A double click inside a ZIP takes only the program out of it.</summary>
+    private static string ReasonFor(Exception error) =>
+        !Directory.Exists(Assets.Folder) ? "بازی کامل نیست. اگر آن را از داخل فایل ZIP اجرا کرده‌ای، اول همهٔ ZIP را در یک پوشه باز کن (Extract All)."
+        : error is WindowException ? "پنجرهٔ بازی باز نشد. شاید درایور کارت گرافیک قدیمی است."
+        : "بازی به مشکلی برخورد و بسته شد.";
+
+    [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]
+    private static partial int MessageBox(nint owner, string text, string title, uint kind);
+}

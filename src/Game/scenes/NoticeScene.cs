@@ -1,0 +1,19 @@
+namespace Tarnvik;
+
+/// <summary>What the player must know when there is no game that could tell it. Once it has been read, the window may close.</summary>
+public static class NoticeScene
+{
+    public static void Start(World world, string title, string text)
+    {
+        using var _ = world.Enter();
+        world.Scenes.Define(SceneIndex.Loading, "notice", root => Build(root, title, text));
+        world.Scenes.Load(SceneIndex.Loading);
+    }
+
+    private static void Build(SceneObject root, string title, string text)
+    {
+        World.Current.Assets.Keep("loading", "ui");
+        var ok = new Button("btn_ok", Skin.Green, "باشه") { Click = { static () => World.Current.Platform.Quit() } };
+        root.Add(new Canvas("Canvas_notice") { Children = [new Scenery("loading", "loading"), Panels.Ask("panel_notice", title, text, ok)] });
+    }
+}
