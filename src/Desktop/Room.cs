@@ -7,13 +7,11 @@ namespace Tarnvik.Desktop;
 /// <summary>The part of the screen that windows may fill.</summary>
 /// <param name="Scale">How much larger than usual everything on this screen is.</param>
 /// <param name="Density">Pixels for each unit that windows are measured in.</param>
-internal readonly record struct Room(int Width, int Height, float Scale, float Density)
+internal readonly record struct Room(SDL_Rect Area, float Scale, float Density)
 {
-    /// <summary>Title bars are only measured once a window is open.</summary>
-    private const int TitleBar = 40;
 
     /// <summary>The height in pixels.</summary>
-    public float Pixels => Height * Density;
+    public float Pixels => Area.h * Density;
 
     public static unsafe Room OnScreen()
     {
@@ -22,13 +20,18 @@ internal readonly record struct Room(int Width, int Height, float Scale, float D
         var mode = SDL_GetCurrentDisplayMode(display);
         SDL_Rect area;
         if (!SDL_GetDisplayUsableBounds(display, &area)) area = new SDL_Rect { w = 1280, h = 720 };
-        return new Room(area.w, area.h, scale > 0 ? scale : 1, mode != null && mode->pixel_density > 0 ? mode->pixel_density : 1);
+        return new Room(area, scale > 0 ? scale : 1, mode != null && mode->pixel_density > 0 ? mode->pixel_density : 1);
     }
 
-    /// <summary>The size of a window that looks this large, or as large as there is room for.</summary>
-    public Point Fit(float width, float height)
+    /// <summary>The size of a picture that looks this large, or as large as there is room for within its frame.</summary>
+    public Point Fit(float width, float height, Frame frame)
     {
-        var factor = MathF.Min(Scale, MathF.Min(Width / width, (Height - TitleBar) / height));
+        var factor = MathF.Min(Scale, MathF.Min((Area.w - frame.Width) / width, (Area.h - frame.Height) / height));
         return new Point(width, height) * factor;
     }
+
+    /// <summary>Where a picture of this size begins whose frame stands in the middle. If it is too large, its title is what stays in sight.</summary>
+    public (int X, int Y) Middle(int width, int height, Frame frame) => (
+        Area.x + frame.Left + Math.Max(0, Area.w - frame.Width - width) / 2,
+        Area.y + frame.Top + Math.Max(0, Area.h - frame.Height - height) / 2);
 }

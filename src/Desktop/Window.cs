@@ -2,14 +2,13 @@ using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using SDL;
-using SkiaSharp;
 using Tarnvik.Engine;
 using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
 /// <summary>Hands input and time to a world, shows its picture and plays its sound.</summary>
-internal sealed unsafe class Window(Arguments arguments)
+internal sealed unsafe partial class Window(Arguments arguments)
 {
     public const string Title = "ترنویک";
     private const int Width = 720, Height = 1280;
@@ -62,52 +61,6 @@ internal sealed unsafe class Window(Arguments arguments)
             // Not of the sound: its server may hang.
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         }
-    }
-
-    /// <summary>Null when the saved game can't be opened, which the player then knows.</summary>
-    private Session? Await(Task<Session> beginning)
-    {
-        try
-        {
-            return beginning.GetAwaiter().GetResult();
-        }
-        catch (StoreException error) when (arguments.Script == null)
-        {
-            Say(error, "بازی باز نشد", "شاید در پنجرهٔ دیگری باز است، یا جایی برای ذخیره ندارد.");
-            return null;
-        }
-    }
-
-    /// <summary>What finds no room gets a second chance, once the player knows of it.</summary>
-    private bool Save(World game)
-    {
-        try
-        {
-            game.Quit();
-            return true;
-        }
-        catch (StoreException error) when (arguments.Script == null)
-        {
-            Say(error, "دقیقههای آخر ذخیره نشد", "شاید حافظهٔ دستگاه پر است. اول کمی جا باز کن و بعد «باشه» را بزن تا بازی یک بار دیگر ذخیره کند.");
-        }
-        try
-        {
-            game.Store.Save();
-            return true;
-        }
-        catch (StoreException error)
-        {
-            Console.Error.WriteLine(error.Message);
-            return false;
-        }
-    }
-
-    private void Say(StoreException error, string title, string text)
-    {
-        Console.Error.WriteLine(error.Message);
-        closing = false;
-        using var notice = Session.Saying(title, text);
-        Play(notice);
     }
 
     private void Play(Session session)
@@ -272,53 +225,5 @@ internal sealed unsafe class Window(Arguments arguments)
         size = (width, height);
         picture.Resize(width, height);
         world.Stage.Target(picture.Surface, picture.Context, new Vector2(width, height));
-    }
-
-    // ---- opening
-
-    /// <summary>All that the first picture needs besides the window.</summary>
-    private Session Begin(Task<Room> room)
-    {
-        var session = Session.Begin(arguments, () => Session.PicturesFor(room.Result.Pixels));
-        session.World.Stage.SetTexts();
-        return session;
-    }
-
-    private void Open(Room room)
-    {
-        Vector2 size = arguments.Size ?? room.Fit(Width, Height);
-
-        CardPicture.Prepare();
-        const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        window = SDL_CreateWindow(Title, (int)size.X, (int)size.Y, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
-        picture = (window == null ? null : CardPicture.Open(window))!;
-        if (picture == null)
-        {
-            if (window != null) SDL_DestroyWindow(window);
-            window = SDL_CreateWindow(Title, (int)size.X, (int)size.Y, flags);
-            if (window == null) throw new WindowException("No window can be opened");
-            picture = new MemoryPicture(window);
-        }
-        SDL_SetWindowMinimumSize(window, Width / 3, Height / 3);
-    }
-
-    private void AfterFirstPicture()
-    {
-        if (arguments.Script != null)
-        {
-            Console.WriteLine($"first picture {Stopwatch.GetElapsedTime(began).TotalMilliseconds:0} ms after the start, {Environment.WorkingSet >> 20} MB of memory");
-        }
-        SetIcon();
-    }
-
-    private void SetIcon()
-    {
-        if (world.Assets.FindSprite("app_icon") is not { Sheet.Image: { } sheet } icon) return;
-        using var cut = sheet.Subset(icon.Source);
-        using var bitmap = new SKBitmap(cut.Width, cut.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        cut.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, 0, 0);
-        var surface = SDL_CreateSurfaceFrom(cut.Width, cut.Height, SDL_PIXELFORMAT_RGBA32, bitmap.GetPixels(), bitmap.RowBytes);
-        SDL_SetWindowIcon(window, surface);
-        SDL_DestroySurface(surface);
     }
 }

@@ -2,6 +2,7 @@ using Press;
 
 // Press CONTENT OUT [--sounds SOUNDMAKER.DLL] [--packages FOLDER] [--stamp FILE]
 // Turns the folder CONTENT into what the game loads. Only what changed is made again.
+// Press DRAWING.svg ICON.ico makes the icon of a program for Windows, ICON.icns that for macOS.
 // The packages are those of npm, which brings the typeface and the recorded instruments. The stamp is written when nothing is left to be wished for.
 try
 {
@@ -10,6 +11,12 @@ try
     {
         Console.Error.WriteLine("Usage: Press CONTENT OUT [--sounds SOUNDMAKER.DLL] [--packages FOLDER] [--stamp FILE]");
         return 2;
+    }
+
+    if (Path.GetExtension(content) == ".svg")
+    {
+        IconPress.Press(content, output);
+        return 0;
     }
 
     var press = new ContentPress(content, output)

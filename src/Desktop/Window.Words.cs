@@ -1,0 +1,53 @@
+using Tarnvik.Engine;
+
+namespace Tarnvik.Desktop;
+
+/// <summary>What the player must hear when the saved game can't be opened or written.</summary>
+internal sealed partial class Window
+{
+    /// <summary>Null when the saved game can't be opened, which the player then knows.</summary>
+    private Session? Await(Task<Session> beginning)
+    {
+        try
+        {
+            return beginning.GetAwaiter().GetResult();
+        }
+        catch (StoreException error) when (arguments.Script == null)
+        {
+            Say(error, "بازی باز نشد", "شاید در پنجرهٔ دیگری باز است، یا جایی برای ذخیره ندارد.");
+            return null;
+        }
+    }
+
+    /// <summary>What finds no room gets a second chance, once the player knows of it.</summary>
+    private bool Save(World game)
+    {
+        try
+        {
+            game.Quit();
+            return true;
+        }
+        catch (StoreException error) when (arguments.Script == null)
+        {
+            Say(error, "دقیقههای آخر ذخیره نشد", "شاید حافظهٔ دستگاه پر است. اول کمی جا باز کن و بعد «باشه» را بزن تا بازی یک بار دیگر ذخیره کند.");
+        }
+        try
+        {
+            game.Store.Save();
+            return true;
+        }
+        catch (StoreException error)
+        {
+            Console.Error.WriteLine(error.Message);
+            return false;
+        }
+    }
+
+    private void Say(StoreException error, string title, string text)
+    {
+        Console.Error.WriteLine(error.Message);
+        closing = false;
+        using var notice = Session.Saying(title, text);
+        Play(notice);
+    }
+}
