@@ -13,8 +13,8 @@ internal static unsafe partial class Excuse
         var text = $"{ReasonFor(error)}\n\n{error.Message}";
         if (OperatingSystem.IsWindows())
         {
-            const uint errorIcon = 0x10;
-            MessageBox(0, text, Window.Title, errorIcon);
+            const uint errorIcon = 0x10, toTheRight = 0x80000, fromTheRight = 0x100000;
+            MessageBox(0, text, Window.Title, errorIcon | toTheRight | fromTheRight);
             return;
         }
         try

@@ -10,9 +10,11 @@ internal sealed class Session : IDisposable
 {
     private readonly bool strict;
     private readonly LocalServer? server;
+    private readonly bool isNotice;
 
-    private Session(World world, Script? script, bool strict, LocalServer? server)
+    private Session(World world, Script? script = null, bool strict = false, LocalServer? server = null, bool isNotice = false)
     {
+        this.isNotice = isNotice;
         this.server = server;
         this.strict = strict;
         World = world;
@@ -25,8 +27,8 @@ internal sealed class Session : IDisposable
     /// <summary>Once the script has run out of steps, whoever sits before the window may play on.</summary>
     public bool IsScripted => Script is { Ended: false };
 
-    /// <summary>Nobody sits before the window, or other players depend on this game's server: it never stands still.</summary>
-    public bool IsUnattended => IsScripted || server is { HasGuests: true };
+    /// <summary>Nobody sits before the window, other players depend on this game's server, or it must be read: it never stands still.</summary>
+    public bool IsUnattended => IsScripted || server is { HasGuests: true } || isNotice;
 
     /// <summary>Art of double size only pays where the picture can become tall enough for it.</summary>
     /// <param name="height">In pixels.</param>
@@ -70,7 +72,7 @@ internal sealed class Session : IDisposable
     {
         var world = new World(new WorldSetup { StartsAt = null, Assets = Assets.Open(AssetMode.Pictures1x) });
         NoticeScene.Start(world, title, text);
-        return new Session(world, script: null, strict: false, server: null);
+        return new Session(world, isNotice: true);
     }
 
     /// <summary>0 unless the script could not be played to its end; then it says why.</summary>

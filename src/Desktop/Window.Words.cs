@@ -1,9 +1,10 @@
 using Tarnvik.Engine;
+using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
 /// <summary>What the player must hear when the saved game can't be opened or written.</summary>
-internal sealed partial class Window
+internal sealed unsafe partial class Window
 {
     /// <summary>Null when the saved game can't be opened, which the player then knows.</summary>
     private Session? Await(Task<Session> beginning)
@@ -47,6 +48,7 @@ internal sealed partial class Window
     {
         Console.Error.WriteLine(error.Message);
         closing = false;
+        SDL_RestoreWindow(window);
         using var notice = Session.Saying(title, text);
         Play(notice);
     }

@@ -28,6 +28,7 @@ internal sealed unsafe partial class Window(Arguments arguments)
     private bool focused = true, visible = true, stale;
     private double tidyAt;
     private DateTime awakeAt = DateTime.UtcNow;
+    private Pace pace = null!;
 
     /// <summary>What the world has been told of the window.</summary>
     private (bool Visible, bool Focused) told = (true, true);
@@ -75,7 +76,8 @@ internal sealed unsafe partial class Window(Arguments arguments)
             if (arguments.Hurry == null) world.Sound.Device = sound;
             world.Stage.SheetsDropped.Add(LetGo);
             Resize();
-            var pace = new Pace();
+            pace = new Pace();
+            using var drag = new DragWatch(FollowDrag);
             var first = true;
             while (!closing)
             {
@@ -157,6 +159,13 @@ internal sealed unsafe partial class Window(Arguments arguments)
         SDL_WaitEventTimeout(null, 250);
     }
 
+    private void FollowDrag()
+    {
+        if (!IsRunning || world.IsStepping) return;
+        Resize();
+        RunFrames(pace.FramesDue());
+    }
+
     private void TakeEvents(Session session)
     {
         SDL_Event e;
@@ -173,8 +182,13 @@ internal sealed unsafe partial class Window(Arguments arguments)
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
                     visible = false;
                     break;
+                // The last word of a window that is being minimised, too.
+                case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                    stale = true;
+                    visible |= (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0;
+                    break;
                 // A restored window doesn't always say so, but it gets the focus or a touch.
-                case SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_EXPOSED
+                case SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_RESTORED
                     or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_KEY_DOWN:
                     stale = true;
                     visible = true;
