@@ -52,7 +52,8 @@ internal sealed unsafe partial class Window
         {
             Console.WriteLine($"first picture {Stopwatch.GetElapsedTime(began).TotalMilliseconds:0} ms after the start, {Environment.WorkingSet >> 20} MB of memory");
         }
-        SetIcon();
+        // Windows takes that of the program, which is drawn for each size.
+        if (!OperatingSystem.IsWindows()) SetIcon();
     }
 
     private void SetIcon()

@@ -17,7 +17,9 @@ internal static class IconPress
     {
         var picture = new SKSvg().Load(drawing) ?? throw new ContentException(drawing, "this is no drawing");
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        File.WriteAllBytes(file, Path.GetExtension(file) == ".ico" ? ForWindows(picture) : ForMac(picture));
+        var icon = Path.GetExtension(file) == ".ico" ? ForWindows(picture) : ForMac(picture);
+        // A new date would have the program built anew.
+        if (!File.Exists(file) || !File.ReadAllBytes(file).AsSpan().SequenceEqual(icon)) File.WriteAllBytes(file, icon);
     }
 
     private static byte[] ForWindows(SKPicture picture)
