@@ -27,9 +27,12 @@ internal static unsafe partial class Excuse
         }
     }
 
-    /// <summary>A double click inside a ZIP takes only the program out of it.</summary>
+    /// <summary>
+    /// A double click inside a ZIP takes only the program out of it. Latin words get lines of their own, as not every box knows where
+    /// to put them among Persian ones.
+    /// </summary>
     private static string ReasonFor(Exception error) =>
-        !Directory.Exists(Assets.Folder) ? "بازی کامل نیست. اگر آن را از داخل فایل ZIP اجرا کرده‌ای، اول همهٔ ZIP را در یک پوشه باز کن (Extract All)."
+        !Directory.Exists(Assets.Folder) ? "بازی کامل نیست. اول همهٔ فایل زیپ را در یک پوشه باز کن، بعد بازی را از آن پوشه اجرا کن.\n\nExtract All"
         : error is WindowException ? "پنجرهٔ بازی باز نشد. شاید درایور کارت گرافیک قدیمی است."
         : "بازی به مشکلی برخورد و بسته شد.";
 
