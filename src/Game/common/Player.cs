@@ -71,7 +71,10 @@ public static class Player
         set => Store.Set(HonoursKey, value);
     }
 
-    /// <summary>The number of the player's face, for others who don't know their whole look.</summary>
+    /// <summary>That of who has chosen none.</summary>
+    public const int FirstFace = 6;
+
+    /// <summary>The number of the player's face, for others who don't know their whole look; 0 before one has been chosen.</summary>
     public static int Face
     {
         get => Store.Int(FaceKey);

@@ -65,6 +65,21 @@ public sealed class StadiumTests
         Assert.Equal((true, false), (words.Contains("مهمان"), words.Contains(game.Store.Text("username"))));
     }
 
+    [Theory]
+    [InlineData(2, 0, 2)]
+    [InlineData(20, 1, 0)]
+    public void Who_leaves_a_level_after_a_kick_pays_what_the_end_of_its_time_takes(float seconds, int hearts, int streak)
+    {
+        using var game = FootballGame.OnPage(static store => store.Set("numberEftekhar", 2)).InStadium();
+        var before = game.Do(static () => Hearts.Count);
+        game.StartLevel(1);
+        game.World.Run(seconds);
+        game.Press("btn_pause");
+        game.Press("safheAsli_pause", 3);
+        Assert.True(game.Shows("btn_raghib_shansi"));
+        Assert.Equal((before - hearts, streak), (game.Do(static () => Hearts.Count), game.Store.Int("numberEftekhar")));
+    }
+
     [Fact]
     public void The_opponent_has_the_servers_name_and_the_real_goals_are_reported()
     {

@@ -13,7 +13,7 @@ public enum IdentitySlots { None = 0, Avatar = 1, Frame = 2, Cover = 4 }
 /// <summary>A look as one number, which is what the server keeps: 106010 is face 6, frame 1 and cover 0.</summary>
 public static class IdentityKey
 {
-    public const int CatalogVersion = 1, DefaultKey = 106010, AvatarCount = 12, FrameCount = 6, CoverCount = 4;
+    public const int CatalogVersion = 1, DefaultKey = First + 1000 * Player.FirstFace + 10, AvatarCount = 12, FrameCount = 6, CoverCount = 4;
 
     private const int First = 100_000;
 

@@ -21,7 +21,7 @@ internal sealed class MatchResult : Element
         var coach = score.bordi ? "fb_coach_happy" : score.IsDrawn ? "fb_coach_talk" : "fb_coach_sad";
         var stage = Props.Stage().With(
             Parts.Rays(860, score.bordi ? 0.55f : 0.15f).At(360, 250), Parts.Box(Skin.Window, 652, 664).At(360, 742),
-            Props.Figure(coach, 124, 418, 0.78f), Props.Figure(me.Player.Picture, 366, 398, 1.16f),
+            Props.Figure(coach, 124, 418, 0.78f), Mine(me, hasLost: !score.bordi && !score.IsDrawn),
             Parts.Icon(score.bordi ? "trophy_gold" : "fb_ball", score.bordi ? 190 : 100).At(592, score.bordi ? 334 : 368).Popping(0.3f),
             Props.Ribbon(title, 436).At(360, 448),
             new Label($"{score.OurGoals}", Type.Amount with { Size = 108 }).At(418, 588), new Label("-", Type.Number).At(360, 586),
@@ -42,6 +42,14 @@ internal sealed class MatchResult : Element
         // The crowd has gone home.
         Audio.PlayMusic("music_map");
         Audio.Play(score.bordi ? "Win" : score.IsDrawn ? "notification" : "Lose");
+    }
+
+    /// <summary>The player's character; after a defeat the captain, who turns his back on us.</summary>
+    private static Image Mine(Rival me, bool hasLost)
+    {
+        var figure = Props.Figure(hasLost ? $"fb_kicker_{me.Team.Key}_stand" : me.Player.Picture, 366, 398, hasLost ? 1 : 1.16f);
+        figure.KeepAspect = true;
+        return figure;
     }
 
     private static Element Side(Rival side, IReadOnlyList<bool> kicks, int direction) => new Element("side") { Size = (220, 200) }

@@ -34,7 +34,7 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
     {
         var board = new Scoreboard(me, rival, Score);
         Arena.Hud.With(board, chat);
-        Arena.AllowPause(668, 326, hTamrini ? "هر وقت خواستی تمرین را ادامه بده." : "اگر بروی، مسابقه و ورودی آن از دست میرود.");
+        Arena.AllowPause(668, 326, () => hTamrini ? "هر وقت خواستی تمرین را ادامه بده." : "اگر بروی، مسابقه و ورودی آن از دست میرود.");
         while (!Score.bazi_is_end)
         {
             var ours = Score.IsOurTurn;
@@ -60,7 +60,8 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
     {
         Arena.LineUp(ours);
         Arena.Notices.Shout(ours ? "نوبت تو" : "نوبت حریف", isGood: false, 0.7f);
-        var opponent = hTamrini ? null : Run(FakeOpponent.farayand_hQevi(Arena));
+        // The first kick is the player's own: they see how it goes before anybody plays a trick on them.
+        var opponent = hTamrini || ours && Score.Ours.Count == 0 ? null : Run(FakeOpponent.farayand_hQevi(Arena));
         if (ours) OfferHelp();
         else Offer(offers.instanstiate_panel_defaei(), PlayTrick);
         yield return Wait.Seconds(LineUpSeconds);

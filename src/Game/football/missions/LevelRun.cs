@@ -49,7 +49,7 @@ internal sealed class LevelRun : Component
     private IEnumerator Play()
     {
         arena.Hud.With(board, mascot);
-        arena.AllowPause(68, 1214, "وقت مرحله منتظر تو میماند.");
+        arena.AllowPause(68, 1214, CostOfLeaving, GiveUp);
         arena.LineUp(ours: true);
         yield return LevelOpening.showOption(stadium, arena, tally.Plan.Level);
         var clock = Run(timeLevel());
@@ -65,6 +65,22 @@ internal sealed class LevelRun : Component
         }
         Stop(clock);
         yield return Win();
+    }
+
+    /// <summary>Who leaves after the first kick loses what the end of the time would have taken: else nobody would wait for that.</summary>
+    private bool IsAtStake => tally.Shots > 0;
+
+    private string CostOfLeaving() => (IsAtStake && !Hearts.IsInfinite, IsAtStake && Honour.numberEftekhar > 0) switch
+    {
+        (true, true) => "اگر بروی، یک قلب و کفش افتخارت را از دست میدهی.",
+        (true, false) => "اگر بروی، یک قلب از دست میدهی.",
+        (false, true) => "اگر بروی، کفش افتخارت را از دست میدهی.",
+        _ => "وقت مرحله منتظر تو میماند.",
+    };
+
+    private void GiveUp()
+    {
+        if (IsAtStake) TimeOffers.Forfeit();
     }
 
     private IEnumerator timeLevel()

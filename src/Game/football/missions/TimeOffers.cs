@@ -23,6 +23,15 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
         Offer("pishnahad", "وقت تمام شد!", "booster_extra_time", words, bishtarFekrKon);
     }
 
+    /// <summary>The level is given up before its time is over.</summary>
+    public static void Forfeit()
+    {
+        Player.HasNews = true;
+        Hearts.Spend();
+        Honour.GiveUp();
+        World.Current.Store.TrySave();
+    }
+
     /// <summary>Who has a streak to lose is asked once more.</summary>
     private void bishtarFekrKon()
     {

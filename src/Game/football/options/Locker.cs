@@ -5,7 +5,8 @@ public static class Locker
 {
     private static Store Store => World.Current.Store;
 
-    public static string Avatar => Worn(OptionKind.Avatar)?.Picture ?? "avatar_00";
+    /// <summary>Without a card for another one it is the face of the player's profile.</summary>
+    public static string Avatar => Worn(OptionKind.Avatar)?.Picture ?? $"avatar_{(Player.Face > 0 ? Player.Face : Player.FirstFace):00}";
 
     public static string Slogan => Worn(OptionKind.Slogan)?.Name ?? "";
 

@@ -21,7 +21,9 @@ internal static class StadiumGate
     }
 
     public static FreeReward FreeChest(Page page) =>
-        new("free_sandoogh", "shoe_gold", "صندوق ورزشگاه", "هر دو روز یک صندوق", static () => sandoogh.OffersFree, () => LoadScene_online(page));
+        new("free_sandoogh", "shoe_gold", "صندوق ورزشگاه", WhenFree, static () => sandoogh.OffersFree, () => LoadScene_online(page));
+
+    private static string WhenFree() => sandoogh.SecondsToFree == 0 ? "اول یک صندوق را باز کن" : "هر دو روز یک صندوق";
 
     public static void LoadScene_online(Page page) => page.Levels.Load(SceneIndex.Football);
 

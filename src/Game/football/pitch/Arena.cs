@@ -135,10 +135,12 @@ internal sealed class Arena : Element
     }
 
     /// <summary>Gives the screen its pause button, which the back key presses, too.</summary>
-    public void AllowPause(float x, float y, string warning)
+    /// <param name="warning">What leaving costs at that moment.</param>
+    /// <param name="gaveUp">Takes it.</param>
+    public void AllowPause(float x, float y, Func<string> warning, Action? gaveUp = null)
     {
         var button = Parts.Round("btn_pause", Skin.RoundViolet, "fb_pause", 72,
-            () => stadium.Open(PausePlane.active_pause_plane(stadium, warning)));
+            () => stadium.Open(PausePlane.active_pause_plane(stadium, warning(), gaveUp)));
         Hud.Add(button.At(x, y));
         Back = button.Press;
     }

@@ -2,7 +2,7 @@ namespace Tarnvik.MainPage;
 
 /// <summary>Something that costs nothing, and the way to it.</summary>
 /// <param name="When">Says when there is more, while there is nothing.</param>
-public sealed record FreeReward(string Name, string Picture, string Title, string When, Func<bool> IsReady, Action Go);
+public sealed record FreeReward(string Name, string Picture, string Title, Func<string> When, Func<bool> IsReady, Action Go);
 
 /// <summary>A window in the options that lists what the player can have for nothing.</summary>
 public static class FreeRewards
@@ -34,7 +34,7 @@ public static class FreeRewards
         [
             new Image("icon", reward.Picture) { Anchor = Anchor.Right, Offset = (-18, -4), Size = (88, 88), KeepAspect = true },
             new Label(reward.Title, Type.Name) { Anchor = Anchor.Right, Offset = (-120, -24) },
-            new Label("txt", reward.IsReady() ? "آماده است" : reward.When, Type.Second) { Anchor = Anchor.Right, Offset = (-120, 18) },
+            new Label("txt", reward.IsReady() ? "آماده است" : reward.When(), Type.Second) { Anchor = Anchor.Right, Offset = (-120, 18) },
             new Button("btn_go", Skin.Green, "برویم")
             {
                 Anchor = Anchor.Left, Offset = (18, -3), Size = (160, 76), Interactable = reward.IsReady(), Click = { leave, reward.Go },

@@ -26,7 +26,7 @@ public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
     }
 
     public FreeReward AsFreeReward =>
-        new("free_daily", "gift", DailyCards.Kind.Title, "هر روز یک کارت", static () => IsOffered, Display_sandoogh_card_daily);
+        new("free_daily", "gift", DailyCards.Kind.Title, static () => "هر روز یک کارت", static () => IsOffered, Display_sandoogh_card_daily);
 
     public void Display_sandoogh_card_daily()
     {
