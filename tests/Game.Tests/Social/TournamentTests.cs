@@ -105,6 +105,59 @@ public class TournamentTests
         }
     }
 
+    [Fact]
+    public void Its_beginning_is_told_once_however_often_the_game_starts()
+    {
+        var store = new Store();
+        using var first = new TownGame(store: store);
+        foreach (var shows in (bool[])[true, false])
+        {
+            using var next = new TownGame(store: store, server: first.Server,
+                prepare: static _ => ContestSettings.Current.opensByItself = true);
+            next.World.Run(2);
+            Assert.Equal(shows, next.Shows("panel_turnament_fardi_start"));
+        }
+    }
+
+    [Fact]
+    public void The_lesson_of_a_tournament_that_can_t_begin_says_nothing()
+    {
+        using var game = new TownGame();
+        game.Later(20);
+        game.Order(Endpoints.displayUsersForTur, away);
+        game.Do(game.One<Tur_mgr>().tournoment_setare);
+        game.World.Run(3);
+        Assert.True(game.Page.Windows.IsEmpty);
+    }
+
+    /// <summary>Fifteen levels an hour, for a player who comes every evening.</summary>
+    [Fact]
+    public void An_eager_player_is_now_and_then_among_the_first_ten()
+    {
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
+        using var _ = world.Enter();
+        const int Rounds = 300, Levels = 15;
+        int[] won = [1, 2, 2, 3, 3];
+        var prizes = Enumerable.Range(0, Rounds).Count(_ =>
+        {
+            Opponents.Enter([]);
+            Opponents.Slowness = ContestSettings.Current.opponentsSlowness;
+            var stars = 0;
+            // A tournament of 46 hours that begins after half of an evening's play.
+            foreach (var evening in (int[])[0, 1410])
+            {
+                for (var level = evening == 0 ? Levels / 2 : 0; level < Levels; level++)
+                {
+                    stars += world.Rules.Pick(won);
+                    Opponents.mohasebeTurnament(evening + 4 * level);
+                }
+            }
+            Opponents.mohasebeTurnament(46 * 60);
+            return Opponents.Slots.Count(slot => Opponents.ScoreOf(slot) > stars) < Prize.LastPlace;
+        });
+        Assert.InRange(prizes / (float)Rounds, 0.2f, 0.75f);
+    }
+
     [Theory]
     [InlineData(2, true)]
     [InlineData(4, false)]

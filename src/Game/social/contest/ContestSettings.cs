@@ -10,6 +10,9 @@ public sealed class ContestSettings
     /// <summary>The tournament and the battle open their windows when they have something to tell.</summary>
     public bool opensByItself { get; set; } = true;
 
+    /// <summary>How much slower the tournament's opponents collect stars than their tables say.</summary>
+    public float opponentsSlowness { get; set; } = 1.4f;
+
     /// <summary>The maker's cup is held.</summary>
     public bool makersCup { get; set; }
 

@@ -14,7 +14,7 @@ public static class Tournament
     internal const string StarsKey = "star_turnoment_user";
 
     private const string UnseenKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
-    private const string ListSeenKey = "show_leaderB_start";
+    private const string ListSeenKey = "show_leaderB_start", BeginningSeenKey = "show_tur_start";
     private const string EarlierPurchasesKey = "tedaKharidGhablTur";
 
     private static Store Store => World.Current.Store;
@@ -42,6 +42,13 @@ public static class Tournament
         set => Store.Set(ListSeenKey, value ? 1 : 0);
     }
 
+    /// <summary>The player has seen that this one has begun.</summary>
+    public static bool WasBeginningShown
+    {
+        get => Store.Int(BeginningSeenKey) != 0;
+        set => Store.Set(BeginningSeenKey, value ? 1 : 0);
+    }
+
     /// <summary>Stars count when they are won, so those of a level that outlasts the tournament don't.</summary>
     public static void Count(int stars)
     {
@@ -62,7 +69,7 @@ public static class Tournament
     public static void Prepare()
     {
         ClearStars();
-        WasListShown = false;
+        WasListShown = WasBeginningShown = false;
         Rank = jameieTur_enferadi;
         Store.Set(EarlierPurchasesKey, group_mgr.Purchases);
     }

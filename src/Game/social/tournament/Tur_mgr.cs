@@ -35,10 +35,10 @@ public sealed class Tur_mgr : Component, IUpdate
 
     public static Tur_mgr AddTo(Page page) => page.Add(new Tur_mgr(page));
 
-    /// <summary>For the lesson: shows how a tournament begins, unless one runs or a prize waits.</summary>
+    /// <summary>For the lesson, for which nobody has asked: begins a tournament if the server can be reached, unless one runs or a prize waits.</summary>
     public void tournoment_setare()
     {
-        if (!IsRunning && Stars == 0) set_meghdarAvalie_kamel(asked: true);
+        if (!IsRunning && Stars == 0) set_meghdarAvalie_kamel(asked: false);
     }
 
     void IUpdate.Update()
@@ -69,8 +69,8 @@ public sealed class Tur_mgr : Component, IUpdate
     private void show_panel_turnament_fardi_optionGen()
     {
         if (Stars > 0) Run(myRank_in_userLeaderTur());
-        if (Stars > 0 || !IsOver) Announce();
-        else start_next_Tur_fardi();
+        if (Stars > 0 || !IsOver && !WasBeginningShown) Announce();
+        else if (IsOver) start_next_Tur_fardi();
     }
 
     /// <summary>A return from a level is interrupted only for the first stars, the end, and a new beginning.</summary>
@@ -145,6 +145,7 @@ public sealed class Tur_mgr : Component, IUpdate
     private void onClick_timer_Start(List<string> opponents)
     {
         turnament_enferadi_Marhaleii.Enter(opponents);
+        turnament_enferadi_Marhaleii.Slowness = ContestSettings.Current.opponentsSlowness;
         Standings.Reopen();
         Begin(ContestClock.Now);
         Store.TrySave();
@@ -204,10 +205,17 @@ public sealed class Tur_mgr : Component, IUpdate
     private Window DueWindow()
     {
         isAnnounced = false;
-        if (Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.Resting() : TournamentWindows.Begun();
+        if (Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.Resting() : Begun();
         var list = IsOver ? userLeaderTur_List.Final(daryaft_jayeze) : userLeaderTur_List.Running();
         Run(IsOver ? show_userLeaderTur_finish(list) : show_userLeaderTur(list));
         return panel_turnament = list.Window;
+    }
+
+    private static Window Begun()
+    {
+        WasBeginningShown = true;
+        Store.TrySave();
+        return TournamentWindows.Begun();
     }
 
     // ---- the table

@@ -25,6 +25,9 @@ public static class turnament_enferadi_Marhaleii
     private static Store Store => World.Current.Store;
     private static RandomStream Dice => World.Current.Rules;
 
+    /// <summary>Stretches the time between their games: 2 halves their pace.</summary>
+    public static float Slowness { set => Store.Set(SlownessKey, value); }
+
     public static IEnumerable<int> Slots => Enumerable.Range(1, jameieTur_enferadi - 1);
 
     public static string NameOf(int slot) => Store.Text($"nameHT{slot}");
