@@ -65,6 +65,14 @@ public class LookTests
         Assert.Equal((key, known), (OnPage(game), game.Shows("btn_change_look")));
     }
 
+    [Fact]
+    public void Where_nobody_saves_a_look_none_is_offered()
+    {
+        using var page = new MainScene.MainPage(new Store());
+        page.Press("btn_avatar_profile");
+        Assert.Equal((true, false), (page.Shows("panel_profileKarbar"), page.Shows("btn_change_look")));
+    }
+
     [Theory]
     [InlineData("refused", 1)]
     [InlineData("late", 16)]

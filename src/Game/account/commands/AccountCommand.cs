@@ -11,7 +11,10 @@ public sealed class AccountCommand
     public const string NoToken = "000";
 
     private const int Plain = 9, WithBoosters = 16, WithNewCode = 17;
-    private const int TokenField = 8, LongestCode = 256, LongestToken = 32, HighestLevel = 1_000_000;
+    private const int TokenField = 8, LongestCode = 256, LongestToken = 32, Highest = 1_000_000;
+
+    /// <summary>With which the longest season was won: the stairs end at 10, and some counted on.</summary>
+    private const int HighestStep = 20;
 
     /// <summary>The boosters of fields 9 to 15.</summary>
     public static readonly BoostType[] ServerOptionKeys =
@@ -105,7 +108,9 @@ public sealed class AccountCommand
             return "send coin and shop-pack grants in separate commands before changing identity.";
         }
         if (Boosters.Any() && (string.IsNullOrWhiteSpace(Token) || Token == NoToken)) return "an option grant needs a new purchaseTokenQev.";
-        return Level > HighestLevel ? "level out of range." : null;
+        if (Level > Highest) return "level out of range.";
+        if (Level > 0 && Cup is < 0 or > Highest) return "cup out of range.";
+        return Step > HighestStep || Step > 0 && StepValue is < 0 or > Highest ? "challenge step or value out of range." : null;
     }
 }
 

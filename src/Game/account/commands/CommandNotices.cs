@@ -11,7 +11,9 @@ internal sealed class CommandNotices(Page page)
         GiftLine[] lines = [.. Lines(command, applied)];
         var coins = applied.HasFlag(Effects.Coins) ? command.Coins : 0;
         if (coins <= 0 && lines.Length == 0) return;
-        var (title, picture) = command.Restores ? ("پیشرفتت برگشت", "flag") : ("هدیهٔ پشتیبانی", "gift");
+        var (title, picture) = command.Restores || applied.HasFlag(Effects.PackOrTicket) && command.Activation != null
+            ? ("پیشرفتت برگشت", "flag")
+            : ("هدیهٔ پشتیبانی", "gift");
         GiftNews.Tell(page.Windows, new("payan_hadie_server_off", title, coins > 0 ? "coins_sack" : picture, coins, lines));
     }
 
@@ -57,7 +59,9 @@ internal sealed class CommandNotices(Page page)
         if (applied.HasFlag(Effects.StepAndValue)) yield return new("challenge_big", $"پلهٔ {command.Step}");
         if (applied.HasFlag(Effects.PackOrTicket))
         {
-            yield return command.Tickets is { } tickets ? new("ticket", $"{tickets} بلیت داری") : new("key", "چالش فعال شد");
+            yield return command.Tickets is { } tickets
+                ? new("ticket", $"{tickets} بلیت داری")
+                : new("challenge_big", $"فصل قبل: پلهٔ {command.Activation}");
         }
         foreach (var (kind, amount) in command.Boosters)
         {

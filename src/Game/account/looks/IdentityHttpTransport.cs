@@ -7,7 +7,8 @@ namespace Tarnvik.Account;
 public sealed class IdentityHttpTransport(
     IdentityProfileController profile, string endpoint, Func<Dictionary<string, string>?> credentials) : Component
 {
-    private bool IsSecure => Uri.TryCreate(endpoint, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps;
+    /// <summary>There is an address that credentials may be sent to.</summary>
+    public bool IsSecure => Uri.TryCreate(endpoint, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps;
 
     /// <summary>A request that changes no part asks what the server has.</summary>
     public void Fetch(Action<LookReply> came)

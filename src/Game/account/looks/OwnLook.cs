@@ -19,8 +19,8 @@ public sealed class OwnLook : Component
 
     public IdentityProfileController Profile { get; }
 
-    /// <summary>Null while the look can't be changed: a newer game may have saved one that this one doesn't know.</summary>
-    public Action? Editor => Profile.CanEdit ? Profile.OpenEditor : null;
+    /// <summary>Null where the look can't be changed: nobody would save it, or a newer game has saved one that this one doesn't know.</summary>
+    public Action? Editor => Profile.CanEdit && road is not { IsSecure: false } ? Profile.OpenEditor : null;
 
     private static Store Store => World.Current.Store;
     private static string AccessCode => UserCtrlAccountIdentity.AccessCode;
