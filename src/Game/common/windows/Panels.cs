@@ -3,21 +3,36 @@ namespace Tarnvik.Common;
 /// <summary>The frames that the windows and views of the page share.</summary>
 public static class Panels
 {
+    private const float WordsWide = 548, WordsHigh = 150;
+
     private static readonly Look action = Skin.Main with { Text = Type.Main with { Size = 46 } };
 
     /// <summary>A word, and a button that closes it.</summary>
     public static Window Tell(string name, string title, string text) => Ask(name, title, text, new Button("btn_ok", Skin.Green, "باشه"));
 
     /// <summary>A question. Every answer closes it after it has acted; the last one is that of the back key.</summary>
-    public static Window Ask(string name, string title, string text, params Button[] answers)
+    public static Window Ask(string name, string title, string text, params Button[] answers) =>
+        Ask(name, title, new Label("txt", text, Type.Heading) { Size = (WordsWide, WordsHigh), Wraps = true, SmallestSize = 20 }, answers);
+
+    /// <summary>A text of any length: the window grows with it as far as the page allows, and then the text scrolls.</summary>
+    public static Window TellAtLength(string name, string title, string text)
+    {
+        const float Highest = 720;
+        var words = new Label("txt", text, Type.Heading) { Wraps = true };
+        var height = Math.Clamp(words.Natural(WordsWide).Y, WordsHigh, Highest);
+        return Ask(name, title, new ScrollView("words", "scroll_thumb") { Size = (WordsWide, height), Content = words },
+            new Button("btn_ok", Skin.Green, "باشه"));
+    }
+
+    private static Window Ask(string name, string title, Element words, params Button[] answers)
     {
         var window = new Window(name, Skin.Window)
         {
-            Size = (MenuParts.Width, 380), Offset = (0, -20), Back = answers[^1].Press,
+            Size = (MenuParts.Width, words.Size.Y + 230), Offset = (0, -20), Back = answers[^1].Press,
             Children =
             [
                 Plaque(title, 460),
-                new Label("txt", text, Type.Heading) { Anchor = Anchor.Top, Offset = (0, 86), Size = (548, 150), Wraps = true, SmallestSize = 20 },
+                words.Anchored(Anchor.Top, (0, 86)),
                 new Row("answers") { Anchor = Anchor.Bottom, Offset = (0, -48), Gap = 20, FromRight = true, Children = answers },
             ],
         };

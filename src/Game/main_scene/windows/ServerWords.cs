@@ -1,3 +1,5 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.MainPage;
 
 /// <summary>What the player sees of the road itself: that the game waits, that the server is away, and what it has to say to all.</summary>
@@ -16,7 +18,11 @@ public static class ServerWords
         server.WaitingChanged.Add(Panel_waite.Wait);
         TellFailures(page);
         server.GameProperties_set_in_group_mgr.Applied.Add(_ => page.Profile.Read_Game_Properties());
-        server.GameProperties_set_in_group_mgr.Announced.Add(static text => WindowStack.Owe(() => Panels.Tell("Panel_dialog_instagram", "خبر تازه", text)));
+        server.GameProperties_set_in_group_mgr.Announced.Add(static text => WindowStack.Owe(() =>
+        {
+            GameProperties_set.Shown(text);
+            return Panels.TellAtLength("Panel_dialog_instagram", "خبر تازه", text);
+        }));
         page.Hub.WentHome.Add(() => server.displayMyUser_done = false);
     }
 

@@ -17,7 +17,10 @@ public sealed class GameProperties_set
     /// <summary>New settings are in the store.</summary>
     public Signal<SettingsAnswer> Applied { get; } = new();
 
-    /// <summary>The server has something to tell the player.</summary>
+    /// <summary>What the player has been told, or will be, since the game began.</summary>
+    private static readonly WorldLocal<string?> told = new();
+
+    /// <summary>The server has something to tell the player. It counts as told once it was <see cref="Shown"/>.</summary>
     public Signal<string> Announced { get; } = new();
 
     private static Store Store => World.Current.Store;
@@ -41,6 +44,13 @@ public sealed class GameProperties_set
         return true;
     }
 
+    /// <summary>The player has the announcement before their eyes.</summary>
+    public static void Shown(string announcement)
+    {
+        Store.Set(AnnouncementKey, announcement);
+        Store.TrySave();
+    }
+
     private void ApplyGeneral(SettingsAnswer settings)
     {
         Announce(settings.instaBtnStatus > 0, settings.instaDisc!);
@@ -58,8 +68,8 @@ public sealed class GameProperties_set
     private void Announce(bool button, string text)
     {
         if (!button) Store.Set(AnnouncementKey, NoAnnouncement);
-        if (string.IsNullOrWhiteSpace(text) || text == NoAnnouncement || text == Store.Text(AnnouncementKey)) return;
-        Store.Set(AnnouncementKey, text);
+        if (string.IsNullOrWhiteSpace(text) || text == NoAnnouncement || text == Store.Text(AnnouncementKey) || text == told.Value) return;
+        told.Value = text;
         Announced.Raise(text);
     }
 }
