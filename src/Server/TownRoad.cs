@@ -54,11 +54,14 @@ public abstract class TownRoad : IWebRoad, IDisposable
     /// <summary>To the local server of another game.</summary>
     private sealed class NextDoor(string server, string key) : TownRoad
     {
-        protected override Task<WebAnswer> Carry(WebRequest request, string address, CancellationToken aborted) => Outside.Send(
-            new WebRequest(request.Method, server + address)
+        protected override async Task<WebAnswer> Carry(WebRequest request, string address, CancellationToken aborted)
+        {
+            var next = new WebRequest(request.Method, server + address)
             {
-                Sent = request.Sent, Headers = new Dictionary<string, string>(request.Headers) { [Places.Header] = key }, TimeoutSeconds = request.TimeoutSeconds,
-            },
-            aborted);
+                Sent = request.Sent, Headers = new Dictionary<string, string>(request.Headers) { [Places.Header] = key },
+                TimeoutSeconds = request.TimeoutSeconds,
+            };
+            return await Outside.Send(next, aborted) with { From = next.Url };
+        }
     }
 }

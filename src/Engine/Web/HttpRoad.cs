@@ -14,7 +14,11 @@ public sealed class HttpRoad : IWebRoad, IDisposable
     /// <summary>No honest answer is longer, and an endless one would fill the memory.</summary>
     private const int LongestAnswer = 4 << 20;
 
-    private readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LongestAnswer };
+    /// <summary>It follows no redirection: that would hand the player's codes to whoever is named there.</summary>
+    private readonly HttpClient client = new(new SocketsHttpHandler { AllowAutoRedirect = false })
+    {
+        Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LongestAnswer,
+    };
 
     public Task<WebAnswer> Send(WebRequest request, CancellationToken aborted) => Task.Run(() => Carry(request, aborted), CancellationToken.None);
 
@@ -28,7 +32,7 @@ public sealed class HttpRoad : IWebRoad, IDisposable
             using var response = await client.SendAsync(message, patience.Token);
             var body = await response.Content.ReadAsByteArrayAsync(patience.Token);
             var status = (int)response.StatusCode;
-            return new WebAnswer(status, body, status < 400 ? null : $"HTTP {status} {response.ReasonPhrase}");
+            return new WebAnswer(status, body, status < 300 ? null : $"HTTP {status} {response.ReasonPhrase}");
         }
         catch (OperationCanceledException)
         {

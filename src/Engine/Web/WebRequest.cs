@@ -9,6 +9,9 @@ public sealed record WebAnswer(int Status, byte[] Body, string? Error)
 {
     /// <summary>It arrives only after so many seconds of frames: how a server in the same process is slow on a stepped clock.</summary>
     public float Delay { get; init; }
+
+    /// <summary>The address that was really asked, where a road has led to another one.</summary>
+    public string? From { get; init; }
 }
 
 /// <summary>A request on its way. Routines wait for it by yielding it.</summary>
@@ -27,6 +30,9 @@ public sealed class WebRequest(string method, string url) : IWait
 
     /// <summary>An answer came, and its status is no error.</summary>
     public bool Succeeded => Done && answer.Error == null;
+
+    /// <summary>For the log: where it ended.</summary>
+    public string Reached => answer.From ?? url;
 
     public int Status => answer.Status;
     public string Error => answer.Error ?? "";

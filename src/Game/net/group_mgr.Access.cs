@@ -25,4 +25,12 @@ public sealed partial class group_mgr
         if (UserCtrlAccountIdentity.AccessCode.Length == 0) yield return my_displayProfile();
         yield return Post_updateUser();
     }
+
+    /// <summary>The server may have given the player another access code. With that the state is sent again at once.</summary>
+    private IEnumerator RenewAccessCode()
+    {
+        var refused = UserCtrlAccountIdentity.AccessCode;
+        yield return my_displayProfile();
+        if (UserCtrlAccountIdentity.AccessCode != refused) yield return Post_updateUser();
+    }
 }

@@ -87,7 +87,7 @@ public sealed partial class group_mgr
                 ? new ApiError(ApiErrorKind.Unknown, "the answer is no text", request.Status)
                 : ApiError.Of(request.Error, request.Status) with { Body = request.Text };
             // What follows the question mark holds signatures and codes.
-            var url = request.Url.Split('?')[0];
+            var url = request.Reached.Split('?')[0];
             Log.Error(string.Create(CultureInfo.InvariantCulture,
                 $"[API ERROR] attempt={attempt} kind={error.Kind} http={error.HttpStatus} error='{error.Message}' url={url}"));
             return error;

@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Tarnvik.Net;
 
 /// <summary>The server's copy of the player.</summary>
@@ -17,9 +19,6 @@ public sealed partial class group_mgr
     /// <summary>The player's own record has been read since the main page was last opened.</summary>
     public bool displayMyUser_done;
 
-    /// <summary>The server knows the player by the name that they have chosen.</summary>
-    public Signal Registered { get; } = new();
-
     /// <summary>The server has taken the player's state, by a registration or a sync.</summary>
     public Signal Synced { get; } = new();
 
@@ -34,39 +33,6 @@ public sealed partial class group_mgr
 
     /// <summary>The server has put the player into a group, or out of one.</summary>
     public Signal GroupChanged { get; } = new();
-
-    // ---- registration
-
-    /// <summary>There is a server, and it doesn't know the player by a chosen name.</summary>
-    public static bool CanRegister => ServerAddress.Exists && GuestMark.Stands(GuestMark.UnknownByName);
-
-    /// <summary>Registers the player by the name that they have chosen.</summary>
-    public void startCreateNewUser()
-    {
-        Store.Set(Player.GroupKey, Player.NoGroup);
-        Store.Set(Player.GroupNameKey, Player.NoGroup);
-        Store.Set(Player.RoleKey, NoRole);
-        Register(GuestMark.UnknownByName, Record.Clean(Player.Name), quiet: false, Registered.Raise);
-    }
-
-    /// <summary>Registers a guest without a word.</summary>
-    public void startCreateNewUser_in_Background() => Register(GuestMark.Unknown, Player.Name.Replace(';', ','), quiet: true, ReturnToGroup);
-
-    private void Register(string mark, string name, bool quiet, Action registered)
-    {
-        var sent = PlayerState.Now;
-        Ask(new(Endpoints.addUser, ("name_user", name))
-        {
-            Quiet = quiet,
-            Answered = _ =>
-            {
-                GuestMark.Remove(mark);
-                Store.Set(Player.RoleKey, NoRole);
-                Know(sent);
-                registered();
-            },
-        });
-    }
 
     // ---- state
 
@@ -105,6 +71,10 @@ public sealed partial class group_mgr
                 Know(sent);
                 startmyRankCupStep();
                 if (IsNewHour()) startPost_Profile();
+            },
+            Refused = error =>
+            {
+                if (error.HttpStatus == (int)HttpStatusCode.Forbidden) Run(RenewAccessCode());
             },
         });
     }

@@ -95,6 +95,7 @@ public sealed partial class group_mgr
         if (answer != null && TryTake(question, answer)) yield break;
         if (answer == null)
         {
+            if (domain == ServerAddress.Current && error.Kind != ApiErrorKind.Client4xx) lost.Value = true;
             var asMember = error.HttpStatus == (int)HttpStatusCode.Forbidden && forMembers.Contains(question.Endpoint);
             Complain(asMember ? question with { Quiet = true } : question, error.ToString());
             if (asMember) MembershipRefused.Raise();

@@ -62,6 +62,7 @@ public sealed partial class group_mgr(bool onPage) : Component
     /// <summary>Tries once more what has failed before.</summary>
     private void start_Rery()
     {
+        if (onPage && lost.Value) start_displayGameProperties();
         if (Store.Int(ResultFlag) == Owed) Run(Post_Rery());
         // Only the page obeys commands.
         if (onPage && Store.Int(CommandFailures) > 1) startdisplayUserCtrl(waits: true);

@@ -113,6 +113,35 @@ public class PlayerTests
         Assert.Equal("no", game.Store.Text("niaz_be_updateUser"));
     }
 
+    [Fact]
+    public void A_chosen_name_is_sent_until_the_server_has_it()
+    {
+        using var game = new TownGame(name: null);
+        Assert.StartsWith("Guest", game.Me.Name, StringComparison.Ordinal);
+        game.Order(Endpoints.addUser, new Reply("", HttpStatusCode.ServiceUnavailable), 2);
+        game.Do(() => new btnRelateAccount(game.Client, game.Page.Windows).onCompleteRegistration("نگار"));
+        game.World.Run(2);
+        Assert.True(game.Shows("panel_check_net"));
+        game.Return();
+        Assert.Equal(("نگار", "na"), (game.Me.Name, game.Store.Text("Guest2")));
+        var heard = game.Heard(Endpoints.addUser).Length;
+        game.Return();
+        Assert.Equal(heard, game.Heard(Endpoints.addUser).Length);
+    }
+
+    [Fact]
+    public void An_outdated_access_code_is_replaced_at_once()
+    {
+        using var game = ServedGame.OfAli().Open();
+        game.Server.Town.Of("dev_0001-AB").AccessCode = "PV43";
+        Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"], Paths(game.Hear(game.Client.startupdateUser, 1)).Take(3));
+        Assert.Equal(("PV43", "no"), (game.Store.Text("code_support"), game.Store.Text("niaz_be_updateUser")));
+
+        // What is refused for another reason is not asked for ever.
+        game.Server.Order("/group/updateUser3.php", new Reply("", HttpStatusCode.Forbidden));
+        Assert.Equal(["updateUser3", "displayProfile3"], Paths(game.Hear(game.Client.startupdateUser, 3)));
+    }
+
     [Theory]
     [InlineData(9, "G77", true)]
     [InlineData(-2, "G77", true)]

@@ -1,4 +1,6 @@
 using System.Net;
+using System.Net.Sockets;
+using System.Text;
 using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Net;
@@ -158,6 +160,38 @@ public class RequestTests
         Assert.Equal(tries.Length, lines.Length);
         Assert.All(lines, static line => Assert.EndsWith("/E_api.php", line));
         if (status > 0) Assert.StartsWith($"Kind={kind}, Http={status}, Retryable={error.IsRetryable}, Msg=", error.ToString());
+    }
+
+    [Fact]
+    public void A_redirection_hands_no_code_on()
+    {
+        using var game = ServedGame.OfAli();
+        using var door = new TcpListener(IPAddress.Loopback, 0);
+        door.Start();
+        var port = ((IPEndPoint)door.LocalEndpoint).Port;
+        _ = Task.Run(async () =>
+        {
+            using var caller = await door.AcceptTcpClientAsync();
+            await caller.GetStream().ReadExactlyAsync(new byte[100]);
+            var elsewhere = $"HTTP/1.1 302 Found\r\nLocation: {game.Server.Address}/stolen\r\nContent-Length: 0\r\n\r\n";
+            await caller.GetStream().WriteAsync(Encoding.ASCII.GetBytes(elsewhere));
+            await caller.GetStream().ReadAsync(new byte[1]);
+        });
+        game.Open();
+        ApiError? error = null;
+        var heard = game.Hear(() => game.Client.Run(group_mgr.ApiClient.Get(
+            $"http://127.0.0.1:{port}/E_api.php?path=/group/updateUser3.php&access_token=PV42", null, found => error = found, retries: 0)));
+        Assert.Equal((302, 0), ((int)error!.HttpStatus, heard.Length));
+    }
+
+    [Fact]
+    public void The_log_names_the_address_that_was_really_asked()
+    {
+        using var game = new ServedGame(online: false);
+        TownRoad.Join(game.World, "127.0.0.1:1");
+        game.Open();
+        game.Hear(game.Client.startupdateUser, 2);
+        Assert.Contains(game.Said, static line => line.EndsWith("url=http://127.0.0.1:1/E_api.php", StringComparison.Ordinal));
     }
 
     [Theory]

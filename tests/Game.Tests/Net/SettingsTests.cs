@@ -39,6 +39,62 @@ public class SettingsTests
         Close(game, hosts);
     }
 
+    /// <summary>The way of a game with one server of its own: through failures, moves and wrong words, and each time back by itself.</summary>
+    [Theory]
+    [InlineData("A")]
+    [InlineData("B")]
+    [InlineData("C")]
+    public void With_a_single_host_the_game_finds_its_way_back(string place)
+    {
+        using var game = new ServedGame(online: null);
+        using var old = new StandInServer(ServedGame.Keys);
+        using var moved = new StandInServer(ServedGame.Keys);
+        old.Clock = moved.Clock = () => game.World.Clock.LocalNow;
+        void Set(StandInServer host)
+        {
+            var name = host.Address["http://".Length..];
+            game.Do(() => ServerSettings.Current = new ServerSettings
+            {
+                HostA = place == "A" ? name : "", HostB = place == "B" ? name : "", HostC = place == "C" ? name : "",
+                secretKey2 = ServedGame.Keys.secretKey2, secretKey_group = ServedGame.Keys.secretKey_group,
+            });
+        }
+        // What a visit to the page brings about, with a sync.
+        string Visit(StandInServer host)
+        {
+            game.Store.Set("niaz_be_updateUser", "yes");
+            game.Open();
+            game.World.Run(6);
+            var before = host.Heard.Length;
+            game.Do(game.Client.startCreateNewUser_in_Background);
+            game.World.Run(3);
+            return (host.Heard.Length > before ? "heard " : "unheard ") + game.Store.Text("niaz_be_updateUser");
+        }
+
+        Set(old);
+        game.Store.Set("login_shode2", 1);
+        old.Order("", new Reply("", HttpStatusCode.ServiceUnavailable));
+        Assert.Equal("heard yes", Visit(old));
+
+        old.Forgive();
+        var settings = old.Town.Office<RegistryOffice>().Settings;
+        settings.server_num = place == "B" ? 3 : 2;
+        Assert.Equal("heard no", Visit(old));
+        Assert.False(game.Store.Has("server_num"));
+
+        // It sends the game to its https, where nobody answers, and takes that back.
+        var number = place[0] - 'A' + 1;
+        settings.server_num = 11 * number;
+        game.Store.Set("login_shode2", 1);
+        Assert.Equal("unheard yes", Visit(old));
+        settings.server_num = number;
+        Visit(old);
+        Assert.Equal("heard no", Visit(old));
+
+        Set(moved);
+        Assert.Equal("heard no", Visit(moved));
+    }
+
     [Theory]
     [InlineData(Answer, 25)]
     [InlineData(Record, 30)]
@@ -159,6 +215,30 @@ public class SettingsTests
         Assert.Equal((35, Nothing), Seventh());
         static string Digest(params (int Level, int Moves)[] some) =>
             Signature.Sha256Sum("[" + string.Join(",", some.Select(static one => $$"""{"level":{{one.Level}},"moves":{{one.Moves}}}""")) + "]");
+    }
+
+    [Fact]
+    public void An_announcement_counts_as_shown_when_it_is_shown_and_a_long_one_scrolls()
+    {
+        var store = new Store();
+        using var first = new TownGame(store: store);
+        var settings = first.Town.Office<RegistryOffice>().Settings;
+        (settings.instaBtnStatus, settings.instaDisc) = (1, string.Join(' ', Enumerable.Repeat("خبر", 450)));
+        first.Do(() => first.Page.Windows.Open(Panels.Tell("other", "", "")));
+        first.Do(first.Client.start_displayGameProperties);
+        first.World.Run(2);
+        Assert.False(first.Shows("Panel_dialog_instagram"));
+
+        foreach (var shows in (bool[])[true, false])
+        {
+            using var next = new TownGame(store: store, server: first.Server);
+            next.World.Run(2);
+            Assert.Equal(shows, next.Shows("Panel_dialog_instagram"));
+            if (!shows) continue;
+            var window = (Window)next.Page.Windows.Find("Panel_dialog_instagram")!;
+            Assert.InRange(window.Height, 400, 1100);
+            Assert.True(window.Tree().OfType<ScrollView>().Single().Range > 0);
+        }
     }
 
     private static void Close(ServedGame game, StandInServer[] hosts)

@@ -58,8 +58,9 @@ public sealed class OptionGen(Page page) : Component
         }
         TakeOldCoins();
         Refreshed.Raise();
-        if (!Player.HasNews) return true;
-        if (IsRegistered) page.Server.startupdateUser();
+        if (group_mgr.IsNameOwed) page.Server.SendOwedName();
+        else if (!Player.HasNews) return true;
+        else if (IsRegistered) page.Server.startupdateUser();
         else page.Server.startCreateNewUser_in_Background();
         return true;
     }

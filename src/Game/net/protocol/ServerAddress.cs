@@ -13,6 +13,9 @@ public static class ServerAddress
 
     public const string LookSavePath = "/identity", TimePath = "/time";
 
+    /// <summary>The hosts over http, then the same over https: the server's own numbers.</summary>
+    private static readonly int[] numbers = [1, 2, 3, 11, 22, 33];
+
     private const int WithoutNumber = 2;
 
     private static readonly WorldLocal<string?> joined = new();
@@ -48,7 +51,10 @@ public static class ServerAddress
         return address.Length == 0 || address.Contains("://", StringComparison.Ordinal) ? address : "http://" + address;
     }
 
-    /// <summary>1, 2 and 3 are the hosts over http, 11, 22 and 33 the same over https; null for any other number.</summary>
+    /// <summary>All that are set, the plain ones first. A host that only speaks https is found as the last.</summary>
+    public static IEnumerable<string> All => numbers.Select(Of).OfType<string>();
+
+    /// <summary>1, 2 and 3 are the hosts over http, 11, 22 and 33 the same over https; null for any other number, and for a host that isn't set.</summary>
     public static string? Of(int number)
     {
         var settings = ServerSettings.Current;
@@ -64,11 +70,11 @@ public static class ServerAddress
         };
         if (host == null) return null;
         var server = joined.Value ?? (host.Length > 0 ? $"{scheme}://{host}" : "");
-        return server.Length > 0 ? server + Router : "";
+        return server.Length > 0 ? server + Router : null;
     }
 
-    /// <summary>Takes the address that the server chose last.</summary>
-    public static void Choose() => Store.Set(Key, Of(Store.Int(NumberKey)) ?? Of(WithoutNumber)!);
+    /// <summary>Takes the address that the server chose last; any that is set where it has chosen none.</summary>
+    public static void Choose() => Store.Set(Key, Of(Store.Int(NumberKey)) ?? Of(WithoutNumber) ?? All.FirstOrDefault(""));
 
     /// <summary>The server has just chosen.</summary>
     public static void ApplyBrenmarServerDomain()
