@@ -169,14 +169,12 @@ public class RequestTests
         using var door = new TcpListener(IPAddress.Loopback, 0);
         door.Start();
         var port = ((IPEndPoint)door.LocalEndpoint).Port;
-        _ = Task.Run(async () =>
+        _ = Task.Run(() =>
         {
-            using var caller = await door.AcceptTcpClientAsync();
-            await caller.GetStream().ReadExactlyAsync(new byte[100]);
-            var elsewhere = $"HTTP/1.1 302 Found\r\nLocation: {game.Server.Address}/stolen\r\nContent-Length: 0\r\n\r\n";
-            await caller.GetStream().WriteAsync(Encoding.ASCII.GetBytes(elsewhere));
-            await caller.GetStream().ReadAsync(new byte[1]);
-        });
+            using var caller = door.AcceptSocket();
+            caller.Receive(new byte[4096]);
+            caller.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 302 Found\r\nLocation: {game.Server.Address}/stolen\r\nContent-Length: 0\r\n\r\n"));
+        }, TestContext.Current.CancellationToken);
         game.Open();
         ApiError? error = null;
         var heard = game.Hear(() => game.Client.Run(group_mgr.ApiClient.Get(
