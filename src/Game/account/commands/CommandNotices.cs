@@ -61,7 +61,7 @@ internal sealed class CommandNotices(Page page)
         {
             yield return command.Tickets is { } tickets
                 ? new("ticket", $"{tickets} بلیت داری")
-                : new("challenge_big", $"فصل قبل: پلهٔ {command.Activation}");
+                : new("challenge_big", $"دورهٔ قبل: پلهٔ {command.Activation}");
         }
         foreach (var (kind, amount) in command.Boosters)
         {
