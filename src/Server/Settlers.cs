@@ -66,6 +66,8 @@ internal static class Settlers
         var name = Names[dice.Next(Names.Length)];
         var number = town.Residents.Count() + 1;
         var level = Math.Max(leastLevel, (int)(720 * Math.Pow(dice.NextDouble(), 2.5)) + 20);
+        // Only a few have come to the end of the road, so that the best differ.
+        var isThrough = level > 732;
         return town.Add(new Citizen
         {
             Code = $"bot{number:0000}",
@@ -73,8 +75,8 @@ internal static class Settlers
                 : number % 4 == 0 ? name
                 : $"{name} {surnames[number % surnames.Length]}",
             Zeal = dice.Next(1, 6),
-            Level = level > 680 ? RankOffice.LastLevel : level,
-            Cup = level > 680 ? dice.Next(1, 40) : 0,
+            Level = isThrough ? RankOffice.LastLevel : level,
+            Cup = isThrough ? dice.Next(1, 40) : 0,
             Helps = dice.Next(60),
             CupStars = dice.Next(300),
             CupNumber = dice.Next(6) == 0 ? 1000 + number : 0,

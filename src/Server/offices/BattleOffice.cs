@@ -59,7 +59,7 @@ public sealed class BattleOffice : Office
 
         Answer(Endpoints.myTVKcup_, _ =>
         {
-            var cup = Open(book.Cups, ThisWeek, static () => ("", ""));
+            var cup = Open(book.Cups, ThisWeek, ThisWeek, static () => ("", ""));
             return Row(cup.Id, cup.Start, Hours(cup), cup.End, 1);
         });
         Take(Endpoints.updateUserInTVKcup, asked => Count(By(book.Cups, asked.Int("id_TVK")), asked, "_TVK"));
@@ -73,8 +73,16 @@ public sealed class BattleOffice : Office
     private int ThisWeek => (int)((Now - FirstSaturday) / Town.Week);
 
     /// <summary>That of this week. Both sides have the same.</summary>
-    public Battle BattleOf(TownGroup group) => Opened(group)
-        ?? Open(book.Battles, ThisWeek * IdsInWeek + group.Number % IdsInWeek, () => (group.Code, RivalOf(group).Code));
+    public Battle BattleOf(TownGroup group) => BattleOf(group, ThisWeek);
+
+    /// <summary>The last of which there is something to tell: on its first day a battle stands at nothing.</summary>
+    public Battle ToldBattleOf(TownGroup group) =>
+        BattleOf(group, Now < SaturdayOf(ThisWeek) + Town.Day ? ThisWeek - 1 : ThisWeek);
+
+    private Battle BattleOf(TownGroup group, int week) => Opened(group, week)
+        ?? Open(book.Battles, week, week * IdsInWeek + group.Number % IdsInWeek, () => (group.Code, RivalOf(group, week).Code));
+
+    private static long SaturdayOf(int week) => (long)week * Town.Week + FirstSaturday;
 
     /// <summary>How every record of a battle begins: its number, the codes of both groups, and their names.</summary>
     public object[] Heading(Battle battle) =>
@@ -98,18 +106,18 @@ public sealed class BattleOffice : Office
         }
     }
 
-    private Battle? Opened(TownGroup group) =>
-        book.Battles.Where(battle => battle.Id / IdsInWeek == ThisWeek && battle.Has(group.Code)).MaxBy(battle => battle.First == group.Code);
+    private Battle? Opened(TownGroup group, int week) =>
+        book.Battles.Where(battle => battle.Id / IdsInWeek == week && battle.Has(group.Code)).MaxBy(battle => battle.First == group.Code);
 
     /// <summary>How many fight for a side, or did at the end.</summary>
     private int Fighters(Battle battle, string group) =>
         Town.Members(Town.Known(group)).Count(member => member.Joined < battle.End)
         + battle.Legacies.Count(legacy => legacy.Side == group && legacy.Time >= battle.End);
 
-    private Battle Open(List<Battle> battles, int id, Func<(string First, string Second)> sides)
+    private Battle Open(List<Battle> battles, int week, int id, Func<(string First, string Second)> sides)
     {
         if (battles.Find(battle => battle.Id == id) is { } known) return known;
-        var saturday = (long)ThisWeek * Town.Week + FirstSaturday;
+        var saturday = SaturdayOf(week);
         var (first, second) = sides();
         // Who has taken part may come back for the result much later.
         string[] watched = [.. Town.Watched.Select(static group => group.Code)];
@@ -122,14 +130,14 @@ public sealed class BattleOffice : Office
     /// One of the three whose residents play most like the group's own, so that the players' stars decide. A group that has a player,
     /// too, may differ a little more. Only where all are fighting already does one get a second battle.
     /// </summary>
-    private TownGroup RivalOf(TownGroup group)
+    private TownGroup RivalOf(TownGroup group, int week)
     {
         const int Near = 3, NearForPlayers = 9;
         int Zeal(TownGroup one) => Town.Citizens.Sum(citizen => citizen.GroupCode == one.Code ? citizen.Zeal : 0);
         var own = Zeal(group);
-        var others = Town.Groups.Where(other => other != group && Zeal(other) > 0).ToLookup(other => Opened(other) == null);
+        var others = Town.Groups.Where(other => other != group && Zeal(other) > 0).ToLookup(other => Opened(other, week) == null);
         var near = (others[true].Any() ? others[true] : others[false]).OrderBy(other => Math.Abs(Zeal(other) - own)).Take(NearForPlayers).ToArray();
-        return Array.Find(near, Town.Watched.Contains) ?? Pick(Town.Dice("rival", group.Code, ThisWeek), [.. near.Take(Near)]);
+        return Array.Find(near, Town.Watched.Contains) ?? Pick(Town.Dice("rival", group.Code, week), [.. near.Take(Near)]);
     }
 
     private static Battle By(List<Battle> battles, int id) =>

@@ -22,7 +22,7 @@ public sealed class NewsOffice : Office
     {
         [NewsKind.Pack] = ["baste_ebtedaei", "baste_jazab", "baste_khafan", "baste_zur", "baste_Herfeiha", "baste_tarnviki"],
         [NewsKind.Hero] = [.. Enumerable.Range(1, 6).SelectMany(static hero => "EPT".Select(club => $"bazikon{hero};Bazikon{club}"))],
-        [NewsKind.Booster] = ["ExtraMoves", "Stripes", "Bomb", "ExplodeArea", "FreeMove", "MulticolorCandy", "Marmalade"],
+        [NewsKind.Booster] = ["ExtraMoves", "Stripes", "Bomb", "ExplodeArea", "FreeMove", "MulticolorCandy", "Marmalade", "Packages", "ExtraTime"],
     };
 
     private readonly NewsBook book;
@@ -53,7 +53,10 @@ public sealed class NewsOffice : Office
         });
         Take(Endpoints.addKharidEverything, asked =>
         {
-            if (subjects[NewsKind.Booster].Contains(asked["kharid_type"])) Tell(NewsKind.Booster, Asker(asked), asked["kharid_type"], Now);
+            var (category, item) = (asked["kharidCategory"], asked["kharid_type"]);
+            if (subjects[NewsKind.Booster].Contains(item)) Tell(NewsKind.Booster, Asker(asked), item, Now);
+            // A football player comes with the club as the category.
+            else if (subjects[NewsKind.Hero].Contains($"{item};{category}")) Tell(NewsKind.Hero, Asker(asked), $"{item};{category}", Now);
         });
         Take(Endpoints.addOnlineResult, asked =>
         {
@@ -158,7 +161,7 @@ public sealed class NewsOffice : Office
         var office = Town.Office<BattleOffice>();
         // A group may be the rival of several others; the news names it once.
         var named = new HashSet<string>();
-        var battles = Town.Watched.Concat(Town.Groups).Select(office.BattleOf)
+        var battles = Town.Watched.Concat(Town.Groups).Select(office.ToldBattleOf)
             .Where(battle => !named.Contains(battle.Second) && named.Add(battle.First) && named.Add(battle.Second));
         return Rows(battles.Take(Shown), battle =>
             [.. office.Heading(battle), .. office.Totals(battle, battle.First), .. office.Totals(battle, battle.Second)]);
