@@ -28,6 +28,9 @@ internal sealed class Stadium : Component
     public ui_sound Sounds { get; } = new();
     public OnlineOpponent Online { get; }
 
+    /// <summary>Within the save that pays a league match which the player has won.</summary>
+    public Signal MatchWon { get; } = new();
+
     public Element? Shown => screens.Children.Count > 0 ? (Element)screens.Children[0] : null;
 
     public bool HasWindow => !windows.IsEmpty;

@@ -49,6 +49,7 @@ public sealed partial class group_mgr
         if (sent == PlayerState.Now) Player.HasNews = false;
         Store.TrySave();
         Synced.Raise();
+        TellPurchases();
     }
 
     /// <summary>Sends the state of a registered player.</summary>

@@ -28,10 +28,20 @@ public sealed partial class group_mgr
     }
 
     /// <summary>Tells the spending log what coins were spent on.</summary>
-    public void start_Post_KharidEverything(string category, string kind) =>
+    /// <param name="through">The server has taken it, or never will.</param>
+    public void start_Post_KharidEverything(string category, string kind, Action? through = null) =>
         Ask(new(Endpoints.addKharidEverything, ("kharidCategory", category), ("kharid_type", kind))
         {
-            Answered = static _ => Log.Info("save addKharidEverything bar server---------------------- "),
+            For = Endpoints.addKharidEverything,
+            Answered = _ =>
+            {
+                Log.Info("save addKharidEverything bar server---------------------- ");
+                through?.Invoke();
+            },
+            Refused = error =>
+            {
+                if (error.Kind == ApiErrorKind.Client4xx) through?.Invoke();
+            },
         });
 
     /// <summary>Asks for commands to the player's account.</summary>

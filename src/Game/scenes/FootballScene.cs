@@ -1,6 +1,7 @@
 using Tarnvik.Board;
 using Tarnvik.Football;
 using Tarnvik.Net;
+using Tarnvik.Social;
 
 namespace Tarnvik;
 
@@ -13,6 +14,7 @@ internal static class FootballScene
         world.Assets.Keep("fb_stadium", "football", "footballers", "crests", "ui", "prizes", "people", "goals_near");
         root.Add(new SceneObject("Sound") { Components = [new SoundBase(), new MusicBase()] });
         var stadium = new Stadium(root, new group_mgr(onPage: false));
+        stadium.MatchWon.Add(Contests.CountMatch);
         world.WaysToPlay["kick"] = () => AutoKicker.Play(stadium, kicks: 1);
         world.WaysToPlay["goal"] = () => AutoKicker.Play(stadium, kicks: 1, surely: true);
         world.WaysToPlay["football"] = () => AutoKicker.Play(stadium);

@@ -38,7 +38,7 @@ internal static class MainScene
 
         // The way into the levels
         var start = StartButton.AddTo(page);
-        big_chalesh.AddTo(page, shop, start);
+        var steps = big_chalesh.AddTo(page, shop, start);
         BrenmarGiftHud.AddTo(page);
         main_dastan.AddTo(page);
         var chests = Chests.AddTo(page, start);
@@ -51,6 +51,8 @@ internal static class MainScene
         var profiles = Profiles.AddTo(page, club.Tab, look.Profile.View, look.Profile.Cover, () => look.Editor);
         club.Asked.Add(profiles.btn_show_eftekharat_pelvariClub);
         challenge.NewcomerWon.Add(profiles.Pulse);
+        challenge.Won.Add(Contests.CountChallenge);
+        steps.Climbed.Add(Contests.CountChallenge);
         var players = new PlayerPanel(page, profiles.Open);
         var tournament = Tur_mgr.AddTo(page);
         GroupsTab.AddTo(page, group, players);

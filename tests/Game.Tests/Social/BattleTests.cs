@@ -1,4 +1,6 @@
 using System.Net;
+using Tarnvik.Game.Tests.Football;
+using Tarnvik.Game.Tests.Progression;
 using Tarnvik.Server;
 
 namespace Tarnvik.Game.Tests.Social;
@@ -54,6 +56,23 @@ public class BattleTests
         Assert.Equal("+3", game.Text("btn_battle/gain/txt_gain"));
         game.Return();
         Assert.Equal([4, 7, 7], game.Heard(Endpoints.updateUserInGrpBattle).Select(static asked => asked.Int("metrix1")));
+    }
+
+    [Fact]
+    public void Won_matches_and_challenges_count_beside_the_stars()
+    {
+        using var game = Begin(new TownGame(group: "town01", prepare: static store => store.Set(("football_team", 0), ("gemNumber", 50))));
+        game.InStadium().Press("btn_raghib_shansi");
+        game.Until("scoreboard");
+        FootballGame.Play(game, "champion");
+        game.Do(() => game.World.Scenes.Load(SceneIndex.Main));
+        game.World.Run(1);
+        game.Store.Set("ch_gerefteShodeTotal", game.Store.Int("chaleshTedad_lazem"));
+        game.Do(game.One<chalesh_mgr>().daryaft_jayeze);
+        game.Store.Set(("user_step_num_chbig", 1), ("step1_param_ch_big", 5), ("chbig_tedadBeforLevel_1", 5));
+        game.Return();
+        var sent = game.Heard(Endpoints.updateUserInGrpBattle)[^1];
+        Assert.Equal((0, 1, 2), (sent.Int("metrix1"), sent.Int("metrix2"), sent.Int("metrix3")));
     }
 
     [Theory]

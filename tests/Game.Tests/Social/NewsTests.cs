@@ -1,4 +1,6 @@
 using System.Net;
+using Tarnvik.Game.Tests.Football;
+using Tarnvik.Game.Tests.Progression;
 using Record = Tarnvik.Net.Record;
 
 namespace Tarnvik.Game.Tests.Social;
@@ -40,6 +42,39 @@ public class NewsTests
             ? $"{duel.Left.Name} {duel.Left.Score}:{duel.Right.Score} {duel.Right.Name}"
             : $"{((Deed)item).Who.Name} {((Deed)item).Who.Group} {((Deed)item).What?.Picture} @{item.Time}";
         Assert.Equal(read, told + (item.IsMine ? " mine" : ""));
+    }
+
+    [Fact]
+    public void What_the_player_buys_reaches_the_news_also_when_the_server_was_away()
+    {
+        using var game = new TownGame(group: "town01", prepare: static store => store.Set(("football_team", 0), ("coinNumber", 9000)));
+        game.Do(static () => group_mgr.NotePurchase("Option", "Bomb"));
+        game.InStadium().Press("btn_kharid_bazikon2");
+        game.Press("btn_kharid");
+        game.Order(Endpoints.addKharidEverything, new("", HttpStatusCode.ServiceUnavailable), 2);
+        game.Do(() => game.World.Scenes.Load(SceneIndex.Main));
+        game.World.Run(3);
+        game.Store.Set("coinNumber", 8000);
+        game.Return(2);
+        Assert.Matches("سارا;[^~]*;Bomb;", game.Ask(Endpoints.displayKharidOptionGrpLater));
+        Assert.Matches("سارا;[^~]*;bazikon2;BazikonE;", game.Ask(Endpoints.displayKharidBazikonLater));
+        Assert.Equal("", game.Store.Text("kharid_untold"));
+    }
+
+    /// <summary>At any hour of the week, in a town that is new as in one that has been lived in.</summary>
+    [Fact]
+    public void The_town_looks_lived_in()
+    {
+        using var game = new TownGame();
+        for (var hours = 0; hours < 8 * 24; hours += 8)
+        {
+            var battles = Record.Split(game.Ask(Endpoints.displayTopGrpBattle)!, '~');
+            Assert.NotEmpty(battles);
+            Assert.All(battles, static battle => Assert.True(Enumerable.Range(5, 6).Sum(battle.Int) > 0, battle.Whole));
+            game.Later(8);
+        }
+        var levels = Record.Split(game.Ask(Endpoints.displayUsersLeader)!, '~').Take(12).Select(static row => row.Int(5));
+        Assert.InRange(levels.Distinct().Count(), 6, 12);
     }
 
     [Theory]

@@ -1,3 +1,5 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.Football;
 
 /// <summary>The team's characters on their cakes: one in the light, its neighbours beside it.</summary>
@@ -97,6 +99,7 @@ internal sealed class CarouselView : Element
         Parts.Icon(player.Picture, 270), $"شمارهٔ {player.Number} {team.Name} از این پس گلهایت را جشن میگیرد.", player.Price, () =>
         {
             Locker.Add(player.Card, 1);
+            group_mgr.NotePurchase(team.NewsName, $"bazikon{Array.IndexOf(team.Players, player) + 1}");
             Welcome();
         }));
 

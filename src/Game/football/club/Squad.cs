@@ -16,6 +16,9 @@ public sealed record Squad(int Index, string Key, string Name, int Base, params 
 
     public Footballer[] Players { get; } = [.. Shirts.Select(shirt => new Footballer(shirt.Number, shirt.Name, shirt.Number - Base))];
 
+    /// <summary>In the news, which name a bought player by the club and the place in it.</summary>
+    public string NewsName => $"Bazikon{"EPT"[Index]}";
+
     public string Crest => $"fb_crest_{Key}";
 
     public Footballer Wearing(int number) => Players.FirstOrDefault(player => player.Number == number) ?? Players[0];

@@ -65,6 +65,8 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
         var match = new MatchRun(stadium, me, rival, hTamrini: false);
         match.Decided = () =>
         {
+            using var together = World.Current.Store.Batch();
+            if (match.Score.bordi) stadium.MatchWon.Raise();
             var prize = MatchPrize.Pay(match.Score, league, entry, match.tajrobe_result_game);
             if (isKnownToServer) stadium.Online.start_Post_addOnlineResult(match.Score);
             match.Ended = () =>

@@ -1,3 +1,5 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.LevelUi;
 
 /// <summary>Sells a pack of the booster that the player has just missed.</summary>
@@ -62,6 +64,7 @@ internal sealed class BoosterShopMenu(Label title, Image picture, Label use, Lab
             GUIUtils.BuyCoins();
             return;
         }
+        group_mgr.NotePurchase("Option", kind.ToString());
         Audio.Play("cash");
         Close();
         whenBought?.Invoke();

@@ -31,6 +31,9 @@ public sealed class chalesh_mgr : Component, IUpdate
         page.Turns.Add(Turn.DailyChallenge, animIcon_chleshRuzane);
     }
 
+    /// <summary>Within the save that pays the prize.</summary>
+    public Signal Won { get; } = new();
+
     /// <summary>A new player has taken a prize, and with it a cup that stands in their profile.</summary>
     public Signal NewcomerWon { get; } = new();
 
@@ -88,6 +91,7 @@ public sealed class chalesh_mgr : Component, IUpdate
     private void NoteAndReport()
     {
         ruzane_chalesh.MarkTaken();
+        Won.Raise();
         Store.Set(PendingRewards.Coins, ruzane_chalesh.Prize);
         Player.HasNews = true;
         var name = $"Chalesh_{ruzane_chalesh.Kind!.Day}";

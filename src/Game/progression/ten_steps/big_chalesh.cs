@@ -34,6 +34,9 @@ public sealed class big_chalesh : Component
         StepRequests.Listen(page.Server, RefreshStepGoalLabels);
     }
 
+    /// <summary>The levels before this visit have completed a step. It is saved with what this changes.</summary>
+    public Signal Climbed { get; } = new();
+
     /// <summary>Support may put a player on a step below that level. Their wins count, so they must see it.</summary>
     private static bool IsOpen => Player.HighestLevel >= Opens || Player.ChallengeStep > 0;
 
@@ -52,6 +55,7 @@ public sealed class big_chalesh : Component
         active_step_ch = Player.ChallengeStep;
         ShowRing();
         gain = StepBook.activeChalesh_big();
+        if (Player.ChallengeStep > active_step_ch) Climbed.Raise();
         if (gain == 0) ShowRing();
         Store.TrySave();
         SandooghSetare.StarProgressChanged89 += OnStarClaim89;

@@ -13,10 +13,10 @@ public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoin
     public static readonly RaceBook Battle = new("Battle", "", Endpoints.myGrpBattle_, Endpoints.updateUserInGrpBattle, Race.OfBattle);
     public static readonly RaceBook MakersCup = new("TVK", "_TVK", Endpoints.myTVKcup_, Endpoints.updateUserInTVKcup, Race.OfCup);
 
-    private const string Sent = "_updateServer";
+    private const string Sent = "_updateServer", Kept = "_aside";
 
     private readonly string idKey = $"id_{name}_curr", raceKey = $"record_{name}_curr", statusKey = PlayerValues.RaceKey(name);
-    private readonly string asideKey = $"record_{name}_aside", asideStarsKey = $"metrix1{ending}_aside";
+    private readonly string asideKey = $"record_{name}_aside";
 
     private static Store Store => World.Current.Store;
 
@@ -25,7 +25,7 @@ public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoin
     /// <summary>The last that the server has named.</summary>
     public Race? InHand => Race.Noted(raceKey);
 
-    /// <summary>One that the player had stars in when the clock was set back to before its start.</summary>
+    /// <summary>One in which the player had gathered something when the clock was set back to before its start.</summary>
     public Race? Aside => Race.Noted(asideKey);
 
     public string IdInHand => Store.Text(idKey);
@@ -44,24 +44,27 @@ public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoin
 
     public Race Read(Record record) => read(record);
 
-    /// <summary>Stars count when they are won, for the race that runs then.</summary>
-    public void Count(int stars)
+    /// <summary>Everything counts when it is won, for the race that runs then.</summary>
+    public void Count(Metric metric, int amount)
     {
-        if (InHand is { IsPlayers: true } race && race.StatusAt(DeviceClock.Now) == RaceStatus.Running) Add(stars);
+        if (InHand is { IsPlayers: true } race && race.StatusAt(DeviceClock.Now) == RaceStatus.Running) Add(metric, amount);
     }
 
     public void SetAside(Race race)
     {
         race.Note(asideKey);
-        Store.Set(asideStarsKey, Counts[0]);
+        foreach (var metric in Metric.All) Store.Set(KeyOf(metric) + Kept, Store.Int(KeyOf(metric)));
     }
 
-    /// <summary>The race that was set aside is in hand again, and gets its stars back.</summary>
+    /// <summary>The race that was set aside is in hand again, and gets its counts back.</summary>
     public void TakeBack()
     {
-        Add(Store.Int(asideStarsKey));
         Store.Delete(asideKey);
-        Store.Delete(asideStarsKey);
+        foreach (var metric in Metric.All)
+        {
+            Add(metric, Store.Int(KeyOf(metric) + Kept));
+            Store.Delete(KeyOf(metric) + Kept);
+        }
     }
 
     public void Hold(Race race)
@@ -99,7 +102,7 @@ public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoin
         foreach (var (metric, count) in Metric.All.Zip(counts)) Store.Set(KeyOf(metric) + Sent, count);
     }
 
-    private void Add(int stars) => Store.Set(KeyOf(Metric.Stars), Store.Int(KeyOf(Metric.Stars)) + stars);
+    private void Add(Metric metric, int amount) => Store.Set(KeyOf(metric), Store.Int(KeyOf(metric)) + amount);
 
     private string KeyOf(Metric metric) => metric.Key + ending;
 }

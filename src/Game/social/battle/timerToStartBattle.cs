@@ -119,8 +119,10 @@ public sealed class timerToStartBattle(Page page, RaceBook book) : Component, IU
 
     private void Close(Race? race)
     {
-        var status = book.Counts[0] > 0 ? race?.StatusAt(ContestClock.Now) : null;
-        if (status == RaceStatus.Ended) Closing(race!, book.Counts);
+        var counts = book.Counts;
+        var status = counts.Any(static count => count > 0) ? race?.StatusAt(ContestClock.Now) : null;
+        // Only stars decide a race, so without any there is nothing to hear of its end.
+        if (status == RaceStatus.Ended && counts[0] > 0) Closing(race!, counts);
         else if (status == RaceStatus.NotStarted) book.SetAside(race!);
         book.Rest_metrix();
     }

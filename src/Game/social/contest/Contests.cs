@@ -10,9 +10,20 @@ public static class Contests
     public static void Count(int stars)
     {
         Tournament.Count(stars);
-        RaceBook.Battle.Count(stars);
-        RaceBook.MakersCup.Count(stars);
+        CountInRaces(Metric.Stars, stars);
         NationalCup.Count(stars);
         WeekStars.Count(stars);
+    }
+
+    /// <summary>A match in the stadium was won. The caller saves.</summary>
+    public static void CountMatch() => CountInRaces(Metric.Matches, 1);
+
+    /// <summary>The same for a challenge: that of a day, or one of the ten steps.</summary>
+    public static void CountChallenge() => CountInRaces(Metric.Challenges, 1);
+
+    private static void CountInRaces(Metric metric, int amount)
+    {
+        RaceBook.Battle.Count(metric, amount);
+        RaceBook.MakersCup.Count(metric, amount);
     }
 }
