@@ -12,46 +12,69 @@ internal static class MechanicPaintedGeometry
     private const float Border = 0.22f;
 
     private const float Radius = 0.1f;
+
+    /// <summary>Even: the border changes sides half-way round a corner.</summary>
     private const int FilletSteps = 8;
+
+    /// <summary>Each corner, the sides that meet there, and the neighbour across.</summary>
+    private static readonly (Vector2 Way, int Sides, int Across)[] corners =
+        [(new(1, 1), 1 | 2, 16), (new(1, -1), 2 | 4, 32), (new(-1, -1), 4 | 8, 64), (new(-1, 1), 8 | 1, 128)];
 
     /// <param name="middle">Of the cell.</param>
     /// <param name="joins">The neighbours that it joins; see <see cref="MechanicCoverTopology"/>.</param>
     public static void Add(Mesh mesh, Sprite picture, Vector2 middle, Vector2 cell, int joins)
     {
-        bool Joins(int sides) => (joins & sides) == sides;
         Span<float> places = [0, Border, 1 - Border, 1];
-        Span<float> across = [Joins(8) ? 0.5f : 0, Border, 1 - Border, Joins(2) ? 0.5f : 1];
-        Span<float> up = [Joins(4) ? 0.5f : 0, Border, 1 - Border, Joins(1) ? 0.5f : 1];
+        Span<float> across = [(joins & 8) != 0 ? 0.5f : 0, Border, 1 - Border, (joins & 2) != 0 ? 0.5f : 1];
+        Span<float> up = [(joins & 4) != 0 ? 0.5f : 0, Border, 1 - Border, (joins & 1) != 0 ? 0.5f : 1];
         var first = mesh.VertexCount;
         for (var row = 0; row < places.Length; row++)
         {
             for (var column = 0; column < places.Length; column++)
             {
-                Vertex(new Vector2(places[column], places[row]) - new Vector2(0.5f), new Vector2(across[column], up[row]));
+                var place = new Vector2(places[column], places[row]) - new Vector2(0.5f);
+                mesh.Add(middle + place * cell, Uv(picture, new Vector2(across[column], up[row])), SKColors.White);
                 if (row == 0 || column == 0) continue;
                 var corner = first + row * places.Length + column;
                 mesh.Quad(corner - places.Length - 1, corner - places.Length, corner, corner - 1);
             }
         }
-        if (Joins(1 | 2) && !Joins(16)) AddFillet(new(1, 1));
-        if (Joins(2 | 4) && !Joins(32)) AddFillet(new(1, -1));
-        if (Joins(4 | 8) && !Joins(64)) AddFillet(new(-1, -1));
-        if (Joins(8 | 1) && !Joins(128)) AddFillet(new(-1, 1));
+    }
 
-        // Rounds the corner between two neighbours that don't touch each other.
-        void AddFillet(Vector2 way)
+    /// <summary>
+    /// Leads the border round the corners between two neighbours that don't touch each other. It lies on both of them,
+    /// so it is added when all cells are.
+    /// </summary>
+    /// <inheritdoc cref="Add"/>
+    public static void AddInnerCorners(Mesh mesh, Sprite picture, Vector2 middle, Vector2 cell, int joins)
+    {
+        foreach (var (way, sides, across) in corners)
         {
-            var corner = Vertex(way / 2, new Vector2(0.5f));
-            for (var step = 0; step <= FilletSteps; step++)
-            {
-                var (sin, cos) = MathF.SinCos(MathF.PI / 2 * step / FilletSteps);
-                var point = Vertex(way * (new Vector2(0.5f) + new Vector2(1 - sin, 1 - cos) * Radius), new Vector2(0.5f));
-                if (step > 0) mesh.Triangle(corner, point - 1, point);
-            }
+            if ((joins & sides) != sides || (joins & across) != 0) continue;
+            AddArc(way, 0, (way.X + 1) / 2, alongX: true);
+            AddArc(way, FilletSteps / 2, (way.Y + 1) / 2, alongX: false);
         }
 
-        // Half a pixel inside the picture, so that its neighbours on the sheet don't shine in.
-        int Vertex(Vector2 point, Vector2 share) =>
-            mesh.Add(middle + point * cell, picture.Uv((new Vector2(0.5f) + share * (picture.Size - Vector2.One)) / picture.Size), SKColors.White);
+        // Half a corner, with the border of one side.
+        void AddArc(Vector2 way, int from, float edge, bool alongX)
+        {
+            for (var step = from; step <= from + FilletSteps / 2; step++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.PI / 2 * step / FilletSteps);
+                var outer = Vertex(0);
+                var inner = Vertex(Border);
+                if (step > from) mesh.Quad(outer - 2, outer, inner, inner - 2);
+
+                int Vertex(float inside)
+                {
+                    var place = way * (new Vector2(0.5f + Radius) - new Vector2(cos, sin) * (Radius + inside));
+                    var share = edge - (alongX ? way.X : way.Y) * inside;
+                    return mesh.Add(middle + place * cell, Uv(picture, alongX ? new(share, 0.5f) : new(0.5f, share)), SKColors.White);
+                }
+            }
+        }
     }
+
+    /// <summary>Half a pixel inside the picture, so that its neighbours on the sheet don't shine in.</summary>
+    private static Vector2 Uv(Sprite picture, Vector2 share) => picture.Uv((new Vector2(0.5f) + share * (picture.Size - Vector2.One)) / picture.Size);
 }

@@ -45,17 +45,26 @@ internal sealed class PaintedCoverView : CoverView
         cloth.Mesh.Clear();
         for (var surface = 1; surface <= Surfaces; surface++)
         {
-            for (var cell = 0; cell < details.Length; cell++)
+            var picture = Stage(surface);
+            if (Skin!.fullMaterialCover)
             {
-                if (State.CellRemaining(cell) < surface) continue;
-                var joins = Owner.Driver.CoverSurfaceMask(Owner, cell, surface);
-                var place = PlaceOf(cell) - Middle;
-                if (Skin!.fullMaterialCover)
-                    MechanicMaterialCoverGeometry.Add(cloth.Mesh, Stage(surface), MaterialWindow(cell), place, CellSize, joins);
-                else MechanicPaintedGeometry.Add(cloth.Mesh, Stage(surface), place, CellSize, joins);
+                ForEach(surface, (cell, place, joins) =>
+                    MechanicMaterialCoverGeometry.Add(cloth.Mesh, picture, MaterialWindow(cell), place, CellSize, joins));
+                continue;
             }
+            ForEach(surface, (_, place, joins) => MechanicPaintedGeometry.Add(cloth.Mesh, picture, place, CellSize, joins));
+            ForEach(surface, (_, place, joins) => MechanicPaintedGeometry.AddInnerCorners(cloth.Mesh, picture, place, CellSize, joins));
         }
         stale = false;
+    }
+
+    /// <summary>Hands over each cell that still has this layer, with its place and the neighbours that it joins.</summary>
+    private void ForEach(int surface, Action<int, Vector2, int> add)
+    {
+        for (var cell = 0; cell < details.Length; cell++)
+        {
+            if (State.CellRemaining(cell) >= surface) add(cell, PlaceOf(cell) - Middle, Owner.Driver.CoverSurfaceMask(Owner, cell, surface));
+        }
     }
 
     public override MechanicBreak Break(in MechanicChange change)
