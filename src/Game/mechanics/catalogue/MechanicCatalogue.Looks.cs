@@ -8,7 +8,12 @@ internal static partial class MechanicCatalogue
     /// <summary>What an object may wear in the place of its own look: <c>mechanic 1,5 cover_2 skin=quilt</c>.</summary>
     private static readonly Dictionary<string, Func<Art, MechanicSkin>> looks = new()
     {
-        ["adrift"] = static art => Of("kites") with { name = art.Name, hideShelfFrame = true },
+        ["adrift"] = static art => Of("kites") with
+        {
+            name = art.Name,
+            hideShelfFrame = true,
+            collectionSprites = [art["content_0"], Art.Common("kites_content_1")],
+        },
         ["blush"] = static art => Of("vase") with { name = art.Name, tint = new Color(1, 0.82f, 0.9f) },
         ["chintzpatch"] = static art => Patch(art, "cover_1"),
         ["brocadepatch"] = static art => Patch(art, "cover_2"),
@@ -16,6 +21,8 @@ internal static partial class MechanicCatalogue
         {
             name = art.Name,
             targetIcon = art["icon"],
+            targetDisplayName = "Velvet cushion",
+            targetDescription = "کوسن مخمل را کنار بزن",
             paintedCoverStages = [art["3"], art["2"], art["1"]],
             fullMaterialCover = false,
         },
@@ -42,9 +49,9 @@ internal static partial class MechanicCatalogue
         ["teatray"] = static art => Of("salver") with
         {
             name = art.Name,
-            targetIcon = art["glass"],
+            targetIcon = art["icon"],
             targetDisplayName = "Tea tray",
-            targetDescription = "استکانهای چای را بردار",
+            targetDescription = "سینی چای را خالی کن",
             // Tea has but one colour: each glass says by a badge whose it is.
             collectionSprites = [.. Enumerable.Repeat(art["glass"], 4)],
             collectionPaletteSprites = [],

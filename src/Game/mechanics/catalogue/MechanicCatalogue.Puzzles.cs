@@ -42,7 +42,7 @@ internal static partial class MechanicCatalogue
         },
         ["salver"] = static art => new()
         {
-            name = art.Name, targetId = "tarnvik.cordials", displayName = "Salver of cordials", description = "لیوانهای شربت را بردار",
+            name = art.Name, targetId = "tarnvik.cordials", displayName = "Salver of cordials", description = "سینی شربت را خالی کن",
             mode = ColorCollection, hits = 4, colorSequence = [0, 2, 4, 5], footprint = (2, 2),
             defaultSkin = Served(art, art.Skin(Glass, "icon"), 0, 2, 4, 5) with
             {
