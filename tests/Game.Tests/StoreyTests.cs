@@ -76,7 +76,8 @@ public sealed partial class StoreyTests
 
     private static string GameFolder([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(here, "../../../src/Game"));
 
-    private static IEnumerable<(string File, string Text)> Sources()
+    /// <summary>All code of the game.</summary>
+    internal static IEnumerable<(string File, string Text)> Sources()
     {
         var game = GameFolder();
         return Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories)
