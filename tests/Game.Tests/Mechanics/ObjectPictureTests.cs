@@ -50,6 +50,27 @@ public class ObjectPictureTests
         Assert.DoesNotContain(game.World.Log.Lines, line => line.Level is LogLevel.Error or LogLevel.Warning);
     }
 
+    [Fact]
+    public void The_border_of_a_torn_cushion_goes_round_its_inner_corner()
+    {
+        const string text = "moves 99\ncolours 4\n\nboard\ncells\n......\n......\n......\n......\n......\n......\n\nmechanic 2,2 cover_3 skin=cushion width=2 height=2\n";
+        using var game = new PlayedLevel(text, assets: Assets.Open(AssetMode.Pictures1x | AssetMode.Strict)).Start();
+        var torn = game.Manager.field!.GetSquare(2, 2)!;
+        game.Do(() => torn.Mechanic!.ReceiveAt(torn, MechanicHits.New(MechanicHitKind.Match, 0).AsAdjacent()));
+        game.World.Run(2);
+
+        using var picture = SKSurface.Create(new SKImageInfo(720, 1280, SKColorType.Rgba8888, SKAlphaType.Premul));
+        game.Do(() => game.World.Stage.Target(picture, null, new Vector2(720, 1280)));
+        game.World.Step();
+        var across = game.Manager.field.GetSquare(3, 3)!;
+        // On the golden cord, which lies a tenth of a cell inside the edge.
+        var cord = game.Do(() => Camera.Main!.ToScreen(Vector2.Lerp(torn.Object.WorldPosition, across.Object.WorldPosition, 0.545f)));
+        using var image = picture.Snapshot();
+        using var pixels = SKBitmap.FromImage(image);
+        var color = pixels.GetPixel((int)cord.X, (int)cord.Y);
+        Assert.True(color is { Red: > 200, Green: > 130 }, $"{color} at {cord}");
+    }
+
     /// <summary>With the debris in the air. What fails in drawing says so in the log.</summary>
     private static void DrawOneFrame(PlayedLevel game)
     {
