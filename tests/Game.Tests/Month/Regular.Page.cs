@@ -27,6 +27,8 @@ internal sealed partial class Regular
                 Assert.True(tries < 8, $"{window.Name} is stuck");
                 game.Escape();
             }
+            // At each start the game tells how the tournament stands, and it may stand as before.
+            if (window.Name is "panel_turnament_fardi_start" or "panel_turnament_fardi_leaderbord") words += $" {game.Began:T}";
             if (isUnasked) Write(new("came by itself") { Receipt = $"{game.Now:M} {window.Name} {words}" });
         }
     }

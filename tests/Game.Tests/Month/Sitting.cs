@@ -19,6 +19,7 @@ internal sealed partial class Sitting : IDisposable
     public Sitting(string folder, DateTime now, int seed, int townSeed, int won = 0)
     {
         this.folder = folder;
+        Began = now;
         store = DiskStore.Open(Path.Combine(folder, StoreName), errors.Add);
         var log = new LogBook { Written = line => errors.AddRange(line.Level == LogLevel.Error ? [line.Text] : []) };
         World = new World(new WorldSetup
@@ -34,6 +35,7 @@ internal sealed partial class Sitting : IDisposable
     }
 
     public World World { get; }
+    public DateTime Began { get; }
     public DateTime Now => World.Clock.LocalNow;
     public string Scene => World.Scenes.ActiveName;
 
