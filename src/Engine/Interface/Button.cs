@@ -38,6 +38,17 @@ public class Button : Panel, IPress
 
     public List<Action> Click { get; } = [];
 
+    /// <summary>
+    /// Spends what the player owns. No press counts that can't have been meant for it, because the button had just come up under the finger.
+    /// </summary>
+    public bool TakesMoney { get; set; }
+
+    /// <summary>A press would count.</summary>
+    public bool IsReady => IsUsable && (!TakesMoney || Screen.Current.Attention.HasSeen(ShownSince));
+
+    /// <summary>In real time.</summary>
+    internal double ShownSince { get; private set; }
+
     public string Text
     {
         get => Label.Text;
@@ -58,6 +69,12 @@ public class Button : Panel, IPress
     {
         if (looksUsable != Interactable) ShowUse();
         base.Paint(painter);
+    }
+
+    private protected override void OnActivityChanged()
+    {
+        base.OnActivityChanged();
+        ShownSince = World.Current.Clock.RealTime;
     }
 
     private void ShowUse()

@@ -6,6 +6,11 @@ internal sealed class Gesture
     /// <summary>In units of the interface.</summary>
     private const float DragFrom = 10;
 
+    /// <summary>
+    /// A press that has gone farther is no click: half of a small button or of a board's cell. A shaky hand stays within it, a swipe doesn't.
+    /// </summary>
+    private const float ClickWithin = 40;
+
     private readonly SceneObject touched;
     private readonly Point start;
     private Point last;
@@ -17,8 +22,12 @@ internal sealed class Gesture
         this.touched = touched;
         start = last = place;
         press = Handler<IPress>(touched);
+        if (press != null && !Screen.Current.Attention.IsMeant(touched, press)) press = null;
         Tell(press, place, static (one, touch) => one.Down(touch));
     }
+
+    /// <summary>Of two places so far from each other, in pixels, the one counts for the other.</summary>
+    public static bool IsInPlace(Point way) => way.Length <= ClickWithin * Screen.Current.Factor;
 
     /// <summary>Called in each frame. False when what was touched has vanished under the finger.</summary>
     public bool Move(Point place)
@@ -30,6 +39,7 @@ internal sealed class Gesture
             return false;
         }
         if (drag == null && (place - start).Length > DragFrom * Screen.Current.Factor) BeginDrag(place);
+        if (drag == null && !IsInPlace(place - start)) CancelPress();
         if (place != last) Tell(drag, place, static (one, touch) => one.Drag(touch));
         last = place;
         return true;
@@ -54,8 +64,12 @@ internal sealed class Gesture
         while (drag != null && !drag.Takes(At(place))) drag = Handler<IDrag>((drag as SceneObject ?? ((Component)drag).Object).Parent);
         if (drag == null) return;
         Tell(drag, place, static (one, touch) => one.DragBegin(touch));
-        if (press == null || ReferenceEquals(press, drag)) return;
-        Guard.Run(press.Cancel);
+        if (!ReferenceEquals(press, drag)) CancelPress();
+    }
+
+    private void CancelPress()
+    {
+        if (press != null) Guard.Run(press.Cancel);
         press = null;
     }
 

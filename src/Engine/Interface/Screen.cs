@@ -24,6 +24,8 @@ public sealed class Screen
 
     public static Screen Current => Slot.Value;
 
+    internal Attention Attention { get; } = new();
+
     /// <summary>Size of the picture, also when none is drawn.</summary>
     public Point Pixels
     {
@@ -179,6 +181,7 @@ public sealed class Screen
     private void Press(Point place)
     {
         if (Focus != null && UnderPointer != Focus) SetFocus(null);
+        Attention.Press(place);
         gesture = UnderPointer == null ? null : new Gesture(UnderPointer, place);
     }
 

@@ -20,7 +20,7 @@ public interface IPress
     /// <summary>Pressed and released in place.</summary>
     void Click(Touch touch) { }
 
-    /// <summary>Somebody else drags now: there will be neither release nor click.</summary>
+    /// <summary>Somebody else drags now, or the pointer has gone too far: there will be neither release nor click.</summary>
     void Cancel() { }
 }
 

@@ -27,6 +27,9 @@ public class Window(string name, Look look) : Panel(name, look), IPress
     /// <summary>What a touch beside the window does; nothing unless set.</summary>
     public Action? Beside { get; set; }
 
+    /// <summary>In real time.</summary>
+    internal double OpenedAt { get; private set; }
+
     internal override SKRect Reach => new(0, 0, Screen.Current.Pixels.X, Screen.Current.Pixels.Y);
 
     public override bool Contains(Point pixel) => true;
@@ -74,6 +77,7 @@ public class Window(string name, Look look) : Panel(name, look), IPress
     private void Open()
     {
         Rest();
+        OpenedAt = World.Current.Clock.RealTime;
         Turned.Raise(true);
         if (IsStill) return;
         var parts = Children.OfType<Element>().ToArray();

@@ -72,6 +72,8 @@ internal sealed class ScriptSteps
     {
         var before = place;
         place = ScriptEyes.MiddleOf(name, out var reason);
+        // A price is no sooner read by a script than by a player.
+        if (ScriptEyes.Named(name).Any(static thing => thing is Button { IsUsable: true, IsReady: false })) reason ??= $"{name} has just come";
         return reason ?? (before is { } last && Vector2.Distance(last, place!.Value) < 2 ? null : $"{name} still moves");
     }
 

@@ -21,7 +21,7 @@ internal sealed class Lobby : Element
         Back = stadium.Leave;
         carousel = new CarouselView(stadium);
         btn_raghib_shansi = Dialog.Onward("btn_raghib_shansi", "مسابقه", () => Search.realtimeConnect(stadium, leagues.InView)).At(360, 1166);
-        btn_raghib_shansi.Size = (384, 132);
+        (btn_raghib_shansi.Size, btn_raghib_shansi.TakesMoney) = ((384, 132), true);
         btn_marhalei = Parts.Round("btn_marhalei", Skin.RoundViolet, "flag", 100, () => stadium.Open(new LevelList(stadium)))
             .Titled("مرحلهها").With(Props.LevelStar(FootballProgress.Next, 52).At(88, 8)).At(80, 1184);
         Panel_btnHaye_bazi.With(btn_raghib_shansi,
@@ -91,7 +91,10 @@ internal sealed class Lobby : Element
         if (stadium.Online.OtherPlayerName is { } name)
         {
             stadium.Open(Panels.Ask("panel_harif_Online", "حریفت آماده است", $"{name} برای مسابقهٔ بعدی منتظر توست.",
-                new Button("btn_playOnline", Skin.Green, "مسابقه") { Click = { btn_raghib_shansi.Press }, Interactable = leagues.InView.IsOpen },
+                new Button("btn_playOnline", Skin.Green, "مسابقه")
+                {
+                    Click = { btn_raghib_shansi.Press }, Interactable = leagues.InView.IsOpen, TakesMoney = true,
+                },
                 new Button("btn_later", Skin.Grey, "بعداً")));
             return;
         }

@@ -43,6 +43,7 @@ internal static class Props
     {
         var button = Wide(name, look, Figures.Grouped(price), click, width);
         button.Label.Offset = (-24, -5);
+        button.TakesMoney = true;
         return button.With(Parts.Icon(currency, 50).FromTop(width / 2 - 56, 37));
     }
 

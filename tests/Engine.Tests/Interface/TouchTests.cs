@@ -114,6 +114,53 @@ public sealed class TouchTests : IDisposable
         Assert.Equal(list.Range, list.Moved, 1);
     }
 
+    [Theory]
+    [InlineData(0, "large")]
+    [InlineData(30, "large")]
+    [InlineData(80, "")]
+    public void A_shaky_hand_clicks_and_a_swipe_does_not(float moved, string told)
+    {
+        using var _ = world.Enter();
+        var large = Button("large");
+        large.Size = (400, 300);
+        world.Scenes.Add(new Canvas("canvas") { Children = [large] });
+        Tap(360, 640, moved);
+        Assert.Equal(told, Told());
+    }
+
+    [Fact]
+    public void A_press_counts_only_for_what_the_player_can_have_seen()
+    {
+        using var _ = world.Enter();
+        var (open, buy) = (Button("open"), Button("buy", 0, 150));
+        buy.TakesMoney = true;
+        var window = new Window("window", plain) { Size = (600, 600), Active = false, Children = [Button("go on"), Button("close", 0, -150), buy] };
+        open.Click.Add(() => window.Active = true);
+        world.Scenes.Add(new Canvas("canvas") { Children = [open, window] });
+
+        // A double click opens the window and does nothing in it. What lies elsewhere needs no wait.
+        Tap(360, 640);
+        Tap(360, 640);
+        Tap(360, 490);
+        Assert.Equal("open close", Told());
+        Tap(360, 640);
+        Assert.Equal("go on", Told());
+
+        // Nobody can have read a price so soon, or while tapping on and on.
+        window.Active = false;
+        world.Run(1);
+        Tap(360, 640);
+        for (var taps = 0; taps < 6; taps++)
+        {
+            Tap(360, 790);
+            world.Run(0.1f);
+        }
+        Assert.Equal("open", Told());
+        world.Run(0.5f);
+        Tap(360, 790);
+        Assert.Equal("buy", Told());
+    }
+
     [Fact]
     public void A_window_that_was_closing_when_its_page_vanished_stays_closed()
     {

@@ -73,6 +73,18 @@ public class ContinueTests
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(15, true)]
+    [InlineData(80, false)]
+    public void A_swipe_that_the_offer_has_come_under_buys_nothing(float way, bool buys)
+    {
+        using var game = Lost();
+        var place = game.Do(() => ScriptEyes.MiddleOf("btn_continue", out _))!.Value;
+        game.Do(() => game.World.Routines.Start(Finger.Drag(place, place + new Vector2(way, 0))));
+        game.World.Run(1);
+        Assert.Equal(buys ? Coins - Cost : Coins, game.Coins);
+    }
+
     [Fact]
     public void Without_the_coins_nothing_changes()
     {

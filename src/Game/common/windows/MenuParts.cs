@@ -29,6 +29,7 @@ internal static class MenuParts
     {
         var button = MainButton(name, text, click, new Image("coin", "coin") { Offset = (-50, -6), Size = (62, 62) }, price);
         button.Label.Offset = (90, -6);
+        button.TakesMoney = true;
         return button;
     }
 

@@ -19,6 +19,9 @@ internal sealed class MatchResult : Element
         var title = Props.Line(score.bordi ? "برنده شدی!" : score.IsDrawn ? "مساوی شد" : "این بار نشد", Type.PinkTitle, 340,
             "txt_geme_end_title");
         var coach = score.bordi ? "fb_coach_happy" : score.IsDrawn ? "fb_coach_talk" : "fb_coach_sad";
+        var next = Parts.Round("btn_tekrar", Skin.RoundViolet, "refresh", 76, again).Titled("دوباره").At(prize == null ? 360 : 264, 1194);
+        // A league takes its entry again.
+        next.TakesMoney = prize != null;
         var stage = Props.Stage().With(
             Parts.Rays(860, score.bordi ? 0.55f : 0.15f).At(360, 250), Parts.Box(Skin.Window, 652, 664).At(360, 742),
             Props.Figure(coach, 124, 418, 0.78f), Mine(me, hasLost: !score.bordi && !score.IsDrawn),
@@ -28,8 +31,7 @@ internal sealed class MatchResult : Element
             new Label($"{score.TheirGoals}", Type.Number with { Size = 108 }).At(302, 588),
             Side(me, score.Ours, 1), Side(rival, score.Theirs, -1),
             Parts.Box(Skin.Inner, 588, 262).At(360, 858).With(prize == null ? Advice(score) : Prizes(prize)),
-            Dialog.Onward("btn_daryaft_coin_va_tajrobe", "ادامه", stadium.ReturnToLobby).At(360, 1076),
-            Parts.Round("btn_tekrar", Skin.RoundViolet, "refresh", 76, again).Titled("دوباره").At(prize == null ? 360 : 264, 1194));
+            Dialog.Onward("btn_daryaft_coin_va_tajrobe", "ادامه", stadium.ReturnToLobby).At(360, 1076), next);
         if (prize != null)
         {
             void Read() => stadium.Open(Newspaper.ruzname_show(me, rival, score, again));

@@ -30,7 +30,8 @@ internal static class Newspaper
         if (!canPassOn) return dialog;
         var share = Props.Wide("Btn_share", Skin.Blue, "به دوستانت بگو", () => World.Current.Platform.Clipboard = Figures.InPersian($"{headline} {report}"));
         share.Click.Add(() => share.Text = "کپی شد");
-        return dialog.With(share.FromTop(144, 744),
-            Props.Wide("Btn_tekrar_scene", Skin.Green, "دوباره", dialog.Then(again)).FromTop(-144, 744));
+        var next = Props.Wide("Btn_tekrar_scene", Skin.Green, "دوباره", dialog.Then(again));
+        next.TakesMoney = true;
+        return dialog.With(share.FromTop(144, 744), next.FromTop(-144, 744));
     }
 }

@@ -37,7 +37,7 @@ internal static class LifeShop
 
     private static Button Endless(int price) => new("btn_endless", Skin.RoundOrange)
     {
-        Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (96, 330), Size = (100, 104),
+        Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Offset = (96, 330), Size = (100, 104), TakesMoney = true,
         Click = { () => Buy(price, static () => Hearts.HeartInfinityTimer_instatiate(hours: 1)) },
         Children =
         [

@@ -24,6 +24,7 @@ internal static class ContinueMenu
 
         var continues = MenuParts.MainButton("btn_continue", "ادامه", offer.ContinuePaid77,
             new Image("coin", "coin") { Offset = (-40, -6), Size = (66, 66) });
+        continues.TakesMoney = true;
         continues.Size = (480, 154);
         continues.Label.Offset = (96, -6);
         price.Offset = (-118, -6);

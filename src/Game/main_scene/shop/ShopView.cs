@@ -170,7 +170,10 @@ public sealed class ShopView : Element
 
     private static Button Price(Product product, Action buy, Point size)
     {
-        var button = new Button("btn_buy", Skin.Green, $"{Figures.Grouped(product.Price / 10)} تومان") { Size = size, Click = { buy } };
+        var button = new Button("btn_buy", Skin.Green, $"{Figures.Grouped(product.Price / 10)} تومان")
+        {
+            Size = size, TakesMoney = true, Click = { buy },
+        };
         button.Label.Style = button.Label.Style with { Size = 24, Outline = 3 };
         return button;
     }

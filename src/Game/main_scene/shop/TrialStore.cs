@@ -72,7 +72,7 @@ internal static class TrialStoreWindow
                 Anchor = Anchor.Bottom, Offset = (0, -44), Gap = 20, FromRight = true,
                 Children =
                 [
-                    new Button("btn_yes", Skin.Green, "میخواهم") { Size = (278, 84), Click = { yes } },
+                    new Button("btn_yes", Skin.Green, "میخواهم") { Size = (278, 84), TakesMoney = true, Click = { yes } },
                     new Button("btn_no", Skin.Grey, "نه") { Size = (278, 84), Click = { no } },
                 ],
             },

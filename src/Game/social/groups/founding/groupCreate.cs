@@ -43,6 +43,7 @@ public sealed class groupCreate : Element
     private Button CreateButton()
     {
         var button = Panels.Action("btn_CreateGroup_action", "بساز", startCreateGroups_new);
+        button.TakesMoney = true;
         button.Offset = (0, -96);
         button.Label.Offset = (84, -6);
         button.Add(new Row("price")

@@ -1,0 +1,59 @@
+using Tarnvik.Game.Tests.Football;
+using Page = Tarnvik.Game.Tests.MainScene.MainPage;
+
+namespace Tarnvik.Game.Tests.LevelUi;
+
+/// <summary>What costs something is bought by a tap that was meant for it, and by no other.</summary>
+public class PriceTests
+{
+    private const string Purse = "coinNumber", Gems = "gemNumber";
+
+    [Theory]
+    [InlineData("game", "Boost_Stripes/plus", 0, "BoostShop/btn_buy", Purse)]
+    [InlineData("game", "MenuPlay/btn_play", -64, "LiveShop/btn_fill", Purse)]
+    [InlineData("football", "btn_sandugh4", 104, "btn_open_with_gem", Gems)]
+    public void The_second_half_of_a_double_click_buys_nothing(string scene, string opener, float below, string price, string purse)
+    {
+        foreach (var gap in (float[])[0.1f, 0.25f, 0.45f])
+        {
+            using var game = Open(scene);
+            var place = PlaceOf(game, opener) + new Vector2(0, below);
+            Click(game, place, gap);
+            Click(game, place, 0.6f);
+            Assert.Equal((gap, 1000, true), (gap, game.Store.Int(purse), game.Shows(price)));
+            Click(game, PlaceOf(game, price), 0.6f);
+            Assert.InRange(game.Store.Int(purse), 1, 999);
+        }
+    }
+
+    private static Page Open(string scene)
+    {
+        var game = FootballGame.OnPage(static store =>
+        {
+            store.Set(Purse, 1000);
+            store.Set(Gems, 1000);
+            for (var slot = 1; slot <= 4; slot++) store.Set($"football_sandoogh{slot}", "talaei");
+        });
+        if (scene == "football")
+        {
+            game.InStadium().Press("btn_sandoogh");
+            return game;
+        }
+        game.Press("btnStart", 3);
+        Assert.True(game.Shows("MenuPlay"));
+        game.Do(static () => Hearts.Spend(Hearts.num_heart_total));
+        return game;
+    }
+
+    private static Vector2 PlaceOf(Page game, string name) => game.Do(() => ScriptEyes.MiddleOf(name, out _))!.Value;
+
+    private static void Click(Page game, Vector2 place, float pause)
+    {
+        const float Length = 0.05f;
+        game.World.Input.PostPointer(place);
+        game.World.Input.PostButton(PointerButton.Primary, true);
+        game.World.Run(Length);
+        game.World.Input.PostButton(PointerButton.Primary, false);
+        game.World.Run(pause - Length);
+    }
+}
