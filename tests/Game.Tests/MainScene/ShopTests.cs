@@ -40,6 +40,8 @@ public class ShopTests
         Assert.Equal("150", page.Text("coins/txt_value"));
         page.World.Run(22);
         Assert.Equal((150 + coins).ToString("N0", System.Globalization.CultureInfo.InvariantCulture), page.Text("coins/txt_value"));
+        // The shelves have shown them: the page must not do so again.
+        Assert.Equal(0, page.Store.Int("animateCoins"));
         Assert.Empty(page.Errors);
     }
 

@@ -33,6 +33,9 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
     /// <summary>The store has been asked for a purchase, and the answer is still to come.</summary>
     public bool IsBuying { get; private set; }
 
+    /// <summary>The shelves are open: they show by themselves what comes.</summary>
+    public Func<bool> AreShelvesOpen { private get; set; } = static () => false;
+
     private static Store Store => World.Current.Store;
 
     /// <summary>The answer may come when the page has gone. The next scene has a road of its own.</summary>
@@ -122,7 +125,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
             Player.HasNews = true;
             if (Products.At(index) is not { } product) throw new ArgumentException("you forgot to give user the product after purchase. product: ");
             if (token is { Length: > 0 }) MarkGranted(token);
-            if (product.IsPack) Store.Set(PendingRewards.Coins, product.Coins);
+            if (product.IsPack && !AreShelvesOpen()) Store.Set(PendingRewards.Coins, product.Coins);
             foreach (var booster in product.Boosters) Boosters.Add(booster, product.Each);
             Wallet.Coins.Add(product.Coins);
             // The reports tell what the player has now; they bring tickets for the big challenge, too.

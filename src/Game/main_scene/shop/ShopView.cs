@@ -41,6 +41,7 @@ public sealed class ShopView : Element
         };
         Add(list);
         store.Granted.Add(CountUp);
+        store.AreShelvesOpen = () => ActiveInHierarchy;
         Add(Awning());
         Add(new Image("plaque", Skin.Plaque.Picture)
         {
