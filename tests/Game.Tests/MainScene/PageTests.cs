@@ -101,6 +101,16 @@ public class PageTests
     }
 
     [Fact]
+    public void What_waits_flies_in_when_the_options_give_the_counters_back()
+    {
+        using var page = new MainPage(prepare: static store => Prepare(store, "animateCoins", 100));
+        page.Press("tab_options", 5);
+        Assert.Equal(100, page.Store.Int("animateCoins"));
+        page.Press("tab_main", 5);
+        Assert.Equal(("500", 0), (page.Text("coins/txt_value"), page.Store.Int("animateCoins")));
+    }
+
+    [Fact]
     public void Coins_that_were_spent_before_they_flew_in_never_take_the_counter_below_nothing()
     {
         using var page = new MainPage(prepare: static store => Prepare(store, "animateCoins", 850));

@@ -15,13 +15,13 @@ public sealed class PendingRewards : Component
     /// <summary>How many pieces each burst has.</summary>
     private static readonly int[] animateCoin = [6, 9, 13, 18, 24, 30, 36], animateGem = [3, 4, 5, 7];
 
-    private readonly ShownBalance txt_coin;
+    private readonly Counters counters;
     private readonly WindowStack windows;
     private int shows, heartsInTheAir, held;
 
-    internal PendingRewards(ShownBalance coins, WindowStack windows)
+    internal PendingRewards(Counters counters, WindowStack windows)
     {
-        txt_coin = coins;
+        this.counters = counters;
         this.windows = windows;
     }
 
@@ -36,7 +36,7 @@ public sealed class PendingRewards : Component
 
     private static Store Store => World.Current.Store;
 
-    /// <summary>Shows all that waits, after a second and when no window hides the counters.</summary>
+    /// <summary>Shows all that waits, after a second and when nothing hides the counters.</summary>
     public void run_animation_coin_almas_heart() => Run(animation_coin_almas_heart());
 
     /// <summary>The burst for an amount; -1 for none.</summary>
@@ -71,14 +71,14 @@ public sealed class PendingRewards : Component
     {
         Hold(Store.Int(Coins) + Store.Int(Special));
         yield return Wait.Seconds(1);
-        while (!windows.IsEmpty) yield return null;
+        while (!windows.IsEmpty || !counters.AreShown) yield return null;
         Hold(0);
     }
 
     /// <summary>More may be given while an earlier show still waits behind a window.</summary>
     private void Hold(int coins)
     {
-        txt_coin.Await(coins - held);
+        counters.Coins.Await(coins - held);
         held = coins;
     }
 
@@ -93,7 +93,7 @@ public sealed class PendingRewards : Component
     private void animateCoinsText_new(int amount, CurrencyBurst? burst)
     {
         if (burst != null) Show(burst, amount);
-        txt_coin.CountUp(amount, delay: 1.5f, steps: 20, stepSeconds: 0.03f);
+        counters.Coins.CountUp(amount, delay: 1.5f, steps: 20, stepSeconds: 0.03f);
     }
 
     private void ShowGems()

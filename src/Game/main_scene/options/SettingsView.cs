@@ -97,6 +97,8 @@ public static class SettingsView
                 part.Alpha = aside ? 0 : 1;
                 part.Touchable = !aside;
             }
+            // What is in the air has nowhere to fly to.
+            page.Rewards.Bursts.Alpha = aside ? 0 : 1;
         }
     }
 }

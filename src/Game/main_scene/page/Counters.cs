@@ -35,4 +35,7 @@ public sealed class Counters : Element
     public ShownBalance Coins { get; }
 
     public CounterPill Gems { get; } = CounterPill.OfGems();
+
+    /// <summary>The options have a head of their own in their place.</summary>
+    public bool AreShown => Alpha > 0;
 }

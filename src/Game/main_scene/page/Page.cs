@@ -22,7 +22,7 @@ public sealed class Page : Component, IUpdate
         Views.Add(MainTab.Main, () => main_form, Hub.mainform_Panel);
         Views.Back = Hub.Back;
         Counters = new Counters(Hub.inc_heart, () => Views.Press(MainTab.Shop));
-        Rewards = new PendingRewards(Counters.Coins, Windows);
+        Rewards = new PendingRewards(Counters, Windows);
         Profile = new OptionGen(this);
 
         // What stands here first starts first: the features ask it, and the first refresh tells the server of a sound place on the road.
