@@ -83,7 +83,7 @@ public class ChestTests
     }
 
     [Fact]
-    public void A_purse_without_room_keeps_the_level_chest_and_a_full_inbox_takes_no_hearts()
+    public void A_purse_without_room_keeps_the_level_chest_and_where_hearts_have_no_room_coins_lie()
     {
         using var page = new Page(prepare: store =>
         {
@@ -107,6 +107,8 @@ public class ChestTests
         Assert.Contains("+1", page.Do(() => page.World.Scenes.Everything().OfType<OptionClass>()
             .Where(static card => card.icon_img.Sprite!.Name == "heart_life")
             .Select(static card => ((Label)card.Find("txt_OptionValue")!).Text).ToArray()));
+        var hearts = Reward.Of(RewardCards.Hearts, ChestKind.Level);
+        Assert.Equal([Reward.Of(RewardCards.Coins, ChestKind.Level)], page.Do(() => new_sandoogh.card_sandoogh_show(ChestKind.Level, hearts)));
     }
 
     [Fact]

@@ -30,7 +30,6 @@ public class DailyCardTests
 
         var cards = Enumerable.Range(0, 300).SelectMany(_ => DailyCards.Draw(random, won)).ToArray();
         Assert.All(cards, card => Assert.True(card.Amount >= 1 && (card.Booster is not { } kind || Boosters.Of(kind).OpensAfter <= won)));
-        Assert.DoesNotContain(cards, card => DailyCards.WithRoom(card, inboxIsFull: true).latin_Name == "heart");
         var coins = cards.Where(card => card.latin_Name == "coinNumber").Select(card => card.Amount).ToArray();
         Assert.Equal([25, 50], coins.Distinct().Order());
         Assert.InRange(coins.Count(amount => amount == 25) / (float)coins.Length, 0.28f, 0.38f);
@@ -61,6 +60,29 @@ public class DailyCardTests
             Assert.Equal($"{page.Coins}", page.Text("coins/txt_value"));
             page.World.Clock.Turn(TimeSpan.FromDays(1));
             page.World.Run(0.5f);
+        }
+        Assert.Empty(page.Errors);
+    }
+
+    [Fact]
+    public void A_clock_that_is_set_to_and_fro_brings_no_card_twice_and_takes_none_for_long()
+    {
+        using var page = new Page(prepare: Thirty);
+        page.World.Run(1);
+        // Each row: days that the clock is set by, and whether a card is there.
+        foreach (var (days, offered) in ((int, bool)[])
+        [
+            (0, true), (-1, false), (1, false), (1, true), (-1, false), (1, false),
+            (7, true), (-7, false), (7, false), (-6, false), (1, true), (365, true), (-364, false), (1, true),
+        ])
+        {
+            page.World.Clock.Turn(TimeSpan.FromDays(days));
+            page.World.Run(0.5f);
+            Assert.Equal((days, offered), (days, page.Shows(Icon)));
+            if (!offered) continue;
+            page.Press(Icon, 6);
+            Pick(page, 5, 3);
+            page.Press("btn_edame_select");
         }
         Assert.Empty(page.Errors);
     }

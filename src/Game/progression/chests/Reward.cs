@@ -25,4 +25,7 @@ public sealed record Reward(string latin_Name, string str_Name, string Picture, 
         var booster = Boosters.Of(onCards[code < 2 ? 0 : (code - 2) % onCards.Length]);
         return new(booster.Kind.ToString(), booster.Name, booster.Picture, chest.Boosters);
     }
+
+    /// <summary>A heart for which the inbox has no room would be nothing: coins lie there instead.</summary>
+    public Reward WithRoom(ChestKind chest) => latin_Name == HeartKey && HeartSlots.Full >= HeartSlots.Count ? Of(RewardCards.Coins, chest) : this;
 }

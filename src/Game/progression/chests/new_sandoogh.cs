@@ -66,6 +66,7 @@ public sealed class new_sandoogh(Page page, Element start)
 
     private static Reward Give(Reward card, ChestKind from)
     {
+        card = card.WithRoom(from);
         if (card.Booster is { } booster) Boosters.Add(booster, card.Amount);
         else if (card.latin_Name == Reward.CoinKey) Wallet.Coins.Add(card.Amount);
         else return card with { Amount = HeartSlots.StageLevelChestHearts91(card.Amount, from.Name) };

@@ -27,10 +27,6 @@ public static class DailyCards
 
     public static Reward[] Draw(RandomStream random, int won) => [.. Codes(random, won).Take(Shown).Select(code => Face(code, random, won))];
 
-    /// <summary>A heart for which the inbox has no room would be nothing: coins lie there instead.</summary>
-    public static Reward WithRoom(Reward card, bool inboxIsFull) =>
-        card.latin_Name == Reward.HeartKey && inboxIsFull ? Reward.Of(RewardCards.Coins, Kind) : card;
-
     /// <summary>A booster that the player can't choose yet gives way to the first of all.</summary>
     private static Reward Face(int code, RandomStream random, int won)
     {

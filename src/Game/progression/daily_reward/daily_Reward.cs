@@ -9,11 +9,10 @@ public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
     public const string DayKey = "last_Daily_Reward";
 
     /// <summary>Who has just begun has the start button to look at.</summary>
-    public static bool IsOffered => Player.HighestLevel > 1 && Store.Int(DayKey) != Today;
+    public static bool IsOffered => Player.HighestLevel > 1 && CardDays.HasCard(Today);
 
     private static Store Store => World.Current.Store;
-    private static int Today => World.Current.Clock.LocalNow.DayOfYear;
-    private static bool InboxIsFull => HeartSlots.Full >= HeartSlots.Count;
+    private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalNow);
 
     public static daily_Reward AddTo(Page page, Chests chests)
     {
@@ -33,16 +32,16 @@ public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
         if (!IsOffered || page.Windows.IsOpen(DailyCards.Kind.Panel)) return;
         // Who picks just after midnight picks the card of the day on which they were laid.
         var day = Today;
-        var drawn = DailyCards.Draw(World.Current.Rules, Player.HighestLevel).Select(static card => DailyCards.WithRoom(card, InboxIsFull));
+        var drawn = DailyCards.Draw(World.Current.Rules, Player.HighestLevel).Select(static card => card.WithRoom(DailyCards.Kind));
         page.Windows.Open(new DailyTable([.. drawn], card => btn_SelectOption_new(card, day), Seen).Window);
         page.Sounds.Play(ui_sound.ChestOpens);
     }
 
-    private Reward btn_SelectOption_new(Reward card, int day)
+    private Reward btn_SelectOption_new(Reward card, DateOnly day)
     {
         using (Store.Batch())
         {
-            card = new_sandoogh.card_sandoogh_show(DailyCards.Kind, DailyCards.WithRoom(card, InboxIsFull))[0];
+            card = new_sandoogh.card_sandoogh_show(DailyCards.Kind, card)[0];
             DailyReward_card_done(day);
         }
         page.Counters.Coins.Await(CoinsOf(card));
@@ -50,7 +49,11 @@ public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
         return card;
     }
 
-    private static void DailyReward_card_done(int day) => Store.Set(DayKey, day);
+    private static void DailyReward_card_done(DateOnly day)
+    {
+        Store.Set(DayKey, day.DayOfYear);
+        CardDays.Take(day);
+    }
 
     private void Seen(Reward card, Image picture)
     {
