@@ -19,7 +19,7 @@ internal sealed partial class Regular
         if (game.Scene != "game" || IsCup || !game.TryTap($"Level_{Won + 1}", 3)) LeaveGarden();
         Assert.True(game.Await(() => IsAtLevel, 20), "no level opens");
         var along = game.Shows("MenuPlay") ? ChooseBoosters() : null;
-        if (along != null) game.Tap("btn_play");
+        if (along != null) Press("btn_play");
         Write(new("level", along ?? []) { Hearts = -1 });
         PlayOut();
     }
@@ -47,6 +47,7 @@ internal sealed partial class Regular
             game.Tap($"Boost_{kind}");
             if (buys)
             {
+                MaybeAgain();
                 game.Expect("BoostShop/btn_buy");
                 var (price, count) = (game.Number("BoostShop/btn_buy/price"), game.Number("BoostShop/ring/count"));
                 Press("BoostShop/btn_buy");
@@ -165,6 +166,17 @@ internal sealed partial class Regular
             else game.Tap($"Boost_{tool}");
         }
         else game.Await(() => manager.moveID != before, 1);
+        if (level.limit <= (level.limitType == LIMIT.TIME ? 2 : 0) && random.Chance(0.3f)) SwipeOn();
+    }
+
+    /// <summary>Nobody stops at once when the moves are used up, and the offer to go on opens under the finger.</summary>
+    private void SwipeOn()
+    {
+        var place = new Vector2(300, 960);
+        for (var swipes = 0; swipes < 20 && !game.Shows("PreFailed"); swipes++) game.Drag(place, place + new Vector2(80, 0));
+        game.Drag(place, place + new Vector2(80, 0));
+        game.Drag(place, place);
+        Count("swipes into a window");
     }
 
     private BoostType? TakeTool(LIMIT limit)

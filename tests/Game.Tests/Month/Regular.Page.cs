@@ -66,7 +66,17 @@ internal sealed partial class Regular
     private void Press(string name)
     {
         game.Tap(name);
+        MaybeAgain();
         game.Wait(0.4f);
+    }
+
+    /// <summary>Some click everything twice: the second half must neither buy nor take anything.</summary>
+    private void MaybeAgain()
+    {
+        if (!random.Chance(habits.Mishaps)) return;
+        hasAsked = true;
+        game.TapAgain(random.Range(0, 0.35f));
+        Count("double clicks");
     }
 
     /// <summary>Hearts on a card go to the inbox, and count when they are taken from there.</summary>

@@ -159,6 +159,7 @@ internal sealed partial class Regular : IDisposable
             Action<Button> hear = _ => touched = true;
             game.World.Do(() => Button.Clicked.Add(hear));
             var tapped = game.TryTap(name, 1);
+            if (tapped) MaybeAgain();
             game.World.Do(() => Button.Clicked.Remove(hear));
             if (touched || tapped && game.Front == null) return true;
             if (game.Front == null) game.Escape();

@@ -124,7 +124,7 @@ internal sealed partial class Sitting : IDisposable
     public bool Offers(string name) => PlaceOf(name) != null;
 
     private Vector2? PlaceOf(string name) => World.Do(() => ScriptEyes.Named(name)
-        .Where(static thing => thing is not Button { IsUsable: false })
+        .Where(static thing => thing is not Button { IsReady: false })
         .Select(static thing => ScriptEyes.MiddleOf(thing))
         .FirstOrDefault(static place => place != null));
 
@@ -143,6 +143,8 @@ internal sealed partial class Sitting : IDisposable
 
     // ---- the finger
 
+    private Vector2 lastTap;
+
     /// <summary>When it is uncovered and has come to rest.</summary>
     public bool TryTap(string name, float patience = 0)
     {
@@ -156,8 +158,15 @@ internal sealed partial class Sitting : IDisposable
             place = now;
             if (isStill) break;
         }
-        Perform(name, Finger.Tap(place!.Value));
+        Perform(name, Finger.Tap(lastTap = place!.Value));
         return true;
+    }
+
+    /// <summary>The second half of a double click, whatever lies there by now.</summary>
+    public void TapAgain(float after)
+    {
+        Wait(after);
+        Perform("and again", Finger.Tap(lastTap));
     }
 
     public void Tap(string name)

@@ -1,7 +1,7 @@
 namespace Tarnvik.Game.Tests.Wild;
 
 /// <summary>Does anything that a player or their machine can do, faster than anything opens or closes. Each deed says what it was.</summary>
-internal sealed class Hands
+internal sealed partial class Hands
 {
     private static readonly string[] keys =
         ["Return", "Backspace", "Delete", "Left", "Right", "Home", "End", "Space", "Tab", "A", "C", "V", "X"];
@@ -29,7 +29,7 @@ internal sealed class Hands
         [
             (1150, TapControl), (120, () => Stroke(Anywhere(), default)), (170, Drag), (40, Wheel), (90, Escape), (30, Key), (30, Type),
             (15, Hold), (10, RightClick), (12, Resize), (12, LookAway), (12, TurnClock), (3, Restart), (60, Play), (3, Idle),
-            (25, TapWithEscape),
+            (25, TapWithEscape), (60, DoubleClick), (40, SwipeOn),
             (20, () => OnServer(moods.Change)), (2, () => OnServer(moods.Command)),
         ];
     }
