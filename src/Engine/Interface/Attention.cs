@@ -15,29 +15,26 @@ internal sealed class Attention
     /// <summary>When the first of the presses came that have followed each other within a blink.</summary>
     private double rowBegan;
 
-    /// <summary>When the first half of the double click came that the last press has ended, if it has.</summary>
-    private double? firstHalf;
-
     private static double Now => World.Current.Clock.RealTime;
+
+    private bool IsQuick => Now - last < Blink;
 
     /// <summary>Notes a press.</summary>
     public void Press(Point at)
     {
-        var isQuick = Now - last < Blink;
-        if (!isQuick) rowBegan = Now;
-        firstHalf = isQuick && Gesture.IsInPlace(at - place) ? last : null;
+        if (!IsQuick) rowBegan = Now;
         (last, place) = (Now, at);
     }
 
-    /// <summary>The last press was meant for what it has touched.</summary>
-    public bool IsMeant(SceneObject touched, IPress press)
+    /// <summary>A press that comes now is meant for what it touches.</summary>
+    public bool IsMeant(SceneObject touched, IPress press, Point at)
     {
         if (press is Button { TakesMoney: true } button) return HasSeen(button.ShownSince);
-        return firstHalf is not { } first || WindowOf(touched) is not { } window || window.OpenedAt < first;
+        var isSecondHalf = IsQuick && Gesture.IsInPlace(at - place);
+        return !isSecondHalf || WindowOf(touched) is not { } window || window.OpenedAt < last;
     }
 
-    /// <summary>A press counts for something that costs money and has been shown for so long.</summary>
-    public bool HasSeen(double since) => Now - since >= Blink && (Now - last >= Blink || rowBegan >= since);
+    private bool HasSeen(double since) => Now - since >= Blink && (!IsQuick || rowBegan >= since);
 
     private static Window? WindowOf(SceneObject? thing)
     {

@@ -43,9 +43,6 @@ public class Button : Panel, IPress
     /// </summary>
     public bool TakesMoney { get; set; }
 
-    /// <summary>A press would count.</summary>
-    public bool IsReady => IsUsable && (!TakesMoney || Screen.Current.Attention.HasSeen(ShownSince));
-
     /// <summary>In real time.</summary>
     internal double ShownSince { get; private set; }
 

@@ -22,7 +22,7 @@ internal sealed class Gesture
         this.touched = touched;
         start = last = place;
         press = Handler<IPress>(touched);
-        if (press != null && !Screen.Current.Attention.IsMeant(touched, press)) press = null;
+        if (press != null && !Screen.Current.Attention.IsMeant(touched, press, place)) press = null;
         Tell(press, place, static (one, touch) => one.Down(touch));
     }
 

@@ -73,6 +73,10 @@ public sealed class Screen
         return null;
     }
 
+    /// <summary>A press there would count for what lies there now, and not as the rest of earlier ones.</summary>
+    public bool TakesPress(Point pixel) =>
+        (TargetAt(pixel) ?? ObjectAt(pixel)) is not { } thing || Gesture.Handler<IPress>(thing) is not { } press || Attention.IsMeant(thing, press, pixel);
+
     public void SetFocus(TextField? field)
     {
         if (Focus == field) return;
@@ -181,8 +185,8 @@ public sealed class Screen
     private void Press(Point place)
     {
         if (Focus != null && UnderPointer != Focus) SetFocus(null);
-        Attention.Press(place);
         gesture = UnderPointer == null ? null : new Gesture(UnderPointer, place);
+        Attention.Press(place);
     }
 
     private void Release(Point place)

@@ -72,9 +72,10 @@ internal sealed class ScriptSteps
     {
         var before = place;
         place = ScriptEyes.MiddleOf(name, out var reason);
-        // A price is no sooner read by a script than by a player.
-        if (ScriptEyes.Named(name).Any(static thing => thing is Button { IsUsable: true, IsReady: false })) reason ??= $"{name} has just come";
-        return reason ?? (before is { } last && Vector2.Distance(last, place!.Value) < 2 ? null : $"{name} still moves");
+        if (reason != null) return reason;
+        if (before is not { } last || Vector2.Distance(last, place!.Value) >= 2) return $"{name} still moves";
+        // A script looks no faster than a player.
+        return Screen.Current.TakesPress(place.Value) ? null : $"{name} has just come under the finger";
     }
 
     private static IEnumerator Scroll(string what)

@@ -173,7 +173,8 @@ internal sealed partial class Regular
     private void SwipeOn()
     {
         var place = new Vector2(300, 960);
-        for (var swipes = 0; swipes < 20 && !game.Shows("PreFailed"); swipes++) game.Drag(place, place + new Vector2(80, 0));
+        for (var swipes = 0; swipes < 20 && game.Front == null; swipes++) game.Drag(place, place + new Vector2(80, 0));
+        if (game.Front?.Name != "PreFailed") return;
         game.Drag(place, place + new Vector2(80, 0));
         game.Drag(place, place);
         Count("swipes into a window");

@@ -124,7 +124,7 @@ internal sealed partial class Sitting : IDisposable
     public bool Offers(string name) => PlaceOf(name) != null;
 
     private Vector2? PlaceOf(string name) => World.Do(() => ScriptEyes.Named(name)
-        .Where(static thing => thing is not Button { IsReady: false })
+        .Where(static thing => thing is not Button { IsUsable: false })
         .Select(static thing => ScriptEyes.MiddleOf(thing))
         .FirstOrDefault(static place => place != null));
 
@@ -149,6 +149,7 @@ internal sealed partial class Sitting : IDisposable
     public bool TryTap(string name, float patience = 0)
     {
         if (!Await(() => Offers(name), patience)) return false;
+        Await(() => PlaceOf(name) is not { } one || World.Do(() => Screen.Current.TakesPress(one)), 1);
         var place = PlaceOf(name);
         for (var i = 0; i < 20; i++)
         {
