@@ -19,6 +19,7 @@ internal static class Hand
 
         public PlayedLevel Tap(string name) => game
             .PointAt(() => game.World.Scenes.Everything().OfType<Element>().Last(one => one.Name == name && one.ActiveInHierarchy).ScreenCentre)
+            .Look()
             .SetButton(true)
             .LetGo();
 
@@ -30,6 +31,13 @@ internal static class Hand
         public PlayedLevel LetGo()
         {
             game.SetButton(false).World.Run(Pause);
+            return game;
+        }
+
+        /// <summary>A price has to be read first.</summary>
+        private PlayedLevel Look()
+        {
+            game.World.RunUntil(() => Screen.Current.TakesPress(game.World.Input.Pointer), 1);
             return game;
         }
 

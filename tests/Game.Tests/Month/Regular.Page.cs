@@ -2,6 +2,9 @@ namespace Tarnvik.Game.Tests.Month;
 
 internal sealed partial class Regular
 {
+    /// <summary>Each start of the game tells how the tournament stands, also when nothing has changed since the last.</summary>
+    private const string Standings = "panel_turnament_fardi_leaderbord";
+
     // ---- windows
 
     /// <summary>Reads each window that is open, takes what it gives, and leaves it.</summary>
@@ -20,7 +23,7 @@ internal sealed partial class Regular
             game.Wait(0.6f);
             if (game.Front != window) continue;
             Assert.Single(game.World.Scenes.Everything().OfType<Window>(), other => other.ActiveInHierarchy && other.Name == window.Name);
-            var (words, isUnasked) = (game.Text(window.Name), !hasAsked && game.Scene == "main");
+            var (words, isUnasked) = (game.Text(window.Name), !hasAsked && game.Scene == "main" && window.Name != Standings);
             Answer(window.Name);
             for (var tries = 0; !game.Await(() => game.Front != window, tries == 0 ? 0 : 1); tries++)
             {
