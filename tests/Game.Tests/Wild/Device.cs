@@ -87,6 +87,7 @@ internal sealed class Device : IDisposable
         Resize(pixels);
         Server.Connect(World);
         TarnvikGame.Start(World, options);
+        PriceTags.Check(World, text => hear(new LogLine(LogLevel.Error, text)));
         disk.Save();
     }
 
