@@ -81,7 +81,9 @@ internal sealed partial class Regular
                     return;
                 case "MenuComplete":
                     // The stars of the first level go into no chest, and so are not among the prizes.
-                    WriteStars(manager, manager.currentLevel == 1 ? manager.stars : game.Number("rewards"));
+                    WriteStars(manager, manager.currentLevel == 1 ? manager.stars : game.Number("rewards"),
+                        // Hands that were still swiping have skipped the celebration.
+                        hearts: starsAtFirst == null ? 0 : 1);
                     Count("wins");
                     Press("btn_next");
                     game.Wait(1);
