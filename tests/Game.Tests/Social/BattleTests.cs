@@ -140,6 +140,26 @@ public class BattleTests
         Assert.Equal(("بردیم!", before + 50), (game.Text("panel_Battle_finish/ribbon/title"), game.Coins));
     }
 
+    [Fact]
+    public void Two_ends_that_are_due_are_told_one_after_the_other()
+    {
+        using var game = Fighting();
+        var before = game.Coins;
+        game.Win(5000);
+        game.Later(24 * 7);
+        game.Return();
+        TurnTo(game, InHand(game).End + 60);
+        game.Return();
+        for (var told = 0; told < 2; told++)
+        {
+            game.Press("btn_battle", 2);
+            Assert.Single(game.Do(() => game.World.Scenes.Everything().Where(static one => one.ActiveInHierarchy && one.Name == "panel_Battle_finish")));
+            game.Return();
+        }
+        game.Press("btn_battle", 2);
+        Assert.Equal((false, before + 50), (game.Shows("panel_Battle_finish"), game.Coins));
+    }
+
     [Theory]
     [InlineData(-2, 24)]
     [InlineData(-24 * 7, 24)]

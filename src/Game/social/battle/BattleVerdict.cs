@@ -21,6 +21,9 @@ public sealed class BattleVerdict(Page page)
     /// <summary>There is an end that the player has not heard of.</summary>
     public static bool IsWaiting => Store.Has(OwedKey) || RaceBook.Battle.Status == RaceStatus.Ended && !IsTold;
 
+    /// <summary>One end at a time: another waits for its turn.</summary>
+    private bool IsTelling => page.Windows.IsOpen(BattleWindows.FinishName);
+
     private static bool IsTold => Store.Text(ToldKey) == RaceBook.Battle.IdInHand;
 
     private static Store Store => World.Current.Store;
@@ -56,7 +59,7 @@ public sealed class BattleVerdict(Page page)
     public void Witness(Race battle, BattleTotals totals)
     {
         var isOver = RaceBook.Battle.Status == RaceStatus.Ended && RaceBook.Battle.InHand == battle;
-        if (isOver && !IsTold && !IsOwed(battle) && totals != BattleTotals.None) page.Windows.Open(Settle(battle, totals, tookPart: false));
+        if (isOver && !IsTold && !IsTelling && !Store.Has(OwedKey) && totals != BattleTotals.None) page.Windows.Open(Settle(battle, totals, tookPart: false));
     }
 
     private static bool IsOwed(Race battle) => Race.Noted(OwedKey) == battle;
@@ -68,7 +71,7 @@ public sealed class BattleVerdict(Page page)
         if (!IsOwed(battle)) return;
         // The device's count of the members may be an old one.
         if (myGrpBattle.IsGroupTooSmall && totals.Own.Members < myGrpBattle.FewestMembers) Drop();
-        else if (asked) page.Windows.Open(Settle(battle, totals, tookPart: true));
+        else if (asked && !IsTelling) page.Windows.Open(Settle(battle, totals, tookPart: true));
         else Announce(battle, totals);
     }
 

@@ -7,6 +7,9 @@ internal static class BattleWindows
 {
     public const string Title = "نبرد گروهها";
 
+    /// <summary>The window that tells how a battle has ended.</summary>
+    public const string FinishName = "panel_Battle_finish";
+
     /// <summary>The player's group stands at the right.</summary>
     /// <param name="lead">How it has ended for that group: -1, 0 or 1.</param>
     public static Image Arena(Race? battle = null, int lead = 0) => Stage("stage_battle",
@@ -51,7 +54,7 @@ internal static class BattleWindows
         };
         var words = Words(heading, text);
         if (paid) words.Add(Reward());
-        var window = Notice("panel_Battle_finish", title, Arena(battle, lead), paid ? "دریافت جایزه" : "باشه", words,
+        var window = Notice(FinishName, title, Arena(battle, lead), paid ? "دریافت جایزه" : "باشه", words,
             Stars("stars_own", totals.Own.Of(Metric.Stars), 162, lead), Stars("stars_rival", totals.Rival.Of(Metric.Stars), -162, -lead));
         if (lead > 0) Celebrate(window);
         return window;
