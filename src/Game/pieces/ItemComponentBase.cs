@@ -28,7 +28,8 @@ public abstract class ItemComponentBase : Component
 
     private static void LeaveHeir(Item item)
     {
-        if (LevelManager.THIS.GameStatus == GameState.PreWinAnimations && ++finishBonusCounter.Value > BonusesAfterWins)
+        var state = LevelManager.THIS.GameStatus;
+        if (state == GameState.Win || (state == GameState.PreWinAnimations && ++finishBonusCounter.Value > BonusesAfterWins))
         {
             item.NextType = ItemsTypes.NONE;
         }

@@ -53,6 +53,43 @@ public class LevelFlowTests
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>Also who taps at once, and what lies behind wire.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1.5f)]
+    [InlineData(9)]
+    public void Nothing_special_is_left_when_the_stars_come_and_the_finale_counts(float patience)
+    {
+        using var game = new PlayedLevel("""
+            moves 20
+            colours 5
+            stars 10 20 30
+            goal StarSweets 3
+
+            board
+            cells   layer   pieces
+            ......  ......  |01*3-
+            ......  ......  w1234b
+            ......  ..w...  1-340b
+            ......  ......  2340*w
+            ......  ......  |4012b
+            ......  ......  *0-w3|
+            """).Start();
+        game.Do(() => game.Manager.gameStatus = GameState.PreWinAnimations);
+        game.World.Run(Math.Min(patience, 2));
+        game.Do(() => game.Manager.skipWin |= patience < 2);
+        Assert.True(game.Reaches(GameState.Win, 0.5f), game.Report);
+        var before = game.Do(static () => LevelManager.Score);
+        game.World.Run(0.72f);
+        Assert.Empty(game.Do(() => game.Manager.field!.GetAllExtaItems().FindAll(static piece => !piece.destroying)));
+        var score = game.Do(static () => LevelManager.Score);
+        Assert.True(score > before);
+        game.World.Run(5);
+        Assert.Equal((score, score, 0), (game.World.Store.Int($"Score{PlayedLevel.Number}"), game.Do(static () => LevelManager.Score),
+            game.Do(() => game.Manager.field!.GetAllExtaItems().Count)));
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void Any_win_earns_the_star_that_opens_the_next_level()
     {

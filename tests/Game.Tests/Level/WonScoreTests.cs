@@ -4,7 +4,7 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class WonScoreTests
 {
-    /// <summary>The fireworks of a win burn on after it is stored.</summary>
+    /// <summary>The fireworks of a win burn on behind its stars.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(9)]
@@ -14,6 +14,7 @@ public class WonScoreTests
     public void Score_and_stars_are_the_same_in_the_panel_the_window_the_store_the_map_and_the_chest(int number)
     {
         using var game = Win(number);
+        game.World.Run(0.8f);
         var (store, scenes) = (game.World.Store, game.World.Scenes);
         var (score, stars) = (store.Int($"Score{PlayedLevel.Number}"), store.Int(Player.StarsKey(PlayedLevel.Number)));
         game.World.Run(8);

@@ -78,7 +78,7 @@ internal sealed class RealGrader : Grader
         private void Close()
         {
             if (game.IsWon || IsFeasting) record.Needed = IsTimed ? seconds : record.Moves;
-            if (game.IsWon) game.World.RunUntil(() => game.Manager.GameStatus == GameState.Win, 10);
+            if (game.IsWon) game.World.RunUntil(() => game.Manager.IsScoreFinal, 10);
             else if (!game.IsDecided && !(game.AwaitMove() && Look().HasMove())) record.Faults.Add("the board stands still");
             record.Score = game.Score;
             record.Shuffles = game.Shuffles;

@@ -131,10 +131,10 @@ public sealed partial class LevelManager
         }
     }
 
-    /// <summary>False once the win is stored: what still bursts after that changes neither score nor stars.</summary>
+    /// <summary>False once the score is final, and on the map.</summary>
     public bool TryScore(int points)
     {
-        if (GameStatus is GameState.Win or GameState.Map) return false;
+        if (IsScoreFinal || GameStatus == GameState.Map) return false;
         Score += points;
         CheckStars();
         return true;

@@ -87,7 +87,7 @@ public sealed partial class LevelManager
         _stopFall.Clear();
         lastDraggedItem = lastSwitchedItem = null;
         Score = stars = moveID = 0;
-        isDecided = false;
+        isDecided = IsScoreFinal = false;
         lastTurnEndMoveID = -1;
         ResetChallengeCounts();
     }

@@ -17,6 +17,9 @@ public sealed partial class LevelManager
     /// <summary>The player doesn't want to see the whole celebration.</summary>
     public bool skipWin;
 
+    /// <summary>The stars of the win are shown: what still bursts after that changes neither them nor the score.</summary>
+    public bool IsScoreFinal { get; private set; }
+
     private SceneObject? tapToSkip;
 
     /// <summary>The coins that each win pays.</summary>
@@ -46,9 +49,9 @@ public sealed partial class LevelManager
             tapToSkip?.Destroy();
         }
         StoreGain();
-        cashChallenge.Discard();
         CrosssceneData.win = true;
         gameStatus = GameState.Win;
+        yield return WinFeast.Finale(this);
     }
 
     /// <summary>No celebration lasts longer than the player's patience.</summary>
@@ -64,6 +67,9 @@ public sealed partial class LevelManager
         var revision = stateRevision67;
         yield return Wait.Seconds(0.7f);
         if (stateRevision67 != revision) yield break;
+        StoreGain();
+        cashChallenge.Discard();
+        IsScoreFinal = true;
         if (CompleteWord != null) CompleteWord.Active = false;
         if (Panel_win_levelCompelete != null) Panel_win_levelCompelete.Active = true;
         yield return Wait.Seconds(3);
@@ -89,7 +95,7 @@ public sealed partial class LevelManager
     /// </summary>
     protected override void OnQuit()
     {
-        if (GameStatus == GameState.PreWinAnimations) StoreGain();
+        if (GameStatus is GameState.PreWinAnimations or GameState.Win) StoreGain();
         else if (IsAtStake && levelData is { } level && level.IsTotalTargetReached() && (level.limit <= 0 || !level.WaitForMoveOut())) StoreWin();
         else Leave();
     }

@@ -7,6 +7,8 @@ internal static class WinFeast
 {
     public const int MostTrails = 5;
 
+    private const float FinaleSeconds = 3;
+
     /// <summary>The last moves turn into striped pieces, and everything that can fire does.</summary>
     /// <param name="manager">Of the won level.</param>
     /// <param name="left">So many moves are worth a striped piece.</param>
@@ -69,6 +71,17 @@ internal static class WinFeast
             {
                 if (trail.Exists() && (!same || manager.skipWin || !trail.WorkComplete76)) trail.Cancel76();
             }
+        }
+    }
+
+    /// <summary>Its time is over: all that is left goes off together, and what lay behind a cage or a cover follows. Nothing new is born.</summary>
+    public static IEnumerator Finale(LevelManager manager)
+    {
+        var stamp = manager.Stamp;
+        for (var end = World.Current.Clock.Time + FinaleSeconds; stamp.IsCurrent && World.Current.Clock.Time < end;)
+        {
+            foreach (var special in stamp.Board!.GetAllExtaItems()) Fire(stamp.Board, special);
+            yield return Wait.Seconds(0.1f);
         }
     }
 
