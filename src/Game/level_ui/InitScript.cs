@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.LevelUi;
 
@@ -136,6 +137,7 @@ public sealed class InitScript : Component
             LevelNotice.Show("این مرحله هنوز باز نشده");
             return;
         }
+        total_script.IsOnRoad = level > Player.HighestLevel;
         if (MenuReference.THIS?.MenuPlay is { } panel) panel.Active = true;
     }
 

@@ -10,9 +10,8 @@ public static class LevelTitle
     /// <summary>Null when the level is played for its own sake.</summary>
     public static int? CupRound(LevelManager manager)
     {
-        if (!manager.cupStateLevel) return null;
         // A win has moved the cup on already.
-        var round = manager is { GameStatus: GameState.PreWinAnimations or GameState.Win, IsNewWin: false } ? Player.CupStep - 1 : Player.CupStep;
-        return cup_select_level.GetNormalStage(round) == manager.currentLevel ? round : null;
+        if (manager is { GameStatus: GameState.PreWinAnimations or GameState.Win, IsNewRound: true }) return Player.CupStep - 1;
+        return manager.IsCupRound ? Player.CupStep : null;
     }
 }

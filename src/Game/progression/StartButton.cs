@@ -28,24 +28,30 @@ public sealed class StartButton : Component
         Show();
     }
 
-    /// <summary>Begins the way into a level, for who has a heart. It costs none yet.</summary>
-    public void startGame()
+    /// <summary>Begins the way into the level that the button names, for who has a heart. It costs none yet.</summary>
+    public void startGame() => SetOut(alongRoad: false);
+
+    /// <summary>For who has come far enough for the cup, and wants the next level of the road.</summary>
+    public void FollowRoad() => SetOut(alongRoad: true);
+
+    private void SetOut(bool alongRoad)
     {
         if (Hearts.Count <= 0)
         {
             page.Hub.inc_heart();
-            Run(rafe_Kambudjoon_btnStart());
+            Run(rafe_Kambudjoon_btnStart(alongRoad));
             return;
         }
         total_script.HalateMarhaleii_overScene = true;
+        total_script.IsOnRoad = alongRoad;
         page.Levels.LoadScene_game();
     }
 
     /// <summary>Who comes out of the shop of hearts with one goes on to the level, when nothing else is open any more.</summary>
-    private IEnumerator rafe_Kambudjoon_btnStart()
+    private IEnumerator rafe_Kambudjoon_btnStart(bool alongRoad)
     {
         while (!page.Windows.IsEmpty) yield return null;
-        if (Hearts.Count > 0) startGame();
+        if (Hearts.Count > 0) SetOut(alongRoad);
     }
 
     private void Show()

@@ -40,7 +40,7 @@ internal static class MainScene
         var start = StartButton.AddTo(page);
         var steps = big_chalesh.AddTo(page, shop, start);
         BrenmarGiftHud.AddTo(page);
-        main_dastan.AddTo(page);
+        main_dastan.AddTo(page, start);
         var chests = Chests.AddTo(page, start);
         var daily = daily_Reward.AddTo(page, chests);
         sandughBordZD.AddTo(page, chests);

@@ -134,6 +134,25 @@ public sealed class MapTests : IDisposable
         }
     }
 
+    /// <summary>Whoever plays along the road is led on along it; an old level is no round, however often it is won.</summary>
+    [Theory]
+    [InlineData(1, 0, 1, 674)]
+    [InlineData(674, 1, 2, 356)]
+    [InlineData(761, 1, 1, 762)]
+    public void Far_up_the_road_only_new_levels_and_the_cups_own_are_new_wins(int level, int newWins, int round, int offered)
+    {
+        OpenMap(won: 760);
+        Do(() => InitScript.OnLevelClicked(level));
+        Tap("MenuPlay/btn_play");
+        Assert.True(world.RunUntil(() => LevelManager.THIS.gameStatus == GameState.Playing, 20));
+        Do(() => LevelManager.THIS.gameStatus = GameState.PreWinAnimations);
+        Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuComplete!.Active, 60));
+        Assert.Equal((newWins, round), (Store.Int("show_iconFararZur_inMainScene"), Store.Int("akharinMarhaleCUP")));
+        Tap("MenuComplete/btn_next");
+        Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuPlay!.Active, 8));
+        Assert.Equal(offered, Store.Int("OpenLevel"));
+    }
+
     [Theory]
     [InlineData(4, true)]
     [InlineData(5, false)]

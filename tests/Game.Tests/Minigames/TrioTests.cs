@@ -124,7 +124,7 @@ public class TrioTests
     [InlineData(30, false, true, 3)]
     [InlineData(30, false, false, 0)]
     [InlineData(29, false, true, 0)]
-    [InlineData(30, true, true, 0)]
+    [InlineData(321, true, true, 0)] // the level of the first round
     public void Only_the_first_win_of_a_new_level_feeds_the_puzzles(int level, bool cup, bool wins, int energy)
     {
         using var game = new MapWithGames();

@@ -24,6 +24,25 @@ public class StoryTests
         Assert.Empty(page.Errors);
     }
 
+    /// <summary>The large button is the cup's there.</summary>
+    [Theory]
+    [InlineData(760, "btn_dastan", 761)]
+    [InlineData(760, "btnStart_CUP", 674)]
+    [InlineData(800, "btn_dastan", 0)]
+    public void From_the_first_cup_on_the_plaque_leads_on_along_the_road(int won, string button, int offered)
+    {
+        using var page = new Page(prepare: store => store.Set(("akharinMarhale", won), (Player.StarsKey(won), 3), (Chapters.Key, 8), ("ejazeShowInterCUP", 0), ("start_lvl1_newInstall", 1)));
+        page.World.Run(1);
+        page.Press(button);
+        page.World.Run(4);
+        Assert.Equal((offered, offered == 0), (page.Store.Int("OpenLevel"), page.Shows("MainDastan")));
+        if (offered == 0) return;
+        page.Do(() => page.World.Scenes.Load("main"));
+        page.World.Run(1);
+        page.Press("btn_dastan/book");
+        Assert.True(page.Shows("MainDastan"));
+    }
+
     [Fact]
     public void The_book_tells_what_was_missed_and_reaches_to_the_last_level()
     {

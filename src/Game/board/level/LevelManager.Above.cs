@@ -86,6 +86,9 @@ public sealed partial class LevelManager
     public IAttemptRecords? Attempts { get; init; }
     public MoveTable? ResolveInitialMoves { get; init; }
 
+    /// <summary>The old level on which a round of the cup is played.</summary>
+    public Func<int, int>? LevelOfRound { get; init; }
+
     /// <summary>Asked first whenever play is about to begin on a board.</summary>
     public LevelOpening? TryRunAtLevelStart { get; set; }
 

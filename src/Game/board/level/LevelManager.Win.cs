@@ -30,6 +30,9 @@ public sealed partial class LevelManager
 
     public bool IsRecord { get; private set; }
 
+    /// <summary>It has won a round of the cup.</summary>
+    public bool IsNewRound { get; private set; }
+
     private IEnumerator PreWinAnimationsCor()
     {
         var stamp = Stamp;
@@ -88,8 +91,6 @@ public sealed partial class LevelManager
     /// <summary>The stars of this win that are stored already.</summary>
     private int starsStored;
 
-    private bool isNewRound;
-
     /// <summary>
     /// To close the game is to leave the level, unless it is as good as won: the last pieces may still be falling, or the celebration goes on.
     /// </summary>
@@ -111,15 +112,15 @@ public sealed partial class LevelManager
     private void StoreWin()
     {
         using var _ = Store.Batch();
-        Winning.Raise(new LevelWin(currentLevel, IsStepOnMap, cupStateLevel, Player.CupStep + 1));
+        Winning.Raise(new LevelWin(currentLevel, IsStepOnMap, IsCupRound, Player.CupStep + 1));
         isDecided = true;
         scoreBefore = Store.Has(ScoreKey) ? Store.Int(ScoreKey) : null;
         starsStored = 0;
         IsNewWin = IsStepOnMap;
-        isNewRound = !IsNewWin && cupStateLevel && IsOnMap;
+        IsNewRound = !IsNewWin && IsCupRound;
         if (IsNewWin) Player.HighestLevel = currentLevel;
-        if (isNewRound) Player.CupStep++;
-        if (IsNewWin || isNewRound) Store.Set(WinsSinceEscapeKey, Store.Int(WinsSinceEscapeKey) + 1);
+        if (IsNewRound) Player.CupStep++;
+        if (IsNewWin || IsNewRound) Store.Set(WinsSinceEscapeKey, Store.Int(WinsSinceEscapeKey) + 1);
         Store.Set(BackgroundKey, World.Current.Decoration.Range(0, Backgrounds));
         if (IsOnMap) Raise(ReachedKey, currentLevel + 1);
         StoreGain();
@@ -134,7 +135,7 @@ public sealed partial class LevelManager
         using var _ = Store.Batch();
         Raise(Player.StarsKey(currentLevel), stars);
         Raise(ScoreKey, Score);
-        if (IsNewWin || isNewRound) StoringNewWin.Raise(new WinGain(starsStored, stars));
+        if (IsNewWin || IsNewRound) StoringNewWin.Raise(new WinGain(starsStored, stars));
         Store.TrySave();
         starsStored = stars;
         ResetChallengeCounts();

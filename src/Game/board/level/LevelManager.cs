@@ -47,8 +47,11 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>The pieces of the last swap.</summary>
     public Item? lastDraggedItem, lastSwitchedItem;
 
-    /// <summary>A cup level runs, an old one with fewer moves.</summary>
+    /// <summary>The player has come far enough for the cup.</summary>
     public bool cupStateLevel;
+
+    /// <summary>The chosen level is the one that the present round of the cup is played on.</summary>
+    public bool IsCupRound => cupStateLevel && LevelOfRound?.Invoke(Player.CupStep) == currentLevel;
 
     /// <summary>An escape level runs.</summary>
     public bool chalesh_fararZur_Active;

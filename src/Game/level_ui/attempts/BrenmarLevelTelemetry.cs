@@ -149,7 +149,7 @@ public sealed class BrenmarLevelTelemetry : Component
             client_version = with.Version,
             build_version = with.Build,
             config_revision = level.brenmarConfigRevision.Length > 0 ? level.brenmarConfigRevision : "asset",
-            mode = manager.cupStateLevel ? "cup" : "normal",
+            mode = manager.IsCupRound ? "cup" : "normal",
             limit_kind = level.limitType == LIMIT.MOVES ? BrenmarAttemptRecord.MovesLimit : BrenmarAttemptRecord.TimeLimit,
             is_test = store.Int(LevelManager.LevelTestKey) > 0 || manager.currentLevel >= LoadingManager.FirstBesideMap ? 1 : 0,
             cup_index = Player.CupStep + 1,

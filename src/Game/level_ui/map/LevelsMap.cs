@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.LevelUi;
 
@@ -133,8 +134,12 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     internal static void Offer(int reached)
     {
         if (World.Current.Input.Held(PointerButton.Primary)) return;
-        InitScript.OpenMenuPlay(LevelManager.THIS.cupStateLevel ? cup_select_level.GetNormalStage(Player.CupStep) : reached);
+        InitScript.OpenMenuPlay(IsCupNext(reached) ? cup_select_level.GetNormalStage(Player.CupStep) : reached);
     }
+
+    /// <summary>Who plays the cup is led from round to round, and who goes on along the road from level to level.</summary>
+    internal static bool IsCupNext(int reached) =>
+        LevelManager.THIS.cupStateLevel && !(total_script.IsOnRoad && Player.HighestLevel < reached);
 
     private IEnumerator OfferWhenTold()
     {

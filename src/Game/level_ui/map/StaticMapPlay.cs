@@ -34,7 +34,7 @@ public sealed class StaticMapPlay : Element
 
     private static void PressPlay() => LevelsMap.Offer(Reached);
 
-    private void ShowLevel() => play.Text = LevelManager.THIS.cupStateLevel ? $"جام {Player.CupStep}" : $"مرحله {Reached}";
+    private void ShowLevel() => play.Text = LevelsMap.IsCupNext(Reached) ? $"جام {Player.CupStep}" : $"مرحله {Reached}";
 }
 
 public sealed record MapSwitcher

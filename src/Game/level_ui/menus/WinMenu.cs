@@ -132,7 +132,7 @@ internal static class WinMenu
             var manager = LevelManager.THIS;
             title.Text = LevelTitle.CupRound(manager) == null ? "آفرین!" : $"{LevelTitle.Of(manager)} را بردی!";
             record.Active = manager.IsRecord;
-            var gained = manager.IsNewWin || manager.cupStateLevel ? manager.stars : 0;
+            var gained = manager.IsNewWin || manager.IsNewRound ? manager.stars : 0;
             var needed = StarChest.Needed;
             var has = Math.Min(StarChest.Stars + NewStars.OnTheWay, needed);
             stored.Text = has < needed ? $"{has}/{needed}" : "صندوق پر شد!";

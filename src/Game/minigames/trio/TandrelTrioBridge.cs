@@ -37,7 +37,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, TrioSettings se
     {
         // Who plays no puzzle shall not wait for its file at every level.
         if (!service.IsHungry || LevelManager.THIS.Live() is not { } level) return;
-        var eligible = (settings.includeCupLevels || !level.cupStateLevel)
+        var eligible = (settings.includeCupLevels || !level.IsCupRound)
             && (!settings.onlyNewMainLevels || Player.HighestLevel < level.currentLevel);
         service.BeginMainLevelAttempt(Guid.NewGuid().ToString("N"), level.currentLevel, eligible);
     }

@@ -2,24 +2,29 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
 
-/// <summary>The plaque under the start button, which names the chapter and leads to the story, and the opening of new chapters.</summary>
+/// <summary>
+/// The plaque under the start button, which names the chapter and leads to the story, and the opening of new chapters.
+/// While the start button is the cup's, the plaque leads on along the road, and only the book on it to the story.
+/// </summary>
 public sealed class main_dastan : Component
 {
     /// <summary>Levels won before the plaque stands in the garden.</summary>
     private const int OpensAfter = 4;
 
     private readonly Page page;
-    private readonly Button plaque;
+    private readonly StartButton start;
+    private readonly Button plaque, book;
     private readonly RedBadge badge = new() { Anchor = Anchor.Left, Offset = (-18, -20) };
 
-    private main_dastan(Page page)
+    private main_dastan(Page page, StartButton start)
     {
         this.page = page;
+        this.start = start;
         var look = new Look("chapter_plaque") { Text = Type.Body with { Size = 23, Color = Palette.Brown }, KeepsHeight = true };
+        book = new Button("book", "story_book") { Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68), Click = { Open } };
         plaque = page.Put(Spot.Chapter, new Button("btn_dastan", look)
         {
-            Size = (292, 56), Click = { Open },
-            Children = [new Image("book", "story_book") { Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68) }, badge],
+            Size = (292, 56), Click = { Follow }, Children = [book, badge],
         });
         plaque.Label.Offset = (-26, -2);
         plaque.Label.Size = (200, 38);
@@ -30,7 +35,10 @@ public sealed class main_dastan : Component
 
     private static Store Store => World.Current.Store;
 
-    public static void AddTo(Page page) => page.Add(new main_dastan(page));
+    /// <summary>Levels that nobody would come to by the start button.</summary>
+    private static bool IsRoadAhead => Main_marhaleHA.IsCup && Main_marhaleHA.LevelsWon < Chapters.LastLevel;
+
+    public static void AddTo(Page page, StartButton start) => page.Add(new main_dastan(page, start));
 
     protected override void OnStart()
     {
@@ -40,6 +48,12 @@ public sealed class main_dastan : Component
         // Who comes from the level that opens it is told at once. For everybody else it waits in the book.
         if (NewStars.Count > 0 && Chapters.Due != null) page.Windows.Announce(new_step_dastan);
         FollowRoad();
+    }
+
+    private void Follow()
+    {
+        if (IsRoadAhead) start.FollowRoad();
+        else Open();
     }
 
     private void Open()
@@ -94,7 +108,7 @@ public sealed class main_dastan : Component
     {
         plaque.Active = Player.HighestLevel >= OpensAfter;
         var chapter = Chapters.Of(page.Garden.Land.Number)!;
-        plaque.Text = $"فصل {chapter.Number}: {chapter.Title}";
+        plaque.Text = IsRoadAhead ? $"مرحله {Main_marhaleHA.LevelsWon + 1}" : $"فصل {chapter.Number}: {chapter.Title}";
         badge.Count = Chapters.Due == null ? 0 : RedBadge.Mark;
     }
 }

@@ -35,6 +35,7 @@ internal static class LevelScene
             panel_start_level_car = banners.Start, gratzWords = banners.Praise, NoMoreMatches = banners.NoMoreMatches,
             CompleteWord = banners.Complete, preCompleteBanner = banners.PreComplete, FailedWord = banners.Failed,
             Attempts = new AttemptRecords(), ResolveInitialMoves = BrenmarRemoteMoves.ResolveInitialMoves,
+            LevelOfRound = cup_select_level.GetNormalStage,
         };
         var wallet = new InitScript();
         var levels = new Main_marhaleHA();
