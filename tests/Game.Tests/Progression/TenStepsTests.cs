@@ -12,16 +12,41 @@ public class TenStepsTests
     private static TownGame OfEvent(int won) => new(won, prepare: static _ => StepSettings.Current.cashChallengeV2Enabled = true);
 
     [Theory]
-    [InlineData(50, 30, 2, 50)] // one step at most, and what is over is lost
-    [InlineData(50, 9, 1, 49)]
-    [InlineData(0, 0, 1, 40)] // a step without a goal is not climbed by a visit
-    public void A_visit_takes_in_what_waits(int goal, int waiting, int step, int value)
+    [InlineData(50, 30, 0, 2, 50, 0)] // what one win brings too much is lost
+    [InlineData(50, 30, 7, 2, 50, 7)] // later ones have counted for the next step
+    [InlineData(50, 30, 999, 2, 50, 15)] // one step at most
+    [InlineData(50, 9, 0, 1, 49, 0)]
+    [InlineData(0, 0, 0, 1, 40, 0)] // a step without a goal is not climbed by a visit
+    public void A_visit_takes_in_what_waits(int goal, int waiting, int forNext, int step, int value, int valueOfNext)
     {
         using var game = new TownGame();
-        game.Store.Set((Step, 1), ("step1_param_ch_big", goal), (Value(1), 40), (Waiting(1), waiting), (Waiting(2), 999));
+        game.Store.Set((Step, 1), ("step1_param_ch_big", goal), (Value(1), 40), (Waiting(1), waiting), (Waiting(2), forNext));
         game.Home();
+        Assert.Equal([step, value, valueOfNext], game.Store.Ints(Step, Value(1), Value(2)));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Once_a_step_is_reached_wins_count_for_the_next_before_the_page_is_seen(bool ofEvent)
+    {
+        using var game = ofEvent ? OfEvent(won: 10) : new TownGame(won: 10);
+        game.Store.Set((Step, 1), (Value(1), 49), ("step1_param_ch_big", 50));
+        for (var win = 0; win < 2; win++)
+        {
+            var level = game.OpenLevel();
+            Assert.True(game.World.RunUntil(() => level.GameStatus == GameState.Playing, 30));
+            game.Do(() =>
+            {
+                level.chaleshBig_multicolor = 4;
+                level.AddCashChallengeUnits(2, 4, level.CashChallengeGeneration);
+                level.gameStatus = GameState.PreWinAnimations;
+            });
+            game.World.Run(5);
+        }
+        Assert.Equal([1, 4], [game.Store.Int(Step), game.Store.Int(Waiting(2))]);
         game.Home();
-        Assert.Equal([step, value, 0], game.Store.Ints(Step, Value(1), Value(2)));
+        Assert.Equal([2, 50, 4], game.Store.Ints(Step, Value(1), Value(2)));
     }
 
     [Fact]

@@ -19,6 +19,9 @@ public sealed class CashChallengeSession
 
     private static Store Store => World.Current.Store;
 
+    /// <summary>Tells for which step a level counts: the one that the page shows may be reached already.</summary>
+    public Func<int> StepToClimb { get; set; } = static () => Player.ChallengeStep;
+
     /// <summary>The event counts by itself; else the older counts of the level do.</summary>
     public bool Enabled => attempt.Enabled;
 
@@ -45,7 +48,7 @@ public sealed class CashChallengeSession
     {
         Fail();
         isWon = false;
-        attempt.Begin(manager.cashChallengeV2Enabled, manager.cashChallengeV2EventId, Player.ChallengeStep);
+        attempt.Begin(manager.cashChallengeV2Enabled, manager.cashChallengeV2EventId, StepToClimb());
         Store.Set(EventKey, attempt.Enabled ? attempt.EventId : "");
         if (attempt is { Enabled: true, EventId: "" }) Log.Error("Cash challenge V2 requires an event ID; no new-event progress will be saved.");
         // An escape brings nothing, so it must not cost the wins toward a flag either.
@@ -68,8 +71,12 @@ public sealed class CashChallengeSession
     {
         if (!attempt.Open) return;
         isWon = true;
-        // The event or its step may have changed while the level was played.
-        if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId || Player.ChallengeStep != attempt.Step) return;
+        // The event or its step may have changed while the level was played. What the celebration adds belongs to the step of its win.
+        if (!manager.cashChallengeV2Enabled || manager.cashChallengeV2EventId != attempt.EventId || (gain.IsWin && StepToClimb() != attempt.Step))
+        {
+            attempt.Discard();
+            return;
+        }
         var count = attempt.Step switch
         {
             StarStep => gain.NewStars,

@@ -32,17 +32,24 @@ public static class StepBook
     public static int Value(int step) => Store.Int(ValueKey(step));
     public static float Share(int step) => step >= Top ? 1 : ChallengeParts.Share(Value(step), Goal(step));
 
-    /// <summary>Takes in what waits for the current step, and tells how much it was. It climbs one step at most; what is over is lost.</summary>
+    /// <summary>
+    /// Takes in what waits for the current step, and tells how much it was. It climbs one step at most, with what was won
+    /// for the next since; what one win has brought too much is lost.
+    /// </summary>
     public static int activeChalesh_big()
     {
         if (!IsClimbing) return 0;
         var step = Player.ChallengeStep;
+        var gain = TakeIn(step);
+        if (IsReached(step) && ++Player.ChallengeStep < Top) TakeIn(Player.ChallengeStep);
+        return gain;
+    }
+
+    private static int TakeIn(int step)
+    {
         var gain = Math.Max(0, Store.Int(WaitingKey(step)));
-        var value = (int)Math.Min((long)Value(step) + gain, int.MaxValue);
-        var isDone = Goal(step) >= 1 && value >= Goal(step);
-        Store.Set(ValueKey(step), isDone ? Goal(step) : value);
-        if (isDone) Player.ChallengeStep++;
-        for (var one = 1; one < Top; one++) Store.Set(WaitingKey(one), 0);
+        Store.Set(ValueKey(step), (int)Math.Min((long)Value(step) + gain, Goal(step) >= 1 ? Goal(step) : int.MaxValue));
+        Store.Set(WaitingKey(step), 0);
         return gain;
     }
 
@@ -101,31 +108,50 @@ public static class StepBook
 
     public static void Join(LevelStage stage)
     {
-        stage.Streaks.Add(static () => IsStreakOpen && Collected > 0);
+        stage.Streaks.Add(static () => IsStreakOpen && Collected(StepToClimb) > 0);
         var level = stage.Manager;
         level.cashChallengeV2Enabled = StepSettings.Current.cashChallengeV2Enabled;
         level.cashChallengeV2EventId = StepSettings.Current.cashChallengeV2EventId;
-        level.StoringNewWin.Add(gain => chek_chalesh_Big(level, gain));
+        level.cashChallenge.StepToClimb = static () => StepToClimb;
+        var step = 0;
+        level.StoringNewWin.Add(gain =>
+        {
+            // What the celebration adds belongs to the same step as its win.
+            if (gain.IsWin) step = StepToClimb;
+            chek_chalesh_Big(level, gain, step);
+        });
         level.Lost.Add(BreakStreak);
     }
 
-    private static void chek_chalesh_Big(LevelManager level, WinGain gain)
+    private static void chek_chalesh_Big(LevelManager level, WinGain gain, int step)
     {
-        var step = Player.ChallengeStep;
         if (level.cashChallenge.Enabled) level.cashChallenge.Win(level, gain);
-        else if (IsClimbing) Store.Set(WaitingKey(step), Store.Int(WaitingKey(step)) + StepKind.Of(step).Collected(level, gain));
+        else if (step is >= 1 and < Top) Store.Set(WaitingKey(step), Store.Int(WaitingKey(step)) + StepKind.Of(step).Collected(level, gain));
     }
 
-    /// <summary>For the current step, seen or not.</summary>
-    private static int Collected => Value(Player.ChallengeStep) + Store.Int(WaitingKey(Player.ChallengeStep));
+    /// <summary>For which a win counts: the page may not have seen yet that those before it are reached.</summary>
+    private static int StepToClimb
+    {
+        get
+        {
+            var step = Player.ChallengeStep;
+            while (step is >= 1 and < Top && IsReached(step)) step++;
+            return step;
+        }
+    }
 
-    /// <summary>A streak that has reached its goal is safe, whether or not the page has seen it.</summary>
-    private static bool IsStreakOpen => IsClimbing && StepKind.Of(Player.ChallengeStep).IsStreak && Collected < Goal(Player.ChallengeStep);
+    private static bool IsReached(int step) => Goal(step) >= 1 && Collected(step) >= Goal(step);
 
+    /// <summary>Seen by the page or not.</summary>
+    private static long Collected(int step) => (long)Value(step) + Store.Int(WaitingKey(step));
+
+    private static bool IsStreakOpen => StepToClimb is >= 1 and < Top and var step && StepKind.Of(step).IsStreak;
+
+    /// <summary>A streak that has reached its goal is safe.</summary>
     private static void BreakStreak()
     {
         if (!IsStreakOpen) return;
-        Clear(Player.ChallengeStep, Player.ChallengeStep);
+        Clear(StepToClimb, StepToClimb);
         Store.TrySave();
     }
 }
