@@ -40,7 +40,7 @@ internal static class AutoPlayer
             {
                 var move = manager.moveID;
                 beforeMove?.Invoke(manager);
-                if (make(Best(all)) is { } making) yield return making;
+                if (make(manager.Taught is var (from, to) ? Shown(from, to) : Best(all)) is { } making) yield return making;
                 while (manager.activeSwaps67 > 0) yield return null;
                 if (manager.moveID != move) left--;
             }
@@ -65,6 +65,9 @@ internal static class AutoPlayer
         var from = move.Items[0].square!.Object.WorldPosition;
         return Finger.Drag(Camera.Main!.ToScreen(from), Camera.Main.ToScreen(from + move.Swipe));
     }
+
+    /// <summary>What a lesson asks for comes first.</summary>
+    private static PossibleMove Shown(Square from, Square to) => new([from.Item!], to.Object.WorldPosition - from.Object.WorldPosition);
 
     private static bool IsDecided(GameState state) =>
         state is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver

@@ -47,6 +47,24 @@ public class LessonTests
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>Else what it shows would be gone.</summary>
+    [Fact]
+    public void Until_its_swap_is_made_a_lesson_takes_no_other()
+    {
+        using var game = Open(11, "2323110/3202021/0231310/1023102/2310231/3102310", Jelly);
+        game.World.Run(0.1f);
+        // Another piece, and the shown one another way.
+        foreach (var (col, row, way) in ((int, int, Vector2)[])[(4, 2, new(0, 1)), (6, 1, new(-1, 0)), (6, 1, new(0, -1))])
+        {
+            game.Swap(col, row, way);
+            game.World.Run(1);
+            Assert.Equal((0, true), (game.Manager.moveID, Hand(game) != null));
+        }
+        game.Swap(6, 0, new(0, -1));
+        game.World.Run(3);
+        Assert.Equal((1, false, null), (game.Manager.moveID, Hand(game) != null, game.Manager.Taught));
+    }
+
     [Theory]
     [InlineData(11, "2323010/3202021/0231310/1023102/2310231/3102310", Jelly)] // other pieces
     [InlineData(12, "2323110/3202021/0231310/1023102/2310231/3102310", Jelly)] // another level

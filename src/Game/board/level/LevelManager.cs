@@ -59,6 +59,11 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>The difficulty mark of the chosen level.</summary>
     public int daraje_Level => darajeLevelMatris.ElementAtOrDefault(currentLevel);
 
+    /// <summary>While a lesson shows a swap nothing else can be touched: what it is about would be gone.</summary>
+    public (Square From, Square To)? Taught { get; set; }
+
+    internal bool MayTouch(Square? cell) => Taught is not var (from, to) || cell == from || cell == to;
+
     // ---- the board that is played
 
     /// <summary>What shows the board: it sits on the same object.</summary>

@@ -53,6 +53,11 @@ internal sealed class BoardTouch(LevelManager manager)
         }
 
         if (manager.DragBlocked) return;
+        if (!manager.MayTouch(piece.square))
+        {
+            piece.GiveWay();
+            return;
+        }
         LevelManager.RaiseStartPlay();
         if (armed is BoostType.ExplodeArea or BoostType.Bomb && piece.currentType is not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT))
         {

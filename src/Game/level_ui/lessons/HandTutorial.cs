@@ -20,8 +20,6 @@ public sealed class HandTutorial : SwipeLesson
         [7] = new("دو مهرهٔ ویژه را با هم جابهجا کن!", ItemsTypes.NONE, OfPairs: true),
     };
 
-    private (Square, Square)? shown;
-
     /// <summary>Nobody needs boosters before the first move: they leave the room to the lesson.</summary>
     private readonly Element? boosters = (LevelManager.THIS.orientationGameCameraHandle as OrientationGameCameraHandle)?.bottomPanel;
 
@@ -32,10 +30,9 @@ public sealed class HandTutorial : SwipeLesson
     public static bool Fits(LevelManager manager) =>
         lessons.ContainsKey(manager.currentLevel) && Main_marhaleHA.LevelsWon < manager.currentLevel;
 
-    private protected override (Square, Square)? Find(FieldBoard board) => shown ??= Current is { } lesson ? Search(board, lesson) : null;
-
-    private static (Square, Square)? Search(FieldBoard board, Lesson lesson)
+    private protected override (Square, Square)? Find(FieldBoard board)
     {
+        if (Current is not { } lesson) return null;
         var grid = CombineManager.Read(board);
         foreach (var from in board.squaresArray)
         {

@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// A hand shows a swap and a line says why, until the player makes the first move. It sits on the board that it is about,
-/// and hides while the board is busy or a window is open.
+/// A hand shows a swap and a line says why, until the player has made it: the board takes no other. It sits on the board
+/// that it is about, and hides while the board is busy or a window is open.
 /// </summary>
 public abstract class SwipeLesson : Component, IUpdate
 {
@@ -19,6 +19,9 @@ public abstract class SwipeLesson : Component, IUpdate
     private Image caption = null!;
     private Canvas? overlay;
     private bool seenPlay;
+
+    /// <summary>Sought again whenever the board has been busy.</summary>
+    private (Square From, Square To)? shown;
 
     private protected abstract string Caption { get; }
 
@@ -36,15 +39,18 @@ public abstract class SwipeLesson : Component, IUpdate
             || MenuReference.THIS is { IsMenuOpen: true })
         {
             if (overlay != null) overlay.Active = false;
+            manager.Taught = shown = null;
             if (seenPlay && manager.GameStatus is GameState.Map or GameState.GameOver or GameState.PreWinAnimations or GameState.Win) Destroy();
             return;
         }
         seenPlay = true;
-        if (Find(board) is not (var from, var to) || Camera.Main is not { } camera)
+        shown ??= Find(board);
+        if (shown is not var (from, to) || Camera.Main is not { } camera)
         {
             Destroy();
             return;
         }
+        manager.Taught = shown;
         overlay ??= MakeOverlay();
         overlay.Active = true;
         var lowest = board.GetBottomRow();
@@ -84,6 +90,7 @@ public abstract class SwipeLesson : Component, IUpdate
     protected override void OnDisabled()
     {
         Silence(false);
+        LevelManager.THIS.Live()?.Taught = null;
         overlay?.Destroy();
         overlay = null;
     }
