@@ -63,6 +63,30 @@ public class EscapeTests
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(ItemsTypes.NONE, 0, 1)]
+    [InlineData(ItemsTypes.HORIZONTAL_STRIPED, 0, 1)]
+    [InlineData(ItemsTypes.PACKAGE, 0, 1)]
+    [InlineData(ItemsTypes.MARMALADE, 0, 1)]
+    [InlineData(ItemsTypes.PACKAGE, 1, 0)]
+    public void Each_heart_counts_whatever_it_has_become(ItemsTypes kind, int color, int hearts)
+    {
+        using var game = Begin(new WatchedStore());
+        var counted = game.Do(() =>
+        {
+            var piece = game.Manager.field!.GetItems().First(piece => piece.currentType == ItemsTypes.NONE && piece.color == color);
+            Item? heir = piece;
+            if (kind != ItemsTypes.NONE)
+            {
+                piece.NextType = kind;
+                piece.ChangeType(made => heir = made, destroyBlock: false);
+            }
+            ChallengeProgress.Record(heir, heir!.GetSprite());
+            return ((Label)game.World.Scenes.Find("txt_hearts")!).Text;
+        });
+        Assert.Equal($"{hearts}/{EscapeRules.Hearts}", counted);
+    }
+
     [Fact]
     public void The_last_heart_wins_in_the_last_second()
     {
@@ -93,6 +117,16 @@ public class EscapeTests
         game.Start();
         Assert.Equal((PlayedLevel.Number, true, false), (game.Manager.currentLevel, Shows(game, "TopPanel"), Shows(game, "obj_fararZur")));
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void After_a_loss_again_means_this_escape_and_at_once()
+    {
+        using var game = Begin(new WatchedStore());
+        var level = game.Manager.currentLevel;
+        Assert.True(game.Reaches(GameState.BlockedGame, 120));
+        game.Tap("btn_escape_retry").World.Run(3);
+        Assert.Equal((level, true, 0), (game.Manager.currentLevel, Shows(game, "obj_fararZur"), game.Store.Int("retry_fararZur")));
     }
 
     [Theory]

@@ -49,6 +49,7 @@ internal sealed partial class Regular
     private void Escape()
     {
         if (!TapOnMap("btn_escape", 10)) return;
+        game.Tap("btn_escape_start");
         game.Await(() => Manager.GameStatus != Board.GameState.Map, 5);
         PlayOut();
     }

@@ -1,8 +1,17 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The two ends of an escape.</summary>
+/// <summary>What an escape is about, and its two ends.</summary>
 internal static class EscapePanels
 {
+    public static Window Task(int character, Action start, Action close) => Make("Panel_escape_task", "فرار از شربت",
+    [
+        Hero(character, "scared"),
+        new Label("task", $"با هر {EscapeRules.HeartsForStep} شیرینی قلبی یک پله بالا میپرد", Type.Heading).FromTop(0, 440),
+        new Label("reward", $"پیش از شربت به در برسانش و {EscapeRules.Coins} سکه بگیر", Type.Pale).FromTop(0, 494),
+        MenuParts.MainButton("btn_escape_start", "شروع", start, MenuParts.Forward()),
+        MenuParts.CloseButton(close),
+    ]);
+
     public static Window Escaped(int character, Action leave) => Make("Panel_payanBazi", "فرار کرد!",
     [
         new Confetti("confetti"),
@@ -24,7 +33,7 @@ internal static class EscapePanels
     [
         Hero(character, "lose"),
         new Label("reason", $"{EscapeRules.Hearts - hearts} شیرینی قلبی دیگر لازم بود", Type.Heading).FromTop(0, 440),
-        new Label("again", "«دوباره» را بزن تا دفعهٔ بعد اول همین فرار بیاید", Type.Pale).FromTop(0, 494),
+        new Label("again", "«دوباره» همین فرار را از نو شروع میکند", Type.Pale).FromTop(0, 494),
         MenuParts.MainButton("btn_escape_retry", "دوباره", retry, MenuParts.Forward()),
         MenuParts.CloseButton(leave),
     ]);

@@ -21,6 +21,9 @@ public sealed class farar_zur : Component, IEscape
     private readonly Element usualPanel;
     private readonly bool retry_level = Store.Int(RetryKey) > 0;
     private readonly int character;
+
+    /// <summary>Time is short in an escape: what it is about is said before the clock runs.</summary>
+    private readonly Window task;
     private EscapeRun? run;
     private Window? result;
 
@@ -32,6 +35,9 @@ public sealed class farar_zur : Component, IEscape
         if (retry_level) Store.Set(RetryKey, 0);
         else Store.Set(CharacterKey, World.Current.Decoration.Range(0, 2));
         character = Math.Clamp(Store.Int(CharacterKey), 0, 1);
+        task = EscapePanels.Task(character, Accept, CloseTask);
+        task.Active = false;
+        stage.AddScreen(task, CloseTask);
     }
 
     public bool IsDecided => run is { IsDecided: true };
@@ -45,8 +51,21 @@ public sealed class farar_zur : Component, IEscape
         var escape = stage.Root.Add(new SceneObject("farar_zur")).Add(new farar_zur(stage));
         stage.Manager.farar_zur_script = escape;
         var hero = new Image("hero", EscapeHero.Picture(escape.character, "scared")) { Size = (88, 110), Offset = (0, -12) };
-        stage.AddIcon(MapPlace.Escape, new MapIcon("btn_escape", hero, "فرار", escape.load_step_farar), static () =>
+        stage.AddIcon(MapPlace.Escape, new MapIcon("btn_escape", hero, "فرار", escape.ShowTask), static () =>
             EscapeRules.IsOffered(Player.HighestLevel, Store.Int(WinsKey), Store.Int(DayKey), Today));
+    }
+
+    private void ShowTask()
+    {
+        if (stage.IsMapFree) task.Active = true;
+    }
+
+    private void CloseTask() => task.Close();
+
+    private void Accept()
+    {
+        task.Active = false;
+        load_step_farar();
     }
 
     public void load_step_farar()
@@ -56,16 +75,13 @@ public sealed class farar_zur : Component, IEscape
 
     public void afzayesh_ghalb() => run?.AddHeart();
 
-    public void Restart()
-    {
-        AskForRetry();
-        World.Current.Scenes.Load(World.Current.Scenes.ActiveName);
-    }
+    public void Restart() => Retry_scene();
 
-    public void Retry_scene()
+    private static void Retry_scene()
     {
-        AskForRetry();
-        Reload_scene();
+        Store.Set(RetryKey, 3);
+        Store.TrySave();
+        World.Current.Scenes.Load(World.Current.Scenes.ActiveName);
     }
 
     public void Reload_scene()
@@ -80,12 +96,6 @@ public sealed class farar_zur : Component, IEscape
     protected override void OnStart()
     {
         if (retry_level) Run(Replay());
-    }
-
-    private static void AskForRetry()
-    {
-        Store.Set(RetryKey, 3);
-        Store.TrySave();
     }
 
     private IEnumerator Replay()
