@@ -86,6 +86,25 @@ public class ContinueTests
     }
 
     [Fact]
+    public void Ones_own_moves_come_before_coins_but_dont_help_against_a_bomb()
+    {
+        var store = new Store();
+        store.Set("ExtraMoves", 1);
+        using (var game = Lost(store))
+        {
+            for (var presses = 0; presses < 2; presses++) game.Do(Offer(game).ContinuePaid77);
+            game.World.Run(0.4f);
+            Assert.Equal((GameState.Playing, 5, 0, Coins), (game.State, game.Data.limit, store.Int("ExtraMoves"), store.Int("coinNumber")));
+            Assert.Empty(game.Errors);
+        }
+        store.Set("ExtraMoves", 1);
+        using var bombed = Lost(store, byBomb: true);
+        bombed.Do(Offer(bombed).ContinuePaid77);
+        bombed.World.Run(0.4f);
+        Assert.Equal((1, Coins - Cost), (store.Int("ExtraMoves"), store.Int("coinNumber")));
+    }
+
+    [Fact]
     public void Without_the_coins_nothing_changes()
     {
         using var game = Lost();

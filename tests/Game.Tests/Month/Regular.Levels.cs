@@ -133,10 +133,12 @@ internal sealed partial class Regular
         game.Wait(0.6f);
         var price = game.Number("btn_continue");
         if (!hasGoneOn) Count("losses");
-        var goesOn = !hasGoneOn && Coins >= price;
+        var booster = $"{(Manager.levelData!.limitType == LIMIT.TIME ? BoostType.ExtraTime : BoostType.ExtraMoves)}";
+        var paidWith = Manager.GameStatus == GameState.PreFailed && Ledger[booster] > 0 ? booster : Goods.Coins;
+        var goesOn = !hasGoneOn && Ledger[paidWith] >= price;
         Press(goesOn ? "btn_continue" : "btn_giveUp");
         if (!goesOn) return hasGoneOn;
-        Write(new("continues", (Goods.Coins, -price)));
+        Write(new("continues", (paidWith, -price)));
         Count("continues");
         Assert.True(game.Await(() => !game.Shows("PreFailed"), 10), "PreFailed is stuck");
         return true;
@@ -150,6 +152,12 @@ internal sealed partial class Regular
         else game.Idle(Thought);
         if (!IsAtRest(manager)) return;
 
+        if (manager.Taught is var (marked, target))
+        {
+            Vector2 On(Square cell) => game.World.Do(() => Camera.Main!.ToScreen(cell.Object.WorldPosition));
+            game.Drag(On(marked), On(target));
+            return;
+        }
         var board = game.World.Do(() => Snapshot.Read(manager, grounds[level.currentSublevelIndex]));
         Vector2 Place(int cell) => game.World.Do(() =>
             Camera.Main!.ToScreen(manager.field!.GetSquare(board.Ground.PlaceOf(cell).X, board.Ground.PlaceOf(cell).Y)!.Object.WorldPosition));

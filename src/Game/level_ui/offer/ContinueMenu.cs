@@ -20,10 +20,10 @@ internal static class ContinueMenu
         {
             Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (210, 210), Active = false,
         };
-        var offer = new PreFailed { objects = [moves, bomb], Picture = picture, Title = title, Promise = promise, Price = price };
+        var coin = new Image("coin", "coin") { Offset = (-40, -6), Size = (66, 66) };
+        var offer = new PreFailed { objects = [moves, bomb], Picture = picture, Title = title, Promise = promise, Price = price, Coin = coin };
 
-        var continues = MenuParts.MainButton("btn_continue", "ادامه", offer.ContinuePaid77,
-            new Image("coin", "coin") { Offset = (-40, -6), Size = (66, 66) });
+        var continues = MenuParts.MainButton("btn_continue", "ادامه", offer.ContinuePaid77, coin);
         continues.TakesMoney = true;
         continues.Size = (480, 154);
         continues.Label.Offset = (96, -6);

@@ -29,6 +29,12 @@ public sealed class PreFailed : Component
     public required Label Promise { get; init; }
     public required Label Price { get; init; }
 
+    /// <summary>Beside the price: a coin, or the booster that is taken instead.</summary>
+    public required Image Coin { get; init; }
+
+    /// <summary>The player has what is offered, and needs no coins: one of these goes.</summary>
+    private Booster? own;
+
     /// <summary>Moves or seconds were bought for the attempt with this number. Turns for a bomb are no reason to cheer.</summary>
     public Signal<uint> PaidContinueSucceeded { get; } = new();
 
@@ -46,6 +52,9 @@ public sealed class PreFailed : Component
         Picture.Sprite = World.Current.Assets.Sprite(timed ? "booster_extra_time" : "booster_extra_moves");
         Title.Text = timed ? "زمان تمام شد!" : "حرکتها تمام شد!";
         Promise.Text = timed ? $"{amount} ثانیهٔ دیگر بگیر و ادامه بده" : $"{amount} حرکت دیگر بگیر و ادامه بده";
+        var booster = Boosters.Of(timed ? BoostType.ExtraTime : BoostType.ExtraMoves);
+        own = Boosters.Count(booster.Kind) > 0 ? booster : null;
+        if (own != null) Promise.Text = $"{Boosters.Count(own.Kind)} «{own.Name}» داری؛ یکی را بزن و ادامه بده";
         Prepare(0);
     }
 
@@ -53,6 +62,7 @@ public sealed class PreFailed : Component
     {
         Title.Text = "بمب به صفر رسید!";
         Promise.Text = $"به بمبها {BombTurns} حرکت دیگر وقت بده";
+        own = null;
         Prepare(1);
     }
 
@@ -64,18 +74,20 @@ public sealed class PreFailed : Component
         PaidConfirmation.EndFeedbackHold85();
         ResetAction77();
         for (var i = 0; i < objects.Length; i++) objects[i].Active = i == offer;
-        Price.Text = Prices.FailedCost.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        Price.Text = own != null ? "1" : Prices.FailedCost.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        Coin.Sprite = World.Current.Assets.Sprite(own?.Picture ?? "coin");
     }
 
     // ---- the buttons
 
-    /// <summary>Goes on for nothing. No button of this game leads here: it is the reward of those who have one to give.</summary>
+    /// <summary>Goes on without coins, for what the player has already.</summary>
     public void Continue() => StartContinue77(null);
 
     public void ContinuePaid77()
     {
         if (IsContinuePending80 || LevelAttempt.Current is not { IsLost: true }) return;
-        if (Wallet.Coins.Amount < Prices.FailedCost) GUIUtils.BuyCoins();
+        if (own != null) Continue();
+        else if (Wallet.Coins.Amount < Prices.FailedCost) GUIUtils.BuyCoins();
         else StartContinue77(Prices.FailedCost);
     }
 
@@ -121,7 +133,7 @@ public sealed class PreFailed : Component
             if (actionRevision77 == revision) ContinueNow(attempt, cost);
         }
         // Who pays sees the button go down first.
-        if (cost != null) World.Current.Tweens.After(PressSeconds, Go, this).InRealTime();
+        if (cost != null || own != null) World.Current.Tweens.After(PressSeconds, Go, this).InRealTime();
         else AfterBanner(attempt, Go);
     }
 
@@ -166,6 +178,7 @@ public sealed class PreFailed : Component
             ContinueBomb(attempt);
             attempt.Manager.gameStatus = GameState.Playing;
             if (cost != null) ContinueJournal.CommitPaidContinue77(token);
+            else if (own != null) Boosters.SpendBoost(own.Kind);
             return true;
         }
         catch (Exception error)
