@@ -32,7 +32,7 @@ internal static class AutoPlayer
         for (var left = moves ?? int.MaxValue; left > 0;)
         {
             if (LevelManager.THIS.Live() is not { } manager) throw new ScriptException("no level is open");
-            if (IsDecided(manager.GameStatus)) yield break;
+            if (IsDecided(manager)) yield break;
             if (manager.GameStatus != GameState.Map) lastInLevel = clock.RealTime;
             else if (clock.RealTime - lastInLevel > Patience) throw new ScriptException("no level is open");
             if (manager.GameStatus == GameState.Playing && manager.Remaining > 0 && !manager.HasPendingBoardWork67()
@@ -69,9 +69,9 @@ internal static class AutoPlayer
     /// <summary>What a lesson asks for comes first.</summary>
     private static PossibleMove Shown(Square from, Square to) => new([from.Item!], to.Object.WorldPosition - from.Object.WorldPosition);
 
-    private static bool IsDecided(GameState state) =>
-        state is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver
-            or GameState.BlockedGame;
+    private static bool IsDecided(LevelManager manager) =>
+        manager.GameStatus is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver
+        || manager is { GameStatus: GameState.BlockedGame, farar_zur_script.IsDecided: true };
 
     /// <summary>Pairs of special pieces first, then large groups, then what lies low, where more comes down after it.</summary>
     private static PossibleMove Best(List<PossibleMove> moves) => moves.MaxBy(static move =>

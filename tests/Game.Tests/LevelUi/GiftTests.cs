@@ -127,14 +127,32 @@ public class GiftTests
     }
 
     [Fact]
-    public void Lessons_and_riddles_get_no_gift()
+    public void Riddles_get_no_gift()
     {
-        foreach (var number in (int[])[1, 2, 7, 11, .. Enumerable.Range(727, 17)])
+        foreach (var number in Enumerable.Range(727, 17))
         {
             using var game = new GiftGame(3, number: number);
             Assert.True(game.Game.World.RunUntil(() => game.Starts > 0, 10));
             Assert.True(game.Gift.LastOutcome == GiftOutcome.None, $"level {number}");
         }
+    }
+
+    [Theory]
+    [InlineData(4), InlineData(5), InlineData(6), InlineData(7), InlineData(11)]
+    public void In_a_level_with_a_lesson_the_gift_comes_after_its_move(int number)
+    {
+        using var game = new GiftGame(3, number: number);
+        var level = game.Game;
+        Assert.True(level.Reaches(GameState.Playing, 10), level.Report);
+        level.World.Run(2);
+        Assert.Equal((GiftOutcome.None, 0, true), (game.Gift.LastOutcome, game.Gift.PlacedCount, level.Manager.Taught != null));
+        level.Do(() => level.Manager.Run(level.World.AutoPlayer!(1)));
+        Assert.True(level.World.RunUntil(() => game.Gift.LastOutcome != GiftOutcome.None, 20), level.Report);
+        Assert.Equal((GiftOutcome.Completed, 4, GameState.Playing, 1), (game.Gift.LastOutcome, game.Gift.PlacedCount, level.State, level.Manager.moveID));
+        level.Do(() => level.Manager.Run(level.World.AutoPlayer!(1)));
+        level.World.Run(15);
+        Assert.Equal((4, 2), (game.Gift.PlacedCount, level.Manager.moveID));
+        Assert.Empty(level.Errors);
     }
 
     [Theory]

@@ -7,8 +7,8 @@ public enum GiftPhase { Idle, WaitingForBoard, Entering, Dispensing, Exiting, Wa
 public enum GiftOutcome { None, Completed, Partial, NoSpace, Cancelled, Failed }
 
 /// <summary>
-/// Rewards wins in a row: before the first move a box throws special pieces onto the board. It takes over the level's start,
-/// and gives it back exactly once, however the gift ends.
+/// Rewards wins in a row: before the first move, or after that of a lesson, a box throws special pieces onto the board.
+/// It takes over the level's start, and gives it back exactly once, however the gift ends.
 /// </summary>
 public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings settings) : Component, IUpdate
 {
@@ -22,6 +22,9 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     private bool outcomeRecorded;
 
     private bool introHold;
+
+    /// <summary>Whether this try has one, noted once: it is asked in every frame.</summary>
+    private bool waitsForLesson;
 
     public GiftSettings Settings { get; private set; } = settings;
     public GiftTier[] tiers { get; init; } = BrenmarGiftRules.DefaultTiers;
@@ -43,11 +46,17 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     /// <summary>With the number of pieces that have landed.</summary>
     public Signal<int> onGiftFinished { get; } = new();
 
-    /// <summary>The chosen level takes a gift: it is no lesson, no riddle and no escape.</summary>
+    /// <summary>The chosen level takes a gift: it is no riddle and no escape.</summary>
     public bool FitsLevel => Settings.giftEnabled && manager.levelData is { } level
         && level.levelNum >= Settings.unlockAtLevel && level.levelNum < LoadingManager.FirstBesideMap
-        && !BrenmarGiftRules.IsRiddle(level.fields[0])
-        && !(Settings.skipTutorials && (level.selectedTutorial > 0 || Lessons.Teaches(manager)));
+        && (HasLesson || !BrenmarGiftRules.IsRiddle(level.fields[0]));
+
+    /// <summary>The board was laid for what its first move teaches: the gift comes after it.</summary>
+    private bool HasLesson => Settings.skipTutorials && (manager.levelData is { selectedTutorial: > 0 } || Lessons.Teaches(manager));
+
+    /// <summary>The lesson's move has come to its end, and the level goes on.</summary>
+    private bool IsLessonOver => waitsForLesson && manager.field != handledBoard
+        && manager.moveID > 0 && manager.lastTurnEndMoveID == manager.moveID && manager.Now.MayMove && !manager.HasPendingBoardWork67();
 
     public static void Build(LevelStage stage)
     {
@@ -90,7 +99,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         return run?.Attempt.IsCurrent ?? (IsBeforePlay(manager.GameStatus) && Begin(resume));
     }
 
-    /// <summary>A gift in a level that has begun, before its first move.</summary>
+    /// <summary>A gift in a level that has begun, before its first move or after that of its lesson.</summary>
     public bool PlayGiftNow() => manager is { GameStatus: GameState.Playing, DragBlocked: false } && Begin(null);
 
     public void SkipAnimation() => Step(static delivery => delivery.Skip());
@@ -107,6 +116,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     public void Update()
     {
         if (interrupted != null) ResumeInterrupted(interrupted);
+        if (run == null && Settings.autoPlayAtLevelStart && IsLessonOver) PlayGiftNow();
         if (run == null) return;
         if (World.Current.Input.Released() && !Screen.Current.IsPointerOverInterface) SkipAnimation();
         Step(static delivery => delivery.Tick(World.Current.Clock.DeltaTime));
@@ -148,13 +158,14 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         CancelGift();
         handledBoard = null;
         outcomeRecorded = false;
+        waitsForLesson = HasLesson;
         if (giftLevel > 0 && FitsLevel) World.Current.Assets.ReadAhead(BrenmarGiftVisual.Sheet);
     }
 
     private bool Begin(Action? resume)
     {
         if (!IsActive || run != null || LevelAttempt.Current is not { } attempt || attempt.Board == handledBoard) return false;
-        if (manager is not { currentSubLevel: 1, moveID: 0 } || !FitsLevel) return false;
+        if (manager.currentSubLevel != 1 || manager.moveID > 0 != waitsForLesson || !FitsLevel) return false;
         if (GetRewardsForLevel(giftLevel) is not { Count: > 0 } rewards) return false;
 
         handledBoard = attempt.Board;
