@@ -33,17 +33,20 @@ internal sealed class PosedPieces : Renderer
         var cell = board.squareHeight;
         var from = a.Object.WorldPosition;
         var middle = (from + (b.Live()?.Object.WorldPosition ?? from + new Vector2(cell, 0))) / 2;
-        Add(a, middle, -1, cell, seconds);
-        if (b.Exists() && b != a) Add(b, middle, 1, cell, seconds);
+        Add(a, middle, cell, seconds);
+        if (b.Exists() && b != a) Add(b, middle, cell, seconds);
     }
 
-    private void Add(Item piece, Vector2 middle, int side, float cell, float seconds)
+    /// <summary>Each stays on the side where the swap has brought it: one that went back would seem to be refused.</summary>
+    private void Add(Item piece, Vector2 middle, float cell, float seconds)
     {
-        var way = middle + new Vector2(0.43f * side, 0.12f) * cell - piece.Object.WorldPosition;
+        var place = piece.Object.WorldPosition;
+        var side = Vector2.Clamp((place - middle) / cell, -new Vector2(0.43f), new Vector2(0.43f));
+        var way = middle + (side + new Vector2(0, 0.12f)) * cell - place;
         foreach (var picture in piece.GetSpriteRenderers())
         {
             if (!picture.IsActive || picture.Sprite == null || poses.Count == Most || Has(piece, picture)) continue;
-            poses.Add(new Pose(piece.Stamp, picture, way, side, Math.Clamp(seconds, 0.08f, 0.4f))
+            poses.Add(new Pose(piece.Stamp, picture, way, side.X + side.Y < 0 ? -1 : 1, Math.Clamp(seconds, 0.08f, 0.4f))
             {
                 BornFrame = World.Current.Clock.FrameNumber,
             });
@@ -110,7 +113,7 @@ internal sealed class PosedPieces : Renderer
         var released = Ramp.Smooth((t - 0.76f) / 0.24f);
         var left = 1 - Ramp.Smooth((t - 0.85f) / 0.15f);
         var size = new Vector2(1 + left * (0.1f * moved + 0.06f * released), 1 + left * 0.1f * (moved - released));
-        var turn = -10 * pose.Side * moved * (1 - 0.3f * released) * left;
+        var turn = 10 * pose.Side * moved * (1 - 0.3f * released) * left;
         var piece = pose.Piece.Item!.Object.WorldPosition;
         return Matrix3x2.CreateScale(size, piece)
             * Matrix3x2.CreateRotation(turn * (MathF.PI / 180), piece)
