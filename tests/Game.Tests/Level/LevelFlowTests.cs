@@ -128,6 +128,37 @@ public class LevelFlowTests
         Assert.True(game.Reaches(end, 15), game.Report);
     }
 
+    /// <summary>What decides may still fly when the board has come to rest.</summary>
+    [Theory]
+    [InlineData(1, "turn win")]
+    [InlineData(2, "turn board")]
+    public void Each_move_ends_before_what_it_has_decided(int boards, string expected)
+    {
+        const string Board = """
+
+
+            board
+            cells   layer   pieces
+            ......  sss...  101234
+            ......  ......  012340
+            ......  ......  123401
+            ......  ......  234012
+
+            big 1,0 Marshmallow 1x1
+            """;
+        using var game = new PlayedLevel($"moves 9\ncolours 5\nstars 10 20 30\ngoal Marshmallow{string.Concat(Enumerable.Repeat(Board, boards))}").Start();
+        var heard = new List<string>();
+        game.Do(() =>
+        {
+            game.Manager.Winning.Add(_ => heard.Add("win"));
+            LevelManager.OnTurnEnd += () => heard.Add("turn");
+            LevelManager.OnSublevelChanged += () => heard.Add("board");
+        });
+        game.Swap(1, 1, Up);
+        game.World.Run(8);
+        Assert.Equal(expected, string.Join(' ', heard));
+    }
+
     [Fact]
     public void A_goal_that_waits_for_the_last_move_doesnt_end_the_level_before()
     {

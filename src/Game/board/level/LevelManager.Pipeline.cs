@@ -16,6 +16,9 @@ public sealed partial class LevelManager
     private readonly List<Swap> swaps = [];
     private int swapsBegun;
 
+    /// <summary>The board has come to rest, but the turn ends only when all has landed: nothing is decided before.</summary>
+    private bool isTurnOpen;
+
     public CombineManager CombineManager { get; } = new();
 
     /// <summary>Words of praise, one of which is shown for a long cascade.</summary>
@@ -123,7 +126,7 @@ public sealed partial class LevelManager
             // A newer pass owns the flag by now.
             if (resolverRevision67 == revision)
             {
-                findMatchesStarted = false;
+                findMatchesStarted = isTurnOpen = false;
                 if (stamp.IsCurrent) RequestSettledAudit68();
             }
         }
@@ -133,6 +136,7 @@ public sealed partial class LevelManager
     {
         var revision = resolverRevision67;
         findMatchesStarted = true;
+        isTurnOpen = false;
         RaiseMove();
         reshuffle.ResetNoMatchLimiter();
         combo = 0;
@@ -176,6 +180,7 @@ public sealed partial class LevelManager
 
         // The player may go on while things fly. The next swap ends this turn at the latest: each move has an end of its own.
         var swaps = swapsBegun;
+        isTurnOpen = true;
         while (IsCollecting && swapsBegun == swaps) yield return null;
         if (resolverRevision67 == revision) EndTurn();
     }
@@ -197,6 +202,7 @@ public sealed partial class LevelManager
 
     private void EndTurn()
     {
+        isTurnOpen = false;
         if (lastTurnEndMoveID != moveID)
         {
             lastTurnEndMoveID = moveID;

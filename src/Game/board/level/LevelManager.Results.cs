@@ -20,7 +20,7 @@ public sealed partial class LevelManager
     /// <summary>Decides, on a quiet board only, whether the level is won, lost or goes on to its next board.</summary>
     public void CheckWinLose()
     {
-        if (!Decides || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67()) return;
+        if (!Decides || isTurnOpen || waitForIngredients || HasPendingBoardWork67() || CollectBottomTargets69() || HasPendingBoardWork67()) return;
         var level = levelData!;
         var board = this.field!;
         if (board.HasPiece(IsFallingIngredient))
