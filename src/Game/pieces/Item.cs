@@ -221,12 +221,6 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
         itemAnimTransform.Rotation = 0;
     }
 
-    /// <summary>A special piece has appeared: from now on it breathes.</summary>
-    public void SetAppeared()
-    {
-        if (currentType.IsBooster()) anim?.SetFlag(PieceClips.Idle, true);
-    }
-
     /// <summary>It has faded away: nothing is left to burst.</summary>
     public void SetDissapeared()
     {
@@ -236,8 +230,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     private void Hear(string told)
     {
-        if (told == PieceClips.Appeared) SetAppeared();
-        else if (told == PieceClips.Disappeared) SetDissapeared();
+        if (told == PieceClips.Disappeared) SetDissapeared();
     }
 
     // ---- life
@@ -274,7 +267,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     protected override void OnEnabled()
     {
         InitItem();
-        if (currentType == ItemsTypes.PACKAGE) anim?.SetFlag(PieceClips.Idle, true);
+        if (currentType.IsBooster()) anim?.SetFlag(PieceClips.Idle, true);
         if (currentType == ItemsTypes.INGREDIENT)
         {
             anim?.SetNumber(PieceClips.IngredientOffset, World.Current.Decoration.Value);

@@ -18,8 +18,8 @@ public static class PieceClips
     public const string Destroy = "destroy";
     public const string Disappear = "disappear";
 
-    /// <summary>Told by clips to the piece.</summary>
-    public const string Appeared = "SetAppeared", Disappeared = "SetDissapeared";
+    /// <summary>Told by a clip to the piece.</summary>
+    public const string Disappeared = "SetDissapeared";
 
     private const float Half = 0.6f / PieceTemplates.Scale;
 
@@ -31,8 +31,7 @@ public static class PieceClips
     private static readonly Curve bursting = new((0, 1), (0.06f, 1.22f), (0.2f, 0));
 
     private static readonly Clip appear = new(0.46f, static (piece, time) =>
-        Stretch(Body(piece), appearing.At(time), time / 0.46f))
-    { Events = [(0.46f, Appeared)] };
+        Stretch(Body(piece), appearing.At(time), time / 0.46f));
 
     private static readonly Clip idle = new(1.7f, static (piece, time) =>
     {

@@ -41,6 +41,38 @@ public class ReshuffleTests
     }
 
     [Fact]
+    public void After_a_shuffle_special_pieces_breathe_on_and_a_bomb_still_warns()
+    {
+        using var game = new PlayedLevel("""
+            moves 9
+            colours 5
+            stars 1 2 3
+            goal Hearts 90
+
+            board
+            cells   pieces
+            ......  t.|.b.
+            ......  ......
+            ......  w.*.-.
+            """).Start();
+        game.Settle();
+        var bomb = game.Do(() => game.Manager.field!.GetItems().OfType<itemTimeBomb>().Single());
+        game.Do(() =>
+        {
+            bomb.timer = 1;
+            game.Manager.NoMatches();
+        });
+        Assert.True(game.Reaches(GameState.RegenLevel, 1) && game.Reaches(GameState.Playing, 5), game.Report);
+        game.World.Run(0.1f);
+        game.Do(() =>
+        {
+            Assert.Equal(new Color(1, 0, 0), bomb.Object.GetInChildren<TextRenderer>()!.Color);
+            Assert.All(game.Manager.field!.GetItems().FindAll(static piece => piece.currentType.IsBooster()),
+                static piece => Assert.Equal(PieceClips.Idle, piece.Get<Animator>()!.Playing));
+        });
+    }
+
+    [Fact]
     public void The_score_bar_stays_full_while_the_board_is_shuffled()
     {
         using var game = new PlayedLevel(Stuck.Replace("{0}", "")).Start();

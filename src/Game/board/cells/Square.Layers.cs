@@ -56,6 +56,16 @@ public partial class Square
         return [.. subSquares.Select(static layer => layer.mainRenderer).OfType<SpriteRenderer>().Where(static picture => !picture.IsDestroyed)];
     }
 
+    /// <summary>What lies here can't be struck that way: it shakes.</summary>
+    public void Refuse()
+    {
+        Audio.Play("denied");
+        if (subSquares.Count == 0) return;
+        var top = subSquares[^1];
+        var rest = RestPlace(top.sizeInSquares);
+        top.Object.Animate(0.35f, share => top.Object.Position = rest + new Vector2(0.05f * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));
+    }
+
     public bool IsTypeExist(SquareTypes type) => subSquares.Exists(layer => layer.type == type && !layer.IsDestroyed);
 
     /// <summary>Jelly reaches the cell during play, if the cell can carry it.</summary>

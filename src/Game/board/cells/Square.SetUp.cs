@@ -72,6 +72,9 @@ public partial class Square
         foreach (var template in BlockTemplates.Get(obstacleType, obLayer - 1)) AddLayer(obstacleType, template, subSquares.Count + 1);
     }
 
+    /// <summary>Where a layer over so many cells lies from its first.</summary>
+    private Vector2 RestPlace(GridPos size) => new Vector2((size.X - 1) * Pitch.X, (1 - size.Y) * Pitch.Y) / 2;
+
     private void AddLayer(SquareTypes kind, BlockTemplate template, int order, bool turned = false)
     {
         var size = turned ? new GridPos(template.Size.Y, template.Size.X) : template.Size;
@@ -79,7 +82,7 @@ public partial class Square
         var thing = new SceneObject(kind.ToString())
         {
             Scale = new Vector2(template.Size.X * Pitch.X / sprite.WorldSize.X),
-            Position = new Vector2((size.X - 1) * Pitch.X, (1 - size.Y) * Pitch.Y) / 2,
+            Position = RestPlace(size),
             Rotation = turned ? -90 : 0,
         };
         var layer = template.Make();

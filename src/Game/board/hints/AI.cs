@@ -139,11 +139,7 @@ public sealed class AI : Component, ILateUpdate
 
     private void Beckon()
     {
-        foreach (var piece in shown.Items)
-        {
-            piece.anim?.SetFlag(PieceClips.Idle, false);
-            piece.anim?.Trigger(PieceClips.Tip);
-        }
+        foreach (var piece in shown.Items) piece.anim?.Trigger(PieceClips.Tip);
     }
 
     /// <summary>Makes a move with the player's own hand.</summary>

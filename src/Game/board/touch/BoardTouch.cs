@@ -45,7 +45,9 @@ internal sealed class BoardTouch(LevelManager manager)
             if (cell == null) return;
             if (armed is BoostType.ExplodeArea or BoostType.Bomb)
             {
-                if (!manager.DragBlocked && BoostAnimation.IsLegacyCindral60(cell)) PlayBooster(armed, cell);
+                if (manager.DragBlocked) return;
+                if (BoostAnimation.IsLegacyCindral60(cell)) PlayBooster(armed, cell);
+                else cell.Refuse();
                 return;
             }
             piece = placeholder = PlaceholderIn(cell);

@@ -53,7 +53,10 @@ public sealed class BrenmarGiftHud : Component
     {
         if (Badge(WinStreak.Wins) is not { } badge) return;
         // Hindmost: the icons show their gains where it stands.
-        page.Put(Spot.Streak, new Image("win_streak", badge) { Size = (108, 108), Touchable = false }).SiblingIndex = 0;
+        page.Put(Spot.Streak, new Button("win_streak", badge.Name)
+        {
+            Size = (108, 108), Click = { static () => Toast.Remark("anim_text_streak", "بردهای پیاپی هدیه دارند:\nمرحلهٔ بعد را با آن شروع میکنی") },
+        }).SiblingIndex = 0;
     }
 
     internal static Sprite? Badge(int level) => level > 0 ? World.Current.Assets.Sprite($"streak_{Math.Min(level, 3)}") : null;

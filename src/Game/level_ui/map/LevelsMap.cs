@@ -1,5 +1,6 @@
 using Tarnvik.Board;
 using Tarnvik.MainPage;
+using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
@@ -84,6 +85,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
         {
             Audio.Play("denied");
             Live?.GetLevel(number)?.Refuse();
+            Toast.Remark("anim_text_locked", $"اول مرحله {Main_marhaleHA.LevelsWon + 1} را ببر");
         }
         else events.Value.Selected.Raise(number);
         if (!GetIsConfirmationEnabled()) GoToLevel(number);

@@ -2,17 +2,16 @@ using SkiaSharp;
 
 namespace Tarnvik.Mechanics;
 
-/// <summary>What is seen of the pieces: shards in one mesh, all others one by one.</summary>
+/// <summary>What is seen of the pieces: shards in a mesh for each sheet, which different things have of their own, all others one by one.</summary>
 public sealed partial class MechanicDebris
 {
-    private readonly Mesh shards = new();
+    private readonly Dictionary<Sheet, Mesh> shards = [];
 
     public override void Draw(Painter painter)
     {
         var now = (float)World.Current.Clock.Time;
         var view = painter.Transform;
-        shards.Clear();
-        Sheet? sheet = null;
+        foreach (var mesh in shards.Values) mesh.Clear();
         for (var kind = Kind.Fragment; kind <= Kind.Impact; kind++)
         {
             foreach (ref readonly var piece in pieces.AsSpan())
@@ -20,10 +19,14 @@ public sealed partial class MechanicDebris
                 var age = now - piece.Started;
                 if (piece.Kind != kind || age < 0 || IsFree(piece, now)) continue;
                 if (kind != Kind.Shard) DrawPiece(painter, view, piece, age);
-                else if (sheet == null || sheet == piece.Sprite.Sheet) AddShard(piece, age, sheet = piece.Sprite.Sheet!);
+                else AddShard(piece, age);
             }
             painter.Transform = view;
-            if (kind == Kind.Shard) painter.Mesh(shards, sheet, Color.White);
+            if (kind != Kind.Shard) continue;
+            foreach (var (sheet, mesh) in shards)
+            {
+                if (!mesh.IsEmpty) painter.Mesh(mesh, sheet, Color.White);
+            }
         }
     }
 
@@ -80,8 +83,10 @@ public sealed partial class MechanicDebris
     ];
 
     /// <summary>A piece of the broken picture, torn or splintered.</summary>
-    private void AddShard(in Piece piece, float age, Sheet sheet)
+    private void AddShard(in Piece piece, float age)
     {
+        var sheet = piece.Sprite.Sheet!;
+        if (!shards.TryGetValue(sheet, out var mesh)) shards[sheet] = mesh = new Mesh();
         var isSoft = piece.Material is MechanicBreakMaterial.Leaf or MechanicBreakMaterial.Petal
             or MechanicBreakMaterial.Honey or MechanicBreakMaterial.Foam;
         var outline = isSoft ? soft : sharp;
@@ -91,7 +96,7 @@ public sealed partial class MechanicDebris
         var place = Turn(piece, age) * Matrix3x2.CreateTranslation(PlaceOf(piece, age));
         SKColor color = Color.White.WithAlpha(alpha);
 
-        var first = shards.VertexCount;
+        var first = mesh.VertexCount;
         Add(piece, new Vector2(0.5f), color);
         foreach (var point in outline) Add(piece, point, color);
         // A thin ring that ends in nothing keeps the edge smooth.
@@ -100,11 +105,11 @@ public sealed partial class MechanicDebris
         {
             var here = first + 1 + i;
             var next = first + 1 + (i + 1) % outline.Length;
-            shards.Triangle(first, here, next);
-            shards.Quad(here, next, next + outline.Length, here + outline.Length);
+            mesh.Triangle(first, here, next);
+            mesh.Quad(here, next, next + outline.Length, here + outline.Length);
         }
 
         void Add(in Piece piece, Vector2 point, SKColor color, float grown = 1) =>
-            shards.Add(Vector2.Transform((point - new Vector2(0.5f)) * size * grown, place), piece.Sprite.Uv(piece.Window.At(point)), color);
+            mesh.Add(Vector2.Transform((point - new Vector2(0.5f)) * size * grown, place), piece.Sprite.Uv(piece.Window.At(point)), color);
     }
 }

@@ -8,6 +8,9 @@ public sealed partial class MechanicInstance
     /// <summary>A stack of covers and what lies under them is never deeper.</summary>
     private const int MostUnderlays = 8;
 
+    /// <summary>The cell hasn't been given back, though nothing may be left on it, or a cover lie over it.</summary>
+    public bool Occupies(Square cell) => cell.subSquares.Contains(proxy);
+
     private void Claim(Square cell)
     {
         cell.subSquares.Add(proxy);

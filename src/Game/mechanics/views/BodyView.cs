@@ -133,11 +133,15 @@ internal sealed class BodyView : MechanicView
         var from = bowl.Object.WorldPosition;
         var scale = bowl.Object.WorldScale;
         var mouth = Object.WorldPosition + new Vector2(0.24f, 0.12f) * Room.X;
-        World.Current.Tweens.To(SecondsToMouth, share =>
+        World.Current.Tweens.To(SecondsToMouth, Hop, food).Then(food.Destroy);
+        // The first picture may come before the first step of the motion.
+        Hop(0);
+
+        void Hop(float share)
         {
             food.WorldPosition = Vector2.Lerp(from, mouth, share) + new Vector2(0, 0.1f * Room.X * MathF.Sin(MathF.PI * share));
             food.Scale = scale * (1 - 0.85f * share);
-        }, food).Then(food.Destroy);
+        }
     }
 
     /// <summary>Eyes are open, shut for a moment, or on the food.</summary>

@@ -74,7 +74,7 @@ internal sealed class ShelfView : MechanicView
     {
         var size = Owner.Size;
         var corner = new Vector2(-size.X, size.Y) * CellSize / 2;
-        ShelfFrame.Cut(mesh, framePicture!, size, (column, row) => Owner.Cells[column + row * size.X].Mechanic == Owner, corner, CellSize);
+        ShelfFrame.Cut(mesh, framePicture!, size, (column, row) => Owner.Occupies(Owner.Cells[column + row * size.X]), corner, CellSize);
     }
 
     public override MechanicBreak Break(in MechanicChange change) =>

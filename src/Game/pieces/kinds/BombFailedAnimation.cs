@@ -7,25 +7,22 @@ namespace Tarnvik.Pieces;
 public sealed class BombFailedAnimation(itemTimeBomb bomb)
 {
     private const int Front = 500;
-    private const float Speed = 10, Growth = 1.3f, ShakeTime = 1, WaveTime = 1, WaveGrowth = 25;
+    private const float SwellTime = 0.3f, Growth = 1.3f, ShakeTime = 1, WaveTime = 1, WaveGrowth = 25;
 
-    public IEnumerator BombFailed(Vector2 centre, Action? callback)
+    public IEnumerator BombFailed(Action? callback)
     {
         var clock = World.Current.Clock;
         var thing = bomb.Object;
         bomb.SetOrder(Front);
         var place = thing.Position;
         var size = thing.Scale;
-        var distance = Vector2.Distance(thing.WorldPosition, centre);
-        if (distance > 0.5f)
+        var centre = thing.WorldPosition;
+        var began = clock.Time;
+        for (var share = 0f; share < 1;)
         {
-            var began = clock.Time;
-            for (var share = 0f; share < 1;)
-            {
-                share = MathF.Min((float)(clock.Time - began) * Speed / distance, 1);
-                thing.Scale = size * float.Lerp(1, Growth, share);
-                yield return null;
-            }
+            share = MathF.Min((float)(clock.Time - began) / SwellTime, 1);
+            thing.Scale = size * float.Lerp(1, Growth, share);
+            yield return null;
         }
 
         // Its trembling dies down as if it had gone out, then grows until the bomb bursts.

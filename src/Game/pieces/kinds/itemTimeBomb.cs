@@ -68,12 +68,12 @@ public sealed class itemTimeBomb : Item, IItemInterface
         RefreshTimer77();
     }
 
-    /// <summary>Shows the number again as it was before an alarm or a failure.</summary>
+    /// <summary>Shows the number again as it has to look with so many turns left.</summary>
     public void RefreshTimer77()
     {
         if (timerLabel == null) return;
         timerLabel.Object.Active = true;
-        timerLabel.Color = resting;
+        timerLabel.Color = timer <= 1 ? alarmed : resting;
         UpdateTimer();
     }
 
@@ -118,6 +118,6 @@ public sealed class itemTimeBomb : Item, IItemInterface
         if (anim != null) anim.Enabled = false;
         if (timerLabel != null) timerLabel.Object.Active = false;
         // The bomb itself disappears meanwhile, the end of the level must not.
-        LevelManager.THIS.Run(new BombFailedAnimation(this).BombFailed(Vector2.Zero, callback));
+        LevelManager.THIS.Run(new BombFailedAnimation(this).BombFailed(callback));
     }
 }
