@@ -24,7 +24,7 @@ public sealed class main_dastan : Component
         book = new Button("book", "story_book") { Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68), Click = { Open } };
         plaque = page.Put(Spot.Chapter, new Button("btn_dastan", look)
         {
-            Size = (292, 56), Click = { Follow }, Children = [book, badge],
+            Size = (292, 56), Click = { GoOn }, Children = [book, badge],
         });
         plaque.Label.Offset = (-26, -2);
         plaque.Label.Size = (200, 38);
@@ -50,7 +50,7 @@ public sealed class main_dastan : Component
         FollowRoad();
     }
 
-    private void Follow()
+    private void GoOn()
     {
         if (IsRoadAhead) start.FollowRoad();
         else Open();
