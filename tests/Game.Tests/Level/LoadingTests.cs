@@ -4,12 +4,13 @@ public class LoadingTests
 {
     private const string Board = "\ngoal Hearts 9\nboard\ncells\n....\n....\n....";
 
-    private static LevelData Load(string text, int cups = 0)
+    private static LevelData Load(string text, int cups = 0, int won = 9)
     {
         using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
         using var _ = world.Enter();
         world.Assets.Replace("Levels/Level_9", text);
         world.Store.Set("akharinMarhaleCUP", cups);
+        world.Store.Set("akharinMarhale", won);
         return LoadingManager.LoadForPlay(9);
     }
 
@@ -22,9 +23,10 @@ public class LoadingTests
     [InlineData("moves 15", 2, 15)]
     [InlineData("moves 30", 1, 30)]
     [InlineData("seconds 30", 2, 30)]
-    public void Old_levels_of_the_cup_have_fewer_moves(string limit, int cups, int played)
+    [InlineData("moves 30", 2, 30, 8)]
+    public void In_the_cup_old_levels_have_fewer_moves(string limit, int cups, int played, int won = 9)
     {
-        var level = Load($"{limit}\ncolours 5{Board}", cups);
+        var level = Load($"{limit}\ncolours 5{Board}", cups, won);
         Assert.Equal(played, level.limit);
         Assert.Equal(int.Parse(limit.Split(' ')[1]), level.brenmarConfiguredLimit);
     }

@@ -25,7 +25,9 @@ public static class LoadingManager
         level.brenmarAssetLimit = level.limit;
         if (moves != null) (level.limit, level.brenmarConfigRevision) = moves(number, level.limit, level.limitType == LIMIT.MOVES);
         level.brenmarConfiguredLimit = level.limit;
-        if (level.limitType == LIMIT.MOVES && Player.CupStep >= CupsBeforeCut) level.limit -= CupCut(level.limit);
+        // New levels of the road are played as they were made.
+        var isNew = number > Player.HighestLevel && number < FirstBesideMap;
+        if (!isNew && level.limitType == LIMIT.MOVES && Player.CupStep >= CupsBeforeCut) level.limit -= CupCut(level.limit);
         level.InitTargetObjects();
         return level;
     }

@@ -96,6 +96,7 @@ public sealed partial class LevelManager
     /// </summary>
     protected override void OnQuit()
     {
+        if (IsScoreFinal) return;
         if (GameStatus is GameState.PreWinAnimations or GameState.Win) StoreGain();
         else if (IsAtStake && levelData is { } level && level.IsTotalTargetReached() && (level.limit <= 0 || !level.WaitForMoveOut())) StoreWin();
         else Leave();

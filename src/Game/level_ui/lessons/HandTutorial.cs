@@ -20,9 +20,6 @@ public sealed class HandTutorial : SwipeLesson
         [7] = new("دو مهرهٔ ویژه را با هم جابهجا کن!", ItemsTypes.NONE, OfPairs: true),
     };
 
-    /// <summary>Nobody needs boosters before the first move: they leave the room to the lesson.</summary>
-    private readonly Element? boosters = (LevelManager.THIS.orientationGameCameraHandle as OrientationGameCameraHandle)?.bottomPanel;
-
     private static Lesson? Current => lessons.GetValueOrDefault(LevelManager.THIS.currentLevel);
 
     private protected override string Caption => Current?.Words ?? "";
@@ -47,24 +44,5 @@ public sealed class HandTutorial : SwipeLesson
             }
         }
         return null;
-    }
-
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        ShowBoosters(false);
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        ShowBoosters(true);
-    }
-
-    private void ShowBoosters(bool shown)
-    {
-        if (!boosters.Exists()) return;
-        boosters.Alpha = shown ? 1 : 0;
-        boosters.Touchable = shown;
     }
 }

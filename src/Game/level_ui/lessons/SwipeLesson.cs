@@ -15,6 +15,9 @@ public abstract class SwipeLesson : Component, IUpdate
     {
         Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), Wraps = true, SmallestSize = 14,
     };
+    /// <summary>Nobody needs boosters before the first move: they leave the room to the lesson.</summary>
+    private readonly Element? boosters = (LevelManager.THIS.orientationGameCameraHandle as OrientationGameCameraHandle)?.bottomPanel;
+
     private readonly LevelAttempt? attempt = LevelAttempt.Current;
     private Image caption = null!;
     private Canvas? overlay;
@@ -80,7 +83,18 @@ public abstract class SwipeLesson : Component, IUpdate
         words.Style = Type.Heading with { Size = layout.FontSize / unit };
     }
 
-    protected override void OnEnabled() => Silence(true);
+    protected override void OnEnabled()
+    {
+        Silence(true);
+        ShowBoosters(false);
+    }
+
+    private void ShowBoosters(bool shown)
+    {
+        if (!boosters.Exists()) return;
+        boosters.Alpha = shown ? 1 : 0;
+        boosters.Touchable = shown;
+    }
 
     private static void Silence(bool silent)
     {
@@ -90,6 +104,7 @@ public abstract class SwipeLesson : Component, IUpdate
     protected override void OnDisabled()
     {
         Silence(false);
+        ShowBoosters(true);
         LevelManager.THIS.Live()?.Taught = null;
         overlay?.Destroy();
         overlay = null;
