@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Tarnvik.Game.Tests.Mechanics;
 
 public class DebrisTests
@@ -36,6 +38,36 @@ public class DebrisTests
         Assert.Equal(16, debris.Pending);
         debris.Tick(9.2f);
         Assert.Equal((0, 48), (debris.Pending, debris.Active(9.2f)));
+    }
+
+    /// <summary>Each kind of thing has its pictures on a sheet of its own.</summary>
+    [Fact]
+    public void Different_things_fall_into_shards_together()
+    {
+        using var picture = SKSurface.Create(new SKImageInfo(80, 40, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.Pictures1x) });
+        using var _ = world.Enter();
+        var debris = new MechanicDebris();
+        world.Scenes.Root.Add(new SceneObject("camera") { Components = [new Camera { Leads = true, Size = 2 }] });
+        world.Scenes.Root.Add(new SceneObject("debris") { Components = [debris] });
+        world.Stage.Target(picture, null, new Vector2(80, 40));
+        world.Step();
+        Assert.False(IsAnythingSeen(0) || IsAnythingSeen(40));
+        var now = (float)world.Clock.Time;
+        foreach (var (name, x) in ((string, float)[])[("item_01", -2), ("vase_body_0", 2)])
+        {
+            var broken = new MechanicBreak(new MechanicSkin(), 7, Complete: true, world.Assets.Sprite(name), new Vector2(x, 0), (1, 1));
+            debris.Emit(broken, 1, 1, now);
+        }
+        world.Run(0.1f);
+        Assert.True(IsAnythingSeen(0) && IsAnythingSeen(40));
+
+        bool IsAnythingSeen(int from)
+        {
+            using var seen = picture.Snapshot();
+            using var pixels = seen.PeekPixels();
+            return Enumerable.Range(0, 40 * 40).Select(i => pixels.GetPixelColor(from + i % 40, i / 40)).Distinct().Count() > 1;
+        }
     }
 
     [Fact]
