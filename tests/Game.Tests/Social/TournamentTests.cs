@@ -217,6 +217,27 @@ public class TournamentTests
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(0.5f, 2, 500, 0), InlineData(3, 2, 500, 0), InlineData(0.5f, 7, 0, 3), InlineData(3, 20, 0, 0)]
+    public void Whoever_closes_the_result_by_its_cross_has_the_prize_and_the_next_tournament_comes(float look, int place, int coins, int boosters)
+    {
+        using var game = new TownGame();
+        game.LetWindowsCome();
+        EndAt(game, place);
+        var before = (game.Coins, Boosters: game.Store.Int("ExplodeArea"));
+        game.Return();
+        Assert.True(game.World.RunUntil(() => game.Shows("panel_turnament_payan"), 10));
+        game.World.Run(look);
+        game.Press("btn_close", 5);
+        Assert.Equal((before.Coins + coins, before.Boosters + boosters), (game.Coins, game.Store.Int("ExplodeArea")));
+
+        game.Later(1);
+        game.Return(3);
+        Assert.Equal((false, "true", 2), (game.Shows("panel_turnament_payan"), game.Store.Text("timer_on_turnoment_star"), game.Store.Int("turCounter")));
+        game.Win(3);
+        Assert.Equal(3, game.Store.Int("star_turnoment_user"));
+    }
+
     [Fact]
     public void A_result_that_the_server_missed_is_sent_again_as_the_same_event()
     {

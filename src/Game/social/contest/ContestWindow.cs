@@ -10,7 +10,10 @@ internal static class ContestWindow
 
     private static readonly TextStyle plateWord = Type.Heading with { Size = 26, Outline = 3, Color = Type.Title.Color };
 
-    /// <summary>A stage under a ribbon, and what follows below. The counters stay in sight above the tallest.</summary>
+    /// <summary>
+    /// A stage under a ribbon, and what follows below. The counters stay in sight above the tallest. Its cross does what the back
+    /// key does.
+    /// </summary>
     public static Window Frame(string name, string title, float height, Element stage, params Element[] parts)
     {
         var window = new Window(name, Skin.Window)
@@ -18,7 +21,7 @@ internal static class ContestWindow
             Size = (688, height), Offset = (0, height > Short + 200 ? 52 - (Tall - height) / 2 : -30),
             Children = [stage, Panels.Ribbon(title, top: 4), .. parts],
         };
-        window.Add(MenuParts.CloseButton(window.Close));
+        window.Add(MenuParts.CloseButton(() => window.Back?.Invoke()));
         return window;
     }
 

@@ -163,7 +163,11 @@ public sealed class Tur_mgr : Component, IUpdate
 
     private void daryaft_jayeze()
     {
-        if (Stars == 0) return;
+        if (Stars == 0)
+        {
+            panel_turnament?.Close();
+            return;
+        }
         var wasSettled = Standings.IsSettled;
         using (Store.Batch())
         {
@@ -179,7 +183,9 @@ public sealed class Tur_mgr : Component, IUpdate
         panel_turnament = null;
         // Coins are heard when they fly.
         if (Prize.Of(Rank) is { Boosters: > 0 }) Audio.Play("reward");
-        if (!wasSettled) page.Rewards.run_animation_coin_almas_heart();
+        if (wasSettled) return;
+        Toast.Remark("anim_text_tournament_place", userLeaderTur_List.Verdict(Rank));
+        page.Rewards.run_animation_coin_almas_heart();
     }
 
     // ---- windows

@@ -26,9 +26,11 @@ internal sealed class userLeaderTur_List
 
     public static userLeaderTur_List Running() => new("panel_turnament_fardi_leaderbord", null);
 
+    /// <param name="collect">Also for who closes the window by another way.</param>
     public static userLeaderTur_List Final(Action collect)
     {
         var list = new userLeaderTur_List("panel_turnament_payan", Panels.Action("btn_daryaft_jayeze", "دریافت جایزه", collect));
+        list.Window.Back = collect;
         list.own.Add(new Label("txt_counting", "ستارهها را میشماریم…", Type.Heading));
         return list;
     }
@@ -50,7 +52,7 @@ internal sealed class userLeaderTur_List
     {
         Show(table);
         var prize = Prize.Of(shownRank);
-        ((Label)Window.Find("ribbon/title")!).Text = prize == null ? $"رتبهٔ تو: {shownRank}" : $"رتبهٔ {shownRank} را گرفتی!";
+        ((Label)Window.Find("ribbon/title")!).Text = Verdict(shownRank);
         if (prize == null)
         {
             btn_daryaft_jayeze!.Text = "ادامه";
@@ -63,6 +65,8 @@ internal sealed class userLeaderTur_List
         stage.Add(won);
         Celebrate(Window);
     }
+
+    public static string Verdict(int place) => Prize.Of(place) == null ? $"رتبهٔ تو: {place}" : $"رتبهٔ {place} را گرفتی!";
 
     private static Element set_radifha_usersLeaderTur(userTur_struc entry)
     {
