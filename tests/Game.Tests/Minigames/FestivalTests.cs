@@ -1,22 +1,8 @@
-using System.Text;
-
 namespace Tarnvik.Game.Tests.Minigames;
 
 public sealed class FestivalTests : IDisposable
 {
     private readonly KeptFolder folder = new();
-
-    private sealed class TimeServer : IWebRoad
-    {
-        public string Reply { get; set; } = "{}";
-        public int Asked { get; private set; }
-
-        public Task<WebAnswer> Send(WebRequest request, CancellationToken aborted)
-        {
-            Asked++;
-            return Task.FromResult(new WebAnswer(200, Encoding.UTF8.GetBytes(Reply), null));
-        }
-    }
 
     private sealed class Killed : Exception;
 
@@ -140,7 +126,8 @@ public sealed class FestivalTests : IDisposable
         var festival = game.The<BrenmarSweetFestival>();
         server.Reply = """{"utcUnixSeconds":1774100000}""";
         game.World.Run(29);
-        Assert.Equal((false, 1, false), (festival.ClockReady, server.Asked, game.Shows("btn_festival")));
+        // The puzzles ask, too.
+        Assert.Equal((false, 2, false), (festival.ClockReady, server.Asked, game.Shows("btn_festival")));
 
         game.World.Run(6.5f);
         game.World.Clock.Turn(TimeSpan.FromDays(6));
@@ -149,7 +136,7 @@ public sealed class FestivalTests : IDisposable
         game.World.Focus(true);
         game.World.Pause(false);
         game.World.Run(0.1f);
-        Assert.Equal(3, server.Asked);
+        Assert.Equal(6, server.Asked);
     }
 
     [Fact]

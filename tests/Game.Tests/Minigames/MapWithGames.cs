@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Tarnvik.Game.Tests.Minigames;
 
 /// <summary>A player who has won 29 levels, on a Saturday morning, with the rescue open. Settings are added to the shipped ones.</summary>
@@ -39,5 +41,17 @@ internal sealed class MapWithGames : PlayedWorld
     {
         Do(Named<Button>(button).Press);
         World.Run(0.05f);
+    }
+}
+
+internal sealed class TimeServer : IWebRoad
+{
+    public string Reply { get; set; } = "{}";
+    public int Asked { get; private set; }
+
+    public Task<WebAnswer> Send(WebRequest request, CancellationToken aborted)
+    {
+        Asked++;
+        return Task.FromResult(new WebAnswer(200, Encoding.UTF8.GetBytes(Reply), null));
     }
 }

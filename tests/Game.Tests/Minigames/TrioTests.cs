@@ -98,7 +98,7 @@ public class TrioTests
     [Fact]
     public void The_clock_goes_back_only_for_the_server_and_may_have_to_wait_for_it()
     {
-        using var game = new MapWithGames();
+        using var game = new MapWithGames(festival: "serverTimeUrl = https://time.invalid", road: new TimeServer());
         var service = Service(game, "requireServerClockInProduction = true");
         using var _ = game.World.Enter();
         Assert.False(service.StartEvent(Kind.Secret));
@@ -124,8 +124,9 @@ public class TrioTests
     [InlineData(30, false, true, 3)]
     [InlineData(30, false, false, 0)]
     [InlineData(29, false, true, 0)]
-    [InlineData(321, true, true, 0)] // the level of the first round
-    public void Only_the_first_win_of_a_new_level_feeds_the_puzzles(int level, bool cup, bool wins, int energy)
+    [InlineData(321, true, true, 3)] // the level of the first round
+    [InlineData(321, true, false, 0)]
+    public void New_levels_and_rounds_of_the_cup_feed_the_puzzles_when_they_are_won(int level, bool cup, bool wins, int energy)
     {
         using var game = new MapWithGames();
         var service = Service(game);
@@ -144,19 +145,58 @@ public class TrioTests
         Assert.Equal((1, energy), (run.seenWins.Count, run.currency));
     }
 
+    /// <summary>A round of the cup has a number below 0.</summary>
     [Theory]
-    [InlineData(29, 0), InlineData(30, 3)]
-    public void A_win_that_was_stored_but_not_told_before_a_kill_feeds_the_puzzles_once(int stored, int energy)
+    [InlineData(30, 29, 0, 0), InlineData(30, 30, 0, 3), InlineData(-2, 800, 1, 0), InlineData(-2, 800, 2, 3)]
+    public void A_win_that_was_stored_but_not_told_before_a_kill_feeds_the_puzzles_once(int begun, int levels, int rounds, int energy)
     {
         using var folder = new KeptFolder();
         using (var first = new MapWithGames(folder))
         {
             var service = Service(first);
-            first.Do(() => service.StartEvent(Kind.Rescue) && service.BeginMainLevelAttempt("cut short", 30, eligible: true));
+            first.Do(() => service.StartEvent(Kind.Rescue) && service.BeginMainLevelAttempt("cut short", begun, eligible: true));
         }
         using var game = new MapWithGames(folder);
-        game.Do(() => Player.HighestLevel = stored);
+        game.Do(() => (Player.HighestLevel, Player.CupStep) = (levels, rounds));
         Assert.Equal(energy, Service(game.OpenMap()).Snapshot(Kind.Rescue)!.currency);
+    }
+
+    [Fact]
+    public void From_day_to_day_wins_feed_each_puzzle_opened_or_not_and_what_was_won_before_stays()
+    {
+        using var game = new MapWithGames();
+        var service = Service(game);
+        int[] WinLevel(int level)
+        {
+            game.Do(() => service.BeginMainLevelAttempt($"try {level}", level, eligible: true) && service.CompleteMainLevelAttempt(won: true));
+            return [.. Kind.All.Select(kind => service.Snapshot(kind)!.currency)];
+        }
+        Assert.False(service.IsWaiting);
+        Assert.Equal([1, 3, 3], WinLevel(30));
+        Assert.True(service.IsWaiting);
+
+        // A prize that is not taken holds its place, and the chances of the others go over.
+        game.Do(() => service.SubmitGuess([4, 2, 1]));
+        game.World.Clock.Turn(TimeSpan.FromDays(3));
+        game.World.Run(1);
+        Assert.Equal([1, 6, 6], WinLevel(31));
+        var coins = game.Coins;
+        Assert.True(game.Do(() => service.ClaimStageReward(Kind.Secret, service.Snapshot(Kind.Secret)!.rewards[0].id)));
+        Assert.Equal((coins + 50, Phase.Active, 1), (game.Coins, service.Snapshot(Kind.Secret)!.phase, service.Snapshot(Kind.Secret)!.stage));
+    }
+
+    [Fact]
+    public void The_server_that_the_festival_asks_tells_the_puzzles_the_time()
+    {
+        var server = new TimeServer();
+        using var game = new MapWithGames(festival: "serverTimeUrl = https://time.invalid\nrefreshClockSeconds = 10", road: server);
+        var service = Service(game, "requireServerClockInProduction = true");
+        game.World.Run(1);
+        Assert.False(game.Do(() => service.StartEvent(Kind.Secret)));
+        server.Reply = """{"utcUnixSeconds":1774100000}""";
+        game.World.Run(30);
+        Assert.True(game.Do(() => service.StartEvent(Kind.Secret)));
+        Assert.InRange(game.Do(() => service.UtcNow) / 1000, 1_774_100_000, 1_774_100_005);
     }
 
     [Fact]

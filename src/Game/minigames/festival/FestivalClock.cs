@@ -19,7 +19,8 @@ public sealed class FestivalClock(FestivalSettings settings, string? timeUrl, Fe
     /// <summary>A time from the server was accepted.</summary>
     public Signal Synced { get; } = new();
 
-    public bool ClockReady => timeUrl == null || anchor != null;
+    public bool AsksServer => timeUrl != null;
+    public bool ClockReady => !AsksServer || anchor != null;
 
     public long NowUtc => Math.Max(state.lastObservedUtc, Utc);
 

@@ -7,6 +7,9 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
 {
     private const string Receipts = "BrenmarPuzzleTrio.Receipt.";
 
+    /// <summary>That of the festival, for the same server.</summary>
+    private readonly FestivalClock clock = new(FestivalSettings.Read(), FestivalSettings.Read().TimeAddress(), new FestivalState());
+
     private PuzzleTrioView? view;
 
     public static void Join(LevelStage map)
@@ -26,7 +29,15 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
 
     public void Update()
     {
+        clock.RefreshWhenDue();
         if (view != null && !(view.Exists() && map.IsMapShowing)) Close();
+    }
+
+    protected override void OnCreated()
+    {
+        clock.Synced.Add(TellTime);
+        Object.Add(clock);
+        TellTime();
     }
 
     protected override void OnEnabled()
@@ -61,9 +72,19 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
     {
         if (!map.IsMapFree) return;
         // Its file may have been in use.
-        if (!service.IsReady) service.LoadProfile(settings.playerProfileId);
+        if (!service.IsReady)
+        {
+            service.LoadProfile(settings.playerProfileId);
+            TellTime();
+        }
         view = new PuzzleTrioView(service);
         map.AddScreen(view, view.GoBack).OpenLobby();
+    }
+
+    private void TellTime()
+    {
+        if (!clock.AsksServer) service.TrustDevice();
+        else if (clock.ClockReady) service.SetServerTime(clock.Utc * 1000);
     }
 
     private void Close()

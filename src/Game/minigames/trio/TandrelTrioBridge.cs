@@ -28,18 +28,20 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, TrioSettings se
     /// <summary>A win is stored some seconds before it is told. Who closed the game in between has won all the same.</summary>
     protected override void OnStart()
     {
-        if (settings is { connectToTandrel: true, onlyNewMainLevels: true } && service.AwaitedLevel <= Player.HighestLevel) OnWon();
+        if (settings is not { connectToTandrel: true, onlyNewMainLevels: true } || service.AwaitedLevel is not { } level) return;
+        if (level > 0 ? level <= Player.HighestLevel : -level <= Player.CupStep) OnWon();
     }
 
     protected override void OnDisabled() => Disconnect();
 
     private void OnEnter()
     {
-        // Who plays no puzzle shall not wait for its file at every level.
-        if (!service.IsHungry || LevelManager.THIS.Live() is not { } level) return;
-        var eligible = (settings.includeCupLevels || !level.IsCupRound)
-            && (!settings.onlyNewMainLevels || Player.HighestLevel < level.currentLevel);
-        service.BeginMainLevelAttempt(Guid.NewGuid().ToString("N"), level.currentLevel, eligible);
+        if (LevelManager.THIS.Live() is not { } level) return;
+        var isNew = Player.HighestLevel < level.currentLevel;
+        var eligible = level.IsCupRound ? settings.includeCupLevels : isNew || !settings.onlyNewMainLevels;
+        // The rounds of the cup play old levels again, and are counted downwards from -1.
+        var number = level.IsCupRound && !isNew ? -(Player.CupStep + 1) : level.currentLevel;
+        service.BeginMainLevelAttempt(Guid.NewGuid().ToString("N"), number, eligible);
     }
 
     private void OnWon() => service.CompleteMainLevelAttempt(won: true);

@@ -72,6 +72,25 @@ public static partial class TrioCore
         return Done("claimed") with { coins = reward.coins, complete = run.phase == Phase.Complete };
     }
 
+    /// <summary>A run whose prize waits goes on into the next period, and can be fed there.</summary>
+    public static void Prolong(RunState run, long time)
+    {
+        var now = Now(run, time);
+        if (now < run.endsAt) return;
+        run.startedAt = now;
+        run.endsAt = now + run.config.events.Get(run.kind)!.minutes * 60_000L;
+        run.revision++;
+    }
+
+    /// <summary>There is a prize to take, or enough for the cheapest move.</summary>
+    public static bool CanMove(RunState run) => run.phase switch
+    {
+        Phase.StageWon => true,
+        Phase.Active when run.kind != Kind.Rescue => run.currency > 0,
+        Phase.Active => Enumerable.Range(0, MapDefinition.Cells).Any(cell => run.map.costs[cell] <= run.currency && Available(run, cell)),
+        _ => false,
+    };
+
     /// <summary>Whether a run that was read from a file can be played without harm.</summary>
     public static bool Verify(RunState? run) =>
         run is { schema: 1, runId.Length: > 0, currency: >= 0 and <= 1_000_000, stage: >= 0 and <= 3, coins: >= 0 }

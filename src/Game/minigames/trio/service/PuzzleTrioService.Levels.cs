@@ -5,20 +5,15 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>Won levels feed the runs. In the demo a button does.</summary>
 public sealed partial class PuzzleTrioService
 {
-    /// <summary>A win would feed some puzzle.</summary>
-    public bool IsHungry => save?.games.Exists(static run => !run.IsOver()) == true;
-
-    /// <summary>The level whose win would count and has not been told yet.</summary>
+    /// <summary>The level whose win would count and has not been told yet, by the number that it was begun with.</summary>
     public int? AwaitedLevel => save is { activeEligible: true } ? save.activeLevel : null;
 
-    /// <summary>A puzzle has something to spend or a prize to take.</summary>
-    public bool IsWaiting =>
-        save?.games.Exists(static run => run is { phase: Phase.StageWon } or { phase: Phase.Active, currency: > 0 }) == true;
-
     /// <summary>Takes the place of an attempt that was left unfinished.</summary>
+    /// <param name="level">Names it: only the caller reads that again.</param>
     public bool BeginMainLevelAttempt(string attempt, int level, bool eligible) => !string.IsNullOrWhiteSpace(attempt) && Play(copy =>
     {
         if (copy.activeAttemptId == attempt) return Refused("duplicateAttempt");
+        RenewRuns(copy);
         copy.activeAttemptId = attempt;
         copy.activeLevel = level;
         copy.activeEligible = eligible;
@@ -29,6 +24,8 @@ public sealed partial class PuzzleTrioService
     public bool CompleteMainLevelAttempt(bool won) => save is { activeAttemptId.Length: > 0 } && Play(copy =>
     {
         var counts = won && copy.activeEligible;
+        // A period may have ended while the level was played.
+        if (counts) RenewRuns(copy);
         var accepted = CreditAll(copy, copy.activeAttemptId, counts);
         copy.activeAttemptId = "";
         copy.activeEligible = false;
@@ -53,6 +50,17 @@ public sealed partial class PuzzleTrioService
         if (!demoMode || file == null || !Try(() => Adopt(NewSave(file.Profile)))) return;
         LastError = null;
         Notify();
+    }
+
+    /// <summary>Each puzzle gets a run that wins can feed, whether or not the player has opened it.</summary>
+    private void RenewRuns(TrioSave copy)
+    {
+        foreach (var kind in Kind.All)
+        {
+            if (copy.Find(kind) is not { } run) AddRun(copy, kind, tutorialSeen: false);
+            else if (run.phase == Phase.StageWon) TrioCore.Prolong(run, UtcNow);
+            else if (run.IsOver() || UtcNow >= run.endsAt) Renew(copy, run);
+        }
     }
 
     private bool CreditAll(TrioSave copy, string attempt, bool won)

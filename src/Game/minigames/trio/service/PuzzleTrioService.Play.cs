@@ -14,11 +14,9 @@ public sealed partial class PuzzleTrioService
 
     public bool StartNewOccurrence(string kind) => Play(copy =>
     {
-        if (copy.Find(kind)?.IsOver() == false) return Refused("activeRun");
-        copy.games.RemoveAll(run => run.kind == kind);
-        // The whole save is copied and written at every move, so it must not grow from period to period.
-        copy.deliveries.RemoveAll(delivery => delivery.kind == kind && delivery.acknowledged);
-        return AddRun(copy, kind, tutorialSeen: true);
+        var run = copy.Find(kind);
+        if (run?.IsOver() == false) return Refused("activeRun");
+        return run == null ? AddRun(copy, kind, tutorialSeen: true) : Renew(copy, run);
     });
 
     public bool DismissTutorial(string kind) => Play(copy =>
@@ -67,6 +65,17 @@ public sealed partial class PuzzleTrioService
         delivery.acknowledged = true;
         return Done("acknowledged");
     });
+
+    /// <summary>The chances that are left go over into the next run.</summary>
+    private OperationResult Renew(TrioSave copy, RunState run)
+    {
+        copy.games.Remove(run);
+        // The whole save is copied and written at every move, so it must not grow from period to period.
+        copy.deliveries.RemoveAll(delivery => delivery.kind == run.kind && delivery.acknowledged);
+        var result = AddRun(copy, run.kind, run.tutorialSeen);
+        copy.games[^1].currency += run.currency;
+        return result;
+    }
 
     private OperationResult AddRun(TrioSave copy, string kind, bool tutorialSeen)
     {

@@ -38,6 +38,9 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame(
     public bool SoundEnabled => save is { sound: true };
     public bool ReducedMotion => save is { reducedMotion: true };
 
+    /// <summary>A puzzle has a prize to take, or enough for a move.</summary>
+    public bool IsWaiting { get; private set; }
+
     /// <summary>Milliseconds since 1970. It never goes back.</summary>
     public long UtcNow => Math.Max(DeviceTime + serverOffset, save?.lastClock ?? 0);
 
@@ -55,6 +58,9 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame(
         save = file.Read() ?? NewSave(profile);
         Notify();
     });
+
+    /// <summary>Where no server tells the time, the device's will do.</summary>
+    public void TrustDevice() => HasTrustedClock = true;
 
     /// <summary>The one way by which the clock can go back.</summary>
     public void SetServerTime(long utcMilliseconds)
@@ -152,6 +158,7 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame(
     {
         if (notifying) return;
         notifying = true;
+        IsWaiting = save?.games.Exists(TrioCore.CanMove) == true;
         Changed.Raise();
         notifying = false;
     }
