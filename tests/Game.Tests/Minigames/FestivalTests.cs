@@ -108,6 +108,31 @@ public sealed class FestivalTests : IDisposable
         Assert.Equal((0, 1), (state.wins, state.retiredEvents.Count));
     }
 
+    [Theory]
+    [InlineData(7), InlineData(22)]
+    public void Gifts_that_were_won_and_not_collected_come_once_with_the_next_festival(int days)
+    {
+        int coins;
+        using (var first = new MapWithGames(folder).OpenMap())
+        {
+            var festival = Win(first, 9);
+            Assert.True(first.Do(() => festival.Claim(0)));
+            coins = first.Coins;
+            first.World.Quit();
+        }
+        for (var visit = 0; visit < 2; visit++)
+        {
+            using var game = new MapWithGames(folder);
+            game.World.Clock.Turn(TimeSpan.FromDays(days));
+            game.OpenMap().World.Run(3);
+            Assert.Equal((visit == 0, coins + 100, 1), (game.Shows("panel_festival_left"), game.Coins, game.Store.Int("Marmalade")));
+            Assert.Equal((0, FestivalStatus.Active), game.Do(() => (game.The<BrenmarSweetFestival>().Model!.State.wins, game.The<BrenmarSweetFestival>().Status)));
+            if (visit == 0) game.Press("btn_ok");
+            game.World.Quit();
+            Assert.Empty(game.Errors);
+        }
+    }
+
     [Fact]
     public void A_second_controller_stays_off()
     {
@@ -178,7 +203,10 @@ public sealed class FestivalTests : IDisposable
         using var game = new MapWithGames(folder).OpenMap();
         game.World.Run(2);
         var festival = game.The<BrenmarSweetFestival>();
-        Assert.Equal((3, FestivalStatus.Active, true), game.Do(() => (festival.Model!.State.wins, festival.Status, festival.Claim(0))));
+        Assert.Equal((3, FestivalStatus.Active), game.Do(() => (festival.Model!.State.wins, festival.Status)));
+        // The false date may have brought the gift already.
+        game.Do(() => festival.Claim(0));
+        Assert.Equal((1, 1), (game.Store.Int("Stripes"), festival.Model!.NextStage));
 
         game.World.Clock.Turn(TimeSpan.FromDays(7));
         game.World.Run(2);

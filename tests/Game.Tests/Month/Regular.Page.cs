@@ -58,6 +58,12 @@ internal sealed partial class Regular
                 var share = game.Says(window, "دریافت جایزه") ? Promised(window, 50) : (Goods.Coins, 0);
                 Write(new("battle", share) { Receipt = $"battle {game.Now:M}" });
                 break;
+            case "panel_festival_left":
+                var lines = game.Text(window).Split('|');
+                var boosters = Boosters.All.Select(one => ($"{one.Kind}", lines.Where(text => text.StartsWith(one.Name + " ×")).Sum(static text => text[^1] - '0')));
+                var coins = game.Shows($"{window}/txt_number") ? game.Number($"{window}/txt_number") : 0;
+                Write(new("gifts that were left", [(Goods.Coins, coins), .. boosters]));
+                break;
             case "Panel_select_team":
                 game.Tap("btn_clubA");
                 Press("btn_select_team");

@@ -1,5 +1,6 @@
 using Tarnvik.Board;
 using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.Minigames;
 
@@ -114,6 +115,14 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
         Report("completed");
         onEventCompleted.Raise();
         return true;
+    }
+
+    /// <summary>Pays what is left of earlier festivals, and says what that was; null when there is nothing.</summary>
+    public Gift? TakeLeft(string title)
+    {
+        Gift? gift = null;
+        if (IsRunning) Try(() => gift = FestivalLeft.Pay(Model!.State, NowUtc, title));
+        return gift;
     }
 
     public void ReportUiOpen() => Report("opened");

@@ -47,13 +47,12 @@ public static class FestivalClaims
         save(model.State);
     }
 
-    public static FestivalPendingClaim Prepare(FestivalState state, int stage)
-    {
-        var lines = Keys.Zip(
-            state.definition!.rewards[stage].Amounts,
-            static (key, amount) => BalanceLine.Adding(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key));
-        return new(stage, Receipt(state, stage), [.. lines]);
-    }
+    public static FestivalPendingClaim Prepare(FestivalState state, int stage) =>
+        new(stage, Receipt(state, stage), Lines(state.definition!.rewards[stage].Amounts));
+
+    /// <param name="amounts">In the order of <see cref="Keys"/>.</param>
+    internal static BalanceLine[] Lines(int[] amounts) =>
+        [.. Keys.Zip(amounts, static (key, amount) => BalanceLine.Adding(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key))];
 
     /// <summary>Writes nothing unless every line is in order.</summary>
     public static void ApplyPending(FestivalState state)

@@ -26,6 +26,7 @@ public static class FestivalText
         ("boosters", "آپشن", "boosters"),
         ("ready", "آماده", "Ready"),
         ("received", "جایزه به موجودی اضافه شد!", "Reward added to your balance!"),
+        ("left", "هدیهٔ جشن قبلی", "From the last festival"),
         ("ok", "فهمیدم", "Got it"),
         ("rules",
             """

@@ -1,4 +1,5 @@
 using Tarnvik.LevelUi;
+using Tarnvik.MainPage;
 
 namespace Tarnvik.Minigames;
 
@@ -25,6 +26,9 @@ internal sealed class FestivalView : Component, IUpdate
     /// <summary>The icon's texts are written only while somebody can read them.</summary>
     private bool stale;
 
+    /// <summary>The festival before which nothing is left to give.</summary>
+    private string? settled;
+
     public FestivalView(LevelStage stage, BrenmarSweetFestival festival)
     {
         this.stage = stage;
@@ -44,6 +48,7 @@ internal sealed class FestivalView : Component, IUpdate
     {
         if (stale && HasIcon && stage.IsMapFree) Refresh();
         quiet = HasEvent && stage.IsMapFree ? quiet + World.Current.Clock.RealDeltaTime : 0;
+        if (quiet >= QuietSeconds && settled != reading.Definition.eventId) GiveLeft();
         if (quiet < QuietSeconds || shown.Value is not { } seen || reading.State.wins <= seen.Wins) return;
         shown.Value = (reading.Definition.eventId, reading.State.wins);
         BrenmarSweetFestival.PlaySound("Progress");
@@ -74,6 +79,16 @@ internal sealed class FestivalView : Component, IUpdate
         FestivalWindow.Open(stage, festival);
         festival.ReportUiOpen();
         return true;
+    }
+
+    private void GiveLeft()
+    {
+        if (!festival.ClockReady) return;
+        settled = reading.Definition.eventId;
+        if (festival.TakeLeft(reading.Words.T("left")) is not { } gift) return;
+        var window = new GiftWindow(gift);
+        window.Add(new Fleeting());
+        stage.AddScreen(window, back: window.Back!);
     }
 
     private IEnumerator FlyIn()
