@@ -23,6 +23,7 @@ internal sealed partial class AnswerForms : JsonSerializerContext;
 [JsonSerializable(typeof(ScoreOffice.ScoreBook))]
 [JsonSerializable(typeof(NeighbourOffice.PlanBook))]
 [JsonSerializable(typeof(BattleOffice.BattleBook))]
+[JsonSerializable(typeof(CupOffice.CupBook))]
 [JsonSerializable(typeof(NewsOffice.NewsBook))]
 [JsonSerializable(typeof(CommandOffice.CommandBook))]
 [JsonSerializable(typeof(IReadOnlyDictionary<string, object>))]

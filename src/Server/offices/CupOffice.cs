@@ -1,3 +1,6 @@
+using System.Globalization;
+using Tarnvik.Social;
+
 namespace Tarnvik.Server;
 
 public sealed partial class Citizen
@@ -5,15 +8,25 @@ public sealed partial class Citizen
     /// <summary>In the national cup; 0 for who has not joined.</summary>
     public int CupNumber { get; set; }
     public int CupStars { get; set; }
+
+    /// <summary>The last cup that a real player has come to the end of: their number there, and their place.</summary>
+    public int EndedCupNumber { get; set; }
+    public int EndedCupPlace { get; set; }
 }
 
-/// <summary>The national cup, and the opponents of tournaments and of football.</summary>
+/// <summary>The national cup, which lasts a month, and the opponents of tournaments and of football.</summary>
 public sealed class CupOffice : Office
 {
     private const int Opponents = 40, FirstNumber = 8000;
 
+    private static readonly PersianCalendar calendar = new();
+
+    private readonly CupBook book;
+
     public CupOffice(Town town) : base(town)
     {
+        book = town.Book<CupBook>();
+
         Answer(Endpoints.displayUsersForTur, _ =>
         {
             var names = Settlers.Names.ToArray();
@@ -23,14 +36,23 @@ public sealed class CupOffice : Office
 
         Answer(Endpoints.addIranCup_users, asked =>
         {
-            var player = Champion(asked);
-            if (player.CupNumber == 0) player.CupNumber = Math.Max(FirstNumber, Town.Citizens.Max(static one => one.CupNumber)) + 1;
+            var player = Asker(asked);
+            player.CupStars = asked.Int("result1");
+            // No number comes back: each is the receipt of its prize.
+            if (player.CupNumber == 0)
+            {
+                player.CupNumber = book.LastNumber = Math.Max(Math.Max(FirstNumber, book.LastNumber), Town.Citizens.Max(static one => one.CupNumber)) + 1;
+            }
             return Text(player.CupNumber);
         });
-        Take(Endpoints.updateIranCup_users, asked =>
+        Answer(Endpoints.updateIranCup_users, asked =>
         {
+            var (player, number) = (Asker(asked), asked.Int("username1"));
+            if (number > 0 && number == player.EndedCupNumber) return CupVerdict.Write(player.EndedCupPlace);
+            player.CupStars = asked.Int("result1");
             // A town that was begun anew learns the number from its bearer.
-            if (Champion(asked) is { CupNumber: 0 } player) player.CupNumber = asked.Int("username1");
+            if (player.CupNumber == 0) player.CupNumber = number;
+            return "";
         });
         Answer(Endpoints.displayIranCup_users, asked => Rows(
             asked.Values.TryGetValue("code_user", out var code) ? Champions.Where(player => player.Code == code) : Champions.Take(Board),
@@ -50,22 +72,53 @@ public sealed class CupOffice : Office
     private IEnumerable<Citizen> Champions => Town.Citizens.Where(static player => player.CupNumber > 0)
         .OrderByDescending(static player => player.CupStars).ThenBy(static player => player.CupNumber);
 
+    /// <summary>Who has won last month's cup; null after the first week of a month.</summary>
+    public string? Champion => Now < book.EndedAt + Town.Week ? book.Champion : null;
+
+    /// <summary>A resident has won a level, or a round after the last.</summary>
+    public static void CountWin(Citizen resident, int stars)
+    {
+        if (resident.CupNumber > 0) resident.CupStars += stars;
+    }
+
     protected internal override void Live(Stretch time)
     {
-        foreach (var moment in time.Every(4 * Town.Hour))
+        var date = DateTime.UnixEpoch.AddSeconds(time.To);
+        var month = calendar.GetYear(date) * 12 + calendar.GetMonth(date);
+        if (month <= book.Month) return;
+        if (book.Month > 0 || Champions.Any(static player => !player.IsResident)) End(time.To);
+        else
         {
-            var dice = Town.Dice("cup", moment);
-            foreach (var resident in Town.Residents.Where(one => one.CupNumber > 0 && dice.Next(12) < one.Zeal))
-            {
-                resident.CupStars += dice.Next(1, 4);
-            }
+            // The residents have played since the month began.
+            foreach (var resident in Champions) resident.CupStars += resident.Zeal * (calendar.GetDayOfMonth(date) - 1);
+        }
+        book.Month = month;
+    }
+
+    private void End(long now)
+    {
+        Citizen[] ranked = [.. Champions];
+        if (ranked is [{ CupStars: > 0 } best, ..])
+        {
+            (book.Champion, book.EndedAt) = (best.Name, now);
+            Town.Office<NewsOffice>().Tell(NewsKind.Honor, best, NewsOffice.NationalCup, now);
+        }
+        foreach (var (index, player) in ranked.Index())
+        {
+            player.CupStars = 0;
+            if (player.IsResident) continue;
+            (player.EndedCupNumber, player.EndedCupPlace, player.CupNumber) = (player.CupNumber, index + 1, 0);
+            book.LastNumber = Math.Max(book.LastNumber, player.EndedCupNumber);
         }
     }
 
-    private Citizen Champion(Asked asked)
+    internal sealed class CupBook
     {
-        var player = Asker(asked);
-        player.CupStars = asked.Int("result1");
-        return player;
+        /// <summary>In which the cup that runs began, counted from the first of the Persian calendar.</summary>
+        public int Month { get; set; }
+
+        public int LastNumber { get; set; }
+        public string? Champion { get; set; }
+        public long EndedAt { get; set; }
     }
 }

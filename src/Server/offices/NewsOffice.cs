@@ -14,7 +14,7 @@ public enum NewsKind
 /// <summary>Who did what: the news of the town and of each group, and the announcements.</summary>
 public sealed class NewsOffice : Office
 {
-    public const string CupStep = "Cup_Step";
+    public const string CupStep = "Cup_Step", NationalCup = "IranCup";
 
     private const int Shown = 7, ShownMatches = 6, Kept = 400, KeptMatches = 60;
 
@@ -130,6 +130,7 @@ public sealed class NewsOffice : Office
             yield return "به ترنویک خوش آمدی!";
             yield break;
         }
+        if (Town.Office<CupOffice>().Champion is { } champion) yield return $"{champion} قهرمان ماه در جام قهرمانان شد!";
         if (asked["code_GRP"] == TownGroup.None) yield return "عضو یک گروه شو و از دوستانت قلب بگیر.";
         var ranks = Town.Office<RankOffice>();
         yield return $"گروه «{Town.Groups.MaxBy(ranks.Score)!.Name}» در صدر جدول است.";

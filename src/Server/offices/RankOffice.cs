@@ -66,6 +66,7 @@ public sealed class RankOffice : Office
             {
                 if (resident.Level < LastLevel) resident.Level++;
                 else resident.Cup++;
+                CupOffice.CountWin(resident, dice.Next(1, 4));
             }
         }
     }

@@ -58,7 +58,7 @@ internal sealed partial class Regular
                 var share = game.Says(window, "دریافت جایزه") ? Promised(window, 50) : (Goods.Coins, 0);
                 Write(new("battle", share) { Receipt = $"battle {game.Now:M}" });
                 break;
-            case "panel_festival_left":
+            case "panel_festival_left" or "panel_iranCup_end":
                 var lines = game.Text(window).Split('|');
                 var boosters = Boosters.All.Select(one => ($"{one.Kind}", lines.Where(text => text.StartsWith(one.Name + " ×")).Sum(static text => text[^1] - '0')));
                 var coins = game.Shows($"{window}/txt_number") ? game.Number($"{window}/txt_number") : 0;

@@ -51,6 +51,39 @@ public class NationalCupTests
         Assert.Equal(3, game.Me.CupStars);
     }
 
+    /// <summary>The first of a month, with the player's place at its end: both an upload and a plain start learn of it.</summary>
+    [Theory]
+    [InlineData(500, 3, 1, 1000), InlineData(500, 0, 1, 1000), InlineData(0, 3, 0, 0)]
+    public void The_towns_cup_ends_with_the_month_pays_its_places_once_and_begins_anew(int stars, int late, int place, int coins)
+    {
+        using var game = new TownGame(won: 40);
+        game.Press("icon_iranCup");
+        game.Press(Join);
+        game.Press("btn_leaderboard_iranCup", 2);
+        game.Press("btn_close");
+        game.Win(stars);
+        game.Return();
+        var (before, number) = (game.Coins, game.Store.Int("user_IranCup_id"));
+
+        game.Later(31 * 24);
+        if (late > 0) game.Win(late);
+        using var next = new TownGame(server: game.Server, store: game.Store, prepare: _ => World.Current.Clock.SetLocal(game.World.Clock.LocalNow));
+        next.World.Run(2);
+        Assert.Equal((0, 0, before + coins), (next.Store.Int("user_IranCup_id"), next.Store.Int("star_user_IranCup"), next.Coins));
+        Assert.True(next.Shows("panel_iranCup_end"));
+        if (place > 0) Assert.Equal($"رتبهٔ {place} در جام", next.Text("panel_iranCup_end/ribbon/title"));
+        next.Press("btn_ok", 1);
+        Assert.Contains("IranCup", next.Ask(Endpoints.displayHonorLater));
+        Assert.All(next.Town.Residents, static one => Assert.InRange(one.CupStars, 0, 3 * one.Level));
+
+        next.Press("icon_iranCup");
+        next.Press(Join);
+        Assert.True(next.Store.Int("user_IranCup_id") > number);
+        next.Return(2);
+        Assert.Equal((0, before + coins), (next.Me.CupStars, next.Coins));
+        Assert.Empty(next.Errors);
+    }
+
     [Fact]
     public void Who_joins_from_the_board_of_an_ended_cup_gets_one_board_with_the_new_code()
     {

@@ -34,6 +34,14 @@ public static class NationalCup
         SentStars = 0;
     }
 
+    /// <summary>The cup is over, and the next begins from nothing.</summary>
+    public static void Leave()
+    {
+        Store.Set(IdKey, 0);
+        Store.Set(StarsKey, 0);
+        SentStars = 0;
+    }
+
     public static void Count(int stars)
     {
         if (IsOn && HasJoined) Store.Set(StarsKey, Stars + stars);

@@ -12,6 +12,9 @@ public sealed class iranCup_mgr
 
     internal const string Title = "جام قهرمانان", OwnCode = "کد تو در جام قهرمانان: ";
 
+    /// <summary>A game that has just started asks whether the cup still runs, even without new stars.</summary>
+    private static readonly WorldLocal<bool> hasAsked = new();
+
     private readonly Page page;
     private readonly userLeader_iranCup_List board;
     private Window? boardWindow;
@@ -26,7 +29,8 @@ public sealed class iranCup_mgr
         });
         page.Profile.Refreshed.Add(() =>
         {
-            if (NationalCup.IsOn && NationalCup.Stars != NationalCup.SentStars) startupdateIranCup_users(static () => { });
+            if (NationalCup.IsOn && (!hasAsked.Value || NationalCup.Stars != NationalCup.SentStars)) startupdateIranCup_users(static () => { });
+            hasAsked.Value = true;
         });
     }
 
@@ -76,16 +80,28 @@ public sealed class iranCup_mgr
             then();
             return;
         }
-        var stars = NationalCup.Stars;
+        var (number, stars) = (NationalCup.Id, NationalCup.Stars);
         page.Server.Ask(Entry(Endpoints.updateIranCup_users, NationalCup.Id) with
         {
-            Answered = _ =>
+            Answered = answer =>
             {
-                NationalCup.SentStars = stars;
+                // Another answer may have told the end already.
+                if (NationalCup.Id == number) Hear(answer, stars);
                 then();
             },
             Failed = then,
         });
+    }
+
+    private void Hear(string answer, int stars)
+    {
+        if (CupVerdict.Read(answer) is not { } place)
+        {
+            NationalCup.SentStars = stars;
+            return;
+        }
+        CupVerdict.Settle(page, place);
+        board.Forget();
     }
 
     private void start_displayIranCup_users() => page.Server.Ask(new(Endpoints.displayIranCup_me)

@@ -46,7 +46,7 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
     }
 
     private static Deed insatiate_HonorLater(Record record) =>
-        new(Who(record, record.Text(4)), record.Text(2) == "Cup_Step" ? new("cup", "جام تازه") : Daily(record.Text(2)), Time(record, 5));
+        new(Who(record, record.Text(4)), Honour(record.Text(2)), Time(record, 5));
 
     private static Deed insatiate_KharidBazikonLater(Record record) =>
         new(Who(record, record.Text(3)), Footballer(record.Text(4), record.Text(5)), Time(record, 6));
@@ -65,6 +65,13 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
     private static Deed insatiate_MyGrpPackLater(Record record) => new(Who(record), Pack(record.Text(4)), Time(record, 5));
 
     private static Somebody Who(Record record, string group = Player.NoGroup) => new(record.Text(0), record.Text(1), group, Level: 0);
+
+    private static Subject? Honour(string key) => key switch
+    {
+        "Cup_Step" => new("cup", "جام تازه"),
+        "IranCup" => new("national_cup", "قهرمان ماه"),
+        _ => Daily(key),
+    };
 
     /// <summary>Friday's challenge makes no news.</summary>
     private static Subject? Daily(string key) =>
