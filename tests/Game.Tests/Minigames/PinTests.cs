@@ -71,6 +71,21 @@ public class PinTests
         Assert.Equal(1, pins.StageIndex);
     }
 
+    [Fact]
+    public void A_paid_win_is_shown_although_the_player_starts_anew_or_leaves_while_the_duck_walks()
+    {
+        using var game = new MapWithGames();
+        var pins = Begin(game);
+        Win(game, pins);
+        game.World.Run(0.2f);
+        game.Press("Restart");
+        game.Do(pins.View!.Back!);
+        Assert.Equal(PinState.Won, pins.Model!.State);
+        Assert.True(game.World.RunUntil(() => pins.View!.IsTelling, 10) && pins.RewardAdded);
+        game.Do(pins.Retry);
+        Assert.Equal(PinState.Ready, pins.Model.State);
+    }
+
     [Theory]
     [InlineData(0, 0, 1)]
     [InlineData(-24, 0, 1)]

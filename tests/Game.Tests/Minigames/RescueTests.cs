@@ -81,10 +81,30 @@ public sealed class RescueTests
         }
         using var game = new MapWithGames(folder, rescue: Easy);
         game.Do(() => Common.Wallet.Coins.TrySpend(7));
-        var again = Begin(game.OpenMap());
+        var again = game.OpenMap().The<BrenmarMiniGameHub>();
+        // Once its coins are paid it has no icon any more.
+        Assert.Equal(saves == 0, game.Shows("btn_rescue"));
+        Assert.True(game.Do(() => again.OpenMiniGame("easy")));
+        game.Press("Primary");
         PlayHint(game, again);
         Assert.Equal((coins + 43, saves == 0), (game.Coins, again.RewardAdded));
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_win_is_shown_before_any_way_out_and_then_the_icon_says_that_it_is_done()
+    {
+        using var game = new MapWithGames(rescue: Easy).OpenMap();
+        var hub = Begin(game);
+        PlayHint(game, hub);
+        game.Do(hub.View!.Back!);
+        Assert.True(hub.IsOpen);
+        game.World.Run(4);
+        Assert.Contains("50", game.Named<Label>("Reward").Text.Replace('۵', '5').Replace('۰', '0'));
+        game.Do(hub.View!.Back!);
+        game.World.Run(0.1f);
+        Assert.True(game.Shows("btn_rescue/done"));
+        Assert.False(game.OpenMap().Shows("btn_rescue"));
     }
 
     [Theory]

@@ -21,7 +21,7 @@ public sealed class MapIcon : Element
         };
         Add(new Button(name, "booster_button")
         {
-            Anchor = Anchor.Top, Size = (120, 124), Click = { click }, Children = [picture, plate, Mark],
+            Anchor = Anchor.Top, Size = (120, 124), Click = { click }, Children = [picture, plate, Mark, Done],
         });
     }
 
@@ -30,4 +30,7 @@ public sealed class MapIcon : Element
 
     /// <summary>Switched on while a prize or a turn waits.</summary>
     public Image Mark { get; }
+
+    /// <summary>Switched on when nothing more is to be won here.</summary>
+    public Image Done { get; } = new("done", "check") { Anchor = Anchor.TopLeft, Offset = (-6, -4), Size = (46, 46), Active = false };
 }

@@ -1,3 +1,5 @@
+using Tarnvik.LevelUi;
+
 namespace Tarnvik.Minigames;
 
 /// <summary>What the two games about the duck share: runs that open from the map, pause when the player looks away, and pay once.</summary>
@@ -26,6 +28,14 @@ public abstract class DuckGame(string logPrefix, string wayToPlay) : SideGame(lo
     protected abstract void Pause();
 
     protected abstract IEnumerator PlayByHints();
+
+    /// <summary>When all that can be won is paid the icon says so, and from the next visit to the map on leaves its place to others.</summary>
+    protected void ShowUntilPaid(LevelStage stage, MapPlace place, MapIcon icon, Func<bool> isPaid, Func<bool> isShown)
+    {
+        if (isPaid()) return;
+        onClosed.Add(() => icon.Done.Active = isPaid());
+        stage.AddIcon(place, icon, isShown);
+    }
 
     protected void NewRun(bool practice)
     {

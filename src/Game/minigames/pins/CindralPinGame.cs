@@ -43,7 +43,9 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         var icon = new MapIcon("btn_pins", new Image("picture", "icon_pins") { Size = (84, 84), Offset = (0, -8) },
             game.Words.T("title"), () => game.Enter(game.OpenNextStage));
         game.Words.Direct(icon);
-        map.AddIcon(MapPlace.Pins, icon, () => settings.showHomeButton && game.Unlocked && game.CanShowOnHome());
+        game.ShowUntilPaid(map, MapPlace.Pins, icon,
+            () => Enumerable.Range(0, game.StageCount).All(index => game.Completed(index, settings.practice)),
+            () => settings.showHomeButton && game.Unlocked && game.CanShowOnHome());
     }
 
     public static void RecoverRewards() =>
@@ -87,9 +89,10 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         View!.HideOverlay();
     }
 
+    /// <summary>A win is told before its stage can begin anew.</summary>
     public void Retry()
     {
-        if (IsOpen) Reopen(StageIndex);
+        if (IsOpen && (Model!.State != PinState.Won || View!.IsTelling)) Reopen(StageIndex);
     }
 
     public void NextStage()

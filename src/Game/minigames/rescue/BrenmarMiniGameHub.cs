@@ -143,7 +143,8 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         var duck = UiKit.Picture("Duck", 3, 8, 92, 108, "icon_rescue");
         var icon = new MapIcon("btn_rescue", duck, words.T("rescue"), () => Enter(() => Open(missions[0].id, settings.practice)));
         words.Direct(icon);
-        stage.AddIcon(MapPlace.Rescue, icon, () => settings.showHomeButton && Unlocked && CanShowOnHome);
+        var prize = Rewards.Key(loadedProfile, missions[0].id, settings.practice);
+        ShowUntilPaid(stage, MapPlace.Rescue, icon, () => FirstWinJournal.Received(prize), () => settings.showHomeButton && Unlocked && CanShowOnHome);
     }
 
     private string RewardKey(RescueMission mission) => Rewards.Key(loadedProfile, mission.id, Practice);

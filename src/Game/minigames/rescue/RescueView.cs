@@ -117,11 +117,11 @@ public sealed class RescueView : FittedScreen
 
     // ---- the player's hand
 
-    /// <summary>The pause button, and Escape.</summary>
+    /// <summary>The pause button, and Escape. The result comes before the way out.</summary>
     internal void PauseOrClose()
     {
         if (model.State is RescueState.Playing or RescueState.Paused) hub.TogglePause();
-        else hub.CloseMiniGame();
+        else if (card.Root.Active) hub.CloseMiniGame();
     }
 
     private void Tap(int cell)

@@ -59,6 +59,9 @@ public sealed class PinView : FittedScreen
     /// <summary>A pull is being shown.</summary>
     public bool Busy => playback != null;
 
+    /// <summary>A card lies over the board.</summary>
+    public bool IsTelling => message.Active;
+
     public bool InputReady => game.Model?.State == PinState.Playing && !Busy && !message.Active;
 
     protected override Element Content { get; }
@@ -147,11 +150,11 @@ public sealed class PinView : FittedScreen
 
     private string T(string key) => words.T(key);
 
-    /// <summary>The pause button, and Escape.</summary>
+    /// <summary>The pause button, and Escape. The result comes before the way out.</summary>
     internal void PauseOrClose()
     {
         if (Model.State is PinState.Playing or PinState.Paused) game.TogglePause();
-        else game.CloseMiniGame();
+        else if (IsTelling) game.CloseMiniGame();
     }
 
     private void Cooled()
