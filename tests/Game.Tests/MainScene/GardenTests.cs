@@ -36,10 +36,10 @@ public class GardenTests
     }
 
     [Theory]
-    [InlineData(100, 1, 1)]
-    [InlineData(101, 1, 2)]
+    [InlineData(20, 1, 1)]
+    [InlineData(21, 1, 2)]
     [InlineData(750, 1, 8)] // an old game
-    [InlineData(205, 5, 3)] // support has put the player back
+    [InlineData(75, 5, 3)] // support has put the player back
     public void The_garden_moves_once_to_the_land_that_the_player_has_reached(int won, int before, int after)
     {
         using var page = new MainPage(prepare: store =>

@@ -5,9 +5,9 @@ namespace Tarnvik.Game.Tests.Progression;
 public class StoryTests
 {
     [Theory]
-    [InlineData(100, 1, 1)]
-    [InlineData(101, 1, 2)]
-    [InlineData(101, 0, 2)] // the book was never opened
+    [InlineData(20, 1, 1)]
+    [InlineData(21, 1, 2)]
+    [InlineData(21, 0, 2)] // the book was never opened
     [InlineData(350, 1, 2)] // one at a time
     [InlineData(750, 8, 8)]
     [InlineData(750, 99, 99)]
@@ -46,7 +46,7 @@ public class StoryTests
     [Fact]
     public void The_book_tells_what_was_missed_and_reaches_to_the_last_level()
     {
-        using var page = new Page(prepare: static store => store.Set("akharinMarhale", 301));
+        using var page = new Page(prepare: static store => store.Set("akharinMarhale", 121));
         page.Press("btn_dastan");
         for (var chapter = 2; chapter <= 4; chapter++)
         {
@@ -54,7 +54,7 @@ public class StoryTests
             page.Press("newStep_dastan/btn_ok");
         }
         Assert.Equal((false, false, true), (page.Shows("newStep_dastan"), page.Shows("4/picture/lockObject"), page.Shows("5/picture/lockObject")));
-        Assert.Equal(("101 تا 200", "701 تا 800"), (page.Text("2/caption/txt_number_levels"), page.Text("8/caption/txt_number_levels")));
+        Assert.Equal(("21 تا 60", "501 تا 800"), (page.Text("2/caption/txt_number_levels"), page.Text("8/caption/txt_number_levels")));
         Assert.NotNull(page.World.Assets.Text($"Levels/Level_{Chapters.LastLevel}"));
         Assert.Null(page.World.Assets.Text($"Levels/Level_{Chapters.LastLevel + 1}"));
     }
