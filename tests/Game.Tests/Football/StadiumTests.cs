@@ -240,6 +240,45 @@ public sealed class StadiumTests
     }
 
     [Fact]
+    public void The_gem_that_was_shot_is_the_players_and_a_missing_star_can_be_tried_for_at_once()
+    {
+        using var game = FootballGame.OnPage(static store =>
+        {
+            store.Set("football_akharinMarhale", 5);
+            // The diamond, and a star that nobody can get.
+            foreach (var (key, value) in new[] { ("set_mamuriatHA", 6), ("minShekarAlmas_mamuriat", 1), ("gusheDarvaze2_mamuriat", 91) }) store.Set(key, value);
+        }).InStadium();
+        game.StartLevel(6);
+        game.Until("place_1");
+        game.Press("btn_pause");
+        Assert.True(game.Shows("pause_plane/missions/Panel_star3"));
+        game.Press("cancel_pause_plane");
+        var gems = game.Do(static () => Common.Wallet.Gems.Amount);
+        game.Play("champion");
+        game.Until("etmame_marhale");
+        Assert.Equal((gems + 1, 2), (game.Do(static () => Common.Wallet.Gems.Amount), game.Store.Int("football_stars_6")));
+
+        game.Press("btn_setare_mande");
+        game.Until("place_1");
+        game.Press("btn_pause");
+        Assert.True(game.Shows("pause_plane/missions/Panel_star2/flag"));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 0, "0٪", "0"), InlineData(9, 1, 10, 16, "90٪", "1٫6"), InlineData(2, 2, 4, 8, "50٪", "2")]
+    public void The_players_figures_are_worked_out_from_the_counts(int won, int lost, int goals, int shots, string share, string perGoal)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        world.Store.Set("football_akharinMarhale", won);
+        world.Store.Set("bakhtMarhaleii_profile", lost);
+        world.Store.Set("tedadGoalZadeMarhaleii_profile", goals);
+        world.Store.Set("shootZadeMarhaleii_profile", shots);
+        var figures = FootballProgress.Totals.ToDictionary(static one => one.Title, static one => one.Value);
+        Assert.Equal((share, perGoal, $"{lost}"), (figures["سهم برد"], figures["شوت برای هر گل"], figures["باخت در مرحلهها"]));
+    }
+
+    [Fact]
     public void The_free_chest_comes_once_and_is_announced_after_two_days()
     {
         using var game = FootballGame.OnPage().InStadium();

@@ -9,15 +9,19 @@ internal static class CareerWindow
 
     private static Element show_amar_in_profile() => List("scrol_amar_box",
     [
-        ("fb_ball", "مسابقه", Career.sumOf_TedadeBazi), ("trophy_gold", "برد", Career.Wins), ("cup", "جام", Career.MyCup),
-        ("flag", "برد در مرحلهها", FootballProgress.Highest), .. FootballProgress.Totals,
+        ("fb_ball", "مسابقه", Figures.Grouped(Career.sumOf_TedadeBazi)), ("trophy_gold", "برد", Figures.Grouped(Career.Wins)),
+        ("cup", "جام", Figures.Grouped(Career.MyCup)), ("flag", "برد در مرحلهها", Figures.Grouped(FootballProgress.Highest)),
+        .. FootballProgress.Totals,
     ]);
 
-    private static Element List(string name, IEnumerable<(string Icon, string Title, int Value)> rows) =>
-        new Column(name) { Gap = 4 }.With(rows.Select(static row => Parts.Box(Skin.Row, 552, 66).With(
+    private static ScrollView List(string name, IEnumerable<(string Icon, string Title, string Value)> rows) => new(name, "scroll_thumb")
+    {
+        Anchor = Anchor.Stretch, Margin = new(0, 8, 0, 8),
+        Content = new Column("rows") { Gap = 4 }.With(rows.Select(static row => Parts.Box(Skin.Row, 552, 66).With(
             Parts.Icon(row.Icon, 50).At(508, 31),
             new Label(row.Title, Type.Body) { Anchor = Anchor.Right, Offset = (-84, -2) },
-            new Label(Figures.Grouped(row.Value), Type.Name) { Anchor = Anchor.Left, Offset = (28, -2) })));
+            new Label(row.Value, Type.Name) { Anchor = Anchor.Left, Offset = (28, -2) }))),
+    };
 
     private static Element show_Honor_in_profile()
     {

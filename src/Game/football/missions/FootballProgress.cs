@@ -20,11 +20,24 @@ public static class FootballProgress
 
     public static int Next => Highest + 1;
 
-    public static IEnumerable<(string Icon, string Title, int Value)> Totals =>
-    [
-        ("star", "ستارهٔ مرحلهها", Store.Int(StarsKey)), ("fb_target_on", "گل در مرحلهها", Store.Int(GoalsKey)),
-        .. collected.Select(static one => (one.Icon, one.Title, Store.Int(one.Key))),
-    ];
+    /// <summary>The quotients are worked out here: as whole numbers, which they are stored as, they would say nothing.</summary>
+    public static IEnumerable<(string Icon, string Title, string Value)> Totals
+    {
+        get
+        {
+            var (lost, goals, shots) = (Store.Int(LostKey), Store.Int(GoalsKey), Store.Int(ShotsKey));
+            var tenths = goals > 0 ? (int)Math.Round(10.0 * shots / goals) : 0;
+            return
+            [
+                ("heart_broken", "باخت در مرحلهها", Figures.Grouped(lost)),
+                ("crown", "سهم برد", $"{(Highest > 0 ? 100 * Highest / (Highest + lost) : 0)}٪"),
+                ("star", "ستارهٔ مرحلهها", Figures.Grouped(Store.Int(StarsKey))), ("fb_target_on", "گل در مرحلهها", Figures.Grouped(goals)),
+                ("fb_ball", "شوت در مرحلهها", Figures.Grouped(shots)),
+                ("clock", "شوت برای هر گل", tenths % 10 == 0 ? $"{tenths / 10}" : $"{tenths / 10}٫{tenths % 10}"),
+                .. collected.Select(static one => (one.Icon, one.Title, Figures.Grouped(Store.Int(one.Key)))),
+            ];
+        }
+    }
 
     public static int StarsOf(int level) => Store.Int(StarsKeyOf(level));
 
@@ -38,15 +51,20 @@ public static class FootballProgress
         return stars;
     }
 
+    /// <summary>A try has ended: the gems that were shot in it are the player's, won or lost. The caller saves.</summary>
+    public static void KeepGems(LevelTally tally) => Wallet.Gems.Add(tally.Count(MissionKind.ShekarAlmas));
+
     /// <summary>Stores a won level.</summary>
     public static void goalZade_payani(LevelTally tally)
     {
+        using var _ = Store.Batch();
         var level = tally.Plan.Level;
         mamuriatHaa.Forget(level);
         Store.Set(LevelKey, Math.Max(Highest, level));
         Store.Set(StarsKeyOf(level), Math.Max(StarsOf(level), tally.tedadStarDaryafSHode));
         Store.Set(NewStarsKey, tally.tedadStarDaryafSHode);
         Honour.Won(level);
+        KeepGems(tally);
         foreach (var (kind, key, _, _) in collected) Add(key, tally.Count(kind));
         Add(StarsKey, tally.tedadStarDaryafSHode);
         Add(GoalsKey, tally.tedadGoalZade);

@@ -10,7 +10,7 @@ internal sealed class LevelBriefing : Dialog
 
     private LevelBriefing(Stadium stadium, LevelTally tally) : base("listMamuruat", $"مرحله {tally.Plan.Level}", 760)
     {
-        var stars = MissionRows(tally, judged: false).FromTop(0, 470);
+        var stars = MissionRows(tally, static _ => true).FromTop(0, 470);
         var ok = Onward("btn_okMamuriat", "شروع", () => LevelRun.ejra_marhale(stadium, tally));
         this.With(Parts.Icon(Career.Team.Crest, 130).FromTop(200, 190),
             Parts.Icon(LevelRun.EnemyOf(tally.Plan).Crest, 130).FromTop(-200, 190),
@@ -30,14 +30,14 @@ internal sealed class LevelBriefing : Dialog
         return new LevelTally(plan, mamuriatHaa.chap_mamuriatHA(plan, world.Rules));
     }
 
-    /// <param name="judged">Only the stars that were earned are lit.</param>
-    public static Column MissionRows(LevelTally tally, bool judged)
+    /// <param name="isLit">Whether a star shines: that of a mission, or for null that of the goals.</param>
+    public static Column MissionRows(LevelTally tally, Func<Mission?, bool> isLit)
     {
         var rows = new Column("missions") { Gap = 8 };
-        rows.Add(Row(1, "fb_ball", $"{tally.Plan.minGoal_marhale} گل بزن", isLit: !judged || tally.IsWon));
+        rows.Add(Row(1, "fb_ball", $"{tally.Plan.minGoal_marhale} گل بزن", isLit(null)));
         foreach (var (index, mission) in tally.Missions.Index())
         {
-            rows.Add(Row(index + 2, mission.Icon, mission.Words, isLit: !judged || tally.IsWon && tally.IsDone(mission)));
+            rows.Add(Row(index + 2, mission.Icon, mission.Words, isLit(mission)));
         }
         return rows;
     }

@@ -12,15 +12,26 @@ internal static class LevelEnds
         {
             World.Current.Tweens.After(LevelBriefing.StarSeconds * star, () => Audio.Play($"star_{star}"), window);
         }
-        return window.With(Dialog.Onward("btn_marhale_baadi", "بعدی", () => Next(stadium, tally.Plan.Level + 1))).Festive();
+        var onward = Dialog.Onward("btn_marhale_baadi", "بعدی", () => Next(stadium, tally.Plan.Level + 1));
+        if (tally.tedadStarDaryafSHode <= tally.Missions.Count)
+        {
+            onward.Offset += (-100, 0);
+            window.Add(Props.Wide("btn_setare_mande", Skin.Blue, "دوباره", () => Again(stadium, tally), 190).FromTop(212, 800));
+        }
+        return window.With(onward).Festive();
     }
+
+    /// <summary>For a star that is missing: the same missions once more.</summary>
+    private static void Again(Stadium stadium, LevelTally tally) =>
+        NoHearts.Check(stadium, () => LevelRun.ejra_marhale(stadium, new LevelTally(tally.Plan, [.. tally.Missions])));
 
     public static Dialog Lost(Stadium stadium, LevelTally tally) =>
         Build(stadium, tally, "tekrarMarhale", "این بار نشد", "fb_coach_sad")
             .With(Dialog.Onward("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, tally.Plan.Level)));
 
     private static Dialog Build(Stadium stadium, LevelTally tally, string name, string title, string coach) => new Dialog(name, title, 800)
-        .With(Props.Figure(coach, 328, 322, 0.7f), LevelBriefing.MissionRows(tally, judged: true).FromTop(0, 514))
+        .With(Props.Figure(coach, 328, 322, 0.7f), LevelBriefing.MissionRows(tally, mission => tally.IsWon && tally.IsMet(mission)).FromTop(0, 514))
+        .With(new CounterPill("gems", "gem").Bind(Wallet.Gems).FromTop(0, -70))
         .Closable(stadium.ReturnToLobby);
 
     /// <summary>By way of the lobby, where a new character may be waiting.</summary>

@@ -28,7 +28,7 @@ internal sealed class LevelRun : Component
         this.tally = tally;
         board = new LevelBoard(tally);
         aids = new LevelAids(stadium, arena, tally.Plan.Level);
-        timeOffers = new TimeOffers(stadium, () => board.ShowTime(timeMarhale = ExtraSeconds),
+        timeOffers = new TimeOffers(stadium, tally, () => board.ShowTime(timeMarhale = ExtraSeconds),
             () => stadium.Open(LevelEnds.Lost(stadium, tally)));
         lessons = arena.Add(new learnOption_Eg_stp(stadium, arena, tally));
         timeMarhale = tally.Plan.timeMarhale;
@@ -49,7 +49,7 @@ internal sealed class LevelRun : Component
     private IEnumerator Play()
     {
         arena.Hud.With(board, mascot);
-        arena.AllowPause(68, 1214, CostOfLeaving, GiveUp);
+        arena.AllowPause(68, 1214, CostOfLeaving, GiveUp, () => LevelBriefing.MissionRows(tally, tally.IsMet));
         arena.LineUp(ours: true);
         yield return LevelOpening.showOption(stadium, arena, tally.Plan.Level);
         var clock = Run(timeLevel());
@@ -80,7 +80,7 @@ internal sealed class LevelRun : Component
 
     private void GiveUp()
     {
-        if (IsAtStake) TimeOffers.Forfeit();
+        if (IsAtStake) timeOffers.Forfeit();
     }
 
     private IEnumerator timeLevel()

@@ -26,6 +26,9 @@ public sealed class LevelTally(LevelPlan plan, Mission[] missions)
 
     public bool IsDone(Mission mission) => Count(mission.Kind) >= mission.Count;
 
+    /// <param name="mission">Null for the goals.</param>
+    public bool IsMet(Mission? mission) => mission == null ? IsWon : IsDone(mission);
+
     public void Dribble() => Add(MissionKind.Drible);
 
     /// <summary>Flag, star and diamond share one place, so that one goal can be enough for all.</summary>

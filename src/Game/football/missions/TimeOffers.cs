@@ -1,7 +1,7 @@
 namespace Tarnvik.Football;
 
 /// <summary>The time of a level has run out: that costs a heart, unless twenty seconds more are taken.</summary>
-internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
+internal sealed class TimeOffers(Stadium stadium, LevelTally tally, Action goOn, Action lost)
 {
     /// <summary>Who has won fewer levels gets the seconds for nothing.</summary>
     private const int FreeBelow = 4;
@@ -24,11 +24,12 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
     }
 
     /// <summary>The level is given up before its time is over.</summary>
-    public static void Forfeit()
+    public void Forfeit()
     {
         Player.HasNews = true;
         Hearts.Spend();
         Honour.GiveUp();
+        FootballProgress.KeepGems(tally);
         World.Current.Store.TrySave();
     }
 
@@ -69,6 +70,7 @@ internal sealed class TimeOffers(Stadium stadium, Action goOn, Action lost)
     private void cancel_pishnahad()
     {
         Honour.GiveUp();
+        FootballProgress.KeepGems(tally);
         World.Current.Store.TrySave();
         Audio.Play("Lose");
         lost();

@@ -137,10 +137,11 @@ internal sealed class Arena : Element
     /// <summary>Gives the screen its pause button, which the back key presses, too.</summary>
     /// <param name="warning">What leaving costs at that moment.</param>
     /// <param name="gaveUp">Takes it.</param>
-    public void AllowPause(float x, float y, Func<string> warning, Action? gaveUp = null)
+    /// <param name="task">What can be read again meanwhile.</param>
+    public void AllowPause(float x, float y, Func<string> warning, Action? gaveUp = null, Func<Column>? task = null)
     {
         var button = Parts.Round("btn_pause", Skin.RoundViolet, "fb_pause", 72,
-            () => stadium.Open(PausePlane.active_pause_plane(stadium, warning(), gaveUp)));
+            () => stadium.Open(PausePlane.active_pause_plane(stadium, warning(), gaveUp, task?.Invoke())));
         Hud.Add(button.At(x, y));
         Back = button.Press;
     }
