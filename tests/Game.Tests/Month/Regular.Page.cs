@@ -14,7 +14,7 @@ internal sealed partial class Regular
         if (game.TryTap("btn_introduced"))
         {
             game.Wait(1);
-            Write(new("introduction") { Receipt = "ten steps introduced" });
+            Write(new("introduction", (Goods.Tickets, 10)) { Receipt = "ten steps introduced" });
         }
         for (var count = 0; game.Front is { } window; count++)
         {

@@ -59,7 +59,7 @@ internal static class ClubView
 
     private static Element[] set_peyvestegi_inUI(ClubRecord member) =>
     [
-        Heading("روزهای همراهی").FromTop(0, 498),
+        Heading("روزها، از هر تندیس از نو", line: 110).FromTop(0, 498),
         .. Enumerable.Range(0, 3).Select(i => Statue(i, member.DaysOf(i)).FromTop(CardX(i), 696)),
     ];
 
@@ -69,13 +69,14 @@ internal static class ClubView
 
     private static float CardX(int place) => CardStep * (1 - place);
 
-    private static Element Heading(string text)
+    /// <param name="line">How long it is at each side of the text.</param>
+    private static Element Heading(string text, float line = 170)
     {
-        var line = Color.Hex("#D3BFF0");
+        var colour = Color.Hex("#D3BFF0");
         return new Drawing("heading", (painter, size) =>
         {
-            painter.Rect(SkiaSharp.SKRect.Create(0, 21, 170, 3), line);
-            painter.Rect(SkiaSharp.SKRect.Create(size.X - 170, 21, 170, 3), line);
+            painter.Rect(SkiaSharp.SKRect.Create(0, 21, line, 3), colour);
+            painter.Rect(SkiaSharp.SKRect.Create(size.X - line, 21, line, 3), colour);
         })
         { Size = (BarWidth, 44), Children = [new Label(text, Type.Body)] };
     }

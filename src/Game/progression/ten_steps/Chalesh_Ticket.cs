@@ -2,7 +2,7 @@ using static Tarnvik.Progression.ChallengeParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Tickets come with purchases and open the ten steps. Entering spends none.</summary>
+/// <summary>Tickets open the ten steps. They come with their introduction, and with purchases. Entering spends none.</summary>
 public static class Chalesh_Ticket
 {
     public const int Needed = 10;

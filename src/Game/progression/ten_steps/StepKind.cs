@@ -53,8 +53,8 @@ public sealed record StepKind(string Picture, string Name, string Task)
         club,
     ];
 
-    /// <summary>A second line, where the task alone would leave a doubt.</summary>
-    public string Hint { get; private init; } = "";
+    /// <summary>A second line: what the task alone would leave in doubt.</summary>
+    public string Hint { get; private init; } = "در مرحلههای تازه؛ هر پله از نو";
 
     /// <summary>What a won level adds, or its celebration, where no event counts.</summary>
     public Func<LevelManager, WinGain, int> Collected { get; private init; } = static (_, _) => 0;

@@ -73,11 +73,6 @@ internal static class StepList
                 Line("tozih", task, Type.Body with { Size = 30, Color = Palette.OnGold }, 326, TextAlign.Right).FromTop(-53, 42),
             ],
         };
-        if (kind.Hint.Length == 0)
-        {
-            row.Add(Progress(step, 328).FromTop(-52, 92));
-            return (row, 136);
-        }
         row.Add(Line("hint", kind.Hint, Type.Second with { Size = 24, Color = Color.Hex("#9A5410") }, 326, TextAlign.Right).FromTop(-53, 86));
         Element foot = step == StepBook.Top
             ? new Button("btn_reset", Skin.Orange, "از نو") { Size = (200, 72), Click = { restart } }.FromTop(-52, 150)

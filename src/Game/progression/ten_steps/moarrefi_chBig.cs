@@ -3,7 +3,7 @@ using static Tarnvik.Progression.ChallengeParts;
 
 namespace Tarnvik.Progression;
 
-/// <summary>Points at the icon of the ten steps, once: all else goes dark. Any touch ends it.</summary>
+/// <summary>Points at the icon of the ten steps, once, and brings the tickets for them: all else goes dark. Any touch ends it.</summary>
 public static class moarrefi_chBig
 {
     public const string ShownKey = "chBig_MoarrefiShode";
@@ -16,6 +16,7 @@ public static class moarrefi_chBig
     {
         if (!IsDue) return null;
         World.Current.Store.Set(ShownKey, 1);
+        Chalesh_Ticket.Add(Chalesh_Ticket.Needed - Chalesh_Ticket.Held);
         World.Current.Store.TrySave();
         Audio.Play("notification");
 
@@ -36,11 +37,11 @@ public static class moarrefi_chBig
 
     private static Image Words() => new("words", Skin.Inner.Picture)
     {
-        Size = (390, 170),
+        Size = (390, 206),
         Children =
         [
             Line("title", StepsWindow.Title, Type.Name with { Size = 36 }, 340).FromTop(0, 50),
-            new Label("txt", "پلهها را یکییکی بالا برو و عضو باشگاه شو!", Type.Second) { Size = (340, 76), Wraps = true }.FromTop(0, 114),
+            new Label("txt", "پلهها را یکییکی بالا برو و عضو باشگاه شو! ده بلیت ورود هدیهٔ توست.", Type.Second) { Size = (350, 112), Wraps = true }.FromTop(0, 132),
         ],
     };
 
