@@ -91,6 +91,30 @@ public class DailyChallengeTests
         Assert.Equal(3, game.Store.Int(Kind));
     }
 
+    /// <summary>The player has closed the window, or the game, or has played on over midnight.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_prize_that_was_won_comes_whatever_the_player_closes(bool seen)
+    {
+        using var game = new TownGame();
+        game.OnDay(0);
+        var coins = game.Coins;
+        game.Store.Set(Waiting, 99);
+        if (seen)
+        {
+            game.Home(4);
+            game.Press("btn_daily_challenge");
+            game.Press("tozih_chalesh/btn_close");
+            Assert.Equal(coins + 100, game.Coins);
+        }
+        game.OnDay(1);
+        game.Home(4);
+        Assert.Equal((!seen, coins + 100), (game.Shows("panel_chalesh_owed"), game.Coins));
+        game.Home(4);
+        Assert.Equal([2, 0, 1], game.Store.Ints(Kind, Progress, "Statue_tedad_Chalesh_Saturday1"));
+        Assert.Equal((false, coins + 100), (game.Shows("panel_chalesh_owed"), game.Coins));
+    }
+
     [Fact]
     public void The_news_come_in_order_and_the_start_button_works_meanwhile()
     {

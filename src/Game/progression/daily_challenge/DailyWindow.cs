@@ -19,7 +19,7 @@ internal static class DailyWindow
             Size = (WindowWidth, 960), Offset = (0, 16),
             Children = [Light(won), Ring(kind), Field(kind, won), ShortRibbon(Title)],
         };
-        window.Add(MenuParts.CloseButton(window.Close));
+        window.Add(MenuParts.CloseButton(() => window.Back?.Invoke()));
         if (!won)
         {
             if (gain > 0) window.Add(Gain(gain).FromTop(180, 134));
@@ -29,6 +29,8 @@ internal static class DailyWindow
         var prize = MenuParts.MainButton("btn_daryaft_jayeze", "دریافت جایزه", takePrize);
         prize.Label.Style = prize.Label.Style with { Size = 54 };
         prize.Click.Add(window.Close);
+        // Whichever way the player leaves, the prize is theirs.
+        window.Back = prize.Press;
         window.Add(prize);
         window.Add(new Confetti("particle_Win"));
         return window;

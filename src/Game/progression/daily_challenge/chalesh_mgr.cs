@@ -42,7 +42,11 @@ public sealed class chalesh_mgr : Component, IUpdate
 
     public static chalesh_mgr AddTo(Page page) => page.Add(new chalesh_mgr(page));
 
-    protected override void OnStart() => BeginDay();
+    protected override void OnStart()
+    {
+        BeginDay();
+        if (ruzane_chalesh.Owed != null) page.Windows.Announce(PayOwed);
+    }
 
     /// <summary>A window on a desk stays open over midnight. Only a prize that waits holds the new day up.</summary>
     public void Update()
@@ -88,13 +92,30 @@ public sealed class chalesh_mgr : Component, IUpdate
         if (Player.HighestLevel <= LastOfNewcomer) NewcomerWon.Raise();
     }
 
+    /// <summary>The day is over, but its challenge was won.</summary>
+    private GiftWindow? PayOwed()
+    {
+        if (ruzane_chalesh.Owed is not { } kind || BalanceLine.Adding(Wallet.Coins.Key, ruzane_chalesh.Prize) is not { } coins) return null;
+        Payment.Settle(() =>
+        {
+            ruzane_chalesh.MarkOwedPaid();
+            Report(kind);
+        }, coins);
+        return new GiftWindow(new("panel_chalesh_owed", "جایزهٔ چالش قبلی", "coins_chest", ruzane_chalesh.Prize, []));
+    }
+
     private void NoteAndReport()
     {
         ruzane_chalesh.MarkTaken();
         Won.Raise();
         Store.Set(PendingRewards.Coins, ruzane_chalesh.Prize);
+        Report(ruzane_chalesh.Kind!);
+    }
+
+    private void Report(DailyKind kind)
+    {
         Player.HasNews = true;
-        var name = $"Chalesh_{ruzane_chalesh.Kind!.Day}";
+        var name = $"Chalesh_{kind.Day}";
         page.Server.start_Post_CreateTurChaleshResult(
             new ContestResult(name, Rank: 1, Hours: 24, Stars: -1, ruzane_chalesh.Prize, ruzane_chalesh.PurchasesToday));
     }

@@ -14,6 +14,7 @@ public static class ruzane_chalesh
 
     private const string KindKey = "chaleshRuzane_active", GoalKey = "chaleshTedad_lazem", ProgressKey = "ch_gerefteShodeTotal";
     private const string WaitingKey = "ch_tedadBeforLevel", TakenKey = "numChalesh_done";
+    private const string OwedKey = "ch_prize_owed";
     private const string PurchasesBeforeKey = "tedaKharidGhablChalesh", WinsKey = "ch_wins_today";
 
     private static Store Store => World.Current.Store;
@@ -31,6 +32,10 @@ public static class ruzane_chalesh
     public static bool IsOn => Goal > 0 && Store.Int(KindKey) > 0 && Store.Int(TakenKey) != Store.Int(DayKey);
 
     public static bool PrizeWaits => IsOn && Progress >= Goal;
+
+    /// <summary>The challenge of an earlier day that was won, and whose prize was not taken on that day.</summary>
+    public static DailyKind? Owed => DailyKind.Week.ElementAtOrDefault(Store.Int(OwedKey) - 1);
+
     public static bool IsOfToday => Store.Int(DayKey) == Now.DayOfYear;
     public static int PurchasesToday => group_mgr.Purchases - Store.Int(PurchasesBeforeKey);
 
@@ -45,6 +50,7 @@ public static class ruzane_chalesh
         if (Player.HighestLevel <= 0) return false;
         if (!IsOfToday)
         {
+            if (IsOn && Collected >= Goal) Store.Set(OwedKey, Kind!.Number);
             Store.Set(timer_chalesh.RunningKey, "true");
             Store.Set(DayKey, Now.DayOfYear);
             Store.Set(PurchasesBeforeKey, group_mgr.Purchases);
@@ -76,6 +82,9 @@ public static class ruzane_chalesh
         Store.Set(TakenKey, Store.Int(DayKey));
         Store.Set(timer_chalesh.RunningKey, "false");
     }
+
+    /// <summary>For the save that pays it.</summary>
+    public static void MarkOwedPaid() => Store.Delete(OwedKey);
 
     // ---- in the levels
 
