@@ -31,18 +31,23 @@ internal sealed class LevelBriefing : Dialog
     }
 
     /// <param name="isLit">Whether a star shines: that of a mission, or for null that of the goals.</param>
-    public static Column MissionRows(LevelTally tally, Func<Mission?, bool> isLit)
+    /// <param name="pops">The stars spring up one by one, which takes game time.</param>
+    public static Column MissionRows(LevelTally tally, Func<Mission?, bool> isLit, bool pops = true)
     {
         var rows = new Column("missions") { Gap = 8 };
-        rows.Add(Row(1, "fb_ball", $"{tally.Plan.minGoal_marhale} گل بزن", isLit(null)));
+        rows.Add(Row(1, "fb_ball", $"{tally.Plan.minGoal_marhale} گل بزن", isLit(null), pops));
         foreach (var (index, mission) in tally.Missions.Index())
         {
-            rows.Add(Row(index + 2, mission.Icon, mission.Words, isLit(mission)));
+            rows.Add(Row(index + 2, mission.Icon, mission.Words, isLit(mission), pops));
         }
         return rows;
     }
 
-    private static Image Row(int star, string icon, string words, bool isLit) => Parts.Box(Skin.Row, 584, 120, $"Panel_star{star}").With(
-        Parts.Icon(icon, 84).At(522, 56), Props.Line(words, Type.Name, 340).At(294, 56),
-        Parts.Icon(isLit ? "star_lit" : "star_slot", 96).At(64, 56).Popping(StarSeconds * star));
+    private static Image Row(int star, string icon, string words, bool isLit, bool pops)
+    {
+        var sign = Parts.Icon(isLit ? "star_lit" : "star_slot", 96).At(64, 56);
+        return Parts.Box(Skin.Row, 584, 120, $"Panel_star{star}").With(
+            Parts.Icon(icon, 84).At(522, 56), Props.Line(words, Type.Name, 340).At(294, 56),
+            pops ? sign.Popping(StarSeconds * star) : sign);
+    }
 }

@@ -16,7 +16,7 @@ internal static class LevelEnds
         if (tally.tedadStarDaryafSHode <= tally.Missions.Count)
         {
             onward.Offset += (-100, 0);
-            window.Add(Props.Wide("btn_setare_mande", Skin.Blue, "دوباره", () => Again(stadium, tally), 190).FromTop(212, 800));
+            window.Add(Props.Wide("btn_setare_mande", Skin.Blue, "دوباره", () => Again(stadium, tally), 190).FromTop(212, 784));
         }
         return window.With(onward).Festive();
     }

@@ -49,7 +49,7 @@ internal sealed class LevelRun : Component
     private IEnumerator Play()
     {
         arena.Hud.With(board, mascot);
-        arena.AllowPause(68, 1214, CostOfLeaving, GiveUp, () => LevelBriefing.MissionRows(tally, tally.IsMet));
+        arena.AllowPause(68, 1214, CostOfLeaving, GiveUp, () => LevelBriefing.MissionRows(tally, tally.IsMet, pops: false));
         arena.LineUp(ours: true);
         yield return LevelOpening.showOption(stadium, arena, tally.Plan.Level);
         var clock = Run(timeLevel());
