@@ -9,12 +9,16 @@ public class MonthTests
     [Fact]
     public void Some_days_with_everything_open_add_up() => Live(new(Seed: 2, Days: 3, Minutes: 7, Won: 40, Pays: true, Mishaps: 0.25f));
 
-    /// <summary>MONTH_SEED chooses the player: even ones play well and pay once, odd ones are casual and never pay.</summary>
+    /// <summary>
+    /// MONTH_SEED chooses the player: even ones play well and pay once, odd ones are casual and never pay. With MONTH_CROSS they close
+    /// every window by its cross.
+    /// </summary>
     [Fact(Explicit = true)]
     public void Thirty_days_add_up()
     {
         var seed = int.Parse(Environment.GetEnvironmentVariable("MONTH_SEED") ?? "1");
-        Live(seed % 2 == 0 ? new(seed, Days: 30, Pays: true) : new(seed, Days: 30) { Mistakes = 0.5f });
+        var habits = seed % 2 == 0 ? new Habits(seed, Days: 30, Pays: true) : new(seed, Days: 30) { Mistakes = 0.5f };
+        Live(habits with { TakesCross = Environment.GetEnvironmentVariable("MONTH_CROSS") != null });
     }
 
     private static void Live(Habits habits)

@@ -25,6 +25,7 @@ internal sealed partial class Regular
             Assert.Single(game.World.Scenes.Everything().OfType<Window>(), other => other.ActiveInHierarchy && other.Name == window.Name);
             var (words, isUnasked) = (game.Text(window.Name), !hasAsked && game.Scene == "main" && window.Name != Standings);
             Answer(window.Name);
+            if (habits.TakesCross && game.Front == window) game.TryTap($"{window.Name}/btn_close");
             for (var tries = 0; !game.Await(() => game.Front != window, tries == 0 ? 0 : 1); tries++)
             {
                 Assert.True(tries < 8, $"{window.Name} is stuck");
@@ -48,7 +49,7 @@ internal sealed partial class Regular
                 break;
             case "tozih_chalesh" when game.Offers("btn_daryaft_jayeze"):
                 var prize = Promised(window, 100);
-                Press("btn_daryaft_jayeze");
+                Leave(window, "btn_daryaft_jayeze");
                 Write(new("daily challenge", prize));
                 break;
             case "panel_turnament_payan":
@@ -58,7 +59,7 @@ internal sealed partial class Regular
                 var share = game.Says(window, "دریافت جایزه") ? Promised(window, 50) : (Goods.Coins, 0);
                 Write(new("battle", share) { Receipt = $"battle {game.Now:M}" });
                 break;
-            case "panel_festival_left" or "panel_iranCup_end":
+            case "panel_festival_left" or "panel_iranCup_end" or "panel_chalesh_owed":
                 var lines = game.Text(window).Split('|');
                 var boosters = Boosters.All.Select(one => ($"{one.Kind}", lines.Where(text => text.StartsWith(one.Name + " ×")).Sum(static text => text[^1] - '0')));
                 var coins = game.Shows($"{window}/txt_number") ? game.Number($"{window}/txt_number") : 0;
@@ -70,6 +71,9 @@ internal sealed partial class Regular
                 break;
         }
     }
+
+    /// <summary>By the button that is meant for it, or by the cross.</summary>
+    private void Leave(string window, string button) => Press(habits.TakesCross ? $"{window}/btn_close" : button);
 
     /// <summary>A button that closes its window.</summary>
     private void Press(string name)
@@ -110,7 +114,7 @@ internal sealed partial class Regular
             Write(new("tournament", (Goods.Coins, coins), (nameof(BoostType.ExplodeArea), crackers)) { Receipt = receipt });
             Count(place <= 3 ? $"times place {place}" : "lower places");
         }
-        Press("btn_daryaft_jayeze");
+        Leave("panel_turnament_payan", "btn_daryaft_jayeze");
         Write(new("collected") { Receipt = receipt + " collected" });
     }
 

@@ -8,6 +8,9 @@ internal sealed record Habits(int Seed, int Days, int Minutes = 60, int Won = 0,
 {
     /// <summary>The share of moves that are made without a thought.</summary>
     public float Mistakes { get; init; } = Forge.DecentPlayer.UsualMistakes;
+
+    /// <summary>Closes each window by its cross, where it has one.</summary>
+    public bool TakesCross { get; init; }
 }
 
 /// <summary>
