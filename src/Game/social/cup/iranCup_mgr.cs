@@ -29,8 +29,9 @@ public sealed class iranCup_mgr
         });
         page.Profile.Refreshed.Add(() =>
         {
-            if (NationalCup.IsOn && (!hasAsked.Value || NationalCup.Stars != NationalCup.SentStars)) startupdateIranCup_users(static () => { });
+            if (!NationalCup.IsOn || hasAsked.Value && NationalCup.Stars == NationalCup.SentStars) return;
             hasAsked.Value = true;
+            startupdateIranCup_users(static () => { });
         });
     }
 
