@@ -90,7 +90,7 @@ public sealed class CupOffice : Office
         else
         {
             // The residents have played since the month began.
-            foreach (var resident in Champions) resident.CupStars += resident.Zeal * (calendar.GetDayOfMonth(date) - 1);
+            foreach (var resident in Champions) resident.CupStars = resident.CupStars % 15 + resident.Zeal * (calendar.GetDayOfMonth(date) - 1);
         }
         book.Month = month;
     }

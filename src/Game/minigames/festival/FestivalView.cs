@@ -89,6 +89,14 @@ internal sealed class FestivalView : Component, IUpdate
         var window = new GiftWindow(gift);
         window.Add(new Fleeting());
         stage.AddScreen(window, back: window.Back!);
+        Run(OfferAfter(window));
+    }
+
+    /// <summary>The panel of the next level has made way for the gift.</summary>
+    private static IEnumerator OfferAfter(Window window)
+    {
+        while (window.Exists() && window.Active) yield return null;
+        LevelsMap.OfferNext();
     }
 
     private IEnumerator FlyIn()
