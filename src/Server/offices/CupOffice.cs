@@ -17,7 +17,7 @@ public sealed partial class Citizen
 /// <summary>The national cup, which lasts a month, and the opponents of tournaments and of football.</summary>
 public sealed class CupOffice : Office
 {
-    private const int Opponents = 40, FirstNumber = 8000;
+    private const int Opponents = 40, FirstNumber = 8000, FewStars = 15;
 
     private static readonly PersianCalendar calendar = new();
 
@@ -41,7 +41,8 @@ public sealed class CupOffice : Office
             // No number comes back: each is the receipt of its prize.
             if (player.CupNumber == 0)
             {
-                player.CupNumber = book.LastNumber = Math.Max(Math.Max(FirstNumber, book.LastNumber), Town.Citizens.Max(static one => one.CupNumber)) + 1;
+                var highest = Town.Citizens.Max(static one => one.CupNumber);
+                player.CupNumber = book.LastNumber = Math.Max(Math.Max(FirstNumber, book.LastNumber), highest) + 1;
             }
             return Text(player.CupNumber);
         });
@@ -90,7 +91,8 @@ public sealed class CupOffice : Office
         else
         {
             // The residents have played since the month began.
-            foreach (var resident in Champions) resident.CupStars = resident.CupStars % 15 + resident.Zeal * (calendar.GetDayOfMonth(date) - 1);
+            var days = calendar.GetDayOfMonth(date) - 1;
+            foreach (var resident in Champions) resident.CupStars = resident.CupStars % FewStars + resident.Zeal * days;
         }
         book.Month = month;
     }

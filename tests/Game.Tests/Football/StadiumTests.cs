@@ -246,7 +246,9 @@ public sealed class StadiumTests
         {
             store.Set("football_akharinMarhale", 5);
             // The diamond, and a star that nobody can get.
-            foreach (var (key, value) in new[] { ("set_mamuriatHA", 6), ("minShekarAlmas_mamuriat", 1), ("gusheDarvaze2_mamuriat", 91) }) store.Set(key, value);
+            store.Set("set_mamuriatHA", 6);
+            store.Set("minShekarAlmas_mamuriat", 1);
+            store.Set("gusheDarvaze2_mamuriat", 91);
         }).InStadium();
         game.StartLevel(6);
         game.Until("place_1");

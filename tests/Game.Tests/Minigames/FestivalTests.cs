@@ -126,7 +126,8 @@ public sealed class FestivalTests : IDisposable
             game.World.Clock.Turn(TimeSpan.FromDays(days));
             game.OpenMap().World.Run(3);
             Assert.Equal((visit == 0, coins + 100, 1), (game.Shows("panel_festival_left"), game.Coins, game.Store.Int("Marmalade")));
-            Assert.Equal((0, FestivalStatus.Active), game.Do(() => (game.The<BrenmarSweetFestival>().Model!.State.wins, game.The<BrenmarSweetFestival>().Status)));
+            var next = game.The<BrenmarSweetFestival>();
+            Assert.Equal((0, FestivalStatus.Active), game.Do(() => (next.Model!.State.wins, next.Status)));
             if (visit == 0) game.Press("btn_ok");
             game.World.Quit();
             Assert.Empty(game.Errors);

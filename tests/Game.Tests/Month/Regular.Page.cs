@@ -60,10 +60,7 @@ internal sealed partial class Regular
                 Write(new("battle", share) { Receipt = $"battle {game.Now:M}" });
                 break;
             case "panel_festival_left" or "panel_iranCup_end" or "panel_chalesh_owed":
-                var lines = game.Text(window).Split('|');
-                var boosters = Boosters.All.Select(one => ($"{one.Kind}", lines.Where(text => text.StartsWith(one.Name + " ×")).Sum(static text => text[^1] - '0')));
-                var coins = game.Shows($"{window}/txt_number") ? game.Number($"{window}/txt_number") : 0;
-                Write(new("gifts that were left", [(Goods.Coins, coins), .. boosters]));
+                Write(new("gifts that were left", GiftIn(window)));
                 break;
             case "Panel_select_team":
                 game.Tap("btn_clubA");
@@ -98,6 +95,15 @@ internal sealed partial class Regular
         var texts = game.Text(card).Split('|');
         var booster = Array.Find(Boosters.All, one => texts.Contains(one.Name));
         return (texts.Contains("سکه") ? Goods.Coins : booster?.Kind.ToString() ?? "letters", game.Number(card));
+    }
+
+    /// <summary>What a gift window names: coins, and a few of each booster.</summary>
+    private (string, int)[] GiftIn(string window)
+    {
+        var lines = game.Text(window).Split('|');
+        var coins = game.Shows($"{window}/txt_number") ? game.Number($"{window}/txt_number") : 0;
+        int Count(string name) => lines.Where(line => line.StartsWith(name + " ×", StringComparison.Ordinal)).Sum(static line => line[^1] - '0');
+        return [(Goods.Coins, coins), .. Boosters.All.Select(one => ($"{one.Kind}", Count(one.Name)))];
     }
 
     private void TournamentPrize()

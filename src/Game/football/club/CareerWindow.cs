@@ -17,11 +17,13 @@ internal static class CareerWindow
     private static ScrollView List(string name, IEnumerable<(string Icon, string Title, string Value)> rows) => new(name, "scroll_thumb")
     {
         Anchor = Anchor.Stretch, Margin = new(0, 6, 0, 10),
-        Content = new Column("rows") { Gap = 4 }.With(new Element("edge") { Size = (552, 6) }).With(rows.Select(static row => Parts.Box(Skin.Row, 552, 66).With(
-            Parts.Icon(row.Icon, 50).At(508, 31),
-            new Label(row.Title, Type.Body) { Anchor = Anchor.Right, Offset = (-84, -2) },
-            new Label(row.Value, Type.Name) { Anchor = Anchor.Left, Offset = (28, -2) }))),
+        Content = new Column("rows") { Gap = 4, Children = [new Element("edge") { Size = (552, 6) }, .. rows.Select(Row)] },
     };
+
+    private static Image Row((string Icon, string Title, string Value) row) => Parts.Box(Skin.Row, 552, 66).With(
+        Parts.Icon(row.Icon, 50).At(508, 31),
+        new Label(row.Title, Type.Body) { Anchor = Anchor.Right, Offset = (-84, -2) },
+        new Label(row.Value, Type.Name) { Anchor = Anchor.Left, Offset = (28, -2) });
 
     private static Element show_Honor_in_profile()
     {

@@ -51,8 +51,9 @@ public static class FestivalClaims
         new(stage, Receipt(state, stage), Lines(state.definition!.rewards[stage].Amounts));
 
     /// <param name="amounts">In the order of <see cref="Keys"/>.</param>
-    internal static BalanceLine[] Lines(int[] amounts) =>
-        [.. Keys.Zip(amounts, static (key, amount) => BalanceLine.Adding(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key))];
+    internal static BalanceLine[] Lines(int[] amounts) => [.. Keys.Zip(
+        amounts,
+        static (key, amount) => BalanceLine.Adding(key, amount) ?? throw new InvalidOperationException("Invalid wallet balance: " + key))];
 
     /// <summary>Writes nothing unless every line is in order.</summary>
     public static void ApplyPending(FestivalState state)

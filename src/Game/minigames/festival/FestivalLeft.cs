@@ -10,7 +10,8 @@ internal static class FestivalLeft
     /// <summary>Pays them all at once, with the receipts of their claims. Null when there are none.</summary>
     public static Gift? Pay(FestivalState state, long now, string title)
     {
-        (string Receipt, int[] Amounts)[] left = [.. (state.earlier ?? []).Where(one => one.definition.GraceEndsUtc <= now).SelectMany(one => Won(state, one))];
+        var over = (state.earlier ?? []).Where(one => one.definition.GraceEndsUtc <= now);
+        (string Receipt, int[] Amounts)[] left = [.. over.SelectMany(one => Won(state, one))];
         if (left.Length == 0) return null;
         int[] sums = [.. FestivalClaims.Keys.Select((_, good) => left.Sum(gift => gift.Amounts[good]))];
         var lines = FestivalClaims.Lines(sums);

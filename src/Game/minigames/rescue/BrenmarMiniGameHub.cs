@@ -144,7 +144,9 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         var icon = new MapIcon("btn_rescue", duck, words.T("rescue"), () => Enter(() => Open(missions[0].id, settings.practice)));
         words.Direct(icon);
         var prize = Rewards.Key(loadedProfile, missions[0].id, settings.practice);
-        ShowUntilPaid(stage, MapPlace.Rescue, icon, () => FirstWinJournal.Received(prize), () => settings.showHomeButton && Unlocked && CanShowOnHome);
+        ShowUntilPaid(stage, MapPlace.Rescue, icon,
+            () => FirstWinJournal.Received(prize),
+            () => settings.showHomeButton && Unlocked && CanShowOnHome);
     }
 
     private string RewardKey(RescueMission mission) => Rewards.Key(loadedProfile, mission.id, Practice);
