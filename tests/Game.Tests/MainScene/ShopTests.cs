@@ -46,6 +46,25 @@ public class ShopTests
     }
 
     [Fact]
+    public void The_trial_store_hands_over_once_a_day_and_no_is_no()
+    {
+        using var page = new MainPage();
+        void Answer(string window, string button, int coins)
+        {
+            Buy(page, 0);
+            page.World.Run(0.5f);
+            Assert.True(page.Shows(window), $"no {window}");
+            page.Press(button, 0.5f);
+            Assert.Equal((coins, false, false), (page.Coins, page.Shows(window), page.Shows("Panel_kharid_fail_msg")));
+        }
+        Answer("Panel_trial_store", "btn_no", 150);
+        Answer("Panel_trial_store", "btn_yes", 450);
+        Answer("Panel_trial_tomorrow", "btn_ok", 450);
+        page.World.Clock.Turn(TimeSpan.FromDays(1));
+        Answer("Panel_trial_store", "btn_yes", 750);
+    }
+
+    [Fact]
     public void Killed_at_any_save_a_purchase_told_twice_is_credited_once()
     {
         foreach (var kill in Kill.AtEachSave(upTo: 2))

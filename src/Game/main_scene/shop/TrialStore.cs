@@ -1,11 +1,17 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Takes no money: it says so, asks, and hands over.</summary>
+/// <summary>Takes no money: it says so, asks, and hands over. One purchase a day, so that coins keep their worth.</summary>
 public sealed class TrialStore : IStoreService
 {
-    private const int Cancelled = 5, NotOwned = 8, UnknownProduct = 10;
+    private const int NotOwned = 8, UnknownProduct = 10;
+
+    /// <summary>Under which the day of the last purchase is stored.</summary>
+    private const string DayKey = "trial_store_day";
 
     public string Payload { private get; set; } = "";
+
+    private static int Today => World.Current.Clock.LocalNow.DayOfYear;
+    private static bool IsUsedUp => ShopSettings.Current.OnePurchaseADay && World.Current.Store.Int(DayKey) == Today;
 
     public void Initialise(Action<int, string> failed, Action succeeded) => succeeded();
 
@@ -22,7 +28,7 @@ public sealed class TrialStore : IStoreService
         }
         var canvas = new Canvas("TrialStore", Layers.Windows, 10);
         Window? window = null;
-        canvas.Add(window = TrialStoreWindow.Build(wanted, Yes, No));
+        canvas.Add(window = IsUsedUp ? TrialStoreWindow.Tomorrow(No) : TrialStoreWindow.Build(wanted, Yes, No));
         World.Current.Scenes.Add(canvas);
 
         void Close()
@@ -35,25 +41,29 @@ public sealed class TrialStore : IStoreService
         {
             Close();
             var token = Guid.NewGuid().ToString("N");
+            using var _ = World.Current.Store.Batch();
+            World.Current.Store.Set(DayKey, Today);
             succeeded(new PurchaseRecord(wanted.Id, token[..8], token), product);
         }
 
         void No()
         {
             Close();
-            failed(Cancelled, "cancelled by the player");
+            failed(IStoreService.Declined, "declined");
         }
     }
 }
 
 internal static class TrialStoreWindow
 {
+    private const string Title = "فروشگاه آزمایشی";
+
     public static Window Build(Product wanted, Action yes, Action no) => new("Panel_trial_store", Skin.Window)
     {
         Size = (MenuParts.Width, 560), Offset = (0, -20), Back = no,
         Children =
         [
-            Panels.Plaque("فروشگاه آزمایشی", 470),
+            Panels.Plaque(Title, 470),
             new Image("field", Skin.Inner.Picture)
             {
                 Anchor = Anchor.Top, Offset = (0, 92), Size = (592, 318),
@@ -61,10 +71,7 @@ internal static class TrialStoreWindow
                 [
                     new Image("picture", wanted.Picture) { Anchor = Anchor.Top, Offset = (0, 18), Size = (150, 150) },
                     new Label(ShopView.Titled(wanted), Type.Name) { Anchor = Anchor.Top, Offset = (0, 168), Size = (540, 44) },
-                    new Label("اینجا پولی از تو گرفته نمیشود؛ خرید فقط برای آزمایش است.", Type.Second)
-                    {
-                        Anchor = Anchor.Top, Offset = (0, 214), Size = (520, 84), Wraps = true, SmallestSize = 22,
-                    },
+                    new Label(Terms, Type.Second) { Anchor = Anchor.Top, Offset = (0, 214), Size = (520, 84), Wraps = true, SmallestSize = 22 },
                 ],
             },
             new Row("answers")
@@ -78,4 +85,12 @@ internal static class TrialStoreWindow
             },
         ],
     };
+
+    /// <summary>Today's purchase has been made.</summary>
+    public static Window Tomorrow(Action done) => Panels.Ask("Panel_trial_tomorrow", Title, "امروز هدیهات را گرفتی؛ فردا باز بیا",
+        new Button("btn_ok", Skin.Green, "باشه") { Click = { done } });
+
+    private static string Terms => ShopSettings.Current.OnePurchaseADay
+        ? "اینجا پولی از تو گرفته نمیشود؛ هر روز یکی از اینها هدیهٔ توست."
+        : "اینجا پولی از تو گرفته نمیشود؛ خرید فقط برای آزمایش است.";
 }
