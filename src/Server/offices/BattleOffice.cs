@@ -89,11 +89,21 @@ public sealed class BattleOffice : Office
         [battle.Id, battle.First, battle.Second, Town.Known(battle.First).Name, Town.Known(battle.Second).Name];
 
     /// <summary>The three counts of one side: those of its members, and of who has left it since the battle began.</summary>
-    public object[] Totals(Battle battle, string group)
+    /// <param name="time">Null for now. Until when a resident has gathered; of the players only the last counts are known.</param>
+    public int[] Totals(Battle battle, string group, long? time = null)
     {
-        var counts = Town.Members(Town.Known(group)).Select(member => CountOf(battle, member))
+        var counts = Town.Members(Town.Known(group)).Select(member => CountOf(battle, member, time))
             .Concat(battle.Legacies.Where(legacy => legacy.Side == group).Select(static legacy => legacy.Counts)).ToArray();
         return [.. Enumerable.Range(0, Kinds).Select(kind => counts.Sum(count => count[kind]))];
+    }
+
+    /// <summary>By how many stars a group led at some moment, and whom it fought; null when no battle ran that anybody has asked for.</summary>
+    public (int Lead, string Rival)? StandingOf(TownGroup group, long time)
+    {
+        var running = book.Battles.Where(battle => battle.Has(group.Code) && time >= battle.Start && time < battle.End);
+        if (running.MaxBy(battle => battle.First == group.Code) is not { } battle) return null;
+        var rival = Town.Known(battle.First == group.Code ? battle.Second : battle.First);
+        return (Totals(battle, group.Code, time)[0] - Totals(battle, rival.Code, time)[0], rival.Name);
     }
 
     /// <summary>Somebody is about to leave their group. What they have gathered for it stays there.</summary>
@@ -167,13 +177,13 @@ public sealed class BattleOffice : Office
     /// <summary>
     /// For the group in which somebody is now. Players send theirs; a resident gathers by the hour, some weeks more than others.
     /// </summary>
-    private int[] CountOf(Battle battle, Citizen member)
+    private int[] CountOf(Battle battle, Citizen member, long? time = null)
     {
         if (battle.Counts.TryGetValue(member.Code, out var counts))
         {
             return [.. counts.Zip(battle.Earlier.GetValueOrDefault(member.Code, new int[Kinds]), static (all, earlier) => all - earlier)];
         }
-        var days = (double)(Math.Clamp(Now, battle.Start, battle.End) - Math.Clamp(member.Joined, battle.Start, battle.End)) / Town.Day;
+        var days = (double)(Math.Clamp(time ?? Now, battle.Start, battle.End) - Math.Clamp(member.Joined, battle.Start, battle.End)) / Town.Day;
         var dice = Town.Dice("form", member.Code, battle.Start);
         int Gathered(double pace) => (int)(member.Zeal * pace * days);
         return [Gathered(0.6 + dice.NextDouble()), Gathered(0.3 * dice.NextDouble()), Gathered(0.2 * dice.NextDouble())];

@@ -112,8 +112,9 @@ public sealed class ChatOffice : Office
         var text = asked["payam"];
         if (text == MsgClass.Removed) throw new Refusal(HttpStatusCode.Forbidden, "nobody was removed");
         var group = text == MsgClass.Left ? Town.Known(asked["code_GRP"]) : OwnGroup(asked);
-        Post(group, new(asked["code_user"], asked["name_user"], text[..Math.Min(text.Length, LongestLine)], asked.Seconds("time_payam")));
-        if (text is not (MsgClass.Joined or MsgClass.Left)) Town.Office<NeighbourOffice>().HearWords(group);
+        var line = new ChatLine(asked["code_user"], asked["name_user"], text[..Math.Min(text.Length, LongestLine)], asked.Seconds("time_payam"));
+        Post(group, line);
+        if (text is not (MsgClass.Joined or MsgClass.Left)) Town.Office<NeighbourOffice>().HearWords(group, line);
     }
 
     /// <summary>A member whose game hasn't heard of it yet needs no answer but that.</summary>

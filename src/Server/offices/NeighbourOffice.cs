@@ -16,14 +16,6 @@ public sealed class NeighbourOffice(Town town) : Office(town)
 
     private static readonly string[] replies = ["سلام", "ایول", "دمت گرم", "ما هم هستیم", "موفق باشی", "چه خوب که اینجایی"];
 
-    private static readonly string[] talk =
-    [
-        "سلام بچه ها", "بالاخره از {1} رد شدم!", "مرحله {1} خیلی سخته، کسی بلده؟", "مرسی از همه که قلب دادین",
-        "با یه حرکت مونده بردم!", "فقط یه حرکت کم آوردم", "امروز سه تا مرحله رو سه ستاره بردم", "ستاره جمع کنین این نبرد رو ببریم",
-        "جایزه امروز رو گرفتین؟", "دو تا بمب رنگی رو بزنین به هم، عالیه", "یه چای بریزم برگردم", "هر کی قلب میخواد بگه",
-        "از پایین صفحه شروع کنین، بهتر جواب میده", "صندوق ستاره رو باز کردم، پر جایزه بود", "خسته نباشین", "رسیدم به {1}",
-    ];
-
     private readonly List<Plan> plans = town.Book<PlanBook>().Plans;
 
     internal enum Deed
@@ -35,6 +27,7 @@ public sealed class NeighbourOffice(Town town) : Office(town)
         Help,
         Admit,
         MoveIn,
+        Answer,
     }
 
     /// <summary>A real player has come into a group, or founded it.</summary>
@@ -59,11 +52,12 @@ public sealed class NeighbourOffice(Town town) : Office(town)
         Intend(Deed.Greet, group, time + dice.Next(30, 3 * Town.Minute), player.Code);
     }
 
-    /// <summary>A real player has written something.</summary>
-    public void HearWords(TownGroup group)
+    /// <summary>A real player has written something. A question is always answered.</summary>
+    public void HearWords(TownGroup group, ChatLine line)
     {
         var dice = Town.Dice("reply", group.Code, Now);
-        if (dice.Next(2) == 0) Intend(Deed.Reply, group, Now + dice.Next(15, 90));
+        if (Gossip.IsQuestion(line.Text)) Intend(Deed.Answer, group, Now + dice.Next(10, Town.Minute), line.Code);
+        else if (dice.Next(2) == 0) Intend(Deed.Reply, group, Now + dice.Next(15, 90));
     }
 
     /// <summary>A real player asks for hearts, or to be let in.</summary>
@@ -95,7 +89,7 @@ public sealed class NeighbourOffice(Town town) : Office(town)
     {
         var dice = Town.Dice("beat", group.Code, moment);
         group.Wishes.RemoveAll(wish => !wish.IsForEntry && wish.Time < moment - WishLasts);
-        foreach (var (deed, oneIn) in ((Deed, int)[])[(Deed.Talk, 4), (Deed.Wish, 4), (Deed.MoveIn, 2)])
+        foreach (var (deed, oneIn) in ((Deed, int)[])[(Deed.Talk, 8), (Deed.Wish, 4), (Deed.MoveIn, 2)])
         {
             if (dice.Next(oneIn) == 0) Intend(deed, group, moment + dice.Next(1, seconds));
         }
@@ -133,13 +127,16 @@ public sealed class NeighbourOffice(Town town) : Office(town)
         switch (plan.Deed)
         {
             case Deed.Greet when Array.Find(members, member => member.Code == plan.Whom) is { } player:
-                Say(greetings, player.Name);
+                SayNew(greetings, player.Name);
                 break;
             case Deed.Reply:
-                Say(replies);
+                SayNew(replies);
                 break;
-            case Deed.Talk:
-                Say(talk);
+            case Deed.Answer when group.Chat.FindLast(line => line.Code == plan.Whom && Gossip.IsQuestion(line.Text)) is { } question:
+                Say(Gossip.Answer(Moment() with { Asker = Town.Of(plan.Whom) }, question.Text));
+                break;
+            case Deed.Talk when Gossip.Talk(Moment()) is { } news:
+                Say(news);
                 break;
             case Deed.Wish when group.Wishes.Count < MostOpenWishes && !group.Wishes.Exists(other => other.Code == doer.Code):
                 group.Wishes.Add(new Wish(doer.Code, doer.Name, IsForEntry: false, plan.Time));
@@ -153,12 +150,16 @@ public sealed class NeighbourOffice(Town town) : Office(town)
                 break;
         }
 
+        Gossip.Moment Moment() => new(group, members, doer, dice, plan.Time) { Battle = Town.Office<BattleOffice>().StandingOf(group, plan.Time) };
+
+        void Say(string text) => ChatOffice.Post(group, new(doer.Code, doer.Name, text, plan.Time));
+
         // Nobody says what has just been said.
-        void Say(string[] lines, string name = "")
+        void SayNew(string[] lines, string name = "")
         {
-            var all = Array.ConvertAll(lines, line => line.Replace("{0}", name).Replace("{1}", Text(doer.Level)));
+            var all = Array.ConvertAll(lines, line => line.Replace("{0}", name));
             var lately = group.Chat.TakeLast(all.Length / 2 + 1).Select(static line => line.Text);
-            ChatOffice.Post(group, new(doer.Code, doer.Name, Pick(dice, all.Except(lately).ToArray()), plan.Time));
+            Say(Pick(dice, all.Except(lately).ToArray()));
         }
     }
 

@@ -58,6 +58,32 @@ public sealed class TownTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Residents_talk_of_what_happens_never_the_same_twice_in_a_week_and_answer_questions()
+    {
+        using var game = new TownGame(group: "town01");
+        game.Later(1);
+        var (said, since) = (new List<string>(), 0L);
+        for (var day = 0; day < 6; day++)
+        {
+            game.Ask(Endpoints.myGrpBattle_);
+            since = game.Do(static () => DeviceClock.Now);
+            game.Later(24);
+            said.AddRange(Records(game, Endpoints.chatGroupURL2, ("time_payam_akhar", since)).Select(static line => line.Text(2))
+                .Where(static text => !text.EndsWith("_fLage", StringComparison.Ordinal)));
+        }
+        Assert.InRange(said.Count, 15, 60);
+        // Numbers alone don't make another sentence.
+        Assert.Equal(said.Count, said.Select(static text => string.Concat(text.Where(static letter => !char.IsDigit(letter)))).Distinct().Count());
+        Assert.Contains(said, static text => text.Contains('«'));
+
+        var now = game.Do(static () => DeviceClock.Now);
+        game.Ask(Endpoints.addChat_row, ("payam", "نبرد چطور است؟"), ("time_payam", now));
+        game.Later(0.05);
+        Assert.Contains(Records(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)), static line => line.Text(2).StartsWith("سارا جان", StringComparison.Ordinal));
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData(0, 16, 0)]
     [InlineData(1, 1, 3)]

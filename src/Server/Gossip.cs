@@ -1,0 +1,140 @@
+using System.Globalization;
+using Subject = (System.Func<Tarnvik.Server.Gossip.Moment, object[]?> Facts, string[] Lines);
+
+namespace Tarnvik.Server;
+
+public sealed partial class TownGroup
+{
+    /// <summary>When each line of the residents' talk was last said here.</summary>
+    public Dictionary<string, long> Said { get; set; } = [];
+}
+
+/// <summary>What residents tell each other: what the town knows of their levels, their hearts and their battle. No line comes twice in a week.</summary>
+internal static class Gossip
+{
+    // They write as people type in a chat, not as the game speaks.
+    private static readonly Subject[] subjects =
+    [
+        (static now => [now.Speaker.Level], ["بالاخره از {0} رد شدم!", "رسیدم به {0}", "مرحله {0} هم رفت، بعدی!", "{0} رو با یه حرکت مونده بردم"]),
+        (static now => [now.Speaker.Level + 1], ["امشب نوبت {0} ه", "مرحله {0} خیلی سخته، کسی بلده؟", "کسی {0} رو رد کرده؟"]),
+        (Friend, ["{0} مرحله {1} رو برد، ایول", "دمت گرم {0}، {1} کم مرحله ای نیست", "دیدین {0} رسیده به {1}؟", "{0} جان {1} رو چطوری بردی؟"]),
+        (Ahead, ["{0} فقط {1} تا جلوتر از منه", "{0} وایسا اومدم، {1} تا مونده", "این هفته از {0} میزنم جلو، {1} مرحله بیشتر نیست"]),
+        (Best, ["کسی به {0} میرسه؟ {1} تا برده!", "{0} با {1} مرحله از همه مون جلوتره"]),
+        (Thanks, ["مرسی {0}، قلبت رسید", "{0} جان با قلب تو یه مرحله دیگه رفتم", "قلب {0} درست به موقع رسید"]),
+        (Helped, ["{0} برای {1} قلب فرستاد، دمش گرم", "{1} قلب {0} رسید دستت؟", "{0} باز هم به داد {1} رسید"]),
+        (Asking, ["{0} قلب میخواد، کسی هست؟", "بچه ها قلب {0} یادتون نره", "هر کی قلب داره یکی هم به {0} بده"]),
+        (static now => [now.Group.Helps], ["تا الان {0} تا قلب به هم دادیم!", "{0} تا قلب تو این گروه رد و بدل شده"]),
+        (static now => Lead(now) is > 0 and var stars ? [stars, RivalOf(now)!] : null, [
+            "تو نبرد {0} تا ستاره از «{1}» جلوتریم!", "«{1}» {0} تا ستاره عقبه، ول نکنین", "{0} ستاره جلوییم، این نبرد مال ماست",
+            "{0} تا جلوییم ولی «{1}» هم بیکار نیست",
+        ]),
+        (static now => Lead(now) is < 0 and var stars ? [-stars, RivalOf(now)!] : null, [
+            "«{1}» {0} تا ستاره جلوتره، هر ستاره مهمه", "{0} تا ستاره دیگه میرسیم به «{1}»", "تو نبرد {0} تا ستاره کم داریم، امشب چند مرحله بریم؟",
+            "بچه ها «{1}» با {0} ستاره افتاده جلو",
+        ]),
+        (static now => Lead(now) == 0 ? [RivalOf(now)!] : null, ["با «{0}» مساوی هستیم، یه ستاره هم مهمه!"]),
+        (Newcomer, ["{0} تازه اومده، هواشو داشته باشیم", "راستی {0} به جمعمون خوش اومدی"]),
+        (static now => [now.Members.Length], ["الان {0} نفریم!", "{0} نفریم، با هم کلی ستاره میشه"]),
+    ];
+
+    /// <summary>What somebody asks about, by a word of the question, and what is answered. The last answers everything.</summary>
+    private static readonly (string Word, Subject[] Answers)[] questions =
+    [
+        ("قلب", [(Asker, ["{0} جان قلب بخواه رو بزن، میفرستیم", "{0} جان الان میفرستم، تو نامه ها رو ببین"])]),
+        ("نبرد", [
+            (static now => Lead(now) is > 0 and var stars ? [NameOf(now), stars] : null, ["{0} جان {1} تا ستاره جلوییم!"]),
+            (static now => Lead(now) is < 0 and var stars ? [NameOf(now), -stars] : null, ["{0} جان {1} تا ستاره عقبیم، کمک کن"]),
+            (Asker, ["{0} جان تو نبرد فقط ستاره حسابه"]),
+        ]),
+        ("بمب", [(Asker, ["{0} جان پنج تا تو یه خط بمب رنگی میشه", "{0} جان بمب رنگی رو بزن به یه راه راه، عالیه"])]),
+        ("مرحله", [(Asker, ["{0} جان از پایین صفحه شروع کن، بهتر جواب میده", "{0} جان ویژه ها رو نگه دار برای آخرش"])]),
+        ("سخت", [(Asker, ["{0} جان یه کمکی با خودت ببر", "{0} جان عجله نکن، هر حرکت رو نگاه کن"])]),
+        ("کسی", [(Asker, ["{0} جان من هستم", "من اینجام {0} جان"])]),
+        ("", [(Asker, ["{0} جان منم نمیدونم، شاید بچه ها بدونن", "سوال خوبیه {0} جان", "{0} جان امتحان کن به ما هم بگو"])]),
+    ];
+
+    private static readonly string[] questionWords = ["؟", "?", "چطور", "چجور", "چرا", "کجا", "چند", "آیا", "کسی"];
+
+    public static bool IsQuestion(string text) => Array.Exists(questionWords, text.Contains);
+
+    /// <summary>Null when all that there is to say was said this week.</summary>
+    public static string? Talk(Moment now)
+    {
+        foreach (var old in now.Group.Said.Where(said => said.Value <= now.Time - Town.Week).ToArray()) now.Group.Said.Remove(old.Key);
+        var lines = subjects.SelectMany(static subject => subject.Lines, static (subject, line) => (subject.Facts, Line: line))
+            .Where(one => !now.Group.Said.ContainsKey(one.Line)).ToArray();
+        now.Dice.Shuffle(lines);
+        foreach (var (facts, line) in lines)
+        {
+            if (facts(now) is not { } known) continue;
+            now.Group.Said[line] = now.Time;
+            return Filled(line, known);
+        }
+        return null;
+    }
+
+    /// <summary>Calls who has asked by their name, with what was answered longest ago.</summary>
+    public static string Answer(Moment now, string question)
+    {
+        var answers = Array.Find(questions, one => question.Contains(one.Word)).Answers;
+        var (facts, lines) = answers.First(one => one.Facts(now) != null);
+        var line = lines.MinBy(line => now.Group.Said.GetValueOrDefault(line))!;
+        now.Group.Said[line] = now.Time;
+        return Filled(line, facts(now)!);
+    }
+
+    private static string Filled(string line, object[] facts) => string.Format(CultureInfo.InvariantCulture, line, facts);
+
+    // ---- what the town knows; null where there is nothing of the kind
+
+    private static string NameOf(Moment now) => now.Asker?.Name ?? "";
+
+    private static object[] Asker(Moment now) => [NameOf(now)];
+
+    /// <summary>Somebody else who has won a level. The real players are named as often as all others.</summary>
+    private static object[]? Friend(Moment now)
+    {
+        var others = now.Members.Where(member => member != now.Speaker && member.Level > 0).ToLookup(static member => member.IsResident);
+        Citizen[] some = [.. others[!others[false].Any() || now.Dice.Next(2) == 0]];
+        if (some.Length == 0) return null;
+        var friend = some[now.Dice.Next(some.Length)];
+        return [friend.Name, friend.Level];
+    }
+
+    private static object[]? Ahead(Moment now) => now.Members.LastOrDefault(member => member.Level > now.Speaker.Level) is { } next
+        ? [next.Name, next.Level - now.Speaker.Level]
+        : null;
+
+    private static object[]? Best(Moment now) => now.Members[0] == now.Speaker ? null : [now.Members[0].Name, now.Members[0].Level];
+
+    private static object[]? Thanks(Moment now) =>
+        now.Group.Wishes.Find(wish => wish.Code == now.Speaker.Code) is { } wish && HelperOf(now, wish) is { } helper ? [helper] : null;
+
+    private static object[]? Helped(Moment now) =>
+        now.Group.Wishes.Find(wish => wish.Code != now.Speaker.Code && HelperOf(now, wish) != null) is { } wish ? [HelperOf(now, wish)!, wish.Name] : null;
+
+    private static object[]? Asking(Moment now) => now.Group.Wishes.Find(wish => !wish.IsForEntry && wish.Code != now.Speaker.Code) is { } wish
+        ? [wish.Name]
+        : null;
+
+    private static object[]? Newcomer(Moment now) =>
+        now.Members.Where(member => member != now.Speaker && member.Joined > now.Time - Town.Day).MaxBy(static member => member.Joined) is { } newest
+            ? [newest.Name]
+            : null;
+
+    private static string? HelperOf(Moment now, Wish wish) =>
+        Array.Find(now.Members, member => member != now.Speaker && wish.Helpers.Contains(member.Code))?.Name;
+
+    private static int? Lead(Moment now) => now.Battle?.Lead;
+
+    private static string? RivalOf(Moment now) => now.Battle?.Rival;
+
+    /// <param name="Members">The strongest first.</param>
+    /// <param name="Asker">Who is answered.</param>
+    /// <param name="Battle">Null while none runs.</param>
+    public sealed record Moment(TownGroup Group, Citizen[] Members, Citizen Speaker, Random Dice, long Time)
+    {
+        public Citizen? Asker { get; init; }
+        public (int Lead, string Rival)? Battle { get; init; }
+    }
+}
