@@ -79,7 +79,7 @@ internal sealed class resultGrpBattle : Component
     private sealed class CountRow : Button
     {
         private readonly Metric metric;
-        private readonly Label word;
+        private readonly Label word, weight;
         private readonly TotalPlate own = new("txt_My_metrix"), rival = new("txt_harif_metrix");
 
         public CountRow(Metric metric, Action choose) : base($"btn_{metric.Key}", Skin.Row)
@@ -90,7 +90,9 @@ internal sealed class resultGrpBattle : Component
             Size = (Inner, 80);
             Click.Add(choose);
             word = new Label("word", metric.Text, Type.Body);
-            Add(new Row { FromRight = true, Gap = 8, Offset = (0, -4), Children = [RowParts.Icon(metric.Picture, 48), word] });
+            Add(new Row { FromRight = true, Gap = 8, Offset = (0, -16), Children = [RowParts.Icon(metric.Picture, 44), word] });
+            weight = new Label("txt_weight", metric == Metric.Stars ? "برنده با همین است" : "فقط برای افتخار", Type.Second) { Offset = (0, 16) };
+            Add(weight);
             Add(RowParts.AtRight(92, own));
             Add(RowParts.AtLeft(92, rival));
             Choose(Metric.Stars);
@@ -100,6 +102,7 @@ internal sealed class resultGrpBattle : Component
         {
             this.Show((chosen == metric ? Skin.MyRow : Skin.Row).Picture);
             word.Style = RowParts.NameStyle(chosen == metric) with { Size = 27 };
+            weight.Style = RowParts.SecondStyle(chosen == metric) with { Size = 20 };
         }
 
         public void Show(BattleTotals totals)

@@ -64,7 +64,11 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
             RowParts.Lines(76, [OthersText.Line("txt_USER", member.ShownName, style, 136)]),
             RowParts.AtLeft(350, new Image("icon", metrix.Picture) { Size = (40, 40) }),
             RowParts.AtLeft(297, score));
-        if (Totals.ImpressionOf(member.Score, metrix, ownSide) is { } impression) row.Add(RowParts.AtLeft(139, BarOf(impression)));
+        if (Totals.ImpressionOf(member.Score, metrix, ownSide) is { } impression)
+        {
+            // Whoever has brought nothing takes nothing from the group, either.
+            row.Add(RowParts.AtLeft<Element>(139, member.Score > 0 ? BarOf(impression) : new Label("txt_nothing", "هنوز نیاورده", RowParts.SecondStyle(member.IsMine))));
+        }
         return row;
 
         void Touched() => players.Open(new Somebody(member.Code, member.Name, Side.Name, Level: 0));

@@ -12,11 +12,11 @@ internal static class NewsRows
             Names(Somebody.ShownName(deed.Who.Code, deed.Who.Name), deed.Who.Group, deed.IsMine, right: 106, room: 260),
             deed.What is { Name.Length: > 0 } ? RowParts.AtLeft(116, Chip.Of("txt_what", deed.What.Name, 196, deed.IsMine)) : null),
         Duel duel => RowParts.Ground(name, duel.IsMine, Tall, touched: null,
-            Names(duel.Right.Name, duel.Right.Group, duel.IsMine, right: 24, room: 180),
-            Total("Right_txt_tedadM", 54, duel.Right.Score, duel.Left.Score),
+            Names(duel.Right.Name, duel.Right.Group, duel.IsMine, right: 24, room: 172),
+            Total("Right_txt_tedadM", 59, duel.Right.Score, duel.Left.Score),
             new Image("bolt", "battle_bolt") { Offset = (0, -4), Size = (56, 56), KeepAspect = true },
-            Total("Left_txt_tedadM", -54, duel.Left.Score, duel.Right.Score),
-            AtLeftEnd(Names(duel.Left.Name, duel.Left.Group, duel.IsMine, right: 0, room: 180))),
+            Total("Left_txt_tedadM", -59, duel.Left.Score, duel.Right.Score),
+            AtLeftEnd(Names(duel.Left.Name, duel.Left.Group, duel.IsMine, right: 0, room: 172))),
         _ => throw new ArgumentException($"{item} has no row"),
     };
 
@@ -45,8 +45,8 @@ internal static class NewsRows
         var style = Type.Counter with { Size = 31, OutlineColor = outline };
         return new Image("total", picture)
         {
-            Offset = (x, -4), Size = (62, 56),
-            Children = [new Label(name, $"{own}", style) { Offset = (0, -3), Size = (48, 42), SmallestSize = 8 }],
+            Offset = (x, -4), Size = (70, 56),
+            Children = [new Label(name, $"{own}", style) { Offset = (0, -3), Size = (58, 42), SmallestSize = 12 }],
         };
     }
 }
