@@ -68,6 +68,21 @@ public class CountdownTests
         Assert.Equal(("0:0:1", false, true), (text.Text, store.Text("timer_on3") == "true", world.Do(() => countdown.IsOver)));
     }
 
+    [Theory]
+    [InlineData(120, false)]
+    [InlineData(-120, true)]
+    public void The_machines_sleep_counts_and_a_clock_that_is_put_back_does_not(int minutes, bool runs)
+    {
+        using var world = WorldAt(90_000);
+        var (countdown, _) = Make(world);
+        world.Do(countdown.onClick_timer_Start);
+        world.Run(2);
+        world.Clock.Turn(TimeSpan.FromMinutes(minutes));
+        world.Run(2);
+        Assert.Equal(runs, world.Do(() => countdown.IsRunning));
+        Assert.InRange(countdown.SecondsLeft, 0, 477);
+    }
+
     [Fact]
     public void A_clock_that_was_put_back_costs_one_whole_wait_at_most()
     {

@@ -2,8 +2,8 @@ namespace Tarnvik.Common;
 
 /// <summary>
 /// A countdown that goes on while the game is closed: a stored flag says that it runs, a stored time when it ends.
-/// It counts its own steps and looks at the clock only when it starts or comes back, so that a clock that is set
-/// meanwhile doesn't disturb it.
+/// It counts its own steps, so that a clock that is put back meanwhile doesn't make it longer. One that is ahead is believed:
+/// the machine may have slept, and nobody tells the game of that.
 /// </summary>
 public abstract class StoredCountdown(string flagKey, string endKey, int unit) : Component
 {
@@ -75,7 +75,7 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
         {
             yield return Wait.Seconds(1);
             txt_Time_remaining?.WriteBareTime(end_Time - start_Time);
-            start_Time++;
+            start_Time = Math.Max(start_Time + 1, DeviceClock.Now);
         }
         Store.Set(flagKey, "false");
         Store.TrySave();
