@@ -155,6 +155,24 @@ public class PageTests
     }
 
     [Fact]
+    public void After_two_windows_in_a_row_whatever_has_an_icon_waits_there()
+    {
+        using var page = new MainPage();
+        foreach (var (name, hasIcon) in ((string, bool)[])[("table", true), ("prize", true), ("battle", true), ("notice", false)])
+        {
+            page.Do(() => page.Page.Windows.Announce(() => Panels.Tell(name, "", ""), hasIcon));
+        }
+        var came = new List<string>();
+        for (var i = 0; i < 4; i++)
+        {
+            page.World.Run(3);
+            came.AddRange(((string[])["table", "prize", "battle", "notice"]).Where(page.Shows));
+            Back(page);
+        }
+        Assert.Equal(["table", "prize", "notice"], came);
+    }
+
+    [Fact]
     public void A_gift_that_the_page_had_no_time_to_tell_is_told_by_the_next()
     {
         var store = new Store();

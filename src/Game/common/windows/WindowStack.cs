@@ -12,7 +12,10 @@ public sealed class WindowStack : Canvas
     /// <summary>What must be told, if not on this page, then on the next.</summary>
     private static readonly WorldLocal<Queue<Func<Element?>>> owed = new(static () => []);
 
-    private readonly Queue<Func<Element?>> announced = [];
+    /// <summary>After so many that came by themselves, whatever can wait behind an icon does.</summary>
+    private const int MostInARow = 2;
+
+    private readonly Queue<(Func<Element?> Build, bool HasIcon)> announced = [];
 
     public WindowStack(string name) : base(name, Layers.Windows) => Add(new Announcing(this));
 
@@ -57,7 +60,8 @@ public sealed class WindowStack : Canvas
 
     /// <summary>Opens a window when the scene is free.</summary>
     /// <param name="build">Called only then; null when there is nothing to say any more.</param>
-    public void Announce(Func<Element?> build) => announced.Enqueue(build);
+    /// <param name="hasIcon">An icon tells of it, too, and opens it: when others have come before, it is not called at all.</param>
+    public void Announce(Func<Element?> build, bool hasIcon = false) => announced.Enqueue((build, hasIcon));
 
     /// <summary>
     /// The same for a word that comes but once: if the page is left before its turn, the next page opens it. So it must need
@@ -84,13 +88,16 @@ public sealed class WindowStack : Canvas
     private sealed class Announcing(WindowStack stack) : Component, IUpdate
     {
         private float free;
+        private int opened;
 
         public void Update()
         {
             free = stack.HasAnnounced && stack.IsEmpty && stack.MayAnnounce() ? free + World.Current.Clock.RealDeltaTime : 0;
             if (free < Breath) return;
-            var next = stack.TellsOwed && owed.Value.Count > 0 ? owed.Value : stack.announced;
-            if (next.Dequeue()() is { } window) stack.Open(window);
+            var (build, hasIcon) = stack.TellsOwed && owed.Value.Count > 0 ? (owed.Value.Dequeue(), false) : stack.announced.Dequeue();
+            if (hasIcon && opened >= MostInARow || build() is not { } window) return;
+            opened++;
+            stack.Open(window);
         }
     }
 }

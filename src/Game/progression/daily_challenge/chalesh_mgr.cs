@@ -71,7 +71,7 @@ public sealed class chalesh_mgr : Component, IUpdate
         if (!ruzane_chalesh_animEjraShavad) yield break;
         yield return ring.Tell(gain, ruzane_chalesh.Kind!.Picture, ruzane_chalesh.Share);
         ruzane_chalesh_animEjraShavad = false;
-        if (ruzane_chalesh.PrizeWaits) page.Windows.Announce(() => ruzane_chalesh.PrizeWaits && !hasLooked ? Window() : null);
+        if (ruzane_chalesh.PrizeWaits) page.Windows.Announce(() => ruzane_chalesh.PrizeWaits && !hasLooked ? Window() : null, hasIcon: true);
     }
 
     public void show_chalesh_Ruzane() => page.Windows.Open(IsOpen

@@ -46,7 +46,7 @@ public sealed class main_dastan : Component
         page.Restored.Add(FollowRoad);
         change_partDastan();
         // Who comes from the level that opens it is told at once. For everybody else it waits in the book.
-        if (NewStars.Count > 0 && Chapters.Due != null) page.Windows.Announce(new_step_dastan);
+        if (NewStars.Count > 0 && Chapters.Due != null) page.Windows.Announce(new_step_dastan, hasIcon: true);
         FollowRoad();
     }
 

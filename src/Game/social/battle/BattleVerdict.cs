@@ -82,7 +82,7 @@ public sealed class BattleVerdict(Page page)
         {
             isAnnounced = false;
             return IsOwed(battle) ? Settle(battle, totals, tookPart: true) : null;
-        });
+        }, hasIcon: true);
     }
 
     private Window Settle(Race battle, BattleTotals totals, bool tookPart)

@@ -14,7 +14,7 @@ public static class Tournament
     internal const string StarsKey = "star_turnoment_user";
 
     private const string UnseenKey = "star_turnoment_unseen", RankKey = "myRank_Tur";
-    private const string ListSeenKey = "show_leaderB_start", BeginningSeenKey = "show_tur_start";
+    private const string ListSeenKey = "show_leaderB_start", BeginningSeenKey = "show_tur_start", LookDayKey = "turnoment_look_day";
     private const string EarlierPurchasesKey = "tedaKharidGhablTur";
 
     private static Store Store => World.Current.Store;
@@ -47,6 +47,15 @@ public static class Tournament
     {
         get => Store.Int(BeginningSeenKey) != 0;
         set => Store.Set(BeginningSeenKey, value ? 1 : 0);
+    }
+
+    /// <summary>The running list opens by itself once a day at most. True for the first who asks.</summary>
+    public static bool TakeDailyLook()
+    {
+        var today = World.Current.Clock.LocalNow.DayOfYear;
+        if (Store.Int(LookDayKey) == today) return false;
+        Store.Set(LookDayKey, today);
+        return true;
     }
 
     /// <summary>Stars count when they are won, so those of a level that outlasts the tournament don't.</summary>

@@ -196,10 +196,10 @@ public sealed class Tur_mgr : Component, IUpdate
         isAnnounced = true;
         page.Windows.Announce(() =>
         {
-            var isNews = isAnnounced && (Stars > 0 || !IsOver);
+            var isNews = isAnnounced && (Stars > 0 || !IsOver) && (IsOver || Stars == 0 || TakeDailyLook());
             isAnnounced = false;
             return isNews ? DueWindow() : null;
-        });
+        }, hasIcon: true);
     }
 
     private void show_panel_turnament_fardi()
