@@ -347,15 +347,20 @@ public class BattleTests
     }
 
     [Fact]
-    public void The_makers_cup_keeps_its_own_counts_and_is_off_as_shipped()
+    public void The_makers_cup_keeps_its_own_counts_and_comes_in_the_first_week_of_a_month()
     {
         using var game = Fighting();
-        game.Win(2);
-        Assert.False(game.Shows("btn_makers_cup"));
-        game.Do(static () => ContestSettings.Current.makersCup = true);
-        game.Return();
+        game.Store.Set("metrix1", 2);
         game.Win(3);
         game.Return();
         Assert.Equal((5, 3), (game.Store.Int("metrix1"), Assert.Single(game.Heard(Endpoints.updateUserInTVKcup)).Int("metrix1_TVK")));
+
+        // The first Saturday of Dey was the 27th of December, that of Bahman is the 24th of January.
+        foreach (var (days, comes) in ((int, bool)[])[(7, false), (20, false), (1, true)])
+        {
+            game.Later(24 * days);
+            game.Return();
+            Assert.Equal(comes, game.Shows("btn_makers_cup"));
+        }
     }
 }

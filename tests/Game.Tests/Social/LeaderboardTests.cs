@@ -88,9 +88,6 @@ public class LeaderboardTests
     public void The_stars_of_a_week_are_counted_shown_beside_those_of_all_time_and_forgotten_with_it()
     {
         using var game = new TownGame();
-        game.Win(3);
-        Assert.Equal(0, game.Do(static () => WeekStars.cup_haftegi));
-        game.Do(static () => ContestSettings.Current.starTable = true);
         game.Win(60);
         game.Win(5);
         game.Do(static () => Common.Player.HasNews = true);

@@ -11,6 +11,14 @@ public static class PersianDate
     public static string Of(DateTime day, string between = "/") => string.Create(CultureInfo.InvariantCulture,
         $"{calendar.GetYear(day):0000}{between}{calendar.GetMonth(day):00}{between}{calendar.GetDayOfMonth(day):00}");
 
+    /// <summary>In the week that begins on the first Saturday of a month.</summary>
+    public static bool IsInFirstWeek(DateTime day)
+    {
+        const int Week = 7;
+        var saturday = day.AddDays(-(((int)day.DayOfWeek + 1) % Week));
+        return calendar.GetDayOfMonth(saturday) <= Week;
+    }
+
     /// <summary>Weeks begin on Saturday.</summary>
     public static int WeekOf(DateTime day) => calendar.GetWeekOfYear(day, CalendarWeekRule.FirstDay, DayOfWeek.Saturday);
 }

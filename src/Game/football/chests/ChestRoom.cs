@@ -37,15 +37,25 @@ internal sealed class ChestRoom : Dialog
         }
         var state = slot.State;
         var chest = kind.Picture(150).FromTop(0, 124);
-        var foot = Props.Line(state == SlotState.Open ? "باز کن!" : $"{kind.Hours} ساعت", Type.Name, 240, "showTime").FromTop(0, 220);
+        var isShut = state != SlotState.Open;
+        var foot = Props.Line(isShut ? $"{kind.Hours} ساعت" : "باز کن!", Type.Name, isShut ? 136 : 240, "showTime").FromTop(isShut ? 56 : 0, 220);
         var card = new Button($"btn_sandugh{slot.Number}", state == SlotState.Open ? Skin.MyRow : Skin.Card);
         card.Click.Add(() => Touch(slot));
         if (state == SlotState.Open) card.Add(Parts.Rays(250, 1).FromTop(0, 124));
         card.With(chest, Props.Line(kind.Name, Type.Body, 240).FromTop(0, 34), foot);
+        if (isShut) card.Add(PriceNow(slot));
         if (state == SlotState.Open) halate_open(chest);
         else if (state == SlotState.Locked) card.Add(halate_lock());
         else card.Add(halate_timerSandugh()).Add(new EachFrame(() => foot.WriteTime(slot.SecondsLeft)));
         return card;
+    }
+
+    /// <summary>What it costs to open a chest at once.</summary>
+    private static Row PriceNow(ChestSlot slot)
+    {
+        var price = new Label("price", "", Type.Name);
+        price.Add(new Following<int>(() => slot.State == SlotState.Empty ? 0 : slot.Price, gems => price.Text = Figures.Grouped(gems)));
+        return new Row("open_now") { FromRight = true, Gap = 4, Children = [Parts.Icon("gem", 40), price] }.FromTop(-78, 220);
     }
 
     /// <summary>The lock floats up and down.</summary>

@@ -29,7 +29,10 @@ public sealed class myTVKcup
         page.Profile.Refreshing.Add(_ => startdisplaymyTVKcup());
     }
 
-    private static bool IsOn => Tournament.IsOpen && (ContestSettings.Current.makersCup || World.Current.Store.Int("TVKcup_status") != 0);
+    /// <summary>A server may hold it at any time.</summary>
+    private static bool IsOn => Tournament.IsOpen && (
+        ContestSettings.Current.makersCup && PersianDate.IsInFirstWeek(World.Current.Clock.LocalNow)
+        || World.Current.Store.Int("TVKcup_status") != 0);
 
     public static myTVKcup? AddTo(Page page, PlayerPanel players) => IsOn ? new myTVKcup(page, players) : null;
 

@@ -13,9 +13,9 @@ public sealed class ContestSettings
     /// <summary>How much slower the tournament's opponents collect stars than their tables say.</summary>
     public float opponentsSlowness { get; set; } = 1.4f;
 
-    /// <summary>The maker's cup is held.</summary>
-    public bool makersCup { get; set; }
+    /// <summary>The maker's cup is held, for a week of each month.</summary>
+    public bool makersCup { get; set; } = true;
 
     /// <summary>The leaderboards have a tab for stars, with a table that begins anew each week.</summary>
-    public bool starTable { get; set; }
+    public bool starTable { get; set; } = true;
 }
