@@ -42,13 +42,6 @@ public sealed class InitScript : Component
         Wallet.Coins.TrySpend(amount);
     }
 
-    /// <summary>Gives coins and shows them.</summary>
-    public void ShowGemsReward(int amount)
-    {
-        AddGems(amount);
-        RewardIcon.Show("coin", amount);
-    }
-
     /// <summary>The sound of a paid continue, and its new balance on every label. Play has begun already: nothing here may stop it.</summary>
     public void PaidContinuePresentation77(int cost)
     {

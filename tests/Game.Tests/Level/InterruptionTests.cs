@@ -62,9 +62,9 @@ public class InterruptionTests
 
     /// <summary>Whoever dies before the first save has played for nothing; after it the win is there with all that it brings.</summary>
     [Fact]
-    public void A_win_its_heart_and_its_streak_are_stored_together()
+    public void A_win_its_heart_its_coins_and_its_streak_are_stored_together()
     {
-        List<(bool, int, int)> outcomes = [];
+        List<(bool, int, int, int)> outcomes = [];
         foreach (var kill in Kill.AtEachSave(upTo: 3))
         {
             using (var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + PlayedLevel.Board, store: kill.Store).Start())
@@ -75,9 +75,9 @@ public class InterruptionTests
             }
             using var left = kill.Remains();
             outcomes.Add((left.Int("akharinMarhale") == PlayedLevel.Number && left.Int("afzayesh_star_level_morv") > 0,
-                left.Int("Lifes"), left.Int(WinStreak.Key)));
+                left.Int("Lifes"), left.Int("coinNumber"), left.Int(WinStreak.Key)));
         }
-        Assert.Equal([(false, 4, 0), (true, 5, 1)], outcomes.Distinct());
+        Assert.Equal([(false, 4, 150, 0), (true, 5, 165, 1)], outcomes.Distinct());
     }
 
     /// <summary>To close the game is to leave the level: with no move made that is free, after one all wins in a row end.</summary>

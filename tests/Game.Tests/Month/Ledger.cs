@@ -50,7 +50,8 @@ internal sealed class Ledger
     public int this[string good] => entries.Sum(entry => entry.Of(good));
 
     public string CoinsByCause => string.Join(", ", entries.Where(static entry => entry.Of(Goods.Coins) != 0)
-        .GroupBy(static entry => entry.Why, static (why, deals) => $"{deals.Sum(static deal => deal.Of(Goods.Coins))} {why}"));
+        .GroupBy(static entry => entry.Why.StartsWith("level ", StringComparison.Ordinal) ? "wins" : entry.Why,
+            static (why, deals) => $"{deals.Sum(static deal => deal.Of(Goods.Coins))} {why}"));
 
     public bool Has(string receipt) => entries.Exists(entry => entry.Receipt == receipt);
 

@@ -11,14 +11,18 @@ public class MonthTests
 
     /// <summary>
     /// MONTH_SEED chooses the player: even ones play well and pay once, odd ones are casual and never pay. With MONTH_CROSS they close
-    /// every window by its cross.
+    /// every window by its cross; MONTH_PUZZLES=no keeps them from the three puzzles.
     /// </summary>
     [Fact(Explicit = true)]
     public void Thirty_days_add_up()
     {
         var seed = int.Parse(Environment.GetEnvironmentVariable("MONTH_SEED") ?? "1");
         var habits = seed % 2 == 0 ? new Habits(seed, Days: 30, Pays: true) : new(seed, Days: 30) { Mistakes = 0.5f };
-        Live(habits with { TakesCross = Environment.GetEnvironmentVariable("MONTH_CROSS") != null });
+        Live(habits with
+        {
+            TakesCross = Environment.GetEnvironmentVariable("MONTH_CROSS") != null,
+            Puzzles = Environment.GetEnvironmentVariable("MONTH_PUZZLES") != "no",
+        });
     }
 
     private static void Live(Habits habits)

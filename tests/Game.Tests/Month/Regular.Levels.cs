@@ -81,9 +81,10 @@ internal sealed partial class Regular
                     return;
                 case "MenuComplete":
                     // The stars of the first level go into no chest, and so are not among the prizes.
-                    WriteStars(manager, manager.currentLevel == 1 ? manager.stars : game.Number("rewards"),
+                    WriteStars(manager, manager.currentLevel == 1 ? manager.stars : game.Number("reward_star"),
                         // Hands that were still swiping have skipped the celebration.
                         hearts: starsAtFirst == null ? 0 : 1);
+                    Assert.Equal(manager.winRewardAmount, game.Number("reward_coin"));
                     Count("wins");
                     Press("btn_next");
                     game.Wait(1);
@@ -124,7 +125,8 @@ internal sealed partial class Regular
         var before = Ledger.Entries.Where(entry => entry.Why == level).Sum(static entry => entry.Of(Goods.Stars));
         // The cup plays old levels again.
         var receipt = manager.cupStateLevel ? null : $"{level}, {(hearts > 0 ? "won" : "celebrated")}";
-        Write(new(level, (Goods.Stars, Math.Max(0, stars - before))) { Hearts = hearts, Receipt = receipt });
+        var coins = hearts > 0 ? manager.winRewardAmount : 0;
+        Write(new(level, (Goods.Stars, Math.Max(0, stars - before)), (Goods.Coins, coins)) { Hearts = hearts, Receipt = receipt });
     }
 
     /// <summary>Goes on once in a level, whenever the coins reach.</summary>

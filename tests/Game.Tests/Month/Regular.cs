@@ -6,6 +6,9 @@ namespace Tarnvik.Game.Tests.Month;
 /// <param name="Mishaps">The share of errands in or after which the game ends.</param>
 internal sealed record Habits(int Seed, int Days, int Minutes = 60, int Won = 0, bool Pays = false, float Mishaps = 0.08f)
 {
+    /// <summary>Plays the three puzzles on the map, which bring more than all else.</summary>
+    public bool Puzzles { get; init; } = true;
+
     /// <summary>The share of moves that are made without a thought.</summary>
     public float Mistakes { get; init; } = Forge.DecentPlayer.UsualMistakes;
 
@@ -100,7 +103,7 @@ internal sealed partial class Regular : IDisposable
             Action[] onPage = round % 3 == 0 ? [DailyCard, Chests, TenSteps, Group, Contests] : [Chests];
             foreach (var errand in onPage) yield return errand;
             for (var levels = random.Range(2, 5); levels > 0; levels--) yield return NextLevel;
-            Action[] onMap = round % 3 == 0 ? [Festival, Escape, Rescue, Pins, Puzzles] : [];
+            Action[] onMap = round % 3 == 0 ? [Festival, Escape, Rescue, Pins, .. habits.Puzzles ? [Puzzles] : (Action[])[]] : [];
             foreach (var errand in onMap) yield return errand;
             if (round == 1 && Won >= 12 && random.Chance(0.5f)) yield return Football;
         }

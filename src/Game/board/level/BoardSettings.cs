@@ -36,8 +36,8 @@ public sealed class AdditionalSettings
     public bool MulticolorDestroyByBoostAndMarmalade { get; init; }
 }
 
-/// <summary>The coins shown for each win, from "Settings/WinReward"; 0 for none.</summary>
+/// <summary>The coins for each win, from "Settings/WinReward"; 0 for none.</summary>
 public sealed class WinReward
 {
-    public int winRewardAmount { get; init; }
+    public int winRewardAmount { get; init; } = 15;
 }

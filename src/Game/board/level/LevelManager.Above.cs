@@ -19,8 +19,7 @@ public interface ILevelWindows
     /// <summary>Gives back the line that it shows.</summary>
     SceneObject ShowTapToSkip();
 
-    /// <param name="coins">What a win pays.</param>
-    void ShowComplete(int coins);
+    void ShowComplete();
 }
 
 /// <summary>Writes down how each try at a level went.</summary>

@@ -79,7 +79,7 @@ public sealed partial class LevelManager
         if (Panel_win_levelCompelete != null) Panel_win_levelCompelete.Active = false;
         if (stateRevision67 != revision) yield break;
         events.Value.MenuComplete.Raise();
-        Windows?.ShowComplete(winRewardAmount);
+        Windows?.ShowComplete();
         events.Value.Win.Raise();
     }
 

@@ -34,11 +34,10 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
         Anchor = Anchor.Bottom, Offset = (0, -24), Touchable = false,
     });
 
-    public void ShowComplete(int coins)
+    public void ShowComplete()
     {
         OpenVerdict(menus.MenuComplete);
         Audio.Play("complete_2");
-        if (coins > 0) InitScript.Instance.ShowGemsReward(coins);
     }
 
     /// <summary>Does what the gear or Escape means just now.</summary>

@@ -140,11 +140,11 @@ internal static class WinMenu
             rewards.Emptied();
             if (manager.winRewardAmount > 0) rewards.Add(Reward("coin", manager.winRewardAmount));
             if (gained > 0) rewards.Add(Reward("star", gained));
-            if (rewards.Children.Count == 0) rewards.Add(new Label(WhyNothing, Type.Second) { Size = (520, 124) });
+            else rewards.Add(new Label(WhyNoStars, Type.Second) { Size = (rewards.Children.Count == 0 ? 520 : 350, 124), Wraps = true });
             Run(Count(LevelManager.Score, (float)has / needed));
         }
 
-        private static string WhyNothing =>
+        private static string WhyNoStars =>
             Main_marhaleHA.LevelsWon == 1 ? "از مرحلهٔ بعد، ستارههایت این صندوق را پر میکنند" : "این مرحله را پیشتر برده بودی";
 
         private IEnumerator Count(int score, float filled)
@@ -163,7 +163,7 @@ internal static class WinMenu
             yield return tweens.To(0.6f, share => bar.Value = filled * share, this).With(Eases.OutQuad);
         }
 
-        private static Element Reward(string icon, int amount) => new Image("reward", Skin.Row.Picture)
+        private static Element Reward(string icon, int amount) => new Image($"reward_{icon}", Skin.Row.Picture)
         {
             Size = (166, 124),
             Children =

@@ -65,6 +65,7 @@ internal static class LevelScene
         MapScene.Build(stage);
         AddFeatures(stage);
         manager.Winning.Add(_ => wallet.ReturnLife());
+        manager.Winning.Add(_ => wallet.AddGems(manager.winRewardAmount));
         manager.StoringNewWin.Add(static gain => NewStars.Add(gain.NewStars));
         root.Add(levels.Panel_relodScene);
     }
