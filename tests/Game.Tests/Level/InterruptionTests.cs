@@ -77,7 +77,7 @@ public class InterruptionTests
             outcomes.Add((left.Int("akharinMarhale") == PlayedLevel.Number && left.Int("afzayesh_star_level_morv") > 0,
                 left.Int("Lifes"), left.Int("coinNumber"), left.Int(WinStreak.Key)));
         }
-        Assert.Equal([(false, 4, 150, 0), (true, 5, 165, 1)], outcomes.Distinct());
+        Assert.Equal([(false, 4, 150, 0), (true, 5, 160, 1)], outcomes.Distinct());
     }
 
     /// <summary>To close the game is to leave the level: with no move made that is free, after one all wins in a row end.</summary>

@@ -39,5 +39,5 @@ public sealed class AdditionalSettings
 /// <summary>The coins for each win, from "Settings/WinReward"; 0 for none.</summary>
 public sealed class WinReward
 {
-    public int winRewardAmount { get; init; } = 15;
+    public int winRewardAmount { get; init; } = 10;
 }
