@@ -57,17 +57,19 @@ internal static class Gossip
 
     public static bool IsQuestion(string text) => Array.Exists(questionWords, text.Contains);
 
-    /// <summary>Null when all that there is to say was said this week.</summary>
+    /// <summary>Of what was talked of longest ago. Null when all that there is to say was said this week.</summary>
     public static string? Talk(Moment now)
     {
-        foreach (var old in now.Group.Said.Where(said => said.Value <= now.Time - Town.Week).ToArray()) now.Group.Said.Remove(old.Key);
-        var lines = subjects.SelectMany(static subject => subject.Lines, static (subject, line) => (subject.Facts, Line: line))
-            .Where(one => !now.Group.Said.ContainsKey(one.Line)).ToArray();
-        now.Dice.Shuffle(lines);
-        foreach (var (facts, line) in lines)
+        var said = now.Group.Said;
+        foreach (var old in said.Where(line => line.Value <= now.Time - Town.Week).ToArray()) said.Remove(old.Key);
+        Subject[] some = [.. subjects];
+        now.Dice.Shuffle(some);
+        foreach (var (facts, lines) in some.OrderBy(subject => subject.Lines.Max(line => said.GetValueOrDefault(line))))
         {
-            if (facts(now) is not { } known) continue;
-            now.Group.Said[line] = now.Time;
+            var left = Array.FindAll(lines, line => !said.ContainsKey(line));
+            if (left.Length == 0 || facts(now) is not { } known) continue;
+            var line = left[now.Dice.Next(left.Length)];
+            said[line] = now.Time;
             return Filled(line, known);
         }
         return null;
