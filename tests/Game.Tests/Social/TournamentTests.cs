@@ -174,6 +174,27 @@ public class TournamentTests
     }
 
     [Fact]
+    public void The_running_table_opens_at_the_first_start_of_a_day()
+    {
+        var store = new Store();
+        LocalServer? server = null;
+        var time = new DateTime(2026, 1, 3, 21, 0, 0);
+        foreach (var (hours, opens) in ((int, bool)[])[(0, false), (1, true), (1, false), (9, true)])
+        {
+            time = time.AddHours(hours);
+            using var game = new TownGame(server: server, store: store, prepare: _ =>
+            {
+                World.Current.Clock.SetLocal(time);
+                ContestSettings.Current.opensByItself = true;
+            });
+            game.World.Run(5);
+            Assert.Equal(opens, game.Shows("panel_turnament_fardi_leaderbord"));
+            if (server == null) game.Win(9);
+            server = game.Server;
+        }
+    }
+
+    [Fact]
     public void Stars_count_for_what_ran_when_they_were_won()
     {
         using var game = new TownGame();
