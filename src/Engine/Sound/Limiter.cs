@@ -44,10 +44,15 @@ public sealed class Limiter
         else peak += (loudest - peak) * back;
     }
 
-    private static float LoudestOf(ReadOnlySpan<float> frame)
+    private static float LoudestOf(Span<float> frame)
     {
         var loudest = 0f;
-        foreach (var sample in frame) loudest = MathF.Max(loudest, MathF.Abs(sample));
+        foreach (ref var sample in frame)
+        {
+            // One that is no number would stay in the gain, and silence all that follows.
+            if (!float.IsFinite(sample)) sample = 0;
+            loudest = MathF.Max(loudest, MathF.Abs(sample));
+        }
         return loudest;
     }
 

@@ -25,6 +25,16 @@ public class LimiterTests
         Assert.Equal(0.5f, samples[(Rate + Rate / 2)..].Max(), 0.01f);
     }
 
+    [Theory]
+    [InlineData(float.NaN)]
+    [InlineData(float.PositiveInfinity)]
+    public void What_is_no_number_silences_nothing_but_itself(float wrong)
+    {
+        var samples = Play(frame => frame == Rate / 2 ? wrong : 0.5f * Tone(frame));
+        Assert.All(samples, static sample => Assert.InRange(sample, -0.51f, 0.51f));
+        Assert.Equal(0.5f, samples[Rate..].Max(), 0.01f);
+    }
+
     private static float Tone(int frame) => MathF.Sin(MathF.Tau * 220 * frame / Rate);
 
     /// <summary>Two seconds, in parts as a loudspeaker asks for them; of the two channels, the left.</summary>
