@@ -25,26 +25,23 @@ try
         Packages = options.TryGetValue("--packages", out var packages) ? new(packages) : null,
     };
     press.Run();
-    // In the form of a warning, as a quiet build shows nothing else.
-    if (press.Packages?.Typeface is not { Length: > 0 })
-    {
-        Console.WriteLine("npm : warning MISSING: The typeface Vazirmatn is missing, which npm would bring: the game will use a font of the system.");
-    }
-    else if (press.Packages.Instruments is [])
-    {
-        Console.WriteLine("npm : warning MISSING: The recorded instruments are missing, which npm would bring: the game will use made-up ones.");
-    }
-    else if (options.TryGetValue("--stamp", out var stamp))
-    {
-        File.WriteAllText(stamp, "");
-    }
-
+    var hasTypeface = Has(press.Packages?.Typeface, "The typeface Vazirmatn is missing, which npm would bring: the game will use a font of the system.");
+    var hasInstruments = Has(press.Packages?.Instruments, "The recorded instruments are missing, which npm would bring: the game will use made-up ones.");
+    if (hasTypeface && hasInstruments && options.TryGetValue("--stamp", out var stamp)) File.WriteAllText(stamp, "");
     return 0;
 }
 catch (ContentException error)
 {
     Console.Error.WriteLine($"{error.File}: error : {error.Message}");
     return 1;
+}
+
+// What is missing is told in the form of a warning, as a quiet build shows nothing else.
+static bool Has(string[]? files, string otherwise)
+{
+    if (files is { Length: > 0 }) return true;
+    Console.WriteLine($"npm : warning MISSING: {otherwise}");
+    return false;
 }
 
 static (List<string> Folders, Dictionary<string, string> Options) Arguments(string[] args)
