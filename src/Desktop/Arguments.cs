@@ -59,18 +59,19 @@ internal sealed record Arguments
             var option = words[i];
             UsageException Missing() => new($"{option}: something is missing after it");
             string Value() => ++i < words.Length ? words[i] : throw Missing();
+            string Name() => Value() is { Length: > 0 } name ? name : throw Missing();
             int Number() => int.TryParse(Value(), CultureInfo.InvariantCulture, out var number) ? number : throw new UsageException($"{option}: {words[i]} is no number");
             read = option switch
             {
-                "--data" => read with { DataFolder = Path.GetFullPath(Value() is { Length: > 0 } folder ? folder : throw Missing()) },
+                "--data" => read with { DataFolder = Path.GetFullPath(Name()) },
                 "--seed" => read with { Seed = Number() },
                 "--size" => read with { Size = SizeOf(Value()) },
-                "--script" => read with { Script = Value() },
+                "--script" => read with { Script = Name() },
                 "--clock" => read with { Clock = TimeOf(Value()) },
                 "--setting" => read with { Settings = [.. read.Settings, Value()] },
                 "--strict" => read with { Strict = true },
                 "--headless" => read with { Headless = true },
-                "--record" => read with { Record = Value() },
+                "--record" => read with { Record = Name() },
                 "--hurry" => read with { Hurry = Math.Max(Number(), 1) },
                 "--won" => read with { Game = read.Game with { Won = Number() } },
                 "--level" => read with { Game = read.Game with { Level = Number() } },

@@ -7,8 +7,21 @@ internal static class Headless
 {
     public static int Run(Arguments arguments)
     {
+        if (arguments.Record is not { } file) return Run(arguments, null);
+        try
+        {
+            using var recorder = new MixRecorder(File.Create(file)) { Began = Tell };
+            return Run(arguments, recorder);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new UsageException($"--record: {error.Message}");
+        }
+    }
+
+    private static int Run(Arguments arguments, MixRecorder? recorder)
+    {
         var pictures = Session.PicturesFor(arguments.Size?.Y ?? 0);
-        using var recorder = arguments.Record is { } file ? Recorder(file) : null;
         for (Script? script = null; ;)
         {
             using var session = Session.Begin(arguments, () => pictures, script);
@@ -39,18 +52,6 @@ internal static class Headless
     }
 
     /// <summary>Beside the file, the console gets what begins when.</summary>
-    private static MixRecorder Recorder(string file)
-    {
-        try
-        {
-            return new MixRecorder(File.Create(file))
-            {
-                Began = static (seconds, clip, volume) => Console.WriteLine(FormattableString.Invariant($"{seconds:0.00}\t{clip}\t{volume:0.00}")),
-            };
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            throw new UsageException($"--record: {error.Message}");
-        }
-    }
+    private static void Tell(double seconds, SoundClip clip, float volume) =>
+        Console.WriteLine(FormattableString.Invariant($"{seconds:0.00}\t{clip}\t{volume:0.00}"));
 }
