@@ -27,14 +27,15 @@ internal static unsafe partial class Excuse
         }
     }
 
-    /// <summary>
-    /// A double click inside a ZIP takes only the program out of it. Latin words get lines of their own, as not every box knows where
-    /// to put them among Persian ones.
-    /// </summary>
+    /// <summary>Latin words get lines of their own, as not every box knows where to put them among Persian ones.</summary>
     private static string ReasonFor(Exception error) =>
-        !Directory.Exists(Assets.Folder) ? "بازی کامل نیست. اول همهٔ فایل زیپ را در یک پوشه باز کن، بعد بازی را از آن پوشه اجرا کن.\n\nExtract All"
+        LacksFiles(error) ? "بازی کامل نیست. اول همهٔ فایل زیپ را در یک پوشه باز کن، بعد بازی را از آن پوشه اجرا کن.\n\nExtract All"
         : error is WindowException ? "پنجرهٔ بازی باز نشد. شاید درایور کارت گرافیک قدیمی است."
         : "بازی به مشکلی برخورد و بسته شد.";
+
+    /// <summary>A double click inside a ZIP takes only the program out of it, and a hasty hand or a guard against viruses leaves out others.</summary>
+    private static bool LacksFiles(Exception error) => !Directory.Exists(Assets.Folder)
+        || error.GetBaseException() is DllNotFoundException or FileNotFoundException or DirectoryNotFoundException or AssetMissingException;
 
     [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]
     private static partial int MessageBox(nint owner, string text, string title, uint kind);
