@@ -9,7 +9,6 @@ namespace Tarnvik.Desktop;
 /// <param name="Density">Pixels for each unit that windows are measured in.</param>
 internal readonly record struct Room(SDL_Rect Area, float Scale, float Density)
 {
-
     /// <summary>The height in pixels.</summary>
     public float Pixels => Area.h * Density;
 
