@@ -10,7 +10,7 @@ internal static unsafe partial class Excuse
 {
     public static void Show(Exception error)
     {
-        var text = $"{ReasonFor(error)}\n\n{error.Message}";
+        var text = $"{ReasonFor(error)}\n\n{error.GetBaseException().Message}";
         if (OperatingSystem.IsWindows())
         {
             const uint errorIcon = 0x10, toTheRight = 0x80000, fromTheRight = 0x100000;
