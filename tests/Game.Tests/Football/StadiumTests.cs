@@ -66,17 +66,23 @@ public sealed class StadiumTests
     }
 
     [Theory]
-    [InlineData(2, 0, 2)]
-    [InlineData(20, 1, 0)]
-    public void Who_leaves_a_level_after_a_kick_pays_what_the_end_of_its_time_takes(float seconds, int hearts, int streak)
+    [InlineData(2, false, 0, 2)]
+    [InlineData(20, false, 1, 0)]
+    [InlineData(2, true, 0, 2)]
+    [InlineData(20, true, 1, 0)]
+    public void Who_leaves_a_level_after_a_kick_pays_what_the_end_of_its_time_takes(float seconds, bool closes, int hearts, int streak)
     {
         using var game = FootballGame.OnPage(static store => store.Set("numberEftekhar", 2)).InStadium();
         var before = game.Do(static () => Hearts.Count);
         game.StartLevel(1);
         game.World.Run(seconds);
-        game.Press("btn_pause");
-        game.Press("safheAsli_pause", 3);
-        Assert.True(game.Shows("btn_raghib_shansi"));
+        if (!closes)
+        {
+            game.Press("btn_pause");
+            game.Press("safheAsli_pause", 3);
+            Assert.True(game.Shows("btn_raghib_shansi"));
+        }
+        game.World.Quit();
         Assert.Equal((before - hearts, streak), (game.Do(static () => Hearts.Count), game.Store.Int("numberEftekhar")));
     }
 

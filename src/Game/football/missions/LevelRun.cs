@@ -21,6 +21,9 @@ internal sealed class LevelRun : Component
     private int timeMarhale;
     private bool hasKicked;
 
+    /// <summary>This try has cost its heart.</summary>
+    private bool isPaid;
+
     private LevelRun(Stadium stadium, Arena arena, LevelTally tally)
     {
         this.stadium = stadium;
@@ -28,8 +31,7 @@ internal sealed class LevelRun : Component
         this.tally = tally;
         board = new LevelBoard(tally);
         aids = new LevelAids(stadium, arena, tally.Plan.Level);
-        timeOffers = new TimeOffers(stadium, tally, () => board.ShowTime(timeMarhale = ExtraSeconds),
-            () => stadium.Open(LevelEnds.Lost(stadium, tally)));
+        timeOffers = new TimeOffers(stadium, tally, GoOn, () => stadium.Open(LevelEnds.Lost(stadium, tally)));
         lessons = arena.Add(new learnOption_Eg_stp(stadium, arena, tally));
         timeMarhale = tally.Plan.timeMarhale;
     }
@@ -46,6 +48,9 @@ internal sealed class LevelRun : Component
 
     protected override void OnStart() => Run(Play());
 
+    /// <summary>To close the game is to leave the level.</summary>
+    protected override void OnQuit() => GiveUp();
+
     private IEnumerator Play()
     {
         arena.Hud.With(board, mascot);
@@ -59,6 +64,7 @@ internal sealed class LevelRun : Component
             else
             {
                 arena.ClearOffers();
+                isPaid = true;
                 timeOffers.vaght_tamamShod();
                 yield return Wait.Until(() => timeMarhale > 0);
             }
@@ -68,7 +74,7 @@ internal sealed class LevelRun : Component
     }
 
     /// <summary>Who leaves after the first kick loses what the end of the time would have taken: else nobody would wait for that.</summary>
-    private bool IsAtStake => tally.Shots > 0;
+    private bool IsAtStake => tally is { Shots: > 0, IsWon: false } && !isPaid;
 
     private string CostOfLeaving() => (IsAtStake && !Hearts.IsInfinite, IsAtStake && Honour.numberEftekhar > 0) switch
     {
@@ -80,7 +86,16 @@ internal sealed class LevelRun : Component
 
     private void GiveUp()
     {
-        if (IsAtStake) timeOffers.Forfeit();
+        if (!IsAtStake) return;
+        isPaid = true;
+        timeOffers.Forfeit();
+    }
+
+    /// <summary>The player has got more time, and the heart back.</summary>
+    private void GoOn()
+    {
+        isPaid = false;
+        board.ShowTime(timeMarhale = ExtraSeconds);
     }
 
     private IEnumerator timeLevel()
