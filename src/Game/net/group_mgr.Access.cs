@@ -26,11 +26,11 @@ public sealed partial class group_mgr
         yield return Post_updateUser();
     }
 
-    /// <summary>The server may have given the player another access code. With that the state is sent again at once.</summary>
+    /// <summary>The server may have given the player another access code. With that the state is sent again at once, but only once.</summary>
     private IEnumerator RenewAccessCode()
     {
         var refused = UserCtrlAccountIdentity.AccessCode;
         yield return my_displayProfile();
-        if (UserCtrlAccountIdentity.AccessCode != refused) yield return Post_updateUser();
+        if (UserCtrlAccountIdentity.AccessCode != refused) yield return Post_updateUser(renews: false);
     }
 }

@@ -55,7 +55,7 @@ public sealed partial class group_mgr
     /// <summary>Sends the state of a registered player.</summary>
     public void startupdateUser() => Run(Sync());
 
-    private Routine? Post_updateUser()
+    private Routine? Post_updateUser(bool renews = true)
     {
         var sent = PlayerState.Now;
         return Ask(new(Endpoints.updateUser)
@@ -75,7 +75,7 @@ public sealed partial class group_mgr
             },
             Refused = error =>
             {
-                if (error.HttpStatus == (int)HttpStatusCode.Forbidden) Run(RenewAccessCode());
+                if (renews && error.HttpStatus == (int)HttpStatusCode.Forbidden) Run(RenewAccessCode());
             },
         });
     }

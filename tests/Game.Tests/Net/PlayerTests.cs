@@ -140,6 +140,9 @@ public class PlayerTests
         // What is refused for another reason is not asked for ever.
         game.Server.Order("/group/updateUser3.php", new Reply("", HttpStatusCode.Forbidden));
         Assert.Equal(["updateUser3", "displayProfile3"], Paths(game.Hear(game.Client.startupdateUser, 3)));
+        var codes = 50;
+        game.Server.Order(Endpoints.displayProfile.BarePath, _ => new Reply($"dev_0001-AB;PV{codes++}~"));
+        Assert.Equal(["updateUser3", "displayProfile3", "updateUser3"], Paths(game.Hear(game.Client.startupdateUser, 3)));
     }
 
     [Theory]
