@@ -238,6 +238,7 @@ public class ChatTests
         member.Join(code);
         member.World.Run(2);
         member.Say("سلام");
+        member.Do(() => member.One<GroupChat>().Refresh());
         member.Say("سلام");
         member.World.Run(1);
         member.Press("btn_Ask_lives");

@@ -12,8 +12,8 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
 
     private readonly HashSet<MsgClass> known = [];
 
-    /// <summary>The times of the player's own messages that show already. The server may send them back with other letters.</summary>
-    private readonly List<string> written = [];
+    /// <summary>The times of what the player has written on this visit: each has its own. The server may send it back with other letters.</summary>
+    private readonly HashSet<string> written = [];
 
     private long time_payam_akhar;
     private bool hasSaved;
@@ -134,7 +134,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         {
             // A writer whose clock is ahead must not hide what others write until then.
             time_payam_akhar = Math.Max(time_payam_akhar, Math.Min(message.Seconds ?? 0, DeviceClock.Now));
-            if (!known.Add(message) || message is { IsMine: true, IsNotice: false } && written.Remove(message.Time)) continue;
+            if (!known.Add(message) || message is { IsMine: true, IsNotice: false } && written.Contains(message.Time)) continue;
             fresh.Add(message);
         }
         var removals = fresh.FindAll(static message => message is { IsMine: true, Text: MsgClass.Removed });
