@@ -93,7 +93,20 @@ public sealed class GroupOffice : Office
         citizen.Role = Role.None;
         if (group == null) return;
         group.Wishes.RemoveAll(wish => wish.Code == citizen.Code);
-        if (led && Town.Members(group).OrderByDescending(member => member.Code == successor).FirstOrDefault() is { } heir) heir.Role = Role.Admin;
+        if (led) HandOver(group, successor);
+    }
+
+    /// <summary>Who has asked to be let in hears from the new admin, or that there is nobody to answer.</summary>
+    private void HandOver(TownGroup group, string successor)
+    {
+        if (Town.Members(group).OrderByDescending(member => member.Code == successor).FirstOrDefault() is not { } heir)
+        {
+            group.Wishes.Clear();
+            return;
+        }
+        heir.Role = Role.Admin;
+        if (!heir.IsResident) return;
+        foreach (var wish in group.Wishes.Where(static wish => wish.IsForEntry)) Town.Office<NeighbourOffice>().HearWish(group, wish);
     }
 
     /// <summary>Whoever searches may type half-spaces or not.</summary>

@@ -143,6 +143,22 @@ public class GroupTests
     }
 
     [Theory]
+    [InlineData(0, "Panel_not_let_in")]
+    [InlineData(12, "Panel_let_in")]
+    public void Who_waits_hears_an_answer_though_the_admin_has_gone(int minutesOfMovingIn, string told)
+    {
+        using var founder = FriendsTab.Founder();
+        founder.World.Run(minutesOfMovingIn * 60);
+        using var guest = Asking(founder);
+        founder.World.Run(180);
+        founder.Leave();
+        founder.World.Run(120);
+        guest.Later((founder.Now - guest.Now) / 3600.0);
+        guest.AwaitRefresh();
+        Assert.True(guest.Shows(told));
+    }
+
+    [Theory]
     [InlineData(false, "....", "Panel_not_member")]
     [InlineData(true, "town03", "Panel_let_in")]
     public void A_member_whose_leaving_was_never_confirmed_learns_where_they_are(bool changes, string group, string told)
