@@ -13,7 +13,7 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
 
     public List<Legacy> Legacies { get; set; } = [];
 
-    /// <summary>Players of both sides may have heard the result: nothing changes it any more.</summary>
+    /// <summary>One of several players has heard the result: nothing changes it any more.</summary>
     public bool IsDecided { get; set; }
 
     public bool Has(string group) => group == First || group == Second;
@@ -47,7 +47,7 @@ public sealed class BattleOffice : Office
         {
             var battle = By(book.Battles, asked.Int("id_Battle"));
             string[] sides = [battle.First, battle.Second];
-            battle.IsDecided |= Now >= battle.End && Array.TrueForAll(sides, code => Town.Watched.Contains(Town.Known(code)));
+            battle.IsDecided |= Now >= battle.End && Town.Citizens.Count(one => !one.IsResident && battle.Has(one.GroupCode)) > 1;
             return Rows(sides, code => [code, .. Totals(battle, code), Fighters(battle, code)]);
         });
         Answer(Endpoints.displayUsersOfGrpBattle, asked =>

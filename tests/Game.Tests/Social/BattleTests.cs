@@ -318,6 +318,26 @@ public class BattleTests
     }
 
     [Fact]
+    public void Members_of_one_group_hear_the_same_result_though_one_has_stars_that_come_late()
+    {
+        using var sara = Fighting();
+        using var kian = new TownGame(name: "کیان", group: "town01", server: sara.Server);
+        kian.Later((sara.Now - kian.Now) / 3600.0);
+        kian.Return();
+        sara.Win(1);
+        kian.Win(9000);
+        string End(TownGame game)
+        {
+            TurnTo(game, InHand(game).End + 60);
+            game.Return();
+            game.Press("btn_battle", 2);
+            return game.Text("panel_Battle_finish/ribbon/title");
+        }
+
+        Assert.Equal(("این بار باختیم", "این بار باختیم"), (End(sara), End(kian)));
+    }
+
+    [Fact]
     public void Groups_that_two_players_have_founded_soon_fight_each_other()
     {
         using var sara = FriendsTab.Founder();
