@@ -138,7 +138,7 @@ public sealed class BattleOffice : Office
 
     /// <summary>
     /// One of the three whose residents play most like the group's own, so that the players' stars decide. A group that has a player,
-    /// too, may differ a little more. Only where all are fighting already does one get a second battle.
+    /// too, may differ a little more. Only where all are fighting already does one get a second battle, of which no player sees the first.
     /// </summary>
     private TownGroup RivalOf(TownGroup group, int week)
     {
@@ -146,8 +146,11 @@ public sealed class BattleOffice : Office
         int Zeal(TownGroup one) => Town.Citizens.Sum(citizen => citizen.GroupCode == one.Code ? citizen.Zeal : 0);
         var own = Zeal(group);
         var others = Town.Groups.Where(other => other != group && Zeal(other) > 0).ToLookup(other => Opened(other, week) == null);
-        var near = (others[true].Any() ? others[true] : others[false]).OrderBy(other => Math.Abs(Zeal(other) - own)).Take(NearForPlayers).ToArray();
-        return Array.Find(near, Town.Watched.Contains) ?? Pick(Town.Dice("rival", group.Code, week), [.. near.Take(Near)]);
+        var areFree = others[true].Any();
+        var near = others[areFree].OrderBy(other => Math.Abs(Zeal(other) - own)).Take(NearForPlayers).ToLookup(Town.Watched.Contains);
+        return areFree && near[true].Any() || !near[false].Any()
+            ? near[true].First()
+            : Pick(Town.Dice("rival", group.Code, week), [.. near[false].Take(Near)]);
     }
 
     private static Battle By(List<Battle> battles, int id) =>

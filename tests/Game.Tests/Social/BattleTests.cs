@@ -352,6 +352,18 @@ public class BattleTests
     }
 
     [Fact]
+    public void A_group_that_comes_when_all_are_fighting_gets_a_rival_whose_players_have_no_other_battle()
+    {
+        using var sara = new TownGame();
+        var office = sara.Town.Office<BattleOffice>();
+        var smallest = sara.Town.Groups.MinBy(group => sara.Town.Members(group).Sum(static one => one.Zeal))!.Code;
+        using var kian = new TownGame(name: "کیان", group: smallest, server: sara.Server);
+        foreach (var group in sara.Town.Groups) office.BattleOf(group);
+        var mine = sara.Town.Found("mine", "ما");
+        Assert.Equal(("mine", false), (office.BattleOf(mine).First, office.BattleOf(mine).Has(smallest)));
+    }
+
+    [Fact]
     public void Who_moves_into_a_group_brings_no_stars_of_the_days_before()
     {
         using var game = Fighting();
