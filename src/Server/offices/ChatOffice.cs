@@ -106,15 +106,16 @@ public sealed class ChatOffice : Office
         return Rows(lines.OrderBy(static line => line.Time).Reverse().Take(LinesSent), static line => [line.Code, line.Name, line.Text, line.Time]);
     }
 
-    /// <summary>Only the word of farewell comes from outside the group, and only the town tells of a removal.</summary>
+    /// <summary>The town itself tells of who has gone: their game may not have heard that they have.</summary>
     private void Write(Asked asked)
     {
         var text = asked["payam"];
+        if (text == MsgClass.Left) return;
         if (text == MsgClass.Removed) throw new Refusal(HttpStatusCode.Forbidden, "nobody was removed");
-        var group = text == MsgClass.Left ? Town.Known(asked["code_GRP"]) : OwnGroup(asked);
+        var group = OwnGroup(asked);
         var line = new ChatLine(asked["code_user"], asked["name_user"], text[..Math.Min(text.Length, LongestLine)], asked.Seconds("time_payam"));
         Post(group, line);
-        if (text is not (MsgClass.Joined or MsgClass.Left)) Town.Office<NeighbourOffice>().HearWords(group, line);
+        if (text != MsgClass.Joined) Town.Office<NeighbourOffice>().HearWords(group, line);
     }
 
     /// <summary>A member whose game hasn't heard of it yet needs no answer but that.</summary>

@@ -86,6 +86,12 @@ public sealed class GroupOffice : Office
     /// <summary>Who leads a group hands it to the successor, or to the strongest member.</summary>
     public void Leave(Citizen citizen, string successor, long time)
     {
+        if (Town.GroupOf(citizen) is { } group) ChatOffice.Post(group, new(citizen.Code, citizen.Name, MsgClass.Left, time));
+        Part(citizen, successor, time);
+    }
+
+    private void Part(Citizen citizen, string successor, long time)
+    {
         var group = Town.GroupOf(citizen);
         Town.Office<BattleOffice>().Bequeath(citizen, time);
         var led = citizen.Role == Role.Admin;
@@ -174,7 +180,7 @@ public sealed class GroupOffice : Office
         var (member, group) = (Asker(asked), LedByPlayer(asked));
         if (member.GroupCode != group.Code) return;
         if (member.Role == Role.Admin) throw new Refusal(HttpStatusCode.Forbidden, "the admin can't be removed");
-        Leave(member, successor: "", Now);
+        Part(member, successor: "", Now);
         member.Role = Role.Dismissed;
         ChatOffice.Post(group, new(member.Code, asked["name_user"], MsgClass.Removed, asked.Seconds("time_payam")));
     }

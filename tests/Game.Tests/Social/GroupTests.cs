@@ -83,10 +83,10 @@ public class GroupTests
     }
 
     /// <summary>A second player who has asked the founder's private group.</summary>
-    private static TownGame Asking(TownGame founder)
+    private static TownGame Asking(TownGame founder, string? member = null)
     {
         founder.Town.Known(founder.Store.Text("code_GRP")).IsPrivate = true;
-        var guest = new TownGame(name: "کیان", server: founder.Server).OpenFriends();
+        var guest = new TownGame(name: "کیان", group: member, server: founder.Server).OpenFriends();
         guest.Search("نبات");
         guest.Join(founder.Store.Text("code_GRP"));
         guest.Press("btn_ok");
@@ -181,6 +181,19 @@ public class GroupTests
         game.OpenFriends().Say("سلام");
         game.World.Run(2);
         Assert.Equal((group, true, false), (game.Store.Text("code_GRP"), game.Shows(told), game.Shows("panel_check_net")));
+        Assert.Single(game.Town.Known("town01").Chat, line => line.Code == game.Me.Code && line.Text == MsgClass.Left);
+    }
+
+    [Fact]
+    public void The_old_group_hears_of_a_member_who_was_let_in_elsewhere()
+    {
+        using var founder = FriendsTab.Founder();
+        using var guest = Asking(founder, member: "town01");
+        founder.AwaitRefresh();
+        founder.Press("btn_allow_join");
+        guest.AwaitRefresh();
+        Assert.Equal(founder.Store.Text("code_GRP"), guest.Store.Text("code_GRP"));
+        Assert.Single(guest.Town.Known("town01").Chat, line => line.Code == guest.Me.Code && line.Text == MsgClass.Left);
     }
 
     [Fact]
