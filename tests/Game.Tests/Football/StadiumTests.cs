@@ -70,6 +70,7 @@ public sealed class StadiumTests
     [InlineData(20, false, 1, 0)]
     [InlineData(2, true, 0, 2)]
     [InlineData(20, true, 1, 0)]
+    [InlineData(120, true, 1, 0)]
     public void Who_leaves_a_level_after_a_kick_pays_what_the_end_of_its_time_takes(float seconds, bool closes, int hearts, int streak)
     {
         using var game = FootballGame.OnPage(static store => store.Set("numberEftekhar", 2)).InStadium();

@@ -21,8 +21,8 @@ internal sealed class LevelRun : Component
     private int timeMarhale;
     private bool hasKicked;
 
-    /// <summary>This try has cost its heart.</summary>
-    private bool isPaid;
+    /// <summary>This try is lost, and has cost what that costs.</summary>
+    private bool isLost;
 
     private LevelRun(Stadium stadium, Arena arena, LevelTally tally)
     {
@@ -31,7 +31,7 @@ internal sealed class LevelRun : Component
         this.tally = tally;
         board = new LevelBoard(tally);
         aids = new LevelAids(stadium, arena, tally.Plan.Level);
-        timeOffers = new TimeOffers(stadium, tally, GoOn, () => stadium.Open(LevelEnds.Lost(stadium, tally)));
+        timeOffers = new TimeOffers(stadium, tally, () => board.ShowTime(timeMarhale = ExtraSeconds), Lose);
         lessons = arena.Add(new learnOption_Eg_stp(stadium, arena, tally));
         timeMarhale = tally.Plan.timeMarhale;
     }
@@ -49,7 +49,11 @@ internal sealed class LevelRun : Component
     protected override void OnStart() => Run(Play());
 
     /// <summary>To close the game is to leave the level.</summary>
-    protected override void OnQuit() => GiveUp();
+    protected override void OnQuit()
+    {
+        if (timeOffers.IsOpen) timeOffers.Decline();
+        else GiveUp();
+    }
 
     private IEnumerator Play()
     {
@@ -64,7 +68,6 @@ internal sealed class LevelRun : Component
             else
             {
                 arena.ClearOffers();
-                isPaid = true;
                 timeOffers.vaght_tamamShod();
                 yield return Wait.Until(() => timeMarhale > 0);
             }
@@ -74,7 +77,7 @@ internal sealed class LevelRun : Component
     }
 
     /// <summary>Who leaves after the first kick loses what the end of the time would have taken: else nobody would wait for that.</summary>
-    private bool IsAtStake => tally is { Shots: > 0, IsWon: false } && !isPaid;
+    private bool IsAtStake => tally is { Shots: > 0, IsWon: false } && !isLost;
 
     private string CostOfLeaving() => (IsAtStake && !Hearts.IsInfinite, IsAtStake && Honour.numberEftekhar > 0) switch
     {
@@ -87,15 +90,14 @@ internal sealed class LevelRun : Component
     private void GiveUp()
     {
         if (!IsAtStake) return;
-        isPaid = true;
+        isLost = true;
         timeOffers.Forfeit();
     }
 
-    /// <summary>The player has got more time, and the heart back.</summary>
-    private void GoOn()
+    private void Lose()
     {
-        isPaid = false;
-        board.ShowTime(timeMarhale = ExtraSeconds);
+        isLost = true;
+        stadium.Open(LevelEnds.Lost(stadium, tally));
     }
 
     private IEnumerator timeLevel()

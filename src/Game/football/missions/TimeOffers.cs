@@ -12,8 +12,12 @@ internal sealed class TimeOffers(Stadium stadium, LevelTally tally, Action goOn,
 
     private int Price => FootballProgress.Highest < FreeBelow ? 0 : 100 * Math.Min(Number_pishnahadDadeSHode + 1, 3);
 
+    /// <summary>The heart is taken, and the player has still to say whether they go on.</summary>
+    public bool IsOpen { get; private set; }
+
     public void vaght_tamamShod()
     {
+        IsOpen = true;
         Audio.Play("whistle");
         Honour.loseEftekhar = true;
         Player.HasNews = true;
@@ -62,16 +66,24 @@ internal sealed class TimeOffers(Stadium stadium, LevelTally tally, Action goOn,
 
     private void raand_alan_free()
     {
+        IsOpen = false;
         Honour.loseEftekhar = false;
         Hearts.Add();
         goOn();
     }
 
-    private void cancel_pishnahad()
+    /// <summary>The level is lost for good.</summary>
+    public void Decline()
     {
+        IsOpen = false;
         Honour.GiveUp();
         FootballProgress.KeepGems(tally);
         World.Current.Store.TrySave();
+    }
+
+    private void cancel_pishnahad()
+    {
+        Decline();
         Audio.Play("Lose");
         lost();
     }
