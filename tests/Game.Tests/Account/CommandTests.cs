@@ -155,7 +155,7 @@ public class CommandTests
 
     [Theory]
     [InlineData(250, 20, 1)]
-    [InlineData(790, 130, 2)]
+    [InlineData(790, 130, 4)]
     [InlineData(30, 4, 1)]
     public void After_a_restore_to_a_lower_level_page_and_map_agree_and_no_chest_pays_twice(int won, int level, int chapter)
     {
