@@ -40,6 +40,16 @@ public sealed class LessonTests
     }
 
     [Fact]
+    public void Who_is_quicker_than_the_lesson_of_a_control_is_not_told_of_it_later()
+    {
+        using var game = OnPageAt(1, "1 mainScreen_stp btn_marhalei 1 | 1 mainScreen_stp btn_dastan 2");
+        game.Press("tab_shop", 0);
+        Assert.Equal(0, game.Store.Int("eventEg_arr.done"));
+        game.Press("btnStart", 0);
+        Assert.Equal((1, false), (game.Store.Int("eventEg_arr.done"), game.Shows("Panel_Amoozesh_btn_marhalei")));
+    }
+
+    [Fact]
     public void A_lesson_can_lead_into_the_football_levels()
     {
         using var game = OnPageAt(9, "9 mainScreen_stp vorood_be_bazi_marhaleii_sai 1");

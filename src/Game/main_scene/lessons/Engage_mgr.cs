@@ -63,7 +63,11 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> table, string progre
         using var _ = Store.Batch();
         teacher.Run(entry.eventEg);
         // What happens in a level's last round happens again at each try.
-        if (step == LastRound) return;
+        if (step != LastRound) PassOver(entry);
+    }
+
+    public void PassOver(eventEg_struc entry)
+    {
         Store.Set(progressKey, entry.done);
         Store.TrySave();
     }

@@ -62,6 +62,17 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         Run(OfferLevels());
     }
 
+    protected override void OnEnabled() => Button.Clicked.Add(PassOver);
+
+    protected override void OnDisabled() => Button.Clicked.Remove(PassOver);
+
+    /// <summary>Who presses a control by themselves just before its lesson comes has no need of it, least of all some levels later.</summary>
+    private void PassOver(Button pressed)
+    {
+        if (spotlight.IsShown || Due() is not { } step) return;
+        if (pointers.TryGetValue(step.eventEg, out var pointer) && Find(pointer.Control) == pressed) lessons.PassOver(step);
+    }
+
     /// <summary>The map leads from level to level, so every level that was won since the page was last seen has its turn.</summary>
     private IEnumerator OfferLevels()
     {
