@@ -69,8 +69,9 @@ internal sealed class LeaguePanel : Image
 
     public void set_lig_coins_cups_vorood()
     {
-        terms.Emptied().With(
-            new Label("txt_vorood_num_lig", InView.Due == 0 ? "ورودی: رایگان" : $"ورودی: {Figures.Grouped(InView.Due)}", Props.Small), Parts.Icon("gem", 34),
+        terms.Emptied().Add(new Label("txt_vorood_num_lig", InView.Due == 0 ? "ورودی: رایگان" : $"ورودی: {Figures.Grouped(InView.Due)}", Props.Small));
+        if (InView.Due > 0) terms.Add(Parts.Icon("gem", 34));
+        terms.With(
             new Element { Size = (28, 1) },
             new Label("txt_jayeze_coin_lig", $"جایزه: {Figures.Grouped(InView.Gems)}", Props.Small), Parts.Icon("gem", 34),
             new Label("txt_jayeze_cup_lig", $"و {InView.Cups}", Props.Small), Parts.Icon("cup", 36));
