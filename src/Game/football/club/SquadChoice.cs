@@ -43,6 +43,6 @@ internal sealed class SquadChoice : Dialog
         Career.Team = chosen;
         Audio.Play("whistle");
         stadium.ShowLobby();
-        if (isNew) stadium.Open(CoachPanel.Saying($"به {chosen.Name} خوش آمدی! اول کمی تمرین کن، بعد برو سراغ مسابقه."));
+        if (isNew) stadium.Open(CoachPanel.Saying($"به {chosen.Name} خوش آمدی!\nاول کمی تمرین کن،\nبعد برو سراغ مسابقه."));
     }
 }

@@ -13,10 +13,10 @@ public sealed class HandTutorial : SwipeLesson
     private static readonly Dictionary<int, Lesson> lessons = new()
     {
         [1] = new("دو مهرهٔ کنار هم را جابهجا کن تا سه تا مثل هم جور شوند", ItemsTypes.NONE),
-        [2] = new("چهار تا در یک خط، یک مهرهٔ راهراه میسازد", ItemsTypes.HORIZONTAL_STRIPED),
-        [4] = new("پنج تا به شکل گوشه، یک مهرهٔ بستهای میسازد", ItemsTypes.PACKAGE),
-        [5] = new("پنج تا در یک خط، یک بمب رنگی میسازد", ItemsTypes.MULTICOLOR),
-        [6] = new("چهار تا به شکل مربع، یک خرس پرنده میسازد", ItemsTypes.MARMALADE),
+        [2] = new("چهار تا در یک خط،\nیک مهرهٔ راهراه میسازد", ItemsTypes.HORIZONTAL_STRIPED),
+        [4] = new("پنج تا به شکل گوشه،\nیک مهرهٔ بستهای میسازد", ItemsTypes.PACKAGE),
+        [5] = new("پنج تا در یک خط،\nیک بمب رنگی میسازد", ItemsTypes.MULTICOLOR),
+        [6] = new("چهار تا به شکل مربع،\nیک خرس پرنده میسازد", ItemsTypes.MARMALADE),
         [7] = new("دو مهرهٔ ویژه را با هم جابهجا کن!", ItemsTypes.NONE, OfPairs: true),
     };
 

@@ -17,7 +17,7 @@ internal static class TournamentWindows
             "با ۲۹ بازیکن دیگر مسابقه بده:\nستارهٔ بیشتر، جایزهٔ بزرگتر!"));
 
     public static Window Resting() => Notice("panel_turnament_rest", Title, Stage(), "باشه",
-        Words("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nستارههایی که پس از شروع آن بگیری، شمرده میشوند."),
+        Words("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nستارههای پس از شروع آن شمرده میشوند."),
         Countdown(static () => DeviceClock.Until(End + Rest) is > 0 and var left ? left : null, "بهزودی"));
 
     public static Window Begun()
