@@ -80,7 +80,7 @@ public sealed class BrenmarGiftHud : Component
         var rewards = controller.FitsLevel ? controller.GetRewardsForLevel(level) : [];
         words.Active = rewards.Count == 0;
         words.Text = level == 0
-            ? "این مرحله را ببر و بعدی را با هدیه شروع کن"
+            ? "این مرحله را ببر،\nبعدی را با هدیه شروع کن"
             : "هدیه برای مرحلهٔ بعد میماند";
         pieces.Emptied();
 

@@ -41,7 +41,7 @@ public static class moarrefi_chBig
         Children =
         [
             Line("title", StepsWindow.Title, Type.Name with { Size = 36 }, 340).FromTop(0, 50),
-            new Label("txt", "پلهها را یکییکی بالا برو و عضو باشگاه شو! ده بلیت ورود هدیهٔ توست.", Type.Second) { Size = (350, 112), Wraps = true }.FromTop(0, 132),
+            new Label("txt", "پلهها را یکییکی بالا برو\nو عضو باشگاه شو!\nده بلیت ورود هدیهٔ توست.", Type.Second) { Size = (350, 112), Wraps = true }.FromTop(0, 132),
         ],
     };
 
