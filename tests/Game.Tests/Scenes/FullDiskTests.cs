@@ -26,7 +26,7 @@ public class FullDiskTests
     }
 
     [Fact]
-    public void The_player_is_told_once_and_plays_on_but_nothing_is_paid()
+    public void The_player_is_told_once_and_plays_on_but_nothing_is_bought()
     {
         var store = new FullStore();
         using var game = new TownGame(store: store);
@@ -43,7 +43,7 @@ public class FullDiskTests
         Assert.Equal(77, game.Do(static () => BrenmarRemoteMoves.ResolveInitialMoves(31, 20, true).Moves));
         var coins = store.Int("coinNumber");
         Assert.Throws<StoreException>(() => game.Do(static () => Common.Wallet.Coins.TrySpend(1)));
-        Assert.Equal(coins, store.Int("coinNumber"));
+        Assert.Equal((coins, true), (store.Int("coinNumber"), game.Do(static () => Common.Wallet.Coins.TrySpend(0))));
 
         game.Do(() => game.World.Scenes.Load(SceneIndex.Level));
         game.World.Run(10);
@@ -51,5 +51,30 @@ public class FullDiskTests
         game.World.Run(1);
         Assert.Equal((true, false), (game.Shows("MenuPlay"), game.Shows("panel_save_failed")));
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void What_is_won_comes_once_and_is_seen()
+    {
+        var store = new FullStore();
+        using var game = new TownGame(store: store, prepare: static store => store.Set("SandughSetare_Number", 12));
+        game.Press("Panel_iconDailyReward_card", 6);
+        store.IsFull = true;
+        var before = Gifts();
+        for (var card = 1; card <= 9; card++)
+        {
+            game.Do(() => Guard.Run(() => game.World.Scenes.Find($"card_{card}")!.Get<TouchEvents>()!.Click(default)));
+            game.World.Run(0.1f);
+        }
+        Assert.Equal(before + 1, Gifts());
+        game.World.Run(2);
+        game.Press("btn_edame_select", 5);
+
+        game.Press("SandughSetare_Open", 5);
+        Assert.True(game.Shows("Panel_kart_setare"));
+        Assert.Empty(game.Errors);
+
+        // A card has one heart or booster, or no more than fifty coins.
+        int Gifts() => game.Do(() => (game.Coins + 49) / 50 + HeartSlots.Full + Boosters.All.Sum(static one => Boosters.Count(one.Kind)));
     }
 }

@@ -14,7 +14,8 @@ public sealed record BalanceLine(string key, int before, int after)
 /// <summary>
 /// How everything is paid exactly once. A journal notes the lines of a payment in a form of its own and puts them on disk;
 /// then the balances and the mark that says "done" are saved together. Whatever a kill cuts in between is settled
-/// from the same lines at the next start.
+/// from the same lines at the next start. Where the disk is full, both wait for the next save: who then tells a file or a server of
+/// the payment calls <see cref="Store.Save"/> first.
 /// </summary>
 public static class Payment
 {
@@ -31,7 +32,7 @@ public static class Payment
         {
             foreach (var line in lines) Store.Set(line.key, line.after);
             markDone();
-            Store.Save();
+            Store.TrySave();
         }
         Wallet.Coins.Changed.Raise();
         Boosters.Changed.Raise();

@@ -1,6 +1,9 @@
 namespace Tarnvik.Common;
 
-/// <summary>One currency. Each change is on disk before the call returns.</summary>
+/// <summary>
+/// One currency. What is spent is on disk before the call returns. What is given may wait for a disk that is full: the caller goes on,
+/// notes that it was given, and both reach the disk together.
+/// </summary>
 public sealed class Purse(string key)
 {
     private readonly WorldLocal<Signal> changed = new(() => new Signal());
@@ -12,9 +15,8 @@ public sealed class Purse(string key)
         get => World.Current.Store.Int(Key);
         set
         {
-            var store = World.Current.Store;
-            store.Set(Key, Math.Max(0, value));
-            store.Save();
+            Set(value);
+            World.Current.Store.Save();
             changed.Value.Raise();
         }
     }
@@ -23,11 +25,17 @@ public sealed class Purse(string key)
     public Signal Changed => changed.Value;
 
     /// <summary>A purse that is full to the brim takes no more.</summary>
-    public void Add(int amount) => Amount = (int)Math.Min((long)Amount + amount, int.MaxValue);
+    public void Add(int amount)
+    {
+        Set((int)Math.Min((long)Amount + amount, int.MaxValue));
+        World.Current.Store.TrySave();
+        changed.Value.Raise();
+    }
 
     /// <summary>Takes the price; false, and nothing is taken, when there isn't enough.</summary>
     public bool TrySpend(int price)
     {
+        if (price == 0) return true;
         if (price < 0 || Amount < price) return false;
         var before = Amount;
         try
@@ -42,4 +50,6 @@ public sealed class Purse(string key)
         }
         return true;
     }
+
+    private void Set(int value) => World.Current.Store.Set(Key, Math.Max(0, value));
 }

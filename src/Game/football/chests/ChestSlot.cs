@@ -27,7 +27,7 @@ public readonly record struct ChestSlot(int Number)
     {
         Store.Set(KindKey, kind?.Key ?? "");
         Store.Delete(EndKey);
-        Store.Save();
+        Store.TrySave();
     }
 
     /// <summary>Starts the countdown, unless another one runs.</summary>
@@ -35,7 +35,7 @@ public readonly record struct ChestSlot(int Number)
     {
         if (State != SlotState.Locked || sandoogh.IsCounting) return;
         DeviceClock.Note(EndKey, DeviceClock.Now + Kind!.Hours * 3600L);
-        Store.Save();
+        Store.TrySave();
     }
 
     /// <summary>

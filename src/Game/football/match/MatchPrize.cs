@@ -18,7 +18,7 @@ public sealed record MatchPrize(int Gems, int Cups, int Experience, SandooghKind
         Career.Count(score.bordi, prize.Cups, prize.Experience);
         Wallet.Gems.Add(prize.Gems);
         Player.HasNews = true;
-        store.Save();
+        store.TrySave();
         return prize;
     }
 }

@@ -141,7 +141,7 @@ public sealed class farar_zur : Component, IEscape
         using var _ = Store.Batch();
         Store.Set(LevelKey, -1);
         Wallet.Coins.Add(EscapeRules.Coins);
-        Store.Save();
+        Store.TrySave();
     }
 
     private void ShowResult(bool escaped)

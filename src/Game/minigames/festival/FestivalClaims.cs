@@ -43,6 +43,7 @@ public static class FestivalClaims
     {
         if (model.State.pending == null) return;
         ApplyPending(model.State);
+        Store.Save();
         model.FinishPending();
         save(model.State);
     }

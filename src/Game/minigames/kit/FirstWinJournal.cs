@@ -52,7 +52,7 @@ public sealed class FirstWinJournal(string prefix, string damaged)
         Store.Set(key + ".before", line.before);
         Store.Set(key + ".amount", coins);
         Store.Set(key + ".pending", 1);
-        Store.Save();
+        Store.TrySave();
     }
 
     private BalanceLine Noted(string key, string balance)

@@ -96,6 +96,7 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
     private void Pay((string Id, int Coins) delivery)
     {
         Payment.Once(Receipts + delivery.Id, delivery.Coins);
+        World.Current.Store.Save();
         service.AcknowledgeReward(delivery.Id);
     }
 

@@ -106,7 +106,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         progress = Math.Max(progress, 0) + 1;
         Store.Set(StepBook.ValueKey(9), progress);
         if (progress == goal) Player.ChallengeStep = StepBook.Top;
-        Store.Save();
+        Store.TrySave();
         progressChanged.Value.Raise();
     }
 }

@@ -60,7 +60,7 @@ public sealed class new_sandoogh(Page page, Element start)
             if (Sum(given, key) is > 0 and var amount) Store.Set(pending, amount);
         }
         Player.HasNews = true;
-        Store.Save();
+        Store.TrySave();
         return given;
     }
 

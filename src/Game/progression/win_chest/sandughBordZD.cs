@@ -98,7 +98,7 @@ public sealed class sandughBordZD : Component
             if (WinChest.IsOpen)
                 given = new_sandoogh.card_sandoogh_show(WinChest.Kind, new_sandoogh.Read_sandoogh_properties_new(WinChest.Kind));
             WinChest.Begin();
-            World.Current.Store.Save();
+            World.Current.Store.TrySave();
         }
         ShowIcon();
         if (given != null) cards.Show(WinChest.Kind, given);
