@@ -29,8 +29,9 @@ internal sealed class Attention
     /// <summary>A press that comes now is meant for what it touches.</summary>
     public bool IsMeant(SceneObject touched, IPress press, Point at)
     {
-        if (press is Button { TakesMoney: true } button) return HasSeen(button.ShownSince);
         var isSecondHalf = IsQuick && Gesture.IsInPlace(at - place);
+        // It would pay twice, or for what the first half has uncovered.
+        if (press is Button { TakesMoney: true } button) return !isSecondHalf && HasSeen(button.ShownSince);
         return !isSecondHalf || WindowOf(touched) is not { } window || window.OpenedAt < last;
     }
 

@@ -158,7 +158,18 @@ public sealed class TouchTests : IDisposable
         Assert.Equal("open", Told());
         world.Run(0.5f);
         Tap(360, 790);
+        Tap(360, 790);
         Assert.Equal("buy", Told());
+
+        // What lies behind a window is as new to the eye when the first half has closed it.
+        var well = Button("well", 0, 150);
+        var notice = new Window("notice", plain) { Size = (600, 600), Children = [well] };
+        well.Click.Add(() => notice.Active = false);
+        world.Scenes.Add(new Canvas("front", order: 10) { Children = [notice] });
+        world.Run(1);
+        Tap(360, 790);
+        Tap(360, 790);
+        Assert.Equal("well", Told());
     }
 
     [Fact]

@@ -7,11 +7,9 @@ internal sealed partial class Hands
     private string DoubleClick()
     {
         if (Aim(_ => dice.Value) is not var (kind, place)) return Drag();
-        var before = World.Do(OpenWindows);
         Stroke(place, default);
         World.Run(dice.Range(0, 0.4f));
-        var hasOpened = World.Do(OpenWindows).Except(before).Any();
-        if (Buys(() => Stroke(place, default)) && hasOpened) throw new InvalidOperationException($"a double click on {kind} has bought something");
+        if (Buys(() => Stroke(place, default))) throw new InvalidOperationException($"a double click on {kind} has bought something");
         return $"double {kind}";
     }
 
@@ -29,8 +27,6 @@ internal sealed partial class Hands
         }
         return $"swipes after {kind}";
     }
-
-    private static Window[] OpenWindows() => [.. Eyes.Shown().OfType<Window>()];
 
     /// <summary>By a click of its own: what was bought before may still be under way.</summary>
     private bool Buys(Action stroke)
