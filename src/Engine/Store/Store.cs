@@ -75,6 +75,8 @@ public class Store : IDisposable
     /// <summary>A save of either kind has failed.</summary>
     public event Action<StoreException>? Failed;
 
+    public bool IsInBatch => batches > 0;
+
     /// <summary>Saves asked for until this is disposed happen together, at its end.</summary>
     public IDisposable Batch()
     {

@@ -26,7 +26,7 @@ public class FullDiskTests
     }
 
     [Fact]
-    public void The_player_is_told_once_and_plays_on_but_nothing_is_bought()
+    public void The_player_is_told_once_and_plays_on_but_pays_for_nothing_that_is_not_there()
     {
         var store = new FullStore();
         using var game = new TownGame(store: store);
@@ -54,7 +54,7 @@ public class FullDiskTests
     }
 
     [Fact]
-    public void What_is_won_comes_once_and_is_seen()
+    public void What_is_won_or_bought_comes_once_and_is_seen()
     {
         var store = new FullStore();
         using var game = new TownGame(store: store, prepare: static store => store.Set("SandughSetare_Number", 12));
@@ -72,6 +72,10 @@ public class FullDiskTests
 
         game.Press("SandughSetare_Open", 5);
         Assert.True(game.Shows("Panel_kart_setare"));
+
+        store.Set("coinNumber", 1000);
+        Assert.True(game.Do(static () => Boosters.TryBuy(BoostType.Bomb)));
+        Assert.InRange(game.Coins, 1, 999);
         Assert.Empty(game.Errors);
 
         // A card has one heart or booster, or no more than fifty coins.

@@ -1,8 +1,8 @@
 namespace Tarnvik.Common;
 
 /// <summary>
-/// One currency. What is spent is on disk before the call returns. What is given may wait for a disk that is full: the caller goes on,
-/// notes that it was given, and both reach the disk together.
+/// One currency. A price that is taken by itself is on disk before the call returns. What is given, and what is bought in one batch with
+/// its price, may wait for a disk that is full: whoever gives it goes on and notes it, and all of it reaches the disk together.
 /// </summary>
 public sealed class Purse(string key)
 {
@@ -37,6 +37,13 @@ public sealed class Purse(string key)
     {
         if (price == 0) return true;
         if (price < 0 || Amount < price) return false;
+        var store = World.Current.Store;
+        if (store.IsInBatch)
+        {
+            // What is bought is saved with the price, or waits with it.
+            Add(-price);
+            return true;
+        }
         var before = Amount;
         try
         {
@@ -45,7 +52,7 @@ public sealed class Purse(string key)
         catch (StoreException)
         {
             // Nothing is given for it, so the next save that finds room must not take it either.
-            World.Current.Store.Set(Key, before);
+            Set(before);
             throw;
         }
         return true;
