@@ -187,19 +187,20 @@ public sealed class FestivalTests : IDisposable
 
     /// <summary>The festival of the false date is the next one, one years ahead, or none because its last day has come.</summary>
     [Theory]
-    [InlineData(7), InlineData(6 * 364), InlineData(6 * 364 + 6.5)]
-    public void A_clock_that_was_ahead_once_takes_neither_sweets_nor_gifts(double days)
+    [InlineData(7d), InlineData(6 * 364d), InlineData(6 * 364 + 6.5), InlineData(14d, -14d)]
+    public void A_clock_that_was_wrong_for_a_while_takes_neither_sweets_nor_gifts(params double[] days)
     {
         using (var first = new MapWithGames(folder).OpenMap())
         {
             Win(first, 3);
             first.World.Quit();
         }
-        using (var ahead = new MapWithGames(folder))
+        foreach (var off in days)
         {
-            ahead.World.Clock.Turn(TimeSpan.FromDays(days));
-            ahead.OpenMap().World.Run(2);
-            ahead.World.Quit();
+            using var wrong = new MapWithGames(folder);
+            wrong.World.Clock.Turn(TimeSpan.FromDays(off));
+            wrong.OpenMap().World.Run(2);
+            wrong.World.Quit();
         }
         using var game = new MapWithGames(folder).OpenMap();
         game.World.Run(2);

@@ -19,21 +19,25 @@ public sealed partial class FestivalModel
         if (!IsFalse(clock)) return false;
         if (clock < State.definition?.startsUtc)
         {
-            var left = State.earlier?.FindLast(one => one.definition.startsUtc <= clock && clock < one.definition.GraceEndsUtc);
-            if (left != null) State.retiredEvents.Remove(left.definition.eventId);
+            var left = LeftAt(clock);
             // A clock that is far behind has no better festival to offer.
-            if ((left?.definition ?? due) is not { } right || State.retiredEvents.Contains(right.eventId)) return false;
+            if ((left?.definition ?? due) is not { } right || left == null && State.retiredEvents.Contains(right.eventId)) return false;
             Replace(right, test: false);
         }
         State.lastObservedUtc = clock;
         return true;
     }
 
+    /// <summary>What the player has of the festival that runs at this moment, if another has taken its place meanwhile.</summary>
+    private FestivalProgress? LeftAt(long now) =>
+        State.earlier?.FindLast(one => one.definition.startsUtc <= now && now < one.definition.GraceEndsUtc);
+
     private void Replace(FestivalDefinition next, bool test)
     {
         var earlier = State.earlier ?? [];
         var left = earlier.Find(one => one.definition.eventId == next.eventId);
         if (left != null) earlier.Remove(left);
+        State.retiredEvents.Remove(next.eventId);
         if (State.definition is { } old) earlier.Add(new(old, State.wins, State.claimed, State.winsSeen));
         if (earlier.Count > MostEarlier) earlier.RemoveAt(0);
         State.earlier = earlier.Count > 0 ? earlier : null;

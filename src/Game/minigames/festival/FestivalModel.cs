@@ -37,7 +37,8 @@ public sealed partial class FestivalModel
     {
         ArgumentNullException.ThrowIfNull(definition);
         if (definition.Validate() is { } fault) throw new ArgumentException(fault);
-        if (State.pending != null || State.retiredEvents.Contains(definition.eventId)) return false;
+        var isBack = LeftAt(now)?.definition.eventId == definition.eventId;
+        if (State.pending != null || !isBack && State.retiredEvents.Contains(definition.eventId)) return false;
         if (State.definition is { } old)
         {
             if (old.eventId == definition.eventId || now < old.GraceEndsUtc && !AllClaimed) return false;
