@@ -137,6 +137,26 @@ public class ReshuffleTests
         Assert.True(game.Reaches(GameState.Win, 10), game.Report);
     }
 
+    /// <summary>Some two of three fillings of a board as narrow as this have no move.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData(" never-reshuffled")]
+    public void No_level_begins_without_a_move_if_chance_can_help_it(string word)
+    {
+        for (var seed = 1; seed <= 12; seed++)
+        {
+            var text = $"moves 9\ncolours 6\nstars 1 2 3\ngoal Hearts 90\n\nboard{word}\ncells pieces\n....  ..5.\n....  ....\n....  0...\n";
+            using var game = new PlayedLevel(text, seed).Start();
+            game.Do(() =>
+            {
+                var board = game.Manager.field!;
+                Assert.NotNull(new MoveSearch().Find(board));
+                Assert.Empty(game.Manager.CombineManager.GetCombines(board));
+                Assert.Equal((5, 0), (board.GetSquare(2, 0)!.Item!.color, board.GetSquare(0, 2)!.Item!.color));
+            });
+        }
+    }
+
     /// <summary>Chance doesn't reach below the iron, and few colourings of so small a board have a move.</summary>
     [Fact]
     public void One_shuffle_finds_a_move_below_obstacles_too()

@@ -147,42 +147,6 @@ public partial class FieldBoard
         }
     }
 
-    /// <summary>Recolours one piece of each group, so that it matches no more. Colours that the level's file has laid go last.</summary>
-    public void ChangeFoundCombines(List<Combine> groups)
-    {
-        foreach (var group in groups)
-        {
-            var byChance = group.items.FindAll(static piece => piece.itemForEditor is not { Color: >= 0 });
-            if (group.items.Count > 0) World.Current.Rules.Pick(byChance.Count > 0 ? byChance : group.items).GenColor(colorGenerator!);
-        }
-    }
-
-    /// <summary>Recolouring by chance ends soon on every sensible board; after these rounds the colours are laid out by plan.</summary>
-    private const int MostRounds = 30;
-
-    /// <summary>Removes the matches that the first filling holds, then lets the level go on.</summary>
-    public IEnumerator DeleteMatches()
-    {
-        var search = LevelManager.THIS.CombineManager;
-        for (var round = 0; ; round++)
-        {
-            var groups = search.GetCombines(this);
-            if (groups.Count == 0) break;
-            if (round == MostRounds)
-            {
-                MatchFree.Recolour(this, LevelManager.THIS.levelData?.colorLimit ?? 0);
-                break;
-            }
-            ChangeFoundCombines(groups);
-            yield return Wait.EndOfFrame;
-        }
-
-        foreach (var piece in GetItems()) piece.Hide(false);
-        yield return new WaitWhileFall().Begin();
-        IsFilled = true;
-        if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsFilled)) LevelManager.THIS.gameStatus = GameState.WaitForPopup;
-    }
-
     /// <summary>The first matches are gone.</summary>
     public bool IsFilled { get; private set; }
 
