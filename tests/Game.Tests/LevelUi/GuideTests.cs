@@ -27,6 +27,27 @@ public class GuideTests
         Assert.Equal(expected, expected.Select(one => (one.Item1, firstMet[one.Item1])));
     }
 
+    /// <summary>The first swap makes a bear, the next bursts it.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(7, false)]
+    public void Until_the_lessons_are_over_the_first_special_piece_of_its_kind_is_explained(int won, bool explained)
+    {
+        using var game = new PlayedLevel(PlayedLevel.Board.Insert(0, "moves 20\ncolours 5\nstars 1 2 3\ngoal Hearts 99\n")).Start();
+        game.Do(() =>
+        {
+            Player.HighestLevel = won;
+            game.Manager.field!.GetSquare(4, 4)!.Item!.SetType(ItemsTypes.MARMALADE);
+        });
+        game.World.Run(1);
+        Assert.False(game.Do(() => game.World.Scenes.Find("Guide")!.Active));
+        game.Swap(1, 1, new Vector2(0, 1));
+        game.Settle();
+        game.World.Run(1);
+        Assert.Equal(explained, game.Do(() => game.World.Scenes.Find("Guide")!.Active));
+        if (explained) Assert.Contains("خرس", game.Text("Guide/txt_advice"));
+    }
+
     [Fact]
     public void It_speaks_of_what_can_be_seen()
     {

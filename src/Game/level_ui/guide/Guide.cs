@@ -1,11 +1,12 @@
 using Tarnvik.Board;
 using Tarnvik.Mechanics;
+using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
 /// <summary>
 /// A line below the board says what to do with what is new on it. Several take turns. A thing is new until a level has
-/// been won in which it was explained.
+/// been won in which it was explained; special pieces are until their lessons are over.
 /// </summary>
 public sealed class Guide : Component, IUpdate
 {
@@ -65,9 +66,17 @@ public sealed class Guide : Component, IUpdate
         });
     }
 
-    protected override void OnEnabled() => LevelManager.OnEnterGame += Forget;
+    protected override void OnEnabled()
+    {
+        LevelManager.OnEnterGame += Forget;
+        LevelManager.OnTurnEnd += LookForSpecials;
+    }
 
-    protected override void OnDisabled() => LevelManager.OnEnterGame -= Forget;
+    protected override void OnDisabled()
+    {
+        LevelManager.OnEnterGame -= Forget;
+        LevelManager.OnTurnEnd -= LookForSpecials;
+    }
 
     public void Update()
     {
@@ -103,9 +112,10 @@ public sealed class Guide : Component, IUpdate
         return null;
     }
 
-    /// <summary>It lies below a cloth.</summary>
+    /// <summary>It lies below a cloth, or has gone off.</summary>
     private bool IsHidden(Sight sight)
     {
+        if (Sights.IsPiece(sight)) return board.Live()?.HasPiece(piece => Sights.Of(piece) == sight) != true;
         if (board.Live()?.Get<MechanicBoard>() is not { } objects) return false;
         var isThere = false;
         for (var i = 0; i < objects.Instances.Count; i++)
@@ -131,10 +141,30 @@ public sealed class Guide : Component, IUpdate
         board = played;
         var level = manager.levelData!;
         var owned = Boosters.InPlay.Where(booster => booster.Kind != level.UselessBooster && Boosters.Count(booster.Kind) > 0).Select(Sights.Of);
-        news = [.. Sights.On(level, played.fieldData).Concat(owned).Where(sight => !Store.Has(KeyOf(sight)) && !told.Contains(sight))];
+        news = [.. Sights.On(level, played.fieldData).Concat(owned).Where(IsNew)];
+        Begin(0);
+    }
+
+    private bool IsNew(Sight sight) => !Store.Has(KeyOf(sight)) && !told.Contains(sight);
+
+    /// <summary>Gives the word to one of the news at once.</summary>
+    private void Begin(int first)
+    {
         now = null;
-        turn = 0;
+        turn = first;
         secondsLeft = 0;
+    }
+
+    /// <summary>The first of its kind has the word at once: the next move may take it away.</summary>
+    private void LookForSpecials()
+    {
+        if (HandTutorial.AreOver || !board.Exists()) return;
+        foreach (var cell in board.squaresArray)
+        {
+            if (cell.Item is not { } piece || Sights.Of(piece) is not { } sight || news.Contains(sight) || !IsNew(sight)) continue;
+            news = [.. news, sight];
+            Begin(news.Length - 1);
+        }
     }
 
     /// <summary>Saved with the win.</summary>

@@ -20,6 +20,9 @@ public sealed class HandTutorial : SwipeLesson
         [7] = new("دو مهرهٔ ویژه را با هم جابهجا کن!", ItemsTypes.NONE, OfPairs: true),
     };
 
+    /// <summary>Whoever has won the last of these levels knows every special piece.</summary>
+    public static bool AreOver => Main_marhaleHA.LevelsWon >= lessons.Keys.Max();
+
     private static Lesson? Current => lessons.GetValueOrDefault(LevelManager.THIS.currentLevel);
 
     private protected override string Caption => Current?.Words ?? "";
