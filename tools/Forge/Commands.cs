@@ -31,7 +31,7 @@ internal static class Commands
             "make" => Make(levels),
             "grade" => Grade(present, games ?? RealGames) | Draw(present),
             "sheets" => Draw(present),
-            "road" => Fail(Road.Faults([.. present.Select(shelf.Read)])),
+            "road" => ShowRoad([.. present.Select(shelf.Read)]),
             "figures" => ShowFigures(levels),
             _ => Fail([Usage]),
         };
@@ -67,6 +67,8 @@ internal static class Commands
         foreach (var line in Table.Averages(all)) Console.WriteLine(line);
         return result;
     }
+
+    private static int ShowRoad(LevelData[] levels) => Fail([.. Road.Faults(levels), .. Rhythm.Faults(levels, Table.Read(shelf.Table))]);
 
     private static int Draw(int[] levels)
     {

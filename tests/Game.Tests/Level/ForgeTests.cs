@@ -92,6 +92,42 @@ public class ForgeTests
     public void What_breaks_the_road_is_told(string first, string second, string fault) => Workshop.Do(() =>
         Assert.Contains(fault, Road.Faults([maker.Draft(SketchOf(first)), maker.Draft(SketchOf(second))])));
 
+    [Theory]
+    [InlineData("@ 50 hearts=30/: slab", null)]
+    [InlineData("@ 50 hearts=105/: slab", "105 sweets to collect")]
+    [InlineData("@ 50 hearts=80 gems=80/: slab", "80 and 80 sweets to collect")]
+    [InlineData("@ 50 hearts=30/: slab turns=21/#...../....t./....../....../......", "board 1: the moves run out before its bombs do")]
+    [InlineData("@ 50 colours=6 hearts=9/: slab/: slab/#iiiii/iiiiii/....../iiiiii/iiiiii", "board 2: it begins with")]
+    public void What_a_drawing_does_to_its_player_is_told(string sketch, string? fault) => Workshop.Do(() =>
+    {
+        var faults = Rhythm.OfDrawing(maker.Draft(SketchOf(sketch))).ToList();
+        if (fault == null) Assert.Empty(faults);
+        else Assert.StartsWith(fault, Assert.Single(faults));
+    });
+
+    /// <summary>Level 84 comes before a summit, 86 after one. Lines of an older grading end with the eleventh column.</summary>
+    [Theory]
+    [InlineData(84, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.25 0.50  0.05", "")]
+    [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80 0.26 0.51  0.06",
+        "0.75 of the games are won, not 0.92|0.26 of the games hold a dead stretch|0.51 of the lost games were far from won|bombs end 0.06 of the games")]
+    [InlineData(86, "0.75 10..20 4.0 50s 0.0 0.20 0.80", "1 levels have to be graded again, from 86 to 86")]
+    public void What_the_table_tells_against_a_level_is_told(int number, string games, string faults) => Workshop.Do(() =>
+    {
+        var level = maker.Draft(SketchOf($"@ {number} hearts=30/: slab"));
+        var table = new Dictionary<int, Measured> { [number] = Measured.Read($"   {number} quiet    20  0.80 {games}")! };
+        Assert.Equal(faults, string.Join('|', Rhythm.Faults([level], table)).Replace($"{number}: ", ""));
+    });
+
+    [Fact]
+    public void A_stretch_is_dead_when_nothing_is_even_knocked_at()
+    {
+        static Forge.Turn Made(int at, bool barren) => new(at, true, barren, 0.5f);
+        var game = new GameRecord();
+        game.Turns.AddRange("bbbb.bbbbb".Select(static (sign, index) => Made(index + 1, sign == 'b')));
+        var report = new Report([game]);
+        Assert.Equal((0, 1, 1), (report.DeadWithin(9), report.DeadWithin(10), report.FarWithin(10)));
+    }
+
     [Fact]
     public void Laid_sweets_keep_their_colours_when_chance_matches_them()
     {

@@ -108,7 +108,7 @@ public class LevelsWorthPlayingTests
         var level = shelf.Read(number);
         var (real, quick) = (Grader.Real.Play(level, 100, 777_000), Grader.Quick.Play(level, 300, 777_000));
         Assert.Empty(real.Games.SelectMany(static game => game.Faults));
-        Assert.InRange(real.WonWithin(level.limit) - Marks.ShareOf(number), -0.15f, 0.15f);
+        Assert.InRange(real.WonWithin(level.limit) - Marks.ShareOf(level), -0.15f, 0.15f);
         Assert.InRange(quick.Games.Average(static game => game.Moves) / real.Games.Average(static game => game.Moves), 0.82, 1.22);
     });
 }

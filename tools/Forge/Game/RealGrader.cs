@@ -4,7 +4,7 @@ namespace Tarnvik.Forge;
 internal sealed class RealGrader : Grader
 {
     /// <summary>Under the clock the player looks so long at a board that has come to rest. That takes the board a second on average.</summary>
-    private const float ThinkingSeconds = SecondsForMove - 1;
+    private const float ThinkingSeconds = SlowSecondsForMove - 1;
 
     /// <summary>The clock is never allowed to come nearer to its end.</summary>
     private const int SpareSeconds = 20;
@@ -56,9 +56,11 @@ internal sealed class RealGrader : Grader
             var (index, board) = (Level.currentSublevelIndex, Look());
             if (game.IsDecided || player.Choose(board) is not var (from, to)) return false;
 
+            if (record.Moves == 0) record.Begin(board.Goals);
             var (start, end, headway) = (board.Ground.PlaceOf(from), board.Ground.PlaceOf(to), board.Headway);
             if (!game.Swap(start, end)) record.Faults.Add($"{start} to {end} is no move");
-            record.Count(index, idle: game.AwaitMove() && Level.currentSublevelIndex == index && Look().Headway == headway);
+            var after = game.AwaitMove() ? Look() : null;
+            record.Count(IsTimed ? seconds : record.Moves + 1, index, headway, after, goesOn: Level.currentSublevelIndex != index);
             return true;
         }
 
@@ -82,6 +84,7 @@ internal sealed class RealGrader : Grader
             else if (!game.IsDecided && !(game.AwaitMove() && Look().HasMove())) record.Faults.Add("the board stands still");
             record.Score = game.Score;
             record.Shuffles = game.Shuffles;
+            record.Exploded = game.Manager.GameStatus == GameState.BombFailed;
             record.Faults.AddRange(game.Errors);
         }
     }

@@ -5,7 +5,7 @@ internal sealed class Fitter(Grader grader, LevelData level, int games)
 {
     private const int MostRounds = 3;
 
-    private readonly float share = Marks.ShareOf(level.levelNum), kindness = Marks.KindnessOf(level.levelNum);
+    private readonly float share = Marks.ShareOf(level), kindness = Marks.KindnessOf(level.levelNum);
 
     public Report Fit()
     {

@@ -18,10 +18,15 @@ internal sealed record Graded(LevelData Level, Report Report, Report Others)
     public float Again =>
         Level.limitType == LIMIT.MOVES && Won > 0 ? Report.WonWithin(Level.limit - LoadingManager.CupCut(Level.limit)) / Won : 1;
 
+    public float Dead => Report.DeadWithin(Level.limit);
+    public float Far => Report.FarWithin(Level.limit);
+    public float Exploded => Report.ExplodedWithin(Level.limit);
+
     /// <summary>Moves or seconds that winners have to spare.</summary>
     public double Left => Report.Games.Select(game => Level.limit - game.Needed).Where(static left => left >= 0).DefaultIfEmpty().Average();
 
     /// <summary>How long a game takes, won or lost.</summary>
-    public double Seconds => Report.Games.Average(game =>
-        Grader.SecondsForMove * (Level.limitType == LIMIT.TIME ? game.Moves : Math.Min(game.Moves, Level.limit)));
+    public double Seconds => Report.Games.Average(game => Level.limitType == LIMIT.TIME
+        ? Grader.SlowSecondsForMove * game.Moves
+        : Grader.SecondsForMove * Math.Min(game.Moves, Level.limit));
 }

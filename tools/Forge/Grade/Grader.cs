@@ -9,6 +9,9 @@ internal abstract class Grader
     /// <summary>So long a move takes on average, from one swap to the next.</summary>
     public const float SecondsForMove = 3.25f;
 
+    /// <summary>Levels against the clock have to be won by slow hands, too.</summary>
+    public const float SlowSecondsForMove = 4.25f;
+
     /// <summary>The games that set limits, and those that check them, begin at these seeds.</summary>
     public const int MeasuringSeed = 1, CheckingSeed = 100_001;
 

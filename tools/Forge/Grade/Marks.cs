@@ -20,15 +20,31 @@ internal static class Marks
 
     public static int Of(int level) => LevelManager.darajeLevelMatris.ElementAtOrDefault(level) is (1 or 2 or 3 or 9) and var mark ? mark : 0;
 
+    /// <summary>Those that come before a player is ready for their mark. The first true summit is level 85.</summary>
+    private static readonly Dictionary<int, float> softened = new() { [26] = 0.75f, [43] = 0.5f };
+
     /// <summary>The share of games that the player of the forge wins.</summary>
-    public static float ShareOf(int level) => IsOpening(level) ? 0.95f : Of(level) switch
+    public static float ShareOf(LevelData level)
     {
-        9 => 0.85f,
-        1 => 0.65f,
-        2 => 0.5f,
-        3 => 0.38f,
-        _ => 0.8f,
-    };
+        var number = level.levelNum;
+        if (IsOpening(number)) return 0.95f;
+        return softened.TryGetValue(number, out var share) ? share : Of(number) switch
+        {
+            9 => 0.85f,
+            1 => 0.65f,
+            2 => 0.5f,
+            3 => 0.38f,
+            _ => ShareOfQuiet(number, level.limitType == LIMIT.TIME),
+        };
+    }
+
+    /// <summary>The road breathes in before a summit, and out after it. Against the clock slow hands are measured: others win more.</summary>
+    private static float ShareOfQuiet(int level, bool timed)
+    {
+        if (Of(level - 1) == 3) return 0.92f;
+        if (timed) return 0.7f;
+        return Of(level + 1) == 3 ? 0.75f : 0.8f;
+    }
 
     /// <summary>
     /// Who has just begun sees less than the player of the forge, and has to win all the same: the first levels give more moves than are

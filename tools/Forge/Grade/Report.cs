@@ -1,38 +1,5 @@
 namespace Tarnvik.Forge;
 
-/// <summary>One game as the table of all levels counts it.</summary>
-internal sealed record GameRecord
-{
-    public const int Never = 9999;
-
-    /// <summary>Moves, or seconds against the clock, until the goals were met.</summary>
-    public int Needed { get; set; } = Never;
-
-    public int Moves => MovesOnBoards.Sum();
-
-    /// <summary>With the fireworks of a win.</summary>
-    public int Score { get; set; }
-
-    public int Shuffles { get; set; }
-
-    /// <summary>Moves that brought no goal nearer.</summary>
-    public int Idle { get; set; }
-
-    /// <summary>The moves on each board, as far as the game came.</summary>
-    public List<int> MovesOnBoards { get; } = [];
-
-    /// <summary>What went wrong in the game itself.</summary>
-    public List<string> Faults { get; } = [];
-
-    /// <summary>Counts a move that was made on this board.</summary>
-    public void Count(int board, bool idle)
-    {
-        while (MovesOnBoards.Count <= board) MovesOnBoards.Add(0);
-        MovesOnBoards[board]++;
-        if (idle) Idle++;
-    }
-}
-
 /// <summary>What many games of one level say about it.</summary>
 internal sealed class Report(IEnumerable<GameRecord> games)
 {
@@ -61,7 +28,32 @@ internal sealed class Report(IEnumerable<GameRecord> games)
     public bool SkipsBoard => ShareOf(static game => game.MovesOnBoards.SkipLast(1).Any(static moves => moves <= 1)) > 0.5f;
 
     public float Shuffles => Games.Sum(static game => game.Shuffles) / (float)Games.Length;
-    public float Idle => Games.Sum(static game => game.Idle) / (float)Math.Max(1, Games.Sum(static game => game.Moves));
+    public float Idle => Games.Sum(static game => game.Turns.Count(static turn => turn.IsIdle)) / (float)Math.Max(1, Games.Sum(static game => game.Moves));
+
+    /// <summary>So many moves running without headway or a knock are felt as a dead stretch.</summary>
+    private const int DeadStretch = 5;
+
+    /// <summary>More than this of a goal is left: the game was never near a win.</summary>
+    private const float FarFromWon = 0.4f;
+
+    /// <summary>The share of games that hold a dead stretch before their limit.</summary>
+    public float DeadWithin(int limit) => ShareOf(game =>
+    {
+        var running = 0;
+        return game.Turns.TakeWhile(turn => turn.At <= limit).Any(turn => (running = turn.IsBarren ? running + 1 : 0) == DeadStretch);
+    });
+
+    /// <summary>Of the games that the limit ends, the share that was still far from won.</summary>
+    public float FarWithin(int limit)
+    {
+        var lost = Array.FindAll(Games, game => game.Needed > limit && !ExplodedWithin(game, limit));
+        return lost.Length == 0 ? 0 : lost.Count(game => game.Turns.LastOrDefault(turn => turn.At <= limit).Left > FarFromWon) / (float)lost.Length;
+    }
+
+    /// <summary>The share of games that a time bomb ends before the limit does.</summary>
+    public float ExplodedWithin(int limit) => ShareOf(game => ExplodedWithin(game, limit));
+
+    private static bool ExplodedWithin(GameRecord game, int limit) => game.Exploded && game.Turns[^1].At <= limit;
 
     private float ShareOf(Func<GameRecord, bool> holds) => Games.Count(holds) / (float)Games.Length;
 }

@@ -6,7 +6,7 @@ namespace Tarnvik.Forge;
 /// <summary>What was measured, a line for each level.</summary>
 internal static class Table
 {
-    public const string Head = "level mark   limit  won others  needed  left  game shuffles idle again";
+    public const string Head = "level mark   limit  won others  needed  left  game shuffles idle again dead  far bombs";
 
     public static string LineOf(Graded graded)
     {
@@ -15,7 +15,8 @@ internal static class Table
         var unit = level.limitType == LIMIT.TIME ? 's' : ' ';
         return Invariant($"{level.levelNum,5} {Marks.NameOf(level.levelNum),-6} {level.limit,4}{unit}")
             + Invariant($" {graded.Won:0.00} {graded.WonInOthers,6:0.00} {needed,7}")
-            + Invariant($" {graded.Left,5:0.0} {graded.Seconds,4:0}s {report.Shuffles,8:0.0} {report.Idle:0.00} {graded.Again,5:0.00}");
+            + Invariant($" {graded.Left,5:0.0} {graded.Seconds,4:0}s {report.Shuffles,8:0.0} {report.Idle:0.00} {graded.Again,5:0.00}")
+            + Invariant($" {graded.Dead:0.00} {graded.Far:0.00} {graded.Exploded,5:0.00}");
     }
 
     /// <summary>How often each mark is won in the games that set no limit.</summary>
@@ -23,7 +24,7 @@ internal static class Table
         from graded in all
         let number = graded.Level.levelNum
         where Marks.KindnessOf(number) == 1
-        group graded by (Name: Marks.IsOpening(number) ? "opening" : Marks.NameOf(number), Share: Marks.ShareOf(number)) into mark
+        group graded by (Name: Marks.IsOpening(number) ? "opening" : Marks.NameOf(number), Share: Marks.ShareOf(graded.Level)) into mark
         orderby mark.Key.Share descending
         let won = mark.Average(static graded => graded.WonInOthers)
         select Invariant($"{mark.Key.Name,-7} {mark.Count(),3} levels, won {won:0.000}, wanted {mark.Key.Share:0.00}");
@@ -32,10 +33,19 @@ internal static class Table
     public static void Keep(string file, IReadOnlyDictionary<int, string> measured)
     {
         var all = new SortedDictionary<int, string>(measured.ToDictionary());
-        foreach (var line in File.Exists(file) ? File.ReadLines(file) : [])
-        {
-            if (int.TryParse(line.TrimStart().Split(' ')[0], CultureInfo.InvariantCulture, out var level)) all.TryAdd(level, line);
-        }
+        foreach (var (level, line) in LinesOf(file)) all.TryAdd(level, line);
         File.WriteAllLines(file, [Head, .. all.Values]);
+    }
+
+    public static Dictionary<int, Measured> Read(string file) =>
+        LinesOf(file).Where(static one => one.Level <= Road.Length && Measured.Read(one.Line) != null)
+            .ToDictionary(static one => one.Level, static one => Measured.Read(one.Line)!);
+
+    private static IEnumerable<(int Level, string Line)> LinesOf(string file)
+    {
+        foreach (var line in File.Exists(file) ? File.ReadAllLines(file) : [])
+        {
+            if (int.TryParse(line.TrimStart().Split(' ')[0], CultureInfo.InvariantCulture, out var level)) yield return (level, line);
+        }
     }
 }

@@ -23,6 +23,10 @@ internal static class Contents
 
     public static bool HasFruitChute(FieldData board) => board.levelSquares.SelectMany(On).Contains("fruit chute");
 
+    /// <summary>Time bombs lie there, or come.</summary>
+    public static bool HasBombs(FieldData board) => Array.Exists(board.levelSquares, static square => square.item?.ItemType == ItemsTypes.TimeBomb
+        || square.spawners.Exists(static chute => chute.SpawnersType == Spawners.TimeBomb || chute.SpawnersType_2 == Spawners.TimeBomb));
+
     /// <summary>More fruit is wanted than lies on the boards, and it comes by chance.</summary>
     public static bool HasFruitToCome(LevelData level) =>
         !level.generateIngredientOnlyFromSpawner

@@ -10,13 +10,16 @@ internal static class Review
     /// </summary>
     private const int FewestMoves = 12, FewestMovesToShow = 8, MostMoves = 38, FewestSeconds = 40, MostSeconds = 120;
 
-    /// <summary>How far the share of wins may be off: in the games that set the limit, and in others.</summary>
-    private const float MostOff = 0.05f, MostOffInOthers = 0.1f;
+    /// <summary>How far the share of wins may be off in the games that set the limit.</summary>
+    private const float MostOff = 0.05f;
 
     private const float MostShuffles = 0.6f, MostIdle = 0.8f, MostEndless = 0.02f;
 
     public static IEnumerable<string> Faults(Graded graded) =>
-        [.. OfDrawing(graded.Level), .. OfLimit(graded), .. OfGames(graded), .. Shade.Find(graded.Level)];
+    [
+        .. OfDrawing(graded.Level), .. OfLimit(graded), .. OfGames(graded), .. Shade.Find(graded.Level),
+        .. Rhythm.OfDrawing(graded.Level), .. Rhythm.OfGames(graded.Level, Measured.Of(graded)),
+    ];
 
     /// <summary>What can be seen without playing.</summary>
     public static IEnumerable<string> OfDrawing(LevelData level)
@@ -64,9 +67,8 @@ internal static class Review
         if (level.limit > most) yield return "too long";
         if (Marks.ComesAgain(level) && graded.Again < 0.5f) yield return "too hard when it comes again";
         if (Marks.KindnessOf(number) > 1) yield break;
-        var share = Marks.ShareOf(number);
-        var isOff = MathF.Abs(graded.Won - share) > MostOff || MathF.Abs(graded.WonInOthers - share) > MostOffInOthers;
-        if (isOff) yield return $"no limit gives {share:0.00}";
+        var share = Marks.ShareOf(level);
+        if (MathF.Abs(graded.Won - share) > MostOff) yield return $"no limit gives {share:0.00}";
     }
 
     private static IEnumerable<string> OfGames(Graded graded)

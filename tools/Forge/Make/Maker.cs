@@ -91,7 +91,7 @@ internal sealed class Maker(Figures figures)
         for (var round = 0; round < Rounds && !misses.ContainsKey(amount); round++)
         {
             open.ForEach(goal => goal.count = amount);
-            var needed = Grader.Quick.Play(level, TrialGames, Grader.MeasuringSeed).LimitFor(Marks.ShareOf(level.levelNum));
+            var needed = Grader.Quick.Play(level, TrialGames, Grader.MeasuringSeed).LimitFor(Marks.ShareOf(level));
             misses[amount] = Math.Abs(needed - level.limit);
             amount = Math.Max(2, (int)MathF.Round((float)amount * level.limit / needed / AmountStep)) * AmountStep;
         }

@@ -21,11 +21,13 @@ internal sealed partial class QuickBoard
         for (var i = Objects.Count - 1; i >= 0; i--) Objects[i].State.EndTurn(Move);
     }
 
-    /// <summary>Changes when a move was of use: a goal has come nearer, an object was knocked at, a fruit or a giant has gone down.</summary>
-    public (int Goals, int Knocks, int Fallen) Headway => (
-        Goals.Remaining,
+    public Headway Headway => new(
+        Goals.LeftOfEach.Sum(),
         Objects.Sum(static thing => thing.State.Progress + thing.Cells[0]),
-        Ground.Cells.Sum(cell => Pieces[cell] is Piece.Cherry or Piece.Pistachio or Piece.Bird ? Ground.Upstream[cell].Length : 0));
+        Ground.Cells.Sum(cell => Pieces[cell] is Piece.Cherry or Piece.Pistachio or Piece.Bird ? Ground.Upstream[cell].Length : 0),
+        Ground.Cells.Sum(cell => depth[cell] - Count(cell, SquareTypes.JellyBlock) + (Pieces[cell] == Piece.Liquorice ? 1 : 0)) - chocolate.Count,
+        chocolate.Count,
+        Ground.Cells.Count(cell => IsSpecial(Pieces[cell]) && Goals.Wants(Pieces[cell], Colours[cell])));
 
     public int Fuse(int cell) => fuses[cell];
     public void SetFuse(int cell, int turns) => fuses[cell] = turns;
@@ -68,14 +70,15 @@ internal sealed partial class QuickBoard
 
     // ---- no move left
 
-    public bool HasMove()
+    public bool HasMove() => Array.Exists(Ground.Cells, cell => MovesFrom(cell) > 0);
+
+    public int CountMoves() => Ground.Cells.Sum(MovesFrom);
+
+    /// <summary>To the right and down.</summary>
+    private int MovesFrom(int cell)
     {
-        foreach (var cell in Ground.Cells)
-        {
-            if (Pieces[cell] == Piece.None) continue;
-            if ((Ground.Open[cell][1] && CanSwap(cell, cell + 1)) || (Ground.Open[cell][3] && CanSwap(cell, cell + Ground.Stride))) return true;
-        }
-        return false;
+        if (Pieces[cell] == Piece.None) return 0;
+        return (Ground.Open[cell][1] && CanSwap(cell, cell + 1) ? 1 : 0) + (Ground.Open[cell][3] && CanSwap(cell, cell + Ground.Stride) ? 1 : 0);
     }
 
     /// <summary>New colours for all pieces; false when no colours make a move.</summary>

@@ -12,7 +12,7 @@ internal enum Piece : byte
 /// </summary>
 internal sealed partial class QuickBoard
 {
-    private const int MostLayers = 8;
+    private const int MostLayers = 8, MostDraws = 40;
 
     public readonly Ground Ground;
     public readonly RandomStream Random;
@@ -242,7 +242,7 @@ internal sealed partial class QuickBoard
         bonus[cell] = false;
     }
 
-    private const int ShortestFuse = 10;
+    public const int ShortestFuse = 10;
 
     private void PutPreset(int cell, ItemForEditor preset)
     {
@@ -275,18 +275,33 @@ internal sealed partial class QuickBoard
             else Put(cell, !Ground.HasLaidFruit && Out[cell] ? PlainOrFruit(cell) : Piece.Plain, Draw(cell));
             if (timed && Pieces[cell] == Piece.Plain && Random.Range(0, 5) == 1 && Bonuses < 2) bonus[cell] = true;
         }
+        RemoveMatches();
+        for (var draw = 0; draw < MostDraws && !HasMove(); draw++)
+        {
+            foreach (var cell in Ground.Cells)
+            {
+                if (Pieces[cell] == Piece.Plain && IsByChance(cell)) Colours[cell] = Draw(cell);
+            }
+            RemoveMatches();
+        }
+    }
+
+    private void RemoveMatches()
+    {
         for (var round = 0; round < 60; round++)
         {
             var found = FindMatches();
             if (found.Count == 0) break;
             foreach (var match in found)
             {
-                var byChance = Array.FindAll(match.Cells, cell => Ground.Record(cell).item is not { Color: >= 0 });
+                var byChance = Array.FindAll(match.Cells, IsByChance);
                 var cell = Random.Pick(byChance.Length > 0 ? byChance : match.Cells);
                 Colours[cell] = Draw(cell);
             }
         }
     }
+
+    private bool IsByChance(int cell) => Ground.Record(cell).item is not { Color: >= 0 };
 
     private int Bonuses => bonus.Count(static one => one);
 

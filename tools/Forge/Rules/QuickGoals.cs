@@ -187,8 +187,8 @@ internal sealed class QuickGoals
         return count;
     }
 
-    /// <summary>All that is left, whatever it is.</summary>
-    public int Remaining => counted.Sum(static goal => goal.Count) + OnBoards.Sum(static left => left.Sum()) + Bare + BareLater;
+    /// <summary>How much is left of each goal.</summary>
+    public int[] LeftOfEach => [.. counted.Select(static goal => goal.Count), .. OnBoards.Select(static left => left.Sum()), Bare + BareLater];
 
     /// <summary>What is left to break on each board, of all layers and objects.</summary>
     private IEnumerable<int[]> OnBoards => layers.Values.Concat(objects.Values);

@@ -16,17 +16,20 @@ internal sealed class QuickGrader : Grader
     {
         var (record, seconds) = (new GameRecord(), 0f);
         game.Begin();
+        record.Begin(game.Goals);
         while (!game.IsLost && (exactly > 0 ? game.Moves < exactly : game.Moves < MostMoves && !game.IsWon) && player.Choose(game.Board) is { } move)
         {
             // What is won later doesn't help a clock that has run out before.
-            seconds = Math.Max(seconds, (game.Moves + 1) * SecondsForMove - game.Granted);
+            seconds = Math.Max(seconds, (game.Moves + 1) * SlowSecondsForMove - game.Granted);
             var (board, headway) = (game.Index, game.Board.Headway);
             game.Play(move.From, move.To);
-            record.Count(board, idle: game.Board.Headway == headway);
+            var at = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.Moves;
+            record.Count(at, board, headway, game.Board, goesOn: game.Index != board);
         }
         if (game.IsWon) record.Needed = level.limitType == LIMIT.TIME ? (int)MathF.Ceiling(seconds) : game.Moves;
         record.Score = game.Score + Math.Clamp(level.limit - record.Needed, 0, MostLeftovers) * LeftoverPoints / level.colorLimit;
         record.Shuffles = game.Shuffles;
+        record.Exploded = game.Board.Exploded;
         return record;
     }
 }
