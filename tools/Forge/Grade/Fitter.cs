@@ -56,8 +56,8 @@ internal sealed class Fitter(Grader grader, LevelData level, int games)
         var scores = report.Games.Where(game => game.Needed <= level.limit).Select(static game => game.Score).Order().ToArray();
         if (scores.Length == 0) return;
         level.star1 = Round(Math.Min(scores[0], scores[scores.Length / 10] / 2));
-        level.star2 = Math.Max(level.star1 + 100, Round(scores[scores.Length / 2] / kindness));
-        level.star3 = Math.Max(level.star2 + 100, Round(scores[scores.Length * 2 / 3] / kindness));
+        level.star2 = Math.Max(level.star1 + 100, Round(scores[scores.Length / 2]));
+        level.star3 = Math.Max(level.star2 + 100, Round(scores[scores.Length * 2 / 3]));
     }
 
     private static int Round(float score) => Math.Max(100, (int)MathF.Round(score / 50) * 50);

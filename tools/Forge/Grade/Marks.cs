@@ -48,11 +48,12 @@ internal static class Marks
 
     /// <summary>
     /// Who has just begun sees less than the player of the forge, and has to win all the same: the first levels give more moves than are
-    /// needed, and stars for less.
+    /// needed. The first one with a skull has to deserve it.
     /// </summary>
     public static float KindnessOf(int level) => level switch
     {
-        <= 10 => 1.5f,
+        10 => 1.1f,
+        < 10 => 1.5f,
         <= 20 => 1.25f,
         <= 30 => 1.1f,
         _ => 1,
