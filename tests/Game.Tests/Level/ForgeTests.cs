@@ -118,6 +118,16 @@ public class ForgeTests
         Assert.Equal(faults, string.Join('|', Rhythm.Faults([level], table)).Replace($"{number}: ", ""));
     });
 
+    [Theory]
+    [InlineData(4, true)]
+    [InlineData(5, false)]
+    public void Of_fifty_levels_some_have_nothing_in_the_way(int free, bool told) => Workshop.Do(() =>
+    {
+        var levels = Enumerable.Range(41, 50).Select(number =>
+            maker.Draft(SketchOf($"@ {number} hearts=30/: slab/#...../....../...{(number <= 40 + free ? "s" : "b")}../....../......"))).ToList();
+        Assert.Equal(told, Rhythm.Faults(levels, new Dictionary<int, Measured>()).Contains("41-90: 4 levels have nothing in the way"));
+    });
+
     [Fact]
     public void A_stretch_is_dead_when_nothing_is_even_knocked_at()
     {

@@ -23,6 +23,11 @@ internal static class Contents
 
     public static bool HasFruitChute(FieldData board) => board.levelSquares.SelectMany(On).Contains("fruit chute");
 
+    /// <summary>Something on its boards stops sweets or has to be broken.</summary>
+    public static bool IsObstructed(LevelData level) => level.fields.Exists(static board => board.mechanics.Count > 0 || HasBombs(board)
+        || board.levelSquares.SelectMany(On).Any(static thing => thing is "wire" or "biscuit" or "chocolate" or "pot" or "iron" or "liquorice"
+            or "baklava" or "stubborn chute"));
+
     /// <summary>Time bombs lie there, or come.</summary>
     public static bool HasBombs(FieldData board) => Array.Exists(board.levelSquares, static square => square.item?.ItemType == ItemsTypes.TimeBomb
         || square.spawners.Exists(static chute => chute.SpawnersType == Spawners.TimeBomb || chute.SpawnersType_2 == Spawners.TimeBomb));

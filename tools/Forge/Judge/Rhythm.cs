@@ -10,7 +10,7 @@ internal static class Rhythm
     private const float MostExploded = 0.05f;
 
     /// <summary>How far the share of wins may be off in games that didn't set the limit.</summary>
-    public const float MostOff = 0.1f;
+    private const float MostOff = 0.1f;
 
     /// <summary>So many moves are open when a board is first seen, on average of some fillings.</summary>
     private const int FewestOpen = 4, Fillings = 40;
@@ -18,8 +18,11 @@ internal static class Rhythm
     /// <summary>Nobody looks forward to more sweets of one colour, or of all that are asked for.</summary>
     private const int MostOfColour = 100, MostOfColours = 150;
 
-    /// <summary>Riddles are another game: they come singly, from this level on, so far apart.</summary>
-    private const int FirstRiddles = 100, RiddlesApart = 35, RiddlesTogether = 40;
+    /// <summary>Riddles are another game: they come singly, from this level on, so many levels apart.</summary>
+    private const int FirstRiddles = 100, FewestBetween = 35, MostBetween = 40;
+
+    /// <summary>Of so many levels, one in ten has nothing in the way. The first ones teach something almost each time.</summary>
+    private const int Stretch = 50, FirstRests = 41;
 
     public static IEnumerable<string> Faults(IReadOnlyList<LevelData> levels, IReadOnlyDictionary<int, Measured> table)
     {
@@ -32,6 +35,7 @@ internal static class Rhythm
             foreach (var fault in faults) yield return $"{level.levelNum}: {fault}";
         }
         foreach (var fault in Riddles([.. levels.Select(static level => level.levelNum)])) yield return fault;
+        foreach (var fault in Rests(levels)) yield return fault;
         if (old.Count > 0) yield return $"{old.Count} levels have to be graded again, from {old[0]} to {old[^1]}";
     }
 
@@ -80,14 +84,23 @@ internal static class Rhythm
         if (Marks.Of(number) == 0 && games.Exploded > MostExploded) yield return FormattableString.Invariant($"bombs end {games.Exploded:0.00} of the games");
     }
 
+    private static IEnumerable<string> Rests(IReadOnlyList<LevelData> levels)
+    {
+        foreach (var stretch in levels.Where(static level => level.levelNum >= FirstRests).GroupBy(static level => (level.levelNum - FirstRests) / Stretch))
+        {
+            var free = stretch.Count(static level => !Marks.IsRiddle(level.levelNum) && !Contents.IsObstructed(level));
+            if (stretch.Count() == Stretch && free < Stretch / 10)
+                yield return $"{stretch.First().levelNum}-{stretch.Last().levelNum}: {free} levels have nothing in the way";
+        }
+    }
+
     private static IEnumerable<string> Riddles(HashSet<int> present)
     {
         var last = FirstRiddles;
-        foreach (var riddle in Enumerable.Range(FirstRiddles, Road.Length - FirstRiddles + 1).Where(Marks.IsRiddle).Append(Road.Length + 1))
+        foreach (var riddle in Enumerable.Range(FirstRiddles, Road.Length - FirstRiddles).Where(Marks.IsRiddle))
         {
-            var (apart, isEnd) = (riddle - last, riddle > Road.Length);
-            if (apart > RiddlesTogether && present.Contains(last)) yield return $"{last}: no riddle in the {apart} levels after it";
-            if (apart < RiddlesApart && !isEnd && last != FirstRiddles && present.Contains(riddle)) yield return $"{riddle}: a riddle after one in {last}";
+            var isOff = riddle - last is < FewestBetween or > MostBetween;
+            if (isOff && present.Contains(riddle)) yield return $"{riddle}: a riddle {riddle - last} levels after {last}";
             last = riddle;
         }
     }
