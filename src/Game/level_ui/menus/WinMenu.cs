@@ -23,6 +23,7 @@ internal static class WinMenu
             Children = [new Label("رکورد!", Type.PinkTitle with { Size = 30, Outline = 3.4f, OutlineColor = Palette.OnRed })],
         };
         var rewards = new Row("rewards") { Anchor = Anchor.Top, Offset = (0, 60), Gap = 30, FromRight = true };
+        var heading = new Label("جایزهها", Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) };
         var bar = new Bar("bar", Skin.GoldBar) { Anchor = Anchor.BottomLeft, Offset = (28, -30), Size = (468, 42) };
         var stored = new Label("stars", "", Type.Counter) { Offset = (-14, -1) };
         bar.Add(stored);
@@ -44,7 +45,7 @@ internal static class WinMenu
                     Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 150),
                 },
                 points, record,
-                RewardFields(rewards, bar),
+                RewardFields(heading, rewards, bar),
                 next,
                 new Row("others")
                 {
@@ -57,7 +58,7 @@ internal static class WinMenu
                 },
             ],
         };
-        window.Add(new Results(stage, title, points, record, rewards, bar, stored));
+        window.Add(new Results(stage, title, points, record, heading, rewards, bar, stored));
         return window;
 
         // What a full chest can't take is lost: the way leads past it before the next level.
@@ -83,13 +84,12 @@ internal static class WinMenu
         return ribbon;
     }
 
-    private static Image RewardFields(Row rewards, Bar bar) => new("fields", Skin.Inner.Picture)
+    private static Image RewardFields(Label heading, Row rewards, Bar bar) => new("fields", Skin.Inner.Picture)
     {
         Anchor = Anchor.Top, Offset = (0, 274), Size = (592, 304),
         Children =
         [
-            new Label("جایزهها", Type.Body with { Size = 26 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 33) },
-            rewards, bar,
+            heading, rewards, bar,
             new Image("chest", "chest_star_closed") { Anchor = Anchor.BottomRight, Offset = (-10, -8), Size = (90, 90) },
         ],
     };
@@ -122,7 +122,8 @@ internal static class WinMenu
         LevelNotice.Show("متن کپی شد؛ برای دوستانت بفرست");
     }
 
-    private sealed class Results(WonStage stage, Label title, Label points, Image record, Row rewards, Bar bar, Label stored) : Component
+    private sealed class Results(WonStage stage, Label title, Label points, Image record, Label heading, Row rewards, Bar bar, Label stored)
+        : Component
     {
         protected override void OnDisabled() => stage.Active = false;
 
@@ -140,7 +141,8 @@ internal static class WinMenu
             rewards.Emptied();
             if (manager.winRewardAmount > 0) rewards.Add(Reward("coin", manager.winRewardAmount));
             if (gained > 0) rewards.Add(Reward("star", gained));
-            else rewards.Add(new Label(WhyNoStars, Type.Second) { Size = (rewards.Children.Count == 0 ? 520 : 350, 124), Wraps = true });
+            heading.Active = rewards.Children.Count > 0;
+            if (gained == 0) rewards.Add(new Label(WhyNoStars, Type.Second) { Size = (heading.Active ? 350 : 520, 124), Wraps = true });
             Run(Count(LevelManager.Score, (float)has / needed));
         }
 
