@@ -16,6 +16,9 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
     /// <summary>No win brings a sweet any more.</summary>
     public bool IsOver => festival.Status is Complete or Expired or ClaimOnly;
 
+    /// <summary>Every gift is taken: no time runs, and words stand in its place.</summary>
+    public bool IsComplete => festival.ClockReady && festival.Status is Complete;
+
     public string StatusLine => festival.Status switch
     {
         _ when festival.LastError != null => Words.T("error"),
@@ -49,7 +52,7 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
     public void WriteWindowTime(Label label)
     {
         if (!festival.ClockReady) label.Text = Words.T("connect");
-        else if (festival.Status is Complete) label.Text = Words.T("complete");
+        else if (IsComplete) label.Text = Words.T("complete");
         else if (festival.Status is Expired) label.Text = Words.T("expired");
         else label.WriteHours(SecondsLeft, Words.T("days"));
     }

@@ -17,6 +17,8 @@ internal sealed class FestivalWindow : Window
     private readonly Element foot = new("Foot");
 
     private readonly Label timer = new("Timer", "", Type.Counter with { Size = 30 }) { Offset = (-24, -1), Size = (260, 46), SmallestSize = 15 };
+    private readonly Image clock = Parts.Icon("clock", 74).Centred(Anchor.Right, (-30, -3));
+    private readonly Image tick = Parts.Icon("tick", "check", 66).Centred(Anchor.Right, (-30, -3));
     private readonly Label stageTitle = new Label("Stage Title", "", Type.Name with { Size = 34 }).FromTop(0, 34);
     private readonly Bar bar = new Bar("Progress Well", Skin.GreenBar) { Size = (510, 52) }.FromTop(-12, 192);
     private readonly Label progressCount = new Label("Progress Count", "", Type.Counter with { Size = 30 }).FromTop(-12, 191);
@@ -48,7 +50,7 @@ internal sealed class FestivalWindow : Window
             MenuParts.CloseButton(Close),
             Parts.Round("Help", Skin.RoundBlue, "question", 74, ToggleHelp).Centred(Anchor.TopRight, (-32, 26)),
             description,
-            Parts.Box(Skin.Pill, 350, 62, "Timer Well").FromTop(0, 466).With(timer, Parts.Icon("clock", 74).Centred(Anchor.Right, (-30, -3))),
+            Parts.Box(Skin.Pill, 350, 62, "Timer Well").FromTop(0, 466).With(timer, clock, tick),
             new Image("Field", Skin.Inner.Picture) { Size = (592, 400) }.FromTop(0, 704).With(
             [
                 stageTitle,
@@ -104,6 +106,8 @@ internal sealed class FestivalWindow : Window
         collect.Text = reading.MainButton(displayedStage);
         status.Text = giving ? Words.T("received") : reading.StatusLine;
         reading.WriteWindowTime(timer);
+        tick.Active = reading.IsComplete;
+        clock.Active = !tick.Active;
     }
 
     private void Action()
