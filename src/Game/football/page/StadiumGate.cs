@@ -16,7 +16,7 @@ internal static class StadiumGate
         {
             IsOpen = static () => Player.HighestLevel >= OpensAfter || Career.HasTeam, Count = () => waiting,
         });
-        page.Options.AddButton("btn_football", Skin.Green, "shoe_gold", "فوتبال", () => LoadScene_online(page));
+        page.Options.AddButton("btn_football", Skin.Green, "shoe_gold", "ورزشگاه", () => LoadScene_online(page));
         page.Counters.Gems.Answer(() => page.Windows.OpenOnce(AboutGems(page)));
     }
 
