@@ -1,40 +1,44 @@
+using System.Globalization;
 using Tarnvik.Board;
 
 namespace Tarnvik.Progression;
 
 /// <summary>What a step asks for.</summary>
 /// <param name="Task">With {0} for the goal.</param>
-public sealed record StepKind(string Picture, string Name, string Task)
+public sealed record StepKind(string Picture, string Task)
 {
-    private static readonly StepKind stars = new("step_icon_1", "ستاره", "{0} ستاره جمع کن")
+    private static readonly StepKind stars = new("step_icon_1", "{0} ستاره جمع کن")
     {
         Collected = static (_, gain) => gain.NewStars,
     };
 
-    private static readonly StepKind colourBombs = new("step_icon_2", "بمب رنگی", "{0} بمب رنگی بساز یا بترکان")
+    private static readonly StepKind colourBombs = new("step_icon_2", "{0} بمب رنگی بساز یا بترکان")
     {
         Collected = static (level, _) => level.chaleshBig_multicolor,
     };
 
-    private static readonly StepKind club = new("step_icon_10", "عضویت در باشگاه", "عضو باشگاه شدی!") { Hint = "میتوانی پلهها را از نو بالا بروی" };
+    private static readonly StepKind club = new("step_icon_10", "عضو باشگاه شدی!")
+    {
+        Ahead = "عضویت در باشگاه", Hint = "میتوانی پلهها را از نو بالا بروی",
+    };
 
     private static readonly StepKind[] plain =
     [
         stars,
         colourBombs,
-        new("step_icon_3", "خرس پرنده", "{0} خرس را پرواز بده") { Collected = static (level, _) => level.chaleshBig_khersi },
-        new("step_icon_4", "گیلاس و پسته", "{0} گیلاس یا پسته پایین بیاور")
+        new("step_icon_3", "{0} خرس را پرواز بده") { Collected = static (level, _) => level.chaleshBig_khersi },
+        new("step_icon_4", "{0} گیلاس یا پسته پایین بیاور")
         {
             Collected = static (level, _) => level.chaleshRuzane_Ingredient_1 + level.chaleshBig_Ingredient_2,
         },
-        new("step_icon_5", "ژله", "{0} خانه را ژلهای کن") { Collected = static (level, _) => level.chaleshBig_jelly },
-        Streak("step_icon_6", "برد پیاپی"),
-        new("step_icon_7", "شیرینی قلبی راهراه", "{0} شیرینی قلبی راهراه بترکان") { Collected = static (level, _) => (int)level.chaleshBig_rahrah },
-        new("step_icon_8", "صندوق ستاره", "صندوق ستاره را {0} بار پر کن")
+        new("step_icon_5", "{0} خانه را ژلهای کن") { Collected = static (level, _) => level.chaleshBig_jelly },
+        Streak("step_icon_6"),
+        new("step_icon_7", "{0} شیرینی قلبی راهراه بترکان") { Collected = static (level, _) => (int)level.chaleshBig_rahrah },
+        new("step_icon_8", "صندوق ستاره را {0} بار پر کن")
         {
             Hint = "هر بار با 30 ستاره؛ صندوق پر را باز کن", Collected = static (_, gain) => SandooghSetare.FillsForStep8(gain.NewStars) ? 1 : 0,
         },
-        Streak("step_icon_9", "جام بردها"),
+        Streak("step_icon_9"),
         club,
     ];
 
@@ -43,15 +47,18 @@ public sealed record StepKind(string Picture, string Name, string Task)
     [
         stars,
         colourBombs,
-        new("step_event_3", "شیرینیها", "{0} شیرینی جمع کن") { Hint = "تکهٔ گز، شیرینی گنجه و چرخفلک" },
-        new("step_event_4", "شکستنیها", "{0} شکستنی را بشکن") { Hint = "گلدان چینی و شیشهٔ مربا" },
-        new("step_event_5", "ترکیب راهراه", "{0} ترکیب بزن") { Hint = "راهراه را با بستهای جابهجا کن" },
-        new("step_event_6", "بادبادکها", "{0} بادبادک یا ستاره بفرست") { Hint = "از کارگاه بادبادک و صندوقچه" },
-        new("step_event_7", "پرچم پیروزی", "{0} پرچم پیروزی بگیر") { Hint = "هر سه برد پیاپی، یک پرچم", HasLights = true },
-        new("step_event_8", "جانوران باغ", "{0} جانور باغ را آزاد کن") { Hint = "پروانه، کفشدوزک و حلزون" },
-        new("step_icon_8", "صندوق ستاره", "{0} صندوق ستاره باز کن") { Hint = "فقط صندوقی که 30 ستاره دارد" },
+        new("step_event_3", "{0} شیرینی جمع کن") { Hint = "تکهٔ گز، شیرینی گنجه و چرخفلک" },
+        new("step_event_4", "{0} شکستنی را بشکن") { Hint = "گلدان چینی و شیشهٔ مربا" },
+        new("step_event_5", "{0} ترکیب بزن") { Hint = "راهراه را با بستهای جابهجا کن" },
+        new("step_event_6", "{0} بادبادک یا ستاره بفرست") { Hint = "از کارگاه بادبادک و صندوقچه" },
+        new("step_event_7", "{0} پرچم پیروزی بگیر") { Hint = "هر سه برد پیاپی، یک پرچم", HasLights = true },
+        new("step_event_8", "{0} جانور باغ را آزاد کن") { Hint = "پروانه، کفشدوزک و حلزون" },
+        new("step_icon_8", "{0} صندوق ستاره باز کن") { Hint = "فقط صندوقی که 30 ستاره دارد" },
         club,
     ];
+
+    /// <summary>For who hasn't come to it, where the task speaks to who has.</summary>
+    public string? Ahead { get; private init; }
 
     /// <summary>A second line: what the task alone would leave in doubt.</summary>
     public string Hint { get; private init; } = "در مرحلههای تازه؛ هر پله از نو";
@@ -67,7 +74,9 @@ public sealed record StepKind(string Picture, string Name, string Task)
     /// <param name="step">1 to 10.</param>
     public static StepKind Of(int step) => (StepSettings.Current.cashChallengeV2Enabled ? ofEvent : plain)[step - 1];
 
-    private static StepKind Streak(string picture, string name) => new(picture, name, "{0} مرحلهٔ تازه را پیاپی ببر")
+    public static string TaskOf(int step) => string.Format(CultureInfo.InvariantCulture, Of(step).Task, StepBook.Goal(step));
+
+    private static StepKind Streak(string picture) => new(picture, "{0} مرحلهٔ تازه را پیاپی ببر")
     {
         Hint = "با هر باخت از نو شمرده میشود", IsStreak = true, Collected = static (_, gain) => gain.IsWin ? 1 : 0,
     };

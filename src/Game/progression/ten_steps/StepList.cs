@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Tarnvik.Progression.ChallengeParts;
 
 namespace Tarnvik.Progression;
@@ -45,16 +44,16 @@ internal static class StepList
         var kind = StepKind.Of(step);
         var (picture, words) = (isDone, step) switch
         {
-            (true, _) => ("step_row_done", Type.Body with { Color = Color.Hex("#1C6B1E") }),
+            (true, _) => ("step_row_done", Type.Body with { Size = 25, Color = Color.Hex("#1C6B1E") }),
             (_, StepBook.Top) => ("step_row_last", Type.Heading with { OutlineColor = Type.PinkTitle.OutlineColor }),
-            _ => ("step_row_locked", Type.Second with { Size = 28 }),
+            _ => ("step_row_locked", Type.Second with { Size = 25 }),
         };
         var row = new Image($"step{step}", picture)
         {
             Children =
             [
                 Parts.Icon("icon", kind.Picture, 80).FromTop(182, 49),
-                Line("name", kind.Name, words, 270, TextAlign.Right).FromTop(-9, 49),
+                Line("task", kind.Ahead ?? StepKind.TaskOf(step), words, 284, TextAlign.Right).FromTop(-7, 49),
                 (isDone ? Parts.Icon("tik", "check", 68) : Parts.Icon("lock", "lock", 56)).FromTop(-186, 49),
             ],
         };
@@ -64,13 +63,12 @@ internal static class StepList
     private static (Image Row, float Height) Current(int step, Action restart)
     {
         var kind = StepKind.Of(step);
-        var task = string.Format(CultureInfo.InvariantCulture, kind.Task, StepBook.Goal(step));
         var row = new Image($"step{step}", Skin.MyRow.Picture)
         {
             Children =
             [
                 Parts.Icon("icon", kind.Picture, 104).FromTop(172, 66),
-                Line("tozih", task, Type.Body with { Size = 30, Color = Palette.OnGold }, 326, TextAlign.Right).FromTop(-53, 42),
+                Line("tozih", StepKind.TaskOf(step), Type.Body with { Size = 30, Color = Palette.OnGold }, 326, TextAlign.Right).FromTop(-53, 42),
             ],
         };
         row.Add(Line("hint", kind.Hint, Type.Second with { Size = 24, Color = Color.Hex("#9A5410") }, 326, TextAlign.Right).FromTop(-53, 86));
