@@ -50,6 +50,19 @@ public class TenStepsTests
     }
 
     [Fact]
+    public void Two_steps_that_were_reached_together_are_celebrated_on_two_visits()
+    {
+        using var game = new TownGame(won: 30);
+        game.Store.Set((Step, 1), ("step1_param_ch_big", 50), (Value(1), 49), (Waiting(1), 1), (Waiting(2), 999));
+        for (var step = 2; step <= 3; step++)
+        {
+            game.Home();
+            Assert.True(game.World.RunUntil(() => game.Shows("Panel_chalesh_big_run"), 20), $"{step}");
+            Assert.Equal(step, game.Store.Int(Step));
+        }
+    }
+
+    [Fact]
     public void An_old_season_ends_once_and_its_winners_stay_in_the_club()
     {
         using var game = new TownGame(prepare: static store => store.Set((Step, 10), (Value(4), 7)));

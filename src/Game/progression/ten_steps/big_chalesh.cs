@@ -81,10 +81,13 @@ public sealed class big_chalesh : Component
 
     private IEnumerator animIcon_chleshBig(int step, int units)
     {
-        if (units <= 0) yield break;
-        yield return ring.Tell(units, StepKind.Of(step).Picture, StepBook.Share(step));
-        ShowRing();
-        if (Player.ChallengeStep > step) page.Windows.Announce(() => (shown = new StepsWindow(Chalesh_Ticket.Held, ways)).Celebrating());
+        if (units > 0)
+        {
+            yield return ring.Tell(units, StepKind.Of(step).Picture, StepBook.Share(step));
+            ShowRing();
+        }
+        // A step that was reached together with the one before it has nothing more to count.
+        if (step > 0 && Player.ChallengeStep > step) page.Windows.Announce(() => (shown = new StepsWindow(Chalesh_Ticket.Held, ways)).Celebrating());
     }
 
     private void OnStarClaim89()
