@@ -32,8 +32,16 @@ public sealed class farar_zur : Component, IEscape
         this.stage = stage;
         fit = Manager.Get<OrientationGameCameraHandle>()!;
         usualPanel = fit.topPanel!;
-        if (retry_level) Store.Set(RetryKey, 0);
-        else Store.Set(CharacterKey, World.Current.Decoration.Range(0, 2));
+        if (retry_level)
+        {
+            // At once: whoever closes the game before the escape begins finds their next level tomorrow, not this.
+            Store.Set(RetryKey, 0);
+            Store.TrySave();
+        }
+        else
+        {
+            Store.Set(CharacterKey, World.Current.Decoration.Range(0, 2));
+        }
         character = Math.Clamp(Store.Int(CharacterKey), 0, 1);
         task = EscapePanels.Task(character, Accept, CloseTask);
         task.Active = false;
@@ -80,7 +88,6 @@ public sealed class farar_zur : Component, IEscape
     private static void Retry_scene()
     {
         Store.Set(RetryKey, 3);
-        Store.TrySave();
         World.Current.Scenes.Load(World.Current.Scenes.ActiveName);
     }
 
