@@ -40,7 +40,7 @@ internal static class Gossip
     /// <summary>What somebody asks about, by a word of the question, and what is answered. The last answers everything.</summary>
     private static readonly (string Word, Subject[] Answers)[] questions =
     [
-        ("قلب", [(Asker, ["{0} جان قلب بخواه رو بزن، میفرستیم", "{0} جان الان میفرستم، تو نامه ها رو ببین"])]),
+        ("قلب", [(Asker, ["{0} جان «قلب بخواه» رو بزن، میفرستیم", "{0} جان الان میفرستم، تو نامه ها رو ببین"])]),
         ("نبرد", [
             (static now => Lead(now) is > 0 and var stars ? [NameOf(now), stars] : null, ["{0} جان {1} تا ستاره جلوییم!"]),
             (static now => Lead(now) is < 0 and var stars ? [NameOf(now), -stars] : null, ["{0} جان {1} تا ستاره عقبیم، کمک کن"]),

@@ -12,7 +12,7 @@ internal sealed class CommandNotices(Page page)
         var coins = applied.HasFlag(Effects.Coins) ? command.Coins : 0;
         if (coins <= 0 && lines.Length == 0) return;
         var (title, picture) = command.Restores || applied.HasFlag(Effects.PackOrTicket) && command.Activation != null
-            ? ("پیشرفتت برگشت", "flag")
+            ? ("پیشرفتت را پس گرفتی", "flag")
             : ("هدیهٔ پشتیبانی", "gift");
         GiftNews.Tell(page.Windows, new("payan_hadie_server_off", title, coins > 0 ? "coins_sack" : picture, coins, lines));
     }

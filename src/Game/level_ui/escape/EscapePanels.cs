@@ -7,7 +7,7 @@ internal static class EscapePanels
     [
         Hero(character, "scared"),
         new Label("task", $"با هر {EscapeRules.HeartsForStep} شیرینی قلبی یک پله بالا میپرد", Type.Heading).FromTop(0, 440),
-        new Label("reward", $"پیش از شربت به در برسانش و {EscapeRules.Coins} سکه بگیر", Type.Pale).FromTop(0, 494),
+        new Label("reward", $"تا شربت نرسیده، به در برسانش و {EscapeRules.Coins} سکه بگیر", Type.Pale).FromTop(0, 494),
         MenuParts.MainButton("btn_escape_start", "شروع", start, MenuParts.Forward()),
         MenuParts.CloseButton(close),
     ]);

@@ -15,6 +15,7 @@ public abstract class SwipeLesson : Component, IUpdate
     {
         Anchor = Anchor.Stretch, Margin = new(24, 4, 24, 8), Wraps = true, SmallestSize = 14,
     };
+
     /// <summary>Nobody needs boosters before the first move: they leave the room to the lesson.</summary>
     private readonly Element? boosters = (LevelManager.THIS.orientationGameCameraHandle as OrientationGameCameraHandle)?.bottomPanel;
 

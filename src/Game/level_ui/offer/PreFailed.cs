@@ -48,13 +48,12 @@ public sealed class PreFailed : Component
     public void SetFailed()
     {
         var timed = LevelManager.THIS.Live()?.levelData is { limitType: LIMIT.TIME };
-        var amount = timed ? Prices.ExtraFailedSecs : Prices.ExtraFailedMoves;
+        var more = timed ? $"{Prices.ExtraFailedSecs} ثانیهٔ دیگر بگیر" : $"{Prices.ExtraFailedMoves} حرکت دیگر بگیر";
         Picture.Sprite = World.Current.Assets.Sprite(timed ? "booster_extra_time" : "booster_extra_moves");
         Title.Text = timed ? "زمان تمام شد!" : "حرکتها تمام شد!";
-        Promise.Text = timed ? $"{amount} ثانیهٔ دیگر بگیر و ادامه بده" : $"{amount} حرکت دیگر بگیر و ادامه بده";
         var booster = Boosters.Of(timed ? BoostType.ExtraTime : BoostType.ExtraMoves);
         own = Boosters.Count(booster.Kind) > 0 ? booster : null;
-        if (own != null) Promise.Text = $"{Boosters.Count(own.Kind)} «{own.Name}» داری؛ یکی را بزن و ادامه بده";
+        Promise.Text = own != null ? $"یک کمکی بده و {more} ({Boosters.Count(own.Kind)} تا داری)" : $"{more} و ادامه بده";
         Prepare(0);
     }
 

@@ -59,7 +59,7 @@ internal static class ClubView
 
     private static Element[] set_peyvestegi_inUI(ClubRecord member) =>
     [
-        Heading("روزها، از هر تندیس از نو", line: 110).FromTop(0, 498),
+        Heading("روزها از تندیس قبلی", line: 110).FromTop(0, 498),
         .. Enumerable.Range(0, 3).Select(i => Statue(i, member.DaysOf(i)).FromTop(CardX(i), 696)),
     ];
 
