@@ -107,16 +107,16 @@ public static class Sights
         (new("feast", "score_goal", "این مرحله تا حرکت آخر ادامه دارد؛ امتیاز جمع کن"), static (level, _) => level.WaitForMoveOut()),
     ];
 
-    private static readonly Sight striped = new("made_striped", "item_01_stripes_vert", "این مهرهٔ راهراه است: جورش کن تا یک خط کامل را بترکاند");
+    private static readonly Sight striped = new("made_striped", "item_01_stripes_vert", "مهرهٔ راهراه! جورش کن تا یک خط کامل را بترکاند");
 
     /// <summary>Special pieces come by chance long before the lessons that tell how to make them.</summary>
     private static readonly Dictionary<ItemsTypes, Sight> specials = new()
     {
         [ItemsTypes.HORIZONTAL_STRIPED] = striped,
         [ItemsTypes.VERTICAL_STRIPED] = striped,
-        [ItemsTypes.PACKAGE] = new("made_wrapped", "item_01_wrapped", "این مهرهٔ بستهای است: جورش کن تا دوروبرش را بترکاند"),
-        [ItemsTypes.MARMALADE] = new("made_bear", "item_01_bear", "این خرس پرنده است: جورش کن تا برود هر جا که لازم است"),
-        [ItemsTypes.MULTICOLOR] = new("made_colour_bomb", "multicolor", "این بمب رنگی است: با هر مهرهای جابهجایش کنی، آن رنگ میترکد"),
+        [ItemsTypes.PACKAGE] = new("made_wrapped", "item_01_wrapped", "مهرهٔ بستهای! جورش کن تا دور و برش را بترکاند"),
+        [ItemsTypes.MARMALADE] = new("made_bear", "item_01_bear", "خرس پرنده! جورش کن تا بپرد و به هدف بزند"),
+        [ItemsTypes.MULTICOLOR] = new("made_colour_bomb", "multicolor", "بمب رنگی! با هر مهرهای جابهجایش کنی، آن رنگ میترکد"),
     };
 
     /// <summary>What one of the level's boards holds; first what the road brings last, since that is likeliest to be new.</summary>
