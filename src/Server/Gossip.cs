@@ -61,7 +61,8 @@ internal static class Gossip
     public static string? Talk(Moment now)
     {
         var said = now.Group.Said;
-        foreach (var old in said.Where(line => line.Value <= now.Time - Town.Week).ToArray()) said.Remove(old.Key);
+        // Also what was said by a clock that was ahead.
+        foreach (var old in said.Where(line => Math.Abs(now.Time - line.Value) >= Town.Week).ToArray()) said.Remove(old.Key);
         Subject[] some = [.. subjects];
         now.Dice.Shuffle(some);
         foreach (var (facts, lines) in some.OrderBy(subject => subject.Lines.Max(line => said.GetValueOrDefault(line))))

@@ -74,7 +74,7 @@ public sealed class CupOffice : Office
         .OrderByDescending(static player => player.CupStars).ThenBy(static player => player.CupNumber);
 
     /// <summary>Who has won last month's cup; null after the first week of a month.</summary>
-    public string? Champion => Now < book.EndedAt + Town.Week ? book.Champion : null;
+    public string? Champion => Now >= book.EndedAt && Now < book.EndedAt + Town.Week ? book.Champion : null;
 
     /// <summary>A resident has won a level, or a round after the last.</summary>
     public static void CountWin(Citizen resident, int stars)
@@ -86,13 +86,22 @@ public sealed class CupOffice : Office
     {
         var date = DateTime.UnixEpoch.AddSeconds(time.To);
         var month = calendar.GetYear(date) * 12 + calendar.GetMonth(date);
-        if (month <= book.Month) return;
+        if (month == book.Month) return;
+        if (month < book.Month)
+        {
+            // A clock was ahead. The cup that runs must not last until then.
+            book.Month = month;
+            return;
+        }
         if (book.Month > 0 || Champions.Any(static player => !player.IsResident)) End(time.To);
         else
         {
-            // The residents have played since the month began.
+            // The residents have played since the month began, and a level gives two stars or so.
             var days = calendar.GetDayOfMonth(date) - 1;
-            foreach (var resident in Champions) resident.CupStars = resident.CupStars % FewStars + resident.Zeal * days;
+            foreach (var resident in Champions)
+            {
+                resident.CupStars = Math.Min(resident.CupStars % FewStars + resident.Zeal * days, 2 * resident.Level);
+            }
         }
         book.Month = month;
     }

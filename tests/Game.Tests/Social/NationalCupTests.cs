@@ -84,6 +84,27 @@ public class NationalCupTests
         Assert.Empty(next.Errors);
     }
 
+    /// <summary>The last days of a month, when the residents have played for weeks; the clock was a year ahead for a moment.</summary>
+    [Fact]
+    public void Rivals_have_possible_scores_and_a_false_clock_delays_no_end()
+    {
+        using var game = new TownGame(won: 40, prepare: static _ => World.Current.Clock.SetLocal(new(2026, 12, 20, 12, 0, 0)));
+        Assert.All(game.Town.Residents, static one => Assert.InRange(one.CupStars, 0, 3 * one.Level));
+        foreach (var days in (int[])[400, -400, 3])
+        {
+            game.Store.Set("user_IranCup_id", 0);
+            game.Press("icon_iranCup");
+            game.Press(Join);
+            game.Win(3);
+            game.Return();
+            game.Later(24 * days);
+            game.Win(1);
+            game.Return(3);
+            Assert.Equal(days > 0, game.Shows("panel_iranCup_end"));
+            if (days > 0) game.Press("btn_ok", 1);
+        }
+    }
+
     [Fact]
     public void Who_joins_from_the_board_of_an_ended_cup_gets_one_board_with_the_new_code()
     {
