@@ -148,7 +148,7 @@ internal sealed partial class Regular : IDisposable
             if (game.Scene == "main" && tries > 0) game.Wait(4);
             AnswerWindows();
             if (game.Scene == "main" && game.Offers(StartButton)) return;
-            if (game.Scene != "main" || tries > 0) game.Escape();
+            if (game.Scene != "main" || tries > 0) StepBack();
             game.Wait(0.5f);
         }
     }
@@ -168,9 +168,15 @@ internal sealed partial class Regular : IDisposable
             if (tapped) MaybeAgain();
             game.World.Do(() => Button.Clicked.Remove(hear));
             if (touched || tapped && game.Front == null) return true;
-            if (game.Front == null) game.Escape();
+            if (game.Front == null) StepBack();
         }
         throw new InvalidOperationException($"{name} can't be reached");
+    }
+
+    /// <summary>But not over the introduction of the ten steps, which brings something: it may have come a moment ago, and is to be read.</summary>
+    private void StepBack()
+    {
+        if (!game.Shows("btn_introduced")) game.Escape();
     }
 }
 
