@@ -55,13 +55,13 @@ public sealed class ScoreOffice : Office
 
     private static string NameOf(int? week) => week is { } number ? Text(number) : "ever";
 
-    /// <summary>Two or three for each level; in a week so many as somebody is eager, and evenly.</summary>
+    /// <summary>Two or three for each level; in a week so many as somebody is eager, and evenly. Few have a great week, so that the best differ.</summary>
     private int StarsOf(Citizen resident, int? week)
     {
         var luck = Town.Dice("stars", resident.Code, week ?? 0).NextDouble();
         if (week is not { } number) return (int)(resident.Level * (2 + luck));
         var share = Math.Clamp((Local - HSController.StartOf(number)).TotalSeconds / Town.Week, 0, 1);
-        return (int)(resident.Zeal * (4 + 6 * luck) * share);
+        return (int)(resident.Zeal * (4 + 6 * Math.Pow(luck, 8)) * share);
     }
 
     internal sealed record Score(string Device, string Name, int Cup);
