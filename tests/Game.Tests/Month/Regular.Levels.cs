@@ -80,10 +80,10 @@ internal sealed partial class Regular
                     game.Kill(() => certain = Ledger.Entries.Count);
                     return;
                 case "MenuComplete":
+                    // Hands that were still swiping have skipped the celebration.
+                    if (starsAtFirst is { } first) WriteStars(manager, first, hearts: 1);
                     // The stars of the first level go into no chest, and so are not among the prizes.
-                    WriteStars(manager, manager.currentLevel == 1 ? manager.stars : game.Number("reward_star"),
-                        // Hands that were still swiping have skipped the celebration.
-                        hearts: starsAtFirst == null ? 0 : 1);
+                    WriteStars(manager, manager.currentLevel == 1 ? manager.stars : game.Number("reward_star"));
                     Assert.Equal(manager.winRewardAmount, game.Number("reward_coin"));
                     Count("wins");
                     Press("btn_next");
@@ -126,7 +126,10 @@ internal sealed partial class Regular
         // The cup plays old levels again.
         var receipt = manager.cupStateLevel ? null : $"{level}, {(hearts > 0 ? "won" : "celebrated")}";
         var coins = hearts > 0 ? manager.winRewardAmount : 0;
-        Write(new(level, (Goods.Stars, Math.Max(0, stars - before)), (Goods.Coins, coins)) { Hearts = hearts, Receipt = receipt });
+        var gained = Math.Max(0, stars - before);
+        // The celebration saves twice, so a kill may leave one star of two.
+        for (; hearts == 0 && gained > 1; gained--) Write(new(level, (Goods.Stars, 1)));
+        Write(new(level, (Goods.Stars, gained), (Goods.Coins, coins)) { Hearts = hearts, Receipt = receipt });
     }
 
     /// <summary>Goes on once in a level, whenever the coins reach.</summary>
