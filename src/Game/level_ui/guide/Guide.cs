@@ -115,7 +115,7 @@ public sealed class Guide : Component, IUpdate
     /// <summary>It lies below a cloth, or has gone off.</summary>
     private bool IsHidden(Sight sight)
     {
-        if (Sights.IsPiece(sight)) return board.Live()?.HasPiece(piece => Sights.Of(piece) == sight) != true;
+        if (Sights.IsPiece(sight)) return !IsOnBoard(sight);
         if (board.Live()?.Get<MechanicBoard>() is not { } objects) return false;
         var isThere = false;
         for (var i = 0; i < objects.Instances.Count; i++)
@@ -127,6 +127,8 @@ public sealed class Guide : Component, IUpdate
         }
         return isThere;
     }
+
+    private bool IsOnBoard(Sight special) => board.Live()?.HasPiece(piece => Sights.Of(piece) == special) == true;
 
     private static string KeyOf(Sight sight) => $"met_{sight.Name}";
 
