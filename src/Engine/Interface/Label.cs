@@ -147,7 +147,8 @@ public class Label : Element
         if (!wraps || whole.Lines.Length < 2 || Align != TextAlign.Centre) return whole;
         var paragraphs = Text.Split('\n');
         if (paragraphs.Length == whole.Lines.Length) return whole;
-        var even = Array.ConvertAll(paragraphs, paragraph => Evened(paragraph, whole.FontSize));
+        var even = new TextLayout[paragraphs.Length];
+        for (var i = 0; i < even.Length; i++) even[i] = Evened(paragraphs[i], whole.FontSize);
         return even.Length == 1 ? even[0] : TextLayout.Stacked(even);
     }
 

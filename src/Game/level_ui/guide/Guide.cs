@@ -130,8 +130,6 @@ public sealed class Guide : Component, IUpdate
 
     private bool IsOnBoard(Sight special) => board.Live()?.HasPiece(piece => Sights.Of(piece) == special) == true;
 
-    private static string KeyOf(Sight sight) => $"met_{sight.Name}";
-
     private void Forget()
     {
         told.Clear();
@@ -147,7 +145,7 @@ public sealed class Guide : Component, IUpdate
         Begin(0);
     }
 
-    private bool IsNew(Sight sight) => !Store.Has(KeyOf(sight)) && !told.Contains(sight);
+    private bool IsNew(Sight sight) => !Store.Has(sight.Key) && !told.Contains(sight);
 
     /// <summary>Gives the word to one of the news at once.</summary>
     private void Begin(int first)
@@ -172,6 +170,6 @@ public sealed class Guide : Component, IUpdate
     /// <summary>Saved with the win.</summary>
     private void Remember()
     {
-        foreach (var sight in told) Store.Set(KeyOf(sight), 1);
+        foreach (var sight in told) Store.Set(sight.Key, 1);
     }
 }

@@ -6,7 +6,10 @@ namespace Tarnvik.LevelUi;
 
 /// <summary>Something that a player meets in a level, and what to do with it in one line.</summary>
 /// <param name="Name">Under which the meeting is remembered.</param>
-public sealed record Sight(string Name, string Picture, string Advice);
+public sealed record Sight(string Name, string Picture, string Advice)
+{
+    public string Key { get; } = $"met_{Name}";
+}
 
 /// <summary>All that needs a word when it is first met.</summary>
 public static class Sights
