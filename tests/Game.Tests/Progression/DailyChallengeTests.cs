@@ -116,6 +116,27 @@ public class DailyChallengeTests
     }
 
     [Fact]
+    public void Prizes_of_several_days_wait_for_who_only_plays_on()
+    {
+        using var game = new TownGame();
+        var coins = game.Coins;
+        for (var day = 0; day < 3; day++)
+        {
+            game.OnDay(day);
+            game.World.Do(() => ruzane_chalesh.Begin());
+            if (day < 2) game.Store.Set(Waiting, 99);
+        }
+        game.Home(4);
+        for (var prize = 1; prize <= 2; prize++)
+        {
+            Assert.Equal((true, coins + 100 * prize), (game.Shows("panel_chalesh_owed"), game.Coins));
+            game.Press("panel_chalesh_owed/btn_ok");
+            game.World.Run(4);
+        }
+        Assert.False(game.Shows("panel_chalesh_owed"));
+    }
+
+    [Fact]
     public void The_news_come_in_order_and_the_start_button_works_meanwhile()
     {
         using var game = new TownGame();

@@ -128,7 +128,15 @@ public sealed class Guide : Component, IUpdate
         return isThere;
     }
 
-    private bool IsOnBoard(Sight special) => board.Live()?.HasPiece(piece => Sights.Of(piece) == special) == true;
+    private bool IsOnBoard(Sight special)
+    {
+        if (!board.Exists()) return false;
+        foreach (var cell in board.squaresArray)
+        {
+            if (cell.Item is { } piece && Sights.Of(piece) == special) return true;
+        }
+        return false;
+    }
 
     private void Forget()
     {

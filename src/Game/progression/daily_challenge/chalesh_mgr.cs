@@ -101,6 +101,7 @@ public sealed class chalesh_mgr : Component, IUpdate
             ruzane_chalesh.MarkOwedPaid();
             Report(kind);
         }, coins);
+        if (ruzane_chalesh.Owed != null) page.Windows.Announce(PayOwed);
         return new GiftWindow(new("panel_chalesh_owed", "جایزهٔ چالش قبلی", "coins_chest", ruzane_chalesh.Prize, []));
     }
 

@@ -15,6 +15,10 @@ public static class ruzane_chalesh
     private const string KindKey = "chaleshRuzane_active", GoalKey = "chaleshTedad_lazem", ProgressKey = "ch_gerefteShodeTotal";
     private const string WaitingKey = "ch_tedadBeforLevel", TakenKey = "numChalesh_done";
     private const string OwedKey = "ch_prize_owed";
+
+    /// <summary>No further digit would fit.</summary>
+    private const int MostOwed = 100_000_000;
+
     private const string PurchasesBeforeKey = "tedaKharidGhablChalesh", WinsKey = "ch_wins_today";
 
     private static Store Store => World.Current.Store;
@@ -33,8 +37,8 @@ public static class ruzane_chalesh
 
     public static bool PrizeWaits => IsOn && Progress >= Goal;
 
-    /// <summary>The challenge of an earlier day that was won, and whose prize was not taken on that day.</summary>
-    public static DailyKind? Owed => DailyKind.Week.ElementAtOrDefault(Store.Int(OwedKey) - 1);
+    /// <summary>The last challenge of an earlier day that was won, and whose prize was not taken on that day.</summary>
+    public static DailyKind? Owed => DailyKind.Week.ElementAtOrDefault(Store.Int(OwedKey) % 10 - 1);
 
     public static bool IsOfToday => Store.Int(DayKey) == Now.DayOfYear;
     public static int PurchasesToday => group_mgr.Purchases - Store.Int(PurchasesBeforeKey);
@@ -50,7 +54,8 @@ public static class ruzane_chalesh
         if (Player.HighestLevel <= 0) return false;
         if (!IsOfToday)
         {
-            if (IsOn && Collected >= Goal) Store.Set(OwedKey, Kind!.Number);
+            // A digit for each: somebody may win day after day and never look at the page.
+            if (IsOn && Collected >= Goal && Store.Int(OwedKey) < MostOwed) Store.Set(OwedKey, Store.Int(OwedKey) * 10 + Kind!.Number);
             Store.Set(timer_chalesh.RunningKey, "true");
             Store.Set(DayKey, Now.DayOfYear);
             Store.Set(PurchasesBeforeKey, group_mgr.Purchases);
@@ -84,7 +89,7 @@ public static class ruzane_chalesh
     }
 
     /// <summary>For the save that pays it.</summary>
-    public static void MarkOwedPaid() => Store.Delete(OwedKey);
+    public static void MarkOwedPaid() => Store.Set(OwedKey, Store.Int(OwedKey) / 10);
 
     // ---- in the levels
 
