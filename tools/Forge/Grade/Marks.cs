@@ -12,6 +12,11 @@ internal static class Marks
     /// <summary>The first level of a chapter shows its new thing, and almost everybody wins it.</summary>
     public static bool IsOpening(int level) => Array.IndexOf(openings, level) >= 0;
 
+    /// <summary>Chapters are counted by their openings; the first forty levels belong to none.</summary>
+    public static int ChapterOf(int level) => openings.Count(first => first <= level);
+
+    public static int LengthOf(int chapter) => (chapter < openings.Length ? openings[chapter] : Road.Length + 1) - openings[chapter - 1];
+
     /// <summary>A riddle is made for its few moves: its limit is part of it.</summary>
     public static bool IsRiddle(int level) => level is >= 727 and <= 743;
 

@@ -24,6 +24,9 @@ internal static class Rhythm
     /// <summary>Of so many levels, one in ten has nothing in the way. The first ones teach something almost each time.</summary>
     private const int Stretch = 50, FirstRests = 41;
 
+    /// <summary>A board of no more cells either way is seen from close by: its large sweets rest the eyes, once in each chapter.</summary>
+    private const int LargeSweets = 7;
+
     public static IEnumerable<string> Faults(IReadOnlyList<LevelData> levels, IReadOnlyDictionary<int, Measured> table)
     {
         var old = new List<int>();
@@ -35,7 +38,7 @@ internal static class Rhythm
             foreach (var fault in faults) yield return $"{level.levelNum}: {fault}";
         }
         foreach (var fault in Riddles([.. levels.Select(static level => level.levelNum)])) yield return fault;
-        foreach (var fault in Rests(levels)) yield return fault;
+        foreach (var fault in Rests(levels).Concat(FarChapters(levels))) yield return fault;
         if (old.Count > 0) yield return $"{old.Count} levels have to be graded again, from {old[0]} to {old[^1]}";
     }
 
@@ -93,6 +96,14 @@ internal static class Rhythm
                 yield return $"{stretch.First().levelNum}-{stretch.Last().levelNum}: {free} levels have nothing in the way";
         }
     }
+
+    private static IEnumerable<string> FarChapters(IReadOnlyList<LevelData> levels) =>
+        from chapter in levels.GroupBy(static level => Marks.ChapterOf(level.levelNum))
+        where chapter.Key > 0 && chapter.Count() == Marks.LengthOf(chapter.Key)
+        where !chapter.Any(static level => !Marks.IsRiddle(level.levelNum) && level.fields.TrueForAll(HasLargeSweets))
+        select $"{chapter.First().levelNum}-{chapter.Last().levelNum}: no board of large sweets";
+
+    private static bool HasLargeSweets(FieldData board) => board.maxCols <= LargeSweets && board.maxRows <= LargeSweets;
 
     private static IEnumerable<string> Riddles(HashSet<int> present)
     {
