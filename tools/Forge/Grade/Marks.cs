@@ -25,15 +25,23 @@ internal static class Marks
 
     public static int Of(int level) => LevelManager.darajeLevelMatris.ElementAtOrDefault(level) is (1 or 2 or 3 or 9) and var mark ? mark : 0;
 
-    /// <summary>Those that come before a player is ready for their mark. The first true summit is level 85.</summary>
-    private static readonly Dictionary<int, float> softened = new() { [26] = 0.75f, [43] = 0.5f };
+    /// <summary>
+    /// Those that don't feel as their mark looks: the first cliffs come before a player is ready for them, the balloons float calmly through
+    /// the desert, and three lands close with a feast that the map doesn't announce.
+    /// </summary>
+    private static readonly Dictionary<int, float> milder = new()
+    {
+        [26] = 0.75f, [43] = 0.5f,
+        [341] = 0.65f, [342] = 0.75f, [343] = 0.75f, [346] = 0.5f, [352] = 0.75f, [353] = 0.65f, [354] = 0.5f,
+        [100] = 0.85f, [600] = 0.85f, [700] = 0.85f,
+    };
 
     /// <summary>The share of games that the player of the forge wins.</summary>
     public static float ShareOf(LevelData level)
     {
         var number = level.levelNum;
         if (IsOpening(number)) return 0.95f;
-        return softened.TryGetValue(number, out var share) ? share : Of(number) switch
+        return milder.TryGetValue(number, out var share) ? share : Of(number) switch
         {
             9 => 0.85f,
             1 => 0.65f,
