@@ -9,7 +9,6 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
     private const float RowHeight = 84, Step = 88;
 
     private static readonly BarLook redBar = Skin.GreenBar with { Fill = "progress_fill_red" };
-    private static readonly Color onRed = Color.Hex("#7A0A22");
 
     private readonly ServerList list = new(ownSide ? "members_own" : "members_rival", "هنوز کسی امتیازی نیاورده است.", "battle");
     private List<userLeaderBattleClass> members = [];
@@ -74,16 +73,15 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
         void Touched() => players.Open(new Somebody(member.Code, member.Name, Side.Name, Level: 0));
     }
 
-    /// <summary>A share of a large group would be a mere dot, so the bar grows out of a head that carries the figure.</summary>
+    /// <summary>The figure stands where the bar gets last: in a large group all shares are small.</summary>
     private static Bar BarOf(Impression impression)
     {
-        const float Wide = 244, Head = 100;
-        var style = Type.Counter with { Size = 22, OutlineColor = impression.IsAbove ? Palette.OnGreen : onRed };
-        var percent = new Label("txt_percent_impression", impression.Text, style) { Size = (Head - 12, 36), SmallestSize = 14 };
+        const float Wide = 244, Figure = 100;
+        var percent = new Label("txt_percent_impression", impression.Text, Type.Counter with { Size = 22 }) { Size = (Figure - 12, 36), SmallestSize = 14 };
         return new("impression", impression.IsAbove ? Skin.GreenBar : redBar)
         {
-            Size = (Wide, 46), Value = float.Lerp(Head / Wide, 1, (float)impression.Fill),
-            Children = [percent.Centred(Anchor.Right, (-Head / 2 - 4, -1))],
+            Size = (Wide, 46), Value = (float)impression.Fill,
+            Children = [percent.Centred(Anchor.Left, (Figure / 2, -1))],
         };
     }
 }
