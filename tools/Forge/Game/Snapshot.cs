@@ -7,7 +7,6 @@ internal static class Snapshot
     {
         var (level, field) = (manager.levelData!, manager.field!);
         var goals = GoalsOf(level);
-        goals.GoTo(level.currentSublevelIndex);
         var board = new QuickBoard(ground, level, new RandomStream(1), goals, filled: false) { Move = manager.moveID };
         foreach (var cell in field.squaresArray)
         {
@@ -52,6 +51,7 @@ internal static class Snapshot
     private static QuickGoals GoalsOf(LevelData level)
     {
         var goals = new QuickGoals(level);
+        goals.GoTo(level.currentSublevelIndex);
         foreach (var counter in level.TargetCounters)
         {
             if (counter.MechanicGoal is { } progress) goals.Set(progress.Id, progress.ForField);

@@ -4,13 +4,16 @@ namespace Tarnvik.Forge;
 /// <param name="At">Moves, or seconds against the clock, that were used up when it was made.</param>
 /// <param name="IsIdle">It brought no goal nearer.</param>
 /// <param name="IsBarren">Nor did it knock at anything.</param>
-/// <param name="Left">Of the goal that is farthest from being met, so much is left; the last piece of a goal counts as none.</param>
-internal readonly record struct Turn(int At, bool IsIdle, bool IsBarren, float Left);
+/// <param name="IsFar">So much of a goal is left after it that nobody feels near a win.</param>
+internal readonly record struct Turn(int At, bool IsIdle, bool IsBarren, bool IsFar);
 
 /// <summary>One game as the table of all levels counts it.</summary>
 internal sealed class GameRecord
 {
     public const int Never = 9999;
+
+    /// <summary>The game seems near a win when no more of any goal is left, in whole pieces: two of three are near, two of two aren't.</summary>
+    private const float Near = 0.4f;
 
     /// <summary>What was left of each goal when a board was first seen.</summary>
     private int[] wanted = [];
@@ -46,17 +49,17 @@ internal sealed class GameRecord
     {
         while (MovesOnBoards.Count <= index) MovesOnBoards.Add(0);
         MovesOnBoards[index]++;
-        if (after == null || goesOn) Turns.Add(new Turn(at, false, false, after == null ? 0 : LeftOf(after.Goals)));
+        if (after == null || goesOn) Turns.Add(new Turn(at, false, false, after != null && IsFar(after.Goals)));
         else
         {
             var now = after.Headway;
-            Turns.Add(new Turn(at, now.IsIdleSince(before), now.IsBarrenSince(before) && after.Goals.Stars == 0, LeftOf(after.Goals)));
+            Turns.Add(new Turn(at, now.IsIdleSince(before), now.IsBarrenSince(before) && after.Goals.Stars == 0, IsFar(after.Goals)));
         }
     }
 
     /// <summary>Notes what the level asks for.</summary>
     public void Begin(QuickGoals goals) => wanted = goals.LeftOfEach;
 
-    private float LeftOf(QuickGoals goals) =>
-        goals.LeftOfEach.Zip(wanted, static (left, all) => left > 1 ? Math.Min(1, left / (float)all) : 0).DefaultIfEmpty().Max();
+    private bool IsFar(QuickGoals goals) =>
+        goals.LeftOfEach.Zip(wanted).Any(static goal => goal.First > (int)MathF.Ceiling(Near * goal.Second));
 }

@@ -33,9 +33,6 @@ internal sealed class Report(IEnumerable<GameRecord> games)
     /// <summary>So many moves running without headway or a knock are felt as a dead stretch.</summary>
     private const int DeadStretch = 5;
 
-    /// <summary>More than this of a goal is left: the game was never near a win.</summary>
-    private const float FarFromWon = 0.4f;
-
     /// <summary>The share of games that hold a dead stretch before their limit.</summary>
     public float DeadWithin(int limit) => ShareOf(game =>
     {
@@ -47,7 +44,7 @@ internal sealed class Report(IEnumerable<GameRecord> games)
     public float FarWithin(int limit)
     {
         var lost = Array.FindAll(Games, game => game.Needed > limit && !ExplodedWithin(game, limit));
-        return lost.Length == 0 ? 0 : lost.Count(game => game.Turns.LastOrDefault(turn => turn.At <= limit).Left > FarFromWon) / (float)lost.Length;
+        return lost.Length == 0 ? 0 : lost.Count(game => game.Turns.LastOrDefault(turn => turn.At <= limit).IsFar) / (float)lost.Length;
     }
 
     /// <summary>The share of games that a time bomb ends before the limit does.</summary>

@@ -66,11 +66,15 @@ internal sealed class QuickGoals
 
     public void GoTo(int next) => board = next;
 
-    // For boards that are read from the game.
+    /// <summary>For boards that are read from the game, which counts layers on the board that is played only.</summary>
     public void Set(string name, int left)
     {
         if (counted.Find(goal => goal.Name == name) is { } goal) goal.Count = left;
-        else if (Enum.TryParse<SquareTypes>(name, out var kind) && layers.TryGetValue(kind, out var counts)) Array.Fill(counts, left);
+        else if (Enum.TryParse<SquareTypes>(name, out var kind) && layers.TryGetValue(kind, out var counts))
+        {
+            Array.Clear(counts, 0, board);
+            counts[board] = left;
+        }
         else if (kind == SquareTypes.JellyBlock) Bare = left;
     }
 
