@@ -2,6 +2,7 @@
 #
 #   need COMMAND-OR-LIBRARY PACKAGE...    can't do without it
 #   wish COMMAND-OR-LIBRARY PACKAGE...    does without it if it can't be had
+#   window need|wish                      the same for the libraries of a window; under Wayland it does without those of X11
 #   provide                               installs all that was missing; "a|b" is the first of them that there is
 #   build ARGUMENTS                       dotnet build, silent when nothing is wrong
 
@@ -16,6 +17,17 @@ there() {
 
 need() { there "$1" || { packages+=("${@:2}"); needed+=("${@:2}"); }; }
 wish() { there "$1" || packages+=("${@:2}"); }
+
+window() {
+  need libGL.so.1 libgl1 libgl1-mesa-dri
+  need libEGL.so.1 libegl1
+  "$1" libX11.so.6 libx11-6
+  "$1" libXext.so.6 libxext6
+  "$1" libXcursor.so.1 libxcursor1
+  "$1" libXi.so.6 libxi6
+  "$1" libXrandr.so.2 libxrandr2
+  "$1" libxkbcommon.so.0 libxkbcommon0
+}
 
 # Runs a command as root, if we may.
 as_root() {
