@@ -3,7 +3,7 @@ namespace Press;
 /// <summary>Reads assets.txt, which explains itself.</summary>
 internal static class AliasTable
 {
-    private static readonly string[] Kinds = ["sprite", "sound", "text"];
+    private static readonly string[] kinds = ["sprite", "sound", "text"];
 
     public static void Apply(string file, AssetIndex index)
     {
@@ -24,9 +24,9 @@ internal static class AliasTable
     {
         if (words.Length == 0) return;
 
-        if (words is not [var kind, var own, var here] || !Kinds.Contains(kind))
+        if (words is not [var kind, var own, var here] || !kinds.Contains(kind))
         {
-            throw new FormatException($"\"{string.Join(" or ", Kinds)} GAME'S-NAME = NAME\" expected");
+            throw new FormatException($"\"{string.Join(" or ", kinds)} GAME'S-NAME = NAME\" expected");
         }
 
         var pairs = here.EndsWith('*')

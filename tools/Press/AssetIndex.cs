@@ -5,20 +5,20 @@ namespace Press;
 /// <summary>
 /// The list that the game reads first. One line a thing, its parts between tabs:
 /// <code>
-/// sheet  NAME  WIDTH  HEIGHT  DENSITY                                      at 1x; the file for 2x is twice as large
+/// sheet  NAME  WIDTH  HEIGHT                                               at 1x; the file for 2x is twice as large
 /// sprite NAME  SHEET  X Y WIDTH HEIGHT  SIZE_X SIZE_Y  UNIT  PIVOT_X PIVOT_Y  LEFT TOP RIGHT BOTTOM
 /// sound  NAME  FILE   SECONDS  CHANNELS  RATE
 /// text   NAME  START  LENGTH                                               in texts.bin
 /// alias  NAME  KIND   TARGET
-/// font   FILE   LATIN_FILE                                               the second has Latin figures
+/// font   FILE  LATIN_FILE                                                  the second has Latin figures
 /// </code>
 /// </summary>
 internal sealed class AssetIndex
 {
-    private static readonly string[] Order = ["sheet", "sprite", "sound", "text", "alias", "font"];
+    private static readonly string[] order = ["sheet", "sprite", "sound", "text", "alias", "font"];
 
     private readonly List<string> lines = [];
-    private readonly Dictionary<(string Kind, string Name), string> names = [];
+    private readonly HashSet<(string Kind, string Name)> names = [];
 
     public void Add(string[] added)
     {
@@ -27,18 +27,18 @@ internal sealed class AssetIndex
             foreach (var line in added)
             {
                 var part = line.Split('\t');
-                if (!names.TryAdd((part[0], part[1]), line)) throw new ContentException(part[1], $"there are two assets ({part[0]}) of this name");
+                if (!names.Add((part[0], part[1]))) throw new ContentException(part[1], $"there are two assets ({part[0]}) of this name");
 
                 lines.Add(line);
             }
         }
     }
 
-    public bool Has(string kind, string name) => names.ContainsKey((kind, name));
+    public bool Has(string kind, string name) => names.Contains((kind, name));
 
-    public IEnumerable<string> Names(string kind) => names.Keys.Where(key => key.Kind == kind).Select(key => key.Name);
+    public IEnumerable<string> Names(string kind) => names.Where(one => one.Kind == kind).Select(one => one.Name);
 
     public byte[] Write() => Encoding.UTF8.GetBytes(string.Join('\n', lines
-        .OrderBy(line => Array.IndexOf(Order, line.Split('\t')[0]))
+        .OrderBy(line => Array.IndexOf(order, line.Split('\t')[0]))
         .ThenBy(line => line, StringComparer.Ordinal)));
 }

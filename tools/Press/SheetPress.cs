@@ -51,7 +51,7 @@ internal static class SheetPress
 
         return
         [
-            Line("sheet", plan.Name, packed.Size.Width, packed.Size.Height, plan.Density),
+            Line("sheet", plan.Name, packed.Size.Width, packed.Size.Height),
             .. plan.Drawings.Select((drawing, i) => Line(
                 "sprite", drawing.Name, plan.Name, places[i].Left, places[i].Top, places[i].Width, places[i].Height,
                 pictures[i].CullRect.Width, pictures[i].CullRect.Height, plan.Unit, drawing.Pivot, drawing.Border)),

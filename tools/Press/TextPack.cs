@@ -3,12 +3,12 @@ namespace Press;
 /// <summary>Puts all texts into one file: a thousand levels are read faster and copied faster that way.</summary>
 internal static class TextPack
 {
-    private static readonly string[] Folders = ["levels", "settings", "texts"];
+    private static readonly string[] folders = ["levels", "settings", "texts"];
 
     public static void Write(string content, ContentPress press, AssetIndex index)
     {
         using var pack = new MemoryStream();
-        foreach (var file in Folders.Select(folder => Path.Combine(content, folder)).Where(Directory.Exists)
+        foreach (var file in folders.Select(folder => Path.Combine(content, folder)).Where(Directory.Exists)
             .SelectMany(folder => Directory.GetFiles(folder, "*", SearchOption.AllDirectories)).Order(StringComparer.Ordinal))
         {
             var name = Path.GetRelativePath(content, file).Replace('\\', '/');

@@ -5,7 +5,7 @@ namespace Press;
 /// <summary>Lets one build at a time press into a folder; the next waits and then finds the work done.</summary>
 internal sealed class Turnstile : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
 
     private readonly FileStream file;
 
@@ -20,7 +20,7 @@ internal sealed class Turnstile : IDisposable
                 file = new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
                 return;
             }
-            catch (IOException) when (waited.Elapsed < Patience)
+            catch (IOException) when (waited.Elapsed < patience)
             {
                 Thread.Sleep(50);
             }

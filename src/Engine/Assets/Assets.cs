@@ -179,7 +179,7 @@ public sealed class Assets
         {
             case "sheet" when Scale > 0:
                 var pixels = Path.Combine(folder, "sheets", $"{name}.{Scale}x");
-                sheets.Add(name, new(name, Whole(2) * Scale, Whole(3) * Scale, Number(4) * Scale, () => SheetFile.Read(pixels)));
+                sheets.Add(name, new(name, Whole(2) * Scale, Whole(3) * Scale, () => SheetFile.Read(pixels)));
                 break;
             case "sprite":
                 sprites.Add(name, Engine.Sprite.Make(

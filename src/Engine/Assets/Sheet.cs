@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 /// One picture in memory, mostly with many sprites on it. The drawing side makes its own copy on the graphics card,
 /// then calls <see cref="Release"/>, and drops the copy when <see cref="Kept"/> has become false.
 /// </summary>
-public sealed class Sheet(string name, int width, int height, float scale, Func<SKImage?>? load) : IDisposable
+public sealed class Sheet(string name, int width, int height, Func<SKImage?>? load) : IDisposable
 {
     private readonly Lock gate = new();
     private SKImage? image;
@@ -17,9 +17,6 @@ public sealed class Sheet(string name, int width, int height, float scale, Func<
     public int Width => width;
 
     public int Height => height;
-
-    /// <summary>Pixels as loaded for each 1x pixel.</summary>
-    public float Scale => scale;
 
     /// <summary>False once a scene without this sheet has begun; true again as soon as somebody asks for the image.</summary>
     public bool Kept { get; private set; }
@@ -38,8 +35,7 @@ public sealed class Sheet(string name, int width, int height, float scale, Func<
     }
 
     /// <summary>A sheet from a picture made at run time, which now belongs to the sheet.</summary>
-    public static Sheet Of(string name, SKImage image, float scale = 1) =>
-        new(name, image.Width, image.Height, scale, load: null) { image = image, Kept = true };
+    public static Sheet Of(string name, SKImage image) => new(name, image.Width, image.Height, load: null) { image = image, Kept = true };
 
     /// <summary>Frees the raster pixels if they can be read again when somebody asks for them.</summary>
     public void Release()

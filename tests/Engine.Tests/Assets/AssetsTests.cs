@@ -55,7 +55,7 @@ public sealed class AssetsTests
     public void A_part_of_a_sprite_shows_that_part()
     {
         using var surface = SKSurface.Create(new SKImageInfo(60, 60));
-        using var sheet = Sheet.Of("made", surface.Snapshot(), scale: 1.5f);
+        using var sheet = Sheet.Of("made", surface.Snapshot());
         var part = Sprite.Make("whole", new(40, 40), sheet: sheet).Cut(new(10, 20, 30, 90));
 
         Assert.Equal((20, 20), (part.Size.X, part.Size.Y));

@@ -7,7 +7,7 @@ namespace Tarnvik.Engine.Tests;
 public sealed class PictureTests : IDisposable
 {
     private const int Squares = 4;
-    private static readonly (char Letter, SKColor Color)[] Inks =
+    private static readonly (char Letter, SKColor Color)[] inks =
         [('r', SKColors.Red), ('g', SKColors.Lime), ('b', SKColors.Blue), ('y', SKColors.Yellow), ('.', SKColors.Black), ('w', SKColors.White)];
 
     private readonly World world = new();
@@ -199,7 +199,7 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void A_sheet_that_a_scene_dropped_and_another_wants_again_is_drawn()
     {
-        var sheet = new Sheet("four", 20, 20, 1, () => Draw(20, "rg", "by"));
+        var sheet = new Sheet("four", 20, 20, () => Draw(20, "rg", "by"));
         using (world.Enter()) root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = Sprite.Make("four", new(20), 10, sheet: sheet) }] });
         Assert.Equal(".... .rg. .by. ....", See());
         sheet.Dispose();
@@ -307,7 +307,7 @@ public sealed class PictureTests : IDisposable
         using var bitmap = new SKBitmap(size, size);
         for (var y = 0; y < size; y++)
         {
-            for (var x = 0; x < size; x++) bitmap.SetPixel(x, y, Inks.First(ink => ink.Letter == rows[y / 10][x / 10]).Color);
+            for (var x = 0; x < size; x++) bitmap.SetPixel(x, y, inks.First(ink => ink.Letter == rows[y / 10][x / 10]).Color);
         }
         return SKImage.FromBitmap(bitmap);
     }
@@ -320,5 +320,5 @@ public sealed class PictureTests : IDisposable
         return string.Join(' ', Enumerable.Range(0, Squares).Select(y => string.Concat(Enumerable.Range(0, Squares).Select(x => Letter(pixels.GetPixel(x * 10 + 5, y * 10 + 5))))));
     }
 
-    private static char Letter(SKColor color) => Inks.FirstOrDefault(ink => ink.Color == color, ('?', default)).Letter;
+    private static char Letter(SKColor color) => inks.FirstOrDefault(ink => ink.Color == color, ('?', default)).Letter;
 }
