@@ -40,8 +40,7 @@ internal sealed class TownFile(string folder, Action<string> warn)
         }
         catch (JsonException)
         {
-            var aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
-            SafeFile.Move(file, aside);
+            var aside = SafeFile.SetAside(file);
             written = "";
             warn($"The town in {file} is damaged. It was set aside as {Path.GetFileName(aside)} and begins anew.");
             return null;

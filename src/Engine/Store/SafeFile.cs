@@ -33,6 +33,20 @@ public static class SafeFile
     /// <summary>The old file stays until the new one has taken its place.</summary>
     public static void Move(string from, string to) => Insist(() => File.Move(from, to, overwrite: true));
 
+    /// <summary>Keeps a damaged file under a name of its own, which is the answer; null when there is no such file.</summary>
+    /// <param name="sides">The endings of files that belong to it, whether or not they are there.</param>
+    public static string? SetAside(string file, params string[] sides)
+    {
+        var (since, number) = ($"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}", 1);
+        var name = since;
+        while (File.Exists(name)) name = $"{since}-{++number}";
+        // The side files go first: left alone, they would be taken for those of the file that comes into this one's place.
+        foreach (var side in sides.Where(side => File.Exists(file + side))) Move(file + side, name + side);
+        if (!File.Exists(file)) return null;
+        Move(file, name);
+        return name;
+    }
+
     public static string Read(string file)
     {
         var text = "";

@@ -8,7 +8,7 @@ internal static class StoreFile
     public const int Busy = 5, Locked = 6;
     private const int Corrupt = 11, NotADatabase = 26;
 
-    private static readonly string[] SideFiles = ["-wal", "-shm", "-journal"];
+    private static readonly string[] sideFiles = ["-wal", "-shm", "-journal"];
 
     public static string CopyOf(string file) => file + ".copy";
 
@@ -51,20 +51,8 @@ internal static class StoreFile
         return null;
     }
 
-    /// <summary>Renames a file and what belongs to it; null when there is none.</summary>
-    public static string? SetAside(string file)
-    {
-        var name = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
-        for (var i = 2; File.Exists(name); i++) name = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}-{i}";
-        // The side files go first: left alone, they would be played into the file that takes this one's place.
-        foreach (var side in SideFiles)
-        {
-            if (File.Exists(file + side)) SafeFile.Move(file + side, name + side);
-        }
-        if (!File.Exists(file)) return null;
-        SafeFile.Move(file, name);
-        return name;
-    }
+    /// <inheritdoc cref="SafeFile.SetAside"/>
+    public static string? SetAside(string file) => SafeFile.SetAside(file, sideFiles);
 
     /// <summary>Puts a copy of one file in the place of another, whole or not at all.</summary>
     public static void Replace(string source, string target)

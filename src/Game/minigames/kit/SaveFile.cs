@@ -43,8 +43,7 @@ public sealed class SaveFile(string path)
 
     private static void SetAside(string file, string fault)
     {
-        var aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
-        SafeFile.Move(file, aside);
+        var aside = SafeFile.SetAside(file);
         Log.Warning($"{Path.GetFileName(file)} is damaged: {fault} It was set aside as {Path.GetFileName(aside)}.");
     }
 }
