@@ -4,14 +4,11 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>One stream for each sound. Volumes move over several pictures, because a jump is heard as a click.</summary>
+/// <summary>One stream for each sound.</summary>
 internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
 {
     /// <summary>So much lies ready in the stream of a loop, in seconds: a change of scene must not make it stutter.</summary>
     private const float Ahead = 1;
-
-    /// <summary>How much the volume may change from one picture to the next.</summary>
-    private const float Slope = 0.2f;
 
     private readonly List<Voice> voices = [];
     private readonly SoundCard card = new();
@@ -108,7 +105,7 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
             var target = stopped ? 0 : volume;
             if (gain != target)
             {
-                gain += Math.Clamp(target - gain, -Slope, Slope);
+                gain += Math.Clamp(target - gain, -ISoundDevice.Slope, ISoundDevice.Slope);
                 SDL_SetAudioStreamGain(stream, gain);
             }
             else if (stopped) return false;

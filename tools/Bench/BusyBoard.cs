@@ -24,10 +24,10 @@ internal sealed class BusyBoard : IDisposable
 
         """;
 
-    private static readonly string[] Pieces =
+    private static readonly string[] pieces =
         ["021021021", "102102102", "210210210", "021021021", "1021**102", "210210210", "021021021", "102102102", "210210210"];
 
-    private static readonly GridPos Bomb = (4, 4), Other = (5, 4);
+    private static readonly GridPos bomb = (4, 4), other = (5, 4);
 
     private PossibleMove move;
 
@@ -40,7 +40,7 @@ internal sealed class BusyBoard : IDisposable
         using var _ = World.Enter();
         furnish?.Invoke(World);
         World.Stage.Drawing = false;
-        var level = Rules + string.Join('\n', Pieces.Select(static row => $".........  {row}"));
+        var level = Rules + string.Join('\n', pieces.Select(static row => $".........  {row}"));
         World.Assets.Replace($"Levels/Level_{Number}", bombs ? level : level.Replace("**", "02"));
         TarnvikGame.Start(World, new LaunchOptions { Level = Number });
         if (!World.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing)) throw new InvalidOperationException("The level doesn't begin.");
@@ -96,7 +96,7 @@ internal sealed class BusyBoard : IDisposable
                 cell.Item = null;
                 ObjectPooler.Instance.PutBack(old.Object);
             }
-            var kind = Pieces[cell.row][cell.col];
+            var kind = pieces[cell.row][cell.col];
             if (kind == '*') cell.GenItem(falling: false, ItemsTypes.MULTICOLOR);
             else cell.GenItem(falling: false, color: kind - '0');
         }
@@ -106,7 +106,7 @@ internal sealed class BusyBoard : IDisposable
     {
         using var _ = World.Enter();
         var board = LevelManager.THIS.field!;
-        move = new PossibleMove([board.GetSquare(Bomb.X, Bomb.Y)!.Item!, board.GetSquare(Other.X, Other.Y)!.Item!], Directions.Right);
+        move = new PossibleMove([board.GetSquare(bomb.X, bomb.Y)!.Item!, board.GetSquare(other.X, other.Y)!.Item!], Directions.Right);
     }
 
     public void Dispose() => World.Dispose();

@@ -7,7 +7,7 @@ namespace Tarnvik.Bench;
 /// <summary>The main page of a player who has a name and a group, and for whom everything has opened.</summary>
 internal sealed class FullPage : IDisposable
 {
-    private static readonly LaunchOptions Veteran = new()
+    private static readonly LaunchOptions veteran = new()
     {
         Won = 60,
         Values = [new("Guest", "na"), new("Guest2", "na"), new("username", "نیلوفر"), new("code_GRP", "town01"), new("eventEg_arr.done", "1")],
@@ -25,7 +25,7 @@ internal sealed class FullPage : IDisposable
         server = LocalServer.For(World);
         server.Connect(World);
         display?.Show(World);
-        TarnvikGame.Start(World, Veteran);
+        TarnvikGame.Start(World, veteran);
         World.Stage.Drawing = false;
         World.RunUntil(() => World.Scenes.All<Page>().Count > 0);
         GoHome();

@@ -13,7 +13,7 @@ internal sealed class Show : Component, IUpdate
     private const int Side = 9;
     private const float Cell = 1.2f;
 
-    private static readonly TextStyle Number = new() { Size = 44, Outline = 4, OutlineColor = Color.Hex("#4A2140") };
+    private static readonly TextStyle number = new() { Size = 44, Outline = 4, OutlineColor = Color.Hex("#4A2140") };
 
     private readonly List<SceneObject> moving = [];
     private readonly MeshRenderer shards = new() { Order = 10 };
@@ -40,7 +40,7 @@ internal sealed class Show : Component, IUpdate
         }
         for (var i = 0; i < Labels; i++)
         {
-            var score = new TextRenderer { Order = 20, Text = $"{i * 10}", Style = Number };
+            var score = new TextRenderer { Order = 20, Text = $"{i * 10}", Style = number };
             Object.Add(new SceneObject { Position = Scattered(i * 3), Components = [score] });
         }
         shards.Sheet = pieces[0].Sheet;

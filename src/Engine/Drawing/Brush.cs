@@ -30,15 +30,15 @@ internal sealed partial class Brush : IDisposable
     private SKRect? applied;
 
     /// <param name="range">The strokes to draw.</param>
-    /// <param name="ground">A picture of those before them; without one, they begin on the plain background.</param>
-    public void Draw(SKCanvas canvas, Sketch sketch, Range range, SKRect part, Color background, SKSurface? ground)
+    /// <param name="ground">A picture of those before them; without one, they begin on black.</param>
+    public void Draw(SKCanvas canvas, Sketch sketch, Range range, SKRect part, SKSurface? ground)
     {
         this.canvas = canvas;
         var outside = canvas.Save();
         canvas.ClipRect(part);
         var strokes = CollectionsMarshal.AsSpan(sketch.Strokes)[range];
         var floor = FloorOf(part, strokes, sketch);
-        if (floor == null && ground == null) canvas.Clear(background);
+        if (floor == null && ground == null) canvas.Clear(SKColors.Black);
         else if (floor == null) ground!.Draw(canvas, 0, 0, replacing);
         Open();
         // Nothing shines through a floor, so it needn't be blended with what was there.

@@ -30,11 +30,12 @@ internal sealed class Changes
         before = new Fingerprint[columns * rows];
     }
 
-    public void Begin(Color background)
+    public void Begin()
     {
         (tiles, before) = (before, tiles);
         var empty = new Fingerprint();
-        empty.Add(background);
+        // A tile of a new surface has none yet, and must differ from one on which nothing is drawn.
+        empty.Mix(1);
         Array.Fill(tiles, empty);
     }
 

@@ -1,30 +1,39 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
 /// <summary>A surface with the last picture on it, and all that it takes to turn that into the next.</summary>
-internal sealed class Easel(GRContext? context) : IDisposable
+internal sealed class Easel : IDisposable
 {
     private readonly Sketch sketch = new();
     private readonly Brush brush = new();
-    private Changes changes = null!;
-    private Painter painter = null!;
-    private Ground ground = null!;
+    private Changes changes;
+    private Painter painter;
+    private Ground ground;
 
-    public GRContext? Context => context;
+    public Easel(GRContext? context, SKSurface surface, Vector2 pixels)
+    {
+        Context = context;
+        Textures = new Textures(context);
+        Take(surface, pixels);
+    }
 
-    public Textures Textures { get; } = new(context);
+    public GRContext? Context { get; }
 
-    public SKSurface Surface { get; private set; } = null!;
+    public Textures Textures { get; }
 
-    /// <summary>Nothing is known of what is on it: the next picture is drawn whole.</summary>
+    public SKSurface Surface { get; private set; }
+
+    /// <summary>Nothing is known of what is on the surface: the next picture is drawn whole.</summary>
+    [MemberNotNull(nameof(Surface), nameof(changes), nameof(painter), nameof(ground))]
     public void Take(SKSurface surface, Vector2 pixels)
     {
         Surface = surface;
         changes = new Changes(pixels);
         ground?.Dispose();
-        ground = new Ground(context, pixels);
+        ground = new Ground(Context, pixels);
         painter = new Painter(sketch, changes, Textures, pixels);
     }
 
@@ -36,27 +45,27 @@ internal sealed class Easel(GRContext? context) : IDisposable
         return true;
     }
 
-    public Painter Begin(Color background)
+    public Painter Begin()
     {
         Tidy();
         sketch.Clear();
-        changes.Begin(background);
+        changes.Begin();
         return painter;
     }
 
     /// <summary>Draws what has changed; false when nothing has.</summary>
-    public bool Finish(Color background)
+    public bool Finish()
     {
         var parts = changes.Parts();
         if (parts.IsEmpty) return false;
-        ground.Follow(sketch, brush, background, changes.AreMost);
-        foreach (var part in parts) brush.Draw(Surface.Canvas, sketch, ground.Strokes.., part, background, ground.Picture);
+        ground.Follow(sketch, brush, changes.AreMost);
+        foreach (var part in parts) brush.Draw(Surface.Canvas, sketch, ground.Strokes.., part, ground.Picture);
         return true;
     }
 
     public void Dispose()
     {
-        ground?.Dispose();
+        ground.Dispose();
         Textures.Dispose();
         brush.Dispose();
     }

@@ -30,16 +30,14 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
     private SKSurface? surface;
 
     /// <param name="busy">Most of the picture will be drawn. For less, making a new ground isn't worth it.</param>
-    public void Follow(Sketch sketch, Brush brush, Color background, bool busy)
+    public void Follow(Sketch sketch, Brush brush, bool busy)
     {
         (now, before) = (before, now);
         now.Clear();
-        var behind = new Fingerprint();
-        behind.Add(background);
         foreach (ref readonly var stroke in CollectionsMarshal.AsSpan(sketch.Strokes))
         {
             if (!IsLarge(stroke)) break;
-            now.Add(behind.Value ^ stroke.Print);
+            now.Add(stroke.Print);
         }
         var prints = CollectionsMarshal.AsSpan(now);
         var still = prints[..prints.CommonPrefixLength(CollectionsMarshal.AsSpan(before))];
@@ -48,7 +46,7 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
         if (busy && !still.IsEmpty && (!fits || calm > Patience))
         {
             surface ??= MakeSurface();
-            brush.Draw(surface.Canvas, sketch, ..still.Length, SKRect.Create(pixels.X, pixels.Y), background, null);
+            brush.Draw(surface.Canvas, sketch, ..still.Length, SKRect.Create(pixels.X, pixels.Y), null);
             kept.Clear();
             kept.AddRange(still);
             fits = true;

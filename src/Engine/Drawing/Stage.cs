@@ -9,15 +9,12 @@ namespace Tarnvik.Engine;
 /// </summary>
 public sealed class Stage : IDisposable
 {
-    private static readonly SKRect WholePicture = new(0, 0, 1, 1);
+    private static readonly SKRect wholePicture = new(0, 0, 1, 1);
 
     private readonly World world;
     private Easel? easel;
 
     internal Stage(World world) => this.world = world;
-
-    /// <summary>Colour of what nothing is drawn on.</summary>
-    public Color Background { get; set; } = Color.Black;
 
     /// <summary>Off while the window runs frames that it won't show.</summary>
     public bool Drawing { get; set; } = true;
@@ -41,8 +38,8 @@ public sealed class Stage : IDisposable
         }
         if (surface == null) return;
         using (world.Enter()) Screen.Current.Pixels = pixels;
-        easel ??= new Easel(context);
-        easel.Take(surface, pixels);
+        if (easel == null) easel = new Easel(context, surface, pixels);
+        else easel.Take(surface, pixels);
     }
 
     /// <summary>Reads the typeface and sets all texts of the scene. That needs no surface, so it can be done while one is made.</summary>
@@ -103,7 +100,7 @@ public sealed class Stage : IDisposable
 
     private void Paint(Easel? easel)
     {
-        var painter = easel?.Begin(Background);
+        var painter = easel?.Begin();
         var cameras = world.Scenes.Cameras.Sorted();
         var main = Camera.Main;
         if (painter != null && cameras.Count == 0) DrawThrough(painter, null, withScreen: true);
@@ -113,14 +110,14 @@ public sealed class Stage : IDisposable
             if (painter != null) DrawThrough(painter, camera, withScreen: camera == main);
             camera.AfterRender.Raise();
         }
-        if (easel != null) IsNew |= easel.Finish(Background);
+        if (easel != null) IsNew |= easel.Finish();
     }
 
     private void DrawThrough(Painter painter, Camera? camera, bool withScreen)
     {
         var masks = world.Scenes.Masks;
         var view = camera?.ToPixels ?? default;
-        SKRect? part = camera != null && camera.Viewport != WholePicture ? camera.PixelRect : null;
+        SKRect? part = camera != null && camera.Viewport != wholePicture ? camera.PixelRect : null;
         foreach (var one in world.Scenes.Renderers.Sorted())
         {
             if (!one.IsActive) continue;

@@ -16,9 +16,8 @@ public readonly record struct Anchor(Point From, Point To)
     public static readonly Anchor Bottom = At(0.5f, 1);
     public static readonly Anchor BottomRight = At(1, 1);
 
-    /// <summary>As wide as the parent, at its upper edge, middle or lower edge.</summary>
+    /// <summary>As wide as the parent, at its upper or lower edge.</summary>
     public static readonly Anchor TopEdge = new((0, 0), (1, 0));
-    public static readonly Anchor Middle = new((0, 0.5f), (1, 0.5f));
     public static readonly Anchor BottomEdge = new((0, 1), (1, 1));
 
     /// <summary>As high as the parent, at its centre.</summary>

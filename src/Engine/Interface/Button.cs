@@ -8,7 +8,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 public class Button : Panel, IPress
 {
-    private static readonly WorldLocal<Signal<Button>> ClickedSlot = new(() => new Signal<Button>());
+    private static readonly WorldLocal<Signal<Button>> clickedSlot = new(() => new Signal<Button>());
 
     private static readonly Color withoutUse = Color.Hex("#5A5F73");
 
@@ -32,7 +32,7 @@ public class Button : Panel, IPress
     }
 
     /// <summary>Any button was clicked and its actions are about to run: for what all clicks have in common.</summary>
-    public static Signal<Button> Clicked => ClickedSlot.Value;
+    public static Signal<Button> Clicked => clickedSlot.Value;
 
     public Label Label { get; }
 

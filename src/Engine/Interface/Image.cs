@@ -98,10 +98,9 @@ public class Image : Element
     {
         FillFrom.Right => area with { Left = area.Right - area.Width * Fill },
         FillFrom.Left => area with { Right = area.Left + area.Width * Fill },
-        FillFrom.Bottom => area with { Top = area.Bottom - area.Height * Fill },
-        _ => area with { Bottom = area.Top + area.Height * Fill },
+        _ => area with { Top = area.Bottom - area.Height * Fill },
     };
 }
 
 /// <summary>Where a fill begins. <see cref="Round"/> goes round the middle, from the bottom against the clock.</summary>
-public enum FillFrom { Right, Left, Bottom, Top, Round }
+public enum FillFrom { Right, Left, Bottom, Round }

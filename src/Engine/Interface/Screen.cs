@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Tarnvik.Engine;
 
 /// <summary>The interface of a world as a whole: what the pointer and the keys do in it.</summary>
-public sealed class Screen
+public sealed partial class Screen
 {
     /// <summary>The window that everything is laid out for.</summary>
     private static readonly Point usual = (720, 1280);
 
-    private static readonly WorldLocal<Screen> Slot = new(() => new Screen());
+    private static readonly WorldLocal<Screen> slot = new(() => new Screen());
 
     /// <summary>From front to back.</summary>
     private readonly List<CanvasRenderer> canvases = [];
@@ -17,12 +17,7 @@ public sealed class Screen
     private Point pixels = usual;
     private Border safe;
 
-    private IHover? hover;
-
-    /// <summary>While the pointer is down.</summary>
-    private Gesture? gesture;
-
-    public static Screen Current => Slot.Value;
+    public static Screen Current => slot.Value;
 
     internal Attention Attention { get; } = new();
 
@@ -146,87 +141,5 @@ public sealed class Screen
             if (best == null || area.Order > best.Order || area.Order == best.Order && area.Object.Id > best.Object.Id) best = area;
         }
         return best?.Object;
-    }
-
-    // ---- a frame
-
-    internal void Touch()
-    {
-        var input = World.Current.Input;
-        Point place = input.Pointer;
-        var element = TargetAt(place);
-        IsPointerOverInterface = element != null;
-        UnderPointer = element ?? ObjectAt(place);
-
-        Hover();
-        if (input.Wheel != 0) Wheel(input.Wheel);
-        if (input.Pressed()) Press(place);
-        if (gesture?.Move(place) == false) gesture = null;
-        if (input.Released()) Release(place);
-        if (Focus != null) Type(input);
-        if (input.KeyPressed("Escape")) GoBack(input);
-    }
-
-    private void Hover()
-    {
-        var now = Gesture.Handler<IHover>(UnderPointer);
-        if (now == hover) return;
-        var left = hover;
-        hover = now;
-        if (left != null) Guard.Run(left.Leave);
-        if (now != null) Guard.Run(now.Enter);
-    }
-
-    private void Wheel(float by)
-    {
-        if (Gesture.Handler<IWheel>(UnderPointer) is { } wheel) Guard.Run(() => wheel.Wheel(by));
-    }
-
-    private void Press(Point place)
-    {
-        if (Focus != null && UnderPointer != Focus) SetFocus(null);
-        gesture = UnderPointer == null ? null : new Gesture(UnderPointer, place);
-        Attention.Press(place);
-    }
-
-    private void Release(Point place)
-    {
-        var ended = gesture;
-        gesture = null;
-        ended?.End(place, UnderPointer);
-    }
-
-    private void GoBack(Input input)
-    {
-        Sort();
-        foreach (var canvas in canvases)
-        {
-            if (Answer(canvas.Canvas, first: true) is not { } answer) continue;
-            input.Consume("Escape");
-            Guard.Run(answer);
-            return;
-        }
-    }
-
-    private static Action? Answer(SceneObject node, bool first = false)
-    {
-        if (!node.Active || node is Canvas { Sorts: true } && !first) return null;
-        for (var i = node.Children.Count - 1; i >= 0; i--)
-        {
-            if (Answer(node.Children[i]) is { } found) return found;
-        }
-        if (node is not Element { Back: { } back } element) return null;
-        // A window that is closing has had its answer, and what lies behind it is not meant.
-        return element.Interactable ? back : static () => { };
-    }
-
-    private void Type(Input input)
-    {
-        if (!Focus!.IsUsable)
-        {
-            SetFocus(null);
-            return;
-        }
-        Focus.Type(input);
     }
 }

@@ -14,6 +14,7 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
     private readonly Sprite? thumb;
     private float speed;
     private float thumbAlpha;
+    private bool dragged;
 
     /// <param name="thumb">The picture that shows, at the left edge, how far the content has been moved.</param>
     public ScrollView(string name, string? thumb = null) : base(name)
@@ -57,8 +58,6 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
         }
     }
 
-    public bool IsDragged { get; private set; }
-
     /// <summary>Moves just as far as needed to show the element whole, or the beginning of one that is too large.</summary>
     public void Show(Element row)
     {
@@ -83,7 +82,7 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
 
     void IDrag.DragBegin(Touch touch)
     {
-        IsDragged = true;
+        dragged = true;
         speed = 0;
     }
 
@@ -95,7 +94,7 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
         speed = float.Lerp(speed, by * 60, 0.4f);
     }
 
-    void IDrag.DragEnd(Touch touch) => IsDragged = false;
+    void IDrag.DragEnd(Touch touch) => dragged = false;
 
     void IWheel.Wheel(float by)
     {
@@ -107,8 +106,8 @@ public sealed class ScrollView : Element, IDrag, IWheel, IPress
     /// <summary>Slides on, and back from beyond the ends.</summary>
     private void Slide()
     {
-        thumbAlpha = IsDragged || speed != 0 ? 1 : MathF.Max(0, thumbAlpha - 0.03f);
-        if (IsDragged)
+        thumbAlpha = dragged || speed != 0 ? 1 : MathF.Max(0, thumbAlpha - 0.03f);
+        if (dragged)
         {
             // A finger that rests before it lets go throws nothing.
             speed *= 0.9f;

@@ -34,9 +34,6 @@ public sealed class Slider : Element, IPress, IDrag
     /// <summary>Hears the new value, whoever changed it.</summary>
     public List<Action<float>> Changed { get; } = [];
 
-    /// <summary>The player let go of the knob.</summary>
-    public List<Action<float>> Released { get; } = [];
-
     public override Point Natural(float width) => (240, knob.Size.Y);
 
     protected internal override void Paint(Painter painter)
@@ -57,11 +54,6 @@ public sealed class Slider : Element, IPress, IDrag
     private float Ends => knob.Size.X * Scaled / 4;
 
     void IPress.Down(Touch touch) => Follow(touch);
-
-    void IPress.Up(Touch touch)
-    {
-        if (IsUsable) Guard.RunAll(Released, value);
-    }
 
     void IDrag.Drag(Touch touch) => Follow(touch);
 

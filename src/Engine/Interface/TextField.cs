@@ -1,31 +1,26 @@
-using SkiaSharp;
-
 namespace Tarnvik.Engine;
 
 /// <summary>Typed text, written from the right. What outgrows the field moves along under the cursor.</summary>
-public sealed class TextField : Panel, IPress, IDrag
+public sealed partial class TextField : Panel, IPress, IDrag
 {
-    private const float Side = 24, Rim = 8;
-
-    private static readonly string[] CommandKeys = ["A", "C", "X", "V"];
+    private static readonly string[] commandKeys = ["A", "C", "X", "V"];
 
     private readonly TextStyle style;
     private readonly TextStyle hintStyle;
+    private readonly string hint;
     private string text = "";
     private int cursor;
     private int anchor;
     private Point shift;
     private double blinkFrom;
 
+    /// <param name="hint">Shown while nothing has been typed.</param>
     public TextField(string name, Look look, string hint = "") : base(name, look)
     {
         style = look.Text;
         hintStyle = style with { Color = style.Color.WithAlpha(0.5f) };
-        Hint = hint;
+        this.hint = hint;
     }
-
-    /// <summary>Shown while nothing has been typed.</summary>
-    public string Hint { get; set; }
 
     public string Text
     {
@@ -34,9 +29,6 @@ public sealed class TextField : Panel, IPress, IDrag
     }
 
     public int MaxLength { get; set; } = 200;
-
-    /// <summary>Hears each change of the text.</summary>
-    public List<Action<string>> Changed { get; } = [];
 
     /// <summary>The player pressed Return.</summary>
     public List<Action<string>> Entered { get; } = [];
@@ -59,12 +51,6 @@ public sealed class TextField : Panel, IPress, IDrag
 
     private (int From, int To) Selection => (Math.Min(cursor, anchor), Math.Max(cursor, anchor));
 
-    private TextLayout Layout => TextLayout.Of(text, TextMode.Typed, style.Size, style.LineHeight, Wraps ? Width - 2 * Side : Auto);
-
-    private float LineStep => style.Size * style.LineHeight;
-
-    private int LinesInSight => Wraps ? Math.Max(1, (int)((Height - 2 * Rim) / LineStep)) : 1;
-
     // ---- typing
 
     internal void FocusChanged()
@@ -79,7 +65,7 @@ public sealed class TextField : Panel, IPress, IDrag
     internal void Type(Input input)
     {
         // Some keyboards write signs with Ctrl held, the half-space among them.
-        if (input.Command && CommandKeys.Any(input.KeyTyped)) Command(input);
+        if (input.Command && commandKeys.Any(input.KeyTyped)) Command(input);
         else
         {
             if (input.Typed.Length > 0) Insert(input.Typed);
@@ -147,9 +133,7 @@ public sealed class TextField : Panel, IPress, IDrag
     {
         cursor = anchor = place;
         blinkFrom = World.Current.Clock.RealTime;
-        if (now == text) return;
         text = now;
-        Guard.RunAll(Changed, now);
     }
 
     // ---- touches
@@ -172,62 +156,4 @@ public sealed class TextField : Panel, IPress, IDrag
         var carets = Layout.Carets;
         return Enumerable.Range(0, carets.Count).MinBy(i => (Math.Abs(carets[i].Line - line), MathF.Abs(CaretAt(i).X - place.X)));
     }
-
-    // ---- looks
-
-    /// <summary>Where the first line in sight begins.</summary>
-    private float Ceiling => (Height - LinesInSight * LineStep) / 2;
-
-    private float Top => Ceiling + shift.Y;
-
-    /// <summary>Where a place of the layout lies in the field, at half the height of its line.</summary>
-    private Point Placed(float x, int line)
-    {
-        var words = Layout.Lines[line];
-        return (Width - Side - words.Width - words.Left + x + shift.X, Top + (line + 0.5f) * LineStep);
-    }
-
-    private Point CaretAt(int index) => Placed(Layout.Carets[index].X, Layout.Carets[index].Line);
-
-    protected internal override void Paint(Painter painter)
-    {
-        base.Paint(painter);
-        using var _ = painter.Save();
-        var edge = Wraps ? Ceiling : 0;
-        painter.Clip(new SKRect(Side - 4, edge, Width - Side + 4, Height - edge));
-        if (IsFocused) KeepCursorInside();
-        else shift = (0, 0);
-        var box = SKRect.Create(Side + shift.X, Top, Width - 2 * Side, LineStep);
-        if (text.Length == 0)
-        {
-            var hint = TextLayout.Of(Hint, TextMode.Persian, style.Size, style.LineHeight);
-            TextPainter.Current.Draw(painter, hint, hintStyle, hintStyle.Color, box, TextAlign.Right, 0);
-        }
-        if (IsFocused) MarkSelection(painter);
-        TextPainter.Current.Draw(painter, Layout, style, style.Color, box, TextAlign.Right, 0);
-        if (IsFocused && (World.Current.Clock.RealTime - blinkFrom) % 1 < 0.5) Upright(painter, CaretAt(cursor) - (1, 0), 2.5f, style.Color);
-    }
-
-    private void KeepCursorInside()
-    {
-        var (x, line) = (CaretAt(cursor).X, Layout.Carets[cursor].Line);
-        var (wider, higher) = (Layout.Size.X - (Width - 2 * Side), Layout.Lines.Length - LinesInSight);
-        // A text that has shrunk moves back, so that no part of it hides while there is room.
-        var sideways = Wraps || wider <= 0 && x - shift.X >= Side ? 0 : shift.X + Math.Clamp(x, Side, Width - Side) - x;
-        var hidden = Math.Clamp(Math.Min(-shift.Y / LineStep, higher), Math.Max(0, line - LinesInSight + 1), line);
-        shift = (sideways, -hidden * LineStep);
-    }
-
-    private void MarkSelection(Painter painter)
-    {
-        var (from, to) = Selection;
-        for (var i = from; i < to; i++)
-        {
-            var (left, right) = Layout.Extents[i];
-            Upright(painter, Placed(left, Layout.Carets[i].Line), right - left, style.Color.WithAlpha(0.2f));
-        }
-    }
-
-    private void Upright(Painter painter, Point left, float width, Color color) =>
-        painter.Rect(SKRect.Create(left.X, left.Y - style.Size * 0.6f, width, style.Size * 1.2f), color);
 }

@@ -9,14 +9,14 @@ namespace Tarnvik.Engine;
 /// </summary>
 public class Window(string name, Look look) : Panel(name, look), IPress
 {
-    private static readonly WorldLocal<Signal<bool>> TurnedSlot = new(() => new Signal<bool>());
+    private static readonly WorldLocal<Signal<bool>> turnedSlot = new(() => new Signal<bool>());
 
     private Tween? motion;
     private float darkness = 1;
     private bool closing;
 
     /// <summary>Any window opens (true) or closes: for what all of them have in common.</summary>
-    public static Signal<bool> Turned => TurnedSlot.Value;
+    public static Signal<bool> Turned => turnedSlot.Value;
 
     /// <summary>Laid over all that is behind.</summary>
     public Color Ground { get; set; } = Color.Hex("#1E0A4A").WithAlpha(0.6f);

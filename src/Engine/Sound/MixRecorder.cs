@@ -9,9 +9,6 @@ public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
 {
     private const int Rate = 44100, Channels = 2, HeaderSize = 44;
 
-    /// <summary>How much a volume may change from one frame to the next, as in the game's window.</summary>
-    private const float Slope = 0.2f;
-
     private readonly List<Voice> voices = [];
     private readonly Limiter limiter = new();
     private readonly float[] frame = new float[(int)(Rate * Clock.Frame) * Channels];
@@ -91,7 +88,7 @@ public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
         {
             var count = samples.Length / clip.Channels;
             var start = Gain;
-            Gain += Math.Clamp((stopped ? 0 : Volume) - Gain, -Slope, Slope);
+            Gain += Math.Clamp((stopped ? 0 : Volume) - Gain, -ISoundDevice.Slope, ISoundDevice.Slope);
             for (var i = 0; i < frame.Length; i += Channels, place += (double)Pitch * clip.Rate / Rate)
             {
                 if (loop && place >= count) place -= count;

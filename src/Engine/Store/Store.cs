@@ -35,11 +35,6 @@ public class Store : IDisposable
     public void Set(string key, string value) => Change(key, value);
     public void Delete(string key) => Change(key, null);
 
-    public void Clear()
-    {
-        foreach (var key in values.Keys.ToArray()) Delete(key);
-    }
-
     public IEnumerable<string> Keys => values.Keys;
 
     /// <summary>Puts all changes on disk, or none. Inside a <see cref="Batch"/> it waits for the batch's end.</summary>

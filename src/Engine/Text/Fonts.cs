@@ -9,7 +9,7 @@ internal sealed class Fonts : FontMapper
     /// <summary>The family of words in Latin letters: their figures are Latin, too.</summary>
     public const string Latin = "Latin";
 
-    private static readonly WorldLocal<Fonts> Slot = new(() => new Fonts(World.Current.Assets));
+    private static readonly WorldLocal<Fonts> slot = new(() => new Fonts(World.Current.Assets));
 
     private readonly Dictionary<(SKTypeface, float), SKFont> fonts = [];
     private readonly Dictionary<int, SKTypeface?> others = [];
@@ -21,7 +21,7 @@ internal sealed class Fonts : FontMapper
         latin = new(() => Read(assets.LatinFontPath) ?? Typeface);
     }
 
-    public static Fonts Current => Slot.Value;
+    public static Fonts Current => slot.Value;
 
     public SKTypeface Typeface { get; }
 

@@ -6,13 +6,14 @@ namespace Tarnvik.Engine;
 public sealed partial class Painter
 {
     /// <summary>Draws a text about its middle, y down.</summary>
-    public void Text(string text, TextStyle style, Vector2 middle, float scale = 1)
+    /// <param name="color">Takes the place of the style's own.</param>
+    public void Text(string text, TextStyle style, Vector2 middle, float scale = 1, Color? color = null)
     {
         var layout = TextLayout.Of(text, TextMode.Persian, style.Size, style.LineHeight);
         var half = layout.Size / 2;
         using var _ = Save();
         Move(middle.X, middle.Y);
         Scale(scale, scale);
-        TextPainter.Current.Draw(this, layout, style, style.Color, new SKRect(-half.X, -half.Y, half.X, half.Y), TextAlign.Centre, 0.5f);
+        TextPainter.Current.Draw(this, layout, style, color ?? style.Color, new SKRect(-half.X, -half.Y, half.X, half.Y), TextAlign.Centre, 0.5f);
     }
 }

@@ -17,7 +17,7 @@ public static partial class Persian
 
     private const string NounEndings = "ها های هایی هایت هایم هایش هایمان هایتان هایشان";
 
-    private static readonly FrozenDictionary<string, string> Table = MakeTable();
+    private static readonly FrozenDictionary<string, string> words = MakeTable();
 
     public static bool IsPersian(char letter) => letter is >= '\u0600' and <= '\u06FF' and not (>= '\u06F0' and <= '\u06F9') or >= '\uFB50' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
 
@@ -38,7 +38,7 @@ public static partial class Persian
             if (end > at)
             {
                 var word = text[at..end];
-                result.Append(Table.GetValueOrDefault(word, word));
+                result.Append(words.GetValueOrDefault(word, word));
                 at = end;
                 continue;
             }

@@ -9,7 +9,7 @@ public class TextLayout
     /// <param name="Baseline">From the top of the text.</param>
     internal readonly record struct Line(SKTextBlob? Blob, float Left, float Width, float Baseline);
 
-    private static readonly WorldLocal<Cache> Kept = new(() => new Cache());
+    private static readonly WorldLocal<Cache> kept = new(() => new Cache());
 
     internal TextLayout(float size, Line[] lines, float height, (float, int)[]? carets, (float, float)[]? extents)
     {
@@ -39,7 +39,7 @@ public class TextLayout
 
     /// <param name="width">Lines break here; <see cref="Element.Auto"/> for none.</param>
     public static TextLayout Of(string text, TextMode mode, float size, float lineHeight = 1.4f, float width = Element.Auto) =>
-        Kept.Value.Get(new Key(text, mode, size, lineHeight, width));
+        kept.Value.Get(new Key(text, mode, size, lineHeight, width));
 
     /// <summary>Texts of one size under each other.</summary>
     internal static TextLayout Stacked(IReadOnlyList<TextLayout> parts)

@@ -5,13 +5,13 @@ namespace Tarnvik.Engine;
 /// <summary>Draws laid-out texts with outlines, drops and gradients.</summary>
 internal sealed class TextPainter
 {
-    private static readonly WorldLocal<TextPainter> Slot = new(() => new TextPainter());
+    private static readonly WorldLocal<TextPainter> slot = new(() => new TextPainter());
 
     private readonly SKPaint fill = new() { IsAntialias = true };
     private readonly SKPaint line = new() { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };
     private readonly Dictionary<(SKColor, SKColor, float), SKShader> gradients = [];
 
-    public static TextPainter Current => Slot.Value;
+    public static TextPainter Current => slot.Value;
 
     /// <summary>Draws into a box whose y runs down.</summary>
     /// <param name="upright">Where the text stands in the box: 0 at its top, 1 at its foot.</param>

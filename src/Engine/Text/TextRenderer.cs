@@ -1,4 +1,4 @@
-using SkiaSharp;
+using System.Numerics;
 
 namespace Tarnvik.Engine;
 
@@ -15,9 +15,7 @@ public sealed class TextRenderer : Renderer
     public override void Draw(Painter painter)
     {
         if (Text.Length == 0) return;
-        var layout = TextLayout.Of(Text, TextMode.Persian, Style.Size, Style.LineHeight);
-        var half = layout.Size / 2;
         painter.Scale(0.01f, -0.01f);
-        TextPainter.Current.Draw(painter, layout, Style, Color ?? Style.Color, new SKRect(-half.X, -half.Y, half.X, half.Y), TextAlign.Centre, 0.5f);
+        painter.Text(Text, Style, Vector2.Zero, color: Color);
     }
 }

@@ -11,7 +11,7 @@ internal static partial class TextSetter
     private const float WordsMiddle = 0.27f;
     private const float FiguresMiddle = 0.34f;
 
-    private static readonly WorldLocal<TextBlock> Block = new(() => new TextBlock());
+    private static readonly WorldLocal<TextBlock> slot = new(() => new TextBlock());
 
     public static TextLayout Set(TextLayout.Key key) => key.Mode switch
     {
@@ -51,7 +51,7 @@ internal static partial class TextSetter
     {
         var typed = key.Mode == TextMode.Typed;
         var text = typed ? key.Text : Persian.ForDrawing(key.Text);
-        var block = Block.Value;
+        var block = slot.Value;
         block.Clear();
         block.FontMapper = Fonts.Current;
         // From the left, a Persian sentence after a Latin name would be drawn in the wrong order.

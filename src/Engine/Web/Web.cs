@@ -25,9 +25,6 @@ public sealed class Web : IDisposable
     /// <summary>Each frame first waits for the answers of earlier ones, as if the server were immediate.</summary>
     public bool Immediate { get; set; }
 
-    /// <summary>How many requests wait for their answer.</summary>
-    public int Pending => pending.Count + delayed.Count;
-
     public WebRequest Get(string url, float timeoutSeconds = 15) =>
         Send(new WebRequest("GET", url) { TimeoutSeconds = timeoutSeconds });
 

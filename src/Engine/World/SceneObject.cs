@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tarnvik.Engine;
 
 /// <summary>
@@ -7,25 +5,16 @@ namespace Tarnvik.Engine;
 /// Trees are built detached, written the way they look, and come to life when they enter the scene
 /// (<see cref="Scenes.Add"/>, or a parent that is in it).
 /// </summary>
-public class SceneObject : Entity
+public partial class SceneObject : Entity
 {
     private readonly List<SceneObject> children = [];
     private readonly List<Component> components = [];
-    private bool active = true;
-    private Vector2 position;
-    private Vector2 scale = Vector2.One;
-    private float rotation;
-    private Matrix3x2 toWorld = Matrix3x2.Identity;
-    private bool placed;
 
     public SceneObject(string name = "") => Name = name;
 
     public string Name { get; set; }
     public string Tag { get; set; } = "";
     public SceneObject? Parent { get; private set; }
-
-    /// <summary>True from entering the scene until destruction.</summary>
-    public bool InScene { get; private set; }
 
     public IReadOnlyList<SceneObject> Children
     {
@@ -43,106 +32,6 @@ public class SceneObject : Entity
         {
             foreach (var component in value) Add(component);
         }
-    }
-
-    // ---- activity
-
-    /// <summary>The object's own flag; what counts is <see cref="ActiveInHierarchy"/>.</summary>
-    public bool Active
-    {
-        get => active;
-        set
-        {
-            if (active == value || IsDestroyed) return;
-            active = value;
-            RefreshActivity(Parent == null || Parent.ActiveInHierarchy);
-        }
-    }
-
-    public bool ActiveInHierarchy { get; private set; }
-
-    // ---- place
-
-    /// <summary>Place relative to the parent, y up.</summary>
-    public Vector2 Position
-    {
-        get => position;
-        set
-        {
-            if (position == value) return;
-            position = value;
-            Displace();
-        }
-    }
-
-    /// <summary>Degrees, counter-clockwise.</summary>
-    public float Rotation
-    {
-        get => rotation;
-        set
-        {
-            if (rotation == value) return;
-            rotation = value;
-            Displace();
-        }
-    }
-
-    public Vector2 Scale
-    {
-        get => scale;
-        set
-        {
-            if (scale == value) return;
-            scale = value;
-            Displace();
-        }
-    }
-
-    /// <summary>From the object's own coordinates to those of the world.</summary>
-    public Matrix3x2 ToWorld
-    {
-        get
-        {
-            if (placed) return toWorld;
-            toWorld = FindToWorld();
-            placed = true;
-            return toWorld;
-        }
-    }
-
-    /// <summary>Where the object's origin lies in its parent.</summary>
-    private protected virtual Vector2 PlaceInParent => position;
-
-    /// <summary>False for what has no place of its own yet that could be kept.</summary>
-    private protected virtual bool HasPlace => true;
-
-    private protected virtual Matrix3x2 FindToWorld()
-    {
-        var found = Matrix3x2.CreateScale(scale);
-        if (rotation != 0) found *= Matrix3x2.CreateRotation(rotation * (MathF.PI / 180));
-        found.Translation = PlaceInParent;
-        return Parent == null ? found : found * Parent.ToWorld;
-    }
-
-    public virtual Vector2 WorldPosition
-    {
-        get => ToWorld.Translation;
-        set => Position = Parent == null ? value : Parent.ToLocal(value);
-    }
-
-    public float WorldRotation => rotation + (Parent?.WorldRotation ?? 0);
-    public Vector2 WorldScale => scale * (Parent?.WorldScale ?? Vector2.One);
-
-    public Vector2 ToWorldPoint(Vector2 local) => Vector2.Transform(local, ToWorld);
-
-    /// <summary>A world point in the object's own coordinates; the origin when the object is scaled to nothing.</summary>
-    public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(ToWorld, out var inverse) ? Vector2.Transform(world, inverse) : Vector2.Zero;
-
-    private protected void Displace()
-    {
-        if (!placed) return;
-        placed = false;
-        foreach (var child in children) child.Displace();
     }
 
     // ---- tree
@@ -167,13 +56,7 @@ public class SceneObject : Entity
         left?.OnTreeChanged();
         Unsettle();
         OnTreeChanged();
-        if (keepPlace)
-        {
-            WorldPosition = place;
-            Rotation = turn - parent.WorldRotation;
-            var outer = parent.WorldScale;
-            Scale = new Vector2(outer.X == 0 ? size.X : size.X / outer.X, outer.Y == 0 ? size.Y : size.Y / outer.Y);
-        }
+        if (keepPlace) StandInWorld(place, turn, size);
         parent.OnTreeChanged();
         if (parent.InScene && !InScene) EnterScene();
         else RefreshActivity(parent.ActiveInHierarchy);
@@ -294,88 +177,6 @@ public class SceneObject : Entity
             if (component is T one) found.Add(one);
         }
         foreach (var child in children) child.Collect(found);
-    }
-
-    // ---- life
-
-    internal void EnterScene()
-    {
-        Create();
-        RefreshActivity(Parent == null || Parent.ActiveInHierarchy);
-    }
-
-    private void Create()
-    {
-        if (IsDestroyed) return;
-        InScene = true;
-        foreach (var component in components.ToArray()) component.Create();
-        foreach (var child in children.ToArray())
-        {
-            if (!child.InScene) child.Create();
-        }
-    }
-
-    private void RefreshActivity(bool parentActive)
-    {
-        var now = InScene && active && parentActive && !IsDestroyed;
-        if (now == ActiveInHierarchy) return;
-        ActiveInHierarchy = now;
-        OnActivityChanged();
-        using var ownParts = new Snapshot<Component>(components);
-        foreach (var component in ownParts.Items)
-        {
-            // A hook may switch this object again; then all the rest has been told already.
-            if (ActiveInHierarchy != now) return;
-            if (!now) World.Current.Routines.StopAll(component);
-            component.Refresh();
-        }
-        using var below = new Snapshot<SceneObject>(children);
-        foreach (var child in below.Items)
-        {
-            if (ActiveInHierarchy != now) return;
-            child.RefreshActivity(now);
-        }
-    }
-
-    private protected virtual void OnActivityChanged()
-    {
-    }
-
-    /// <summary>
-    /// The object and all below it read as missing from now on, are switched off and leave the tree;
-    /// their destroyed hooks run at the end of the frame.
-    /// </summary>
-    public void Destroy()
-    {
-        if (IsDestroyed) return;
-        var (parent, inScene) = (Parent, InScene);
-        MarkDestroyed();
-        parent?.children.Remove(this);
-        parent?.OnTreeChanged();
-        if (inScene) World.Current.Scenes.Bury(this);
-    }
-
-    public void Destroy(float afterSeconds)
-    {
-        if (afterSeconds <= 0) Destroy();
-        else World.Current.Tweens.After(afterSeconds, Destroy, owner: this);
-    }
-
-    private void MarkDestroyed()
-    {
-        if (IsDestroyed) return;
-        RefreshActivity(false);
-        IsDestroyed = true;
-        InScene = false;
-        foreach (var component in components.ToArray()) component.MarkDestroyed();
-        foreach (var child in children.ToArray()) child.MarkDestroyed();
-    }
-
-    internal void Bury()
-    {
-        // By number, because hooks may still add to what they bury.
-        for (var i = 0; i < components.Count; i++) components[i].Bury();
-        for (var i = 0; i < children.Count; i++) children[i].Bury();
     }
 
     internal void Remove(Component component) => components.Remove(component);

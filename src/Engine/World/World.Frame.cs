@@ -49,20 +49,6 @@ public sealed partial class World
         using (Enter()) return condition();
     }
 
-    /// <summary>
-    /// Runs frames until no web request is on its way, waiting for each answer before the next frame,
-    /// so that a stepped clock doesn't run away from the server.
-    /// </summary>
-    public void RunUntilIdle(int limitFrames = 10_000)
-    {
-        do
-        {
-            Web.AwaitAnswers();
-            Step();
-        }
-        while (Web.Pending > 0 && --limitFrames > 0);
-    }
-
     /// <summary>The window was minimised or restored.</summary>
     public void Pause(bool paused) => Tell(component => component.OnPause(paused));
 

@@ -47,7 +47,8 @@ public sealed class WebTests : IDisposable
     {
         var request = send(world.Web);
         Assert.False(request.Done);
-        world.RunUntilIdle();
+        world.Web.AwaitAnswers();
+        world.Step();
         Assert.True(request.Done);
         return request;
     }

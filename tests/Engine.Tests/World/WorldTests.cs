@@ -4,7 +4,7 @@ namespace Tarnvik.Engine.Tests;
 
 public class WorldTests
 {
-    private static readonly WorldLocal<int> Counter = new(() => 10);
+    private static readonly WorldLocal<int> counter = new(() => 10);
 
     /// <summary>Writes down when its hooks are called.</summary>
     private sealed class Teller(List<string> said, string name) : Component, IUpdate, ILateUpdate
@@ -220,12 +220,12 @@ public class WorldTests
             {
                 using (world.Enter())
                 {
-                    Counter.Value += seed;
+                    counter.Value += seed;
                     drawn.Add(world.Rules.Range(0, 1000));
                 }
                 world.Step();
             }
-            using (world.Enter()) drawn.Add(Counter.Value);
+            using (world.Enter()) drawn.Add(counter.Value);
             return drawn;
         }
 

@@ -100,7 +100,7 @@ internal sealed class Device : IDisposable
 
         public void GoBackTo(KeyValuePair<string, object>[] saved)
         {
-            Clear();
+            foreach (var key in Keys.ToArray()) Delete(key);
             Write();
             foreach (var (key, value) in saved) Restore(key, Saved[key] = value);
         }

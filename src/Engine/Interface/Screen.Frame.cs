@@ -1,0 +1,90 @@
+namespace Tarnvik.Engine;
+
+/// <summary>What the pointer and the keys have done since the last frame.</summary>
+public sealed partial class Screen
+{
+    private IHover? hover;
+
+    /// <summary>While the pointer is down.</summary>
+    private Gesture? gesture;
+
+    internal void Touch()
+    {
+        var input = World.Current.Input;
+        Point place = input.Pointer;
+        var element = TargetAt(place);
+        IsPointerOverInterface = element != null;
+        UnderPointer = element ?? ObjectAt(place);
+
+        Hover();
+        if (input.Wheel != 0) Wheel(input.Wheel);
+        if (input.Pressed()) Press(place);
+        if (gesture?.Move(place) == false) gesture = null;
+        if (input.Released()) Release(place);
+        if (Focus != null) Type(input);
+        if (input.KeyPressed("Escape")) GoBack(input);
+    }
+
+    private void Hover()
+    {
+        var now = Gesture.Handler<IHover>(UnderPointer);
+        if (now == hover) return;
+        var left = hover;
+        hover = now;
+        if (left != null) Guard.Run(left.Leave);
+        if (now != null) Guard.Run(now.Enter);
+    }
+
+    private void Wheel(float by)
+    {
+        if (Gesture.Handler<IWheel>(UnderPointer) is { } wheel) Guard.Run(() => wheel.Wheel(by));
+    }
+
+    private void Press(Point place)
+    {
+        if (Focus != null && UnderPointer != Focus) SetFocus(null);
+        gesture = UnderPointer == null ? null : new Gesture(UnderPointer, place);
+        Attention.Press(place);
+    }
+
+    private void Release(Point place)
+    {
+        var ended = gesture;
+        gesture = null;
+        ended?.End(place, UnderPointer);
+    }
+
+    private void GoBack(Input input)
+    {
+        Sort();
+        foreach (var canvas in canvases)
+        {
+            if (Answer(canvas.Canvas, first: true) is not { } answer) continue;
+            input.Consume("Escape");
+            Guard.Run(answer);
+            return;
+        }
+    }
+
+    private static Action? Answer(SceneObject node, bool first = false)
+    {
+        if (!node.Active || node is Canvas { Sorts: true } && !first) return null;
+        for (var i = node.Children.Count - 1; i >= 0; i--)
+        {
+            if (Answer(node.Children[i]) is { } found) return found;
+        }
+        if (node is not Element { Back: { } back } element) return null;
+        // A window that is closing has had its answer, and what lies behind it is not meant.
+        return element.Interactable ? back : static () => { };
+    }
+
+    private void Type(Input input)
+    {
+        if (!Focus!.IsUsable)
+        {
+            SetFocus(null);
+            return;
+        }
+        Focus.Type(input);
+    }
+}
