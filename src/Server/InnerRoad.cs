@@ -26,10 +26,9 @@ internal sealed class InnerRoad(LocalServer server, Clock clock) : TownRoad
 
     private static WebAnswer AsHeard(Reply reply, float patience)
     {
-        var status = (int)reply.Status;
         var delay = (float)reply.Delay.TotalSeconds;
-        if (delay > patience) return new WebAnswer(0, [], "Request timeout") { Delay = patience };
-        if (reply.Cut) return new WebAnswer(0, [], "Connection closed") { Delay = delay };
-        return new WebAnswer(status, reply.Body, status < 400 ? null : $"HTTP {status} {reply.Status}") { Delay = delay };
+        if (delay > patience) return WebAnswer.TimedOut with { Delay = patience };
+        if (reply.Cut) return WebAnswer.Closed with { Delay = delay };
+        return WebAnswer.With((int)reply.Status, reply.Body, $"{reply.Status}") with { Delay = delay };
     }
 }

@@ -8,7 +8,7 @@ public interface IWebRoad
     Task<WebAnswer> Send(WebRequest request, CancellationToken aborted);
 }
 
-/// <summary>Real HTTP. The error texts begin with words that callers sort by: timeout, resolve, SSL.</summary>
+/// <summary>Real HTTP.</summary>
 public sealed class HttpRoad : IWebRoad, IDisposable
 {
     /// <summary>No honest answer is longer, and an endless one would fill the memory.</summary>
@@ -31,28 +31,27 @@ public sealed class HttpRoad : IWebRoad, IDisposable
             using var message = Message(request);
             using var response = await client.SendAsync(message, patience.Token);
             var body = await response.Content.ReadAsByteArrayAsync(patience.Token);
-            var status = (int)response.StatusCode;
-            return new WebAnswer(status, body, status < 300 ? null : $"HTTP {status} {response.ReasonPhrase}");
+            return WebAnswer.With((int)response.StatusCode, body, response.ReasonPhrase);
         }
         catch (OperationCanceledException)
         {
-            return new WebAnswer(0, [], aborted.IsCancellationRequested ? "Request aborted" : "Request timeout");
+            return aborted.IsCancellationRequested ? WebAnswer.Aborted : WebAnswer.TimedOut;
         }
         catch (HttpRequestException error)
         {
             // Not the messages of the library: they name hosts, whose names may hold any of the words.
-            return new WebAnswer(0, [], error.HttpRequestError switch
+            return error.HttpRequestError switch
             {
-                HttpRequestError.NameResolutionError => "Cannot resolve destination host",
-                HttpRequestError.SecureConnectionError => "SSL handshake failed",
-                HttpRequestError.ConnectionError => "Connection refused",
-                HttpRequestError.ConfigurationLimitExceeded => "Answer too long",
-                _ => "Connection closed",
-            });
+                HttpRequestError.NameResolutionError => WebAnswer.Missing("Cannot resolve destination host"),
+                HttpRequestError.SecureConnectionError => WebAnswer.Missing("SSL handshake failed"),
+                HttpRequestError.ConnectionError => WebAnswer.Missing("Connection refused"),
+                HttpRequestError.ConfigurationLimitExceeded => WebAnswer.Missing("Answer too long"),
+                _ => WebAnswer.Closed,
+            };
         }
         catch (Exception error)
         {
-            return new WebAnswer(0, [], error.Message);
+            return WebAnswer.Missing(error.Message);
         }
     }
 

@@ -76,12 +76,12 @@ public sealed class Web : IDisposable
         pending.Add(request);
         if (!Uri.TryCreate(request.Url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
         {
-            answers.Add((request, new WebAnswer(0, [], "No server")));
+            answers.Add((request, WebAnswer.Missing("No server")));
             return request;
         }
 
         _ = Road.Send(request, request.Aborted).ContinueWith(
-            sent => answers.Add((request, sent.IsCompletedSuccessfully ? sent.Result : new WebAnswer(0, [], "Connection closed"))),
+            sent => answers.Add((request, sent.IsCompletedSuccessfully ? sent.Result : WebAnswer.Closed)),
             TaskScheduler.Default);
         return request;
     }

@@ -7,6 +7,14 @@ namespace Tarnvik.Engine;
 /// <param name="Error">Why it failed; null on success.</param>
 public sealed record WebAnswer(int Status, byte[] Body, string? Error)
 {
+    public static readonly WebAnswer TimedOut = Missing("Request timeout"), Aborted = Missing("Request aborted"), Closed = Missing("Connection closed");
+
+    /// <summary>Redirections are not followed, so they are errors, too.</summary>
+    public static WebAnswer With(int status, byte[] body, string? reason) => new(status, body, status < 300 ? null : $"HTTP {status} {reason}");
+
+    /// <summary>No answer came. Callers sort by the words of the reason: timeout, resolve, SSL.</summary>
+    public static WebAnswer Missing(string reason) => new(0, [], reason);
+
     /// <summary>It arrives only after so many seconds of frames: how a server in the same process is slow on a stepped clock.</summary>
     public float Delay { get; init; }
 
@@ -43,7 +51,7 @@ public sealed class WebRequest(string method, string url) : IWait
     public void Abort()
     {
         if (Done) return;
-        End(new WebAnswer(0, [], "Request aborted"));
+        End(WebAnswer.Aborted);
         abort.Cancel();
     }
 

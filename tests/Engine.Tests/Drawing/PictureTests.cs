@@ -268,6 +268,19 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
+    [Theory]
+    [InlineData(0.09f, ".... .... .... ..y.")]
+    [InlineData(0.5f, "..gg ..gg ..yy ..yy")]
+    [InlineData(0.84f, "rrgg rrgg b.yy ..yy")]
+    public void A_round_fill_goes_from_the_bottom_against_the_clock(float fill, string expected)
+    {
+        world.Do(() => root.Add(new Canvas("canvas")
+        {
+            Children = [new Image("ring", four) { Anchor = Anchor.Window, FillFrom = FillFrom.Round, Fill = fill }],
+        }));
+        Assert.Equal(expected, See());
+    }
+
     private sealed class Corner : Renderer
     {
         public Vector2[] Stroke { get; init; } = [];
@@ -285,19 +298,6 @@ public sealed class PictureTests : IDisposable
         one.Layer = 2;
         foreach (var area in areas) one.Object.Parent!.Add(new Mask { Layer = 2, Area = area });
         return one;
-    }
-
-    [Theory]
-    [InlineData(0.09f, ".... .... .... ..y.")]
-    [InlineData(0.5f, "..gg ..gg ..yy ..yy")]
-    [InlineData(0.84f, "rrgg rrgg b.yy ..yy")]
-    public void A_round_fill_goes_from_the_bottom_against_the_clock(float fill, string expected)
-    {
-        world.Do(() => root.Add(new Canvas("canvas")
-        {
-            Children = [new Image("ring", four) { Anchor = Anchor.Window, FillFrom = FillFrom.Round, Fill = fill }],
-        }));
-        Assert.Equal(expected, See());
     }
 
     private static Sprite Plain(char ink) => Sprite.Make("plain", new(20), 10, sheet: Sheet.Of("plain", Draw(20, $"{ink}{ink}", $"{ink}{ink}")));
