@@ -1,12 +1,33 @@
+using System.Buffers.Binary;
 using System.Runtime.InteropServices;
 
 namespace Tarnvik.Engine;
 
+/// <summary>Sounds of 16 bits behind a plain header, which is all that the build lets through.</summary>
 internal static class WaveFile
 {
-    private const int HeaderLength = 44;
+    public const int HeaderLength = 44;
 
-    /// <summary>Reads samples of a file of 16 bits with a plain header, which is all that the build lets through.</summary>
+    /// <param name="size">Of all samples, in bytes.</param>
+    public static byte[] Header(int channels, int rate, int size)
+    {
+        var header = new byte[HeaderLength];
+        "RIFF"u8.CopyTo(header);
+        Write(4, HeaderLength - 8 + size);
+        "WAVEfmt "u8.CopyTo(header.AsSpan(8));
+        Write(16, 16);
+        Write(20, 1 | channels << 16);
+        Write(24, rate);
+        Write(28, rate * channels * sizeof(short));
+        Write(32, channels * sizeof(short) | 16 << 16);
+        "data"u8.CopyTo(header.AsSpan(36));
+        Write(40, size);
+        return header;
+
+        void Write(int at, int number) => BinaryPrimitives.WriteInt32LittleEndian(header.AsSpan(at), number);
+    }
+
+    /// <summary>Reads samples from a place on.</summary>
     /// <returns>How many there were; fewer than wanted only at the end.</returns>
     public static int Read(string path, int from, Span<short> into)
     {

@@ -7,7 +7,7 @@ namespace Tarnvik.Engine;
 /// </summary>
 public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
 {
-    private const int Rate = 44100, Channels = 2, HeaderSize = 44;
+    private const int Rate = 44100, Channels = 2;
 
     private readonly List<Voice> voices = [];
     private readonly Limiter limiter = new();
@@ -32,7 +32,7 @@ public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
     /// <summary>Once after each frame of the world.</summary>
     public void Advance()
     {
-        if (size == 0) file.Write(new byte[HeaderSize]);
+        if (size == 0) file.Write(new byte[WaveFile.HeaderLength]);
         Array.Clear(frame);
         voices.RemoveAll(voice => !voice.AddTo(frame));
         limiter.Pass(frame, Channels, Rate);
@@ -45,26 +45,8 @@ public sealed class MixRecorder(Stream file) : ISoundDevice, IDisposable
     public void Dispose()
     {
         file.Position = 0;
-        file.Write(Header());
+        file.Write(WaveFile.Header(Channels, Rate, size));
         file.Dispose();
-    }
-
-    private byte[] Header()
-    {
-        var header = new byte[HeaderSize];
-        "RIFF"u8.CopyTo(header);
-        Write(4, HeaderSize - 8 + size);
-        "WAVEfmt "u8.CopyTo(header.AsSpan(8));
-        Write(16, 16);
-        Write(20, 1 | Channels << 16);
-        Write(24, Rate);
-        Write(28, Rate * Channels * sizeof(short));
-        Write(32, Channels * sizeof(short) | 16 << 16);
-        "data"u8.CopyTo(header.AsSpan(36));
-        Write(40, size);
-        return header;
-
-        void Write(int at, int number) => BinaryPrimitives.WriteInt32LittleEndian(header.AsSpan(at), number);
     }
 
     private sealed class Voice(SoundClip clip, bool loop, float from) : ISoundVoice
