@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Numerics;
 using SDL;
 using SkiaSharp;
-using Tarnvik.Engine;
 using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
