@@ -131,7 +131,7 @@ public class ForgeTests
     [Fact]
     public void A_stretch_is_dead_when_nothing_is_even_knocked_at()
     {
-        static Forge.Turn Made(int at, bool barren) => new(at, true, barren, 0.5f);
+        static Forge.Turn Made(int at, bool barren) => new(at, true, barren, IsFar: true);
         var game = new GameRecord();
         game.Turns.AddRange("bbbb.bbbbb".Select(static (sign, index) => Made(index + 1, sign == 'b')));
         var report = new Report([game]);
