@@ -133,11 +133,12 @@ internal static class Gossip
     private static string? RivalOf(Moment now) => now.Battle?.Rival;
 
     /// <param name="Members">The strongest first.</param>
-    /// <param name="Asker">Who is answered.</param>
-    /// <param name="Battle">Null while none runs.</param>
     public sealed record Moment(TownGroup Group, Citizen[] Members, Citizen Speaker, Random Dice, long Time)
     {
+        /// <summary>Who is answered.</summary>
         public Citizen? Asker { get; init; }
+
+        /// <summary>Null while none runs.</summary>
         public (int Lead, string Rival)? Battle { get; init; }
     }
 }

@@ -94,13 +94,10 @@ public class Image : Element
         return new SKRect(area.MidX - picture.X * scale, area.MidY - picture.Y * scale, area.MidX + picture.X * scale, area.MidY + picture.Y * scale);
     }
 
-    private SKRect Filled(SKRect area) => FillFrom switch
-    {
-        FillFrom.Right => area with { Left = area.Right - area.Width * Fill },
-        FillFrom.Left => area with { Right = area.Left + area.Width * Fill },
-        _ => area with { Top = area.Bottom - area.Height * Fill },
-    };
+    private SKRect Filled(SKRect area) => FillFrom == FillFrom.Left
+        ? area with { Right = area.Left + area.Width * Fill }
+        : area with { Left = area.Right - area.Width * Fill };
 }
 
 /// <summary>Where a fill begins. <see cref="Round"/> goes round the middle, from the bottom against the clock.</summary>
-public enum FillFrom { Right, Left, Bottom, Round }
+public enum FillFrom { Right, Left, Round }

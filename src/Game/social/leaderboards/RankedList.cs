@@ -3,12 +3,12 @@ using Tarnvik.MainPage;
 namespace Tarnvik.Social;
 
 /// <summary>A list of the best with the player's own row under it, which goes with the list.</summary>
-/// <param name="pin">Shows a row under the list, or none.</param>
 internal abstract class RankedList : Component
 {
     private readonly Action<Element?> pin;
     private Func<Element>? ownRow;
 
+    /// <param name="pin">Shows a row under the list, or none.</param>
     protected RankedList(string name, string nothing, Action<Element?> pin, string picture = "leaderboard")
     {
         this.pin = pin;
