@@ -63,6 +63,17 @@ public class LevelsWorthPlayingTests
         }
     });
 
+    /// <summary>Its sweets are laid for eight bursts in a row, which bring 30 points each. New sweets seldom spoil them.</summary>
+    [Fact]
+    public void One_push_makes_the_staircase_tumble() => Assert.InRange(Enumerable.Range(1, 10).Count(static seed =>
+    {
+        using var game = new PlayedGame(shelf.TextOf(69), seed);
+        game.AwaitMove();
+        game.Swap((1, 1), (2, 1));
+        game.AwaitMove();
+        return game.Score >= 240;
+    }), 8, 10);
+
     /// <summary>Each move is two cells, each cell its column and row. New sweets come by chance, and now and then they spoil it.</summary>
     [Theory]
     [InlineData(727, "43-53 32-33 48-58")]
