@@ -27,12 +27,13 @@ internal static class Marks
 
     /// <summary>
     /// Those that don't feel as their mark looks: the first cliffs come before a player is ready for them, the balloons float calmly through
-    /// the desert, and three lands close with a feast that the map doesn't announce.
+    /// the desert, and some feasts aren't announced by the map: the landmarks between the vineyard and the tortoises, and the ends of three lands.
     /// </summary>
     private static readonly Dictionary<int, float> milder = new()
     {
         [26] = 0.75f, [43] = 0.5f,
         [341] = 0.65f, [342] = 0.75f, [343] = 0.75f, [346] = 0.5f, [352] = 0.75f, [353] = 0.65f, [354] = 0.5f,
+        [364] = 0.85f, [371] = 0.85f, [378] = 0.85f, [383] = 0.85f,
         [100] = 0.85f, [600] = 0.85f, [700] = 0.85f,
     };
 
