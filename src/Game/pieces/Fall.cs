@@ -111,7 +111,7 @@ internal sealed class Fall
             var share = 0f;
             if (path[i].square is { } portal && (portal.teleportDestination != null || portal.teleportOrigin != null))
             {
-                portal.Get<TeleportDirector>()?.StartTeleport(piece, null);
+                portal.Get<TeleportDirector>()?.StartTeleport();
             }
 
             while (share < LegEnd)

@@ -72,10 +72,10 @@ public partial class Item
             : Vector2.Zero;
         var neighborSquare = switchDirection switch
         {
-            { X: > 0 } => square?.GetNeighborLeft(true, false),
-            { X: < 0 } => square?.GetNeighborRight(true, false),
-            { Y: > 0 } => square?.GetNeighborBottom(true, false),
-            { Y: < 0 } => square?.GetNeighborTop(true, false),
+            { X: > 0 } => square?.GetNeighborLeft(),
+            { X: < 0 } => square?.GetNeighborRight(),
+            { Y: > 0 } => square?.GetNeighborBottom(),
+            { Y: < 0 } => square?.GetNeighborTop(),
             _ => null,
         };
         switchItem = neighborSquare?.Item;

@@ -146,6 +146,10 @@ public partial class Item
 
     internal bool LiesIn(Square cell) => IsActive && !destroying && square == cell && cell.Item == this;
 
+    /// <summary>Nothing moves it, neither the game nor the player.</summary>
+    internal bool IsSettledIn(Square cell, FieldBoard? board) =>
+        this is { IsActive: true, IsBusy: false, dragThis: false } && square == cell && field == board;
+
     internal void LieDown(Square cell)
     {
         if (LiesIn(cell) && !falling) Object.WorldPosition = cell.Object.WorldPosition;

@@ -93,7 +93,7 @@ public partial class Item
     {
         if (square == null) return;
         var before = found.Count;
-        CombineManager.CheckCombines(square.FindMatchesAround(MatchShapes.Line), found);
+        CombineManager.CheckCombines(square.FindMatchesAround(), found);
         LevelManager.THIS.combo += found.Count - before;
     }
 

@@ -175,8 +175,8 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public SpriteRenderer? GetSpriteRenderer() => renderers.Length > 0 ? renderers[0] : null;
     public Sprite? GetSprite() => mainRenderer?.Sprite;
     public bool IsBottom() => square != null && square.IsCollectionExit69();
-    public Item? GetLeftItem() => square?.GetNeighborLeft(true, false)?.Item;
-    public Item? GetTopItem() => square?.GetNeighborTop(true, false)?.Item;
+    public Item? GetLeftItem() => square?.GetNeighborLeft()?.Item;
+    public Item? GetTopItem() => square?.GetNeighborTop()?.Item;
 
     /// <summary>The piece that stands on the board: another one when this is only a part of it.</summary>
     private Item Whole => GetTopItemInterface()?.GetParentItem() ?? this;

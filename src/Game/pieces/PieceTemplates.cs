@@ -98,16 +98,15 @@ public static class PieceTemplates
     public static int Priority(ItemsTypes kind) =>
         Array.Find(Patterns, shape => shape.Kind == kind)?.Priority ?? 100;
 
-    /// <summary>A new piece, not yet in the scene; null when there is no such template.</summary>
-    public static SceneObject? Make(string name)
+    /// <summary>A new piece, not yet in the scene.</summary>
+    public static SceneObject Make(PieceTemplate template)
     {
-        if (Find(name) is not { } template) return null;
         var item = template.New();
         item.TakeTraits(template);
         var picture = new SpriteRenderer { Sprite = SpritesOf(template)[0].Sprites[0] };
         var drawing = new SceneObject("Sprite") { Scale = new Vector2(1 / Scale), Components = [picture] };
         if (template.Kind == TimeBomb) drawing.Add(itemTimeBomb.MakeLabel(picture));
-        var piece = new SceneObject(name)
+        var piece = new SceneObject(template.Name)
         {
             Scale = new Vector2(Scale),
             Components = [item, new IColorableComponent { Sprites = SpritesOf(template) }, PieceClips.NewAnimator()],

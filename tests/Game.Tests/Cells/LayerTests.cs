@@ -78,7 +78,6 @@ public class LayerTests
         Assert.Null(right.GetNeighborLeft());
         Assert.Null(left.nextSquare);
         Assert.Null(board.Field.GetSquare(1, 2)!.GetNeighborRight());
-        Assert.NotNull(board.Field.GetSquare(1, 2)!.GetNeighborRight(considerRestrictions: false));
     }
 
     [Fact]

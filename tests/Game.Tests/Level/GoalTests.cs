@@ -170,9 +170,8 @@ public class GoalTests
         {
             for (var i = 0; i < count; i++)
             {
-                var flight = MechanicBoard.Ensure(board)
-                    .FlySprite(game.World.Assets.Sprite("item_01"), default, Vector2.One, null, i, () => landed++);
-                flight.CancelledCallback = () => cancelled++;
+                MechanicBoard.Ensure(board)
+                    .FlySprite(game.World.Assets.Sprite("item_01"), default, Vector2.One, null, i, () => landed++, () => cancelled++);
             }
         });
 
@@ -198,13 +197,12 @@ public class GoalTests
         {
             for (var i = 0; i < 4; i++)
             {
-                var flight = MechanicBoard.Ensure(game.Manager.field!)
+                MechanicBoard.Ensure(game.Manager.field!)
                     .FlySprite(game.World.Assets.Sprite("item_01"), default, Vector2.One, null, i, () =>
                 {
                     landed++;
                     game.Manager.gameStatus = GameState.Map;
-                });
-                flight.CancelledCallback = () => cancelled++;
+                }, () => cancelled++);
             }
         });
         game.World.Run(1);

@@ -177,7 +177,7 @@ public class LevelFlowTests
         {
             var menus = new MenuReference { PreFailed = panel };
             game.World.Scenes.Add(new SceneObject("menus") { Components = [menus], Children = [panel, word] });
-            game.Manager.Windows = new LevelWindows(game.Manager, menus);
+            game.Manager.TakeWindows(new LevelWindows(game.Manager, menus));
             game.Manager.FailedWord = word;
         });
         game.Start().Swap(1, 1, Up);
@@ -278,8 +278,8 @@ public class LevelFlowTests
         var arrived = false;
         game.Do(() =>
         {
-            var flight = game.World.Scenes.Add(new SceneObject("flight")).Add(new AnimateItems());
-            flight.InitAnimation(manager.field!.Object, Vector2.Zero, Vector2.One, () => arrived = true, game.World.Assets.Sprite("item_01"));
+            MechanicBoard.Ensure(manager.field!)
+                .FlySprite(game.World.Assets.Sprite("item_01"), Vector2.Zero, Vector2.One, null, 0, () => arrived = true);
             manager.noTip = manager.skipWin = true;
             manager.chaleshRuzane_khersi = 3;
             manager.chaleshBig_rahrah = 2;

@@ -171,7 +171,7 @@ public class BoardObjectTests
         var store = game.World.Store;
         store.Set("user_step_num_chbig", step);
         store.Set($"chbig_tedadBeforLevel_{step}", 5);
-        (game.Manager.cashChallengeV2Enabled, game.Manager.cashChallengeV2EventId) = (true, "spring");
+        game.Manager.JoinEvent(enabled: true, "spring");
         game.Start();
         for (var col = 1; col <= 3; col++) Strike(game, col, 3);
         game.Do(() => LevelManager.Score = 1000);

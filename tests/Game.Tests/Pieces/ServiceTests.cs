@@ -37,10 +37,6 @@ public class ServiceTests
             Assert.NotSame(hidden.Object, fresh);
             pool.PutBack(fresh);
             Assert.Same(fresh, pool.GetPooledObject("Item"));
-
-            pool.Define("one only", static () => new SceneObject(), most: 1);
-            Assert.NotNull(pool.GetPooledObject("one only"));
-            Assert.Null(pool.GetPooledObject("one only"));
             Assert.Null(pool.GetPooledObject("unknown"));
             return 0;
         });

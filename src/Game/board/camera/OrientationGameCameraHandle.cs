@@ -17,8 +17,8 @@ public sealed class OrientationGameCameraHandle : Component, IBoardView, ILateUp
     /// <summary>So many cells a chute sticks out of the board's frame.</summary>
     private const float ChuteReach = 0.45f;
 
-    /// <summary>The board stays clear of these.</summary>
-    public Element? topPanel, bottomPanel;
+    public Element? topPanel { get; private set; }
+    public Element? bottomPanel { get; private set; }
 
     /// <summary>When set and shown, the board fills this instead of what the panels leave.</summary>
     public Element? boardViewport { get; init; }
@@ -29,6 +29,9 @@ public sealed class OrientationGameCameraHandle : Component, IBoardView, ILateUp
     /// <summary>Room for the board's frame, as shares of the free width.</summary>
     public float sideMarginRatio { get; init; } = 0.038f;
     public float hudGapRatio { get; init; } = 0.03f;
+
+    /// <summary>The board stays clear of these panels.</summary>
+    public void StayBetween(Element top, Element? bottom) => (topPanel, bottomPanel) = (top, bottom);
 
     private (FieldBoard? Board, Point Screen, Border Safe, SKRect Pixels) fitted;
     private (float Size, Vector2 Position) goal;

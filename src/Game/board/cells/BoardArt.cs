@@ -13,7 +13,7 @@ internal static class BoardArt
 
     /// <summary>A wall on one side of a cell.</summary>
     public static void AddWall(Square cell, Vector2 side) =>
-        Add(cell.Object, "wall", "wall", side * cell.field!.squareWidth / 2, side.X != 0 ? 90 : 0, SignOrder);
+        Add(cell.Object, "wall", "wall", side * cell.field!.squareWidth / 2, side.X != 0 ? 90 : 0);
 
     // ---- signs
 
@@ -30,7 +30,7 @@ internal static class BoardArt
         foreach (var cell in board.squaresArray)
         {
             if (cell.IsNone()) continue;
-            if (cell.isSpawnerPoint && cell.isEnterPoint) cell.Spawner = Disperser.Create(cell);
+            cell.ShowSpawner();
             if (cell.teleportDestination is { } exit)
             {
                 var color = pairColors[teleports++ % pairColors.Length];
@@ -46,21 +46,21 @@ internal static class BoardArt
     }
 
     private static void AddArrow(Square cell, int end) =>
-        Add(cell.Object, "arrow", "arrow", cell.direction * cell.field!.squareHeight * (end * 0.6f), Directions.Angle(cell.direction), SignOrder)
+        Add(cell.Object, "arrow", "arrow", cell.direction * cell.field!.squareHeight * (end * 0.6f), Directions.Angle(cell.direction))
             .Scale = new Vector2(0.5f);
 
     private static void AddTeleport(Square cell, string sprite, int end, Color color)
     {
         var place = cell.direction * cell.field!.squareHeight * (end * 0.5f);
-        var sign = Add(cell.Object, "teleport", sprite, place, Directions.Angle(cell.direction) + 90, SignOrder);
+        var sign = Add(cell.Object, "teleport", sprite, place, Directions.Angle(cell.direction) + 90);
         sign.Get<SpriteRenderer>()!.Color = color;
         cell.Object.GetOrAdd<TeleportDirector>().SetTeleport(sign, color);
     }
 
-    private static SceneObject Add(SceneObject parent, string name, string sprite, Vector2 place, float angle, int order)
+    private static SceneObject Add(SceneObject parent, string name, string sprite, Vector2 place, float angle)
     {
         var thing = new SceneObject(name) { Position = place, Rotation = angle };
-        thing.Add(new SpriteRenderer { Sprite = World.Current.Assets.Sprite(sprite), Order = order });
+        thing.Add(new SpriteRenderer { Sprite = World.Current.Assets.Sprite(sprite), Order = SignOrder });
         return parent.Add(thing);
     }
 

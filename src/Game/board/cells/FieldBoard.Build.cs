@@ -37,7 +37,7 @@ public partial class FieldBoard
         BoardArt.AddSigns(this);
         BoardArt.AddMasks(this);
 
-        GenerateNewItems(falling: false);
+        GenerateNewItems();
         StockPieces();
         Run(DeleteMatches());
         if (LevelManager.THIS.enableMarmalade) CreateMarmalade();
@@ -73,7 +73,6 @@ public partial class FieldBoard
             teleportDestinationCoord = record.teleportCoordinatesLinked,
             mainRenderer = BoardArt.AddCell(thing, light: (col + row) % 2 == 0),
         };
-        cell.isSpawnerPoint = cell.SpawnerType is { SpawnersType: not Spawners.None };
         if (!record.Exists)
         {
             cell.type = SquareTypes.NONE;
@@ -81,14 +80,12 @@ public partial class FieldBoard
             cell.mainRenderer.Enabled = false;
         }
         thing.Add(cell);
-        cell.hashCode = cell.Id;
         GameField.Add(thing);
         return cell;
     }
 
     private static bool HasLayers(SquareBlocks record) =>
-        record.Exists && (record.blocks.Exists(static layer => layer.squareType > SquareTypes.EmptySquare)
-            || record.block > SquareTypes.EmptySquare || record.obstacle > SquareTypes.EmptySquare);
+        record.Exists && record.blocks.Exists(static layer => layer.squareType > SquareTypes.EmptySquare);
 
     private void ForEach(Action<Square, SquareBlocks> action)
     {
@@ -125,20 +122,19 @@ public partial class FieldBoard
         ObjectPooler.Instance.Stock(PieceTemplates.NameOf(ItemsTypes.NONE), others + enterPoints);
     }
 
-    public void GenerateNewItems(bool falling)
+    public void GenerateNewItems()
     {
         for (var i = 0; i < squaresArray.Length; i++)
         {
             var cell = squaresArray[i];
-            if (cell.Item != null || cell.IsNone() || cell.Mechanic != null || !cell.CanGoInto() || (falling && cell.IsHaveSolidAbove())) continue;
-            var preset = falling ? null : fieldData.levelSquares[i].item;
-            if (preset == null) cell.GenItem(falling);
-            else cell.GenItem(false, preset.ItemType, preset.Color, preset);
+            if (cell.Item != null || cell.IsNone() || cell.Mechanic != null || !cell.CanGoInto()) continue;
+            if (fieldData.levelSquares[i].item is { } preset) cell.GenItem(false, preset.ItemType, preset.Color, preset);
+            else cell.GenItem(falling: false);
         }
     }
 
     /// <summary>New colours for all pieces that can be refilled.</summary>
-    public void RegenItems(bool falling)
+    public void RegenItems()
     {
         foreach (var cell in squaresArray)
         {
@@ -146,9 +142,6 @@ public partial class FieldBoard
             piece.GenColor(colorGenerator!);
         }
     }
-
-    /// <summary>The first matches are gone.</summary>
-    public bool IsFilled { get; private set; }
 
     private void CreateMarmalade()
     {

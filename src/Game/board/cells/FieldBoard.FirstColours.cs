@@ -11,6 +11,9 @@ public partial class FieldBoard
     /// <summary>Some boards have no move whatever their colours are.</summary>
     private const int MostDraws = 40;
 
+    /// <summary>The first matches are gone.</summary>
+    public bool IsFilled { get; private set; }
+
     /// <summary>Removes the matches that the first filling holds, then lets the level go on.</summary>
     public IEnumerator DeleteMatches()
     {

@@ -77,22 +77,20 @@ public partial class FieldBoard : Component
         return false;
     }
 
-    public List<Item> GetItems(bool onlySimple = false, IReadOnlyCollection<Item>? exceptItems = null, bool nonDestroying = false)
+    public List<Item> GetItems(bool onlySimple = false, bool nonDestroying = false)
     {
         var found = new List<Item>(squaresArray.Length);
-        GetItemsNonAlloc(found, onlySimple, exceptItems, nonDestroying);
+        GetItemsNonAlloc(found, onlySimple, nonDestroying);
         return found;
     }
 
-    public void GetItemsNonAlloc(
-        List<Item> results, bool onlySimple = false, IReadOnlyCollection<Item>? exceptItems = null, bool nonDestroying = false)
+    public void GetItemsNonAlloc(List<Item> results, bool onlySimple = false, bool nonDestroying = false)
     {
         results.Clear();
         foreach (var cell in squaresArray)
         {
             if (cell.Item is not { } piece || (nonDestroying && piece.destroying)) continue;
-            if (onlySimple && (piece.currentType != ItemsTypes.NONE || piece.NextType != ItemsTypes.NONE)) continue;
-            if (exceptItems?.Contains(piece) != true) results.Add(piece);
+            if (!onlySimple || piece is { currentType: ItemsTypes.NONE, NextType: ItemsTypes.NONE }) results.Add(piece);
         }
     }
 

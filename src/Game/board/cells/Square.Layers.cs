@@ -15,7 +15,7 @@ public partial class Square
     public bool cannotBeDestroy { get; private set; }
 
     /// <summary>Stands for ever and lets nothing through.</summary>
-    public bool undestroyable;
+    public bool undestroyable { get; private set; }
 
     /// <summary>Drawn over the piece, like bars.</summary>
     public bool aboveItem { get; private set; }
@@ -67,14 +67,6 @@ public partial class Square
     }
 
     public bool IsTypeExist(SquareTypes type) => subSquares.Exists(layer => layer.type == type && !layer.IsDestroyed);
-
-    /// <summary>Jelly reaches the cell during play, if the cell can carry it.</summary>
-    public void SpreadJelly()
-    {
-        if (IsTypeExist(SquareTypes.JellyBlock)) return;
-        SetType(SquareTypes.JellyBlock, 1);
-        if (IsTypeExist(SquareTypes.JellyBlock)) counter_itermChalesh_morv.jelly(LevelManager.THIS);
-    }
 
     // ---- hits
 
@@ -136,22 +128,12 @@ public partial class Square
         if (layer.Get<TargetComponent>() == null)
         {
             SoundBase.Instance.PlayLimitSound(SoundBase.Instance.block_destroy);
-            DropOffBoard(layer, manager);
+            if (!manager.animateItems.Exists(flight => flight.linkObjectHash == hashCode)) FallenLayer.Drop(layer, hashCode);
         }
         manager.levelData?.targetObject.CheckSquare(layer);
         if (layer.type == SquareTypes.SugarSquare) counter_itermChalesh_morv.SugarSquar(manager);
         if (layer.score > 0) manager.ShowPopupScore(layer.score, layer.Object.WorldPosition, -1);
         RemoveDestroyedLayer75(layer);
-    }
-
-    private void DropOffBoard(Square layer, LevelManager manager)
-    {
-        const float BelowTheScreen = -5;
-        if (manager.animateItems.Exists(flight => flight.linkObjectHash == hashCode)) return;
-        var flight = World.Current.Scenes.Add(new SceneObject("fallen layer")).Add<AnimateItems>();
-        flight.linkObject = layer.Object;
-        flight.linkObjectHash = hashCode;
-        flight.InitAnimation(layer.Object, new Vector2(layer.Object.WorldPosition.X, BelowTheScreen), layer.Object.WorldScale, null);
     }
 
     private void RemoveDestroyedLayer75(Square layer)

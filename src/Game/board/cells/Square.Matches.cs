@@ -11,7 +11,7 @@ public partial class Square
 
     /// <summary>A piece that a line of this colour can use.</summary>
     public static bool HasMatchColor74(Square? cell, int color) =>
-        cell?.item is { Combinable: true } piece && CanMatch(piece) && piece.color == color;
+        cell?.item is { Combinable: true } piece && piece.color == color;
 
     /// <summary>How many of this colour already lie in line with the cell, along the better axis. At 2 one more makes a match.</summary>
     public int GetMatchColorAround(int col) =>
@@ -25,36 +25,28 @@ public partial class Square
         return HasMatchColor74(first.Neighbour(dir), color) ? 2 : 1;
     }
 
-    private static bool CanMatch(Item piece) => piece.currentType is not (ItemsTypes.INGREDIENT or ItemsTypes.MULTICOLOR);
-
     /// <summary>
-    /// The connected pieces of this piece's colour, walls respected; none when there are fewer than <paramref name="matches"/>.
-    /// Which lines and shapes they form is the match search's business.
+    /// The connected pieces of this piece's colour, walls respected. Which lines and shapes they form is the match search's business.
     /// </summary>
     /// <returns>A list that is kept: it holds until the next search.</returns>
-    /// <param name="countedSquaresGlobal">Pieces that belong to other groups already; those found are added.</param>
-    public List<Item> FindMatchesAround(int matches = 3, HashSet<Item>? countedSquaresGlobal = null)
+    public List<Item> FindMatchesAround()
     {
         var found = marks.Value.Found;
         found.Clear();
-        if (item is not { Combinable: true } start) return found;
-        Flood(this, start.color, ++marks.Value.Last, countedSquaresGlobal, found);
-        if (found.Count < matches) found.Clear();
-        countedSquaresGlobal?.UnionWith(found);
+        if (item is { Combinable: true } start) Flood(this, start.color, ++marks.Value.Last, found);
         return found;
     }
 
-    private static void Flood(Square? cell, int color, int mark, HashSet<Item>? counted, List<Item> found)
+    private static void Flood(Square? cell, int color, int mark, List<Item> found)
     {
         if (cell == null || cell.floodMark == mark) return;
         cell.floodMark = mark;
-        if (cell.item is not { destroying: false, falling: false, Combinable: true } piece) return;
-        if (piece.color != color || !CanMatch(piece) || counted?.Contains(piece) == true) return;
+        if (cell.item is not { destroying: false, falling: false, Combinable: true } piece || piece.color != color) return;
         found.Add(piece);
-        Flood(cell.GetNeighborTop(), color, mark, counted, found);
-        Flood(cell.GetNeighborBottom(), color, mark, counted, found);
-        Flood(cell.GetNeighborLeft(), color, mark, counted, found);
-        Flood(cell.GetNeighborRight(), color, mark, counted, found);
+        Flood(cell.GetNeighborTop(), color, mark, found);
+        Flood(cell.GetNeighborBottom(), color, mark, found);
+        Flood(cell.GetNeighborLeft(), color, mark, found);
+        Flood(cell.GetNeighborRight(), color, mark, found);
     }
 
     private sealed class FloodMarks

@@ -6,9 +6,16 @@ namespace Tarnvik.Board;
 /// <summary>New pieces, which enter at the enter points.</summary>
 public partial class Square
 {
-    public bool isSpawnerPoint;
     public SingleSpawn? SpawnerType { get; init; }
-    public Disperser? Spawner;
+    public bool isSpawnerPoint => SpawnerType is { SpawnersType: not Spawners.None };
+
+    /// <summary>What is seen of the spawner.</summary>
+    public Disperser? Spawner { get; private set; }
+
+    internal void ShowSpawner()
+    {
+        if (isSpawnerPoint && isEnterPoint) Spawner = Disperser.Create(this);
+    }
 
     /// <summary>What this spawner drew last: it never drops the same special kind twice in a row.</summary>
     private Spawners Prev;
@@ -104,8 +111,7 @@ public partial class Square
     /// <summary>Makes a piece for this cell: one that comes falling in, or one that lies here at once.</summary>
     /// <param name="color">-1 lets the board choose.</param>
     /// <param name="squareBlockItem">What the level's file wants here.</param>
-    public Item? GenItem(
-        bool falling = true, ItemsTypes itemType = ItemsTypes.NONE, int color = -1, ItemForEditor? squareBlockItem = null, bool noAnim = false)
+    public Item? GenItem(bool falling = true, ItemsTypes itemType = ItemsTypes.NONE, int color = -1, ItemForEditor? squareBlockItem = null)
     {
         if (Mechanic != null || (IsNone() && !CanGoInto())) return null;
         var manager = LevelManager.THIS;
@@ -116,7 +122,7 @@ public partial class Square
             return null;
         }
 
-        if (itemType != ItemsTypes.NONE && !noAnim) piece.anim?.Trigger(PieceClips.Appear);
+        if (itemType != ItemsTypes.NONE) piece.anim?.Trigger(PieceClips.Appear);
         piece.field = field;
         piece.square = this;
         piece.itemForEditor = squareBlockItem;

@@ -1,3 +1,4 @@
+using Tarnvik.Mechanics;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
@@ -10,12 +11,6 @@ public partial class Square
     /// <summary>Builds the stack of layers that the file gives this cell.</summary>
     public void SetType(SquareBlocks record)
     {
-        if (record.blocks.Count == 0)
-        {
-            SetType(record.block, record.blockLayer, record.obstacle, record.obstacleLayer);
-            return;
-        }
-
         var number = 0;
         for (var index = 0; index < record.blocks.Count; index++)
         {
@@ -48,19 +43,16 @@ public partial class Square
         AddLayer(entry.squareType, entry.size == new GridPos(1, 1) ? template : template with { Size = entry.size }, index, entry.rotate);
     }
 
-    /// <summary>Adds layers of one kind to a cell that has none of it and can carry them, then an obstacle.</summary>
-    public void SetType(SquareTypes type, int sqLayer, SquareTypes obstacleType = SquareTypes.NONE, int obLayer = 0)
+    /// <summary>Jelly reaches the cell during play, if the cell can carry it.</summary>
+    public void SpreadJelly()
     {
-        var refused = this.type == type || this.type is SquareTypes.WireBlock or SquareTypes.SolidBlock or SquareTypes.NONE
-            || IsTypeExist(type) || IsUndestroyable() || type <= SquareTypes.EmptySquare;
-        if (!refused && sqLayer > 0)
-        {
-            var order = 0;
-            foreach (var template in BlockTemplates.Get(type, sqLayer - 1)) AddLayer(type, template, order++);
-        }
-        if (obstacleType != SquareTypes.NONE) CreateObstacle(obstacleType, obLayer);
+        if (IsTypeExist(SquareTypes.JellyBlock) || type is SquareTypes.WireBlock or SquareTypes.SolidBlock or SquareTypes.NONE) return;
+        if (IsUndestroyable()) return;
+        AddLayer(SquareTypes.JellyBlock, BlockTemplates.Get(SquareTypes.JellyBlock)[0], order: 0);
+        counter_itermChalesh_morv.jelly(LevelManager.THIS);
     }
 
+    /// <summary>Lays so many layers of an obstacle over whatever the cell holds.</summary>
     public void CreateObstacle(SquareTypes obstacleType, int obLayer)
     {
         if (obstacleType == SquareTypes.SpiralBlock)
@@ -90,7 +82,6 @@ public partial class Square
         layer.field = field;
         layer.col = col;
         layer.row = row;
-        layer.hashCode = hashCode;
         layer.mainSquare = this;
         layer.score = template.Score;
         layer.canMoveIn = template.CanMoveIn;
@@ -176,7 +167,7 @@ public partial class Square
     /// <summary>A wall shuts both cells that it stands between.</summary>
     internal void SetSquareRestriction(Vector2 dir, bool neibhour = false)
     {
-        if (!neibhour) Neighbour(dir, considerRestrictions: false)?.SetSquareRestriction(-dir, neibhour: true);
+        if (!neibhour) Beside(dir)?.SetSquareRestriction(-dir, neibhour: true);
         if (!directionRestriction.Contains(dir)) directionRestriction.Add(dir);
     }
 

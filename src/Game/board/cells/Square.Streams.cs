@@ -14,7 +14,7 @@ public partial class Square
     public Square? enterSquare { get; private set; }
 
     /// <summary>Where pieces fall to from here.</summary>
-    public Square? nextSquare;
+    public Square? nextSquare { get; private set; }
     public GridPos teleportDestinationCoord { get; init; } = GridPos.None;
     public Square? teleportDestination { get; private set; }
     public Square? teleportOrigin { get; private set; }
@@ -46,27 +46,20 @@ public partial class Square
 
     // ---- neighbours
 
-    public Square? GetNeighborBottom(bool considerRestrictions = true, bool safe = false) =>
-        Neighbour(Directions.Down, 0, 1, considerRestrictions, safe);
+    // None where a wall stands between.
+    public Square? GetNeighborBottom() => Neighbour(Directions.Down);
+    public Square? GetNeighborTop() => Neighbour(Directions.Up);
+    public Square? GetNeighborLeft() => Neighbour(Directions.Left);
+    public Square? GetNeighborRight() => Neighbour(Directions.Right);
 
-    public Square? GetNeighborTop(bool considerRestrictions = true, bool safe = false) =>
-        Neighbour(Directions.Up, 0, -1, considerRestrictions, safe);
+    /// <summary>The neighbour one step along an axis, unless a wall stands between.</summary>
+    internal Square? Neighbour(Vector2 dir) => IsDirectionRestricted(dir) ? null : Beside(dir);
 
-    public Square? GetNeighborLeft(bool considerRestrictions = true, bool safe = false) =>
-        Neighbour(Directions.Left, -1, 0, considerRestrictions, safe);
-
-    public Square? GetNeighborRight(bool considerRestrictions = true, bool safe = false) =>
-        Neighbour(Directions.Right, 1, 0, considerRestrictions, safe);
-
-    /// <summary>The neighbour one step along an axis, walls respected.</summary>
-    internal Square? Neighbour(Vector2 dir, bool considerRestrictions = true)
+    private Square? Beside(Vector2 dir)
     {
         var step = Directions.Step(dir);
-        return Neighbour(dir, step.X, step.Y, considerRestrictions, safe: false);
+        return field?.GetSquare(col + step.X, row + step.Y);
     }
-
-    private Square? Neighbour(Vector2 dir, int columns, int rows, bool considerRestrictions, bool safe) =>
-        considerRestrictions && IsDirectionRestricted(dir) ? null : field?.GetSquare(col + columns, row + rows, safe);
 
     /// <summary>Below, above, left and right, as far as they exist and no wall stands between.</summary>
     public List<Square> GetAllNeghborsCross()
@@ -82,13 +75,13 @@ public partial class Square
     // ---- upstream
 
     /// <summary>The cell from which pieces fall into this one.</summary>
-    public Square? GetPreviousSquare(bool safe = false)
+    public Square? GetPreviousSquare()
     {
         if (teleportOrigin != null) return teleportOrigin;
-        return Feeding(GetNeighborBottom(true, safe), Directions.Up)
-            ?? Feeding(GetNeighborTop(true, safe), Directions.Down)
-            ?? Feeding(GetNeighborLeft(true, safe), Directions.Right)
-            ?? Feeding(GetNeighborRight(true, safe), Directions.Left);
+        return Feeding(GetNeighborBottom(), Directions.Up)
+            ?? Feeding(GetNeighborTop(), Directions.Down)
+            ?? Feeding(GetNeighborLeft(), Directions.Right)
+            ?? Feeding(GetNeighborRight(), Directions.Left);
     }
 
     // What flows into a teleport doesn't reach the cell below it.

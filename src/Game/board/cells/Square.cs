@@ -30,12 +30,10 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
 
     /// <summary>That of the top layer.</summary>
     public SquareTypes type = SquareTypes.EmptySquare;
-    public int hashCode;
     public SpriteRenderer? mainRenderer;
 
     /// <summary>The object that stands on this cell.</summary>
     public MechanicInstance? Mechanic;
-    private SceneObject? marmaladeTarget;
     public IColorGenerator? colorGenerator { get; init; }
 
     /// <summary>
@@ -55,7 +53,10 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         }
     }
 
-    public SceneObject? GetMarmaladeTarget { get => marmaladeTarget; set => marmaladeTarget = value; }
+    /// <summary>The same number for the cell and for each of its layers: flights tell by it where they come from.</summary>
+    public int hashCode => (mainSquare ?? this).Id;
+
+    public SceneObject? GetMarmaladeTarget { get; set; }
     public Item? GetItem => item;
     public FieldBoard? GetField() => field;
 

@@ -1,13 +1,11 @@
 using Tarnvik.Feedback;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;
 
 /// <summary>On a cell at either end of a teleport: its sign and the swirl when a piece goes through.</summary>
 public sealed class TeleportDirector : Component
 {
-    /// <summary>Seconds until the piece is through.</summary>
-    private const float Passage = 0.22f;
+    private const float PulseTime = 0.44f;
 
     private static readonly SparkRecipe swirl = new("star_glint", 6)
     {
@@ -26,12 +24,11 @@ public sealed class TeleportDirector : Component
         restingScale = sign.Scale;
     }
 
-    /// <summary>Calls back when the piece is through.</summary>
-    public void StartTeleport(Item? piece, Action? callback)
+    /// <summary>A piece goes through.</summary>
+    public void StartTeleport()
     {
         Sparks.Burst(swirl, sign.WorldPosition, tint);
         pulse?.Cancel();
-        pulse = World.Current.Tweens.To(2 * Passage, t => sign.Scale = restingScale * (1 + 0.3f * MathF.Sin(t * MathF.PI)), sign);
-        if (callback != null) Later(Passage, callback);
+        pulse = World.Current.Tweens.To(PulseTime, t => sign.Scale = restingScale * (1 + 0.3f * MathF.Sin(t * MathF.PI)), sign);
     }
 }

@@ -72,9 +72,9 @@ internal static class LevelPictures
     private static bool DrawFlow(SquareBlocks square, char sign)
     {
         if (IsTeleport(sign)) return true;
-        var flow = LevelText.Flows.IndexOf(sign);
+        var flow = Array.FindIndex(LevelText.Flows, flow => flow.Sign == sign);
         if (flow < 0) return false;
-        square.direction = FlowOf(flow);
+        square.direction = LevelText.Flows[flow].Way;
         return true;
     }
 
@@ -114,14 +114,6 @@ internal static class LevelPictures
             board[other].teleportCoordinatesLinkedBack = cell;
         }
     }
-
-    public static Vector2 FlowOf(int sign) => sign switch
-    {
-        2 => Directions.Up,
-        3 => Directions.Left,
-        4 => Directions.Right,
-        _ => Directions.Down,
-    };
 
     private static bool IsTeleport(char sign) => char.IsAsciiLetter(sign) && sign is not ('v' or 'V');
 }

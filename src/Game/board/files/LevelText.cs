@@ -27,8 +27,9 @@ public sealed class LevelException(string message, Exception? inner = null) : Ex
 /// </summary>
 public static class LevelText
 {
-    /// <summary>Flows of the cells. Letters are teleports: from the capital to the small one.</summary>
-    internal const string Flows = ".v^<>";
+    /// <summary>Flows of the cells, the usual one first. Letters are teleports: from the capital to the small one.</summary>
+    internal static readonly (char Sign, Vector2 Way)[] Flows =
+        [('.', Directions.Down), ('v', Directions.Down), ('^', Directions.Up), ('<', Directions.Left), ('>', Directions.Right)];
 
     /// <summary>Small letters are one layer of a kind, capitals two.</summary>
     internal static readonly Dictionary<char, SquareTypes> Layers = new()

@@ -171,4 +171,9 @@ internal sealed class LevelWords
         text.Split(',') is [var x, var y] && int.TryParse(x, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var col)
             && int.TryParse(y, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var row)
             ? new GridPos(col, row) : throw new FormatException($"a cell is written like 3,4, not \"{text}\"");
+
+    /// <summary>A whole number among the words of a line.</summary>
+    public static int Number(string[] words, int at) =>
+        at < words.Length && int.TryParse(words[at], NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+            ? number : throw new FormatException($"\"{string.Join(' ', words)}\" lacks a whole number");
 }

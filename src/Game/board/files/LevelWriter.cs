@@ -94,7 +94,7 @@ internal static class LevelWriter
             signs[end] = char.ToLowerInvariant(letters[next++]);
         }
         return cell => signs.TryGetValue(cell.position, out var sign) ? sign
-            : cell.direction == Directions.Up ? '^' : cell.direction == Directions.Left ? '<' : cell.direction == Directions.Right ? '>' : '.';
+            : LevelText.Flows.FirstOrDefault(flow => flow.Way == cell.direction, LevelText.Flows[0]).Sign;
     }
 
     /// <summary>Takes the next one or two equal layers of the cell; <paramref name="from"/> remembers how far each cell is.</summary>
@@ -170,7 +170,7 @@ internal static class LevelWriter
         {
             if (square.blocks.ElementAtOrDefault(1) is not { anotherSquare: false } big || big.size == (1, 1)
                 || big.originalPos != square.position) continue;
-            var cells = LevelReader.Footprint(big.size).Select(step => square.position + step).ToList();
+            var cells = LevelNotes.Footprint(big.size).Select(step => square.position + step).ToList();
             var rest = big with { anotherSquare = true };
             if (!cells.All(cell => board.Contains(cell) && board[cell].blocks.ElementAtOrDefault(1) == (cell == square.position ? big : rest)))
             {

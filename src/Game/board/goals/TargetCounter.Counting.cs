@@ -120,11 +120,9 @@ public sealed partial class TargetCounter
                 renderer.Sprite!, renderer.Object.WorldPosition, renderer.Object.WorldScale, this, cell?.col ?? 0, () =>
                 {
                     if (pendingTargets.Release(ticket)) changeCount(-1);
-                });
-            flight.CancelledCallback = () => pendingTargets.Release(ticket);
+                }, cancelled: () => pendingTargets.Release(ticket));
             flight.UseMarshmallowCollection();
-            flight.linkObjectHash = cell?.hashCode ?? 0;
-            flight.linkObject = renderer.Object;
+            flight.LinkTo(renderer.Object, cell?.hashCode ?? 0);
             RememberConsumed(thing, renderer);
         }
         catch
@@ -188,23 +186,20 @@ public sealed partial class TargetCounter
         var piece = item.Stamp;
         if (!item.ClaimExit69()) return false;
 
-        MechanicCollectible? flight = null;
         try
         {
-            flight = MechanicBoard.Ensure(board).FlySprite(sprite, renderer.Object.WorldPosition, renderer.Object.WorldScale, this, cell.col, () =>
+            MechanicBoard.Ensure(board).FlySprite(sprite, renderer.Object.WorldPosition, renderer.Object.WorldScale, this, cell.col, () =>
             {
                 FruitsInFlight--;
                 if (stamp.IsCurrent) changeCount(-1);
-            });
+            }, cancelled: () => FruitsInFlight--);
         }
         catch
         {
-            flight?.Cancel();
             item.CancelExitClaim69(piece);
             throw;
         }
         FruitsInFlight++;
-        flight.CancelledCallback = () => FruitsInFlight--;
         ChallengeProgress.Record(item, sprite);
         item.ReleaseCollectedExit69(cell, piece);
         return true;

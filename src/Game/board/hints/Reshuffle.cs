@@ -94,7 +94,7 @@ internal sealed class Reshuffle(LevelManager manager)
             yield return Wait.Seconds(RegenPause);
         }
         if (!IsCurrent()) yield break;
-        board.RegenItems(falling: false);
+        board.RegenItems();
         var pieces = board.GetItems();
         foreach (var piece in pieces) piece.Hide(true);
 
@@ -111,7 +111,7 @@ internal sealed class Reshuffle(LevelManager manager)
                 LayOutWithMove(board, stamp.Level!.colorLimit, moves);
                 break;
             }
-            if (earned.Count == 0) board.RegenItems(falling: false);
+            if (earned.Count == 0) board.RegenItems();
             foreach (var piece in earned.SelectMany(static group => group.items)) piece.GenColor(board.colorGenerator!);
         }
 

@@ -81,7 +81,14 @@ public readonly record struct WinGain(int StarsBefore, int Stars)
 /// <summary>All that the play knows of what lies above it. Each may be missing: the level is then played without it.</summary>
 public sealed partial class LevelManager
 {
-    public ILevelWindows? Windows { get; set; }
+    public ILevelWindows? Windows { get; private set; }
+
+    /// <summary>Switched on for the moment of a win that belongs to the stars.</summary>
+    public SceneObject? Panel_win_levelCompelete { get; private set; }
+
+    /// <summary>The windows need the controller, and so come after it.</summary>
+    public void TakeWindows(ILevelWindows windows, SceneObject? stars = null) => (Windows, Panel_win_levelCompelete) = (windows, stars);
+
     public IAttemptRecords? Attempts { get; init; }
     public MoveTable? ResolveInitialMoves { get; init; }
 

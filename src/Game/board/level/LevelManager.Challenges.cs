@@ -11,9 +11,17 @@ public sealed partial class LevelManager
     public float chaleshBig_rahrah;
 
     /// <summary>The newer way of counting the big challenge, and the event that it counts for.</summary>
-    public bool cashChallengeV2Enabled;
+    public bool cashChallengeV2Enabled { get; private set; }
 
-    public string cashChallengeV2EventId = "";
+    public string cashChallengeV2EventId { get; private set; } = "";
+
+    /// <param name="stepToClimb">Tells for which step a level counts: the one that the page shows may be reached already.</param>
+    public void JoinEvent(bool enabled, string eventId, Func<int>? stepToClimb = null)
+    {
+        cashChallengeV2Enabled = enabled;
+        cashChallengeV2EventId = eventId;
+        if (stepToClimb != null) cashChallenge.StepToClimb = stepToClimb;
+    }
 
     public bool CashChallengeV2Open => cashChallenge.Open;
     public uint CashChallengeGeneration => cashChallenge.Generation;

@@ -54,7 +54,4 @@ public sealed partial class LevelManager
 
     internal static void RaiseLevelLoaded() => events.Value.LevelLoaded.Raise();
     internal static void RaiseStartPlay() => events.Value.StartPlay.Raise();
-    internal static void RaiseTurnEnd() => events.Value.TurnEnd.Raise();
-    internal static void RaiseCombo() => events.Value.Combo.Raise();
-    internal static void RaiseMove() => events.Value.Move.Raise();
 }

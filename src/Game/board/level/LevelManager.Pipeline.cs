@@ -19,6 +19,11 @@ public sealed partial class LevelManager
     /// <summary>The board has come to rest, but the turn ends only when all has landed: nothing is decided before.</summary>
     private bool isTurnOpen;
 
+    /// <summary>Matches of the present pass.</summary>
+    public int combo;
+
+    public int lastTurnEndMoveID = -1;
+
     public CombineManager CombineManager { get; } = new();
 
     /// <summary>Words of praise, one of which is shown for a long cascade.</summary>
@@ -60,37 +65,6 @@ public sealed partial class LevelManager
         if (!stamp.IsCurrent) yield break;
         CollectBottomTargets69();
         CheckWinLose();
-    }
-
-    /// <summary>Anything that still moves, burns or is on its way.</summary>
-    public bool HasPendingBoardWork67()
-    {
-        if (IsResolving || IsCollecting || DestroyingPipeline.THIS?.HasPendingFor67(field) == true) return true;
-        if (field is not { } board) return false;
-        foreach (var cell in board.squaresArray)
-        {
-            if (cell.Item is { IsActive: true, IsBusy: true }) return true;
-        }
-        return false;
-    }
-
-    /// <summary>A swap or a pass runs, or one is wanted.</summary>
-    internal bool IsResolving => activeSwaps67 > 0 || findMatchesStarted || checkMatchesAgain || StopFall || DragBlocked;
-
-    /// <summary>Something is still on its way to a goal, or to the exit that leads there.</summary>
-    internal bool IsCollecting => animateItems.Count > 0 || checkTarget || waitForIngredients;
-
-    /// <summary>Pieces hold still: something is about to act.</summary>
-    public bool StopFall
-    {
-        get
-        {
-            foreach (var blocker in _stopFall)
-            {
-                if (blocker.IsActive) return true;
-            }
-            return RainbowBoosterSequence.BlocksResult(this.field) || JuiceCombo24.BlocksResult(this.field);
-        }
     }
 
     // ---- passes
@@ -137,7 +111,7 @@ public sealed partial class LevelManager
         var revision = resolverRevision67;
         findMatchesStarted = true;
         isTurnOpen = false;
-        RaiseMove();
+        events.Value.Move.Raise();
         reshuffle.ResetNoMatchLimiter();
         combo = 0;
         if (AI.THIS is { } hints) hints.allowShowTip = false;
@@ -206,7 +180,7 @@ public sealed partial class LevelManager
         if (lastTurnEndMoveID != moveID)
         {
             lastTurnEndMoveID = moveID;
-            RaiseTurnEnd();
+            events.Value.TurnEnd.Raise();
         }
         THIS.CheckWinLose();
     }
@@ -216,35 +190,11 @@ public sealed partial class LevelManager
         if (combo <= 2 || GameStatus != GameState.Playing) return;
         if (gratzWords.Length > 0) World.Current.Decoration.Pick(gratzWords).Active = true;
         combo = 0;
-        RaiseCombo();
+        events.Value.Combo.Raise();
     }
 
     internal void RestartHintSearch()
     {
         if (AI.THIS is { IsActive: true } hints) hints.Search();
     }
-
-    // ---- checks that the turn waits for
-
-    public object BeginTargetCheck75()
-    {
-        var ticket = new object();
-        targetChecks75.Add(ticket);
-        return ticket;
-    }
-
-    public void EndTargetCheck75(object? ticket, uint attempt)
-    {
-        if (ticket == null || attempt != BoardAttempt67 || !targetChecks75.Remove(ticket)) return;
-        RequestSettledAudit68();
-    }
-
-    public void CheckBigBlocksCleared()
-    {
-        if (field is not { } board) return;
-        foreach (var cell in board.squaresArray) cell.CheckBigBlockCleared();
-    }
-
-    public bool ExitCollectionAllowed69() =>
-        GameStatus == GameState.Playing && levelData != null && field is { IsActive: true } && World.Current.Clock.TimeScale > 0;
 }

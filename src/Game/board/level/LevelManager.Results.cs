@@ -12,6 +12,8 @@ public sealed partial class LevelManager
 
     private static readonly BoostType[] toolsForStuckBoards = [BoostType.Bomb, BoostType.ExplodeArea, BoostType.FreeMove];
 
+    private bool finalLoseCheckRunning;
+
     private bool Decides => GameStatus == GameState.Playing && levelData != null && this.field.Exists();
 
     /// <summary>No move is left and none will come, but the level goes on: only a tool can help.</summary>
@@ -70,6 +72,9 @@ public sealed partial class LevelManager
         Log.Info($"win  score {Score} stars {stars} moves/time rest {levelData?.limit}");
         RestartLevel();
     }
+
+    public bool ExitCollectionAllowed69() =>
+        GameStatus == GameState.Playing && levelData != null && field is { IsActive: true } && World.Current.Clock.TimeScale > 0;
 
     /// <summary>Lets goal pieces leave through the bottom; true when that started a new pass.</summary>
     public bool CollectBottomTargets69()

@@ -42,9 +42,4 @@ public sealed partial class LevelManager
 
     /// <summary>Shows those numbers.</summary>
     public PopupScores? CanvasScore { get; init; }
-
-    // ---- what needs the controller itself, and so comes after it
-
-    /// <summary>Switched on for the moment of a win that belongs to the stars.</summary>
-    public SceneObject? Panel_win_levelCompelete { get; set; }
 }

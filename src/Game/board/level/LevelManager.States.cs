@@ -16,6 +16,9 @@ public sealed partial class LevelManager
 
     public static GameState GetGameStatus => THIS.GameStatus;
 
+    /// <summary>What the player may do now.</summary>
+    public Moment Now => new(GameStatus, Windows?.InFront ?? InFront.Nothing, levelData is { limit: > 0 }, ActivatedBoost != null);
+
     /// <summary>The last lost level had moves left, but a bomb had none.</summary>
     public bool IsLostByBomb { get; private set; }
 

@@ -101,27 +101,8 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     public uint stateRevision67 { get; private set; }
     private uint resolverRevision67;
 
-    // ---- what the board is busy with
+    // ---- how it plays
 
-    public int activeSwaps67 { get; private set; }
-
-    /// <summary>A pass of falls and matches runs; another one is wanted after it.</summary>
-    public bool findMatchesStarted { get; private set; }
-    public bool checkMatchesAgain { get; private set; }
-
-    public int combo;
-    public int lastTurnEndMoveID = -1;
-
-    /// <summary>Flights of collected pieces: a turn waits for them.</summary>
-    public List<AnimateItems> animateItems { get; } = [];
-
-    /// <summary>Layers that will leave for a goal in a moment: a turn waits for them, too.</summary>
-    private readonly HashSet<object> targetChecks75 = [];
-
-    public bool checkTarget => targetChecks75.Count > 0;
-    public List<GameBlocker> _stopFall { get; } = [];
-    public bool waitForIngredients { get; private set; }
-    private bool finalLoseCheckRunning;
     public float waitAfterFall { get; } = 0.02f;
     public Curve fallingCurve { get; } = new((0, 10), (1, 10));
 

@@ -64,8 +64,3 @@ public readonly record struct Moment(GameState State, InFront InFront, bool HasL
     /// <summary>Where no window takes the key first.</summary>
     public Reaction Escape => IsArmed && MayMove ? Reaction.PutBoosterAway : Gear;
 }
-
-public sealed partial class LevelManager
-{
-    public Moment Now => new(GameStatus, Windows?.InFront ?? InFront.Nothing, levelData is { limit: > 0 }, ActivatedBoost != null);
-}

@@ -3,28 +3,21 @@ using Tarnvik.Pieces;
 namespace Tarnvik.Board;
 
 /// <summary>
-/// Looks after a board at rest. A cell that stays empty gets its fall or its refill started again, a few times;
-/// a board that has been still for a while has its last matches burnt, or else is asked whether it is won or lost.
+/// Looks after a board at rest. It has <see cref="EmptyCells"/> filled; and when the board has been still for a while, its last matches
+/// are burnt, or else it is asked whether it is won or lost.
 /// </summary>
 internal sealed class SettledBoardWatch(LevelManager manager)
 {
-    /// <summary>Three tries: soon, then about one and two seconds after the cell became empty.</summary>
-    private const int MostAttempts = 3;
-    private const int MostAttemptsAtOnce = 4;
-    private const int MostSamples = 12;
-    private const float Interval = 0.25f;
+    public const float Interval = 0.25f;
 
     /// <summary>So long must a board lie still.</summary>
-    private const float Delay = 0.5f;
+    public const float Delay = 0.5f;
 
-    private struct Vacancy
-    {
-        public bool Pending;
-        public int Attempts;
-        public double Started, Due;
-    }
+    private const int MostSamples = 12;
 
     private readonly record struct Sample(PieceStamp Piece, int Color, ItemsTypes Type, int X, int Y, SquareTypes Layer);
+
+    private readonly EmptyCells emptyCells = new(manager);
 
     // What the watch is bound to.
     private BoardStamp bound;
@@ -32,17 +25,13 @@ internal sealed class SettledBoardWatch(LevelManager manager)
     private int move;
     private bool wasPlaying;
 
-    private Vacancy[] vacancies = [];
-    private int cursor;
-    private double nextScan = double.PositiveInfinity;
-
     private Sample[] samples = [];
     private bool auditPending, hasSample;
     private int samplesTaken;
     private double nextSample, stableSince;
 
-    /// <summary>How often a fall or a refill had really been lost: a sound board never comes to rest without it.</summary>
-    public int Repairs { get; private set; }
+    /// <inheritdoc cref="EmptyCells.Repairs"/>
+    public int Repairs => emptyCells.Repairs;
 
     private static double Now => World.Current.Clock.Time;
 
@@ -61,11 +50,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
         wasPlaying = true;
         if (World.Current.Clock.TimeScale <= 0) return;
 
-        if (Now >= nextScan)
-        {
-            if (manager.StopFall || manager.activeSwaps67 > 0 || IsBoosterArmed) nextScan = Now + Interval;
-            else RecoverVacancies();
-        }
+        emptyCells.Observe();
         if (auditPending && Now >= nextSample) TakeSample();
     }
 
@@ -74,9 +59,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
         if (manager.field is not { } current || cell.field != current || !IsBound(current)) return;
         var index = cell.row * current.fieldData.maxCols + cell.col;
         if (index >= cells.Length || cells[index] != cell) return;
-        ref var vacancy = ref vacancies[index];
-        if (cell.Item != null) vacancy.Pending = false;
-        else if (!vacancy.Pending || vacancy.Attempts >= MostAttempts) Arm(index);
+        emptyCells.CellChanged(index);
         RequestAudit();
     }
 
@@ -94,114 +77,24 @@ internal sealed class SettledBoardWatch(LevelManager manager)
     {
         bound = manager.Stamp;
         cells = current.squaresArray;
-        vacancies = new Vacancy[cells.Length];
         samples = new Sample[cells.Length];
-        cursor = 0;
+        emptyCells.Bind(current);
         Rearm();
     }
 
     private void Rearm()
     {
-        nextScan = double.PositiveInfinity;
-        for (var i = 0; i < cells.Length; i++)
-        {
-            vacancies[i].Pending = false;
-            if (IsVacant(cells[i])) Arm(i);
-        }
+        emptyCells.Rearm();
         move = manager.moveID;
         RequestAudit();
     }
-
-    private bool IsBoosterArmed => manager.ActivatedBoost != null;
-
-    // ---- cells that stay empty
-
-    private void Arm(int index)
-    {
-        vacancies[index] = new Vacancy { Pending = true, Started = Now, Due = Now + Delay };
-        nextScan = Math.Min(nextScan, Now + Delay);
-    }
-
-    private bool IsVacant(Square? cell) =>
-        cell is { Item: null, Mechanic: null, IsActive: true } && cell.field == bound.Board && !cell.IsNone() && cell.CanGoInto();
-
-    private void RecoverVacancies()
-    {
-        nextScan = double.PositiveInfinity;
-        var attempts = 0;
-        for (var visited = 0; visited < cells.Length; visited++)
-        {
-            var index = cursor;
-            cursor = (cursor + 1) % cells.Length;
-            if (!vacancies[index].Pending || vacancies[index].Attempts >= MostAttempts) continue;
-            if (!IsVacant(cells[index]))
-            {
-                vacancies[index].Pending = false;
-                continue;
-            }
-            if (Now < vacancies[index].Due || attempts == MostAttemptsAtOnce) continue;
-            attempts++;
-            Postpone(ref vacancies[index]);
-            ResumeFall(cells[index]);
-        }
-        foreach (ref var vacancy in vacancies.AsSpan())
-        {
-            if (vacancy.Pending && vacancy.Attempts < MostAttempts) nextScan = Math.Min(nextScan, vacancy.Due);
-        }
-    }
-
-    private void Postpone(ref Vacancy vacancy)
-    {
-        vacancy.Attempts++;
-        vacancy.Due = vacancy.Attempts == MostAttempts
-            ? double.PositiveInfinity
-            : Math.Max(Now + Interval, vacancy.Started + Math.Max(Delay, vacancy.Attempts));
-    }
-
-    /// <summary>Upstream from the empty cell to the piece that should fall, or to the enter point that should bring one.</summary>
-    private void ResumeFall(Square empty)
-    {
-        var cell = empty;
-        for (var steps = cells.Length; steps > 0; steps--)
-        {
-            if (cell is not { IsActive: true, Mechanic: null } || cell.field != bound.Board || cell.IsNone() || !cell.CanGoInto()) return;
-            if (cell.Item is { } piece)
-            {
-                Nudge(cell, piece);
-                return;
-            }
-            if (cell.isEnterPoint)
-            {
-                Count(cell.EnsureRefill68() && !manager.findMatchesStarted);
-                return;
-            }
-            if (!cell.CanGoOut()) return;
-            cell = cell.GetPreviousSquare();
-        }
-    }
-
-    private void Nudge(Square cell, Item piece)
-    {
-        if (!cell.CanGoOut() || !IsSettled(cell, piece) || piece.dragThis) return;
-        var resting = !manager.findMatchesStarted;
-        piece.TriggerSquareBelowCheck();
-        Count(resting && (piece.falling || piece.needFall));
-    }
-
-    private void Count(bool repaired)
-    {
-        if (repaired) Repairs++;
-    }
-
-    private bool IsSettled(Square cell, Item piece) =>
-        piece is { IsActive: true, IsBusy: false } && piece.square == cell && piece.field == bound.Board;
 
     // ---- a board that lies still
 
     private void TakeSample()
     {
         nextSample = Now + Interval;
-        if (manager.IsResolving || manager.IsCollecting || IsBoosterArmed)
+        if (manager.IsResolving || manager.IsCollecting || manager.ActivatedBoost != null)
         {
             hasSample = false;
             return;
@@ -217,7 +110,7 @@ internal sealed class SettledBoardWatch(LevelManager manager)
         {
             var cell = cells[i];
             if (cell.IsNone()) continue;
-            if (cell.Item is { } piece && (!IsSettled(cell, piece) || piece.dragThis))
+            if (cell.Item is { } piece && !piece.IsSettledIn(cell, bound.Board))
             {
                 hasSample = false;
                 return;

@@ -90,6 +90,5 @@ public sealed class CombineManager
         return grid;
     }
 
-    private static bool CanMatch(Item? item) =>
-        item.Exists() && item.Combinable && item.currentType is not (ItemsTypes.INGREDIENT or ItemsTypes.MULTICOLOR);
+    private static bool CanMatch(Item? item) => item.Exists() && item.Combinable;
 }

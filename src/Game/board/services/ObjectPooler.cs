@@ -7,11 +7,9 @@ public sealed class ObjectPooler : Component
 {
     private sealed record Copy(SceneObject Thing, Item? Item);
 
-    private sealed class Pool(Func<SceneObject?> make, int most)
+    private sealed record Pool(Func<SceneObject> Make)
     {
-        public readonly List<Copy> Copies = [];
-        public readonly Func<SceneObject?> Make = make;
-        public readonly int Most = most;
+        public List<Copy> Copies { get; } = [];
     }
 
     private readonly Dictionary<string, Pool> pools = [];
@@ -24,16 +22,15 @@ public sealed class ObjectPooler : Component
     /// <summary>Adds a template of another room. The pieces are known from the start.</summary>
     /// <param name="tag">The template's name.</param>
     /// <param name="make">Makes a copy, not yet in the scene.</param>
-    /// <param name="most">There are never more copies than this.</param>
-    public void Define(string tag, Func<SceneObject?> make, int most = int.MaxValue) => pools.TryAdd(tag, new Pool(make, most));
+    public void Define(string tag, Func<SceneObject> make) => pools.TryAdd(tag, new Pool(make));
 
-    /// <summary>A copy that nobody uses; null when there is no such template or no copy is left.</summary>
-    public SceneObject? GetPooledObject(string tag, bool activate = true, bool allowActive = false)
+    /// <summary>A copy that nobody uses, switched on; null when there is no such template.</summary>
+    public SceneObject? GetPooledObject(string tag)
     {
         if (FindPool(tag) is not { } pool) return null;
-        if ((FindFree(pool, allowActive) ?? MakeCopy(pool)) is not { } copy) return null;
-        if (!copy.Thing.Active) copy.Item?.PrepareForPoolUse77();
-        copy.Thing.Active = activate;
+        var copy = FindFree(pool) ?? MakeCopy(pool);
+        copy.Item?.PrepareForPoolUse77();
+        copy.Thing.Active = true;
         return copy.Thing;
     }
 
@@ -45,16 +42,17 @@ public sealed class ObjectPooler : Component
         {
             if (IsFree(copy)) free--;
         }
-        while (free-- > 0 && MakeCopy(pool) != null) { }
+        while (free-- > 0) MakeCopy(pool);
     }
 
     private Pool? FindPool(string tag)
     {
-        if (pools.TryGetValue(tag, out var pool) || PieceTemplates.Find(tag) == null) return pool;
-        return pools[tag] = PoolOf(tag);
+        if (pools.TryGetValue(tag, out var pool) || PieceTemplates.Find(tag) is not { } piece) return pool;
+        return pools[tag] = PoolOf(piece);
     }
 
-    private static Pool PoolOf(string piece) => new(() => PieceTemplates.Make(piece), int.MaxValue);
+    // In the method above, this closure would be made at every search.
+    private static Pool PoolOf(PieceTemplate piece) => new(() => PieceTemplates.Make(piece));
 
     public void PutBack(SceneObject copy)
     {
@@ -75,27 +73,26 @@ public sealed class ObjectPooler : Component
 
     private List<Copy> CopiesOf(string tag) => pools.TryGetValue(tag, out var pool) ? pool.Copies : [];
 
-    private Copy? FindFree(Pool pool, bool allowActive)
+    private Copy? FindFree(Pool pool)
     {
         foreach (var copy in pool.Copies)
         {
             if (MakesAllAnew && copy.Item is { Juice24Generation: > 0 }) continue;
-            if (IsFree(copy, allowActive)) return copy;
+            if (IsFree(copy)) return copy;
         }
         return null;
     }
 
-    private static bool IsFree(Copy copy, bool allowActive = false) =>
-        copy.Thing.Exists() && (allowActive || !copy.Thing.Active) && !StandsOnBoard(copy);
+    private static bool IsFree(Copy copy) => copy.Thing.Exists() && !copy.Thing.Active && !StandsOnBoard(copy);
 
     /// <summary>A hidden piece may still own its cell.</summary>
     private static bool StandsOnBoard(Copy copy) =>
-        !copy.Thing.Active && copy.Item?.square is { } cell && cell.Exists() && cell.Item == copy.Item && cell.Object.ActiveInHierarchy;
+        copy.Item?.square is { } cell && cell.Exists() && cell.Item == copy.Item && cell.Object.ActiveInHierarchy;
 
-    private Copy? MakeCopy(Pool pool)
+    private Copy MakeCopy(Pool pool)
     {
         pool.Copies.RemoveAll(static copy => !copy.Thing.Exists());
-        if (pool.Copies.Count >= pool.Most || pool.Make() is not { } thing) return null;
+        var thing = pool.Make();
         thing.Active = false;
         Object.Add(thing);
         var copy = new Copy(thing, thing.Get<Item>());

@@ -17,6 +17,14 @@ public sealed class PiecesSeen
         }
     }
 
+    public void ForEach(Action<Item> action)
+    {
+        foreach (var piece in pieces)
+        {
+            if (piece.IsSame) action(piece.Item!);
+        }
+    }
+
     public bool Any(Func<Item, bool> holds)
     {
         foreach (var piece in pieces)
@@ -47,7 +55,7 @@ public sealed class WaitWhileFall : IWait
     public WaitWhileFall Begin(bool letFall = false)
     {
         pieces.Look();
-        if (letFall) pieces.Any(static item => { item.TriggerSquareBelowCheck(); return false; });
+        if (letFall) pieces.ForEach(static item => item.TriggerSquareBelowCheck());
         return this;
     }
 

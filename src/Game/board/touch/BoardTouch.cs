@@ -5,8 +5,6 @@ namespace Tarnvik.Board;
 /// <summary>What the pointer does to the board: it drags a piece, spends the armed booster, or ends a celebration.</summary>
 internal sealed class BoardTouch(LevelManager manager)
 {
-    private const int BoosterOrder = 4;
-
     private Item? held, placeholder;
 
     public void Listen()
@@ -119,7 +117,7 @@ internal sealed class BoardTouch(LevelManager manager)
         LevelManager.RaiseStartPlay();
         Audio.Play(kind == BoostType.Bomb ? "boostColorReplace" : "boostBomb");
         manager.DragBlocked = true;
-        BoostAnimation.Play(kind, cell, BoosterOrder);
+        BoostAnimation.Play(kind, cell);
         manager.ActivatedBoost = null;
     }
 }

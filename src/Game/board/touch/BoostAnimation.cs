@@ -7,6 +7,7 @@ namespace Tarnvik.Board;
 /// <summary>A booster used by a tap: it drops onto its cell, strikes, and destroys what it hits.</summary>
 public sealed class BoostAnimation(BoostType kind, Square square) : Component
 {
+    private const int Order = 4;
     private const float FallTime = 0.34f, Height = 2.4f, Width = 1.7f;
 
     /// <summary>A spreading block that no mechanic covers can be struck although it holds no piece.</summary>
@@ -14,10 +15,10 @@ public sealed class BoostAnimation(BoostType kind, Square square) : Component
         cell.Exists() && cell.Mechanic == null
         && (cell.type == SquareTypes.ThrivingBlock || cell.IsTypeExist(SquareTypes.ThrivingBlock));
 
-    public static void Play(BoostType kind, Square cell, int order)
+    public static void Play(BoostType kind, Square cell)
     {
         var sprite = World.Current.Assets.Sprite(kind == BoostType.Bomb ? "booster_bomb" : "booster_area");
-        var picture = new SpriteRenderer { Sprite = sprite, Layer = Layers.Ui, Order = order };
+        var picture = new SpriteRenderer { Sprite = sprite, Layer = Layers.Ui, Order = Order };
         World.Current.Scenes.Add(new SceneObject($"booster {kind}")
         {
             Position = cell.Object.WorldPosition,

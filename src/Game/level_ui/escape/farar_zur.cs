@@ -120,7 +120,8 @@ public sealed class farar_zur : Component, IEscape
         run.Earned.Add(Pay);
         run.Ended.Add(ShowResult);
         usualPanel.Active = false;
-        usualPanel.Parent!.Add(fit.topPanel = view);
+        usualPanel.Parent!.Add(view);
+        fit.StayBetween(view, fit.bottomPanel);
 
         // What was chosen for another level, in a window that was closed again, stays with the player.
         foreach (var booster in Boosters.BeforePlay) Manager.TakeAlong(booster.Kind, 0);
@@ -174,6 +175,6 @@ public sealed class farar_zur : Component, IEscape
         result = null;
         Manager.chalesh_fararZur_Active = false;
         usualPanel.Active = true;
-        fit.topPanel = usualPanel;
+        fit.StayBetween(usualPanel, fit.bottomPanel);
     }
 }

@@ -25,8 +25,7 @@ public static class LevelMenus
             GemsShop = Shop.Window(server),
         };
         var windows = new LevelWindows(manager, menus);
-        manager.Windows = windows;
-        manager.Panel_win_levelCompelete = stage.Opening;
+        manager.TakeWindows(windows, stage.Opening);
         if (manager.btn_setting_gamPlay is Button gear)
         {
             gear.Click.Add(() => windows.React(manager.Now.Gear));

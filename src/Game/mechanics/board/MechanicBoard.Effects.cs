@@ -12,9 +12,12 @@ public sealed partial class MechanicBoard
     public MechanicCollectionFx CollectionFx => collectionFx ??= new MechanicCollectionFx(Object);
 
     /// <summary>Sends a picture to the icon of its goal.</summary>
-    public MechanicCollectible FlySprite(Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit)
+    /// <param name="commit">Run when it lands.</param>
+    /// <param name="cancelled">Run instead when it never does.</param>
+    public MechanicCollectible FlySprite(
+        Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit, Action? cancelled = null)
     {
-        var flight = MechanicCollectible.Create(field, sprite, place, scale, goal, column, commit);
+        var flight = MechanicCollectible.Create(field, sprite, place, scale, goal, column, commit, cancelled);
         collectibles.Add(flight);
         return flight;
     }

@@ -19,8 +19,8 @@ public sealed class CashChallengeSession
 
     private static Store Store => World.Current.Store;
 
-    /// <summary>Tells for which step a level counts: the one that the page shows may be reached already.</summary>
-    public Func<int> StepToClimb { get; set; } = static () => Player.ChallengeStep;
+    /// <inheritdoc cref="LevelManager.JoinEvent"/>
+    internal Func<int> StepToClimb { get; set; } = static () => Player.ChallengeStep;
 
     /// <summary>The event counts by itself; else the older counts of the level do.</summary>
     public bool Enabled => attempt.Enabled;

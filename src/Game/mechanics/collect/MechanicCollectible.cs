@@ -29,7 +29,8 @@ public sealed class MechanicCollectible : AnimateItems
     private Action? onArrive;
     private bool marshmallowCollection;
 
-    private MechanicCollectible(FieldBoard board, Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit)
+    private MechanicCollectible(
+        FieldBoard board, Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit, Action? cancelled)
     {
         field = board;
         this.goal = goal;
@@ -38,6 +39,7 @@ public sealed class MechanicCollectible : AnimateItems
         finish = place + new Vector2(0, board.squareHeight * (board.fieldData.maxRows + 1));
         side = column % 2 != 0 ? 1 : -1;
         onArrive = commit;
+        CancelledCallback = cancelled;
         target = goal != null;
         targetGui = MechanicTargetAnchor.Find(goal);
         art = new SpriteRenderer { Sprite = sprite, Layer = Layers.Ui, Order = 16 };
@@ -45,12 +47,12 @@ public sealed class MechanicCollectible : AnimateItems
     }
 
     /// <summary>Run instead of the commit when the flight never lands.</summary>
-    public Action? CancelledCallback { get; set; }
+    public Action? CancelledCallback { get; private set; }
 
     public static MechanicCollectible Create(
-        FieldBoard board, Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit)
+        FieldBoard board, Sprite sprite, Vector2 place, Vector2 scale, TargetCounter? goal, int column, Action commit, Action? cancelled)
     {
-        var flight = new MechanicCollectible(board, sprite, place, scale, goal, column, commit);
+        var flight = new MechanicCollectible(board, sprite, place, scale, goal, column, commit, cancelled);
         World.Current.Scenes.Add(new SceneObject("Rescued target flight") { Position = place, Scale = scale, Components = [flight, flight.art] });
         flight.fx.Launch(place, board.squareHeight);
         flight.arrival.TryLaunch();

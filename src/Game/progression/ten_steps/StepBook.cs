@@ -110,9 +110,7 @@ public static class StepBook
     {
         stage.Streaks.Add(static () => IsStreakOpen && Collected(StepToClimb) > 0);
         var level = stage.Manager;
-        level.cashChallengeV2Enabled = StepSettings.Current.cashChallengeV2Enabled;
-        level.cashChallengeV2EventId = StepSettings.Current.cashChallengeV2EventId;
-        level.cashChallenge.StepToClimb = static () => StepToClimb;
+        level.JoinEvent(StepSettings.Current.cashChallengeV2Enabled, StepSettings.Current.cashChallengeV2EventId, static () => StepToClimb);
         var step = 0;
         level.StoringNewWin.Add(gain =>
         {

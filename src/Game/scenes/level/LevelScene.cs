@@ -47,8 +47,7 @@ internal static class LevelScene
 
         var top = LevelPanel.Build(medallion);
         var bottom = BoosterBar.Build(manager, gear);
-        view.topPanel = top;
-        view.bottomPanel = bottom;
+        view.StayBetween(top, bottom);
         var hanging = new Element("hanging") { Anchor = Anchor.Stretch };
         // A tall board reaches up to them.
         level.Add(new Canvas("CanvasHanging", Layers.Ground, 1) { Touchable = false, Widest = Scenery.Breadth, Children = [hanging] });
