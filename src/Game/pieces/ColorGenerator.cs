@@ -5,17 +5,15 @@ namespace Tarnvik.Pieces;
 /// <summary>Draws colours that don't complete a line at once, as long as there is one.</summary>
 public sealed class ColorGenerator : IColorGenerator
 {
-    public int GenColor(Square? cell, int avoid = -1)
+    public int GenColor(Square? cell)
     {
         var limit = Math.Max(LevelManager.THIS.levelData?.colorLimit ?? 1, 1);
-        uint quiet = 0, wanted = 0;
+        var quiet = 0u;
         for (var color = 0; color < limit; color++)
         {
             if ((cell?.GetMatchColorAround(color) ?? 0) <= 1) quiet |= 1u << color;
-            if (color != avoid) wanted |= 1u << color;
         }
-        var choice = (quiet & wanted) != 0 ? quiet & wanted : quiet != 0 ? quiet : wanted;
-        if (choice == 0) return 0;
+        var choice = quiet != 0 ? quiet : (1u << limit) - 1;
         for (var skip = World.Current.Rules.Range(0, BitOperations.PopCount(choice)); skip > 0; skip--) choice &= choice - 1;
         return BitOperations.TrailingZeroCount(choice);
     }

@@ -184,7 +184,7 @@ internal sealed class Fall
     /// <summary>Behind the exit of a teleport, to fall out of it on the rest of its path.</summary>
     private void ComeOutOf(Square exit)
     {
-        PieceGhost.Sink(piece, (piece.previousSquare ?? exit).direction * exit.field!.squareHeight, 0.09f);
+        PieceGhost.Sink(piece, (piece.previousSquare ?? exit).direction * exit.field!.squareHeight);
         piece.Object.WorldPosition = exit.Object.WorldPosition + exit.GetReverseDirection() * exit.field.squareHeight;
         piece.JustCreatedItem = true;
         piece.fallingID = 0;

@@ -38,9 +38,7 @@ public sealed class IColorableComponent : Component
         itemComponent?.OnColorChanged(color);
     }
 
-    /// <param name="generator">Draws the colour.</param>
-    /// <param name="cell">Where the piece will stand, when that is not yet its cell.</param>
-    public void RandomizeColor(IColorGenerator generator, Square? cell = null) => SetColor(generator.GenColor(cell ?? itemComponent?.square));
+    public void RandomizeColor(IColorGenerator generator) => SetColor(generator.GenColor(itemComponent?.square));
 
     public IReadOnlyList<Sprite> GetSprites(int level)
     {

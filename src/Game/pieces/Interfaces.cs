@@ -37,6 +37,5 @@ public interface IColorChangable
 public interface IColorGenerator
 {
     /// <param name="cell">Where the piece will stand; null when it has no place yet.</param>
-    /// <param name="avoid">A colour not wanted, or -1.</param>
-    int GenColor(Square? cell, int avoid = -1);
+    int GenColor(Square? cell);
 }

@@ -8,20 +8,17 @@ public partial class Item
 {
     private const float FadeTime = 0.5f;
 
-    /// <summary>What is seen of its end: the floating score, its own burst, the flash of a replacement.</summary>
-    private readonly record struct Farewell(bool Score, bool Particles, bool Replacement);
+    /// <summary>Seen at its end, besides its own burst: the floating score, the flash of a replacement.</summary>
+    private bool showsScore, showsReplacement;
 
-    private Farewell farewell;
     private readonly KeptRoutine ending, fading;
 
     /// <summary>The only door through which pieces die. Covers, cages and protections may take the hit instead.</summary>
     /// <param name="showScore">Show the floating score.</param>
-    /// <param name="particles">Play the piece's own burst.</param>
     /// <param name="explodedItem">The special piece whose effect this is.</param>
     /// <param name="explEffect">Show the replacement effect.</param>
     /// <param name="hit">The event, when the caller has one.</param>
-    public void DestroyItem(
-        bool showScore = false, bool particles = true, Item? explodedItem = null, bool explEffect = false, MechanicHit hit = default)
+    public void DestroyItem(bool showScore = false, Item? explodedItem = null, bool explEffect = false, MechanicHit hit = default)
     {
         if (!IsActive || JuiceCombo24.IsPairHeld(this) || RainbowBoosterSequence.DeferActivation(this)) return;
         if (JustCreatedItem && LevelManager.THIS.StopFall)
@@ -66,7 +63,7 @@ public partial class Item
         destroying = true;
         LevelManager.THIS.FindMatches();
         if (destroycoroutineStarted) return;
-        farewell = new Farewell(showScore, particles, explEffect);
+        (showsScore, showsReplacement) = (showScore, explEffect || globalExplEffect);
         ending.Begin();
     }
 
@@ -92,7 +89,7 @@ public partial class Item
             plusTimeObj = null;
             bonus.Grant();
         }
-        if (manager.TryScore(scoreForItem) && farewell.Score) manager.ShowPopupScore(scoreForItem, Object.WorldPosition, color);
+        if (manager.TryScore(scoreForItem) && showsScore) manager.ShowPopupScore(scoreForItem, Object.WorldPosition, color);
         manager.levelData?.targetObject.CheckItems(this);
         yield return null;
 
@@ -104,11 +101,9 @@ public partial class Item
     /// <summary>What is seen of the end: fragments, a splash, the flash of a replacement.</summary>
     private void ShowEnd()
     {
-        var (_, particles, explEffect) = farewell;
         var place = Object.WorldPosition;
-        var fragments = JuiceImpact24.Candy(this, particles);
-        if ((explEffect || globalExplEffect) && !JuiceImpact24.DoubleActive(square?.field ?? field)) BoardEffects.Replace(place);
-        if (!particles) return;
+        var fragments = JuiceImpact24.Candy(this);
+        if (showsReplacement && !JuiceImpact24.DoubleActive(square?.field ?? field)) BoardEffects.Replace(place);
         if (currentType == ItemsTypes.SPIRAL)
         {
             PieceGhost.Burst(this);

@@ -175,7 +175,7 @@ public partial class Item
         }
         foreach (var group in groups)
         {
-            foreach (var piece in group.items) piece.DestroyItem(particles: true);
+            foreach (var piece in group.items) piece.DestroyItem();
         }
     }
 

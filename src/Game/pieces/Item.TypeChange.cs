@@ -30,10 +30,10 @@ public partial class Item
         if (NextType != ItemsTypes.NONE && IsActive) BringHeir(callback, dontDestroyForThisCombine, destroyBlock);
     }
 
-    public void SetType(ItemsTypes newType, Action<Item?>? callback = null, bool destroyBlock = true)
+    public void SetType(ItemsTypes newType, bool destroyBlock = true)
     {
         NextType = newType;
-        ChangeType(callback, false, destroyBlock);
+        ChangeType(destroyBlock: destroyBlock);
     }
 
     private void BringHeir(Action<Item?>? callback, bool survive, bool destroyBlock)

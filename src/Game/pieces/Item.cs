@@ -4,8 +4,8 @@ using Tarnvik.Mechanics;
 namespace Tarnvik.Pieces;
 
 /// <summary>
-/// A piece on a board. What all kinds have in common lives here, split by job: the drag, the fall, the destruction,
-/// the change into another kind. A piece is busy while any of <see cref="destroying"/>, <see cref="falling"/>,
+/// A piece on a board. What all kinds have in common lives here, split by job: the looks, the drag, the fall, the destruction,
+/// the change into another kind, the way to the pool and back. A piece is busy while any of <see cref="destroying"/>, <see cref="falling"/>,
 /// <see cref="needFall"/>, <see cref="destroyNext"/> or its fall's ownership is set, and a busy piece holds the turn.
 /// </summary>
 public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColorChangable, IMarmaladeTargetable
@@ -14,7 +14,7 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     // ---- how its kind behaves
 
-    public ItemsTypes currentType;
+    public ItemsTypes currentType { get; protected set; }
 
     /// <summary>Takes part in matches and pairs; a piece that doesn't has a colour of its own.</summary>
     public bool Combinable { get; private set; }
@@ -104,51 +104,15 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public bool LegacyCashRainbowCounted77;
     public bool DailyRainbowCounted78;
 
-    // ---- its picture
-
-    public Animator? anim { get; private set; }
-    public SpriteRenderer? mainRenderer;
-    private SpriteRenderer[] renderers = [];
-    private IColorableComponent? colorableComponent;
-
-    /// <summary>The node that animations move.</summary>
-    public SceneObject itemAnimTransform { get; private set; } = null!;
-    private bool justCreatedItem;
-    private PieceWatch? watch;
-    internal double nextLook;
+    // ---- what others ask
 
     public int instanceID => Id;
-
-    /// <summary>The last colour it was told.</summary>
-    public int COLOR { get; private set; }
-
-    /// <summary>A piece without a colour component has one that matches nothing.</summary>
-    public int color
-    {
-        get => colorableComponent?.color ?? Id;
-        set => colorableComponent?.SetColor(value);
-    }
-
-    /// <summary>Still above the board: drawn only where the board is.</summary>
-    public bool JustCreatedItem
-    {
-        get => justCreatedItem;
-        set
-        {
-            justCreatedItem = value;
-            foreach (var renderer in renderers) renderer.Layer = value ? Layers.ItemMask : Layers.Default;
-        }
-    }
-
-    /// <summary>Nothing protects it any more, although half of it still looks over the rim: its picture stays behind until it lands.</summary>
-    internal void EnterBoard() => justCreatedItem = false;
 
     /// <summary>A swap owns the piece: no exit and no second swap may take it.</summary>
     public bool ExitSwapPending73 => exitSwapOwner73 != null;
     public Item? Juice24SwitchPartner => switchItem;
     public SceneObject? GetMarmaladeTarget { get => marmaladeTarget; set => marmaladeTarget = value; }
-    public Item GetItem => this;
-    Item? IMarmaladeTargetable.GetItem => this;
+    public Item? GetItem => this;
     public FieldBoard? GetField() => field;
 
     /// <summary>On its way or about to vanish: the turn waits for it.</summary>
@@ -156,27 +120,12 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
 
     internal bool IsOnJelly => square.Live()?.type == SquareTypes.JellyBlock;
 
-    public bool Explodable => GetTopItemInterface()?.IsExplodable ?? false;
-
-    // ---- what the kinds have in common, as far as they don't say otherwise
-    public virtual bool IsExplodable => ActivateByExplosion;
-
-    public virtual Item GetParentItem() => this;
-
-    /// <summary>Gives the pictures of the piece consecutive orders from a base on and keeps what is in front of what.</summary>
-    public virtual void SetOrder(int order)
-    {
-        if (renderers is [var only]) only.Order = order;
-        else foreach (var renderer in renderers.OrderBy(static one => one.Order)) renderer.Order = order++;
-    }
-
-    public IItemInterface? GetTopItemInterface() => Get<IItemInterface>();
-    public SpriteRenderer[] GetSpriteRenderers() => renderers;
-    public SpriteRenderer? GetSpriteRenderer() => renderers.Length > 0 ? renderers[0] : null;
-    public Sprite? GetSprite() => mainRenderer?.Sprite;
     public bool IsBottom() => square != null && square.IsCollectionExit69();
     public Item? GetLeftItem() => square?.GetNeighborLeft()?.Item;
     public Item? GetTopItem() => square?.GetNeighborTop()?.Item;
+
+    public IItemInterface? GetTopItemInterface() => Get<IItemInterface>();
+    public bool Explodable => GetTopItemInterface()?.IsExplodable ?? false;
 
     /// <summary>The piece that stands on the board: another one when this is only a part of it.</summary>
     private Item Whole => GetTopItemInterface()?.GetParentItem() ?? this;
@@ -193,7 +142,11 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
         return mechanicPowerUpImpact;
     }
 
-    public virtual void OnColorChanged(int color) => COLOR = color;
+    // ---- what the kinds have in common, as far as they don't say otherwise
+
+    public virtual bool IsExplodable => ActivateByExplosion;
+
+    public virtual Item GetParentItem() => this;
 
     /// <summary>What a swap of this piece with another does besides the match; the dragged piece comes first.</summary>
     public virtual void Check(Item item1, Item item2)
@@ -203,128 +156,5 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     /// <summary>The piece has landed and has looked for its matches.</summary>
     public virtual void OnStopFall()
     {
-    }
-
-    // ---- looks
-
-    public void Hide(bool hide) => Object.Active = !hide;
-
-    public void HideSprites(bool hide)
-    {
-        foreach (var renderer in renderers) renderer.Enabled = !hide;
-    }
-
-    public void ResetAnimTransform()
-    {
-        itemAnimTransform.Position = Vector2.Zero;
-        itemAnimTransform.Scale = Vector2.One;
-        itemAnimTransform.Rotation = 0;
-    }
-
-    /// <summary>It has faded away: nothing is left to burst.</summary>
-    public void SetDissapeared()
-    {
-        HideSprites(true);
-        SmoothDestroy();
-    }
-
-    private void Hear(string told)
-    {
-        if (told == PieceClips.Disappeared) SetDissapeared();
-    }
-
-    // ---- life
-
-    protected Item()
-    {
-        fall = new Fall(this);
-        ending = new KeptRoutine(this, DestroyCor);
-        fading = new KeptRoutine(this, SmoothDestroyCor);
-    }
-
-    /// <summary>Once, when its pool makes it.</summary>
-    internal void TakeTraits(PieceTemplate template)
-    {
-        currentType = debugType = template.Kind;
-        Combinable = template.Combinable;
-        CombinableWithBonus = template.CombinableWithBonus;
-        ActivateByExplosion = template.ActivateByExplosion;
-        DestroyByNeighbour = template.DestroyByNeighbour;
-        SpawnAmount = template.Most;
-    }
-
-    protected override void OnCreated()
-    {
-        colorableComponent = Get<IColorableComponent>();
-        anim = Get<Animator>();
-        if (anim != null) anim.Told = Hear;
-        renderers = [.. Object.GetAllInChildren<SpriteRenderer>()];
-        mainRenderer = GetSpriteRenderer();
-        itemAnimTransform = Object.Children.Count > 0 ? Object.Children[0] : Object;
-        Object.Name = $"item {currentType} {Id}";
-    }
-
-    protected override void OnEnabled()
-    {
-        InitItem();
-        if (currentType.IsBooster()) anim?.SetFlag(PieceClips.Idle, true);
-        if (currentType == ItemsTypes.INGREDIENT)
-        {
-            anim?.SetNumber(PieceClips.IngredientOffset, World.Current.Decoration.Value);
-            anim?.SetFlag(PieceClips.IngredientIdle, true);
-        }
-        watch = PieceWatch.Current;
-        watch.Add(this);
-    }
-
-    protected override void OnDisabled()
-    {
-        RainbowBearGroup = null;
-        Juice24Generation++;
-        RainbowBoosterSequence.ItemReset(this);
-        watch?.Remove(this);
-    }
-
-    /// <summary>Called by the pool before the piece is used again.</summary>
-    public void PrepareForPoolUse77()
-    {
-        LegacyCashRainbowCounted77 = DailyRainbowCounted78 = CashRainbowCounted = false;
-        if (plusTimeObj.Exists() && plusTimeObj.Parent == itemAnimTransform) plusTimeObj.Destroy();
-        plusTimeObj = null;
-        // It may have been lifted in front of others, or gone while it was squashed.
-        SetOrder(0);
-        Object.Scale = new Vector2(PieceTemplates.Scale);
-    }
-
-    /// <summary>As new: everything that a former use of the piece has left behind is cleared.</summary>
-    public virtual void InitItem()
-    {
-        Juice24Generation++;
-        RainbowBoosterSequence.ItemReset(this);
-        exitSwapOwner73 = null;
-        MechanicImpact = mechanicPowerUpImpact = default;
-        NextType = ItemsTypes.NONE;
-        RainbowBearGroup = null;
-        ChallengeProgressRecorded = CashComboCounted = false;
-        slidFrom.Clear();
-        if (!Object.ActiveInHierarchy) return;
-
-        if (anim != null) anim.Enabled = true;
-        anim?.Rebind();
-        HideSprites(false);
-        ResetAnimTransform();
-        destroycoroutineStarted = destroying = destroyNext = globalExplEffect = false;
-        falling = false;
-        fallingID = 0;
-        tutorialItem = dragThis = false;
-        previousSquare = null;
-        marmaladeTarget = null;
-        explodedItem = null;
-        ColorOfCause = null;
-        switchItem = null;
-        deltaPos = Vector2.Zero;
-        debugType = currentType;
-        dontDestroyForThisCombine = false;
-        combinationID = NoCombination;
     }
 }

@@ -24,9 +24,9 @@ public static class PieceGhost
 
     /// <summary>Falls on into the door that it has gone through.</summary>
     /// <param name="way">To the next cell.</param>
-    /// <param name="seconds">For that way.</param>
-    public static void Sink(Item piece, Vector2 way, float seconds)
+    public static void Sink(Item piece, Vector2 way)
     {
+        const float seconds = 0.09f;
         if (Of(piece, Layers.ItemMask) is not { } ghost) return;
         var from = ghost.WorldPosition;
         ghost.Rotation = 0;

@@ -2,28 +2,6 @@ using Tarnvik.Board;
 
 namespace Tarnvik.Pieces;
 
-public partial class Item
-{
-    private const int ChanceAtStart = 5, ChanceInPlay = 30;
-
-    /// <param name="generator">Draws the colour.</param>
-    /// <param name="cell">Where the piece will stand, when that is not yet its cell.</param>
-    public void GenColor(IColorGenerator generator, Square? cell = null) => colorableComponent?.RandomizeColor(generator, cell);
-
-    /// <summary>In levels against the clock some plain pieces carry five seconds.</summary>
-    public void CheckPlusFive()
-    {
-        var manager = LevelManager.THIS;
-        var chance = manager.GameStatus == GameState.PrepareGame ? ChanceAtStart : ChanceInPlay;
-        if (currentType != ItemsTypes.NONE || manager.levelData is not { limitType: LIMIT.TIME }) return;
-        // An escape has a clock of its own, which nothing puts back.
-        if (manager.chalesh_fararZur_Active) return;
-        if (World.Current.Rules.Range(0, chance) != 1 || field == null) return;
-        if (field.GetItems().Count(static piece => piece.plusTimeObj.Exists()) >= SpawnAmount) return;
-        plusTimeObj = itemAnimTransform.Add(PlusFiveBonus.Make(this));
-    }
-}
-
 /// <summary>Five seconds, riding on a piece. Granted once, when the piece is destroyed in play.</summary>
 public sealed class PlusFiveBonus : Component
 {

@@ -23,10 +23,10 @@ public class OverlayTests
 
             // Every piece of the board bursts: those beyond the frame's budget are left to the plain effect.
             var pieces = game.Field.GetItems();
-            Assert.Equal(48, pieces.Count(static piece => JuiceImpact24.Candy(piece, true)));
+            Assert.Equal(48, pieces.Count(static piece => JuiceImpact24.Candy(piece)));
             var flying = layer.ActiveFragments;
             Assert.Equal(240, flying);
-            Assert.True(JuiceImpact24.Candy(pieces[0], true));
+            Assert.True(JuiceImpact24.Candy(pieces[0]));
             Assert.Equal(flying, layer.ActiveFragments);
         });
         game.World.Run(1);
@@ -140,7 +140,7 @@ public class OverlayTests
                 foreach (var piece in game.Field.GetItems())
                 {
                     piece.Juice24Generation++;
-                    JuiceImpact24.Candy(piece, true);
+                    JuiceImpact24.Candy(piece);
                 }
                 JuiceImpact24.Pulse(game.Field, default, JuiceImpactKind.Bomb, 2, true);
                 JuiceImpact24.Stripe(game.Field, default, true);

@@ -118,7 +118,7 @@ public partial class FieldBoard : Component
     {
         foreach (var piece in LevelManager.THIS.GetItemsAround9(square))
         {
-            if (piece.Combinable || piece.Explodable) piece.DestroyItem(true, true, item1);
+            if (piece.Combinable || piece.Explodable) piece.DestroyItem(showScore: true, explodedItem: item1);
         }
         var hit = item1.GetMechanicPowerUpHit();
         foreach (var cell in LevelManager.THIS.GetSquaresAroundSquare(square)) cell.DestroyBlock(false, hit);

@@ -48,7 +48,7 @@ public static class SettledMatches
         var cell = piece.square!;
         var before = piece.Stamp;
         var top = cell.GetSubSquare();
-        piece.DestroyItem(showScore: false, particles: true);
+        piece.DestroyItem();
         return !before.IsSame || piece.destroying || piece.square != cell || cell.GetSubSquare() != top;
     }
 }

@@ -42,8 +42,8 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
     // ---- doors
 
     /// <summary>A plain piece breaks.</summary>
-    public static bool Candy(Item? piece, bool particles) =>
-        particles && piece is { currentType: ItemsTypes.NONE, NextType: ItemsTypes.NONE }
+    public static bool Candy(Item? piece) =>
+        piece is { currentType: ItemsTypes.NONE, NextType: ItemsTypes.NONE }
         && Show(piece.square?.field, "Juice24 fragments fallback: ", piece, static (layer, piece) =>
             layer.fragments.Break(piece, layer.Frame.Cell, layer.center));
 

@@ -58,7 +58,7 @@ public sealed class MechanicBird : AnimateItems
         var cell = board.GetSquare(placement.column, placement.row)!;
         if (cell.Item != null) throw new InvalidOperationException("Bird spawn cell is already occupied.");
 
-        var item = new MechanicBirdItem { currentType = ItemsTypes.INGREDIENT, field = board, square = cell };
+        var item = new MechanicBirdItem { field = board, square = cell };
         var art = new SpriteRenderer { Sprite = placement.Skin?.GetIdleTarget() };
         var bird = new MechanicBird(driver, board, fieldIndex, placement, item, art);
         var thing = new SceneObject($"Falling bird {placement.column},{placement.row}")

@@ -5,6 +5,8 @@ namespace Tarnvik.Mechanics;
 /// <summary>The piece that carries a bird: it falls with the others, and nothing destroys it.</summary>
 public sealed class MechanicBirdItem : Item, IItemInterface
 {
+    public MechanicBirdItem() => currentType = ItemsTypes.INGREDIENT;
+
     public override bool IsExplodable => false;
 
     // A bird takes off by itself.

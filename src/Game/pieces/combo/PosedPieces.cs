@@ -45,7 +45,7 @@ internal sealed class PosedPieces : Renderer
         var way = middle + (side + new Vector2(0, 0.12f)) * cell - place;
         foreach (var picture in piece.GetSpriteRenderers())
         {
-            if (!picture.IsActive || picture.Sprite == null || poses.Count == Most || Has(piece, picture)) continue;
+            if (!picture.IsActive || picture.Sprite == null || poses.Count == Most || Has(picture)) continue;
             poses.Add(new Pose(piece.Stamp, picture, way, side.X + side.Y < 0 ? -1 : 1, Math.Clamp(seconds, 0.08f, 0.4f))
             {
                 BornFrame = World.Current.Clock.FrameNumber,
@@ -53,7 +53,7 @@ internal sealed class PosedPieces : Renderer
         }
     }
 
-    private bool Has(Item piece, SpriteRenderer picture)
+    private bool Has(SpriteRenderer picture)
     {
         foreach (var pose in poses)
         {

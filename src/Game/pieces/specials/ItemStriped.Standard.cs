@@ -30,7 +30,7 @@ public sealed partial class ItemStriped
         {
             if (cell.Item.Live() is not { } piece) continue;
             piece.destroyNext = true;
-            piece.DestroyItem(showScore: true, particles: true, explodedItem: this);
+            piece.DestroyItem(showScore: true, explodedItem: this);
         }
         foreach (var cell in lines)
         {

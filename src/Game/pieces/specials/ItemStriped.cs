@@ -43,7 +43,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
         var cells = IsHorizontal ? Manager.GetRowSquare(cell.row) : Manager.GetColumnSquare(cell.col);
         var pieces = IsHorizontal ? Manager.GetRow(cell) : Manager.GetColumn(cell);
         var hadJelly = CountJelly(cells, hit);
-        foreach (var piece in pieces) piece.DestroyItem(showScore: true, particles: true, explodedItem: this);
+        foreach (var piece in pieces) piece.DestroyItem(showScore: true, explodedItem: this);
         cell.DestroyBlock(mechanicHit: hit);
         foreach (var one in cells) one.DestroyBlock(mechanicHit: hit);
         SpreadAfterStripe54(cells, hadJelly, hit);
@@ -112,7 +112,7 @@ public sealed partial class ItemStriped : Item, IItemInterface
         var hadJelly = CountJelly(cells, hit);
         foreach (var one in cells)
         {
-            if (one.Item.Exists()) one.Item.DestroyItem(showScore: true, particles: true, explodedItem: this);
+            if (one.Item.Exists()) one.Item.DestroyItem(showScore: true, explodedItem: this);
             else one.DestroyBlock(mechanicHit: hit);
         }
         Goals.CheckItems(item1, item2);

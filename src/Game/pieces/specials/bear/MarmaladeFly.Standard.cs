@@ -34,7 +34,7 @@ public sealed partial class MarmaladeFly
     {
         if (nextItemType == ItemsTypes.NONE || MustDestroy(piece))
         {
-            piece.DestroyItem(showScore: true, particles: true, explodedItem: bear, hit: hit);
+            piece.DestroyItem(showScore: true, explodedItem: bear, hit: hit);
             return;
         }
         piece.NextType = nextItemType;

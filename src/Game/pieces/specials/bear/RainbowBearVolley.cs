@@ -54,7 +54,7 @@ public sealed class RainbowBearVolley
 
     public bool CanTarget(IMarmaladeTargetable? target)
     {
-        var cell = MechanicInteractions.CanonicalCell(target as Square ?? (target as Item)?.square);
+        var cell = MarmaladeUtils.CellOf(target);
         if (!CanHit(cell)) return false;
         if (cell!.Mechanic.Live() is { } mechanic) return originalMechanics.Contains(mechanic);
         if (target is Item item) return originalItems.Contains(item.Stamp) && cell.Item == item && MarmaladeFly.IsSettled(item);

@@ -83,7 +83,7 @@ public sealed partial class ItemMulticolor
         foreach (var bear in converted)
         {
             if (!context()) yield break;
-            if (bear.StandsOn(board) && !bear.Item!.destroying) bear.Item.DestroyItem(showScore: true, particles: true, explodedItem: this);
+            if (bear.StandsOn(board) && !bear.Item!.destroying) bear.Item.DestroyItem(showScore: true, explodedItem: this);
         }
         Finish();
     }

@@ -99,7 +99,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         }
         activated = true;
         // A cause without a colour leaves nothing to clear.
-        DestroyColor(ColorOfCause ?? PowerUpTrial.MostCommonColor(Manager.field, 0));
+        DestroyColor(ColorOfCause ?? PowerUpTrial.MostCommonColor(Manager.field));
     }
 
     // ---- clearing a colour
@@ -118,7 +118,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
         Run(IterateItems(targets, item =>
         {
             CreateLightning(item);
-            item.DestroyItem(showScore: true, particles: true, explodedItem: this, explEffect: true);
+            item.DestroyItem(showScore: true, explodedItem: this, explEffect: true);
         }, Finish));
     }
 

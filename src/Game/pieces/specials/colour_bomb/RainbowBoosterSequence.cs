@@ -6,7 +6,7 @@ namespace Tarnvik.Pieces;
 /// Fires the boosters that a colour bomb has made, one after another. While it lives nothing falls, the level isn't
 /// judged, and its boosters go off in their own turn only. It lives on a child of the colour bomb.
 /// </summary>
-public sealed class RainbowBoosterSequence : Component, IUpdate
+public sealed partial class RainbowBoosterSequence : Component, IUpdate
 {
     /// <summary>A booster as it was when it joined.</summary>
     public sealed record Member(Item Item, Square Cell, ItemsTypes Type);
@@ -95,42 +95,6 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
     private bool SameAttempt =>
         !sourceInvalidated && attempt.IsPlayed && source.Exists() && source.Object.ActiveInHierarchy && source.square == sourceCell;
 
-    public static bool BlocksResult(FieldBoard? board)
-    {
-        foreach (var run in registry.Value.Owners.Values)
-        {
-            if (run.Alive && run.attempt.Board == board) return true;
-        }
-        return false;
-    }
-
-    /// <summary>False for a booster whose run was broken off: it must not fire.</summary>
-    public static bool MayContinue(Item? item) => item.Exists() && (item.RainbowSequenceAttempt?.Current ?? true);
-
-    /// <summary>A booster of a run doesn't go off during a pause.</summary>
-    public static bool AwaitsEndOfPause(Item item) =>
-        item.RainbowSequenceAttempt != null && MayContinue(item) && LevelManager.THIS.GameStatus == GameState.Pause;
-
-    /// <summary>A booster that fires in its turn is always heard.</summary>
-    public static bool HasSequencedSound(Item? item) => item.Exists() && item.RainbowSequenceAttempt is { Current: true };
-
-    /// <summary>True when this request to destroy the piece must be ignored: it fires in its own turn.</summary>
-    public static bool DeferActivation(Item? item)
-    {
-        if (!item.Exists()) return false;
-        if (item.RainbowSequenceDispatched) return true;
-        var reservations = registry.Value.Reservations;
-        if (reservations.Count == 0 || !reservations.TryGetValue(item, out var run)) return false;
-        if (!run.Exists() || run.closed)
-        {
-            reservations.Remove(item);
-            return false;
-        }
-        if (run.dispatchPermit != item) return true;
-        item.RainbowSequenceDispatched = true;
-        return false;
-    }
-
     // ---- running
 
     public void Update()
@@ -169,7 +133,7 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
         Trace(item, "dispatch");
         try
         {
-            item.DestroyItem(showScore: true, particles: true, explodedItem: source);
+            item.DestroyItem(showScore: true, explodedItem: source);
         }
         finally
         {
@@ -179,34 +143,6 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
     }
 
     // ---- ending
-
-    /// <summary>The piece begins a new life or ends this one.</summary>
-    public static void ItemReset(Item item)
-    {
-        item.RainbowSequenceAttempt = null;
-        item.RainbowSequenceDispatched = false;
-        var owners = registry.Value.Owners;
-        var reservations = registry.Value.Reservations;
-        if (owners.Count == 0 && reservations.Count == 0) return;
-        if (owners.TryGetValue(item, out var own))
-        {
-            own.sourceInvalidated = true;
-            own.Cancel();
-        }
-        if (reservations.Remove(item, out var run) && run.members.Remove(item, out var member)) run.schedule.Invalidate(member);
-    }
-
-    /// <summary>A run doesn't outlive the state it began in, except for a pause.</summary>
-    public static void GameStateChanging(LevelManager? manager, GameState next)
-    {
-        if (registry.Value.Owners.Count == 0 || next == GameState.Pause) return;
-        foreach (var run in registry.Value.Owners.Values.ToArray())
-        {
-            if (run.attempt.Manager != manager || run.attempt.StartState == next) continue;
-            run.sourceInvalidated = run.retireOnClose = run.attempt.Aborted = true;
-            run.Cancel();
-        }
-    }
 
     public void Cancel()
     {
@@ -280,12 +216,4 @@ public sealed class RainbowBoosterSequence : Component, IUpdate
 
     protected override void OnDisabled() => Cancel();
     protected override void OnPause(bool paused) => appPaused = paused;
-
-    public static void Trace(Item? item, string phase)
-    {
-        if (!item.Exists() || item.RainbowSequenceAttempt is not { } attempt || !attempt.Manager.DebugSettings.DestroyLog) return;
-        var clock = World.Current.Clock;
-        Log.Info(FormattableString.Invariant(
-            $"T026 {phase} sequence={attempt.SequenceId} item={item.instanceID} frame={clock.FrameNumber} t={clock.Time:0.000}"));
-    }
 }

@@ -73,20 +73,20 @@ public static partial class PowerUpTrial
         var type = cell.type;
         var spared = !piece.Exists() || piece == source || excluded.Contains(piece);
         if (type == SquareTypes.JellyBlock) Goals.CheckSquares(cell);
-        if (!spared && piece!.Explodable) piece.DestroyItem(showScore: true, particles: true, explodedItem: source, hit: hit);
+        if (!spared && piece!.Explodable) piece.DestroyItem(showScore: true, explodedItem: source, hit: hit);
         // A cage is struck by the destruction of the piece in it.
         if (type != SquareTypes.WireBlock || spared) cell.DestroyBlock(mechanicHit: hit);
     }
 
     /// <summary>The colour that a lone colour bomb clears; of equal ones the smaller number.</summary>
-    public static int MostCommonColor(FieldBoard? board, int fallback) =>
+    public static int MostCommonColor(FieldBoard? board) =>
         board.Live()?.GetItems()
             .Where(static item => item is { currentType: ItemsTypes.NONE, Combinable: true, destroying: false }
                 && item.square.Exists() && !MechanicInteractions.IsShielded(item.square, default))
             .GroupBy(static item => item.color)
             .OrderByDescending(static group => group.Count()).ThenBy(static group => group.Key)
-            .Select(static group => (int?)group.Key)
-            .FirstOrDefault() ?? fallback;
+            .Select(static group => group.Key)
+            .FirstOrDefault() ?? 0;
 
     /// <summary>A bear kicks off: it strikes its own cell and the four around it.</summary>
     public static void Takeoff(Item? source, Item? partner)

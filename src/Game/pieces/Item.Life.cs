@@ -1,0 +1,122 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Pieces;
+
+/// <summary>How a piece comes from its pool, and goes back there to be used again as another one.</summary>
+public partial class Item
+{
+    private PieceWatch? watch;
+
+    /// <summary>When the watch looks after it again.</summary>
+    internal double nextLook;
+
+    protected Item()
+    {
+        fall = new Fall(this);
+        ending = new KeptRoutine(this, DestroyCor);
+        fading = new KeptRoutine(this, SmoothDestroyCor);
+    }
+
+    /// <summary>Once, when its pool makes it.</summary>
+    internal void TakeTraits(PieceTemplate template)
+    {
+        currentType = debugType = template.Kind;
+        Combinable = template.Combinable;
+        CombinableWithBonus = template.CombinableWithBonus;
+        ActivateByExplosion = template.ActivateByExplosion;
+        DestroyByNeighbour = template.DestroyByNeighbour;
+        SpawnAmount = template.Most;
+    }
+
+    protected override void OnCreated()
+    {
+        colorableComponent = Get<IColorableComponent>();
+        anim = Get<Animator>();
+        if (anim != null) anim.Told = Hear;
+        renderers = [.. Object.GetAllInChildren<SpriteRenderer>()];
+        mainRenderer = GetSpriteRenderer();
+        itemAnimTransform = Object.Children.Count > 0 ? Object.Children[0] : Object;
+        Object.Name = $"item {currentType} {Id}";
+    }
+
+    protected override void OnEnabled()
+    {
+        InitItem();
+        if (currentType.IsBooster()) anim?.SetFlag(PieceClips.Idle, true);
+        if (currentType == ItemsTypes.INGREDIENT)
+        {
+            anim?.SetNumber(PieceClips.IngredientOffset, World.Current.Decoration.Value);
+            anim?.SetFlag(PieceClips.IngredientIdle, true);
+        }
+        watch = PieceWatch.Current;
+        watch.Add(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        RainbowBearGroup = null;
+        Juice24Generation++;
+        RainbowBoosterSequence.ItemReset(this);
+        watch?.Remove(this);
+    }
+
+    /// <summary>Called by the pool before the piece is used again.</summary>
+    public void PrepareForPoolUse77()
+    {
+        LegacyCashRainbowCounted77 = DailyRainbowCounted78 = CashRainbowCounted = false;
+        if (plusTimeObj.Exists() && plusTimeObj.Parent == itemAnimTransform) plusTimeObj.Destroy();
+        plusTimeObj = null;
+        // It may have been lifted in front of others, or gone while it was squashed.
+        SetOrder(0);
+        Object.Scale = new Vector2(PieceTemplates.Scale);
+    }
+
+    /// <summary>As new: everything that a former use of the piece has left behind is cleared.</summary>
+    public virtual void InitItem()
+    {
+        Juice24Generation++;
+        RainbowBoosterSequence.ItemReset(this);
+        exitSwapOwner73 = null;
+        MechanicImpact = mechanicPowerUpImpact = default;
+        NextType = ItemsTypes.NONE;
+        RainbowBearGroup = null;
+        ChallengeProgressRecorded = CashComboCounted = false;
+        slidFrom.Clear();
+        if (!Object.ActiveInHierarchy) return;
+
+        if (anim != null) anim.Enabled = true;
+        anim?.Rebind();
+        HideSprites(false);
+        ResetAnimTransform();
+        destroycoroutineStarted = destroying = destroyNext = globalExplEffect = false;
+        falling = false;
+        fallingID = 0;
+        tutorialItem = dragThis = false;
+        previousSquare = null;
+        marmaladeTarget = null;
+        explodedItem = null;
+        ColorOfCause = null;
+        switchItem = null;
+        deltaPos = Vector2.Zero;
+        debugType = currentType;
+        dontDestroyForThisCombine = false;
+        combinationID = NoCombination;
+    }
+
+    // ---- what it may bring along
+
+    private const int ChanceAtStart = 5, ChanceInPlay = 30;
+
+    /// <summary>In levels against the clock some plain pieces carry five seconds.</summary>
+    public void CheckPlusFive()
+    {
+        var manager = LevelManager.THIS;
+        var chance = manager.GameStatus == GameState.PrepareGame ? ChanceAtStart : ChanceInPlay;
+        if (currentType != ItemsTypes.NONE || manager.levelData is not { limitType: LIMIT.TIME }) return;
+        // An escape has a clock of its own, which nothing puts back.
+        if (manager.chalesh_fararZur_Active) return;
+        if (World.Current.Rules.Range(0, chance) != 1 || field == null) return;
+        if (field.GetItems().Count(static piece => piece.plusTimeObj.Exists()) >= SpawnAmount) return;
+        plusTimeObj = itemAnimTransform.Add(PlusFiveBonus.Make(this));
+    }
+}

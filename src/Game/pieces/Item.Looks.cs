@@ -1,0 +1,87 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.Pieces;
+
+/// <summary>The pictures of a piece, and its colour.</summary>
+public partial class Item
+{
+    public Animator? anim { get; private set; }
+    public SpriteRenderer? mainRenderer { get; private set; }
+    private SpriteRenderer[] renderers = [];
+    private IColorableComponent? colorableComponent;
+
+    /// <summary>The node that animations move.</summary>
+    public SceneObject itemAnimTransform { get; private set; } = null!;
+
+    public SpriteRenderer[] GetSpriteRenderers() => renderers;
+    public SpriteRenderer? GetSpriteRenderer() => renderers.Length > 0 ? renderers[0] : null;
+    public Sprite? GetSprite() => mainRenderer?.Sprite;
+
+    /// <summary>Gives the pictures of the piece consecutive orders from a base on and keeps what is in front of what.</summary>
+    public virtual void SetOrder(int order)
+    {
+        if (renderers is [var only]) only.Order = order;
+        else foreach (var renderer in renderers.OrderBy(static one => one.Order)) renderer.Order = order++;
+    }
+
+    public void Hide(bool hide) => Object.Active = !hide;
+
+    public void HideSprites(bool hide)
+    {
+        foreach (var renderer in renderers) renderer.Enabled = !hide;
+    }
+
+    public void ResetAnimTransform()
+    {
+        itemAnimTransform.Position = Vector2.Zero;
+        itemAnimTransform.Scale = Vector2.One;
+        itemAnimTransform.Rotation = 0;
+    }
+
+    /// <summary>It has faded away: nothing is left to burst.</summary>
+    public void SetDissapeared()
+    {
+        HideSprites(true);
+        SmoothDestroy();
+    }
+
+    private void Hear(string told)
+    {
+        if (told == PieceClips.Disappeared) SetDissapeared();
+    }
+
+    // ---- above the board
+
+    private bool justCreatedItem;
+
+    /// <summary>Still above the board: drawn only where the board is.</summary>
+    public bool JustCreatedItem
+    {
+        get => justCreatedItem;
+        set
+        {
+            justCreatedItem = value;
+            foreach (var renderer in renderers) renderer.Layer = value ? Layers.ItemMask : Layers.Default;
+        }
+    }
+
+    /// <summary>Nothing protects it any more, although half of it still looks over the rim: its picture stays behind until it lands.</summary>
+    internal void EnterBoard() => justCreatedItem = false;
+
+    // ---- its colour
+
+    /// <summary>The last colour it was told.</summary>
+    public int COLOR { get; private set; }
+
+    /// <summary>A piece without a colour component has one that matches nothing.</summary>
+    public int color
+    {
+        get => colorableComponent?.color ?? Id;
+        set => colorableComponent?.SetColor(value);
+    }
+
+    public virtual void OnColorChanged(int color) => COLOR = color;
+
+    /// <summary>Draws another colour.</summary>
+    public void GenColor(IColorGenerator generator) => colorableComponent?.RandomizeColor(generator);
+}

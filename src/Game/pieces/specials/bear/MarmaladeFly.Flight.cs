@@ -1,0 +1,163 @@
+using Tarnvik.Board;
+using Tarnvik.Feedback;
+using Tarnvik.Mechanics;
+
+namespace Tarnvik.Pieces;
+
+public sealed partial class MarmaladeFly
+{
+    // ---- the hop
+
+    /// <summary>Bears that take off together leave one after another, four in a row.</summary>
+    private sealed class LaunchWindow
+    {
+        public double Start = -10;
+        public int Ordinal;
+    }
+
+    private static readonly WorldLocal<LaunchWindow> launches = new(() => new LaunchWindow());
+
+    public static void ResetLaunchWindow() => launches.Value = new LaunchWindow();
+
+    public void SetDirection(Vector2 side)
+    {
+        comboFlight |= JuiceCombo24.WasPaired(bear) || RainbowBoosterSequence.Supports(nextItemType);
+
+        var window = launches.Value;
+        if (Now < window.Start || Now - window.Start >= 0.12)
+        {
+            window.Start = Now;
+            window.Ordinal = 0;
+        }
+        var delay = window.Ordinal++ % 4 * 0.012f;
+
+        var unit = Manager.field!.squareHeight;
+        var from = Object.WorldPosition;
+        // The place decides which target is nearest.
+        var to = from + unit * (0.12f * World.Current.Rules.InsideCircle() + 0.3f * side + new Vector2(0, 0.22f));
+        var seconds = comboFlight ? 0.11f : 0.14f;
+        var turn = side.X < 0 ? -24 : 24;
+        Fly(seconds, t =>
+        {
+            Object.WorldPosition = Vector2.Lerp(from, to, t);
+            Object.Scale = restingScale * float.Lerp(1, 1.5f, t);
+            Object.Rotation = turn * t;
+        }, Eases.OutQuad, StartTargetSearch77).After(delay);
+    }
+
+    /// <summary>A motion with a trail of sparks. It is dropped as soon as this flight is over.</summary>
+    private Tween Fly(float seconds, Action<float> step, Ease ease, Action arrived)
+    {
+        var mine = revision;
+        return World.Current.Tweens.To(seconds, t =>
+        {
+            if (mine != revision) return;
+            var before = Object.WorldPosition;
+            step(t);
+            if (mine == revision) BoardEffects.Trail(before, Object.WorldPosition, bear.color);
+        }, Object).With(ease).Then(() =>
+        {
+            if (mine == revision && Object.ActiveInHierarchy) arrived();
+        });
+    }
+
+    public void StartFly()
+    {
+        var manager = Manager;
+        var carrier = bear.Stamp;
+        var stamp = manager.Stamp;
+        var volley = bear.GetRainbowBearGroup();
+        bearGroup = volley;
+        context = () => manager.Exists() && stamp.IsCurrent && carrier.IsSame && volley is not { Alive: false };
+        picture.Sprite = bear.GetSprite();
+        picture.Enabled = true;
+        MechanicPowerUpVisuals.Raise(Object, stamp.Board);
+        if (targets.Select(PresetTarget).FirstOrDefault(static target => target != null) is { } preset) Claim(preset);
+    }
+
+    // ---- the flight
+
+    private void StartTargetSearch77()
+    {
+        if (!FlightContext77 || impactStarted) return;
+        search?.Stop();
+        search = Run(SearchTarget());
+    }
+
+    private IEnumerator SearchTarget()
+    {
+        var deadline = Now + (bearGroup != null ? 0.25 : 5);
+        while (true)
+        {
+            if (TargetItem != null && !TargetContext77) ReleaseTarget77();
+            if (TargetItem != null)
+            {
+                FlyToTarget();
+                yield break;
+            }
+            if (!FlightContext77 || Now > deadline)
+            {
+                Object.Active = false;
+                yield break;
+            }
+            if (Manager.gameStatus == GameState.Pause)
+            {
+                deadline += World.Current.Clock.DeltaTime;
+                yield return null;
+                continue;
+            }
+            FindTarget();
+            if (TargetItem == null) yield return Wait.Seconds(0.01f);
+        }
+    }
+
+    private void FlyToTarget()
+    {
+        Object.StopMotion();
+        var from = Object.WorldPosition;
+        var aim = TargetItem!.Object;
+        Object.Scale = restingScale * 1.5f;
+        Fly(comboFlight ? 0.24f : 0.28f, t =>
+        {
+            Object.WorldPosition = Vector2.Lerp(from, aim.WorldPosition, t);
+            CheckTargetUpdate();
+        }, Eases.InOutQuad, ReachItem);
+    }
+
+    private void CheckTargetUpdate()
+    {
+        if (!FlightContext77)
+        {
+            Object.Active = false;
+            return;
+        }
+        if (IsTargetOpen) return;
+        ReleaseTarget77();
+        Object.StopMotion();
+        StartTargetSearch77();
+    }
+
+    /// <summary>The flight takes too long: it strikes now, or vanishes.</summary>
+    public void ResolveOverdue77()
+    {
+        if (!Object.ActiveInHierarchy) return;
+        if (FlightContext77)
+        {
+            if (impactStarted || Manager.gameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) return;
+            if (!TargetContext77)
+            {
+                ReleaseTarget77();
+                FindTarget();
+            }
+            if (TargetContext77)
+            {
+                search?.Stop();
+                Object.StopMotion();
+                Object.WorldPosition = TargetItem!.Object.WorldPosition;
+                ReachItem();
+                return;
+            }
+        }
+        Object.Active = false;
+    }
+}
