@@ -100,13 +100,13 @@ public sealed class Sparks : Renderer
     }
 
     /// <summary>One particle that is aimed: a streak of light, longer than it is broad.</summary>
-    public static void Streak(string sprite, Vector2 place, Vector2 velocity, Vector2 size, float degrees, float life, Color color, float delay = 0)
+    public static void Streak(string sprite, Vector2 place, Vector2 velocity, Vector2 size, float degrees, float life, Color color)
     {
         if (World.Current.Assets.FindSprite(sprite) is not { Sheet: not null } picture) return;
         Current.Add(new Spark
         {
             Sprite = picture, From = place, Velocity = velocity, Stretch = size, Size = 1, Growth = 1,
-            Turn = degrees, Life = life, Birth = World.Current.Clock.Time + delay, Color = color,
+            Turn = degrees, Life = life, Birth = World.Current.Clock.Time, Color = color,
         });
     }
 

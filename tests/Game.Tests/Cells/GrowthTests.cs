@@ -13,7 +13,6 @@ public class GrowthTests
     {
         board.Manager.moveID++;
         board.Manager.FindMatches();
-        return 0;
     });
 
     [Fact]
@@ -36,7 +35,7 @@ public class GrowthTests
     {
         using var board = new PlayedBoard(Pieces, layer: "c...../....../....../....../.....c");
         EndMove(board);
-        board.Do(() => { board.Field.GetSquare(5, 4)!.DestroyBlock(); return 0; });
+        board.Do(() => board.Field.GetSquare(5, 4)!.DestroyBlock());
         board.Settle();
         Assert.Equal(1, Blocks(board));
         EndMove(board);
@@ -80,7 +79,7 @@ public class GrowthTests
         board.Settle();
         Assert.Equal(1, Blocks(board));
 
-        board.Do(() => { pots[0].Object.Destroy(); return 0; });
+        board.Do(() => pots[0].Object.Destroy());
         Assert.True(board.Manager.Pots.thrivingBlockMachine);
         for (var move = 2; move < 8; move++)
         {
@@ -95,7 +94,6 @@ public class GrowthTests
             var known = pots.Select(pot => pot.SpawnerKey).ToList();
             board.Field.GetSquare(1, 4)!.CreateObstacle(SquareTypes.ChocoSpread, 1);
             Assert.DoesNotContain(board.World.Scenes.All<ChocoSpawner>().Last(pot => !pots.Contains(pot)).SpawnerKey, known);
-            return 0;
         });
     }
 }

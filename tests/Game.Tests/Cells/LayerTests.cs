@@ -18,7 +18,7 @@ public class LayerTests
     {
         using var board = new PlayedBoard(Quiet);
         var cell = board.Field.GetSquare(1, 1)!;
-        board.Do(() => { cell.SetType(Record(kinds)); return 0; });
+        board.Do(() => cell.SetType(Record(kinds)));
         Assert.Equal(sprites, string.Join(' ', cell.subSquares.Select(layer => layer.mainRenderer!.Sprite!.Name)));
         Assert.Equal(cell.subSquares[^1].type, cell.type);
     }
@@ -28,10 +28,10 @@ public class LayerTests
     {
         using var board = new PlayedBoard(Quiet);
         var cell = board.Field.GetSquare(1, 1)!;
-        board.Do(() => { cell.SetType(Record(SquareTypes.JellyBlock, SquareTypes.SugarSquare, SquareTypes.SugarSquare)); return 0; });
+        board.Do(() => cell.SetType(Record(SquareTypes.JellyBlock, SquareTypes.SugarSquare, SquareTypes.SugarSquare)));
         SquareTypes Hit(int times)
         {
-            board.Do(() => { for (var i = 0; i < times; i++) cell.DestroyBlock(); return 0; });
+            board.Do(() => { for (var i = 0; i < times; i++) cell.DestroyBlock(); });
             board.World.Run(0.25f);
             return cell.type;
         }
@@ -44,7 +44,7 @@ public class LayerTests
     public void A_hit_on_a_cell_breaks_the_blocks_beside_it()
     {
         using var board = new PlayedBoard("0123/1230/2301/3012", layer: "..../.b../..../....");
-        board.Do(() => { board.Field.GetSquare(2, 1)!.DestroyBlock(); return 0; });
+        board.Do(() => board.Field.GetSquare(2, 1)!.DestroyBlock());
         Assert.Equal(SquareTypes.EmptySquare, board.Field.GetSquare(1, 1)!.type);
     }
 
@@ -65,7 +65,7 @@ public class LayerTests
         Square[] cells = [.. board.Field.squaresArray.Where(cell => cell.subSquares.Count > 0)];
         Assert.Equal(4, cells.Length);
         Assert.Single(cells.Select(cell => cell.subSquares[0]).Distinct());
-        board.Do(() => { cells[3].DestroyBlock(); return 0; });
+        board.Do(() => cells[3].DestroyBlock());
         Assert.All(cells, cell => Assert.Equal((SquareTypes.EmptySquare, 0), (cell.type, cell.subSquares.Count)));
     }
 
@@ -105,7 +105,6 @@ public class LayerTests
             board.Field.GetSquare(2, 0)!.Item!.destroying = true;
             Assign([(2, 0), (3, 0)]);
             Assert.Equal(first, Event(3, 0));
-            return 0;
         });
     }
 }

@@ -29,7 +29,6 @@ public class PipelineTests
             // Switched off and on again the cell has forgotten that a piece is on order.
             cell.Enabled = false;
             cell.Enabled = true;
-            return 0;
         });
         board.World.Run(0.4f);
         Assert.Equal((true, 0), (cell.Item == null, board.Manager.Repairs));

@@ -41,7 +41,6 @@ public class DestructionTests
             var pause = new Delays(after: static () => Engine.Wait.Seconds(0.2f));
             DestroyingPipeline.THIS.DestroyItems([board.Field.GetSquare(0, 0)!.Item!], pause, () => order.Add(board.ToString()));
             DestroyingPipeline.THIS.DestroyItems([board.Field.GetSquare(1, 0)!.Item!], pause, () => order.Add(board.ToString()));
-            return 0;
         });
         board.World.Run(1);
         Assert.Equal([".2/34", "../34"], order);
@@ -69,7 +68,6 @@ public class DestructionTests
             Assert.Equal(first, piece.GetMechanicPowerUpHit());
             piece.InitItem();
             Assert.NotEqual(first.EventId, piece.GetMechanicPowerUpHit().EventId);
-            return 0;
         });
     }
 

@@ -9,13 +9,13 @@ public class ExtrasTests
         using var board = new PlayedBoard("t2/34", change: static level => level.fields[0].bombTimer = 3);
         var bomb = (itemTimeBomb)board[0, 0]!;
         Assert.Equal(10, bomb.timer);
-        for (var turn = 0; turn < 12; turn++) board.Do(() => { bomb.OnTurnEnd(); return 0; });
+        for (var turn = 0; turn < 12; turn++) board.Do(() => bomb.OnTurnEnd());
         Assert.Equal(0, bomb.timer);
-        board.Do(() => { board.Manager.CheckWinLose(); return 0; });
+        board.Do(() => board.Manager.CheckWinLose());
         Assert.Equal(GameState.BombFailed, board.Manager.GameStatus);
 
         var gone = false;
-        board.Do(() => { bomb.ExlodeAnimation(false, () => gone = true); return 0; });
+        board.Do(() => bomb.ExlodeAnimation(false, () => gone = true));
         Assert.True(board.World.RunUntil(() => gone, 5));
         Assert.Null(board[0, 0]);
         Assert.Equal(0, board.Manager.levelData!.limit);
@@ -36,7 +36,6 @@ public class ExtrasTests
             piece.plusTimeObj = piece.itemAnimTransform.Add(PlusFiveBonus.Make(piece));
             piece.DestroyItem();
             piece.DestroyItem();
-            return 0;
         });
         board.Settle();
         Assert.Equal(55, board.Manager.levelData!.limit);
@@ -48,7 +47,7 @@ public class ExtrasTests
     {
         using var board = new PlayedBoard("1/2/3/4");
         var piece = board[0, 0]!;
-        board.Do(() => { foreach (var row in (int[])[1, 2, 3]) board[0, row]!.DestroyItem(); return 0; });
+        board.Do(() => { foreach (var row in (int[])[1, 2, 3]) board[0, row]!.DestroyItem(); });
         Assert.True(board.World.RunUntil(() => piece.falling));
         Assert.True(board.World.RunUntil(() => !piece.falling && piece.square!.row == 3, 0.25f));
     }
@@ -59,7 +58,7 @@ public class ExtrasTests
         using var board = new PlayedBoard("1/2/3/4/5/2");
         var piece = board[0, 0]!;
         float Height() => board.Do(() => piece.Object.WorldPosition.Y);
-        board.Do(() => { foreach (var row in (int[])[1, 2, 3, 4, 5]) board[0, row]!.DestroyItem(); return 0; });
+        board.Do(() => { foreach (var row in (int[])[1, 2, 3, 4, 5]) board[0, row]!.DestroyItem(); });
         Assert.True(board.World.RunUntil(() => piece.falling));
         board.World.Run(0.1f);
 
@@ -69,7 +68,7 @@ public class ExtrasTests
         var held = Height();
         board.World.Run(0.5f);
         Assert.Equal(held, Height());
-        board.Do(() => { actor.Release(); return 0; });
+        board.Do(() => actor.Release());
         board.World.Step();
         board.World.Step();
         Assert.InRange(held - Height(), 0.3f, 1f);

@@ -18,7 +18,6 @@ public class NewPieceTests
         board.Do(() =>
         {
             board[1, 1]!.SetType(ItemsTypes.PACKAGE);
-            return 0;
         });
         Assert.Contains('-', board.Swap(2, 0, 2, 1).ToString());
     }
@@ -37,7 +36,6 @@ public class NewPieceTests
         board.Do(() =>
         {
             board[2, 2]!.DestroyItem();
-            return 0;
         });
         Assert.DoesNotContain('-', board.Settle().ToString());
     }

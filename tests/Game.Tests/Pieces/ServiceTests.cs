@@ -38,7 +38,6 @@ public class ServiceTests
             pool.PutBack(fresh);
             Assert.Same(fresh, pool.GetPooledObject("Item"));
             Assert.Null(pool.GetPooledObject("unknown"));
-            return 0;
         });
     }
 
@@ -56,7 +55,6 @@ public class ServiceTests
             piece.Hide(false);
             piece.falling = true;
             Assert.True(wait.Done);
-            return 0;
         });
     }
 
@@ -73,7 +71,6 @@ public class ServiceTests
             var generator = new ColorGenerator();
             var drawn = Enumerable.Range(0, 200).Select(_ => generator.GenColor(board.Field.GetSquare(1, 1))).Distinct().Order();
             Assert.Equal(possible, drawn);
-            return 0;
         });
     }
 }

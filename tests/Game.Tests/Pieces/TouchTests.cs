@@ -19,7 +19,6 @@ public class TouchTests
             InputHandler.Instance.MouseDown(place);
             for (var i = 1; i <= frames; i++) InputHandler.Instance.MouseMove(place + new Vector2(aside, -down) * i);
             InputHandler.Instance.MouseUp(place);
-            return 0;
         });
         Assert.Equal(after, board.Settle().ToString());
     }

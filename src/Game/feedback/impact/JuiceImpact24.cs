@@ -113,16 +113,11 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
     private static bool Show<T>(FieldBoard? board, string trouble, T what, Func<JuiceImpact24, T, bool> show)
     {
         if (!IsWanted || !board.Exists() || !board.Object.ActiveInHierarchy) return false;
-        try
+        return Guard.Try(trouble, (board, what, show), static about =>
         {
-            var layer = board.Object.GetOrAdd<JuiceImpact24>();
-            return !layer.failed && !layer.IsAway && show(layer, what);
-        }
-        catch (Exception error)
-        {
-            Log.Warning(trouble + error.Message);
-            return false;
-        }
+            var layer = about.board.Object.GetOrAdd<JuiceImpact24>();
+            return !layer.failed && !layer.IsAway && about.show(layer, about.what);
+        });
     }
 
     // ---- behind them

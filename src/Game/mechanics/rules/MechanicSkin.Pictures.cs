@@ -3,7 +3,8 @@ namespace Tarnvik.Mechanics;
 /// <summary>Which picture belongs to which state.</summary>
 public sealed partial record MechanicSkin
 {
-    private const int Surfaces = 3;
+    /// <summary>A painted or rounded cover has a picture for each of so many layers.</summary>
+    public const int Surfaces = 3;
 
     public bool HasPaintedCover => paintedCoverStages.Length == Surfaces;
     public bool HasRoundedCover => roundedCoverTiles.Length == Surfaces * MechanicCoverTopology.Shapes;

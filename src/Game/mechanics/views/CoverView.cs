@@ -3,6 +3,8 @@ namespace Tarnvik.Mechanics;
 /// <summary>A cloth over cells, some layers thick. Cloths of the same kind become one where they touch.</summary>
 internal abstract class CoverView : MechanicView
 {
+    protected const int Surfaces = MechanicSkin.Surfaces;
+
     private const int CoverOrder = 70;
     private const int OrdersPerLayer = 4;
     private const float SecondsOfFading = 0.24f;

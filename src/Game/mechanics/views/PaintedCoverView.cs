@@ -6,8 +6,6 @@ namespace Tarnvik.Mechanics;
 /// </summary>
 internal sealed class PaintedCoverView : CoverView
 {
-    private const int Surfaces = 3;
-
     private readonly MeshRenderer cloth;
     private readonly SpriteRenderer[] details;
     private bool stale;

@@ -3,8 +3,6 @@ namespace Tarnvik.Mechanics;
 /// <summary>A cover of tiles: plain ones, or some that are drawn for every way to join their neighbours.</summary>
 internal sealed class TiledCoverView : CoverView
 {
-    private const int Surfaces = 3;
-
     private static readonly Color backing = new(0.055f, 0.3f, 0.32f);
 
     /// <summary>The surfaces of each cell from the lowest up; plain tiles lie on a backing.</summary>
