@@ -72,7 +72,8 @@ internal sealed class RealGrader : Grader
             Level.limit += loan;
             lent += loan;
             game.World.Run(ThinkingSeconds);
-            game.AwaitMove();
+            // A last marshmallow may still have been on its way. The celebration spends the seconds that are left.
+            if (!game.AwaitMove()) return;
             // What is won later doesn't help a clock that has run out before.
             seconds = Math.Max(seconds, stored.limit + lent - Level.limit + 1);
         }
