@@ -1,6 +1,4 @@
 using Tarnvik.Board;
-using Tarnvik.MainPage;
-using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
@@ -14,16 +12,9 @@ public enum TranslationType
 /// The road through the lands, with a medallion for each level and a pin where the player stands.
 /// Only what the camera sees of it is drawn. It takes drags, so that one that begins on a medallion chooses nothing.
 /// </summary>
-public sealed class LevelsMap : Component, ILateUpdate, IDrag
+public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
 {
-    private sealed class Events
-    {
-        public readonly Signal<int> Selected = new(), Reached = new();
-    }
-
-    private static readonly WorldLocal<Events> events = new(() => new Events());
     private static readonly WorldLocal<LevelsMap?> instance = new();
-    private static readonly WorldLocal<IMapProgressManager> progress = new(() => new StoredMapProgressManager());
 
     /// <summary>The player stands so far below the middle of the picture: there the column of icons leaves the pin free.</summary>
     public const float Ahead = 1;
@@ -33,14 +24,7 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
     private MapCamera? view;
     private Routine? following;
 
-    /// <summary>A level that may be played was chosen.</summary>
-    public static event Action<int> LevelSelected { add => events.Value.Selected.Add(value); remove => events.Value.Selected.Remove(value); }
-
-    /// <summary>The pin stands at a level.</summary>
-    public static event Action<int> LevelReached { add => events.Value.Reached.Add(value); remove => events.Value.Reached.Remove(value); }
-
     private static LevelsMap? Live => instance.Value.Live();
-    private static IMapProgressManager Progress => progress.Value;
 
     /// <summary>Levels on the road.</summary>
     public int Count { get; init; } = 10;
@@ -67,94 +51,6 @@ public sealed class LevelsMap : Component, ILateUpdate, IDrag
 
     /// <summary>Where the pin stands.</summary>
     public MapLevel? CharacterLevel { get; private set; }
-
-    // ---- for all who have no map at hand
-
-    public static bool GetIsClickEnabled() => Live is { IsClickEnabled: true };
-
-    public static bool GetIsConfirmationEnabled() => Live is { IsConfirmationEnabled: true };
-
-    public static void OverrideMapProgressManager(IMapProgressManager manager) => progress.Value = manager;
-
-    public static bool IsLevelLocked(int number) => number >= 2 && Progress.LoadLevelStarsCount(number - 1) == 0;
-
-    /// <summary>A medallion or the cup was tapped.</summary>
-    public static void OnLevelSelected(int number)
-    {
-        if (IsLevelLocked(number))
-        {
-            Audio.Play("denied");
-            Live?.GetLevel(number)?.Refuse();
-            Toast.Remark("anim_text_locked", $"اول مرحله {Main_marhaleHA.LevelsWon + 1} را ببر");
-        }
-        else events.Value.Selected.Raise(number);
-        if (!GetIsConfirmationEnabled()) GoToLevel(number);
-    }
-
-    /// <summary>Moves the pin.</summary>
-    public static void GoToLevel(int number)
-    {
-        if (Live is not { } map) return;
-        if (map.TranslationType == TranslationType.Walk) map.WalkToLevelInternal(number);
-        else map.TeleportToLevelInternal(number, isQuietly: false);
-    }
-
-    /// <summary>Stores a won level's stars, unless it had more.</summary>
-    public static void CompleteLevel(int number, int stars = 1)
-    {
-        if (IsLevelLocked(number))
-        {
-            Log.Info($"Can't complete locked level {number}.");
-            return;
-        }
-        if (stars is < 1 or > 3)
-        {
-            Log.Info($"Can't complete level {number}. Invalid stars count {stars}.");
-            return;
-        }
-        Progress.SaveLevelStarsCount(number, Math.Max(Progress.LoadLevelStarsCount(number), stars));
-        Live?.UpdateMapLevels();
-    }
-
-    public static void ClearAllProgress()
-    {
-        if (Live is not { } map) return;
-        for (var number = 1; number <= map.Count; number++) Progress.ClearLevelProgress(number);
-        World.Current.Store.TrySave();
-        map.Reset();
-    }
-
-    /// <summary>Opens the panel of the highest open level, or of the cup's next, unless the player is already busy with something else.</summary>
-    public static void OfferNext()
-    {
-        if (Live is not { } map || !map.IsFree()) return;
-        if (map.IsTelling()) map.Run(map.OfferWhenTold());
-        else Offer(map.GetLastestReachedLevel());
-    }
-
-    /// <summary>The same for any map that is free.</summary>
-    internal static void Offer(int reached)
-    {
-        if (World.Current.Input.Held(PointerButton.Primary)) return;
-        InitScript.OpenMenuPlay(IsCupNext(reached) ? cup_select_level.GetNormalStage(Player.CupStep) : reached);
-    }
-
-    /// <summary>Who plays the cup is led from round to round, and who goes on along the road from level to level.</summary>
-    internal static bool IsCupNext(int reached) =>
-        LevelManager.THIS.cupStateLevel && !(total_script.IsOnRoad && Player.HighestLevel < reached);
-
-    private IEnumerator OfferWhenTold()
-    {
-        while (IsTelling()) yield return null;
-        OfferNext();
-    }
-
-    private IEnumerator OfferAfterWalk(int number)
-    {
-        while (CharacterLevel?.Number != number) yield return null;
-        yield return Wait.Seconds(0.6f);
-        OfferNext();
-    }
 
     // ---- life
 

@@ -1,5 +1,4 @@
 using Tarnvik.Board;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
@@ -7,15 +6,18 @@ namespace Tarnvik.LevelUi;
 /// The offer to go on when the moves or the time have run out, or a time bomb has. A paid continue gives its moves and
 /// takes its coins together or not at all; what follows is only shown, and may fail without harm.
 /// </summary>
-public sealed class PreFailed : Component
+public sealed partial class PreFailed : Component
 {
-    private const float PressSeconds = 0.12f, BannerSeconds = 0.2f;
+    private const float BannerSeconds = 0.2f;
     private const int BombTurns = 5;
 
     /// <summary>Raised by every beginning and end of an action: what was put off before it is void.</summary>
     private uint actionRevision77;
 
     private bool continuePending77;
+
+    /// <summary>The player has what is offered, and needs no coins: one of these goes.</summary>
+    private Booster? own;
 
     /// <summary>The offer of moves or seconds, and that of turns for the bombs.</summary>
     public required SceneObject[] objects { get; init; }
@@ -31,9 +33,6 @@ public sealed class PreFailed : Component
 
     /// <summary>Beside the price: a coin, or the booster that is taken instead.</summary>
     public required Image Coin { get; init; }
-
-    /// <summary>The player has what is offered, and needs no coins: one of these goes.</summary>
-    private Booster? own;
 
     /// <summary>Moves or seconds were bought for the attempt with this number. Turns for a bomb are no reason to cheer.</summary>
     public Signal<uint> PaidContinueSucceeded { get; } = new();
@@ -118,24 +117,6 @@ public sealed class PreFailed : Component
         void End() => attempt.Manager.gameStatus = GameState.GameOver;
     }
 
-    // ---- going on
-
-    private void StartContinue77(int? cost)
-    {
-        if (!IsActive || IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
-        if (cost is { } price && Wallet.Coins.Amount < price) return;
-        continuePending77 = true;
-        Panel.Interactable = false;
-        var revision = ++actionRevision77;
-        void Go()
-        {
-            if (actionRevision77 == revision) ContinueNow(attempt, cost);
-        }
-        // Who pays sees the button go down first.
-        if (cost != null || own != null) World.Current.Tweens.After(PressSeconds, Go, this).InRealTime();
-        else AfterBanner(attempt, Go);
-    }
-
     /// <summary>Acts when the panel has had time to leave, unless the level has moved on meanwhile.</summary>
     private void AfterBanner(LevelAttempt attempt, Action action)
     {
@@ -144,87 +125,6 @@ public sealed class PreFailed : Component
         {
             if (this.Exists() && actionRevision77 == revision && attempt.IsLost) action();
         });
-    }
-
-    private void ContinueNow(LevelAttempt attempt, int? cost)
-    {
-        if (!attempt.IsLost)
-        {
-            ResetAction77();
-            return;
-        }
-        var before = attempt.Data.limit;
-        var coins = Wallet.Coins.Amount;
-        var moves = IsFail();
-        var done = TryContinue(attempt, cost, moves);
-        ResetAction77();
-        if (done) Present(attempt, cost, Math.Max(0, attempt.Data.limit - Math.Max(0, before)), coins);
-        else if (attempt.IsLost) Panel.Active = true;
-    }
-
-    /// <summary>Moves and coins change hands together, or everything is as it was.</summary>
-    private bool TryContinue(LevelAttempt attempt, int? cost, bool moves)
-    {
-        var limit = attempt.Data.limit;
-        var state = attempt.Manager.GameStatus;
-        var bombs = attempt.TimeBombs.ConvertAll(static bomb => (Bomb: bomb, Turns: bomb.timer));
-        var token = "";
-        try
-        {
-            if (cost is { } price && !ContinueJournal.BeginPaidContinue77(price, out token))
-                throw new InvalidOperationException("Paid continue could not reserve its balance.");
-            if (moves) ContinueFailed(attempt);
-            ContinueBomb(attempt);
-            attempt.Manager.gameStatus = GameState.Playing;
-            if (cost != null) ContinueJournal.CommitPaidContinue77(token);
-            else if (own != null) Boosters.SpendBoost(own.Kind);
-            return true;
-        }
-        catch (Exception error)
-        {
-            Log.Error(error);
-        }
-        Guard.Run(() => ContinueJournal.RefundPaidContinue77(token));
-        if (!attempt.IsCurrent) return false;
-        attempt.Manager.SetRemaining(limit);
-        foreach (var (bomb, turns) in bombs)
-        {
-            if (bomb.Exists() && bomb.square?.Item == bomb) SetTurns(bomb, turns);
-        }
-        if (attempt.IsPlaying) attempt.Manager.gameStatus = state;
-        return false;
-    }
-
-    /// <summary>Whatever fails here, the player has what was paid for.</summary>
-    private void Present(LevelAttempt attempt, int? cost, int granted, int coinsBefore)
-    {
-        if (cost is { } price)
-        {
-            Guard.Run(() => BrenmarLevelTelemetry.PaidContinue(price));
-            Guard.Run(() => InitScript.Instance.Live()?.PaidContinuePresentation77(price));
-            Guard.Run(() => PaidConfirmation.ShowWalletSpend83(attempt, coinsBefore, Wallet.Coins.Amount));
-            if (granted > 0) PaidContinueSucceeded.Raise(attempt.Number);
-        }
-        Guard.Run(() => BrenmarLevelTelemetry.ContinueGranted(granted));
-        Panel.Close();
-    }
-
-    /// <summary>Recorded only when nothing can take it back any more.</summary>
-    private static void ContinueFailed(LevelAttempt attempt)
-    {
-        var extra = attempt.Data.limitType == LIMIT.MOVES ? Prices.ExtraFailedMoves : Prices.ExtraFailedSecs;
-        attempt.Manager.SetRemaining(Math.Max(attempt.Data.limit, 0) + extra);
-    }
-
-    private static void ContinueBomb(LevelAttempt attempt)
-    {
-        foreach (var bomb in attempt.TimeBombs) SetTurns(bomb, bomb.timer + BombTurns);
-    }
-
-    private static void SetTurns(itemTimeBomb bomb, int turns)
-    {
-        bomb.timer = turns;
-        bomb.RefreshTimer77();
     }
 
     private void ResetAction77()
