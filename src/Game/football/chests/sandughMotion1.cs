@@ -1,15 +1,4 @@
-namespace Tarnvik.Common;
-
-/// <summary>Stands where the pointer is, and shrinks while its button is held.</summary>
-public sealed class MousePointerUI : Component, IUpdate
-{
-    public void Update()
-    {
-        var input = World.Current.Input;
-        Object.WorldPosition = input.Pointer;
-        Object.Scale = new Vector2(input.Held() ? 0.8f : 1);
-    }
-}
+namespace Tarnvik.Football;
 
 /// <summary>A small chest that throbs twice when it is asked to, or when the key D goes down.</summary>
 public sealed class sandughMotion1 : Component, IUpdate
@@ -40,10 +29,4 @@ public sealed class sandughMotion1 : Component, IUpdate
     }
 
     private static float Step => speed_scale_cube * World.Current.Clock.DeltaTime;
-}
-
-public static class ui_motion
-{
-    /// <summary>Gives a thing a push up and to the right.</summary>
-    public static void xy_motion_call(SceneObject thing) => thing.Position += new Vector2(40, 40);
 }
