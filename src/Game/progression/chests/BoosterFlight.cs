@@ -16,7 +16,7 @@ internal sealed class BoosterFlight(Element goal) : Element("boosters")
             Add(copy);
             copy.Animate(Seconds, share =>
             {
-                copy.Position = StarFlyController.Along(from, over, to, Eases.InOutCubic(share));
+                copy.Position = FlightPath.Along(from, over, to, Eases.InOutCubic(share));
                 copy.Scale = new Vector2(1 + 0.4f * MathF.Sin(share * MathF.PI) - 0.5f * share);
             }).After(Apart * i).Then(() =>
             {

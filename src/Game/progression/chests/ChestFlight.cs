@@ -20,7 +20,7 @@ internal static class ChestFlight
 
         void Pose(float share)
         {
-            chest.Position = StarFlyController.Along(from, over, goal, Eases.InOutCubic(share));
+            chest.Position = FlightPath.Along(from, over, goal, Eases.InOutCubic(share));
             chest.Scale = new Vector2(float.Lerp(small, 1, Eases.OutBack(share)));
             chest.Rotation = 8 * MathF.Sin(share * MathF.Tau) * (1 - share);
         }

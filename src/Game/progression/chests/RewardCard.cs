@@ -45,11 +45,12 @@ internal sealed class RewardCard : Element
             yield return Wait.Seconds(First - Flight + (Apart - 0.08f) * number);
 
             Audio.Play("card_flip");
-            yield return card.Animate(0.12f, share => card.Scale = new Vector2(1 - share, 1 + 0.08f * share)).With(Eases.InQuad);
-            card.Show(faceUp: true);
-            card.Parent.Add(new Sparkle("sparkle", 14) { Position = card.Position });
-            Audio.Play(card.Reward.Sound);
-            yield return card.Animate(0.3f, share => card.Scale = new Vector2(share, 1 + 0.08f * (1 - share))).With(Eases.OutBack);
+            card.TurnOver(() =>
+            {
+                card.Show(faceUp: true);
+                card.Parent.Add(new Sparkle("sparkle", 14) { Position = card.Position });
+                Audio.Play(card.Reward.Sound);
+            });
         }
     }
 }

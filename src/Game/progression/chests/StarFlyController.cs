@@ -88,7 +88,7 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
         var over = (from + to) / 2 + new Vector2(World.Current.Decoration.Range(-50f, 50f), 300);
         return star.Animate(flyDuration, share =>
         {
-            star.Position = Along(from, over, to, Eases.InOutCubic(share));
+            star.Position = FlightPath.Along(from, over, to, Eases.InOutCubic(share));
             star.Scale = new Vector2(float.Lerp(1, 0.3f, Eases.InOutSine(share)));
         });
     }
@@ -100,13 +100,6 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
         starChestIcon.Show(count, StarChest.Needed);
         starChestIcon.Punch();
     }
-
-    /// <summary>The smooth curve through three points (Catmull-Rom); at its ends it goes on as it comes.</summary>
-    public static Vector2 Along(Vector2 a, Vector2 b, Vector2 c, float share) =>
-        share < 0.5f ? Piece(2 * a - b, a, b, c, share * 2) : Piece(a, b, c, 2 * c - b, share * 2 - 1);
-
-    private static Vector2 Piece(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float t) =>
-        0.5f * (2 * from + (to - before) * t + (2 * before - 5 * from + 4 * to - after) * t * t + (3 * from - before - 3 * to + after) * t * t * t);
 
     private static void PlaySound(string clip) => Audio.Play(clip, pitch: World.Current.Decoration.Range(0.95f, 1.05f));
 }

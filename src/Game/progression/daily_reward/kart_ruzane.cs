@@ -38,15 +38,8 @@ internal sealed class kart_ruzane : Element
     }
 
     /// <summary>Turns over, and lies at this size then.</summary>
-    public void ruShodan(Reward? face, float size = 1, bool missed = false, float after = 0)
-    {
-        var before = Scale.Y;
-        this.Animate(0.12f, share => Scale = before * new Vector2(1 - share, 1 + 0.08f * share)).With(Eases.InQuad).After(after).Then(() =>
-        {
-            Show(face, missed);
-            this.Animate(0.26f, share => Scale = size * new Vector2(share, 1 + 0.08f * (1 - share))).With(Eases.OutBack);
-        });
-    }
+    public void ruShodan(Reward? face, float size = 1, bool missed = false, float after = 0) =>
+        this.TurnOver(() => Show(face, missed), size, after);
 
     private Image Front(Reward face, bool missed) => new("front", missed ? "card_front_missed" : "card_front")
     {
