@@ -12,7 +12,7 @@ public sealed class Loaded<[DynamicallyAccessedMembers(DynamicallyAccessedMember
     {
         get
         {
-            if (!loaded) Value = World.Current.Assets.Text(path) is { } text ? Settings.Read<T>(text, path) : null;
+            if (!loaded) Value = Read(path);
             return value;
         }
         set
@@ -21,4 +21,7 @@ public sealed class Loaded<[DynamicallyAccessedMembers(DynamicallyAccessedMember
             loaded = true;
         }
     }
+
+    /// <summary>Null when there are none.</summary>
+    public static T? Read(string path) => World.Current.Assets.Text(path) is { } text ? Settings.Read<T>(text, path) : null;
 }

@@ -11,7 +11,7 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
     private Routine? steps;
 
     /// <summary>The length, in hours or minutes.</summary>
-    public int total_Time = 1;
+    public int total_Time { get; init; } = 1;
 
     public Label? txt_Time_remaining { get; init; }
 

@@ -6,7 +6,7 @@ internal static class EscapePanels
     public static Window Task(int character, Action start, Action close) => Make("Panel_escape_task", "فرار از شربت",
     [
         Hero(character, "scared"),
-        new Label("task", $"با هر {EscapeRules.HeartsForStep} شیرینی قلبی یک پله بالا میپرد", Type.Heading).FromTop(0, 440),
+        new Label("task", EscapeView.Task, Type.Heading).FromTop(0, 440),
         new Label("reward", $"تا شربت نرسیده، به در برسانش و {EscapeRules.Coins} سکه بگیر", Type.Pale).FromTop(0, 494),
         MenuParts.MainButton("btn_escape_start", "شروع", start, MenuParts.Forward()),
         MenuParts.CloseButton(close),
@@ -40,7 +40,7 @@ internal static class EscapePanels
 
     private static Window Make(string name, string title, Element[] parts) => new(name, Skin.Window)
     {
-        Size = (MenuParts.Width, 640), Offset = (0, -20), Children = [MenuParts.Ribbon(MenuParts.RibbonTitle(title)), .. parts],
+        Size = (MenuParts.Width, 640), Offset = (0, -20), Children = [Panels.Ribbon(title), .. parts],
     };
 
     private static Image Hero(int character, string pose) => new("hero", EscapeHero.Picture(character, pose))

@@ -8,6 +8,9 @@ internal sealed class EscapeView : Image
 
     private const int HurrySeconds = 15;
 
+    /// <summary>What the player has to do.</summary>
+    public static readonly string Task = $"با هر {EscapeRules.HeartsForStep} شیرینی قلبی یک پله بالا میپرد";
+
     private static readonly Point door = (56, 116);
 
     private readonly Image[] platforms = [.. Enumerable.Range(0, EscapeRules.Steps + 1).Select(static step => Platform(FeetOn(step)))];
@@ -16,7 +19,7 @@ internal sealed class EscapeView : Image
     private readonly Label hearts = new("txt_hearts", "", Type.Number with { Size = 30 }) { Offset = (-18, 0) };
     private readonly TimeRing ring = new() { Anchor = Anchor.Stretch };
 
-    private readonly Label task = new("txt_task", $"با هر {EscapeRules.HeartsForStep} شیرینی قلبی یک پله بالا میپرد", Type.Heading with { Size = 25 })
+    private readonly Label task = new("txt_task", Task, Type.Heading with { Size = 25 })
     {
         Anchor = Anchor.TopRight, Offset = (-128, 76),
     };

@@ -10,8 +10,7 @@ internal sealed class MapBar : Element
         Anchor = Anchor.TopEdge;
         Size = (Auto, 112);
         var picture = World.Current.Assets.Sprite("map_bar");
-        // In a wide window the bar goes on beyond the column of the interface.
-        Add(new Drawing("ground", (painter, size) => painter.Sliced(picture, new SkiaSharp.SKRect(-size.X * 2, 0, size.X * 3, size.Y), Color.White))
+        Add(new Drawing("ground", (painter, size) => painter.Sliced(picture, Parts.Across(size, 0, size.Y), Color.White))
         {
             Anchor = Anchor.Stretch, IsTarget = true,
         });

@@ -1,6 +1,6 @@
 namespace Tarnvik.LevelUi;
 
-/// <summary>The look that the icons of the map's column share: a picture in a ring, a line below it, a mark for what waits.</summary>
+/// <summary>The look that the icons of the map's columns share: a picture in a ring, a line below it, a mark for what waits.</summary>
 public sealed class MapIcon : Element
 {
     /// <param name="picture">About 92 wide and high.</param>

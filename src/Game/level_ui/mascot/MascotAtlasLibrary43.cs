@@ -18,8 +18,7 @@ public sealed record MascotAtlasLibrary43
     /// <summary>The least time between two cheers, in seconds.</summary>
     public float cheerCooldown { get; init; } = 6;
 
-    public static MascotAtlasLibrary43? Load() =>
-        World.Current.Assets.Text(Path) is { } text ? Settings.Read<MascotAtlasLibrary43>(text, Path) : null;
+    public static MascotAtlasLibrary43? Load() => Loaded<MascotAtlasLibrary43>.Read(Path);
 
     /// <summary>One sequence for each track of the manifest.</summary>
     public MascotFlipbook.Sequence[] CreateSequences()

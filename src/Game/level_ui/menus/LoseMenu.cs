@@ -16,7 +16,7 @@ internal static class LoseMenu
             Active = false, Size = (MenuParts.Width, 700), Offset = (0, -20), Back = ToMap,
             Children =
             [
-                MenuParts.Ribbon(MenuParts.RibbonTitle("این بار نشد")),
+                Panels.Ribbon("این بار نشد"),
                 new Image("heart", "heart_broken")
                 {
                     Anchor = Anchor.Top,

@@ -82,7 +82,7 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> table, string progre
 
     private static Engage_mgr Of(Func<LessonSettings, string[]> lines, string progressKey)
     {
-        var settings = new Loaded<LessonSettings>("Settings/Lessons").Value;
+        var settings = Loaded<LessonSettings>.Read("Settings/Lessons");
         return new(settings == null ? eventEg_arr : [.. lines(settings).Select(eventEg_struc.Read)], progressKey);
     }
 

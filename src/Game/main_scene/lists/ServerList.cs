@@ -99,9 +99,8 @@ public sealed class ServerList : Element
 
     private static void FadeIn(Element part, float after = 0)
     {
-        part.StopMotion();
         part.Alpha = 0;
-        part.Animate(Fading, share => part.Alpha = share).After(after).InRealTime();
+        part.FadeTo(1, Fading).After(after);
     }
 
     private void Wear(Looks look)

@@ -8,6 +8,7 @@ public sealed class BottomBar : Element
     public const float Tall = 136;
 
     private static readonly TextStyle word = Type.Heading with { Size = 22, Outline = 3 };
+    private static readonly Color groove = Color.Hex("#2E0C66").WithAlpha(0.6f), shine = Color.Hex("#B58BFF").WithAlpha(0.5f);
 
     private readonly Element row = new("tabs") { Anchor = Anchor.Top, Size = (720, Tall) };
     private readonly press_mainPage_navarPaiin press = new();
@@ -52,11 +53,10 @@ public sealed class BottomBar : Element
 
     internal void Press(MainTab tab) => buttons.GetValueOrDefault(Array.IndexOf(MainTab.All, tab))?.Press();
 
-    /// <summary>The same all along, to the edges of a wide window.</summary>
     private static Drawing Ground()
     {
         var ground = World.Current.Assets.Sprite("bottom_bar");
-        return new Drawing("ground", (painter, size) => painter.Sprite(ground, new SKRect(-size.X * 2, 0, size.X * 3, size.Y), Color.White))
+        return new Drawing("ground", (painter, size) => painter.Sprite(ground, Parts.Across(size, 0, size.Y), Color.White))
         {
             Anchor = Anchor.Stretch,
         };
@@ -71,6 +71,4 @@ public sealed class BottomBar : Element
             painter.Rect(new SKRect(x + 1, 44, x + 3, 122), shine);
         }
     }
-
-    private static readonly Color groove = Color.Hex("#2E0C66").WithAlpha(0.6f), shine = Color.Hex("#B58BFF").WithAlpha(0.5f);
 }

@@ -64,8 +64,8 @@ public sealed class Shop
         var (beam, rim) = (Color.Hex("#5E1F7A"), Color.Hex("#FFCB3E"));
         return new Drawing("head", (painter, size) =>
         {
-            painter.Rect(new SkiaSharp.SKRect(-size.X * 2, 0, size.X * 3, Height), beam);
-            painter.Rect(new SkiaSharp.SKRect(-size.X * 2, Height, size.X * 3, Height + 5), rim);
+            painter.Rect(Parts.Across(size, 0, Height), beam);
+            painter.Rect(Parts.Across(size, Height, Height + 5), rim);
         })
         { Anchor = Anchor.TopEdge, Size = (Element.Auto, Height), IsTarget = true };
     }
