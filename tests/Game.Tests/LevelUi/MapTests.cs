@@ -13,17 +13,9 @@ public sealed class MapTests : IDisposable
 
     private Store Store => world.Store;
 
-    private T Do<T>(Func<T> action)
-    {
-        using var _ = world.Enter();
-        return action();
-    }
+    private T Do<T>(Func<T> action) => world.Do(action);
 
-    private void Do(Action action)
-    {
-        using var _ = world.Enter();
-        action();
-    }
+    private void Do(Action action) => world.Do(action);
 
     private void OpenMap(int won)
     {

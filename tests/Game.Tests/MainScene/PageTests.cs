@@ -264,33 +264,6 @@ public class PageTests
         Assert.Equal(("100", false), (page.Text("coins/txt_value"), page.Shows("motion_harkat_coin_kahesh")));
     }
 
-    [Fact]
-    public void Hearts_leave_the_inbox_from_the_first_and_only_when_one_is_missing()
-    {
-        using var page = new MainPage(prepare: static store =>
-        {
-            store.Set("heart_id3", "3");
-            store.Set("heart_id7", "7");
-            store.Set("tedad_heart_in_inbox1", 2);
-            store.Set("heartPlayerMarhaleii", 4);
-            store.Set("Lifes", 4);
-        });
-        page.Do(HeartSlots.use_ghalb_inbox);
-        Assert.Equal((5, "---", "7", 1),
-            (page.Do(() => Hearts.Count), page.Store.Text("heart_id3"), page.Store.Text("heart_id7"), page.Store.Int("tedad_heart_in_inbox1")));
-        page.Do(HeartSlots.use_ghalb_inbox);
-        Assert.Equal((5, "7"), (page.Do(() => Hearts.Count), page.Store.Text("heart_id7")));
-    }
-
-    [Fact]
-    public void Ten_hearts_wait_at_most()
-    {
-        using var world = new World();
-        using var _ = world.Enter();
-        var put = Enumerable.Range(0, 12).Count(static _ => HeartSlots.save_heart_in_myGame_sandoogh("friend"));
-        Assert.Equal((10, 10), (put, HeartSlots.Full));
-    }
-
     [Theory]
     [InlineData(0, 1535, 600, false)]
     [InlineData(0, 1536, 600, true)]

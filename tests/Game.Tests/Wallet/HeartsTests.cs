@@ -9,17 +9,9 @@ public sealed class HeartsTests : IDisposable
 
     public HeartsTests() => world = new World(new WorldSetup { StartsAt = Start, Store = store });
 
-    private T Do<T>(Func<T> action)
-    {
-        using var _ = world.Enter();
-        return action();
-    }
+    private T Do<T>(Func<T> action) => world.Do(action);
 
-    private void Do(Action action) => Do(() =>
-    {
-        action();
-        return 0;
-    });
+    private void Do(Action action) => world.Do(action);
 
     /// <summary>Sets the device's clock, in seconds after the start.</summary>
     private void At(int seconds) => Do(() => world.Clock.SetLocal(Start.AddSeconds(seconds)));
@@ -131,6 +123,31 @@ public sealed class HeartsTests : IDisposable
         store.Set("heartPlayerMarhaleii", 1);
         store.Set("HeartInfinityTimer_on3", 1);
         Assert.Equal((5, false), (Count(), Do(() => Hearts.IsInfinite)));
+    }
+
+    [Fact]
+    public void Hearts_leave_the_inbox_from_the_first_and_only_when_one_is_missing()
+    {
+        using var page = new MainScene.MainPage(prepare: static store =>
+        {
+            store.Set("heart_id3", "3");
+            store.Set("heart_id7", "7");
+            store.Set("tedad_heart_in_inbox1", 2);
+            store.Set("heartPlayerMarhaleii", 4);
+            store.Set("Lifes", 4);
+        });
+        page.Do(HeartSlots.use_ghalb_inbox);
+        Assert.Equal((5, "---", "7", 1),
+            (page.Do(() => Hearts.Count), page.Store.Text("heart_id3"), page.Store.Text("heart_id7"), page.Store.Int("tedad_heart_in_inbox1")));
+        page.Do(HeartSlots.use_ghalb_inbox);
+        Assert.Equal((5, "7"), (page.Do(() => Hearts.Count), page.Store.Text("heart_id7")));
+    }
+
+    [Fact]
+    public void Ten_hearts_wait_at_most()
+    {
+        var put = Do(() => Enumerable.Range(0, 12).Count(static _ => HeartSlots.save_heart_in_myGame_sandoogh("friend")));
+        Assert.Equal((10, 10), (put, Do(() => HeartSlots.Full)));
     }
 
     public void Dispose() => world.Dispose();

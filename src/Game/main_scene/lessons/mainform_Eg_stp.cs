@@ -9,25 +9,39 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private const string OfferedKey = "eventEg_arr.level", ChestKey = "SandooghSetare", ChestTaught = "Amoozesh_dadeShod";
     private const string LikeWindow = "Panel_like_in_market";
 
-    /// <summary>The lessons that point at something: an icon by its place, else a control by the end of its path.</summary>
-    private static readonly Dictionary<string, (object Control, string Words)> pointers = new()
+    /// <summary>What a lesson points at, and what it says: an icon is found by its place, any other control by the end of its path.</summary>
+    private sealed record Pointer(IconPlace? Icon, string Path, string Words)
     {
-        ["btn_marhalei"] = ("btnStart", "بازی از اینجا شروع میشود.\nبزن بریم!"),
-        ["kart_ruzane"] = (IconPlace.DailyReward, "هر روز یک کارت جایزه داری.\nکارت امروز را بردار!"),
-        ["btn_dastan"] = ("btn_dastan", "داستان سفر فندق اینجاست.\nجلوتر که بروی، فصلهای تازه باز میشوند."),
-        ["btn_chalesh_zur"] = (IconPlace.DailyChallenge, "هر روز یک چالش تازه داری،\nبا جایزهٔ خودش."),
-        ["Amoozesh_online"] = (IconPlace.Stadium, "ورزشگاه باز شد!\nبیا پنالتی بزنیم و الماس بگیریم!"),
-        ["SandughSetare_Eg"] = ("SandughSetare/filling/chest", "ستارههایی که میگیری در این صندوق جمع میشوند.\nپر که شد، جایزه دارد."),
-        ["baazKardan_sanugh_setare"] = ("SandughSetare_Open", "صندوق ستاره پر شد! بازش کن."),
-        ["sandugh_marhaleii"] = ("SandughMarhale/filling/chest", "این صندوق هر چند مرحله یک بار باز میشود."),
-        ["baazKardan_sandugh_marhale"] = ("SandughMarhale_Open", "این صندوق هر چند مرحله یک بار باز میشود.\nبازش کن!"),
-        ["btn_news"] = (IconPlace.News, "خبر بازیکنها و گروهها را\nاینجا بخوان."),
-        ["Amoozesh_Daryaft_heart_in_inbox"] = (IconPlace.Inbox, "قلبهایی که هدیه میگیری\nدر نامهها منتظرت میمانند."),
-        ["btn_tournament"] = (IconPlace.Tournament, "با ستارههای هر مرحله در این مسابقه بالا میروی.\nده نفر اول جایزه میگیرند!"),
-        ["Eshare_be_join_group_btn"] = ("tab_dustan", "گروهها باز شدند!\nدوستانت در گروه برایت قلب میفرستند."),
-        ["btn_battle"] = (IconPlace.Battle, "در نبرد، دو گروه ستاره جمع میکنند و برنده سکه میگیرد."),
-        ["icon_iranCup"] = (IconPlace.NationalCup, "در جام قهرمانان با بهترینهای کشور رقابت کن!"),
-        ["btn_club"] = (IconPlace.Club, "هر کس ده پله را تا آخر بالا برود، عضو این باشگاه میشود."),
+        public Pointer(IconPlace icon, string words) : this(icon, "", words)
+        {
+        }
+
+        public Pointer(string path, string words) : this(null, path, words)
+        {
+        }
+
+        public bool IsAt(Element element) => element.ActiveInHierarchy
+            && (element is PageIcon icon ? icon.Place == Icon : $"{element}".EndsWith($"/{Path}", StringComparison.Ordinal));
+    }
+
+    private static readonly Dictionary<string, Pointer> pointers = new()
+    {
+        ["btn_marhalei"] = new("btnStart", "بازی از اینجا شروع میشود.\nبزن بریم!"),
+        ["kart_ruzane"] = new(IconPlace.DailyReward, "هر روز یک کارت جایزه داری.\nکارت امروز را بردار!"),
+        ["btn_dastan"] = new("btn_dastan", "داستان سفر فندق اینجاست.\nجلوتر که بروی، فصلهای تازه باز میشوند."),
+        ["btn_chalesh_zur"] = new(IconPlace.DailyChallenge, "هر روز یک چالش تازه داری،\nبا جایزهٔ خودش."),
+        ["Amoozesh_online"] = new(IconPlace.Stadium, "ورزشگاه باز شد!\nبیا پنالتی بزنیم و الماس بگیریم!"),
+        ["SandughSetare_Eg"] = new("SandughSetare/filling/chest", "ستارههایی که میگیری در این صندوق جمع میشوند.\nپر که شد، جایزه دارد."),
+        ["baazKardan_sanugh_setare"] = new("SandughSetare_Open", "صندوق ستاره پر شد! بازش کن."),
+        ["sandugh_marhaleii"] = new("SandughMarhale/filling/chest", "این صندوق هر چند مرحله یک بار باز میشود."),
+        ["baazKardan_sandugh_marhale"] = new("SandughMarhale_Open", "این صندوق هر چند مرحله یک بار باز میشود.\nبازش کن!"),
+        ["btn_news"] = new(IconPlace.News, "خبر بازیکنها و گروهها را\nاینجا بخوان."),
+        ["Amoozesh_Daryaft_heart_in_inbox"] = new(IconPlace.Inbox, "قلبهایی که هدیه میگیری\nدر نامهها منتظرت میمانند."),
+        ["btn_tournament"] = new(IconPlace.Tournament, "با ستارههای هر مرحله در این مسابقه بالا میروی.\nده نفر اول جایزه میگیرند!"),
+        ["Eshare_be_join_group_btn"] = new("tab_dustan", "گروهها باز شدند!\nدوستانت در گروه برایت قلب میفرستند."),
+        ["btn_battle"] = new(IconPlace.Battle, "در نبرد، دو گروه ستاره جمع میکنند و برنده سکه میگیرد."),
+        ["icon_iranCup"] = new(IconPlace.NationalCup, "در جام قهرمانان با بهترینهای کشور رقابت کن!"),
+        ["btn_club"] = new(IconPlace.Club, "هر کس ده پله را تا آخر بالا برود، عضو این باشگاه میشود."),
     };
 
     private readonly Engage_mgr lessons = Engage_mgr.OfMainPage();
@@ -70,7 +84,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private void PassOver(Button pressed)
     {
         if (spotlight.IsShown || Due() is not { } step) return;
-        if (pointers.TryGetValue(step.eventEg, out var pointer) && Find(pointer.Control) == pressed) lessons.PassOver(step);
+        if (pointers.TryGetValue(step.eventEg, out var pointer) && Find(pointer) == pressed) lessons.PassOver(step);
     }
 
     /// <summary>The map leads from level to level, so every level that was won since the page was last seen has its turn.</summary>
@@ -109,16 +123,16 @@ internal sealed class mainform_Eg_stp(Page page) : Component
 
     private void mainform_Engage(string name)
     {
-        if (pointers.TryGetValue(name, out var pointer)) Point(name, pointer.Control, pointer.Words);
+        if (pointers.TryGetValue(name, out var pointer)) Point(name, pointer);
         else if (name == "like_market") AskForLike();
         else ofFeatures.GetValueOrDefault(name)?.Invoke();
     }
 
-    private void Point(string name, object control, string words)
+    private void Point(string name, Pointer pointer)
     {
-        if (Find(control) is not { } found) return;
+        if (Find(pointer) is not { } found) return;
         Action? then = found is PageIcon { Place: IconPlace.Inbox } inbox ? () => close_Amoozesh_inbox(inbox) : null;
-        spotlight.Show($"Panel_Amoozesh_{name}", found, words, "mascot_encourage_08", holds: false, then);
+        spotlight.Show($"Panel_Amoozesh_{name}", found, pointer.Words, "mascot_encourage_08", holds: false, then);
     }
 
     /// <summary>Opens the inbox, unless the press that ended its lesson has led somewhere itself.</summary>
@@ -130,7 +144,5 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private void AskForLike() => page.Windows.Open(Rating.Question(LikeWindow)
         ?? Dialog.Telling(LikeWindow, "خوش میگذرد؟", Parts.Icon("heart_life", 220), "ترنویک را به دوستانت هم معرفی کن."));
 
-    private Element? Find(object control) => page.main_form.Canvas!.Tree().OfType<Element>().FirstOrDefault(element =>
-        element.ActiveInHierarchy
-            && (element is PageIcon icon ? control.Equals(icon.Place) : $"{element}".EndsWith($"/{control}", StringComparison.Ordinal)));
+    private Element? Find(Pointer pointer) => page.main_form.Canvas!.Tree().OfType<Element>().FirstOrDefault(pointer.IsAt);
 }

@@ -7,33 +7,31 @@ namespace Tarnvik.MainPage;
 /// <summary>What a new player begins with.</summary>
 public static class FirstInstall
 {
-    /// <summary>A stored value of one of the two kinds.</summary>
-    private readonly record struct Value(string Key, object Content);
-
     /// <summary>Under which the first or chosen name is stored; without one the player is new.</summary>
     internal const string PlayerKey = "currUser25";
 
     /// <summary>The same for all, until they register and get one of their own.</summary>
     internal const string FirstInvite = "314159";
 
-    private static readonly Value[] defaults =
+    private static readonly (string Key, int Value)[] numbers =
     [
-        new(group_mgr.SentLevelKey, 0), new(group_mgr.SentCupKey, 0),
+        (group_mgr.SentLevelKey, 0), (group_mgr.SentCupKey, 0), (group_mgr.RankKey, 0),
+        (GameProperties_set.VersionKey, 1000), (GameProperties_set.LevelsKey, 600), (GameProperties_set.BattleKey, 0),
+        (Engage_mgr.MainPageKey, 0), (daily_Reward.DayKey, 0), (ruzane_chalesh.DayKey, 0),
+        (Player.LevelKey, 0), (StarChest.CountKey, 0), (Player.CountedCupsKey, 0),
+        ("ProductIndex", -1), ("Ekhtelaf_tekrarAnjamSHode", 0), ("counter_daste", 0),
+    ];
+
+    private static readonly (string Key, string Value)[] texts =
+    [
         // Empty: there is no server, and the game plays on without one.
-        new(ServerAddress.Key, ""),
-        new(Rating.OnExitKey, "true"), new("ProductIndex", -1),
-        new(timer.FlagKey, "false"), new(timer.EndKey, "0"),
-        new(timer2.FlagKey, "false"), new(timer2.EndKey, "0"),
-        new(timer3.FlagKey, "false"), new(timer3.EndKey, "0"),
-        new(Engage_mgr.MainPageKey, 0),
-        new(GameProperties_set.VersionKey, 1000), new(GameProperties_set.LevelsKey, 600), new(GameProperties_set.BattleKey, 0),
-        new(group_mgr.RankKey, 0),
-        new(daily_Reward.DayKey, 0), new(ruzane_chalesh.DayKey, 0),
-        new(Player.LevelKey, 0), new(StarChest.CountKey, 0), new(Player.CountedCupsKey, 0),
-        new(Player.GroupKey, Player.NoGroup), new(OptionGen.InviteKey, FirstInvite),
-        new(GuestMark.Unnamed, GuestMark.Standing), new(GuestMark.UnknownByName, GuestMark.Standing), new(GuestMark.Unknown, GuestMark.Standing),
-        new(OptionGen.TeamKey, "1"), new("myAvator_current", "-1"),
-        new("Ekhtelaf_tekrarAnjamSHode", 0), new("counter_daste", 0),
+        (ServerAddress.Key, ""),
+        (timer.FlagKey, "false"), (timer.EndKey, "0"),
+        (timer2.FlagKey, "false"), (timer2.EndKey, "0"),
+        (timer3.FlagKey, "false"), (timer3.EndKey, "0"),
+        (GuestMark.Unnamed, GuestMark.Standing), (GuestMark.UnknownByName, GuestMark.Standing), (GuestMark.Unknown, GuestMark.Standing),
+        (Player.GroupKey, Player.NoGroup), (OptionGen.InviteKey, FirstInvite), (OptionGen.TeamKey, "1"),
+        (Rating.OnExitKey, "true"), ("myAvator_current", "-1"),
     ];
 
     private static Store Store => World.Current.Store;
@@ -47,11 +45,8 @@ public static class FirstInstall
         // Its file may refuse. Nothing has been set by then that would make the player look like an old one.
         var device = World.Current.DeviceId;
         using var _ = Store.Batch();
-        foreach (var (key, content) in defaults)
-        {
-            if (content is int number) Store.Set(key, number);
-            else Store.Set(key, (string)content);
-        }
+        foreach (var (key, value) in numbers) Store.Set(key, value);
+        foreach (var (key, value) in texts) Store.Set(key, value);
         Player.Honours = 0;
         Player.HasNews = true;
         HeartSlots.Clear();
