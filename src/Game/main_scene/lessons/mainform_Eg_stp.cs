@@ -10,9 +10,9 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private const string LikeWindow = "Panel_like_in_market";
 
     /// <summary>What a lesson points at, and what it says: an icon is found by its place, any other control by the end of its path.</summary>
-    private sealed record Pointer(IconPlace? Icon, string Path, string Words)
+    private sealed record Pointer(IconPlace? Icon, string? Path, string Words)
     {
-        public Pointer(IconPlace icon, string words) : this(icon, "", words)
+        public Pointer(IconPlace icon, string words) : this(icon, null, words)
         {
         }
 
@@ -21,7 +21,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         }
 
         public bool IsAt(Element element) => element.ActiveInHierarchy
-            && (element is PageIcon icon ? icon.Place == Icon : $"{element}".EndsWith($"/{Path}", StringComparison.Ordinal));
+            && (element is PageIcon icon ? icon.Place == Icon : Path != null && $"{element}".EndsWith($"/{Path}", StringComparison.Ordinal));
     }
 
     private static readonly Dictionary<string, Pointer> pointers = new()
