@@ -35,7 +35,7 @@ public sealed class BrenmarLevelTelemetry : Component
         typeof(BrenmarLevelTelemetry).Assembly.GetName().Version?.ToString(2) ?? "",
         static payload => Signature.Hmac(payload, ServerSettings.Current.secretKey2));
 
-    public static void Configure(int version, string build, Func<string, string> sign) => Guard(() =>
+    public static void Configure(int version, string build, Func<string, string> sign) => Safely(() =>
     {
         setup.Value = new Setup(version, build, sign);
         Ensure().uploader.Wake();
@@ -44,13 +44,13 @@ public sealed class BrenmarLevelTelemetry : Component
     public static void Begin(LevelManager manager)
     {
         if (setup.Value == null) return;
-        Guard(() => Ensure().Start(manager, setup.Value));
+        Safely(() => Ensure().Start(manager, setup.Value));
     }
 
     public static void Finish(string result, string reason, int remaining)
     {
         if (instance.Value.Live() is not { active: { } record } keeper) return;
-        Guard(() =>
+        Safely(() =>
         {
             record.Finish(result, reason, remaining, Now);
             keeper.dirty = true;
@@ -93,7 +93,7 @@ public sealed class BrenmarLevelTelemetry : Component
     protected override void OnCreated()
     {
         uploader = new AttemptUploader(this, files, static text => setup.Value?.Sign(text) ?? "");
-        Guard(Recover);
+        Safely(Recover);
     }
 
     protected override void OnStart() => Run(Maintain());
@@ -111,18 +111,18 @@ public sealed class BrenmarLevelTelemetry : Component
         while (true)
         {
             yield return Wait.RealSeconds(Pause);
-            if (dirty) Guard(Checkpoint);
+            if (dirty) Safely(Checkpoint);
             if (uploader.HasMore) uploader.Wake();
         }
     }
 
     protected override void OnPause(bool paused)
     {
-        if (paused) Guard(Checkpoint);
+        if (paused) Safely(Checkpoint);
         else uploader.Wake();
     }
 
-    protected override void OnQuit() => Guard(Checkpoint);
+    protected override void OnQuit() => Safely(Checkpoint);
 
     // ---- a record
 
@@ -185,7 +185,7 @@ public sealed class BrenmarLevelTelemetry : Component
         uploader.Wake();
     }
 
-    private static void Guard(Action action)
+    private static void Safely(Action action)
     {
         try { action(); }
         catch (Exception error)
