@@ -38,6 +38,23 @@ public class PageTests
         page.World.Run(1);
     }
 
+    [Theory]
+    [InlineData(2, 1, "Panel_iconDailyReward_card")]
+    [InlineData(4, 4, "btn_dastan")]
+    [InlineData(6, 6, "btn_daily_challenge")]
+    public void Who_finds_a_control_alone_needs_no_lesson_for_it(int won, int progress, string control)
+    {
+        using var page = new MainPage(prepare: store =>
+        {
+            store.Set("akharinMarhale", won);
+            store.Set("eventEg_arr.done", progress);
+        });
+        page.Press("tab_main", 0.1f);
+        Assert.Equal(progress, page.Store.Int("eventEg_arr.done"));
+        page.Press(control, 0.1f);
+        Assert.Equal(progress + 1, page.Store.Int("eventEg_arr.done"));
+    }
+
     [Fact]
     public void A_page_that_is_out_of_date_is_built_anew_on_the_way_home_once_it_has_told_its_news()
     {
