@@ -4,20 +4,19 @@ namespace Tarnvik.Progression;
 /// <param name="starChestIcon">Counts the arrivals.</param>
 public sealed class StarFlyController(Element startButton, ChestCounter starChestIcon) : Component
 {
-    /// <summary>From the start button: to where a star jumps, and where it waits.</summary>
+    /// <summary>From the start button: to where each star jumps, and where it waits.</summary>
     private static readonly (Vector2 Pop, Vector2 Land)[] ways =
     [
         (new(-150, 260), new(-180, 220)),
         (new(0, 300), new(0, 240)),
         (new(150, 260), new(180, 220)),
-        (new(-30, 40), new(0, 0)),
     ];
 
     private const float popUpDuration = 0.4f, moveDownDuration = 0.3f, waitBeforeFly = 0.5f, flyDuration = 0.8f, waitBetweenStars = 0.2f;
 
     /// <summary>At most so many are seen flying. They lie in the middle of the space that they fly through.</summary>
     private readonly Image[] stars =
-        [.. Enumerable.Range(1, 3).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
+        [.. Enumerable.Range(1, ways.Length).Select(static i => new Image($"star_{i}", "star_lit") { Active = false, Size = (116, 116) })];
 
     private int starCount;
 
@@ -39,7 +38,7 @@ public sealed class StarFlyController(Element startButton, ChestCounter starChes
         var start = Space.PositionOf(startButton);
         for (var i = 0; i < shown; i++)
         {
-            Pop(stars[i], start, ways[Math.Min(i, ways.Length - 1)]);
+            Pop(stars[i], start, ways[i]);
             yield return Wait.Seconds(waitBetweenStars);
         }
         yield return Wait.Seconds(waitBeforeFly);

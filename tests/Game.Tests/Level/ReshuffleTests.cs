@@ -1,6 +1,4 @@
-using Tarnvik.Game.Tests.Level;
-
-namespace Tarnvik.Game.Tests.Scenes;
+namespace Tarnvik.Game.Tests.Level;
 
 public class ReshuffleTests
 {

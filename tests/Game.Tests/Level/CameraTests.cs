@@ -1,7 +1,6 @@
-using Tarnvik.Game.Tests.Level;
 using Area = Tarnvik.Board.BoardCameraFit.Area;
 
-namespace Tarnvik.Game.Tests.Scenes;
+namespace Tarnvik.Game.Tests.Level;
 
 public class CameraTests
 {

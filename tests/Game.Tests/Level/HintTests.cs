@@ -1,7 +1,6 @@
-using Tarnvik.Game.Tests.Level;
 using Tarnvik.Game.Tests.Pieces;
 
-namespace Tarnvik.Game.Tests.Scenes;
+namespace Tarnvik.Game.Tests.Level;
 
 public class HintTests
 {
