@@ -87,7 +87,7 @@ public sealed partial class PreFailed
         Panel.Close();
     }
 
-    /// <summary>Recorded only when nothing can take it back any more.</summary>
+    /// <summary>Gives moves or seconds. They are recorded later, when nothing can take them back.</summary>
     private static void ContinueFailed(LevelAttempt attempt)
     {
         var extra = attempt.Data.limitType == LIMIT.MOVES ? Prices.ExtraFailedMoves : Prices.ExtraFailedSecs;

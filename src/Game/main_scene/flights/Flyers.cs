@@ -15,8 +15,8 @@ public abstract class CurrencyFlyer(string tag, string picture, string sound, fl
         Size = (0, 0),
         Children =
         [
-            new Image("shaine_residan", "shine_rays") { Size = (190, 190), Color = Palette.Sunlight, Components = [new Flashing(Flash)] },
-            new Image("big", picture) { Size = (92, 92), Components = [new Flashing(Flash)] },
+            new Image("shaine_residan", "shine_rays") { Size = (190, 190), Color = Palette.Sunlight, Components = [new Flashing()] },
+            new Image("big", picture) { Size = (92, 92), Components = [new Flashing()] },
         ],
         Components = [Audio.WhileActive(sound)],
     };
@@ -70,12 +70,12 @@ public abstract class CurrencyFlyer(string tag, string picture, string sound, fl
         Object.Destroy();
     }
 
-    private sealed class Flashing(float seconds) : Component
+    private sealed class Flashing : Component
     {
         protected override void OnEnabled()
         {
             var image = (Image)Object;
-            image.Animate(seconds, share =>
+            image.Animate(Flash, share =>
             {
                 image.Scale = new Vector2(0.6f + 0.6f * MathF.Sqrt(share));
                 image.Alpha = 1 - share * share;
