@@ -1,3 +1,4 @@
+using Tarnvik.Forge;
 using Tarnvik.Game.Tests.Level;
 
 namespace Tarnvik.Game.Tests.LevelUi;
@@ -129,7 +130,7 @@ public class GiftTests
     [Fact]
     public void Riddles_get_no_gift()
     {
-        foreach (var number in Enumerable.Range(727, 17))
+        foreach (var number in Enumerable.Range(1, Road.Length).Where(Marks.IsRiddle))
         {
             using var game = new GiftGame(3, number: number);
             Assert.True(game.Game.World.RunUntil(() => game.Starts > 0, 10));

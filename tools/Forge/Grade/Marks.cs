@@ -9,8 +9,10 @@ internal static class Marks
         501, 517, 532, 550, 567, 587, 601, 616, 632, 649, 666, 684, 701, 716, 727, 744, 761, 781,
     ];
 
-    /// <summary>The first level of a chapter shows its new thing, and almost everybody wins it.</summary>
-    public static bool IsOpening(int level) => Array.IndexOf(openings, level) >= 0;
+    private static readonly int[] riddles = [136, 172, 210, 250, 289, 327, 366, 406, 443, 483, 523, 561, 598, 635, 673, 712, 750];
+
+    /// <summary>The first level of a chapter shows its new thing, as the first riddle does, and almost everybody wins it.</summary>
+    public static bool IsOpening(int level) => level == riddles[0] || Array.IndexOf(openings, level) >= 0;
 
     /// <summary>Chapters are counted by their openings; the first forty levels belong to none.</summary>
     public static int ChapterOf(int level) => openings.Count(first => first <= level);
@@ -18,7 +20,7 @@ internal static class Marks
     public static int LengthOf(int chapter) => (chapter < openings.Length ? openings[chapter] : Road.Length + 1) - openings[chapter - 1];
 
     /// <summary>A riddle is made for its few moves: its limit is part of it.</summary>
-    public static bool IsRiddle(int level) => level is >= 727 and <= 743;
+    public static bool IsRiddle(int level) => Array.IndexOf(riddles, level) >= 0;
 
     /// <summary>Who has finished the road plays these levels again with fewer moves.</summary>
     public static bool ComesAgain(LevelData level) => level.levelNum is >= 50 and <= 720 && level.limitType == LIMIT.MOVES;

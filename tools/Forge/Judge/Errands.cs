@@ -2,7 +2,7 @@ namespace Tarnvik.Forge;
 
 /// <summary>
 /// What levels hold for those who collect from level to level. Any thirty in a row have to hold enough, or a daily task or a step
-/// of the great challenge can't be done in its time. Riddles hold nothing.
+/// of the great challenge can't be done in its time. Riddles count as levels that hold nothing.
 /// </summary>
 internal static class Errands
 {
@@ -27,7 +27,6 @@ internal static class Errands
             {
                 var (start, end) = (levels[first].levelNum, levels[first + InARow - 1].levelNum);
                 if (start < from || end - start != InARow - 1) continue;
-                if (levels.Skip(first).Take(InARow).Any(static level => Marks.IsRiddle(level.levelNum))) continue;
                 var sum = held.Skip(first).Take(InARow).Sum();
                 if (sum < enough) yield return $"{start}-{end}: {errand} {sum} of {enough}";
             }
@@ -36,6 +35,7 @@ internal static class Errands
 
     private static int Held(LevelData level, Errand errand, int step) => errand switch
     {
+        _ when Marks.IsRiddle(level.levelNum) => 0,
         Errand.Sugar => CellsOf(level).Sum(static cell => cell.blocks.Count(static layer => layer.squareType == SquareTypes.SugarSquare)),
         Errand.Jelly when !level.targets.Exists(static goal => goal.targetType == "JellyBlock") => 0,
         Errand.Jelly => CellsOf(level).Count(static cell =>

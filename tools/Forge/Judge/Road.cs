@@ -65,7 +65,8 @@ internal static class Road
     /// <summary>The first forty repeat what they teach, and riddles differ by their sweets.</summary>
     private static IEnumerable<string> Goals(IReadOnlyList<LevelData> levels) =>
         from pair in levels.Zip(levels.Skip(1))
-        where pair.Second.levelNum == pair.First.levelNum + 1 && pair.First.levelNum >= 40 && !Marks.IsRiddle(pair.Second.levelNum)
+        where pair.Second.levelNum == pair.First.levelNum + 1 && pair.First.levelNum >= 40
+        where !Marks.IsRiddle(pair.First.levelNum) && !Marks.IsRiddle(pair.Second.levelNum)
         where Contents.GoalsOf(pair.First).ToHashSet().SetEquals(Contents.GoalsOf(pair.Second))
         select $"{pair.Second.levelNum}: the goals of the level before";
 }
