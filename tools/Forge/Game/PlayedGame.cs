@@ -42,8 +42,11 @@ internal sealed class PlayedGame : IDisposable
         var status = Manager.GameStatus;
         if (status == GameState.RegenLevel && lastStatus != status) Shuffles++;
         lastStatus = status;
-        return IsDecided || (status == GameState.Playing && !Manager.HasPendingBoardWork67());
+        return IsDecided || (status == GameState.Playing && !Manager.HasPendingBoardWork67() && IsTurnOver);
     }
+
+    /// <summary>What flies to the goals may still decide the level. A player who moves on before it lands would spend a move too many.</summary>
+    private bool IsTurnOver => Manager.moveID == 0 || Manager.lastTurnEndMoveID == Manager.moveID;
 
     /// <summary>Drags the piece of a cell onto the one beside it; false when the game doesn't take that for a move.</summary>
     public bool Swap(GridPos from, GridPos to)
