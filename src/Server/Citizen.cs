@@ -29,15 +29,3 @@ public sealed partial class Citizen
     public static IEnumerable<Citizen> Ranked(IEnumerable<Citizen> some) =>
         some.OrderByDescending(static one => one.Points).ThenBy(static one => one.Code, StringComparer.Ordinal);
 }
-
-/// <summary>What somebody is in their group, by its number on the way.</summary>
-public enum Role
-{
-    Dismissed = -2,
-    None = -1,
-    Member = 0,
-    Admin = 1,
-
-    /// <summary>A member who was let in while away: the game learns of the group by this.</summary>
-    Admitted = 9,
-}

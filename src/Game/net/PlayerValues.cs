@@ -24,7 +24,7 @@ public static class PlayerValues
         "access_token" => UserCtrlAccountIdentity.AccessCode,
         "code_GRP" => Store.Text(Player.GroupKey, Player.NoGroup),
         "name_GRP" => Store.Text(Player.GroupNameKey, Player.NoGroup),
-        "role" => Number(Player.RoleKey, -1),
+        "role" => Number(Player.RoleKey, (int)Role.None),
         "cup" => Written(Player.CupStep),
         "level" => Written(Player.HighestLevel),
         "coin_new" => Written(Wallet.Coins.Amount),

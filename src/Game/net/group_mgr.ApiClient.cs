@@ -73,11 +73,10 @@ public sealed partial class group_mgr
         }
 
         /// <summary>The same with one call for both ends.</summary>
-        public static IEnumerator GetLegacy(
-            string url, Action<LegacyResponse> onComplete, int timeoutSec = DefaultTimeoutSec, int retries = DefaultRetries)
+        public static IEnumerator GetLegacy(string url, Action<LegacyResponse> onComplete)
         {
             var response = new LegacyResponse("", null);
-            yield return Get(url, text => response = new(text, null), error => response = new("", error.ToString()), timeoutSec, retries);
+            yield return Get(url, text => response = new(text, null), error => response = new("", error.ToString()));
             onComplete(response);
         }
 

@@ -13,7 +13,7 @@ public sealed partial class group_mgr
     public void start_getCurrTime_just() => timeServer2 = DeviceClock.Now.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Sets the clock by the server's.</summary>
-    public void start_getCurrTime_from_server() => Ask(new(Endpoints.getCurrTime, ("id", World.Current.Decoration.Range(1000, 30_000)))
+    public void getCurrTime_from_server_just() => Ask(new(Endpoints.getCurrTime, ("id", World.Current.Decoration.Range(1000, 30_000)))
     {
         Answered = static answer => timeServer2 = long.TryParse(answer.Trim(), NumberStyles.None, CultureInfo.InvariantCulture, out var seconds)
             ? seconds.ToString(CultureInfo.InvariantCulture)

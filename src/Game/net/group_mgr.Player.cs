@@ -10,14 +10,8 @@ public sealed partial class group_mgr
 
     private const string UploadHour = "last_Daily_UpdateProfile";
 
-    /// <summary>That of a player who is in no group.</summary>
-    private const int NoRole = -1;
-
-    /// <summary>The two roles by which the server changes the player's group.</summary>
-    private const int Dismissed = -2, Accepted = 9;
-
     /// <summary>The player's own record has been read since the main page was last opened.</summary>
-    public bool displayMyUser_done;
+    public bool displayMyUser_done { get; private set; }
 
     /// <summary>The server has taken the player's state, by a registration or a sync.</summary>
     public Signal Synced { get; } = new();
@@ -139,7 +133,7 @@ public sealed partial class group_mgr
             For = Endpoints.MyUserURL,
             Listed = records =>
             {
-                var all = Array.ConvertAll(records, static record => (Code: record.Name(0), Name: record.Name(1), Role: record.Int(2)));
+                var all = Array.ConvertAll(records, static record => (Code: record.Name(0), Name: record.Name(1), Role: (Role)record.Int(2)));
                 if (!Array.TrueForAll(all, static one => IsSound(one.Code, one.Role))) throw new FormatException("it names no group");
                 displayMyUser_done = true;
                 foreach (var (code, name, role) in all) set_myUser(code, name, role);
@@ -151,19 +145,25 @@ public sealed partial class group_mgr
     /// <summary>The same for who can't wait for the next sync: it goes first.</summary>
     public void AskOwnRecord() => Run(SyncAndAsk());
 
+    /// <summary>It counts as unread again.</summary>
+    public void ForgetOwnRecord() => displayMyUser_done = false;
+
     private IEnumerator SyncAndAsk()
     {
         if (Player.HasNews) yield return Run(Sync());
         startdisplayMyUser();
     }
 
-    private static bool IsSound(string code, int role) =>
-        role is not (Dismissed or Accepted) || UserCtrlAccountIdentity.IsValidCode(code) || role == Dismissed && code == Player.NoGroup;
+    /// <summary>By these two the server changes the player's group.</summary>
+    private static bool IsChange(Role role) => role is Role.Dismissed or Role.Admitted;
 
-    private void set_myUser(string code, string name, int role)
+    private static bool IsSound(string code, Role role) =>
+        !IsChange(role) || UserCtrlAccountIdentity.IsValidCode(code) || role == Role.Dismissed && code == Player.NoGroup;
+
+    private void set_myUser(string code, string name, Role role)
     {
-        Store.Set(Player.RoleKey, role);
-        if (code == Store.Text(Player.GroupKey) || role is not (Dismissed or Accepted)) return;
+        Store.Set(Player.RoleKey, (int)role);
+        if (code == Store.Text(Player.GroupKey) || !IsChange(role)) return;
         Store.Set(Player.GroupKey, code);
         Store.Set(Player.GroupNameKey, name);
         Store.TrySave();

@@ -14,7 +14,7 @@ public sealed partial class group_mgr
     {
         Store.Set(Player.GroupKey, Player.NoGroup);
         Store.Set(Player.GroupNameKey, Player.NoGroup);
-        Store.Set(Player.RoleKey, NoRole);
+        Store.Set(Player.RoleKey, (int)Role.None);
         Register(GuestMark.UnknownByName, Record.Clean(Player.Name), quiet: false, Registered.Raise);
     }
 
@@ -45,7 +45,7 @@ public sealed partial class group_mgr
             Answered = _ =>
             {
                 GuestMark.Remove(mark);
-                Store.Set(Player.RoleKey, NoRole);
+                Store.Set(Player.RoleKey, (int)Role.None);
                 Know(sent);
                 registered();
             },

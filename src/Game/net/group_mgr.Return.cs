@@ -34,9 +34,9 @@ public sealed partial class group_mgr
         Answered = _ =>
         {
             Store.Set(Player.GroupNameKey, name);
-            Store.Set(Player.RoleKey, 0);
+            Store.Set(Player.RoleKey, (int)Role.Member);
         },
     });
 
-    private void LoseGroup() => set_myUser(Player.NoGroup, Player.NoGroup, Dismissed);
+    private void LoseGroup() => set_myUser(Player.NoGroup, Player.NoGroup, Role.Dismissed);
 }

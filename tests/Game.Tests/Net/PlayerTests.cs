@@ -243,10 +243,10 @@ public class PlayerTests
             Assert.Equal("86400", group_mgr.timeServer2);
         });
         game.Server.Order("/log_game/getCurrTime.php", new Reply("<html>"), 1);
-        game.Hear(game.Client.start_getCurrTime_from_server);
+        game.Hear(game.Client.getCurrTime_from_server_just);
         Assert.Equal("86400", game.Do(static () => group_mgr.timeServer2));
         game.Do(() => game.World.Clock.SetLocal(new DateTime(1970, 1, 3)));
-        game.Hear(game.Client.start_getCurrTime_from_server);
+        game.Hear(game.Client.getCurrTime_from_server_just);
         Assert.Equal("172800", game.Do(static () => group_mgr.timeServer2));
     }
 }

@@ -113,7 +113,7 @@ public class NewsTests
     {
         using var game = new TownGame(group: "town01");
         game.Later(24);
-        var button = game.Do(() => game.Page.Put(Spot.Path, GroupNews.Button(game.Page, static _ => { })));
+        var button = game.Do(() => game.Page.Put(Spot.Path, tvGroup_mgr.Button(game.Page, static _ => { })));
         game.World.Run(1);
         game.Press("btn_news_group", 2);
         Assert.True(game.Shows("panel_baziOnline") && game.Shows("news_1"));

@@ -23,7 +23,7 @@ public static class ServerWords
             GameProperties_set.Shown(text);
             return Panels.TellAtLength("Panel_dialog_instagram", "خبر تازه", text);
         }));
-        page.Hub.WentHome.Add(() => server.displayMyUser_done = false);
+        page.Hub.WentHome.Add(server.ForgetOwnRecord);
     }
 
     public static void ShowNoNetwork(Page page) => page.Windows.OpenOnce(NoNetworkWindow(page.Hub));

@@ -178,7 +178,7 @@ public sealed class GroupsTab : Component
         talk.Add(new Watch { Opened = () => LeaveRoom(chatList.Foot), Closed = () => LeaveRoom(0) });
         tabs.Add(new Following<bool>(static () => OwnGroup.IsAdmin, TellOfOffice(OwnGroup.IsAdmin)));
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => talk), new("btn_myTeam", "گروه من", own.show_myTeam), SearchTab);
-        return Panels.TallView("group", own.Head(GroupNews.Button(page, who => players.Open(who))), tabs);
+        return Panels.TallView("group", own.Head(tvGroup_mgr.Button(page, who => players.Open(who))), tabs);
     }
 
     private static Action<bool> TellOfOffice(bool led) => leads =>

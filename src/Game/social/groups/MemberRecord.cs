@@ -7,7 +7,7 @@ public sealed record MemberRecord(string Code, string Name, int Cups, int Level,
 {
     /// <exception cref="FormatException">It can't be read.</exception>
     public static MemberRecord Of(Record record) => new(
-        record.Name(0), record.Name(1), record.Int(4), record.Int(5), record.Int(6) == OwnGroup.Admin, record.Text(7),
+        record.Name(0), record.Name(1), record.Int(4), record.Int(5), record.Int(6) == (int)Role.Admin, record.Text(7),
         Record.TryInt(record.Text(9), out var shoe) ? shoe : 0);
 
     /// <summary>Of the group that has these members.</summary>

@@ -5,9 +5,6 @@ namespace Tarnvik.Social;
 /// <summary>The group that the player is in: what the device remembers of it, and its record from the server.</summary>
 public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 {
-    /// <summary>Roles.</summary>
-    public const int Admin = 1, Member = 0, Nobody = -1;
-
     private const string CodeKey = Player.GroupKey, NameKey = Player.GroupNameKey, RoleKey = Player.RoleKey, CountKey = "number_of_member";
     private const string SuccessorKey = "code_user_jaaneshin_admin", JoinedKey = "time_join_GRP";
 
@@ -19,7 +16,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
 
     public static string Name => Store.Text(NameKey, Player.NoGroup);
 
-    public static bool IsAdmin => Player.IsInGroup && Store.Int(RoleKey, Nobody) == Admin;
+    public static bool IsAdmin => Player.IsInGroup && Store.Int(RoleKey, (int)Role.None) == (int)Role.Admin;
 
     /// <summary>By the last record that was read; 0 before the first.</summary>
     public static int MemberCount => Store.Int(CountKey);
@@ -56,20 +53,20 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     }
 
     /// <summary>The server has let the player in.</summary>
-    public void Enter(string code, string name, int role)
+    public void Enter(string code, string name, Role role)
     {
         using var _ = Store.Batch();
         Store.Set(CodeKey, code);
         Store.Set(NameKey, name);
-        Store.Set(RoleKey, role);
+        Store.Set(RoleKey, (int)role);
         Player.HasNews = true;
         Settle();
     }
 
-    public void Quit() => Enter(Player.NoGroup, Player.NoGroup, Nobody);
+    public void Quit() => Enter(Player.NoGroup, Player.NoGroup, Role.None);
 
     /// <summary>The player has been removed, or the group is no more.</summary>
-    public void Lose() => Correct(Player.NoGroup, Player.NoGroup, Nobody);
+    public void Lose() => Correct(Player.NoGroup, Player.NoGroup, Role.None);
 
     /// <summary>Something says that the player is elsewhere. Their own record on the server knows.</summary>
     /// <param name="confirmed">It says what the device says.</param>
@@ -81,7 +78,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
             Listed = records =>
             {
                 if (records is not [var own, ..] || code != Code) return;
-                if (own.Name(0) != code) Correct(own.Name(0), own.Name(1), own.Int(2));
+                if (own.Name(0) != code) Correct(own.Name(0), own.Name(1), (Role)own.Int(2));
                 else confirmed?.Invoke();
             },
         });
@@ -105,7 +102,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
     /// <summary>The members say whether the player leads them, and who would next: the second, or else the first.</summary>
     public static void Learn(IReadOnlyList<MemberRecord> members)
     {
-        if (members.Any(static member => member.IsAdmin && member.Code == Player.Code)) Store.Set(RoleKey, Admin);
+        if (members.Any(static member => member.IsAdmin && member.Code == Player.Code)) Store.Set(RoleKey, (int)Role.Admin);
         if (IsAdmin) Store.Set(SuccessorKey, members.Take(2).LastOrDefault(static member => member.Code != Player.Code)?.Code ?? "");
     }
 
@@ -121,7 +118,7 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         if (Store.Text(SettledKey) != Code) Settle();
     }
 
-    private void Correct(string code, string name, int role)
+    private void Correct(string code, string name, Role role)
     {
         Enter(code, name, role);
         Corrected.Raise();

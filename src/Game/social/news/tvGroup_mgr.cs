@@ -11,19 +11,7 @@ public sealed class tvGroup_mgr(Page page)
 
     public RedBadge Icon_TV_anim_Grp { get; } = new() { Offset = (26, -26) };
 
-    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseen ? RedBadge.Mark : 0;
-
-    protected override void OnEnabled()
-    {
-        if (group != OwnGroup.Code) Forget();
-        group = OwnGroup.Code;
-        if (Player.IsInGroup) LookForNews();
-    }
-}
-
-public static class GroupNews
-{
-    /// <summary>The way to the news of the player's group, for the head of its chat.</summary>
+    /// <summary>The way to these news, for the head of the group's chat.</summary>
     /// <param name="touched">What a touch on a member's row does.</param>
     public static Button Button(Page page, Action<Somebody> touched)
     {
@@ -31,5 +19,14 @@ public static class GroupNews
         var button = Parts.Round("btn_news_group", Skin.RoundViolet, "news", 72, news.ShowTV, sign: 48);
         button.Add(news);
         return button.With(news.Icon_TV_anim_Grp);
+    }
+
+    public void LateUpdate() => Icon_TV_anim_Grp.Count = HasUnseen ? RedBadge.Mark : 0;
+
+    protected override void OnEnabled()
+    {
+        if (group != OwnGroup.Code) Forget();
+        group = OwnGroup.Code;
+        if (Player.IsInGroup) LookForNews();
     }
 }

@@ -23,14 +23,11 @@ public sealed class GroupForm : Element
         disc_GRP_Input.Text = OthersText.Plain(group?.Description ?? "", int.MaxValue);
         LevelNeed = group?.LevelNeed ?? 0;
         Choose(group?.IsPrivate ?? false);
-        Element[] parts =
-        [
+        this.With(
             Heading("دربارهٔ گروه").TopRight(32, 0), disc_GRP_Input.TopRight(22, 44),
             Heading("نوع گروه").TopRight(32, 174), types,
             Heading("کمترین مرحله").TopRight(32, 354), new Label("برای عضو شدن", RowParts.SecondStyle(mine: false)).TopRight(32, 394),
-            Stepper().TopLeft(22, 350),
-        ];
-        foreach (var part in parts) Add(part);
+            Stepper().TopLeft(22, 350));
     }
 
     public string Description => Record.Clean(disc_GRP_Input.Text);

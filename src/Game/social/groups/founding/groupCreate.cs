@@ -28,12 +28,9 @@ public sealed class groupCreate : Element
         form = new GroupForm(group: null) { Offset = (0, 204) };
         btn_CreateGroup_action = CreateButton();
         var picture = new Button("btn_avatar", Skin.Tray) { Size = (150, 150), Click = { ChooseAvatar }, Children = [grp_avator_img] };
-        Element[] parts =
-        [
+        this.With(
             picture.TopRight(22, 34), Parts.Round("btn_edit_avatar", Skin.RoundBlue, "edit", 62, ChooseAvatar, sign: 38).TopRight(134, 132),
-            GroupForm.Heading("نام گروه").TopRight(210, 36), name_GRP_Input.TopLeft(22, 82), form, btn_CreateGroup_action,
-        ];
-        foreach (var part in parts) Add(part);
+            GroupForm.Heading("نام گروه").TopRight(210, 36), name_GRP_Input.TopLeft(22, 82), form, btn_CreateGroup_action);
     }
 
     private static int Price => GroupSettings.Current.coin_for_CreateGRP;
@@ -107,7 +104,7 @@ public sealed class groupCreate : Element
         {
             using (Store.Batch())
             {
-                group.Enter(code, name, OwnGroup.Admin);
+                group.Enter(code, name, Role.Admin);
                 pardakht_createGRP();
             }
             Audio.Play("reward");

@@ -111,7 +111,7 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat, EntryR
 
     private void Enter(GroupRecord chosen, Action done)
     {
-        group.Enter(chosen.Code, chosen.Name, OwnGroup.Member);
+        group.Enter(chosen.Code, chosen.Name, Role.Member);
         chat.startCreateChat_joinGRP();
         done();
     }
