@@ -52,7 +52,9 @@ internal static class AutoKicker
     private static void Rig(Arena arena)
     {
         if (arena.playWithEnemy) arena.Flags.all_option_false();
-        int[] options = arena.playWithEnemy ? [37, 39, 40, 42] : [MatchOption.Separ_ghodrati1, MatchOption.FireBall];
+        int[] options = arena.playWithEnemy
+            ? [MatchOption.Laser, MatchOption.DizzyPlayer, MatchOption.Bird, MatchOption.PowerCut]
+            : [MatchOption.Separ_ghodrati1, MatchOption.FireBall];
         foreach (var option in options) arena.Flags.active_option(option);
     }
 

@@ -186,24 +186,19 @@ public class TogetherTests
     [Fact]
     public void The_end_of_the_program_at_any_save_loses_and_doubles_nothing()
     {
-        using var folder = new KeptFolder();
-        var ended = false;
-        for (var saves = 0; !ended; saves++)
+        foreach (var kill in Kill.AtEachSave(upTo: 40))
         {
-            Assert.True(saves < 40);
             using var server = new StandInServer(ServedGame.Keys);
-            var file = Path.Combine(folder.Path, $"{saves}.db");
-            var store = DiskStore.Open(file);
+            var store = kill.Store;
             store.Set("code_user", "u1");
             store.Set("username", "Sara");
             foreach (var flag in (string[])["Guest2", "Guest3"]) store.Set(flag, "ha");
             store.Set("niaz_be_updateUser", "yes");
-            store.Save();
-            store.SavesUntilDeath = saves;
+            kill.Arm();
             Play(store, server);
-            ended = store.SavesUntilDeath > 0;
+            var hasOutlived = store.SavesUntilDeath > 0;
 
-            store = DiskStore.Open(file);
+            store = kill.Remains();
             // Settings are there as a whole or not at all.
             string[] settings =
             [
@@ -212,12 +207,14 @@ public class TogetherTests
             Assert.Single(settings.Select(store.Has).Distinct());
             Assert.Equal(store.Text("Guest3") == "na", store.Text("niaz_be_updateUser") == "no");
             Play(store, server);
-            store = DiskStore.Open(file);
+            store = kill.Remains();
             Assert.Equal(("na", "no", 600, 250),
                 (store.Text("Guest3"), store.Text("niaz_be_updateUser"), store.Int("N_marhale_cup"), store.Int("step3_param_ch_big")));
             Assert.Single(server.Town.Citizens, static player => player.Name == "Sara");
             store.Dispose();
+            if (hasOutlived) return;
         }
+        Assert.Fail("it never comes to an end");
 
         // A start of the game, as far as the server is concerned.
         static void Play(Store store, StandInServer server)

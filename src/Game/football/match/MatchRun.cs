@@ -21,10 +21,10 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
     public int tajrobe_result_game { get; private set; }
 
     /// <summary>Heard at the last kick.</summary>
-    public Action? Decided { get; set; }
+    public Action<MatchRun>? Decided { private get; init; }
 
     /// <summary>Heard when the stadium has calmed down.</summary>
-    public Action? Ended { get; set; }
+    public required Action<MatchRun> Ended { private get; init; }
 
     public void Begin() => stadium.Show(new Arena(stadium, me.Team, rival.Team, questionAt: (360, 778)) { Components = [this] });
 
@@ -53,7 +53,7 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
     private void Decide()
     {
         Arena.ForbidPause();
-        Decided?.Invoke();
+        Decided?.Invoke(this);
     }
 
     private IEnumerator Kick(bool ours)
@@ -132,6 +132,6 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
         Arena.Notices.Shout(Score.IsDrawn ? "مساوی!" : Score.bordi ? "بردی!" : "حریف برد", Score.bordi, 2.6f);
         Arena.Celebrate(Score.bordi || Score.IsDrawn ? me.Player : rival.Player);
         yield return Wait.Seconds(3);
-        Ended?.Invoke();
+        Ended(this);
     }
 }

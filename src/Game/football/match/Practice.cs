@@ -9,9 +9,10 @@ internal static class Practice
     {
         var me = Rival.Me;
         var partner = Rival.halet_tamrini_match(World.Current.Rules, me.Team);
-        var match = new MatchRun(stadium, me, partner, hTamrini: true);
-        match.Ended = () =>
-            stadium.Show(new MatchResult(stadium, me, partner, match.Score, prize: null, again: () => replay_offline(stadium)));
+        var match = new MatchRun(stadium, me, partner, hTamrini: true)
+        {
+            Ended = run => stadium.Show(new MatchResult(stadium, me, partner, run.Score, prize: null, again: () => replay_offline(stadium))),
+        };
         match.Begin();
         match.Arena.Add(new gamePlay_Eg_stp(stadium.Spotlight, match.Arena));
     }

@@ -62,16 +62,17 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
 
     private void Start(Rival rival, bool isKnownToServer)
     {
-        var match = new MatchRun(stadium, me, rival, hTamrini: false);
-        match.Decided = () =>
+        MatchPrize? prize = null;
+        new MatchRun(stadium, me, rival, hTamrini: false)
         {
-            using var together = World.Current.Store.Batch();
-            if (match.Score.bordi) stadium.MatchWon.Raise();
-            var prize = MatchPrize.Pay(match.Score, league, entry, match.tajrobe_result_game);
-            if (isKnownToServer) stadium.Online.start_Post_addOnlineResult(match.Score);
-            match.Ended = () =>
-                stadium.Show(new MatchResult(stadium, me, rival, match.Score, prize, again: () => realtimeConnect(stadium, league)));
-        };
-        match.Begin();
+            Decided = match =>
+            {
+                using var together = World.Current.Store.Batch();
+                if (match.Score.bordi) stadium.MatchWon.Raise();
+                prize = MatchPrize.Pay(match.Score, league, entry, match.tajrobe_result_game);
+                if (isKnownToServer) stadium.Online.start_Post_addOnlineResult(match.Score);
+            },
+            Ended = match => stadium.Show(new MatchResult(stadium, me, rival, match.Score, prize, again: () => realtimeConnect(stadium, league))),
+        }.Begin();
     }
 }

@@ -6,8 +6,9 @@ public enum OptionKind { Aid, Trick, Cheer, Style, Trail, Character, Avatar, Slo
 /// <param name="Tells">What it does, in the player's words.</param>
 public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Picture, string Tells)
 {
-    public const int Smoke = 18, FireBall = 19, Separ_sade1 = 17, Separ_ghodrati1 = 27, DizzyKeeper = 31, FirstMagician = 36;
-    public const int Guitar = 38, DizzyPlayer = 39, PowerCut = 42, darvazeban_hang = 49;
+    public const int Separ_sade1 = 17, Separ_ghodrati1 = 27, darvazeban_hang = 49, DizzyKeeper = 31, FireBall = 19;
+    public const int Smoke = 18, Oil = 21, Cracker = 30, FirstMagician = 36, Laser = 37, DizzyPlayer = 39, Bird = 40, PowerCut = 42, Phantoms = 48;
+    public const int Guitar = 38;
 
     /// <summary>Prices in percent.</summary>
     private const int darsad_takhfif_1 = 100;
@@ -58,14 +59,14 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
         Aid(FireBall, "توپ آتشین", "fire_ball", "هیچ گلری نمیتواند آن را نگه دارد.", KickEffects.total_Ball_atashi),
 
         Trick(Smoke, "دود پشمکی", "smoke", "نیمی از دروازه را میپوشاند.", KickEffects.doodza_makan),
-        Trick(21, "روغن", "oil", "شوتزن سر راهش لیز میخورد.", KickEffects.roghan_makan),
-        Trick(30, "انار ترقه", "grenade", "جلوی پای شوتزن میترکد.", KickEffects.enfejari_makan),
+        Trick(Oil, "روغن", "oil", "شوتزن سر راهش لیز میخورد.", KickEffects.roghan_makan),
+        Trick(Cracker, "انار ترقه", "grenade", "جلوی پای شوتزن میترکد.", KickEffects.enfejari_makan),
         Trick(FirstMagician, "کلاه شعبده", "magician_1", "هیچ چیز از آن بیرون نمیآید.", KickEffects.None),
-        Trick(37, "لیزر", "laser", "چشم شوتزن را میزند تا توپ بیرون برود.", KickEffects.leyzer1),
+        Trick(Laser, "لیزر", "laser", "چشم شوتزن را میزند تا توپ بیرون برود.", KickEffects.leyzer1),
         Trick(DizzyPlayer, "سرگیجه", "dizzy_player", "شوتزن تلوتلو میخورد و کج میزند.", KickEffects.masti),
-        Trick(40, "پرندهٔ شیطون", "bird", "جلوی دروازه میپرد و توپ را کج میکند.", KickEffects.kalagh),
+        Trick(Bird, "پرندهٔ شیطون", "bird", "جلوی دروازه میپرد و توپ را کج میکند.", KickEffects.kalagh),
         Trick(PowerCut, "قطع برق", "power_cut", "ورزشگاه تاریک میشود.", KickEffects.barghe_varzeshgah),
-        Trick(48, "جادوگر", "magician_2", "دو گلر خیالی کنار گلر میایستند.", KickEffects.jadoogar2),
+        Trick(Phantoms, "جادوگر", "magician_2", "دو گلر خیالی کنار گلر میایستند.", KickEffects.jadoogar2),
         Trick(50, "ضد سپر", "anti_shield", "سپر را میشکند و دل شوتزن را خالی میکند.", KickEffects.zaribZedSepar),
 
         Joy(3, "جست و خیز"), Joy(4, "فرفره"), Joy(5, "قر کمر"), Joy(6, "سرسره"), Joy(7, "فنر"), Joy(8, "پرش بلند"),

@@ -157,7 +157,7 @@ public sealed class BrenmarSweetFestival(LevelStage stage, FestivalSettings sett
             store.Save(Model.State);
         }
         FestivalClaims.Finish(Model, store.Save);
-        clock = Object.Add(new FestivalClock(settings, settings.TimeAddress(), Model.State));
+        clock = Object.Add(new FestivalClock(settings, Model.State));
         clock.Synced.Add(Changed.Raise);
         clock.RefreshClock();
         Changed.Raise();

@@ -4,13 +4,15 @@ namespace Tarnvik.Minigames;
 /// The festival's time: the server's last word, moved on by a clock that the player can't set, or the device's where no server
 /// is asked. It never shows less than the state has seen.
 /// </summary>
-/// <param name="timeUrl">Null: the device's clock will do.</param>
-public sealed class FestivalClock(FestivalSettings settings, string? timeUrl, FestivalState state) : Component
+public sealed class FestivalClock(FestivalSettings settings, FestivalState state) : Component
 {
     internal sealed record TimeReply(long utcUnixSeconds);
 
     /// <summary>The years 2020 and 2100.</summary>
     private const long Earliest = 1_577_836_800, Latest = 4_102_444_800;
+
+    /// <summary>Null: the device's clock will do.</summary>
+    private readonly string? timeUrl = settings.TimeAddress();
 
     private (long Utc, double RealTime)? anchor;
     private double nextClockRefresh;

@@ -22,7 +22,7 @@ public sealed partial class FestivalModel
             var left = LeftAt(clock);
             // A clock that is far behind has no better festival to offer.
             if ((left?.definition ?? due) is not { } right || left == null && State.retiredEvents.Contains(right.eventId)) return false;
-            Replace(right, test: false);
+            Replace(right);
         }
         State.lastObservedUtc = clock;
         return true;
@@ -32,7 +32,7 @@ public sealed partial class FestivalModel
     private FestivalProgress? LeftAt(long now) =>
         State.earlier?.FindLast(one => one.definition.startsUtc <= now && now < one.definition.GraceEndsUtc);
 
-    private void Replace(FestivalDefinition next, bool test)
+    private void Replace(FestivalDefinition next)
     {
         var earlier = State.earlier ?? [];
         var left = earlier.Find(one => one.definition.eventId == next.eventId);
@@ -42,7 +42,7 @@ public sealed partial class FestivalModel
         if (earlier.Count > MostEarlier) earlier.RemoveAt(0);
         State.earlier = earlier.Count > 0 ? earlier : null;
 
-        Begin(next.Copy(), test);
+        Begin(next.Copy());
         if (left != null) (State.definition, State.wins, State.claimed, State.winsSeen) = left;
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class FestivalModel
     }
 
     /// <summary>Refused while gifts of the festival before it may still be collected.</summary>
-    public bool Start(FestivalDefinition definition, long now, bool test = false)
+    public bool Start(FestivalDefinition definition, long now)
     {
         ArgumentNullException.ThrowIfNull(definition);
         if (definition.Validate() is { } fault) throw new ArgumentException(fault);
@@ -44,7 +44,7 @@ public sealed partial class FestivalModel
             if (old.eventId == definition.eventId || now < old.GraceEndsUtc && !AllClaimed) return false;
             State.retiredEvents.Add(old.eventId);
         }
-        Replace(definition, test);
+        Replace(definition);
         Observe(now);
         return true;
     }
@@ -85,18 +85,18 @@ public sealed partial class FestivalModel
 
     public void ForgetTest()
     {
-        Begin(null, test: false);
+        Begin(null);
         State.pending = null;
         State.lastObservedUtc = 0;
     }
 
-    private void Begin(FestivalDefinition? definition, bool test)
+    private void Begin(FestivalDefinition? definition)
     {
         State.definition = definition;
         State.wins = 0;
         State.claimed = new bool[FestivalDefinition.Stages];
         State.winsSeen = [];
-        State.localTest = test;
+        State.localTest = false;
     }
 
     private void Observe(long now) => State.lastObservedUtc = Math.Max(State.lastObservedUtc, now);

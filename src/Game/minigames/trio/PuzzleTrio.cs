@@ -8,7 +8,7 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
     private const string Receipts = "BrenmarPuzzleTrio.Receipt.";
 
     /// <summary>That of the festival, for the same server.</summary>
-    private readonly FestivalClock clock = new(FestivalSettings.Read(), FestivalSettings.Read().TimeAddress(), new FestivalState());
+    private readonly FestivalClock clock = new(FestivalSettings.Read(), new FestivalState());
 
     private PuzzleTrioView? view;
 

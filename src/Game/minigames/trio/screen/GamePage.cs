@@ -22,7 +22,7 @@ internal sealed class GamePage : Element
         {
             Kind.Secret => new SecretBoard(view),
             Kind.Memory => new MemoryBoard(view),
-            _ => new RescueBoard(view),
+            _ => new MapBoard(view),
         };
         this.With([
             Panel("Header", Skin.Plaque, 0, 2, 900, 122).With(Label(Puzzle.Of(run.kind).Title, 46, Type.Title, 140, 16, 620, 80)),

@@ -3,7 +3,7 @@ using static Tarnvik.Minigames.BrenmarPuzzleTrio.Blocks;
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>The map with its obstacles, and the guide who walks what has been cleared.</summary>
-internal sealed class RescueBoard : TrioBoard
+internal sealed class MapBoard : TrioBoard
 {
     private const int None = -1;
     private const float StepSeconds = 0.14f;
@@ -22,7 +22,7 @@ internal sealed class RescueBoard : TrioBoard
     private OperationResult? walk;
     private float walkAge;
 
-    public RescueBoard(PuzzleTrioView view) : base("Rescue Board", view)
+    public MapBoard(PuzzleTrioView view) : base("Rescue Board", view)
     {
         cells = [.. Enumerable.Range(0, MapDefinition.Cells).Select(cell => new Cell(cell, () => Choose(cell)))];
         this.With(
