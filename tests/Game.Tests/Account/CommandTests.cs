@@ -345,23 +345,6 @@ public class CommandTests
     }
 
     [Fact]
-    public void An_invitation_needs_no_confirming_and_the_own_code_is_drawn_once()
-    {
-        using var game = new TownGame(name: null);
-        var coins = game.Coins;
-        string AsGuest(string invite)
-        {
-            game.Do(() => RegistrationWindow.Open(game.Page));
-            game.Do(() => game.Page.Windows.Tree().OfType<TextField>().Last().Text = invite);
-            game.Press("btn_guest_login");
-            game.Press("btn_team_0");
-            return game.Store.Text("my_code_invite");
-        }
-        Assert.Equal(AsGuest(""), AsGuest("4711"));
-        Assert.Equal(coins + 50, game.Coins);
-    }
-
-    [Fact]
     public void A_pack_for_a_locked_player_doesn_t_stand_in_the_way_of_the_unlocking()
     {
         using var game = Sara();
@@ -371,33 +354,6 @@ public class CommandTests
         Accept(game);
         Give(game, "sara;0;0;0;0;0;0;0;t2");
         Assert.Equal((400, false), (game.Coins, game.Shows("panel_qev")));
-    }
-
-    [Theory]
-    [InlineData(false, 0)]
-    [InlineData(true, 3000)]
-    public void Only_an_old_install_gets_the_update_gift_and_only_once(bool isOld, int gift)
-    {
-        var store = new Store();
-        if (isOld) store.Set("Lauched", 1);
-        for (var start = 0; start < 2; start++)
-        {
-            // A new player may be in a level before they have seen the page.
-            using var page = new MainScene.MainPage(store, static store => store.Set("Lauched", 1));
-            Assert.Equal(150 + gift, store.Int("coinNumber"));
-        }
-    }
-
-    [Fact]
-    public void The_social_page_has_its_icon_from_the_server_s_word_on()
-    {
-        using var game = new TownGame(prepare: static _ => World.Current.Assets.Append("settings/Links", "SocialPage = https://example.org"));
-        Assert.False(game.Shows("icon_instagram"));
-        game.Town.Office<RegistryOffice>().Settings.instaBtnStatus = 1;
-        game.Do(game.Client.start_displayGameProperties);
-        game.World.Run(1);
-        game.Return();
-        Assert.True(game.Shows("icon_instagram"));
     }
 
     /// <summary>Keeps what has been saved apart, until the game is killed in one of its saves.</summary>

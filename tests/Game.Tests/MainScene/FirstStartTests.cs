@@ -84,4 +84,36 @@ public class FirstStartTests
         Assert.Equal(tip, Tips.At(start));
         Assert.NotEmpty(Tips.Text(tip));
     }
+
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 3000)]
+    public void Only_an_old_install_gets_the_update_gift_and_only_once(bool isOld, int gift)
+    {
+        var store = new Store();
+        if (isOld) store.Set("Lauched", 1);
+        for (var start = 0; start < 2; start++)
+        {
+            // A new player may be in a level before they have seen the page.
+            using var page = new MainPage(store, static store => store.Set("Lauched", 1));
+            Assert.Equal(150 + gift, store.Int("coinNumber"));
+        }
+    }
+
+    [Fact]
+    public void An_invitation_needs_no_confirming_and_the_own_code_is_drawn_once()
+    {
+        using var game = new TownGame(name: null);
+        var coins = game.Coins;
+        string AsGuest(string invite)
+        {
+            game.Do(() => RegistrationWindow.Open(game.Page));
+            game.Do(() => game.Page.Windows.Tree().OfType<TextField>().Last().Text = invite);
+            game.Press("btn_guest_login");
+            game.Press("btn_team_0");
+            return game.Store.Text("my_code_invite");
+        }
+        Assert.Equal(AsGuest(""), AsGuest("4711"));
+        Assert.Equal(coins + 50, game.Coins);
+    }
 }

@@ -1,3 +1,5 @@
+using Tarnvik.Server;
+
 namespace Tarnvik.Game.Tests.MainScene;
 
 /// <summary>What leaves the game: links, ratings, reminders and statistics.</summary>
@@ -104,5 +106,17 @@ public class OutsideTests
         page.Press("tab_options");
         page.Press("Like");
         Assert.Equal((Address, 1), (page.World.Platform.LastLink, page.Store.Int("Rated")));
+    }
+
+    [Fact]
+    public void The_social_page_has_its_icon_from_the_server_s_word_on()
+    {
+        using var game = new TownGame(prepare: static _ => World.Current.Assets.Append("settings/Links", "SocialPage = https://example.org"));
+        Assert.False(game.Shows("icon_instagram"));
+        game.Town.Office<RegistryOffice>().Settings.instaBtnStatus = 1;
+        game.Do(game.Client.start_displayGameProperties);
+        game.World.Run(1);
+        game.Return();
+        Assert.True(game.Shows("icon_instagram"));
     }
 }
