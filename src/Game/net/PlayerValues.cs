@@ -11,7 +11,7 @@ public static class PlayerValues
     private static Store Store => World.Current.Store;
 
     /// <summary>The date of the device, such as 14030509.</summary>
-    public static string Today => PersianDate.Of(World.Current.Clock.LocalNow, between: "");
+    private static string Today => PersianDate.Of(World.Current.Clock.LocalNow, between: "");
 
     /// <summary>Under which it is stored whether a race of groups runs.</summary>
     public static string RaceKey(string race) => $"active_{race}";

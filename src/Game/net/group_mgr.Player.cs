@@ -16,14 +16,8 @@ public sealed partial class group_mgr
     /// <summary>The server has taken the player's state, by a registration or a sync.</summary>
     public Signal Synced { get; } = new();
 
-    /// <summary>The player's rank among those who play for cups has come.</summary>
-    public Signal<int> RankCame { get; } = new();
-
     /// <summary>The last such rank; 0 before the first.</summary>
     public static int CupRank => Store.Int(RankKey);
-
-    /// <summary>The player's own record has come, and is in the store.</summary>
-    public Signal OwnRecordCame { get; } = new();
 
     /// <summary>The server has put the player into a group, or out of one.</summary>
     public Signal GroupChanged { get; } = new();
@@ -115,7 +109,6 @@ public sealed partial class group_mgr
                 foreach (var (rank, cups) in Array.ConvertAll(records, static record => (record.Int(0), record.Int(2))))
                 {
                     Store.Set(RankKey, rank);
-                    RankCame.Raise(rank);
                     if (cups != Store.Int(Player.CountedCupsKey)) Player.HasNews = true;
                 }
             },
@@ -137,7 +130,6 @@ public sealed partial class group_mgr
                 if (!Array.TrueForAll(all, static one => IsSound(one.Code, one.Role))) throw new FormatException("it names no group");
                 displayMyUser_done = true;
                 foreach (var (code, name, role) in all) set_myUser(code, name, role);
-                OwnRecordCame.Raise();
             },
         });
     }

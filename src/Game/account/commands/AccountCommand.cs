@@ -8,7 +8,7 @@ namespace Tarnvik.Account;
 public sealed class AccountCommand
 {
     /// <summary>A token that stands for none.</summary>
-    public const string NoToken = "000";
+    private const string NoToken = "000";
 
     private const int Plain = 9, WithBoosters = 16, WithNewCode = 17;
     private const int TokenField = 8, LongestCode = 256, LongestToken = 32, Highest = 1_000_000;

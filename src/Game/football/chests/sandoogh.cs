@@ -3,8 +3,7 @@ namespace Tarnvik.Football;
 /// <summary>The four slots together, and the chest that is given away every other day.</summary>
 public static class sandoogh
 {
-    public const int FreeEverySeconds = 172_800;
-
+    private const int FreeEverySeconds = 172_800;
     private const string FreeKey = "football_sandoogh_free";
 
     public static IEnumerable<ChestSlot> All => Enumerable.Range(1, 4).Select(static number => new ChestSlot(number));

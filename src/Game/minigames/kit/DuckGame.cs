@@ -6,7 +6,9 @@ namespace Tarnvik.Minigames;
 /// <param name="wayToPlay">The name by which a script has it played.</param>
 public abstract class DuckGame(string logPrefix, string wayToPlay) : SideGame(logPrefix)
 {
-    public const string WinSound = "BrenmarRescue/Win", LoseSound = "BrenmarRescue/Lose", MoveSound = "BrenmarRescue/Match";
+    public const string WinSound = "BrenmarRescue/Win", MoveSound = "BrenmarRescue/Match";
+
+    private const string LoseSound = "BrenmarRescue/Lose";
 
     public Signal onOpened { get; } = new();
     public Signal onWon { get; } = new();

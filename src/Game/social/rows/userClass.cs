@@ -13,10 +13,9 @@ public sealed record userClass(int Place, string Code, string Name, int Level, i
     public string Second { get; init; } = "";
     public string? SecondIcon { get; init; }
 
-    /// <summary>Gold. Unless said otherwise, the player's own row is.</summary>
-    public bool IsMine { get; init; } = Code == Player.Code;
-
     public Action? Touched { get; init; }
+
+    private bool IsMine => Code == Player.Code;
 
     public ListRow InList() => new(108, Build);
 

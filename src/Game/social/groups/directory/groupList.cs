@@ -46,11 +46,7 @@ public sealed class groupList(Page page, Membership membership, EntryRequests re
     private ListRow set_radifha_GRP(GroupRecord group, bool searched)
     {
         void Open() => btn_ozvit_click(group, searched);
-        return new groupClass(group.Code, group.Name, group.Avator, group.Members)
-        {
-            IsMine = group.Code == OwnGroup.Code, IsPrivate = group.IsPrivate, Touched = Open,
-            End = () => Awaiting(RowParts.EndButton("btn_ozvit", JoinWord, Open), group),
-        }.InList();
+        return new groupClass(group, Open, () => Awaiting(RowParts.EndButton("btn_ozvit", JoinWord, Open), group)).InList();
     }
 
     private void btn_ozvit_click(GroupRecord group, bool searched)
