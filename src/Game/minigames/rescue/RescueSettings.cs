@@ -7,7 +7,7 @@ public sealed class RescueSettings
 {
     public static RescueSettings Read() => Tuned<RescueSettings>.Read("Rescue");
 
-    public bool miniGamesEnabled { get; set; } = true;
+    public bool miniGamesEnabled { get; init; } = true;
     public bool showHomeButton { get; init; } = true;
     public bool usePersian { get; init; } = true;
     public int unlockLevel { get; init; } = 30;
