@@ -83,7 +83,8 @@ internal static class Rhythm
         }
         if (Marks.IsRiddle(number)) yield break;
         if (games.Dead > MostDead) yield return FormattableString.Invariant($"{games.Dead:0.00} of the games hold a dead stretch");
-        if (games.Far > MostFar) yield return FormattableString.Invariant($"{games.Far:0.00} of the lost games were far from won");
+        // Hardly anybody loses an opening.
+        if (!Marks.IsOpening(number) && games.Far > MostFar) yield return FormattableString.Invariant($"{games.Far:0.00} of the lost games were far from won");
         if (Marks.Of(number) == 0 && games.Exploded > MostExploded) yield return FormattableString.Invariant($"bombs end {games.Exploded:0.00} of the games");
     }
 
