@@ -9,6 +9,7 @@ public static partial class Persian
 {
     private const char NonJoiner = '\u200C';
     private const char LeftToRight = '\u200E';
+    private const string AndWithNext = " و\u00A0";
 
     private const string Endings = "م ی د یم ید ند";
 
@@ -21,9 +22,9 @@ public static partial class Persian
 
     public static bool IsPersian(char letter) => letter is >= '\u0600' and <= '\u06FF' and not (>= '\u06F0' and <= '\u06F9') or >= '\uFB50' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
 
-    /// <summary>With the non-joiners of its words, and signs kept on the left of their numbers.</summary>
+    /// <summary>With the non-joiners of its words, signs kept on the left of their numbers, and no "and" at the end of a line.</summary>
     public static string ForDrawing(string text) =>
-        Figures().Replace(WithHalfSpaces(text), static match => LeftToRight + match.Value + LeftToRight);
+        Figures().Replace(WithHalfSpaces(text), static match => LeftToRight + match.Value + LeftToRight).Replace(" و ", AndWithNext);
 
     /// <summary>With the non-joiners alone: for who shapes a text by itself.</summary>
     public static string WithHalfSpaces(string text)

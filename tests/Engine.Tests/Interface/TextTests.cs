@@ -31,7 +31,7 @@ public class TextTests
 
     [Theory]
     [InlineData("میشود نمیشود میخواهی", "می|شود نمی|شود می|خواهی")]
-    [InlineData("هدفها، کمکیهایت و چالشهای راهراه!", "هدف|ها، کمکی|هایت و چالش|های راه|راه!")]
+    [InlineData("هدفها، کمکیهایت و چالشهای راهراه!", "هدف|ها، کمکی|هایت و\u00A0چالش|های راه|راه!")]
     [InlineData("میدان میوه تنها میلیون بها", "میدان میوه تنها میلیون بها")]
     [InlineData("می\u200Cشود", "می|شود")]
     public void Words_get_the_non_joiners_they_are_written_with(string text, string expected) =>

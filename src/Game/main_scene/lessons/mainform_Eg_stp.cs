@@ -28,7 +28,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     {
         ["btn_marhalei"] = new("btnStart", "بازی از اینجا شروع میشود.\nبزن بریم!"),
         ["kart_ruzane"] = new(IconPlace.DailyReward, "هر روز یک کارت جایزه داری.\nکارت امروز را بردار!"),
-        ["btn_dastan"] = new("btn_dastan", "داستان سفر فندق اینجاست.\nجلوتر که بروی، فصلهای تازه باز میشوند."),
+        ["btn_dastan"] = new("btn_dastan", "داستان سفر فندق اینجاست.\nجلوتر که بروی،\nفصلهای تازه باز میشوند."),
         ["btn_chalesh_zur"] = new(IconPlace.DailyChallenge, "هر روز یک چالش تازه داری،\nبا جایزهٔ خودش."),
         ["Amoozesh_online"] = new(IconPlace.Stadium, "ورزشگاه باز شد!\nبیا پنالتی بزنیم و الماس بگیریم!"),
         ["SandughSetare_Eg"] = new("SandughSetare/filling/chest", "ستارههایی که میگیری در این صندوق جمع میشوند.\nپر که شد، جایزه دارد."),
