@@ -5,11 +5,15 @@ internal sealed class SquadChoice : Dialog
 {
     private const float scale1 = 1.12f, scale_default = 0.9f;
 
+    /// <summary>The choice outlasts the match that one may watch first, after which the stadium is built anew.</summary>
+    private static readonly WorldLocal<Squad?> watched = new();
+
     private readonly List<(Button Shirt, Element Glow)> shirts = [];
-    private Squad chosen = Career.Team;
+    private Squad chosen = watched.Value ?? Career.Team;
 
     public SquadChoice(Stadium stadium) : base("Panel_select_team", "تیمت را انتخاب کن", 640)
     {
+        watched.Value = null;
         foreach (var team in Squad.All)
         {
             var x = 184 - 184 * team.Index;
@@ -21,7 +25,7 @@ internal sealed class SquadChoice : Dialog
             shirts.Add((shirt, glow));
         }
         this.With(shirts.Select(static one => one.Glow)).With(shirts.Select(static one => one.Shirt)).With(
-            Props.Wide("btn_tizer", Skin.Blue, "اول تماشا کنم", () => Teaser.tizer_start(stadium, chosen), 290).FromTop(0, 500),
+            Props.Wide("btn_tizer", Skin.Blue, "اول تماشا کنم", () => Watch(stadium), 290).FromTop(0, 500),
             Onward("btn_select_team", "همین!", () => Take(stadium)));
         Closable(Career.HasTeam ? null : stadium.Leave);
         Select(chosen);
@@ -35,6 +39,12 @@ internal sealed class SquadChoice : Dialog
             glow.Active = index == team.Index;
             shirt.ScaleTo(glow.Active ? scale1 : scale_default, 0.2f).With(Eases.OutBack);
         }
+    }
+
+    private void Watch(Stadium stadium)
+    {
+        watched.Value = chosen;
+        Teaser.tizer_start(stadium, chosen);
     }
 
     private void Take(Stadium stadium)

@@ -20,7 +20,7 @@ internal sealed class Versus : Element
                 Parts.Icon(league.Picture, 132).At(370, 40));
         this.With(new Scenery("stadium", "fb_stadium_night") { Reach = float.PositiveInfinity },
             Props.Stage().With(Side(me, Right, Skin.MyRow))
-                .With(other, burst, ball, Props.Ribbon(title, 500).At(360, 98), plaque, hint));
+                .With(other, burst, ball, Props.Ribbon(title, 580).At(360, 98), plaque, hint));
     }
 
     /// <summary>Somebody who might be the one: only a shape.</summary>
