@@ -39,6 +39,15 @@ public class GoalTests
     }
 
     [Fact]
+    public void A_lost_level_names_what_was_missed_without_the_number_it_began_with()
+    {
+        using var game = new PlayedLevel("moves 9\ncolours 4\nstars 1 2 3\n\nboard\ncells\n......\n......\n......\n......\n\nmechanic 0,2 nougat\n").Start();
+        game.Do(() => game.Manager.gameStatus = GameState.GameOver);
+        game.World.Run(0.5f);
+        Assert.Equal("نوار گز را بشکن", game.Do(() => MenuReference.THIS!.MenuFailed!.Find("reason") is Label { Text: var text } ? text : null));
+    }
+
+    [Fact]
     public void Fruit_counts_when_its_flight_lands_and_never_after_the_level_was_left()
     {
         using var game = new PlayedLevel(Fruit).Start();

@@ -54,7 +54,8 @@ internal static class LoseMenu
             if (manager.IsLostByBomb) return "بمبها خنثی نشدند";
             if (manager.noTip) return "دیگر هیچ حرکتی ممکن نبود";
             var missed = manager.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached());
-            return missed?.targetLevel.GetFailedDescription() ?? "";
+            // Below stands how much is left; the whole number in brackets would only contradict it.
+            return missed?.targetLevel.GetFailedDescription().Split(" (")[0] ?? "";
         }
     }
 }
