@@ -9,7 +9,7 @@ internal sealed class MapBoard : TrioBoard
     private const float StepSeconds = 0.14f;
 
     private readonly Cell[] cells;
-    private readonly Label task = Label("", 33, Type.Body, 10, 4, 555, 80);
+    private readonly Label task = Label("", 33, Type.Body, 10, 18, 555, 80);
     private readonly Label price = Label("", 27, Type.Counter, 14, 2, 377, 68);
     private readonly Image rescuer = Picture("guide", 0, 0, 137, 137);
     private readonly Button remove;
@@ -26,9 +26,9 @@ internal sealed class MapBoard : TrioBoard
     {
         cells = [.. Enumerable.Range(0, MapDefinition.Cells).Select(cell => new Cell(cell, () => Choose(cell)))];
         this.With(
+            Panel("Task", Skin.Card, 260, 318, 575, 126).With(task),
             new Element("Map").At(65, 450, 770, 890).With([Panel("Rim", Skin.BoardFrame, -18, -18, 798, 916), .. cells, rescuer]),
             Picture("friend", 35, 283, 200, 153),
-            Panel("Task", Skin.Card, 260, 320, 575, 92).With(task),
             Panel("Price", Skin.Pill, 40, 1354, 405, 75).With(price),
             remove = Button("btn_remove", Skin.Green, "باز کردن راه", 470, 1350, 370, 88, Remove));
     }
