@@ -33,7 +33,7 @@ internal sealed class ChestRoom : Dialog
         if (slot.Kind is not { } kind)
         {
             return Parts.Box(Skin.Inner, 284, 262, $"ja_sandugh{slot.Number}")
-                .With(Parts.Lines("هر برد در مسابقه یک صندوق دارد", Type.Second, 220, 120));
+                .With(Parts.Lines("هر برد در مسابقه\nیک صندوق دارد", Type.Second, 220, 120));
         }
         var state = slot.State;
         var chest = kind.Picture(150).FromTop(0, 124);

@@ -37,7 +37,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         ["baazKardan_sandugh_marhale"] = new("SandughMarhale_Open", "این صندوق هر چند مرحله یک بار باز میشود.\nبازش کن!"),
         ["btn_news"] = new(IconPlace.News, "خبر بازیکنها و گروهها را\nاینجا بخوان."),
         ["Amoozesh_Daryaft_heart_in_inbox"] = new(IconPlace.Inbox, "قلبهایی که هدیه میگیری\nدر نامهها منتظرت میمانند."),
-        ["btn_tournament"] = new(IconPlace.Tournament, "با ستارههای هر مرحله در این مسابقه بالا میروی.\nده نفر اول جایزه میگیرند!"),
+        ["btn_tournament"] = new(IconPlace.Tournament, "با ستارههای هر مرحله\nدر این مسابقه بالا میروی.\nده نفر اول جایزه میگیرند!"),
         ["Eshare_be_join_group_btn"] = new("tab_dustan", "گروهها باز شدند!\nدوستانت در گروه برایت قلب میفرستند."),
         ["btn_battle"] = new(IconPlace.Battle, "در نبرد، دو گروه ستاره جمع میکنند و برنده سکه میگیرد."),
         ["icon_iranCup"] = new(IconPlace.NationalCup, "در جام قهرمانان با بهترینهای کشور رقابت کن!"),

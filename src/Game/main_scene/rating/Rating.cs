@@ -98,7 +98,7 @@ public sealed class Rating(LevelStage stage) : Component
 
     private static Window Build(string name, Action rate, params Button[] others)
     {
-        var window = Panels.Ask(name, "خوش گذشت؟", "اگر ترنویک را دوست داری، در فروشگاه به آن امتیاز بده.", others);
+        var window = Panels.Ask(name, "خوش گذشت؟", "اگر ترنویک را دوست داری،\nدر فروشگاه به آن امتیاز بده.", others);
         window.Size = (MenuParts.Width, 570);
         window.Add(new Row("stars")
         {

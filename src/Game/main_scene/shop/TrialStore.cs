@@ -91,6 +91,6 @@ internal static class TrialStoreWindow
         new Button("btn_ok", Skin.Green, "باشه") { Click = { done } });
 
     private static string Terms => ShopSettings.Current.OnePurchaseADay
-        ? "اینجا پولی از تو گرفته نمیشود؛ هر روز یکی از اینها هدیهٔ توست."
-        : "اینجا پولی از تو گرفته نمیشود؛ خرید فقط برای آزمایش است.";
+        ? "اینجا پولی از تو گرفته نمیشود؛\nهر روز یکی از اینها هدیهٔ توست."
+        : "اینجا پولی از تو گرفته نمیشود؛\nخرید فقط برای آزمایش است.";
 }
