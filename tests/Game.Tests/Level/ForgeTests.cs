@@ -139,6 +139,14 @@ public class ForgeTests
     }
 
     [Fact]
+    public void Chocolate_that_has_grown_brings_no_goal_nearer()
+    {
+        var before = new Headway(Goals: 9, Knocks: 0, Fallen: 0, InTheWay: 0, Chocolate: 9, Ready: 0);
+        Assert.True((before with { Goals = 10, Chocolate = 10 }).IsBarrenSince(before));
+        Assert.False((before with { Goals = 8, Chocolate = 8 }).IsIdleSince(before));
+    }
+
+    [Fact]
     public void Laid_sweets_keep_their_colours_when_chance_matches_them()
     {
         for (var seed = 1; seed <= 20; seed++)

@@ -38,8 +38,7 @@ internal static class Errands
         _ when Marks.IsRiddle(level.levelNum) => 0,
         Errand.Sugar => CellsOf(level).Sum(static cell => cell.blocks.Count(static layer => layer.squareType == SquareTypes.SugarSquare)),
         Errand.Jelly when !level.targets.Exists(static goal => goal.targetType == "JellyBlock") => 0,
-        Errand.Jelly => CellsOf(level).Count(static cell =>
-            cell.Exists && !cell.blocks.Exists(static layer => layer.squareType is SquareTypes.JellyBlock or SquareTypes.UndestrBlock)),
+        Errand.Jelly => level.fields.Sum(QuickGoals.BareCells),
         Errand.Pistachios => level.targets.Where(static goal => goal.targetType == "Pistachios").Sum(static goal => goal.count),
         _ => level.fields.SelectMany(static board => board.mechanics)
             .Where(one => one.definition is { } kind && CashChallengeRules.StepFor(kind.targetId) == step).Sum(UnitsOf),

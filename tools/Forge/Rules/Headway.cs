@@ -1,7 +1,7 @@
 namespace Tarnvik.Forge;
 
 /// <summary>Where a board stands. Two of them tell what the moves between them were good for.</summary>
-/// <param name="Goals">What is left of all goals.</param>
+/// <param name="Goals">What is left of all goals. Chocolate grows back: then it is more than before.</param>
 /// <param name="Knocks">At objects.</param>
 /// <param name="Fallen">How far fruits and birds have come.</param>
 /// <param name="InTheWay">Layers and liquorice, goals or not.</param>
@@ -10,7 +10,7 @@ namespace Tarnvik.Forge;
 internal readonly record struct Headway(int Goals, int Knocks, int Fallen, int InTheWay, int Chocolate, int Ready)
 {
     /// <summary>No goal has come nearer since then.</summary>
-    public bool IsIdleSince(Headway before) => (Goals, Knocks, Fallen) == (before.Goals, before.Knocks, before.Fallen);
+    public bool IsIdleSince(Headway before) => Goals >= before.Goals && (Knocks, Fallen) == (before.Knocks, before.Fallen);
 
     /// <summary>Nor was anything knocked at, or made ready for a goal.</summary>
     public bool IsBarrenSince(Headway before) =>

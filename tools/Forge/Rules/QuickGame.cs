@@ -43,13 +43,8 @@ internal sealed class QuickGame
         Goals.GoTo(next);
         var board = new QuickBoard(grounds[next], level, random, Goals) { Move = Moves };
         CountBare(board);
-        Goals.BareLater = Goals.Jelly ? grounds.Skip(next + 1).Sum(BareCells) : 0;
         return board;
     }
-
-    /// <summary>Those that the level's file has not laid jelly on.</summary>
-    private static int BareCells(Ground ground) =>
-        ground.Cells.Count(cell => ground.Record(cell).blocks.TrueForAll(static layer => layer.squareType != SquareTypes.JellyBlock));
 
     private void CountBare(QuickBoard board)
     {

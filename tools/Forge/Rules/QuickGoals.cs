@@ -56,7 +56,7 @@ internal sealed class QuickGoals
     /// <summary>Cells that jelly doesn't cover yet on the board that is played, and on those to come.</summary>
     public int Bare { get; set; }
 
-    public int BareLater { get; set; }
+    public int BareLater { get; private set; }
 
     private static bool Falls(MechanicDefinition thing) =>
         thing.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling || thing.fallsAfterRelease;
@@ -64,7 +64,15 @@ internal sealed class QuickGoals
     private static int CountOf(FieldData field, SquareTypes kind) =>
         field.levelSquares.Sum(square => square.blocks.Count(layer => layer.squareType == kind && !layer.anotherSquare));
 
-    public void GoTo(int next) => board = next;
+    public void GoTo(int next)
+    {
+        board = next;
+        BareLater = Jelly ? level.fields.Skip(next + 1).Sum(BareCells) : 0;
+    }
+
+    /// <summary>Those that the level's file has not laid jelly on, and that can carry it.</summary>
+    public static int BareCells(FieldData field) => field.levelSquares.Count(static cell =>
+        cell.Exists && !cell.blocks.Exists(static layer => layer.squareType is SquareTypes.JellyBlock or SquareTypes.UndestrBlock));
 
     /// <summary>For boards that are read from the game, which counts layers on the board that is played only.</summary>
     public void Set(string name, int left)
