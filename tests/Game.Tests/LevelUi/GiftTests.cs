@@ -139,14 +139,14 @@ public class GiftTests
     }
 
     [Theory]
-    [InlineData(4), InlineData(5), InlineData(6), InlineData(7), InlineData(11)]
-    public void In_a_level_with_a_lesson_the_gift_comes_after_its_move(int number)
+    [InlineData(4), InlineData(5), InlineData(6), InlineData(7), InlineData(11), InlineData(69, false), InlineData(371, false), InlineData(761, false)]
+    public void Where_the_first_move_was_laid_by_hand_the_gift_comes_after_it(int number, bool teaches = true)
     {
         using var game = new GiftGame(3, number: number);
         var level = game.Game;
         Assert.True(level.Reaches(GameState.Playing, 10), level.Report);
         level.World.Run(2);
-        Assert.Equal((GiftOutcome.None, 0, true), (game.Gift.LastOutcome, game.Gift.PlacedCount, level.Manager.Taught != null));
+        Assert.Equal((GiftOutcome.None, 0, teaches), (game.Gift.LastOutcome, game.Gift.PlacedCount, level.Manager.Taught != null));
         level.Do(() => level.Manager.Run(level.World.AutoPlayer!(1)));
         Assert.True(level.World.RunUntil(() => game.Gift.LastOutcome != GiftOutcome.None, 20), level.Report);
         Assert.Equal((GiftOutcome.Completed, 4, GameState.Playing, 1), (game.Gift.LastOutcome, game.Gift.PlacedCount, level.State, level.Manager.moveID));

@@ -7,7 +7,7 @@ public enum GiftPhase { Idle, WaitingForBoard, Entering, Dispensing, Exiting, Wa
 public enum GiftOutcome { None, Completed, Partial, NoSpace, Cancelled, Failed }
 
 /// <summary>
-/// Rewards wins in a row: before the first move, or after that of a lesson, a box throws special pieces onto the board.
+/// Rewards wins in a row: before the first move, or after one that was laid by hand, a box throws special pieces onto the board.
 /// It takes over the level's start, and gives it back exactly once, however the gift ends.
 /// </summary>
 public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings settings) : Component, IUpdate
@@ -23,8 +23,8 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
 
     private bool introHold;
 
-    /// <summary>Whether this try has one, noted once: it is asked in every frame.</summary>
-    private bool waitsForLesson;
+    /// <summary>The gift of this try comes after the first move. Noted once: it is asked in every frame.</summary>
+    private bool waitsForMove;
 
     public GiftSettings Settings { get; private set; } = settings;
     public GiftTier[] tiers { get; init; } = BrenmarGiftRules.DefaultTiers;
@@ -49,13 +49,14 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     /// <summary>The chosen level takes a gift: it is no riddle and no escape.</summary>
     public bool FitsLevel => Settings.giftEnabled && manager.levelData is { } level
         && level.levelNum >= Settings.unlockAtLevel && level.levelNum < LoadingManager.FirstBesideMap
-        && (HasLesson || !BrenmarGiftRules.IsRiddle(level.fields[0]));
+        && !BrenmarGiftRules.IsRiddle(level);
 
-    /// <summary>The board was laid for what its first move teaches: the gift comes after it.</summary>
-    private bool HasLesson => Settings.skipTutorials && (manager.levelData is { selectedTutorial: > 0 } || Lessons.Teaches(manager));
+    /// <summary>The board was laid for what its first move teaches or sets off: the gift comes after it.</summary>
+    private bool IsLaidForMove => manager.levelData is { } level && (BrenmarGiftRules.IsLaid(level)
+        || (Settings.skipTutorials && (level.selectedTutorial > 0 || Lessons.Teaches(manager))));
 
-    /// <summary>The lesson's move has come to its end, and the level goes on.</summary>
-    private bool IsLessonOver => waitsForLesson && manager.field != handledBoard
+    /// <summary>That move has come to its end, and the level goes on.</summary>
+    private bool IsMoveOver => waitsForMove && manager.field != handledBoard
         && manager.moveID > 0 && manager.lastTurnEndMoveID == manager.moveID && manager.Now.MayMove && !manager.HasPendingBoardWork67();
 
     public static void Build(LevelStage stage)
@@ -99,7 +100,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         return run?.Attempt.IsCurrent ?? (IsBeforePlay(manager.GameStatus) && Begin(resume));
     }
 
-    /// <summary>A gift in a level that has begun, before its first move or after that of its lesson.</summary>
+    /// <summary>A gift in a level that has begun, before its first move or after the one that it was laid for.</summary>
     public bool PlayGiftNow() => manager is { GameStatus: GameState.Playing, DragBlocked: false } && Begin(null);
 
     public void SkipAnimation() => Step(static delivery => delivery.Skip());
@@ -116,7 +117,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     public void Update()
     {
         if (interrupted != null) ResumeInterrupted(interrupted);
-        if (run == null && Settings.autoPlayAtLevelStart && IsLessonOver) PlayGiftNow();
+        if (run == null && Settings.autoPlayAtLevelStart && IsMoveOver) PlayGiftNow();
         if (run == null) return;
         if (World.Current.Input.Released() && !Screen.Current.IsPointerOverInterface) SkipAnimation();
         Step(static delivery => delivery.Tick(World.Current.Clock.DeltaTime));
@@ -158,14 +159,14 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         CancelGift();
         handledBoard = null;
         outcomeRecorded = false;
-        waitsForLesson = HasLesson;
+        waitsForMove = IsLaidForMove;
         if (giftLevel > 0 && FitsLevel) World.Current.Assets.ReadAhead(BrenmarGiftVisual.Sheet);
     }
 
     private bool Begin(Action? resume)
     {
         if (!IsActive || run != null || LevelAttempt.Current is not { } attempt || attempt.Board == handledBoard) return false;
-        if (manager.currentSubLevel != 1 || manager.moveID > 0 != waitsForLesson || !FitsLevel) return false;
+        if (manager.currentSubLevel != 1 || manager.moveID > 0 != waitsForMove || !FitsLevel) return false;
         if (GetRewardsForLevel(giftLevel) is not { Count: > 0 } rewards) return false;
 
         handledBoard = attempt.Board;

@@ -14,8 +14,6 @@ public sealed record Sight(string Name, string Picture, string Advice)
 /// <summary>All that needs a word when it is first met.</summary>
 public static class Sights
 {
-    private const int MostMovesOfRiddle = 6;
-
     private const string Cloth = "روی پارچه یا کنارش جور کن";
 
     /// <summary>By the names of the catalogue of objects. A look that makes something else of an object has its own.</summary>
@@ -105,7 +103,7 @@ public static class Sights
         (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچهٔ دیگر بیرون میآید"), Has(static cell => cell.isEnterTeleport)),
         (new("time_bomb", "item_01_timebomb", "بمب ساعتی را پیش از صفر شدن عددش جور کن"), Comes(ItemsTypes.TimeBomb, Spawners.TimeBomb)),
         (new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن"),
-            static (level, board) => level is { limitType: LIMIT.MOVES, limit: <= MostMovesOfRiddle } && BrenmarGiftRules.IsRiddle(board)),
+            static (level, _) => BrenmarGiftRules.IsRiddle(level)),
         (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ راه دیگری پیدا کن"), Has(static cell => cell.separatorIndexes.Contains(true))),
         (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), Has(static cell => cell.spawners.Count > 0)),
         (new("flow", "arrow", "اینجا مهرهها پایین نمیریزند؛ در جهت پیکانها میروند"),
