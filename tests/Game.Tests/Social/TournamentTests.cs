@@ -90,6 +90,21 @@ public class TournamentTests
         Assert.False(game.Shows("btn_tournament/rank"));
     }
 
+    /// <param name="stars">Of the player. One opponent has 20, the next 19, and so on.</param>
+    [Theory]
+    [InlineData(25, "5 ستاره جلوتری")]
+    [InlineData(20, "مساوی با نفر دوم")]
+    [InlineData(15, "1 ستاره تا رتبهٔ 5")]
+    [InlineData(11, "1 ستاره تا رتبهٔ 9")]
+    [InlineData(10, "1 ستاره تا جایزه")]
+    [InlineData(3, "8 ستاره تا جایزه")]
+    public void The_own_line_says_what_the_next_stars_are_good_for(int stars, string outlook)
+    {
+        var entries = Enumerable.Range(0, 20).Select(static i => new userTur_struc(0, "سارا", 20 - i, IsPlayer: false))
+            .Append(new userTur_struc(0, "آرمان", stars, IsPlayer: true));
+        Assert.Equal(outlook, Standings.Outlook(Standings.sort_tur(entries)));
+    }
+
     [Fact]
     public void A_guest_stands_in_the_tables_under_the_name_that_the_page_shows()
     {

@@ -6,10 +6,12 @@ internal static class ContestRow
     public const float Height = 96, Step = 102;
 
     /// <summary>A place and a name; the rest of the row is free.</summary>
-    public static Panel Of(int place, string name, bool mine, float nameWidth, Action? touched = null) =>
+    /// <param name="second">A line below the name.</param>
+    public static Panel Of(int place, string name, bool mine, float nameWidth, string? second = null, Action? touched = null) =>
         RowParts.Ground(mine ? "user_me" : $"user_{place}", mine, Height, touched,
             RowParts.Rank(place, mine),
-            RowParts.Lines(RowParts.AfterRank, [OthersText.Line("txt_USER", name, RowParts.NameStyle(mine), nameWidth)]));
+            RowParts.Lines(RowParts.AfterRank, [OthersText.Line("txt_USER", name, RowParts.NameStyle(mine), nameWidth)],
+                second == null ? null : new Label("txt_second", second, RowParts.SecondStyle(mine))));
 
     /// <summary>At the left end of a row.</summary>
     public static Image Stars(int stars, bool mine) => RowParts.AtLeft(92, new Image("stars", mine ? "chip_me" : "chip")

@@ -32,6 +32,21 @@ public static class Standings
     public static userTur_struc[] sort_tur(IEnumerable<userTur_struc> entries) =>
         [.. entries.OrderBy(static entry => entry.emtiaz).Reverse().Select(static (entry, i) => entry with { rank = i + 1 })];
 
+    /// <summary>What the player's next stars are good for: a prize, a better place, or the lead.</summary>
+    /// <param name="table">The best first.</param>
+    public static string Outlook(userTur_struc[] table)
+    {
+        var own = Array.FindIndex(table, static entry => entry.IsPlayer);
+        if (own == 0)
+        {
+            var lead = table[0].emtiaz - table[1].emtiaz;
+            return lead > 0 ? $"{lead} ستاره جلوتری" : "مساوی با نفر دوم";
+        }
+        var aim = Math.Min(own, Prize.LastPlace);
+        var missing = table[aim - 1].emtiaz - table[own].emtiaz;
+        return own < Prize.LastPlace ? $"{missing} ستاره تا رتبهٔ {aim}" : $"{missing} ستاره تا جایزه";
+    }
+
     /// <summary>Lets the opponents catch up with the clock, and notes the player's place unless it is the last.</summary>
     public static void Update(long now)
     {

@@ -1,3 +1,4 @@
+using Tarnvik.Progression;
 using static Tarnvik.Social.ContestWindow;
 using static Tarnvik.Social.timer_turnoment_star;
 
@@ -8,7 +9,15 @@ internal static class TournamentWindows
 {
     public const string Title = "مسابقهٔ ستارهها", str_payan = "مسابقه تمام شد";
 
-    public static Image Stage() => Dais("stage_tournament", "friend", Trophy("tournament_big"));
+    /// <summary>It is held in the land of the newest chapter.</summary>
+    public static Element Stage()
+    {
+        var land = new Image("land", Chapters.Newest.Picture) { Anchor = Anchor.Stretch, Margin = new(9, 9, 9, 9), Covers = true };
+        var dais = Dais("stage_land", "friend", Trophy("tournament_big"));
+        var stage = new Element("ground") { Anchor = dais.Anchor, Offset = dais.Offset, Size = dais.Size, Children = [land, dais] };
+        dais.Offset = (0, 0);
+        return stage;
+    }
 
     public static Image TimeLeft() => Countdown(static () => IsOver ? null : DeviceClock.Until(End), str_payan);
 

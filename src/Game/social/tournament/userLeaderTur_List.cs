@@ -8,7 +8,7 @@ internal sealed class userLeaderTur_List
 {
     private readonly ServerList rows = new("standings", "");
     private readonly Element own = new("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (Inner, ContestRow.Height) };
-    private readonly Image stage = TournamentWindows.Stage();
+    private readonly Element stage = TournamentWindows.Stage();
     private readonly Button? btn_daryaft_jayeze;
     private int shownRank;
 
@@ -39,7 +39,7 @@ internal sealed class userLeaderTur_List
     {
         var player = Array.Find(table, static entry => entry.IsPlayer);
         own.Emptied();
-        var line = set_radifha_usersLeaderTur(player);
+        var line = set_radifha_usersLeaderTur(player, btn_daryaft_jayeze == null ? Standings.Outlook(table) : null);
         line.Anchor = Anchor.TopEdge;
         own.Add(line);
         if (shownRank != 0 && shownRank != player.rank) own.Pulse(0.04f, 0.3f);
@@ -61,16 +61,17 @@ internal sealed class userLeaderTur_List
         var won = TournamentWindows.Badge(prize, 204);
         won.Anchored(Anchor.Bottom, (0, -14));
         won.Add(new scale0ta100());
-        stage.Find("trophy")!.Destroy();
+        stage.Find("stage/trophy")!.Destroy();
         stage.Add(won);
         Celebrate(Window);
     }
 
     public static string Verdict(int place) => Prize.Of(place) == null ? $"رتبهٔ تو: {place}" : $"رتبهٔ {place} را گرفتی!";
 
-    private static Element set_radifha_usersLeaderTur(userTur_struc entry)
+    /// <param name="outlook">A line below the name.</param>
+    private static Element set_radifha_usersLeaderTur(userTur_struc entry, string? outlook = null)
     {
-        var row = ContestRow.Of(entry.rank, entry.name, entry.IsPlayer, nameWidth: 196);
+        var row = ContestRow.Of(entry.rank, entry.name, entry.IsPlayer, nameWidth: 196, outlook);
         row.Add(ContestRow.Stars(entry.emtiaz, entry.IsPlayer));
         if (Prize.Of(entry.rank) is not { } prize) return row;
         var badge = TournamentWindows.Badge(prize, 82);
