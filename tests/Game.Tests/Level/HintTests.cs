@@ -72,4 +72,13 @@ public class HintTests
         Assert.Null(Hinted());
         Assert.Null(game.Do(() => shown.TipItem));
     }
+
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(9, true)]
+    public void A_riddle_is_left_to_the_player(int moves, bool hints)
+    {
+        using var game = new PlayedLevel(PlayedLevel.Board.Insert(0, $"moves {moves}\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n")).Start();
+        Assert.Equal(hints, game.World.RunUntil(() => game.Do(static () => AI.THIS!.TipItem is { anim.Playing: PieceClips.Tip }), 6));
+    }
 }

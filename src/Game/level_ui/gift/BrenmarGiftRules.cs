@@ -55,17 +55,4 @@ public static class BrenmarGiftRules
         GiftBooster.GummyBear => ItemsTypes.MARMALADE,
         _ => throw new ArgumentOutOfRangeException(nameof(booster)),
     };
-
-    private const int MostMovesOfRiddle = 6;
-
-    /// <summary>Laid by hand for a few moves: one more special piece could spoil the solution.</summary>
-    public static bool IsRiddle(LevelData level) =>
-        level is { limitType: LIMIT.MOVES, brenmarAssetLimit: <= MostMovesOfRiddle } && IsLaid(level);
-
-    /// <summary>Nearly every sweet of the first board is set by hand, for what its first move sets off.</summary>
-    public static bool IsLaid(LevelData level)
-    {
-        var cells = level.fields[0].levelSquares;
-        return cells.Count(static cell => cell.item != null) * 3 > cells.Count(static cell => cell.Exists) * 2;
-    }
 }

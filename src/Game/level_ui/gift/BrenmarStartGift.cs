@@ -49,10 +49,10 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     /// <summary>The chosen level takes a gift: it is no riddle and no escape.</summary>
     public bool FitsLevel => Settings.giftEnabled && manager.levelData is { } level
         && level.levelNum >= Settings.unlockAtLevel && level.levelNum < LoadingManager.FirstBesideMap
-        && !BrenmarGiftRules.IsRiddle(level);
+        && !level.IsRiddle;
 
     /// <summary>The board was laid for what its first move teaches or sets off: the gift comes after it.</summary>
-    private bool IsLaidForMove => manager.levelData is { } level && (BrenmarGiftRules.IsLaid(level)
+    private bool IsLaidForMove => manager.levelData is { } level && (level.IsLaid
         || (Settings.skipTutorials && (level.selectedTutorial > 0 || Lessons.Teaches(manager))));
 
     /// <summary>That move has come to its end, and the level goes on.</summary>
