@@ -63,6 +63,9 @@ internal static class StoryView
     {
         var from = World.Current.Store.Int(GameProperties_set.LevelsKey);
         var locked = Player.HighestLevel < from;
+        var when = locked ? $"دعوت در مرحله {from}"
+            : Main_marhaleHA.IsCup ? $"نوبت جام {Player.CupStep}"
+            : $"شروع پس از مرحله {Main_marhaleHA.number_start_marhaleCup}";
         var card = new Button("stepDastan_cup", Skin.Red)
         {
             Anchor = Anchor.Top, Offset = (0, 1018), Size = (592, 136), KeepsHeight = false,
@@ -70,7 +73,7 @@ internal static class StoryView
             [
                 new Image("cup", "cup") { Anchor = Anchor.Right, Offset = (-28, -5), Size = (100, 100) },
                 new Label("فصل جام", Type.PinkTitle with { Size = 38 }) { Anchor = Anchor.Right, Offset = (-148, -28) },
-                new Label("txt_from", $"دعوت در مرحله {from}", Type.PinkTitle with { Size = 25, Outline = 3 })
+                new Label("txt_from", when, Type.PinkTitle with { Size = 25, Outline = 3 })
                 {
                     Anchor = Anchor.Right, Offset = (-148, 20),
                 },
