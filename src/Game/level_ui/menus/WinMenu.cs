@@ -131,7 +131,7 @@ internal static class WinMenu
         {
             stage.Active = true;
             var manager = LevelManager.THIS;
-            title.Text = LevelTitle.CupRound(manager) == null ? "آفرین!" : $"{LevelTitle.Of(manager)} را بردی!";
+            title.Text = Praise(manager);
             record.Active = manager.IsRecord;
             var gained = manager.IsNewWin || manager.IsNewRound ? manager.stars : 0;
             var needed = StarChest.Needed;
@@ -145,6 +145,11 @@ internal static class WinMenu
             if (gained == 0) rewards.Add(new Label(WhyNoStars, Type.Second) { Size = (heading.Active ? 350 : 520, 124), Wraps = true });
             Run(Count(LevelManager.Score, (float)has / needed));
         }
+
+        private static string Praise(LevelManager manager) =>
+            LevelTitle.CupRound(manager) != null ? $"{LevelTitle.Of(manager)} را بردی!"
+            : manager.IsNewWin && manager.currentLevel == LoadingManager.GetLastLevelNum() ? "به آخر راه رسیدی!"
+            : "آفرین!";
 
         private static string WhyNoStars =>
             Main_marhaleHA.LevelsWon == 1 ? "از مرحلهٔ بعد، ستارههایت این صندوق را پر میکنند" : "این مرحله را پیشتر برده بودی";
