@@ -90,6 +90,20 @@ public class TournamentTests
         Assert.False(game.Shows("btn_tournament/rank"));
     }
 
+    [Fact]
+    public void Who_has_no_stars_hears_how_far_the_others_are()
+    {
+        using var game = new TownGame();
+        foreach (var (hours, heading) in ((int, string)[])[(0, "مسابقه شروع شد!"), (5, "مسابقه داغ شده!")])
+        {
+            game.Later(hours);
+            game.Press("btn_tournament");
+            Assert.Equal(heading, game.Text("panel_turnament_fardi_start/field/heading"));
+            game.Press("btn_ok");
+        }
+        Assert.InRange(game.Do(static () => Standings.userTur_arr[0].emtiaz), 4, 100);
+    }
+
     /// <param name="stars">Of the player. One opponent has 20, the next 19, and so on.</param>
     [Theory]
     [InlineData(25, "5 ستاره جلوتری")]

@@ -1,3 +1,4 @@
+using Tarnvik.MainPage;
 using Tarnvik.Progression;
 using static Tarnvik.Social.ContestWindow;
 using static Tarnvik.Social.timer_turnoment_star;
@@ -9,10 +10,10 @@ internal static class TournamentWindows
 {
     public const string Title = "مسابقهٔ ستارهها", str_payan = "مسابقه تمام شد";
 
-    /// <summary>It is held in the land of the newest chapter.</summary>
+    /// <summary>It is held in the land where the garden lies.</summary>
     public static Element Stage()
     {
-        var land = new Image("land", Chapters.Newest.Picture) { Anchor = Anchor.Stretch, Margin = new(9, 9, 9, 9), Covers = true };
+        var land = new Image("land", Chapters.Of(Land.Worn.Number)!.Picture) { Anchor = Anchor.Stretch, Margin = new(9, 9, 9, 9), Covers = true };
         var dais = Dais("stage_land", "friend", Trophy("tournament_big"));
         var stage = new Element("ground") { Anchor = dais.Anchor, Offset = dais.Offset, Size = dais.Size, Children = [land, dais] };
         dais.Offset = (0, 0);
@@ -29,9 +30,13 @@ internal static class TournamentWindows
         Words("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nستارههای پس از شروع آن شمرده میشوند."),
         Countdown(static () => DeviceClock.Until(End + Rest) is > 0 and var left ? left : null, "بهزودی"));
 
-    public static Window Begun()
+    /// <param name="table">Null when it has only just begun: the others, too, have hardly a star.</param>
+    public static Window Begun(userTur_struc[]? table)
     {
-        var words = Words("مسابقه شروع شد!", "مرحلههای تازه را ببر و ستاره جمع کن.\nده نفر اول جایزه میگیرند.");
+        var words = table == null
+            ? Words("مسابقه شروع شد!", "مرحلههای تازه را ببر و ستاره جمع کن.\nده نفر اول جایزه میگیرند.")
+            : Words("مسابقه داغ شده!",
+                $"نفر اول {table[0].emtiaz} ستاره دارد.\nالان با {table[Prize.LastPlace - 1].emtiaz} ستاره به جایزه میرسی!");
         words.Add(new Row("prizes")
         {
             Anchor = Anchor.Top, Offset = (0, 184), Gap = 22, FromRight = true,

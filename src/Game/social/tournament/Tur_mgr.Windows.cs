@@ -33,11 +33,14 @@ public sealed partial class Tur_mgr
         return panel_turnament = list.Window;
     }
 
-    private static Window Begun()
+    private Window Begun()
     {
+        const int FirstMinutes = 60;
         WasBeginningShown = true;
         Store.TrySave();
-        return TournamentWindows.Begun();
+        if (cheghadr_az_start_tur_gozashte(ContestClock.Now) < FirstMinutes) return TournamentWindows.Begun(null);
+        CatchUp();
+        return TournamentWindows.Begun(Standings.userTur_arr);
     }
 
     // ---- the table
