@@ -49,14 +49,25 @@ public sealed class myTVKcup
     private Window Board(Race cup)
     {
         var list = new ServerList("members", "هنوز کسی ستاره نیاورده است.", "trophy_gold");
-        startdisplayUsersOfTVKcup(cup, list);
-        return Frame("panel_TVKcup", Title, Tall, Podium(), Panels.Field(302, 28, list), BattleWindows.TimeUntil(cup.End, "جام تمام شد"));
+        var own = new Element("own") { Anchor = Anchor.Top, Offset = (0, 300), Size = (Inner, ContestRow.Height) };
+        var field = Panels.Field(302, 28, list);
+        startdisplayUsersOfTVKcup(cup, list, mine =>
+        {
+            // The list makes room for the player's own line.
+            field.Margin = field.Margin with { Top = 408 };
+            mine.Anchor = Anchor.TopEdge;
+            own.Emptied().Add(mine);
+        });
+        return Frame("panel_TVKcup", Title, Tall, Podium(), own, field, BattleWindows.TimeUntil(cup.End, "جام تمام شد"));
     }
 
-    private void startdisplayUsersOfTVKcup(Race cup, ServerList list) =>
+    private void startdisplayUsersOfTVKcup(Race cup, ServerList list, Action<Panel> showOwn) =>
         list.Fill(page.Server, new Question(Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id)), records =>
-            userLeaderBattleClass.AllOf(records)
-                .Select(member => new ListRow(ContestRow.Step, () => set_radifha_usersLeaderTVKcup(member))));
+        {
+            var members = userLeaderBattleClass.AllOf(records);
+            if (!list.IsDestroyed && members.Find(static member => member.IsMine) is { } mine) showOwn(set_radifha_usersLeaderTVKcup(mine));
+            return members.Select(member => new ListRow(ContestRow.Step, () => set_radifha_usersLeaderTVKcup(member)));
+        });
 
     private Panel set_radifha_usersLeaderTVKcup(userLeaderBattleClass member)
     {
