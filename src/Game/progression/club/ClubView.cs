@@ -50,7 +50,12 @@ internal static class ClubView
         new Row("wins")
         {
             Anchor = Anchor.TopRight, Offset = (-24, 112), FromRight = true, Gap = 10, Align = (0.5f, 0.5f),
-            Children = [new Label("tex_other_winNeshan_inDay", $"{member.Wins}", member.Wins == 0 ? Type.Name : amount), new Label("برد", Type.Name)],
+            Children =
+            [
+                // With an outline, the zero of a Persian font is a ring.
+                new Label("tex_other_winNeshan_inDay", $"{member.Wins}", member.Wins == 0 ? Type.Name : amount),
+                new Label("برد", Type.Name),
+            ],
         },
         Line("tex_next_winNeshan_inDay", Outlook(member, isOwn), Type.Second, 330, TextAlign.Left).FromTop(-108, 148),
         WinBar(member.Wins).FromTop(0, 202),
