@@ -20,6 +20,13 @@ public abstract class FittedScreen : Element
     /// <summary>In every frame in which the screen is shown.</summary>
     protected abstract void Advance(float seconds);
 
+    /// <summary>Puts the content before a far wall, which keeps touches from the map, and between the <see cref="Sides"/> of a wide window.</summary>
+    protected void Furnish(Color ground, Sprite wall, Color light) => this.With(
+        new Cover("Input Blocker", ground),
+        new Image("Far Wall", wall) { Anchor = Anchor.Upright, Size = (LaidOutFor.X, 0), Covers = true, Color = light },
+        new Sides(),
+        Content);
+
     private void Fit(Point room)
     {
         if (Canvas is not { Factor: > 0, Pixels: var pixels } outer) return;

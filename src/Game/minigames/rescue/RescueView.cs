@@ -60,10 +60,7 @@ public sealed class RescueView : FittedScreen
             card.Root,
         ]);
         words.Direct(Content);
-        this.With(
-            new Cover("Input Blocker", Color.Hex("#6630BE")),
-            new Image("Far Wall", RescueWorkshop.Picture) { Anchor = Anchor.Window, Covers = true, Color = Color.Hex("#8A4BE038") },
-            Content);
+        Furnish(Color.Hex("#6630BE"), World.Current.Assets.Sprite(RescueWorkshop.Picture), Color.Hex("#8A4BE038"));
         clock.Mode = TextMode.Shaped;
         if (!words.IsPersian) bar.Scale = new(-1, 1);
         task.Text = words.T("lift");

@@ -49,10 +49,7 @@ public sealed class PinView : FittedScreen
             Button("Hint", 235, -822, 405, 100, Skin.Green, T("hint"), game.Hint),
             Button("Restart", -235, -822, 405, 100, Skin.Orange, T("restart"), game.Retry),
             message = new PinMessage(T("back"), game.CloseMiniGame));
-        this.With(
-            new Cover("Input Blocker", Color.Hex("#2E0C66")),
-            new Image("Far Wall", workshop) { Anchor = Anchor.Window, Covers = true, Color = Color.Hex("#8A4BE070") },
-            Content);
+        Furnish(Color.Hex("#2E0C66"), workshop, Color.Hex("#8A4BE070"));
     }
 
     public PinBoard? Board { get; private set; }
