@@ -92,6 +92,21 @@ public class LessonTests
     }
 
     [Fact]
+    public void In_a_wide_window_the_line_stands_between_the_posts()
+    {
+        using var game = Open(1, "0010230/1102323/2323010/3232101/2323232/3010101", Jelly.Replace('j', '.'));
+        game.Do(() => Screen.Current.Pixels = (1366, 768));
+        game.World.Run(0.1f);
+        game.Do(() =>
+        {
+            var line = ((Element)game.World.Scenes.Everything().Single(static thing => thing.Name == "Caption")).ScreenArea;
+            var post = (1366 - Sides.Wide * Screen.Current.Factor) / 2;
+            Assert.InRange(line.Left, post, 1366 / 2);
+            Assert.InRange(line.Right, 1366 / 2, 1366 - post);
+        });
+    }
+
+    [Fact]
     public void The_line_of_a_lesson_stays_in_the_picture()
     {
         var safe = new SKRect(0, 0, 720, 1280);

@@ -12,7 +12,7 @@ public sealed class HandTutorial : SwipeLesson
 
     private static readonly Dictionary<int, Lesson> lessons = new()
     {
-        [1] = new("دو مهرهٔ کنار هم را جابهجا کن تا سه تا مثل هم جور شوند", ItemsTypes.NONE),
+        [1] = new("دو مهرهٔ کنار هم را جابهجا کن\nتا سه تا مثل هم جور شوند", ItemsTypes.NONE),
         [2] = new("چهار تا در یک خط،\nیک مهرهٔ راهراه میسازد", ItemsTypes.HORIZONTAL_STRIPED),
         [4] = new("پنج تا به شکل گوشه،\nیک مهرهٔ بستهای میسازد", ItemsTypes.PACKAGE),
         [5] = new("پنج تا در یک خط،\nیک بمب رنگی میسازد", ItemsTypes.MULTICOLOR),

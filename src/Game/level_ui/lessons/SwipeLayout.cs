@@ -9,7 +9,7 @@ public readonly record struct SwipeLayout(Point Hand, float HandSize, Point Capt
     /// <param name="start">The middle of the cell to drag.</param>
     /// <param name="end">The middle of its neighbour.</param>
     /// <param name="foot">The middle of the board's lowest row.</param>
-    /// <param name="safe">The part of the picture that nothing of the device covers.</param>
+    /// <param name="safe">The part of the picture that neither the device covers nor the posts of a wide window.</param>
     /// <param name="time">Seconds of real time.</param>
     public static SwipeLayout Of(Point start, Point end, Point foot, SkiaSharp.SKRect safe, double time)
     {

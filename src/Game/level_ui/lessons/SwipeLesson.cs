@@ -73,9 +73,11 @@ public abstract class SwipeLesson : Component, IUpdate
     {
         var pixels = Screen.Current.Pixels;
         var safe = Screen.Current.Safe;
+        var post = (pixels.X - Sides.Wide * Screen.Current.Factor) / 2;
+        var (left, right) = (MathF.Max(safe.Left, post), MathF.Max(safe.Right, post));
         var layout = SwipeLayout.Of(
             camera.ToScreen(from.Object.WorldPosition), camera.ToScreen(to.Object.WorldPosition), camera.ToScreen(foot),
-            new SkiaSharp.SKRect(safe.Left, safe.Top, pixels.X - safe.Right, pixels.Y - safe.Bottom), World.Current.Clock.RealTime);
+            new SkiaSharp.SKRect(left, safe.Top, pixels.X - right, pixels.Y - safe.Bottom), World.Current.Clock.RealTime);
         var unit = overlay!.Factor;
         hand.Offset = overlay.FromScreen(layout.Hand);
         hand.Size = (layout.HandSize / unit, layout.HandSize / unit);
