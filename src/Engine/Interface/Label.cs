@@ -1,11 +1,15 @@
 using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
 /// <summary>A text. Without a size it is as large as its words.</summary>
-public class Label : Element
+public partial class Label : Element
 {
+    /// <summary>As a share of the longest.</summary>
+    private const float ShortLine = 0.4f;
+
     /// <summary>Null while the row shows it.</summary>
     private string? text;
 
@@ -141,7 +145,7 @@ public class Label : Element
         return whole;
     }
 
-    /// <summary>The centred lines of a paragraph are made about equally long, so that no word stands alone under the others.</summary>
+    /// <summary>The centred lines of a paragraph break between sentences or clauses, or are made about equally long: no word stands alone under the others.</summary>
     private TextLayout Evened(TextLayout whole)
     {
         if (!wraps || whole.Lines.Length < 2 || Align != TextAlign.Centre) return whole;
@@ -154,22 +158,38 @@ public class Label : Element
 
     private TextLayout Evened(string paragraph, float size)
     {
-        const float ShortLine = 0.4f;
-        var whole = Lay(Width);
+        var whole = Lay(paragraph, Width);
         var lines = whole.Lines;
-        if (lines.Length < 2 || lines[^1].Width > ShortLine * whole.Size.X) return whole;
+        if (lines.Length < 2) return whole;
+        if ((Apart(SentenceEnd()) ?? Apart(ClauseEnd())) is { } apart) return apart;
+        if (lines[^1].Width > ShortLine * whole.Size.X) return whole;
         var mean = lines.Average(static line => line.Width);
         for (var width = mean + size; width < whole.Size.X; width += size)
         {
             // Narrower than its longest word, a line would break within that.
             if (width < Width / 2) continue;
-            var even = Lay(width);
+            var even = Lay(paragraph, width);
             if (even.Lines.Length == lines.Length) return even;
         }
         return whole;
 
-        TextLayout Lay(float width) => TextLayout.Of(paragraph, mode, size, style.LineHeight, width);
+        TextLayout Lay(string words, float width) => TextLayout.Of(words, mode, size, style.LineHeight, width);
+
+        // Each part begins a line, if that makes no more lines and no short one. Shaped texts are in another order.
+        TextLayout? Apart(Regex end)
+        {
+            var parts = mode == TextMode.Shaped ? [paragraph] : end.Split(paragraph);
+            if (parts.Length < 2) return null;
+            var layout = TextLayout.Stacked([.. parts.Select(part => Evened(part, size))]);
+            return layout.Lines.Length == lines.Length && layout.Lines.Min(static line => line.Width) > ShortLine * layout.Size.X ? layout : null;
+        }
     }
+
+    [GeneratedRegex("(?<=[.!?؟؛]) ")]
+    private static partial Regex SentenceEnd();
+
+    [GeneratedRegex("(?<=،) ")]
+    private static partial Regex ClauseEnd();
 
     private void Renew<T>(ref T field, T value)
     {

@@ -61,34 +61,56 @@ public class TextTests
         Assert.Same(TextLayout.Of(text, TextMode.Persian, 20), TextLayout.Of(text, TextMode.Persian, 20));
     }
 
-    [Theory]
-    [InlineData("")]
-    [InlineData("\nبازش کن!")]
-    public void No_word_stands_alone_under_the_lines_of_its_paragraph(string next)
+    private static readonly TextStyle large = new() { Size = 40, LineHeight = 2, Color = Color.White };
+
+    /// <summary>How much longer the second of its centred lines is drawn than the first.</summary>
+    private static float SecondToFirst(string text, float width)
     {
         using var world = new World();
         using var surface = SKSurface.Create(new SKImageInfo(720, 1280));
         using (world.Enter())
         {
             world.Stage.Target(surface, null, new Vector2(720, 1280));
-            var style = new TextStyle { Size = 40, LineHeight = 2, Color = Color.White };
-            const string Text = "این صندوق هر چند مرحله یک بار باز";
-            var width = new Label(Text, style).Width + 10;
             world.Scenes.Add(new Canvas("canvas")
             {
-                Children = [new Label(Text + " میشود." + next, style) { Size = (width, 300), Upright = 0, Wraps = true, Anchor = Anchor.Top }],
+                Children = [new Label(text, large) { Size = (width, 300), Upright = 0, Wraps = true, Anchor = Anchor.Top }],
             });
         }
         world.Step();
         using var picture = surface.Snapshot();
         using var pixels = SKBitmap.FromImage(picture);
-        Assert.InRange(Ink(80, 160) / Ink(0, 80), 0.7f, 1.3f);
+        return Ink(80, 160) / Ink(0, 80);
 
         float Ink(int top, int bottom)
         {
             var lit = Enumerable.Range(0, 720).Where(x => Enumerable.Range(top, bottom - top).Any(y => pixels.GetPixel(x, y).Red > 128)).ToArray();
             return lit[^1] - lit[0];
         }
+    }
+
+    private static float WidthOf(string text)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        return new Label(text, large).Width;
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("\nبازش کن!")]
+    public void No_word_stands_alone_under_the_lines_of_its_paragraph(string next)
+    {
+        const string Text = "این صندوق هر چند مرحله یک بار باز";
+        Assert.InRange(SecondToFirst(Text + " میشود." + next, WidthOf(Text) + 10), 0.7f, 1.3f);
+    }
+
+    [Theory]
+    [InlineData("نسخهٔ تازه آمد.", "هر وقت توانستی آن را بگیر.")]
+    [InlineData("اگر بازی را دوست داری،", "به آن امتیاز بده.")]
+    public void Centred_lines_break_where_a_reader_pauses(string first, string second)
+    {
+        var (one, other) = (WidthOf(first), WidthOf(second));
+        Assert.Equal(other / one, SecondToFirst($"{first} {second}", MathF.Max(one, other) * 1.3f), 0.05f);
     }
 
     [Fact]

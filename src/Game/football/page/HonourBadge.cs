@@ -43,7 +43,7 @@ internal sealed class HonourBadge(Page page) : Component
             return shoe;
         }));
         page.Windows.Open(Dialog.Telling(isOpen ? "Panel_satheEftekhar_off" : "Panel_tozih_Active_KafshHa", "کفش افتخار", shoes, isOpen
-            ? "مرحلههای فوتبال را پشت سر هم ببر تا کفشت بهتر شود.\nبا یک باخت از دست میرود."
+            ? "مرحلههای فوتبال را پشت سر هم ببر\nتا کفشت بهتر شود.\nبا یک باخت از دست میرود."
             : $"از مرحله {Honour.FromLevel} فوتبال، بردهای پشت سر هم کفش افتخار میآورند."));
     }
 }
