@@ -106,7 +106,7 @@ public sealed class Shop
                 Anchor = Anchor.Stretch, Back = close.Press,
                 Children =
                 [
-                    new Cover("ground", Color.Hex("#2A0F5E")),
+                    new Cover("ground", Color.Hex("#2A0F5E")), new Sides(),
                     new ShopView(store, coins.Balance!, static () => new get_one_coin_morvCanvas()), Head(),
                     new Element("counters") { Anchor = Anchor.Top, Size = (720, 84), Children = [coins, close] },
                 ],
