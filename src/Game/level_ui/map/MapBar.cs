@@ -56,7 +56,7 @@ internal sealed class MapBar : Element
         protected override void OnEnabled()
         {
             var progress = new StoredMapProgressManager();
-            text.Text = Enumerable.Range(1, levels).Sum(progress.LoadLevelStarsCount).ToString(System.Globalization.CultureInfo.InvariantCulture);
+            text.Text = Figures.Grouped(Enumerable.Range(1, levels).Sum(progress.LoadLevelStarsCount));
         }
     }
 }
