@@ -92,6 +92,7 @@ public sealed class Shop
 
         private Element Furnish()
         {
+            var dark = Color.Hex("#2A0F5E");
             var coins = CounterPill.OfCoins();
             coins.Icon.Tag = get_one_coin_morvCanvas.CoinTag;
             var failure = PurchaseFailed();
@@ -106,7 +107,7 @@ public sealed class Shop
                 Anchor = Anchor.Stretch, Back = close.Press,
                 Children =
                 [
-                    new Cover("ground", Color.Hex("#2A0F5E")), new Sides(),
+                    new Cover("ground", dark), new Sides(), new Cover("shade", dark.WithAlpha(0.6f)),
                     new ShopView(store, coins.Balance!, static () => new get_one_coin_morvCanvas()), Head(),
                     new Element("counters") { Anchor = Anchor.Top, Size = (720, 84), Children = [coins, close] },
                 ],
