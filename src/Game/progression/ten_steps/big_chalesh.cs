@@ -151,7 +151,7 @@ public sealed class big_chalesh : Component
             Store.TrySave();
             ShowRing();
             if (window.Exists()) window.Celebrating().Show();
-            const string Words = "مرحلههای تازه را ببر و پلهها را یکییکی بالا برو. آن بالا باشگاه منتظر توست!";
+            const string Words = "مرحلههای تازه را ببر و یکییکی بالا برو. آن بالا باشگاه منتظر توست!";
             // A slow server may answer two presses, of which one came from a window closed since.
             if (welcome.Live() is { Active: true }) return;
             welcome = page.Windows.Open(Panels.Tell("Panel_login_Chalesh_Big_mobile", "وارد چالش شدی!", Words));
