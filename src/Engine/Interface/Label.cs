@@ -175,12 +175,18 @@ public partial class Label : Element
 
         TextLayout Lay(string words, float width) => TextLayout.Of(words, mode, size, style.LineHeight, width);
 
-        // Each part begins a line, if that makes no more lines and no short one. Shaped texts are in another order.
+        // Whole parts fill the lines, if that makes no more lines and no short one. Shaped texts are in another order.
         TextLayout? Apart(Regex end)
         {
-            var parts = mode == TextMode.Shaped ? [paragraph] : end.Split(paragraph);
-            if (parts.Length < 2) return null;
-            var layout = TextLayout.Stacked([.. parts.Select(part => Evened(part, size))]);
+            if (mode == TextMode.Shaped) return null;
+            var rows = new List<string>();
+            foreach (var part in end.Split(paragraph))
+            {
+                if (rows.Count > 0 && Lay($"{rows[^1]} {part}", Width).Lines.Length == 1) rows[^1] += " " + part;
+                else rows.Add(part);
+            }
+            if (rows.Count < 2) return null;
+            var layout = TextLayout.Stacked([.. rows.Select(row => Evened(row, size))]);
             return layout.Lines.Length == lines.Length && layout.Lines.Min(static line => line.Width) > ShortLine * layout.Size.X ? layout : null;
         }
     }

@@ -107,6 +107,7 @@ public class TextTests
     [Theory]
     [InlineData("نسخهٔ تازه آمد.", "هر وقت توانستی آن را بگیر.")]
     [InlineData("اگر بازی را دوست داری،", "به آن امتیاز بده.")]
+    [InlineData("آفرین! آماده هستی.", "هر برد یک صندوق دارد.")]
     public void Centred_lines_break_where_a_reader_pauses(string first, string second)
     {
         var (one, other) = (WidthOf(first), WidthOf(second));
