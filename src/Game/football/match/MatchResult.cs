@@ -64,7 +64,7 @@ internal sealed class MatchResult : Element
     [
         Parts.Lines(score.bordi
             ? "آفرین! حالا آمادهٔ مسابقه هستی. آنجا هر برد الماس، جام و یک صندوق دارد."
-            : "تمرین برای همین است! کارتها را پیش از انتخاب جای توپ بزن تا کمکت کنند.", Type.Name, 520, 200),
+            : "تمرین برای همین است! کارتها را پیش از انتخاب جای توپ بزن تا کمکت کنند.", Type.Name, 550, 200),
     ];
 
     private IEnumerable<Element> Prizes(MatchPrize prize)
