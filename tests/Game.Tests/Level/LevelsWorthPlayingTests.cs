@@ -14,7 +14,7 @@ public class LevelsWorthPlayingTests
     public void All_levels_can_be_played_and_keep_to_the_road() => Workshop.Do(static () =>
     {
         var levels = All();
-        var faults = new List<string>(Road.Faults(levels));
+        List<string> faults = [.. Road.Faults(levels), .. Rhythm.Faults(levels, Table.Read(shelf.Table))];
         foreach (var level in levels)
         {
             string?[] own = [LevelCheck.Fault(level), .. MechanicValidation.ValidateLevel(level), .. Review.OfDrawing(level)];
