@@ -35,10 +35,15 @@ internal sealed class FullPage : IDisposable
 
     public Page Page => World.Do(() => World.Scenes.All<Page>()[0]);
 
-    /// <summary>Closes whatever is open or opens by itself.</summary>
+    /// <summary>Comes back from wherever a button has led, and closes whatever is open or opens by itself.</summary>
     public void GoHome()
     {
         World.Stage.Drawing = false;
+        if (World.Scenes.All<Page>().Count == 0)
+        {
+            World.Do(() => World.Scenes.Load("main"));
+            World.RunUntil(() => World.Scenes.All<Page>().Count > 0);
+        }
         for (var tries = 0; tries < 20; tries++)
         {
             World.Run(3);
