@@ -90,7 +90,7 @@ public sealed class StartButton : Component
 
     internal static Window CupWindow()
     {
-        const string Words = "در هر جام یکی از مرحلههای قبلی را دوباره بازی میکنی. مرحلههای تازه هم روی نقشه منتظرت هستند.";
+        const string Words = "هر جام یکی از مرحلههای قبلی است.\nمرحلههای تازه روی نقشه منتظرند.";
         var window = new Window("panel_interCup", Skin.Window)
         {
             Size = (MenuParts.Width, 650), Offset = (0, -20),

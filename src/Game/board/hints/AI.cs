@@ -78,7 +78,7 @@ public sealed class AI : Component, ILateUpdate
                 isAboutToShow = true;
                 yield return Wait.Seconds(TimeToLook);
                 if (!HintContext77) continue;
-                if (!IsSilent && manager.levelData is { IsRiddle: false }) Beckon();
+                if (!IsSilent && !manager.IsInRiddle) Beckon();
                 if (!manager.DebugSettings.AI || manager.GameStatus != GameState.Playing) continue;
                 Drag(shown);
                 yield return Wait.Seconds(1);

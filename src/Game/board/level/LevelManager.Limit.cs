@@ -6,6 +6,12 @@ public sealed partial class LevelManager
     /// <summary>Moves or seconds left.</summary>
     internal int Remaining => levelData?.limit ?? 0;
 
+    /// <summary>
+    /// The player is on the way for which a riddle was laid: no hint, and no worry before the last move. With more moves than it came
+    /// with it is a level like any other.
+    /// </summary>
+    public bool IsInRiddle => levelData is { IsRiddle: true } level && moveID + level.limit <= level.brenmarConfiguredLimit;
+
     /// <summary>A move or a second is used. Moves are recorded under the clock too, but only the clock ends such a level.</summary>
     public void Spend(LIMIT unit)
     {

@@ -10,6 +10,9 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     /// <summary>Who has just bought five moves shouldn't see the mascot fret at once.</summary>
     private const int PaidStressMoves = 3, PaidStressSeconds = 20;
 
+    /// <summary>A riddle has few moves from the start: he frets at the last.</summary>
+    private const int RiddleStressMoves = 1;
+
     private const double GoalScan = 0.15;
 
     /// <summary>Two large sheets.</summary>
@@ -127,6 +130,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
             targetsRemain = !level.IsTotalTargetReached();
         }
         var (moves, seconds) = paid == attempt.Number ? (PaidStressMoves, PaidStressSeconds) : (usual.stressMoves, usual.stressSeconds);
+        if (manager.IsInRiddle) moves = RiddleStressMoves;
         return policy.HudState(targetsRemain, level.limitType == LIMIT.TIME, level.limit, moves, seconds, offerIsOpen);
     }
 

@@ -24,7 +24,7 @@ internal sealed class Medallion : Image
 
     private sealed class Count(Medallion medallion, Label kind, Label number) : Component, IUpdate
     {
-        private const int FewMoves = 5, FewSeconds = 10;
+        private const int FewMoves = 5, LastMove = 1, FewSeconds = 10;
 
         /// <summary>The least that a booster, an offer or a bonus gives.</summary>
         private const int Gift = 5;
@@ -37,7 +37,7 @@ internal sealed class Medallion : Image
 
         public void Update()
         {
-            if (LevelManager.THIS.Live()?.levelData is not { } now || (now == level && now.limit == shown)) return;
+            if (LevelManager.THIS.Live() is not { levelData: { } now } manager || (now == level && now.limit == shown)) return;
             var fresh = now != level;
             var before = shown;
             level = now;
@@ -50,10 +50,12 @@ internal sealed class Medallion : Image
             }
             number.WriteLimit(now.limit, timed, small: 0.72f);
 
-            var few = timed ? FewSeconds : FewMoves;
-            number.Color = shown <= few ? warning : null;
+            var few = timed ? FewSeconds : manager.IsInRiddle ? LastMove : FewMoves;
+            // What was just bought or won is no reason to worry.
+            var rises = !fresh && shown > before;
+            number.Color = shown <= few && !rises ? warning : null;
             if (fresh) return;
-            if (shown > before || shown <= few) medallion.Pulse(0.1f, 0.3f);
+            if (rises || shown <= few) medallion.Pulse(0.1f, 0.3f);
             if (shown >= before + Gift) Welcome(shown - before);
             // A feast uses up what was left.
             if (LevelManager.GetGameStatus != GameState.Playing) return;

@@ -2,15 +2,22 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>The score on its way to three stars. Each star stands where its score lies, and lights up when it is reached.</summary>
+/// <summary>The score on its way to three stars. Each star lights up when the score reaches it.</summary>
 public sealed class ProgressBarScript : Component, IUpdate
 {
     private const float StarSize = 42;
+
+    /// <summary>The least way between two stars, as a share of the bar: the scores of the last two often lie close together.</summary>
+    private const float Apart = 0.19f;
 
     /// <summary>One great move may earn two stars: each is seen and heard.</summary>
     private const double StarsApart = 0.25;
 
     private readonly Image[] stars = new Image[3];
+
+    /// <summary>How much of the bar is filled when each star is reached.</summary>
+    private readonly float[] places = new float[3];
+
     private int reached, shownScore = -1;
     private float shown;
     private double nextStar;
@@ -18,7 +25,20 @@ public sealed class ProgressBarScript : Component, IUpdate
     private Bar Bar => (Bar)Object;
 
     /// <summary>How much of the bar a score fills.</summary>
-    private static float Share(int score, LevelData level) => level.star3 > 0 ? Math.Clamp((float)score / level.star3, 0, 1) : 0;
+    private float Share(int score, LevelData level)
+    {
+        if (level.star3 <= 0) return 0;
+        var (place, before) = (0f, 0);
+        for (var i = 0; i < stars.Length; i++)
+        {
+            var next = Score(level, i);
+            if (score < next) return float.Lerp(place, places[i], (float)(score - before) / (next - before));
+            (place, before) = (places[i], next);
+        }
+        return 1;
+    }
+
+    private static int Score(LevelData level, int star) => star switch { 0 => level.star1, 1 => level.star2, _ => level.star3 };
 
     protected override void OnCreated()
     {
@@ -45,15 +65,14 @@ public sealed class ProgressBarScript : Component, IUpdate
         reached = 0;
         Bar.Value = 0;
         if (LevelManager.THIS.Live()?.levelData is not { } level) return;
-        int[] scores = [level.star1, level.star2, level.star3];
-        var free = 0f;
+        var free = 1f;
         for (var i = stars.Length - 1; i >= 0; i--)
         {
             stars[i].Children[0].Active = false;
-            // The last star stands in the end of the bar, not across it, and scores that lie close leave room for each star.
-            var place = MathF.Max(free, float.Lerp(Bar.Width, StarSize / 2 - 2, Share(scores[i], level)));
-            stars[i].Offset = (place, -1);
-            free = place + StarSize * 0.85f;
+            places[i] = MathF.Min(free, (float)Score(level, i) / Math.Max(level.star3, 1));
+            free = places[i] - Apart;
+            // The last star stands in the end of the bar, not across it.
+            stars[i].Offset = (float.Lerp(Bar.Width, StarSize / 2 - 2, places[i]), -1);
         }
     }
 
