@@ -42,7 +42,7 @@ internal sealed class Lobby : Element
     {
         var me = Rival.Me;
         yield return new CounterPill("coins", "coin", stadium.BuyCoins) { Size = (200, 60) }.Bind(Wallet.Coins).At(112, 48);
-        yield return Narrow(new CounterPill("gems", "gem").Bind(Wallet.Gems)).At(296, 48);
+        yield return Gems().At(296, 48);
         yield return Narrow(new CounterPill("cups", "cup") { Text = Figures.Grouped(me.Cups) }).At(450, 48);
         yield return new Button("btn_profile", $"fb_ring_{me.Team.Key}")
         {
@@ -50,6 +50,8 @@ internal sealed class Lobby : Element
         }.With(portrait.With(me.Portrait(PortraitSize)), Props.LevelStar(me.Level, 42).At(14, 72)).At(578, 50);
         yield return Parts.Round("btn_main_page", Skin.RoundViolet, "back", 80, stadium.Leave).At(670, 52);
     }
+
+    internal static CounterPill Gems() => Narrow(new CounterPill("gems", "gem").Bind(Wallet.Gems));
 
     private static CounterPill Narrow(CounterPill pill)
     {
@@ -69,6 +71,7 @@ internal sealed class Lobby : Element
         var badge = Props.Badge("!").At(76, 8);
         var button = Parts.Round("btn_sandoogh", Skin.RoundOrange, "chest_plain_closed", 90,
             () => stadium.Open(new ChestRoom(stadium, Restock)));
+        SandooghKind.etaye_sandoogh_free.Dressed((Image)button.Find("icon")!);
         button.Add(new Following<long>(static () => DeviceClock.Now, _ => badge.Active = sandoogh.NeedsPlayer));
         return button.Titled("صندوقها").With(badge).At(62, 212);
     }

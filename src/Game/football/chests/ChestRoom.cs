@@ -14,7 +14,8 @@ internal sealed class ChestRoom : Dialog
         var gift = Parts.Box(Skin.MyRow, 584, 128).FromTop(0, 742).With(
             SandooghKind.etaye_sandoogh_free.Picture(104).At(516, 60), Props.Line("صندوق رایگان", Type.Name, 190).At(362, 60),
             free.At(136, 64));
-        this.With(slots, gift, new CounterPill("gems", "gem").Bind(Wallet.Gems).FromTop(0, -70)).Closable(closed);
+        // It lies over the lobby's own, as if that stayed lit.
+        this.With(slots, gift, Lobby.Gems().FromTop(-64, -162)).Closable(closed);
         Add(new EachFrame(Follow));
     }
 

@@ -28,27 +28,27 @@ public sealed record SandooghKind(
     public static readonly SandooghKind[] All =
     [
         //   key             name              tint     weight price hours gems coins each choose cards
-        new("noghrei",       "نقرهای",         "#E4ECF8",  50,   6,   1,    2,   30,   5,   2,     6),
-        new("talaei",        "طلایی",          "#FFDD66", 100,   6,   1,    4,   70,  10,   2,     9),
-        new("bozorg",        "بزرگ",           "#FFB878",  10,  18,   3,    8,  250,  10,   2,     9),
-        new("jadooei",       "جادویی",         "#D9A8FF",  10,  24,   4,    9,  350,  15,   2,     9),
-        new("super_jadooei", "خیلی جادویی",    "#FF9CF0",   1,  36,   6,   12,  450,  15,   6,    12),
-        new("avatorha",      "چهرهها",         "#FFD0B8",   1,   1,   1,    0,    0,  50,   3,     6, avatorha_arr),
-        new("shoaarha",      "شعارها",         "#C8F0A0",   1,   1,   1,    0,    0,  30,   2,     5, shoaarha_arr),
-        new("bazikonha",     "بازیکنها",       "#A0E8D8",   1,  24,   4,    0,    0,  10,   2,     3, bazikonha2_arr),
-        new("shodiha",       "شادیها",         "#FFB0D0",  10,  24,   4,    0,    0,   5,   3,     6, shodiha_arr),
-        new("balls",         "توپها",          "#B8C0FF", 100,  18,   3,    0,    0,  30,   3,     3, balls_arr),
-        new("defaeiha",      "دفاع",           "#90D0FF",  10,  24,   4,    0,    0,  10,   3,     6, defaeiha_arr),
-        new("hamleiha",      "حمله",           "#FF9C90",  10,  24,   4,    0,    0,  10,   3,     6, hamleiha_arr),
-        new("omoomi",        "درهم",           "#F0E0B0",   1,  48,   1,    0,    0,  50,   4,     9, omoomiha_arr),
-        new("adiha",         "ساده",           "#E0C8A8",   1,  18,   1,    0,    0,  50,   8,    12, adiha_arr),
-        new("kamyabha",      "کمیاب",          "#80F0F0",  10,  48,   8,    0,    0,  10,   4,     9, kamyabha_arr),
-        new("afsaneiha",     "افسانهای",       "#FFF0A0",   5,  48,   8,    0,    0,  10,   4,     9, afsaneiha_arr),
-        new("arena1_full",   "بیسکویتی",       "#F4D8A0",   1,   6,   1,    0,    0,  10,   6,    12, Arena(1)),
-        new("arena2_full",   "شکلاتی",         "#D0A080",  10,  48,   8,    0,    0,  10,   6,    12, Arena(2)),
-        new("arena3_full",   "نباتی",          "#B8E0FF",  10,  48,   8,    0,    0,  10,   6,    12, Arena(3)),
-        new("arena4_full",   "زعفرانی",        "#FFC050",   5,  48,   8,    0,    0,  10,   6,    12, Arena(4)),
-        new("arena5_full",   "فیروزهای",       "#70E8C8",   5,  48,   8,    0,    0,  10,   6,    12, Arena(5)),
+        new("noghrei",       "نقرهای",         "#C3CEE6",  50,   6,   1,    2,   30,   5,   2,     6),
+        new("talaei",        "طلایی",          "#FFC51F", 100,   6,   1,    4,   70,  10,   2,     9),
+        new("bozorg",        "بزرگ",           "#FF8A2B",  10,  18,   3,    8,  250,  10,   2,     9),
+        new("jadooei",       "جادویی",         "#A94BF0",  10,  24,   4,    9,  350,  15,   2,     9),
+        new("super_jadooei", "خیلی جادویی",    "#F03CC8",   1,  36,   6,   12,  450,  15,   6,    12),
+        new("avatorha",      "چهرهها",         "#F2936B",   1,   1,   1,    0,    0,  50,   3,     6, avatorha_arr),
+        new("shoaarha",      "شعارها",         "#6CC62A",   1,   1,   1,    0,    0,  30,   2,     5, shoaarha_arr),
+        new("bazikonha",     "بازیکنها",       "#19B9A4",   1,  24,   4,    0,    0,  10,   2,     3, bazikonha2_arr),
+        new("shodiha",       "شادیها",         "#FF5C98",  10,  24,   4,    0,    0,   5,   3,     6, shodiha_arr),
+        new("balls",         "توپها",          "#5B6CF0", 100,  18,   3,    0,    0,  30,   3,     3, balls_arr),
+        new("defaeiha",      "دفاع",           "#1E9CF2",  10,  24,   4,    0,    0,  10,   3,     6, defaeiha_arr),
+        new("hamleiha",      "حمله",           "#F03A3A",  10,  24,   4,    0,    0,  10,   3,     6, hamleiha_arr),
+        new("omoomi",        "درهم",           "#D9C08A",   1,  48,   1,    0,    0,  50,   4,     9, omoomiha_arr),
+        new("adiha",         "ساده",           "#B8875A",   1,  18,   1,    0,    0,  50,   8,    12, adiha_arr),
+        new("kamyabha",      "کمیاب",          "#12C4D8",  10,  48,   8,    0,    0,  10,   4,     9, kamyabha_arr),
+        new("afsaneiha",     "افسانهای",       "#FFE04A",   5,  48,   8,    0,    0,  10,   4,     9, afsaneiha_arr),
+        new("arena1_full",   "بیسکویتی",       "#E8B060",   1,   6,   1,    0,    0,  10,   6,    12, Arena(1)),
+        new("arena2_full",   "شکلاتی",         "#8C4E2C",  10,  48,   8,    0,    0,  10,   6,    12, Arena(2)),
+        new("arena3_full",   "نباتی",          "#9FD4F5",  10,  48,   8,    0,    0,  10,   6,    12, Arena(3)),
+        new("arena4_full",   "زعفرانی",        "#F08A10",   5,  48,   8,    0,    0,  10,   6,    12, Arena(4)),
+        new("arena5_full",   "فیروزهای",       "#10C0A8",   5,  48,   8,    0,    0,  10,   6,    12, Arena(5)),
     ];
 
     public static SandooghKind etaye_sandoogh_free => All[0];
@@ -79,10 +79,12 @@ public sealed record SandooghKind(
         return [.. cards];
     }
 
-    internal Image Picture(float size)
+    internal Image Picture(float size) => Dressed(Parts.Icon("chest_plain_closed", size));
+
+    /// <summary>The white chest in this kind's colour, with its icing and gold.</summary>
+    internal Image Dressed(Image chest)
     {
-        var picture = Parts.Icon("chest_plain_closed", size);
-        picture.Color = Color.Hex(Tint);
-        return picture;
+        chest.Color = Color.Hex(Tint);
+        return chest.With(new Image("icing", "chest_plain_icing") { Anchor = Anchor.Stretch, Touchable = false });
     }
 }

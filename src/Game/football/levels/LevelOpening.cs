@@ -35,8 +35,12 @@ internal static class LevelOpening
         var camera = pitch.Animate(CameraSeconds, share => pitch.Zoom(float.Lerp(1.8f, 1, share))).With(Eases.InOutCubic);
         var skip = Props.Wide("btn_Cancel_AnimCAMfristmarhale", Skin.Grey, "رد کن", camera.Cancel, 200).At(590, 1214);
         arena.Hud.Add(skip);
+        // So near, the player stands where the pause button is.
+        var pause = (Button)arena.Hud.Find("btn_pause")!;
+        (pause.Active, arena.Back) = (false, skip.Press);
         yield return camera;
         pitch.Zoom(1);
         skip.Destroy();
+        (pause.Active, arena.Back) = (true, pause.Press);
     }
 }

@@ -69,7 +69,7 @@ internal sealed class MatchResult : Element
 
     private IEnumerable<Element> Prizes(MatchPrize prize)
     {
-        var chest = prize.Chest?.Picture(92) ?? Parts.Icon("chest_plain_closed", 92);
+        var chest = (prize.Chest ?? SandooghKind.etaye_sandoogh_free).Picture(92);
         chest.Alpha = prize.HasRoom ? 1 : NotWon;
         var words = prize.Chest == null ? "اگر ببری" : prize.HasRoom ? $"صندوق {prize.Chest.Name}" : "جا نداری";
         yield return Card(chest, 110, Props.Line(words, Props.Small, 150, "txt_sandoogh_name_etaShode"));
