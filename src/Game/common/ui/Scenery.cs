@@ -35,7 +35,7 @@ public sealed class Scenery : Element
 
     protected override void Paint(Painter painter)
     {
-        var scale = MathF.Max(1, Height / 1280);
+        var scale = Height / 1280;
         var half = 360 * scale;
         var rim = Rim * scale;
         var reach = MathF.Min(Width, Reach * scale) / 2;

@@ -20,10 +20,9 @@ public abstract class FittedScreen : Element
     /// <summary>In every frame in which the screen is shown.</summary>
     protected abstract void Advance(float seconds);
 
-    /// <summary>Puts the content before a far wall, which keeps touches from the map, and between the <see cref="Sides"/> of a wide window.</summary>
-    protected void Furnish(Color ground, Sprite wall, Color light) => this.With(
-        new Cover("Input Blocker", ground),
-        new Image("Far Wall", wall) { Anchor = Anchor.Upright, Size = (LaidOutFor.X, 0), Covers = true, Color = light },
+    /// <summary>Puts the content before a land of the levels, which keeps touches from the map, and between the <see cref="Sides"/> of a wide window.</summary>
+    protected void Furnish(string land) => this.With(
+        new Scenery("Land", land) { IsTarget = true },
         new Sides(),
         Content);
 

@@ -3,6 +3,7 @@ namespace Tarnvik.Minigames;
 /// <summary>The screen of one attempt. It never changes the model: it asks the hub.</summary>
 public sealed class RescueView : FittedScreen
 {
+    private const string Land = "level_bg_7";
     private const float HintAfter = 6, FirstHintAfter = 0.3f, EnergyPerSecond = 45, ShortestSwipe = 24;
 
     private static readonly Color Hurry = new(1, 0.78f, 0.32f);
@@ -34,7 +35,7 @@ public sealed class RescueView : FittedScreen
 
     /// <param name="paid">The mission has given its coins already.</param>
     internal RescueView(BrenmarMiniGameHub hub, RescueModel model, bool paid)
-        : base("Rescue Screen", (1000, 1870), "workshop", "duck")
+        : base("Rescue Screen", (1000, 1870), "workshop", "duck", Land)
     {
         this.hub = hub;
         this.model = model;
@@ -60,7 +61,7 @@ public sealed class RescueView : FittedScreen
             card.Root,
         ]);
         words.Direct(Content);
-        Furnish(Color.Hex("#6630BE"), World.Current.Assets.Sprite(RescueWorkshop.Picture), Color.Hex("#8A4BE038"));
+        Furnish(Land);
         clock.Mode = TextMode.Shaped;
         if (!words.IsPersian) bar.Scale = new(-1, 1);
         task.Text = words.T("lift");

@@ -5,6 +5,8 @@ namespace Tarnvik.Minigames;
 /// <summary>The screen of the pin game: the workshop around the board, and the cards before it.</summary>
 public sealed class PinView : FittedScreen
 {
+    private const string Land = "level_bg_0";
+
     private readonly CindralPinGame game;
     private readonly Wording words;
     private readonly Label timer, stageLine, subtitle, status;
@@ -20,7 +22,7 @@ public sealed class PinView : FittedScreen
     /// <summary>Seconds until the card of the result; null before the result and once the card is there.</summary>
     private float? untilCard;
 
-    public PinView(CindralPinGame game) : base("Pin Rescue Screen", (1000, 1810), "pins", "pin_workshop", "duck")
+    public PinView(CindralPinGame game) : base("Pin Rescue Screen", (1000, 1810), "pins", "pin_workshop", "duck", Land)
     {
         this.game = game;
         words = game.Words;
@@ -49,7 +51,7 @@ public sealed class PinView : FittedScreen
             Button("Hint", 235, -822, 405, 100, Skin.Green, T("hint"), game.Hint),
             Button("Restart", -235, -822, 405, 100, Skin.Orange, T("restart"), game.Retry),
             message = new PinMessage(T("back"), game.CloseMiniGame));
-        Furnish(Color.Hex("#2E0C66"), workshop, Color.Hex("#8A4BE070"));
+        Furnish(Land);
     }
 
     public PinBoard? Board { get; private set; }
