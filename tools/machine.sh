@@ -1,5 +1,6 @@
 # Read by the commands of the project's folder: finds out what the system lacks and installs it on Debian and Ubuntu.
 #
+#   explain "$@"                          answers --help by what stands at the head of the command
 #   need COMMAND-OR-LIBRARY PACKAGE...    can't do without it
 #   wish COMMAND-OR-LIBRARY PACKAGE...    does without it if it can't be had
 #   window need|wish                      the same for the libraries of a window; under Wayland it does without those of X11
@@ -7,6 +8,10 @@
 #   build ARGUMENTS                       dotnet build, silent when nothing is wrong
 
 packages=() needed=()
+
+explain() {
+  case "${1:-}" in -h | --help) sed -n '1d; /^#/!q; s/^# \{0,1\}//p' "${0##*/}"; exit 0 ;; esac
+}
 
 there() {
   case "$1" in
@@ -59,7 +64,7 @@ provide() {
 build() {
   local said
   # Starting more build processes costs more than the few projects gain by them.
-  said=$(dotnet build -m:1 -v q "-clp:ErrorsOnly;WarningsOnly" "$@" 2>&1) || { grep -vE '^( *|Build FAILED.|Time Elapsed .*)$' <<<"$said" | sort -u; return 1; }
+  said=$(dotnet build -m:1 -v q "-clp:ErrorsOnly;WarningsOnly" "$@" 2>&1) || { grep -vE '^( *|Build FAILED.|Time Elapsed .*| *[0-9]+ (Warning|Error)\(s\))$' <<<"$said" | sort -u; return 1; }
   grep -oP 'warning MISSING: \K.*(?= \[)' <<<"$said" | sort -u || true
 }
 

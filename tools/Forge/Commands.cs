@@ -11,7 +11,7 @@ internal static class Commands
         forge grade [LEVELS [GAMES]]   limits and star scores from the game itself, the table, and the sheets
         forge sheets [LEVELS]          small pictures of the boards, in out/sheets
         forge road [LEVELS]            what the levels owe each other
-        forge figures LEVELS           the figures that no level near these has
+        forge figures [LEVELS]         the figures that no level near these has
         Levels are named like 12 or 40-60,99; all without it.
         """;
 
@@ -21,26 +21,48 @@ internal static class Commands
 
     public static int Run(string[] args)
     {
-        int[] levels = args.Length > 1 ? [.. args[1].Split(',').SelectMany(Range)] : [.. Enumerable.Range(1, Road.Length)];
-        int? games = args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : null;
-        int[] present = [.. levels.Where(shelf.Has)];
         using var world = NewWorld();
         using var _ = world.Enter();
-        return args.FirstOrDefault() switch
+        try
         {
-            "make" => Make(levels),
-            "grade" => Grade(present, games ?? RealGames) | Draw(present),
-            "sheets" => Draw(present),
-            "road" => ShowRoad([.. present.Select(shelf.Read)]),
-            "figures" => ShowFigures(levels),
-            _ => Fail([Usage]),
-        };
+            return Obey(args);
+        }
+        catch (Exception error) when (error is FormatException or LevelException)
+        {
+            Console.Error.WriteLine(error.Message);
+            return 1;
+        }
+    }
+
+    private static int Obey(string[] args)
+    {
+        int[] levels = args.Length > 1 ? [.. args[1].Split(',').SelectMany(Range)] : [.. Enumerable.Range(1, Road.Length)];
+        var games = args.Length > 2 ? NumberIn(args[2]) : RealGames;
+        switch (args.FirstOrDefault())
+        {
+            case "make":
+                return Make(levels);
+            case "grade":
+                return Grade(Present(levels), games) | Draw(Present(levels));
+            case "sheets":
+                return Draw(Present(levels));
+            case "road":
+                return ShowRoad([.. Present(levels).Select(shelf.Read)]);
+            case "figures":
+                return ShowFigures(levels);
+            case null or "--help" or "-h":
+                Console.WriteLine(Usage);
+                return 0;
+            case var unknown:
+                throw new FormatException($"{unknown} is not known. There are:\n{Usage}");
+        }
     }
 
     private static int Make(int[] levels)
     {
         var maker = new Maker(shelf.ReadFigures());
         var sketches = shelf.ReadSketches().Where(sketch => levels.Contains(sketch.Level)).ToDictionary(static sketch => sketch.Level);
+        if (sketches.Count == 0) throw new FormatException("There is no sketch of that level.");
         Console.WriteLine(Table.Head);
         return Show(ForEach(sketches.Keys, number =>
         {
@@ -68,7 +90,12 @@ internal static class Commands
         return result;
     }
 
-    private static int ShowRoad(LevelData[] levels) => Fail([.. Road.Faults(levels), .. Rhythm.Faults(levels, Table.Read(shelf.Table))]);
+    private static int ShowRoad(LevelData[] levels)
+    {
+        string[] faults = [.. Road.Faults(levels), .. Rhythm.Faults(levels, Table.Read(shelf.Table))];
+        Console.WriteLine(faults.Length > 0 ? string.Join('\n', faults) : "No faults.");
+        return faults.Length > 0 ? 1 : 0;
+    }
 
     private static int Draw(int[] levels)
     {
@@ -90,11 +117,17 @@ internal static class Commands
         return 0;
     }
 
+    private static int[] Present(int[] levels) =>
+        Array.FindAll(levels, shelf.Has) is { Length: > 0 } present ? present : throw new FormatException("There is no such level.");
+
     private static IEnumerable<int> Range(string text)
     {
-        var ends = text.Split('-').Select(static end => int.Parse(end, CultureInfo.InvariantCulture)).ToArray();
-        return Enumerable.Range(ends[0], ends[^1] - ends[0] + 1);
+        var ends = Array.ConvertAll(text.Split('-'), NumberIn);
+        return ends[^1] >= ends[0] ? Enumerable.Range(ends[0], ends[^1] - ends[0] + 1) : throw new FormatException($"{text} ends before it begins.");
     }
+
+    private static int NumberIn(string text) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : throw new FormatException($"\"{text}\" is no number.");
 
     /// <summary>Each thread reads levels in a world of its own.</summary>
     private static SortedDictionary<int, Finding> ForEach(IEnumerable<int> levels, Func<int, Finding> examine)
@@ -128,13 +161,6 @@ internal static class Commands
     {
         foreach (var finding in findings.Values) Console.WriteLine(finding);
         return findings.Values.Any(static finding => finding.Faults.Length > 0) ? 1 : 0;
-    }
-
-    private static int Fail(IEnumerable<string> faults)
-    {
-        var text = string.Join('\n', faults);
-        Console.WriteLine(text.Length > 0 ? text : "No faults.");
-        return text.Length > 0 ? 1 : 0;
     }
 }
 
