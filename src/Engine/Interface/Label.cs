@@ -1,15 +1,11 @@
 using System.Runtime.CompilerServices;
-using System.Text.RegularExpressions;
 using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
 /// <summary>A text. Without a size it is as large as its words.</summary>
-public partial class Label : Element
+public class Label : Element
 {
-    /// <summary>As a share of the longest.</summary>
-    private const float ShortLine = 0.4f;
-
     /// <summary>Null while the row shows it.</summary>
     private string? text;
 
@@ -145,57 +141,12 @@ public partial class Label : Element
         return whole;
     }
 
-    /// <summary>The centred lines of a paragraph break between sentences or clauses, or are made about equally long: no word stands alone under the others.</summary>
     private TextLayout Evened(TextLayout whole)
     {
         if (!wraps || whole.Lines.Length < 2 || Align != TextAlign.Centre) return whole;
         var paragraphs = Text.Split('\n');
-        if (paragraphs.Length == whole.Lines.Length) return whole;
-        var even = new TextLayout[paragraphs.Length];
-        for (var i = 0; i < even.Length; i++) even[i] = Evened(paragraphs[i], whole.FontSize);
-        return even.Length == 1 ? even[0] : TextLayout.Stacked(even);
+        return paragraphs.Length == whole.Lines.Length ? whole : new CentredLines(mode, whole.FontSize, style.LineHeight, Width).Of(paragraphs);
     }
-
-    private TextLayout Evened(string paragraph, float size)
-    {
-        var whole = Lay(paragraph, Width);
-        var lines = whole.Lines;
-        if (lines.Length < 2) return whole;
-        if ((Apart(SentenceEnd()) ?? Apart(ClauseEnd())) is { } apart) return apart;
-        if (lines[^1].Width > ShortLine * whole.Size.X) return whole;
-        var mean = lines.Average(static line => line.Width);
-        for (var width = mean + size; width < whole.Size.X; width += size)
-        {
-            // Narrower than its longest word, a line would break within that.
-            if (width < Width / 2) continue;
-            var even = Lay(paragraph, width);
-            if (even.Lines.Length == lines.Length) return even;
-        }
-        return whole;
-
-        TextLayout Lay(string words, float width) => TextLayout.Of(words, mode, size, style.LineHeight, width);
-
-        // Whole parts fill the lines, if that makes no more lines and no short one. Shaped texts are in another order.
-        TextLayout? Apart(Regex end)
-        {
-            if (mode == TextMode.Shaped) return null;
-            var rows = new List<string>();
-            foreach (var part in end.Split(paragraph))
-            {
-                if (rows.Count > 0 && Lay($"{rows[^1]} {part}", Width).Lines.Length == 1) rows[^1] += " " + part;
-                else rows.Add(part);
-            }
-            if (rows.Count < 2) return null;
-            var layout = TextLayout.Stacked([.. rows.Select(row => Evened(row, size))]);
-            return layout.Lines.Length == lines.Length && layout.Lines.Min(static line => line.Width) > ShortLine * layout.Size.X ? layout : null;
-        }
-    }
-
-    [GeneratedRegex("(?<=[.!?؟؛]) ")]
-    private static partial Regex SentenceEnd();
-
-    [GeneratedRegex("(?<=،) ")]
-    private static partial Regex ClauseEnd();
 
     private void Renew<T>(ref T field, T value)
     {
