@@ -172,13 +172,12 @@ public class LevelFlowTests
     public void A_lost_level_offers_more_moves_once_and_can_go_on()
     {
         using var game = new PlayedLevel(Level("moves 1\ngoal Hearts 90"));
-        var (panel, word) = game.Do(() => (new SceneObject("PreFailed") { Active = false }, new SceneObject("failed") { Active = false }));
+        var (panel, word) = game.Do(() => (new SceneObject("PreFailed") { Active = false }, game.Manager.FailedWord!));
         game.Do(() =>
         {
             var menus = new MenuReference { PreFailed = panel };
-            game.World.Scenes.Add(new SceneObject("menus") { Components = [menus], Children = [panel, word] });
+            game.World.Scenes.Add(new SceneObject("menus") { Components = [menus], Children = [panel] });
             game.Manager.TakeWindows(new LevelWindows(game.Manager, menus));
-            game.Manager.FailedWord = word;
         });
         game.Start().Swap(1, 1, Up);
         Assert.True(game.Reaches(GameState.PreFailed, 15), game.Report);

@@ -6,7 +6,7 @@ public sealed partial class LevelManager
     /// <summary>Half the height of what the camera shows of the map, and of a level before it glides to its board.</summary>
     private const float MapView = 5.3f, FirstView = 4;
 
-    public SceneObject? LevelsMap { get; set; }
+    public SceneObject? LevelsMap { get; private set; }
 
     /// <summary>Shown on the map and hidden in a level.</summary>
     private SceneObject[] ui_tarnvik = [];
@@ -19,6 +19,13 @@ public sealed partial class LevelManager
         LevelsMap = map;
         ui_tarnvik = controls;
         limit_level = limits;
+    }
+
+    /// <summary>Another map takes the place of that one.</summary>
+    public void ReplaceMap(SceneObject map)
+    {
+        LevelsMap?.Destroy();
+        LevelsMap = map;
     }
 
     /// <summary>Shows the map (true) or the level (false).</summary>

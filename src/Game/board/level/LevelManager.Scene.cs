@@ -31,7 +31,7 @@ public sealed partial class LevelManager
     public SceneObject? NoMoreMatches { get; init; }
 
     public SceneObject? CompleteWord { get; init; }
-    public SceneObject? FailedWord { get; set; }
+    public SceneObject? FailedWord { get; init; }
     public SceneObject? preCompleteBanner { get; init; }
 
     /// <summary>Where the number of moves stands: lights fly from here to the board before a win.</summary>

@@ -9,7 +9,7 @@ public sealed class MapLands
     public const int LevelsOnTile = 10;
     private const int Order = -100;
 
-    /// <summary>The sheet with medallions, gates and clouds.</summary>
+    /// <summary>The sheet with the medallions.</summary>
     private const string Things = "map";
 
     /// <summary>In world units.</summary>

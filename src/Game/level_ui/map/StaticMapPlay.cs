@@ -28,8 +28,7 @@ public sealed class StaticMapPlay : Element
     public static void Build(LevelStage stage)
     {
         if (!tuned.Value.staticMap) return;
-        stage.Manager.LevelsMap!.Destroy();
-        stage.Manager.LevelsMap = stage.Root.Add(new Canvas("Static Map", Layers.Default) { Active = false, Children = [new StaticMapPlay()] });
+        stage.Manager.ReplaceMap(stage.Root.Add(new Canvas("Static Map", Layers.Default) { Active = false, Children = [new StaticMapPlay()] }));
     }
 
     private static void PressPlay() => LevelsMap.Offer(Reached);

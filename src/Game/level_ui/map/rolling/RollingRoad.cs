@@ -19,11 +19,10 @@ public sealed class RollingRoad(RollingMap2D map, LevelStage stage) : Component
 
         var map = RollingMap2D.Build(settings, LoadingManager.GetLastLevelNum());
         map.onLevelSelected.Add(LevelsMap.OnLevelSelected);
-        stage.Manager.LevelsMap!.Destroy();
-        stage.Manager.LevelsMap = stage.Root.Add(new Canvas("Rolling Map", Layers.Default)
+        stage.Manager.ReplaceMap(stage.Root.Add(new Canvas("Rolling Map", Layers.Default)
         {
             Active = false, Children = [map.Object], Components = [new RollingRoad(map, stage)],
-        });
+        }));
     }
 
     protected override void OnEnabled()
