@@ -13,7 +13,10 @@ public static class Palette
     public static readonly Color Brown = Color.Hex("#6B3206"), PaleBrown = Color.Hex("#96590F");
 
     /// <summary>The outlines of words on a ground of that colour.</summary>
-    public static readonly Color OnRed = Color.Hex("#7A0528"), OnGreen = Color.Hex("#0A5A24"), OnBlue = Color.Hex("#0A378C");
+    public static readonly Color OnRed = Color.Hex("#7A0528"), OnGreen = Color.Hex("#0A5A24"), OnBlue = Color.Hex("#0A378C"), OnOrange = Color.Hex("#862404");
+
+    /// <inheritdoc cref="OnRed"/>
+    public static readonly Color OnViolet = Color.Hex("#2E0C66"), OnPink = Color.Hex("#7C0848");
 
     /// <inheritdoc cref="OnRed"/>
     public static readonly Color OnGrey = Color.Hex("#1C2347"), OnGold = Color.Hex("#5A2606");

@@ -26,8 +26,8 @@ public static class Skin
     // Buttons
     public static readonly Look Green = Wide("button_green", Palette.OnGreen);
     public static readonly Look Blue = Wide("button_blue", Palette.OnBlue);
-    public static readonly Look Violet = Wide("button_violet", Color.Hex("#2E0C66"));
-    public static readonly Look Orange = Wide("button_orange", Color.Hex("#862404"));
+    public static readonly Look Violet = Wide("button_violet", Palette.OnViolet);
+    public static readonly Look Orange = Wide("button_orange", Palette.OnOrange);
     public static readonly Look Red = Wide("button_red", Palette.OnRed);
     public static readonly Look Grey = Wide("button_grey", Palette.OnGrey);
     public static readonly Look TabOn = new("tab_on") { Text = Type.Heading };

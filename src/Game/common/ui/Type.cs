@@ -3,19 +3,17 @@ namespace Tarnvik.Common;
 /// <summary>The texts of the game by their use.</summary>
 public static class Type
 {
-    private static readonly Color OnViolet = Color.Hex("#2E0C66");
-
     /// <summary>Names of windows, on violet.</summary>
-    public static readonly TextStyle Title = new() { Size = 46, Color = Color.Hex("#FFE9A0"), Outline = 4.4f, OutlineColor = OnViolet, Drop = 3 };
+    public static readonly TextStyle Title = new() { Size = 46, Color = Color.Hex("#FFE9A0"), Outline = 4.4f, OutlineColor = Palette.OnViolet, Drop = 3 };
 
     /// <summary>Names of windows, on pink.</summary>
-    public static readonly TextStyle PinkTitle = Title with { Color = Color.White, OutlineColor = Color.Hex("#7C0848") };
+    public static readonly TextStyle PinkTitle = Title with { Color = Color.White, OutlineColor = Palette.OnPink };
 
     /// <summary>The word on the one main button.</summary>
     public static readonly TextStyle Main = new() { Size = 64, Outline = 5, OutlineColor = Palette.OnGreen, Drop = 3 };
 
     /// <summary>Words on buttons; each colour of button has its own outline.</summary>
-    public static readonly TextStyle Button = new() { Size = 31, Outline = 3.4f, OutlineColor = OnViolet };
+    public static readonly TextStyle Button = new() { Size = 31, Outline = 3.4f, OutlineColor = Palette.OnViolet };
 
     /// <summary>Headings on violet.</summary>
     public static readonly TextStyle Heading = Button;
@@ -33,7 +31,7 @@ public static class Type
     public static readonly TextStyle Pale = Body with { Size = 25, Color = Color.Hex("#D9C6F7") };
 
     /// <summary>Counts on pictures.</summary>
-    public static readonly TextStyle Number = new() { Size = 38, Outline = 4, OutlineColor = OnViolet };
+    public static readonly TextStyle Number = new() { Size = 38, Outline = 4, OutlineColor = Palette.OnViolet };
 
     /// <summary>Counts in the pills at the top.</summary>
     public static readonly TextStyle Counter = Number with { Size = 27, Outline = 3 };

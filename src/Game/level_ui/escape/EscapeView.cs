@@ -132,7 +132,7 @@ internal sealed class EscapeView : Image
     {
         private const int Corners = 48;
 
-        private static readonly Color rim = Color.Hex("#2E0C66"), red = Color.Hex("#F23A55");
+        private static readonly Color rim = Palette.OnViolet, red = Color.Hex("#F23A55");
 
         public float Share { get; set; } = 1;
 

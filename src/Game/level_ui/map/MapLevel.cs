@@ -18,7 +18,7 @@ public sealed class MapLevel : MapTarget
     {
         ["map_node_current"] = number with { Size = 35, OutlineColor = Color.Hex("#7A0648") },
         ["map_node_gold"] = number with { OutlineColor = Color.Hex("#7A3A08") },
-        ["map_node_hard1"] = number with { OutlineColor = Color.Hex("#862404") },
+        ["map_node_hard1"] = number with { OutlineColor = Palette.OnOrange },
         ["map_node_hard2"] = number with { OutlineColor = Palette.OnRed },
         ["map_node_hard3"] = number with { OutlineColor = Color.Hex("#4C0A7C") },
     };

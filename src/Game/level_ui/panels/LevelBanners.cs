@@ -6,8 +6,8 @@ namespace Tarnvik.LevelUi;
 internal sealed class LevelBanners
 {
     private static readonly TextStyle large = Type.Amount with { Size = 76, Outline = 7, Drop = 4 };
-    private static readonly TextStyle pink = large with { Color = Color.White, Foot = Color.Hex("#FFB3D9"), OutlineColor = Color.Hex("#7C0848") };
-    private static readonly TextStyle violet = large with { Color = Color.White, Foot = Color.Hex("#D9C6F7"), OutlineColor = Color.Hex("#2E0C66") };
+    private static readonly TextStyle pink = large with { Color = Color.White, Foot = Color.Hex("#FFB3D9"), OutlineColor = Palette.OnPink };
+    private static readonly TextStyle violet = large with { Color = Color.White, Foot = Color.Hex("#D9C6F7"), OutlineColor = Palette.OnViolet };
 
     public Element[] Praise { get; } =
     [

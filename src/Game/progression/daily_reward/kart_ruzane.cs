@@ -47,7 +47,7 @@ internal sealed class kart_ruzane : Element
         Children =
         [
             Picture = new Image("icon", face.Picture) { Offset = (0, -46), Size = (104, 104), KeepAspect = true, Alpha = missed ? 0.8f : 1 },
-            new Label("str_Name", face.str_Name, Type.Body with { Size = 22, Color = Color.Hex(missed ? "#2E0C66" : "#6B3206") })
+            new Label("str_Name", face.str_Name, Type.Body with { Size = 22, Color = missed ? Palette.OnViolet : Palette.Brown })
             {
                 Offset = (0, 22), Size = (130, 34), SmallestSize = 16,
             },

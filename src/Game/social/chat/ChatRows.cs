@@ -10,7 +10,7 @@ public sealed class ChatRows(heartList hearts, GroupAdmin admin, PlayerPanel pla
 
     private static readonly TextStyle words = Type.Body with { Size = 27, LineHeight = LineHeight / 27 }, small = Type.Second with { Size = 23 };
     private static readonly Color pink = Color.Hex("#C81E6E"), blue = Color.Hex("#1560C8"), amber = Color.Hex("#B85408");
-    private static readonly Color green = Color.Hex("#12862E"), red = Color.Hex("#C8143C"), brown = Color.Hex("#6B3206");
+    private static readonly Color green = Color.Hex("#12862E"), red = Color.Hex("#C8143C");
 
     /// <summary>All but messages that are too old, or by somebody who was reported.</summary>
     public List<ChatEntry> Shown(IEnumerable<ChatEntry> entries)
@@ -65,7 +65,7 @@ public sealed class ChatRows(heartList hearts, GroupAdmin admin, PlayerPanel pla
             [
                 name.TopRight(right, 10),
                 AgeOf(message).TopLeft(left, 10),
-                new Label("txt_Msg", text, mine ? words with { Color = brown } : words)
+                new Label("txt_Msg", text, mine ? words with { Color = Palette.Brown } : words)
                 {
                     Size = (size.X, size.Y - 68), Wraps = true, Align = TextAlign.Right,
                 }.TopRight(right, 46),
@@ -112,8 +112,8 @@ public sealed class ChatRows(heartList hearts, GroupAdmin admin, PlayerPanel pla
                 Children =
                 [
                     RowParts.AtRight(56, new Image("heart", "heart_life") { Size = (72, 72) }),
-                    new Label(request.Helps > 0 ? "قلبهایت را از نامهها بگیر" : "درخواست قلب تو", small with { Color = brown }).TopRight(102, 10),
-                    Progress(request, 266, brown).TopRight(100, 48),
+                    new Label(request.Helps > 0 ? "قلبهایت را از نامهها بگیر" : "درخواست قلب تو", small with { Color = Palette.Brown }).TopRight(102, 10),
+                    Progress(request, 266, Palette.Brown).TopRight(100, 48),
                 ],
             },
         ],

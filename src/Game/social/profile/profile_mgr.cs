@@ -22,7 +22,7 @@ public sealed class profile_mgr : Element
         Element LevelCup(Trophy cup)
         {
             var thing = Cup(cup, honours.Count(cup), 84);
-            var outline = Color.Hex(honours.Count(cup) == null ? "#A9A2B8" : "#7C0848");
+            var outline = honours.Count(cup) == null ? Color.Hex("#A9A2B8") : Palette.OnPink;
             thing.Add(new Label("number", cup.Name, Type.Counter with { Size = 25, OutlineColor = outline }).FromTop(0, 31));
             return thing;
         }
