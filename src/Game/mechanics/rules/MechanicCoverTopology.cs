@@ -1,15 +1,21 @@
 namespace Tarnvik.Mechanics;
 
-/// <summary>
-/// The 47 shapes that a tile can have among its eight neighbours. A mask has a bit for each neighbour that joins:
-/// 1 up, 2 right, 4 down, 8 left, 16 up-right, 32 down-right, 64 down-left, 128 up-left.
-/// </summary>
+/// <summary>The 47 shapes that a tile can have among its eight neighbours. A mask has a bit for each neighbour that joins.</summary>
 public static class MechanicCoverTopology
 {
+    public const int Up = 1, Right = 2, Down = 4, Left = 8, UpperRight = 16, LowerRight = 32, LowerLeft = 64, UpperLeft = 128;
+
     public const int Shapes = 47;
 
     /// <summary>A rounded tile is drawn larger than its cell, so that its margins overlap the neighbours.</summary>
     public const float SpriteToCell = 1.3333334f;
+
+    /// <summary>With the sides before and after each, clockwise, and the neighbour across.</summary>
+    internal static readonly (Vector2 Way, int Before, int After, int Across)[] Corners =
+    [
+        (new(1, 1), Up, Right, UpperRight), (new(1, -1), Right, Down, LowerRight),
+        (new(-1, -1), Down, Left, LowerLeft), (new(-1, 1), Left, Up, UpperLeft),
+    ];
 
     public static readonly IReadOnlyList<int> Masks = [.. Enumerable.Range(0, 256).Where(static mask => Normalize(mask) == mask)];
 
@@ -18,10 +24,10 @@ public static class MechanicCoverTopology
     /// <summary>A corner joins only where both of its sides do.</summary>
     public static int Normalize(int mask)
     {
-        var normal = mask & 15;
-        foreach (var (corner, sides) in (ReadOnlySpan<(int, int)>)[(16, 3), (32, 6), (64, 12), (128, 9)])
+        var normal = mask & (Up | Right | Down | Left);
+        foreach (var (_, before, after, across) in Corners)
         {
-            if ((mask & sides) == sides) normal |= mask & corner;
+            if ((mask & before) != 0 && (mask & after) != 0) normal |= mask & across;
         }
         return normal;
     }

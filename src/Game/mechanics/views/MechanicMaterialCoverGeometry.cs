@@ -1,4 +1,5 @@
 using SkiaSharp;
+using static Tarnvik.Mechanics.MechanicCoverTopology;
 
 namespace Tarnvik.Mechanics;
 
@@ -16,10 +17,6 @@ internal static class MechanicMaterialCoverGeometry
 
     private const int ArcSteps = 5, FilletSteps = 6;
 
-    /// <summary>Upper right, lower right, lower left, upper left: the side before, the side after, and the neighbour across.</summary>
-    private static readonly (Vector2 Way, int Before, int After, int Across)[] corners =
-        [(new(1, 1), 1, 2, 16), (new(1, -1), 2, 4, 32), (new(-1, -1), 4, 8, 64), (new(-1, 1), 8, 1, 128)];
-
     /// <summary>A picture of two by two cells runs on over the board: every other quarter is mirrored, so that no seam is seen.</summary>
     public static PictureWindow CellWindow(int column, int row)
     {
@@ -34,9 +31,9 @@ internal static class MechanicMaterialCoverGeometry
     public static void Add(Mesh mesh, Sprite picture, PictureWindow window, Vector2 middle, Vector2 cell, int joins)
     {
         var outline = new List<Vector2>();
-        for (var i = 0; i < corners.Length; i++)
+        for (var i = 0; i < Corners.Length; i++)
         {
-            var (way, before, after, _) = corners[i];
+            var (way, before, after, _) = Corners[i];
             var joinsBefore = (joins & before) != 0;
             var joinsAfter = (joins & after) != 0;
             // The shade of a free side ends before it reaches far into the neighbour.
@@ -62,7 +59,7 @@ internal static class MechanicMaterialCoverGeometry
             mesh.Quad(inner[i], inner[next], outer[next], outer[i]);
             mesh.Quad(outer[i], outer[next], edge[next], edge[i]);
         }
-        foreach (var (way, before, after, across) in corners)
+        foreach (var (way, before, after, across) in Corners)
         {
             if ((joins & before) != 0 && (joins & after) != 0 && (joins & across) == 0) AddFillet(way);
         }
@@ -92,19 +89,19 @@ internal static class MechanicMaterialCoverGeometry
 
     /// <summary>On this side of the cell, a little way from the corner.</summary>
     private static Vector2 Inset(Vector2 way, int side) =>
-        side is 1 or 4 ? way * new Vector2(0.5f - Radius, 0.5f) : way * new Vector2(0.5f, 0.5f - Radius);
+        side is Up or Down ? way * new Vector2(0.5f - Radius, 0.5f) : way * new Vector2(0.5f, 0.5f - Radius);
 
     /// <summary>Free edges catch the light above and lie in the shade below.</summary>
     private static float Shade(Vector2 point, int joins)
     {
         const float side = 0.5f - Radius;
-        if (point.Y < -side && (joins & 4) == 0) return 0.72f;
-        if (point.Y > side && (joins & 1) == 0) return 1.06f;
-        return (point.X < -side && (joins & 8) == 0) || (point.X > side && (joins & 2) == 0) ? 0.9f : 1;
+        if (point.Y < -side && (joins & Down) == 0) return 0.72f;
+        if (point.Y > side && (joins & Up) == 0) return 1.06f;
+        return (point.X < -side && (joins & Left) == 0) || (point.X > side && (joins & Right) == 0) ? 0.9f : 1;
     }
 
     /// <summary>Nothing where a neighbour goes on.</summary>
     private static Vector2 Outwards(Vector2 point, int joins) => new(
-        (joins & 2) == 0 && point.X > 0.36f ? 1 : (joins & 8) == 0 && point.X < -0.36f ? -1 : 0,
-        (joins & 1) == 0 && point.Y > 0.36f ? 1 : (joins & 4) == 0 && point.Y < -0.36f ? -1 : 0);
+        (joins & Right) == 0 && point.X > 0.36f ? 1 : (joins & Left) == 0 && point.X < -0.36f ? -1 : 0,
+        (joins & Up) == 0 && point.Y > 0.36f ? 1 : (joins & Down) == 0 && point.Y < -0.36f ? -1 : 0);
 }

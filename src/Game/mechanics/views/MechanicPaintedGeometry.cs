@@ -1,4 +1,5 @@
 using SkiaSharp;
+using static Tarnvik.Mechanics.MechanicCoverTopology;
 
 namespace Tarnvik.Mechanics;
 
@@ -16,17 +17,13 @@ internal static class MechanicPaintedGeometry
     /// <summary>Even: the border changes sides half-way round a corner.</summary>
     private const int FilletSteps = 8;
 
-    /// <summary>Each corner, the sides that meet there, and the neighbour across.</summary>
-    private static readonly (Vector2 Way, int Sides, int Across)[] corners =
-        [(new(1, 1), 1 | 2, 16), (new(1, -1), 2 | 4, 32), (new(-1, -1), 4 | 8, 64), (new(-1, 1), 8 | 1, 128)];
-
     /// <param name="middle">Of the cell.</param>
     /// <param name="joins">The neighbours that it joins; see <see cref="MechanicCoverTopology"/>.</param>
     public static void Add(Mesh mesh, Sprite picture, Vector2 middle, Vector2 cell, int joins)
     {
         Span<float> places = [0, Border, 1 - Border, 1];
-        Span<float> across = [(joins & 8) != 0 ? 0.5f : 0, Border, 1 - Border, (joins & 2) != 0 ? 0.5f : 1];
-        Span<float> up = [(joins & 4) != 0 ? 0.5f : 0, Border, 1 - Border, (joins & 1) != 0 ? 0.5f : 1];
+        Span<float> across = [(joins & Left) != 0 ? 0.5f : 0, Border, 1 - Border, (joins & Right) != 0 ? 0.5f : 1];
+        Span<float> up = [(joins & Down) != 0 ? 0.5f : 0, Border, 1 - Border, (joins & Up) != 0 ? 0.5f : 1];
         var first = mesh.VertexCount;
         for (var row = 0; row < places.Length; row++)
         {
@@ -48,9 +45,9 @@ internal static class MechanicPaintedGeometry
     /// <inheritdoc cref="Add"/>
     public static void AddInnerCorners(Mesh mesh, Sprite picture, Vector2 middle, Vector2 cell, int joins)
     {
-        foreach (var (way, sides, across) in corners)
+        foreach (var (way, before, after, across) in Corners)
         {
-            if ((joins & sides) != sides || (joins & across) != 0) continue;
+            if ((joins & before) == 0 || (joins & after) == 0 || (joins & across) != 0) continue;
             AddArc(way, 0, (way.X + 1) / 2, alongX: true);
             AddArc(way, FilletSteps / 2, (way.Y + 1) / 2, alongX: false);
         }
