@@ -21,7 +21,7 @@ public static class SaveWarning
         }
     }
 
-    private static void TellOf(Repair repair) => Toast.Show("panel_save_damaged", "بازی ذخیره‌شده خراب بود", repair == Repair.Copy
+    private static void TellOf(Repair repair) => Toast.Show("panel_save_damaged", "بازی ذخیرهشده خراب بود", repair == Repair.Copy
         ? "بازی با آخرین نسخهٔ سالم ادامه دارد. شاید چند دقیقهٔ آخر در آن نباشد."
         : "نسخهٔ سالمی هم نبود، پس بازی از نو شروع شد.", Seconds);
 }
