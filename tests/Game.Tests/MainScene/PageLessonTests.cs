@@ -61,7 +61,7 @@ public sealed class PageLessonTests
     }
 
     [Fact]
-    public void After_a_long_stay_on_the_map_all_shipped_lessons_come_in_order_and_the_back_key_ends_only_them()
+    public void After_a_long_stay_on_the_map_all_shipped_lessons_come_in_order_one_at_each_visit_and_the_back_key_ends_only_them()
     {
         using var game = new TownGame(won: 51, prepare: static store =>
         {
@@ -82,6 +82,11 @@ public sealed class PageLessonTests
             game.World.Run(0.5f);
             Assert.False(game.Shows($"Panel_Amoozesh_{lesson}"));
             Assert.Equal(lesson == "Amoozesh_Daryaft_heart_in_inbox", !game.Page.Windows.IsEmpty);
+            if (lesson == "kart_ruzane") continue; // the full chest says so at the same visit
+            var progress = game.Store.Int("eventEg_arr.done");
+            ClearUntil(game, "another lesson");
+            Assert.Equal(progress, game.Store.Int("eventEg_arr.done"));
+            game.Return();
         }
         Assert.Equal("true", game.Store.Text("timer_on_turnoment_star"));
     }

@@ -87,15 +87,18 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         if (pointers.TryGetValue(step.eventEg, out var pointer) && Find(pointer) == pressed) lessons.PassOver(step);
     }
 
-    /// <summary>The map leads from level to level, so every level that was won since the page was last seen has its turn.</summary>
+    /// <summary>
+    /// The map leads from level to level, so every level that was won since the page was last seen has its turn: but only one
+    /// lesson at each visit, and the rest at the next ones. A chest that is full says so besides.
+    /// </summary>
     private IEnumerator OfferLevels()
     {
         if (!Store.Has(OfferedKey)) MarkOffered();
         yield return Wait.Seconds(0.5f);
-        yield return OfferAll();
-        MarkOffered();
+        yield return OfferOne();
+        if (Due() == null) MarkOffered();
         yield return Wait.Until(() => chestIsFull);
-        yield return OfferAll();
+        yield return OfferOne(ofChest: true);
     }
 
     private static void MarkOffered() => Store.Set(OfferedKey, Player.HighestLevel);
@@ -104,18 +107,23 @@ internal sealed class mainform_Eg_stp(Page page) : Component
         ? chestIsFull && Store.Text(ChestKey) != ChestTaught
         : at >= Math.Min(Store.Int(OfferedKey), Player.HighestLevel) && at <= Player.HighestLevel);
 
-    private IEnumerator OfferAll()
+    /// <summary>One whose control isn't there gives way to the next.</summary>
+    private IEnumerator OfferOne(bool ofChest = false)
     {
         while (Due() != null)
         {
             yield return Wait.Until(() => IsQuiet);
             yield return Wait.Seconds(0.6f);
             if (!IsQuiet || Due() is not { } step) continue;
+            var isAbsent = pointers.TryGetValue(step.eventEg, out var pointer) && Find(pointer) == null;
+            if (ofChest && step.marhale != FullChest && !isAbsent) yield break;
             Level = step.marhale;
             lessons.cal_Eg_stp_va_event(Level, Engage_mgr.MainScreen);
             if (Level == FullChest) sandoogh_Amoozesh_dadeShod();
+            if (!spotlight.IsShown && page.Windows.IsEmpty) continue;
             yield return Wait.Until(() => !spotlight.IsShown || !page.IsHome);
             spotlight.Drop();
+            yield break;
         }
     }
 

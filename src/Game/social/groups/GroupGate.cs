@@ -5,8 +5,8 @@ namespace Tarnvik.Social;
 /// <summary>What the friends tab says to who can't come in yet: what is missing, and the way there.</summary>
 internal static class GroupGate
 {
-    public static Element Locked(Page page) => Gate("Panel_unlockGroup",
-        $"گروهها بعد از بردن مرحله {GroupsTab.OpensAt} باز میشوند.", "بازی", () => page.Views.Press(MainTab.Main),
+    public static Element Locked(Action play) => Gate("Panel_unlockGroup",
+        $"گروهها بعد از بردن مرحله {GroupsTab.OpensAt} باز میشوند.", "بازی", play,
         new Bar("bar", Skin.GoldBar)
         {
             Offset = (0, 190), Size = (440, 48), Value = Player.HighestLevel / (float)GroupsTab.OpensAt,
@@ -17,8 +17,8 @@ internal static class GroupGate
     public static Element Guest(Page page) => Gate("Panel_Guest_sabte_nam",
         "اول یک نام برای خودت انتخاب کن\nتا دوستانت تو را بشناسند.", "ثبتنام", () => RegistrationWindow.Open(page));
 
-    public static Element Offline(Page page) => Gate("Panel_no_server",
-        "گروهها الان در دسترس نیستند.\nبعداً دوباره سر بزن.", "بازی", () => page.Views.Press(MainTab.Main));
+    public static Element Offline(Action play) => Gate("Panel_no_server",
+        "گروهها الان در دسترس نیستند.\nبعداً دوباره سر بزن.", "بازی", play);
 
     private static Element Gate(string name, string missing, string way, Action go, params Element[] more)
     {

@@ -22,17 +22,19 @@ public sealed class GroupsTab : Component
     private readonly GroupChat chat;
     private readonly ChatRows rows;
     private readonly PlayerPanel players;
+    private readonly Action play;
     private readonly EntryRequests requests;
     private readonly groupList directory;
     private readonly myGroup own;
     private (Face Face, string Group)? built;
     private Routine? listening;
 
-    private GroupsTab(Page page, OwnGroup group, PlayerPanel players)
+    private GroupsTab(Page page, OwnGroup group, PlayerPanel players, Action play)
     {
         this.page = page;
         this.group = group;
         this.players = players;
+        this.play = play;
         var cooldown = page.Add(new timer3 { total_Time = GroupSettings.Current.AskMinutes });
         hearts = page.Add(new heartList(page, group, feed, cooldown));
         chat = page.Add(new GroupChat(page.Server, group, feed, hearts));
@@ -55,9 +57,13 @@ public sealed class GroupsTab : Component
 
     private bool IsShown => Scrol_Group.Canvas != null && Scrol_Group.ActiveInHierarchy;
 
-    public static void AddTo(Page page, OwnGroup group, PlayerPanel players)
+    /// <param name="page">Its tab stands there.</param>
+    /// <param name="group">The player's own.</param>
+    /// <param name="players">Opens the profiles of others.</param>
+    /// <param name="play">The way into the next level, for who can't come in yet.</param>
+    public static void AddTo(Page page, OwnGroup group, PlayerPanel players, Action play)
     {
-        var tab = page.Add(new GroupsTab(page, group, players));
+        var tab = page.Add(new GroupsTab(page, group, players, play));
         page.Views.Add(MainTab.Friends, tab.BuildView, tab.Press, count: () => tab.hearts.Badge);
     }
 
@@ -123,8 +129,8 @@ public sealed class GroupsTab : Component
         Scrol_Group.Emptied();
         Scrol_Group.Add(face switch
         {
-            Face.Locked => GroupGate.Locked(page),
-            Face.Offline => GroupGate.Offline(page),
+            Face.Locked => GroupGate.Locked(play),
+            Face.Offline => GroupGate.Offline(play),
             Face.Guest => GroupGate.Guest(page),
             Face.Outside => show_ListOfgroups(),
             _ => show_chat(),
