@@ -54,6 +54,8 @@ internal sealed class mainform_Eg_stp(Page page) : Component
 
     private static Store Store => World.Current.Store;
 
+    private bool IsChestNew => chestIsFull && Store.Text(ChestKey) != ChestTaught;
+
     private bool IsQuiet => page.Windows.MayAnnounce() && !page.Windows.HasAnnounced;
 
     /// <param name="chestFoundFull">Heard when the star chest can be opened.</param>
@@ -104,13 +106,15 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     private static void MarkOffered() => Store.Set(OfferedKey, Player.HighestLevel);
 
     private eventEg_struc? Due() => lessons.FirstDue(Engage_mgr.MainScreen, at => at == FullChest
-        ? chestIsFull && Store.Text(ChestKey) != ChestTaught
+        ? IsChestNew
         : at >= Math.Min(Store.Int(OfferedKey), Player.HighestLevel) && at <= Player.HighestLevel);
+
+    private eventEg_struc? DueOfChest() => lessons.FirstDue(Engage_mgr.MainScreen, at => at == FullChest && IsChestNew);
 
     /// <summary>One whose control isn't there gives way to the next.</summary>
     private IEnumerator OfferOne(bool ofChest = false)
     {
-        while (Due() != null)
+        while ((ofChest ? DueOfChest() : Due()) != null)
         {
             yield return Wait.Until(() => IsQuiet);
             yield return Wait.Seconds(0.6f);
