@@ -77,6 +77,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
         var who = new Somebody(record.Name(0), record.Text(1), Player.NoGroup, record.Int(5));
         return new userClass(0, who.Code, who.Name, who.Level, Cups: record.Int(4))
         {
+            CountsStars = true,
             Second = CodeLine("کد در جام قهرمانان: ", record.Text(3)),
             Shoe = Record.TryInt(record.Text(6), out var shoe) ? shoe : 0,
             Touched = () => players.Open(who),
@@ -114,7 +115,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
     }
 
     private static userClass OwnLine(int rank, string name, string code, int level, int cups) =>
-        new(rank, Player.Code, name, level, cups) { Second = CodeLine("کد تو در جام: ", code) };
+        new(rank, Player.Code, name, level, cups) { CountsStars = true, Second = CodeLine("کد تو در جام: ", code) };
 
     private static string CodeLine(string words, string code) => code == Player.NoGroup ? "" : words + code;
 

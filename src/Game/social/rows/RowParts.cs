@@ -48,7 +48,9 @@ public static class RowParts
     public static Image Level(int level) => Framed("level_frame", "txt_level", level, 72, Palette.OnBlue);
 
     /// <summary>Nothing for who has none.</summary>
-    public static Image? Cups(int cups) => cups == 0 ? null : Framed("cup_frame", "txt_cup", cups, 190, Palette.Brown);
+    /// <param name="asStars">In a contest that counts stars.</param>
+    public static Image? Cups(int cups, bool asStars = false) =>
+        cups == 0 ? null : Framed(asStars ? "star_frame" : "cup_frame", "txt_cup", cups, 190, Palette.Brown);
 
     /// <summary>The picture of a group.</summary>
     public static Image Emblem(int avator, float size) => new("img_avatar_GRP", GroupRecord.EmblemOf(avator)) { Size = (size, size) };

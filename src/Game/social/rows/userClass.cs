@@ -9,6 +9,9 @@ public sealed record userClass(int Place, string Code, string Name, int Level, i
     public int Shoe { get; init; }
     public bool IsAdmin { get; init; }
 
+    /// <summary>The place depends on stars instead of cups.</summary>
+    public bool CountsStars { get; init; }
+
     /// <summary>Under the name, after its small picture if it has one.</summary>
     public string Second { get; init; } = "";
     public string? SecondIcon { get; init; }
@@ -31,7 +34,7 @@ public sealed record userClass(int Place, string Code, string Name, int Level, i
             RowParts.Lines(RowParts.AfterRank,
                 [name, IsAdmin ? RowParts.Icon("admin_mark", 38) : null, RowParts.Shoe(Shoe)],
                 SecondIcon == null ? null : RowParts.Icon(SecondIcon, 28), second),
-            RowParts.Cups(Cups),
+            RowParts.Cups(Cups, CountsStars),
             RowParts.Level(Level));
     }
 }
