@@ -74,11 +74,13 @@ public class HintTests
     }
 
     [Theory]
-    [InlineData(3, false)]
-    [InlineData(9, true)]
-    public void A_riddle_is_left_to_the_player(int moves, bool hints)
+    [InlineData(3, 0, false)]
+    [InlineData(3, 5, true)]
+    [InlineData(9, 0, true)]
+    public void A_riddle_is_left_to_the_player_until_more_moves_are_taken(int moves, int taken, bool hints)
     {
         using var game = new PlayedLevel(PlayedLevel.Board.Insert(0, $"moves {moves}\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n")).Start();
+        game.Do(() => game.Manager.Grant(taken));
         Assert.Equal(hints, game.World.RunUntil(() => game.Do(static () => AI.THIS!.TipItem is { anim.Playing: PieceClips.Tip }), 6));
     }
 }

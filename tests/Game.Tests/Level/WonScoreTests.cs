@@ -30,6 +30,23 @@ public class WonScoreTests
         Assert.Equal(stars, game.Do(() => scenes.All<MapLevel>().Single(static one => one.Number == PlayedLevel.Number).StarsCount));
     }
 
+    [Fact]
+    public void The_bar_reaches_each_star_with_its_score_however_close_the_scores_lie()
+    {
+        using var game = new PlayedLevel($"moves 9\ncolours 5\nstars 300 950 1000\ngoal Hearts 90\n\n{PlayedLevel.Board}").Start();
+        var bar = game.Do(() => (Bar)game.World.Scenes.Find("ProgressBar")!);
+        var before = bar.Width;
+        foreach (var (name, more) in ((string, int)[])[("star_1", 300), ("star_2", 650), ("star_3", 50)])
+        {
+            game.Do(() => game.Manager.TryScore(more));
+            game.World.Run(2);
+            var star = game.Do(() => (Element)bar.Find(name)!);
+            Assert.InRange(bar.Width * (1 - bar.Value), star.Offset.X - star.Width / 2, star.Offset.X + star.Width / 2);
+            Assert.InRange(star.Offset.X, 0, before - star.Width);
+            before = star.Offset.X;
+        }
+    }
+
     private static int Lit(SceneObject under) => under.Name == "lit" ? (under.Active ? 1 : 0) : under.Children.Sum(Lit);
 
     /// <summary>The first win of a level with the boards of that one. Every other celebration is cut short by a tap.</summary>
