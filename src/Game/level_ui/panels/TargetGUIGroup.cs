@@ -90,8 +90,16 @@ public sealed class TargetGUIGroup : Component
     {
         var tasks = GoalAmounts.Of(level).Select(one => GoalAmounts.Words(level, one.Goal))
             .Where(static text => text.Length > 0).Distinct().ToArray();
-        // There is room for two lines, and none begins with a bracket.
-        return string.Join(tasks.Length > 2 ? "؛ " : "\n", tasks).Replace(" (", "\u00A0(");
+        // No line begins with a bracket.
+        return (tasks.Length > 2 ? InTwoLines(tasks) : string.Join('\n', tasks)).Replace(" (", "\u00A0(");
+    }
+
+    /// <summary>There is no room for more lines. None ends inside a task.</summary>
+    private static string InTwoLines(string[] tasks)
+    {
+        var ways = Enumerable.Range(1, tasks.Length - 1)
+            .Select(count => $"{string.Join("؛ ", tasks[..count])}؛\n{string.Join("؛ ", tasks[count..])}");
+        return ways.MinBy(static text => text.Split('\n').Max(static line => line.Length))!;
     }
 
     private void Fit(int count)
