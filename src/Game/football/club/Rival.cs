@@ -44,11 +44,13 @@ public sealed record Rival(string Name, Squad Team, Footballer Player, string Av
         return new(string.IsNullOrWhiteSpace(given) ? name : given, team, player, avatar, theirLevel, theirCups);
     }
 
-    /// <summary>The partner for practice, and the keeper's team in the levels.</summary>
-    public static Rival halet_tamrini_match(RandomStream random, Squad ours)
+    /// <summary>The partner for practice, who has another face.</summary>
+    public static Rival halet_tamrini_match(RandomStream random, Rival ours)
     {
-        var (team, shirt) = ours.Index == 0 ? (Squad.All[1], 11) : (Squad.All[0], 2);
-        return new("یار تمرینی", team, team.Wearing(shirt), team.Avatar(random.Range(0, Squad.Avatars)), 1, 0);
+        var (team, shirt) = ours.Team.Index == 0 ? (Squad.All[1], 11) : (Squad.All[0], 2);
+        var face = random.Range(0, Squad.Avatars);
+        if (team.Avatar(face) == ours.Avatar) face++;
+        return new("یار تمرینی", team, team.Wearing(shirt), team.Avatar(face), 1, 0);
     }
 
     /// <summary>The face in its team's ring.</summary>

@@ -29,10 +29,13 @@ internal static class LevelEnds
         Build(stadium, tally, "tekrarMarhale", "این بار نشد", "fb_coach_sad")
             .With(Dialog.Onward("btn_tekrar_marhale", "دوباره", () => tekrar_marhale(stadium, tally.Plan.Level)));
 
-    private static Dialog Build(Stadium stadium, LevelTally tally, string name, string title, string coach) => new Dialog(name, title, 800)
-        .With(Props.Figure(coach, 328, 322, 0.7f), LevelBriefing.MissionRows(tally, mission => tally.IsWon && tally.IsMet(mission)).FromTop(0, 514))
-        .With(new CounterPill("gems", "gem").Bind(Wallet.Gems).FromTop(0, -70))
-        .Closable(stadium.ReturnToLobby);
+    private static Dialog Build(Stadium stadium, LevelTally tally, string name, string title, string coach)
+    {
+        var window = new Dialog(name, title, 800).Closable(stadium.ReturnToLobby);
+        if (tally.Count(MissionKind.ShekarAlmas) > 0) window.Add(new CounterPill("gems", "gem").Bind(Wallet.Gems).FromTop(196, 208));
+        return window.With(Props.Figure(coach, 328, 322, 0.7f),
+            LevelBriefing.MissionRows(tally, mission => tally.IsWon && tally.IsMet(mission)).FromTop(0, 514));
+    }
 
     /// <summary>By way of the lobby, where a new character may be waiting.</summary>
     private static void Next(Stadium stadium, int level)

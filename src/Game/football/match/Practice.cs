@@ -8,7 +8,7 @@ internal static class Practice
     public static void bazi_offline(Stadium stadium)
     {
         var me = Rival.Me;
-        var partner = Rival.halet_tamrini_match(World.Current.Rules, me.Team);
+        var partner = Rival.halet_tamrini_match(World.Current.Rules, me);
         var match = new MatchRun(stadium, me, partner, hTamrini: true)
         {
             Ended = run => stadium.Show(new MatchResult(stadium, me, partner, run.Score, prize: null, again: () => replay_offline(stadium))),

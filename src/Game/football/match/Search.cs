@@ -36,9 +36,9 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
         searching.Destroy();
         var given = stadium.Online.Take();
         Rival rival;
-        // Against the player's own team nobody could tell by the shirts who is kicking.
+        // Nobody could tell by the same shirts who is kicking, or by the same faces who is ahead.
         do rival = Rival.halet_qevi_match(random, me.Level, me.Cups, given);
-        while (rival.Team == me.Team);
+        while (rival.Team == me.Team || rival.Avatar == me.Avatar);
         Audio.Play("opponent_found");
         // Both are on their way into the stadium.
         view.Add(Audio.WhileActive("crowd_loop", Strength.Soft, loop: true));

@@ -6,7 +6,7 @@ internal static class Teaser
     public static void tizer_start(Stadium stadium, Squad team)
     {
         var home = new Rival(team.Players[0].Name, team, team.Players[0], team.Avatar(0), 1, 0);
-        var match = new MatchRun(stadium, home, Rival.halet_tamrini_match(World.Current.Rules, team), hTamrini: true) { Ended = _ => End() };
+        var match = new MatchRun(stadium, home, Rival.halet_tamrini_match(World.Current.Rules, home), hTamrini: true) { Ended = _ => End() };
         match.Begin();
         match.Run(AutoKicker.Watchable(match.Arena));
         match.Arena.Add(new Cover("Panel_tizer", Color.Clear) { Back = End }
