@@ -13,7 +13,7 @@ internal sealed class Purchase : Dialog
             if (TryPay(stadium, price, give)) Dismiss();
         });
         this.With(Parts.Rays(400).FromTop(0, 250), picture.FromTop(0, 250), Parts.Lines(text, Type.Heading, 560, 110).FromTop(0, 450),
-            buy.FromTop(0, 566), new CounterPill("coins", "coin").Bind(Wallet.Coins).FromTop(0, -70));
+            buy.FromTop(0, 566), new CounterPill("coins", "coin").Bind(Wallet.Coins).FromTop(196, 122));
         Closable(closed);
     }
 
