@@ -15,7 +15,7 @@ public static class RegistrationWindow
         {
             Anchor = Anchor.Top, Offset = (0, 178), Size = (540, 78), MaxLength = LongestName, KeepsFocus = true,
         };
-        var why = new Label("با این نام در گروهها و جدولها دیده میشوی.", Type.Heading)
+        var why = new Label("با این نام در گروهها و جدولها دیده میشوی.\nبعداً نمیتوانی عوضش کنی.", Type.Heading)
         {
             Anchor = Anchor.Top, Offset = (0, 86), Size = (548, 80), Wraps = true, SmallestSize = 22,
         };
