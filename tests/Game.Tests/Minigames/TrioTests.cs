@@ -257,6 +257,21 @@ public class TrioTests
     }
 
     [Theory]
+    [InlineData(false, Phase.Active)]
+    [InlineData(true, Phase.Expired)]
+    public void Only_who_has_played_hears_the_next_day_that_the_time_is_over(bool plays, string phase)
+    {
+        using var game = new MapWithGames();
+        var (service, view) = Open(game, Kind.Secret);
+        if (plays) game.Do(() => service.SubmitGuess([0, 1, 2]));
+        game.Do(view.OpenLobby);
+        game.World.Clock.Turn(TimeSpan.FromDays(1));
+        game.World.Run(1);
+        game.Do(() => view.Open(Kind.Secret));
+        Assert.Equal((phase, plays), (view.Shown!.phase, game.Shows("Result")));
+    }
+
+    [Theory]
     [InlineData(true, "tap")]
     [InlineData(false, "click")]
     public void A_press_that_moves_a_sweet_makes_one_sound(bool sound, string heard)

@@ -53,6 +53,10 @@ public sealed class RunState
     public int position { get; set; }
 
     public bool IsOver() => phase is Phase.Complete or Phase.Expired;
+
+    /// <summary>Its time has run out, and the player hasn't made a move in it.</summary>
+    public bool IsMissed() =>
+        phase == Phase.Expired && stage == 0 && guesses.Count == 0 && matched.Count == 0 && open.Count == 0 && removed.Count == 0;
 }
 
 /// <summary>The prize of a won stage.</summary>

@@ -60,7 +60,9 @@ public sealed class PuzzleTrioView : FittedScreen
             Toast(TrioTexts.NotReady);
             return;
         }
-        Service.StartEvent(kind);
+        // Nobody needs to hear that something has ended which they never began.
+        if (Service.Snapshot(kind)?.IsMissed() == true) Service.StartNewOccurrence(kind);
+        else Service.StartEvent(kind);
         if (Service.Snapshot(kind) is not { } run) return;
         ShowPage(game = new GamePage(this, run), Puzzle.Of(kind).Ground);
         if (!run.tutorialSeen) Help();
