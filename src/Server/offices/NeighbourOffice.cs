@@ -48,7 +48,8 @@ public sealed class NeighbourOffice(Town town) : Office(town)
                 Town.Office<NewsOffice>().MakeNews(group, dice, time - dice.Next(Town.Day));
             }
         }
-        Intend(Deed.Greet, group, time + 1, player.Code);
+        // After the notice that the player has joined, which their game sends.
+        Intend(Deed.Greet, group, time + 3, player.Code);
         Intend(Deed.Greet, group, time + dice.Next(30, 3 * Town.Minute), player.Code);
     }
 
@@ -150,7 +151,11 @@ public sealed class NeighbourOffice(Town town) : Office(town)
                 break;
         }
 
-        Gossip.Moment Moment() => new(group, members, doer, dice, plan.Time) { Battle = Town.Office<BattleOffice>().StandingOf(group, plan.Time) };
+        // What was said before somebody came can't be about them.
+        Gossip.Moment Moment() => new(group, Array.FindAll(members, member => member.Joined <= plan.Time), doer, dice, plan.Time)
+        {
+            Battle = Town.Office<BattleOffice>().StandingOf(group, plan.Time),
+        };
 
         void Say(string text) => ChatOffice.Post(group, new(doer.Code, doer.Name, text, plan.Time));
 

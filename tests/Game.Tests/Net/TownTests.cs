@@ -84,6 +84,22 @@ public sealed class TownTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Nobody_talks_of_players_before_they_come()
+    {
+        using var game = new TownGame(name: "تازه‌وارد");
+        var before = new List<string>();
+        foreach (var number in Enumerable.Range(1, 12))
+        {
+            game.Ask(Endpoints.JoinGroup_2func, ("code_GRP", $"town{number:00}"), ("name_GRP", ""));
+            game.Later(0.01);
+            game.Ask(Endpoints.chatGroupURL2, ("time_payam_akhar", 0));
+            before.AddRange(game.Town.GroupOf(game.Me)!.Chat.Where(line => line.Time < game.Me.Joined).Select(static line => line.Text));
+        }
+        Assert.InRange(before.Count, 12, int.MaxValue);
+        Assert.DoesNotContain(before, static text => text.Contains("تازه‌وارد"));
+    }
+
     [Theory]
     [InlineData(0, 16, 0)]
     [InlineData(1, 1, 3)]
