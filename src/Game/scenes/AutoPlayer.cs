@@ -9,10 +9,10 @@ internal static class AutoPlayer
     /// <summary>So long a level may take to open before the map counts as the place where nothing can be played.</summary>
     private const double Patience = 5;
 
-    /// <summary>Moves or seconds that are always left to one who has to win.</summary>
+    /// <summary>Moves or seconds that are always left to one who has to win, and turns to each time bomb.</summary>
     private const int Spare = 9;
 
-    /// <summary>A tour that needs a win or a loss must not hang on luck: those ways tamper with the level's limit.</summary>
+    /// <summary>A tour that needs a win or a loss must not hang on luck: those ways tamper with the level's limit, and a sure win with its time bombs.</summary>
     public static void Join(World world)
     {
         world.AutoPlayer = Play;
@@ -52,6 +52,10 @@ internal static class AutoPlayer
     private static void NeverRunOut(LevelManager manager)
     {
         if (!manager.levelData!.IsTotalTargetReached()) manager.SetRemaining(Math.Max(manager.Remaining, Spare));
+        foreach (var piece in manager.field!.GetItems())
+        {
+            if (piece is itemTimeBomb { timer: < Spare } bomb) bomb.SetTurns(Spare);
+        }
     }
 
     private static IEnumerator? AtOnce(PossibleMove move)

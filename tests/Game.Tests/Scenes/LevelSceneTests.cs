@@ -64,6 +64,19 @@ public class LevelSceneTests
     }
 
     [Fact]
+    public void A_sure_win_hangs_on_no_bomb()
+    {
+        using var game = new PlayedLevel("moves 3\ncolours 5\nstars 1 2 3\ngoal Hearts 60\n\nboard\npieces\nt....t\n012340\n123401\n234012\n340123\n401234\n").Start();
+        game.Do(() =>
+        {
+            foreach (var bomb in game.Manager.field!.GetItems().OfType<itemTimeBomb>()) bomb.SetTurns(1);
+            game.Manager.Run(game.World.WaysToPlay["win"]());
+        });
+        game.World.RunUntil(() => game.State is GameState.PreWinAnimations or GameState.PreFailed or GameState.BombFailed or GameState.GameOver, 600);
+        Assert.True(game.State == GameState.PreWinAnimations, game.Report);
+    }
+
+    [Fact]
     public void The_switch_of_the_automatic_player_plays_a_level_again_and_again()
     {
         using var world = Open(20_004, settings: "AI = true\ntestLevel = 20004\nTimeScaleItems = 1\nTimeScaleUI = 1");

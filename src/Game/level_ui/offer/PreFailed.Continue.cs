@@ -67,7 +67,7 @@ public sealed partial class PreFailed
         attempt.Manager.SetRemaining(limit);
         foreach (var (bomb, turns) in bombs)
         {
-            if (bomb.Exists() && bomb.square?.Item == bomb) SetTurns(bomb, turns);
+            if (bomb.Exists() && bomb.square?.Item == bomb) bomb.SetTurns(turns);
         }
         if (attempt.IsPlaying) attempt.Manager.gameStatus = state;
         return false;
@@ -96,12 +96,6 @@ public sealed partial class PreFailed
 
     private static void ContinueBomb(LevelAttempt attempt)
     {
-        foreach (var bomb in attempt.TimeBombs) SetTurns(bomb, bomb.timer + BombTurns);
-    }
-
-    private static void SetTurns(itemTimeBomb bomb, int turns)
-    {
-        bomb.timer = turns;
-        bomb.RefreshTimer77();
+        foreach (var bomb in attempt.TimeBombs) bomb.SetTurns(bomb.timer + BombTurns);
     }
 }

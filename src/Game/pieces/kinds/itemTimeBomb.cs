@@ -68,6 +68,12 @@ public sealed class itemTimeBomb : Item, IItemInterface
         RefreshTimer77();
     }
 
+    public void SetTurns(int turns)
+    {
+        timer = turns;
+        RefreshTimer77();
+    }
+
     /// <summary>Shows the number again as it has to look with so many turns left.</summary>
     public void RefreshTimer77()
     {
