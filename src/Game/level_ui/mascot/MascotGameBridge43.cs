@@ -15,8 +15,8 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
 
     private const double GoalScan = 0.15;
 
-    /// <summary>Two large sheets.</summary>
-    private const string FramesOfPlay = "mascot_play", FramesOfEnd = "mascot_end";
+    /// <summary>Large sheets, one for each mood.</summary>
+    private static readonly string[] framesOfPlay = ["mascot_glad", "mascot_fret"], framesOfEnd = ["mascot_won", "mascot_lost"];
 
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;
@@ -61,10 +61,10 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         LevelManager.OnMapState -= DropFrames;
     }
 
-    private static void ReadFrames() => World.Current.Assets.ReadAhead(FramesOfPlay);
+    private static void ReadFrames() => World.Current.Assets.ReadAhead(framesOfPlay);
 
     /// <summary>The map and what opens from it need the room.</summary>
-    private static void DropFrames() => World.Current.Assets.Drop(FramesOfPlay, FramesOfEnd);
+    private static void DropFrames() => World.Current.Assets.Drop([.. framesOfPlay, .. framesOfEnd]);
 
     protected override void OnPause(bool paused)
     {
@@ -106,7 +106,10 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         var state = manager.GameStatus;
         var playing = state == GameState.Playing;
         var paused = appPaused || focusLost || state == GameState.Pause || World.Current.Clock.TimeScale <= 0;
-        policy.ObserveResult(won: state is GameState.PreWinAnimations or GameState.Win, lost: state == GameState.GameOver);
+        var won = state is GameState.PreWinAnimations or GameState.Win;
+        // The celebration shows him as the winner, and the window after it needs the room.
+        if (won && policy.Outcome == MascotOutcome43.None) World.Current.Assets.Drop(framesOfPlay);
+        policy.ObserveResult(won, lost: state == GameState.GameOver);
         var mood = Mood(attempt, library, offerIsOpen: state is GameState.PreFailed or GameState.BombFailed);
         if (playing && !paused) ReadPair(attempt.Board);
 
