@@ -10,7 +10,7 @@ public sealed partial class Citizen
 public sealed class RankOffice : Office
 {
     /// <summary>After it a resident plays for cups.</summary>
-    public const int LastLevel = 760;
+    public const int LastLevel = Progression.Main_marhaleHA.number_start_marhaleCup;
 
     private const string BigChallenge = "ch_big2";
 
