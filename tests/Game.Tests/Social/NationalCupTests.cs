@@ -123,7 +123,7 @@ public class NationalCupTests
         game.Order(Endpoints.myRank_IranCup, new Reply("86;;سارا;8412;30;9~"));
         game.Press("icon_iranCup");
         Assert.Equal(["86", "30", "9"],
-            ((string[])["txt_Rank", "level_frame/txt_level", "cup_frame/txt_cup"]).Select(one => game.Text($"own/user_me/{one}")));
+            ((string[])["txt_Rank", "level_frame/txt_level", "star_frame/txt_cup"]).Select(one => game.Text($"own/user_me/{one}")));
         game.Press("btn_close");
         game.Press("tab_leaderbord");
         game.Press("btn_chalesh_naghdi");

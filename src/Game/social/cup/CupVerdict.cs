@@ -24,15 +24,10 @@ public static class CupVerdict
         var (stars, prize) = (NationalCup.Stars, Prize.Of(place));
         List<GiftLine> lines = [new("national_cup", "جام این ماه تمام شد"), new("star", $"{stars} ستاره")];
         if (prize is { Boosters: > 0 }) lines.Add(GiftLine.Of(BoostType.ExplodeArea, prize.Boosters));
-        BalanceLine?[] balances =
-        [
-            BalanceLine.Adding(Wallet.Coins.Key, prize?.Coins ?? 0),
-            BalanceLine.Adding(nameof(BoostType.ExplodeArea), prize?.Boosters ?? 0),
-        ];
         Payment.Settle(() =>
         {
             NationalCup.Leave();
             GiftNews.Tell(page.Windows, new("panel_iranCup_end", $"رتبهٔ {place} در جام", "national_cup_big", prize?.Coins ?? 0, [.. lines]));
-        }, balances.OfType<BalanceLine>());
+        }, prize?.Lines ?? []);
     }
 }

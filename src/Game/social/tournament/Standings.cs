@@ -64,14 +64,9 @@ public static class Standings
         Update(End);
         Tournament.Rank = Own.rank;
         var prize = HasPrizes ? Prize.Of(Tournament.Rank) : null;
-        BalanceLine?[] lines =
-        [
-            BalanceLine.Adding(Wallet.Coins.Key, prize?.Coins ?? 0),
-            BalanceLine.Adding(nameof(BoostType.ExplodeArea), prize?.Boosters ?? 0),
-        ];
         if (prize is { Coins: > 0 }) Store.Set(PendingRewards.Coins, prize.Coins);
         if (prize != null) Player.HasNews = true;
-        Payment.Settle(static () => DeviceClock.Note(PaidKey, End), lines.OfType<BalanceLine>());
+        Payment.Settle(static () => DeviceClock.Note(PaidKey, End), prize?.Lines ?? []);
     }
 
     /// <summary>After a clock was set back, a new tournament may end when the last one did.</summary>
