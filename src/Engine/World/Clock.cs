@@ -9,7 +9,7 @@ public sealed class Clock
     public const double Frame = 1 / 60.0;
 
     private readonly Dictionary<string, float> factors = [];
-    private DateTime? steppedStart;
+    private readonly DateTime? steppedStart;
     private TimeSpan shift;
 
     internal Clock(DateTime? startsAt) => steppedStart = startsAt;

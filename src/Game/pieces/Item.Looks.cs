@@ -1,5 +1,3 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.Pieces;
 
 /// <summary>The pictures of a piece, and its colour.</summary>

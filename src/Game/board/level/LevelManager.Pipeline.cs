@@ -1,4 +1,3 @@
-using Tarnvik.Feedback;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.Board;

@@ -1,4 +1,3 @@
-using Tarnvik.Feedback;
 using Tarnvik.Mechanics;
 using Tarnvik.Pieces;
 

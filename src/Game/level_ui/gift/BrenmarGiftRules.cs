@@ -1,4 +1,3 @@
-using Tarnvik.Board;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;

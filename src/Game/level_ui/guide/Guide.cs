@@ -1,6 +1,5 @@
 using Tarnvik.Board;
 using Tarnvik.Mechanics;
-using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 

@@ -1,5 +1,4 @@
 using Tarnvik.Board;
-using Tarnvik.Feedback;
 using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;

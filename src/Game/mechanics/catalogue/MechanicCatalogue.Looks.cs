@@ -1,4 +1,3 @@
-using SkiaSharp;
 using static Tarnvik.Mechanics.MechanicBreakMaterial;
 
 namespace Tarnvik.Mechanics;

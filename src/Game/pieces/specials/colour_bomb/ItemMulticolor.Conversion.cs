@@ -1,4 +1,3 @@
-using Tarnvik.Board;
 using Tarnvik.Feedback;
 using Tarnvik.Mechanics;
 

@@ -1,4 +1,3 @@
-using Tarnvik.MainPage;
 using Tarnvik.Net;
 
 namespace Tarnvik.Social;
