@@ -49,11 +49,17 @@ internal static class TrioPanels
                 Button("btn_claim", Skin.Green, "دریافت جایزه و ادامه", 70, 550, 620, 106,
                     () => service.ClaimStageReward(run.kind, reward.id)));
         }
-        var again = service.demoMode ? "دورهٔ تازهٔ آزمایشی" : "دورهٔ تازه";
-        return window.With(
-            Label("جایزههای گرفتهشده محفوظاند.", 33, Type.Pale, 30, 412, 700, 80),
-            Button("btn_adventures", Skin.Green, "بازگشت به ماجراها", 75, 540, 610, 100, toLobby),
-            Button("btn_new_period", Skin.Blue, again, 75, 655, 610, 86, () => service.StartNewOccurrence(run.kind)));
+        window.Add(Label("جایزههای گرفتهشده محفوظاند.", 33, Type.Pale, 30, 412, 700, 80));
+        // Who comes for a puzzle presses the green button.
+        return service.demoMode
+            ? window.With(
+                Button("btn_adventures", Skin.Green, "بازگشت به ماجراها", 75, 540, 610, 100, toLobby),
+                Button("btn_new_period", Skin.Blue, "دورهٔ تازهٔ آزمایشی", 75, 655, 610, 86, Again))
+            : window.With(
+                Button("btn_new_period", Skin.Green, "دورهٔ تازه", 75, 540, 610, 100, Again),
+                Button("btn_adventures", Skin.Blue, "بازگشت به ماجراها", 75, 655, 610, 86, toLobby));
+
+        void Again() => service.StartNewOccurrence(run.kind);
     }
 
     private static Image Rays() => new Image("Rays", "shine_rays") { Color = Gold, Components = [new Turning()] }.At(190, -20, 380, 380);
