@@ -20,6 +20,9 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
     /// <summary>Experience that celebrations have earned.</summary>
     public int tajrobe_result_game { get; private set; }
 
+    /// <summary>Gems that the player has paid for it.</summary>
+    public int Entry { get; init; }
+
     /// <summary>Heard at the last kick.</summary>
     public Action<MatchRun>? Decided { private get; init; }
 
@@ -34,7 +37,7 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
     {
         var board = new Scoreboard(me, rival, Score);
         Arena.Hud.With(board, chat);
-        Arena.AllowPause(668, 326, () => hTamrini ? "هر وقت خواستی تمرین را ادامه بده." : "اگر بروی، مسابقه و ورودی آن از دست میرود.");
+        Arena.AllowPause(668, 326, CostOfLeaving);
         while (!Score.bazi_is_end)
         {
             var ours = Score.IsOurTurn;
@@ -49,6 +52,11 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
         }
         yield return show_end_game_panel();
     }
+
+    private string CostOfLeaving() =>
+        hTamrini ? "هر وقت خواستی تمرین را ادامه بده."
+        : Entry > 0 ? "اگر بروی، مسابقه و ورودی آن از دست میرود."
+        : "اگر بروی، این مسابقه از دست میرود.";
 
     private void Decide()
     {

@@ -65,6 +65,7 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
         MatchPrize? prize = null;
         new MatchRun(stadium, me, rival, hTamrini: false)
         {
+            Entry = entry,
             Decided = match =>
             {
                 using var together = World.Current.Store.Batch();
