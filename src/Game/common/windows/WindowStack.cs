@@ -16,6 +16,7 @@ public sealed class WindowStack : Canvas
     private const int MostInARow = 2;
 
     private readonly Queue<(Func<Element?> Build, bool HasIcon)> announced = [];
+    private int opened;
 
     public WindowStack(string name) : base(name, Layers.Windows) => Add(new Announcing(this));
 
@@ -36,6 +37,9 @@ public sealed class WindowStack : Canvas
 
     /// <summary>A window waits for its turn.</summary>
     public bool HasAnnounced => announced.Count > 0 || TellsOwed && owed.Value.Count > 0;
+
+    /// <summary>So many windows have come by themselves that whatever can wait should.</summary>
+    public bool HasToldEnough => opened >= MostInARow;
 
     /// <summary>It also opens the windows that an earlier scene still owed to the player.</summary>
     public bool TellsOwed { get; init; }
@@ -88,15 +92,14 @@ public sealed class WindowStack : Canvas
     private sealed class Announcing(WindowStack stack) : Component, IUpdate
     {
         private float free;
-        private int opened;
 
         public void Update()
         {
             free = stack.HasAnnounced && stack.IsEmpty && stack.MayAnnounce() ? free + World.Current.Clock.RealDeltaTime : 0;
             if (free < Breath) return;
             var (build, hasIcon) = stack.TellsOwed && owed.Value.Count > 0 ? (owed.Value.Dequeue(), false) : stack.announced.Dequeue();
-            if (hasIcon && opened >= MostInARow || build() is not { } window) return;
-            opened++;
+            if (hasIcon && stack.HasToldEnough || build() is not { } window) return;
+            stack.opened++;
             stack.Open(window);
         }
     }

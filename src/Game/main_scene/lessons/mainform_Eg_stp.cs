@@ -91,7 +91,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
 
     /// <summary>
     /// The map leads from level to level, so every level that was won since the page was last seen has its turn: but only one
-    /// lesson at each visit, and the rest at the next ones. A chest that is full says so besides.
+    /// lesson at each visit, and none where windows have told enough. The rest wait for the next one, but for that of a full chest.
     /// </summary>
     private IEnumerator OfferLevels()
     {
@@ -119,6 +119,7 @@ internal sealed class mainform_Eg_stp(Page page) : Component
             yield return Wait.Until(() => IsQuiet);
             yield return Wait.Seconds(0.6f);
             if (!IsQuiet || Due() is not { } step) continue;
+            if (!ofChest && page.Windows.HasToldEnough) yield break;
             var isAbsent = pointers.TryGetValue(step.eventEg, out var pointer) && Find(pointer) == null;
             if (ofChest && step.marhale != FullChest && !isAbsent) yield break;
             Level = step.marhale;
