@@ -7,7 +7,7 @@ public sealed class Companion : Element
 {
     public const string Sheet = "mascot";
 
-    private const float Side = 168, BeforeWave = 0.5f;
+    private const float Side = 168, BeforeWave = 0.5f, StepSeconds = 0.18f;
 
     private static readonly string[] sayings =
     [
@@ -54,6 +54,15 @@ public sealed class Companion : Element
     }
 
     public MascotStatePlayer Player { get; }
+
+    /// <summary>Whoever speaks in front of the page isn't seen behind it, too.</summary>
+    public void StepAside(bool away)
+    {
+        Touchable = !away;
+        this.StopMotion();
+        var (from, to) = (Alpha, away ? 0 : 1);
+        this.Animate(StepSeconds, share => Alpha = from + (to - from) * share).InRealTime();
+    }
 
     private void Greet()
     {

@@ -126,8 +126,10 @@ internal sealed class mainform_Eg_stp(Page page) : Component
             lessons.cal_Eg_stp_va_event(Level, Engage_mgr.MainScreen);
             if (Level == FullChest) sandoogh_Amoozesh_dadeShod();
             if (!spotlight.IsShown && page.Windows.IsEmpty) continue;
+            if (spotlight.IsShown) page.Companion.StepAside(true);
             yield return Wait.Until(() => !spotlight.IsShown || !page.IsHome);
             spotlight.Drop();
+            page.Companion.StepAside(false);
             yield break;
         }
     }
