@@ -10,7 +10,7 @@ internal static class Teaser
         match.Begin();
         match.Run(AutoKicker.Watchable(match.Arena));
         match.Arena.Add(new Cover("Panel_tizer", Color.Clear) { Back = End }
-            .With(Props.Wide("btn_tizer_end", Skin.Green, "حالا نوبت من!", End, 300).FromTop(0, 236)));
+            .With(Props.Wide("btn_tizer_end", Skin.Green, "حالا نوبت من!", End, 300).FromTop(0, 212)));
 
         void End() => reload_panel_tutorial(stadium);
     }

@@ -20,7 +20,7 @@ internal sealed class PitchNotices : Element
     public void Shout(string text, bool isGood, float seconds)
     {
         word?.Destroy();
-        var label = word = Props.Line(text, isGood ? glad : plain, 520, "txt_shout").At(360, 330).Popping();
+        var label = word = Props.Line(text, isGood ? glad : plain, 520, "txt_shout").At(360, Plate.Exists() ? 300 : 330).Popping();
         Add(label);
         label.Rotation = 8;
         label.RotateTo(-3, 0.5f).With(Eases.OutElastic);
