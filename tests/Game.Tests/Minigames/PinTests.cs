@@ -87,17 +87,18 @@ public class PinTests
     }
 
     [Theory]
-    [InlineData(0, 0, 1)]
-    [InlineData(-24, 0, 1)]
-    [InlineData(20, 0, 0)]
-    [InlineData(0, 100, 0)]
-    public void A_tap_or_a_drag_to_the_side_pulls_a_pin(float x, float y, int moves)
+    [InlineData(0, 0, 0, 1)]
+    [InlineData(0, -24, 0, 1)]
+    [InlineData(0, 20, 0, 0)]
+    [InlineData(0, 0, 100, 0)]
+    [InlineData(1, 0, 0, 1)]
+    public void A_tap_or_a_drag_to_the_side_pulls_a_pin_by_its_handle(int pin, float x, float y, int moves)
     {
         using var game = new MapWithGames();
         var pins = Begin(game);
         game.Do(() =>
         {
-            var place = Vector2.Round(pins.View!.Board!.Pins[0].ScreenCentre);
+            var place = Vector2.Round(((Element)pins.View!.Board!.Pins[pin].Find("Pin Shaft/Pin Handle")!).ScreenCentre);
             game.World.Routines.Start(Finger.Drag(place, place + new Vector2(x, y)));
         });
         game.World.Run(0.5f);

@@ -11,7 +11,8 @@ public sealed class PinHandle : Element
     public PinHandle(int index, Vector2 place, bool upright, Wording words, Action pull) : base($"Pin {index}")
     {
         Position = place;
-        Size = (124, 92);
+        // Its handle can be touched, too, where that is at the top.
+        Size = (124, upright ? 150 : 92);
         Add(new PinHandleInput(pull));
         this.With(
             shaft = Rect("Pin Shaft", 0, 0, 120, 60).With(
