@@ -121,6 +121,8 @@ public sealed class NeighbourOffice(Town town) : Office(town)
             if (members.Length is > 0 and < GrownGroup) MoveIn(group, dice, plan.Time);
             return;
         }
+        // Nobody has said anything before they came, or was talked of. Who came by a clock that was ahead is there all the same.
+        members = Array.FindAll(members, member => member.Joined <= plan.Time || member.Joined > Now);
         var wish = group.Wishes.Find(wish => wish.Code == plan.Whom && wish.IsForEntry == (plan.Deed == Deed.Admit));
         var free = Array.FindAll(members, member => member.IsResident && member.Code != plan.Whom && wish?.Helpers.Contains(member.Code) != true);
         if (free.Length == 0) return;
@@ -151,8 +153,7 @@ public sealed class NeighbourOffice(Town town) : Office(town)
                 break;
         }
 
-        // What was said before somebody came can't be about them.
-        Gossip.Moment Moment() => new(group, Array.FindAll(members, member => member.Joined <= plan.Time), doer, dice, plan.Time)
+        Gossip.Moment Moment() => new(group, members, doer, dice, plan.Time)
         {
             Battle = Town.Office<BattleOffice>().StandingOf(group, plan.Time),
         };

@@ -100,6 +100,22 @@ public sealed class TownTests : IDisposable
         Assert.DoesNotContain(before, static text => text.Contains("تازه‌وارد"));
     }
 
+    [Fact]
+    public void Who_comes_back_to_a_young_group_finds_talk_only_since_it_was_founded()
+    {
+        using var game = new TownGame();
+        var founded = game.Do(static () => DeviceClock.Now);
+        foreach (var name in Enumerable.Range(1, 12).Select(static number => $"mine{number}"))
+        {
+            game.Ask(Endpoints.CreateGroups_2func, ("code_GRP", name), ("name_GRP", "ما"), ("avator", 1), ("disc_GRP", ""), ("level_need", 0), ("type_GRP", 0), ("ad_rank", 20));
+            game.Later(0.3);
+            game.Ask(Endpoints.UserLeaveGroup_2func, ("code_GRP", name), ("code_user_jaaneshin_admin", ""));
+            Assert.NotNull(game.Ask(Endpoints.JoinGroup_2func, ("code_GRP", name), ("name_GRP", "")));
+            Assert.All(game.Town.GroupOf(name)!.Chat, line => Assert.InRange(line.Time, founded, long.MaxValue));
+        }
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData(0, 16, 0)]
     [InlineData(1, 1, 3)]
