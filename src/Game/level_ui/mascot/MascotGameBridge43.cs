@@ -50,6 +50,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         appPaused = focusLost = faulted = false;
         LevelManager.OnCombo += AskForCheer;
         LevelManager.OnEnterGame += ReadFrames;
+        LevelManager.OnMenuComplete += DropFramesOfPlay;
         LevelManager.OnMapState += DropFrames;
     }
 
@@ -57,10 +58,14 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     {
         LevelManager.OnCombo -= AskForCheer;
         LevelManager.OnEnterGame -= ReadFrames;
+        LevelManager.OnMenuComplete -= DropFramesOfPlay;
         LevelManager.OnMapState -= DropFrames;
     }
 
     private static void ReadFrames() => World.Current.Assets.ReadAhead(framesOfPlay);
+
+    /// <summary>He is the winner now, above the board and in the window that needs the room.</summary>
+    private static void DropFramesOfPlay() => World.Current.Assets.Drop(framesOfPlay);
 
     /// <summary>The map and what opens from it need the room.</summary>
     private static void DropFrames() => World.Current.Assets.Drop([.. framesOfPlay, .. framesOfEnd]);
@@ -105,10 +110,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         var state = manager.GameStatus;
         var playing = state == GameState.Playing;
         var paused = appPaused || focusLost || state == GameState.Pause || World.Current.Clock.TimeScale <= 0;
-        var won = state is GameState.PreWinAnimations or GameState.Win;
-        // The celebration shows him as the winner, and the window after it needs the room.
-        if (won && policy.Outcome == MascotOutcome43.None) World.Current.Assets.Drop(framesOfPlay);
-        policy.ObserveResult(won, lost: state == GameState.GameOver);
+        policy.ObserveResult(won: state is GameState.PreWinAnimations or GameState.Win, lost: state == GameState.GameOver);
         var mood = Mood(attempt, library, offerIsOpen: state is GameState.PreFailed or GameState.BombFailed);
         if (playing && !paused) ReadPair(attempt.Board);
 
