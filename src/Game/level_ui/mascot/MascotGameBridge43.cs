@@ -15,7 +15,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     private const double GoalScan = 0.15;
 
     /// <summary>Large sheets, one for each mood.</summary>
-    private static readonly string[] framesOfPlay = ["mascot_glad", "mascot_fret"], framesOfEnd = ["mascot_won", "mascot_lost"];
+    private static readonly string[] framesOfPlay = ["mascot_glad", "mascot_fret"], framesOfWin = ["mascot_won"], framesOfLoss = ["mascot_lost"];
 
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;
@@ -68,7 +68,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     private static void DropFramesOfPlay() => World.Current.Assets.Drop(framesOfPlay);
 
     /// <summary>The map and what opens from it need the room.</summary>
-    private static void DropFrames() => World.Current.Assets.Drop([.. framesOfPlay, .. framesOfEnd]);
+    private static void DropFrames() => World.Current.Assets.Drop([.. framesOfPlay, .. framesOfWin, .. framesOfLoss]);
 
     protected override void OnPause(bool paused)
     {
@@ -132,6 +132,8 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         {
             nextTargets = Now + GoalScan;
             targetsRemain = !level.IsTotalTargetReached();
+            // While the last pieces fall: the celebration begins with them.
+            if (!targetsRemain) World.Current.Assets.ReadAhead(framesOfWin);
         }
         var (moves, seconds) = paid == attempt.Number ? (PaidStressMoves, PaidStressSeconds) : (usual.stressMoves, usual.stressSeconds);
         if (manager.IsInRiddle) moves = RiddleStressMoves;
