@@ -51,14 +51,14 @@ internal sealed class Medallion : Image
             number.WriteLimit(now.limit, timed, small: 0.72f);
 
             var few = timed ? FewSeconds : manager.IsInRiddle ? LastMove : FewMoves;
-            // What was just bought or won is no reason to worry.
+            // What was just bought or won is no reason to worry, and neither is the feast, which uses up what was left.
             var rises = !fresh && shown > before;
-            number.Color = shown <= few && !rises ? warning : null;
+            var feasts = manager.GameStatus is GameState.PreWinAnimations or GameState.Win;
+            number.Color = shown <= few && !rises && !feasts ? warning : null;
             if (fresh) return;
             if (rises || shown <= few) medallion.Pulse(0.1f, 0.3f);
             if (shown >= before + Gift) Welcome(shown - before);
-            // A feast uses up what was left.
-            if (LevelManager.GetGameStatus != GameState.Playing) return;
+            if (manager.GameStatus != GameState.Playing) return;
             if (shown == few && before > few) Audio.Play("alert");
             else if (timed && shown <= 0) Audio.Play("timeOut");
         }
