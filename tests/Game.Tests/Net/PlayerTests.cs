@@ -31,7 +31,7 @@ public class PlayerTests
         game.Do(() =>
         {
             var panel = new btnRelateAccount(game.Client, new WindowStack("windows"));
-            Assert.False(panel.onCompleteRegistration(" "));
+            Assert.All([" ", "\u200C", "🌹"], name => Assert.False(panel.onCompleteRegistration(name)));
             panel.onCompleteRegistration("a;b-c~d");
         });
         game.World.Run(0.2f);

@@ -23,7 +23,7 @@ public sealed class btnRelateAccount(group_mgr server, WindowStack windows)
     /// </summary>
     public bool onCompleteRegistration(string written)
     {
-        if (string.IsNullOrWhiteSpace(written)) return false;
+        if (!Record.CanBeRead(written)) return false;
         var name = Record.Clean(written.Trim());
         UserCtrlAccountIdentity.GetOrCreateCodeUser();
         Store.Set(FirstInstall.PlayerKey, name);

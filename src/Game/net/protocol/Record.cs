@@ -50,5 +50,8 @@ public sealed class Record(string text, int number)
     /// <summary>What separates records and fields on the way to the server can't stand in a name.</summary>
     public static string Clean(string text) => text.Replace(';', ',').Replace('-', '_').Replace('~', '_');
 
+    /// <summary>A name of half-spaces or pictures alone is seen by nobody, and stays for good.</summary>
+    public static bool CanBeRead(string name) => name.Any(char.IsLetterOrDigit);
+
     private FormatException Fault(string what) => new(string.Create(CultureInfo.InvariantCulture, $"record {number} {what}"));
 }

@@ -78,7 +78,7 @@ public sealed class groupCreate : Element
     private void startCreateGroups_new()
     {
         var name = Record.Clean(name_GRP_Input.Text.Trim());
-        if (name is "" or Player.NoGroup) Toast.Remark("anim_text_no_name", "اول برای گروهت یک نام بنویس.");
+        if (!Record.CanBeRead(name) || name == Player.NoGroup) Toast.Remark("anim_text_no_name", "اول برای گروهت یک نام بنویس.");
         else if (Wallet.Coins.Amount < Price) page.Hub.show_panel_shop_coin_shenavar();
         else Found(NewCode(), name);
     }
