@@ -10,6 +10,9 @@ public sealed class ProgressBarScript : Component, IUpdate
     /// <summary>The least way between two stars, as a share of the bar: the scores of the last two often lie close together.</summary>
     private const float Apart = 0.19f;
 
+    /// <summary>The last star stands in the end of the bar, not on the rim of the panel.</summary>
+    private const float End = 0.985f;
+
     /// <summary>One great move may earn two stars: each is seen and heard.</summary>
     private const double StarsApart = 0.25;
 
@@ -35,7 +38,7 @@ public sealed class ProgressBarScript : Component, IUpdate
             if (score < next) return float.Lerp(place, places[i], (float)(score - before) / (next - before));
             (place, before) = (places[i], next);
         }
-        return 1;
+        return End;
     }
 
     private static int Score(LevelData level, int star) => star switch { 0 => level.star1, 1 => level.star2, _ => level.star3 };
@@ -65,13 +68,12 @@ public sealed class ProgressBarScript : Component, IUpdate
         reached = 0;
         Bar.Value = 0;
         if (LevelManager.THIS.Live()?.levelData is not { } level) return;
-        var free = 1f;
+        var free = End;
         for (var i = stars.Length - 1; i >= 0; i--)
         {
             stars[i].Children[0].Active = false;
             places[i] = MathF.Min(free, (float)Score(level, i) / Math.Max(level.star3, 1));
             free = places[i] - Apart;
-            // The last star stands in the end of the bar, not across it.
             stars[i].Offset = (float.Lerp(Bar.Width, StarSize / 2 - 2, places[i]), -1);
         }
     }
