@@ -11,6 +11,9 @@ public static class Decorations
     private static readonly Point lantern = (60, 80);
     private static readonly float[] sizes = [1.35f, 0.9f, 1.1f, 1, 1.3f, 0.8f];
 
+    /// <summary>It sags a little, and hardly where the lanterns hang.</summary>
+    private static readonly Vector2[] rope = [.. Enumerable.Range(-20, 41).Select(step => new Vector2(360 + step * 18, 18 - step * step * 0.04f))];
+
     public static void AddTo(Page page)
     {
         Element[] dresses =
@@ -64,14 +67,17 @@ public static class Decorations
         Anchor = Anchor.Stretch,
         Children =
         [
-            new Drawing("rope", static (painter, size) => painter.Rect(SkiaSharp.SKRect.Create(size.X, size.Y), Color.Hex("#8A4A1E")))
-            {
-                Anchor = Anchor.Top, Offset = (0, 258), Size = (720, 3),
-            },
+            new Drawing("rope", DrawRope) { Anchor = Anchor.Top, Offset = (0, 242), Size = (720, 20) },
             Hooks("hooks_left", -134, 0, companion),
             Hooks("hooks_right", 134, OnAString, companion),
         ],
     };
+
+    private static void DrawRope(Painter painter, Point size)
+    {
+        painter.Line(rope, false, 5, Color.Hex("#7A3A08"));
+        painter.Line(rope, false, 2, Color.Hex("#FFCB3E"));
+    }
 
     /// <param name="first">The number of its first lantern.</param>
     private static Row Hooks(string name, float x, int first, MascotStatePlayer companion) => new(name)
