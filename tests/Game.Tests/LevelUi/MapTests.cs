@@ -66,6 +66,23 @@ public sealed class MapTests : IDisposable
     public void Each_cup_leads_to_another_old_level(int cups, int level) => Assert.Equal(level, cup_select_level.GetNormalStage(cups));
 
     [Fact]
+    public void The_pin_leaves_the_next_level_in_sight()
+    {
+        OpenMap(won: 0);
+        for (var level = 1; level <= 60; level++)
+        {
+            Store.Set($"Level.{level:000}.StarsCount", 1);
+            var (head, next) = Do(() =>
+            {
+                Map.UpdateMapLevels();
+                Map.TeleportToLevelInternal(level, isQuietly: true);
+                return (Map.WaypointsMover.Object.Find("pin/map_marker")!.WorldPosition, MapLands.PlaceOf(level + 1));
+            });
+            Assert.True(Vector2.Distance(head, next) > 0.72f, $"level {level}: {head} is before {next}");
+        }
+    }
+
+    [Fact]
     public void After_a_win_the_pin_comes_from_the_level_before()
     {
         OpenMap(won: 7);

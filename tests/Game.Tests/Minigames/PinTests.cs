@@ -106,6 +106,29 @@ public class PinTests
     }
 
     [Fact]
+    public void Pins_that_touch_each_other_answer_each_on_its_own_handle()
+    {
+        using var game = new MapWithGames();
+        var words = Pins(game).Words;
+        game.Do(() =>
+        {
+            foreach (var stage in PinStages.CreateDefaults())
+            {
+                var pins = new PinBoard(new PinModel(stage), new PinSettings(), words, static _ => { }).Pins;
+                foreach (var pin in pins)
+                {
+                    var handle = (Element)pin.Find("Pin Shaft/Pin Handle")!;
+                    foreach (var share in new[] { 0.1f, 0.5f, 0.9f })
+                    {
+                        var touched = handle.ToScreen(handle.Size * share);
+                        Assert.Same(pin, pins.Last(other => other.Contains(touched)));
+                    }
+                }
+            }
+        });
+    }
+
+    [Fact]
     public void Losing_the_focus_freezes_a_flow_where_it_is_and_the_cooling_is_told_long_enough_to_read()
     {
         using var game = new MapWithGames();

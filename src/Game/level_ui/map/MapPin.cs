@@ -7,6 +7,9 @@ public static class MapPin
 
     private const float Size = 0.8f;
 
+    /// <summary>From the road's point to the middle of the pin's head, and from there to that of a medallion which it leaves free.</summary>
+    private const float ToHead = Above + 0.62f, Clear = 0.8f;
+
     public static SceneObject Make()
     {
         var height = World.Current.Assets.Sprite("map_marker").WorldSize.Y * Size;
@@ -22,6 +25,20 @@ public static class MapPin
                 },
             ],
         };
+    }
+
+    /// <summary>
+    /// By how many degrees the pin leans around its medallion, so that the next one can be seen: none where the road turns aside,
+    /// and most where it goes straight up.
+    /// </summary>
+    public static float LeanAt(int level)
+    {
+        var way = MapLands.PlaceOf(level + 1) - MapLands.PlaceOf(level);
+        var length = way.Length();
+        // The side c of a triangle from its others: the angle at which the head is just clear.
+        var free = MathF.Acos(Math.Clamp((length * length + ToHead * ToHead - Clear * Clear) / (2 * length * ToHead), -1, 1));
+        var aside = MathF.Atan2(way.X, way.Y);
+        return MathF.Max(0, free - MathF.Abs(aside)) * MathF.CopySign(180 / MathF.PI, aside);
     }
 
     private sealed class Bouncing : Component, ILateUpdate

@@ -23,6 +23,10 @@ public sealed class PinHandle : Element
         shaft.Rotation = upright ? 90 : 0;
     }
 
+    /// <summary>Two pins under one tank touch each other. Each answers wherever it is seen, and around itself where no other is.</summary>
+    public override bool Contains(Point pixel) =>
+        IsSeenAt(pixel) || base.Contains(pixel) && !Parent!.Children.Any(other => other is PinHandle pin && pin.IsSeenAt(pixel));
+
     public void Show(bool pulled, bool available)
     {
         IsTarget = available;
@@ -38,6 +42,8 @@ public sealed class PinHandle : Element
         shaft.Position = new(110 * Eases.OutCubic(share), 0);
         shaft.Scale = new(1 - 0.45f * share);
     }
+
+    private bool IsSeenAt(Point pixel) => rod.Contains(pixel) || knob.Contains(pixel) || badge.Contains(pixel);
 }
 
 /// <summary>A tap pulls a pin, and so does a drag to the side. The distances are pixels.</summary>
