@@ -24,7 +24,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     private uint? shown, paid;
 
     private (PieceStamp, PieceStamp)? heldPair;
-    private bool pendingCheer, pendingPaidCheer87, appPaused, focusLost, faulted, targetsRemain;
+    private bool pendingCheer, pendingPaidCheer87, appPaused, focusLost, faulted, targetsRemain, isInRiddle;
     private double nextCheer, nextTargets;
 
     private static double Now => World.Current.Clock.RealTime;
@@ -132,11 +132,12 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         {
             nextTargets = Now + GoalScan;
             targetsRemain = !level.IsTotalTargetReached();
+            isInRiddle = manager.IsInRiddle;
             // While the last pieces fall: the celebration begins with them.
             if (!targetsRemain) World.Current.Assets.ReadAhead(framesOfWin);
         }
         var (moves, seconds) = paid == attempt.Number ? (PaidStressMoves, PaidStressSeconds) : (usual.stressMoves, usual.stressSeconds);
-        if (manager.IsInRiddle) moves = RiddleStressMoves;
+        if (isInRiddle) moves = RiddleStressMoves;
         return policy.HudState(targetsRemain, level.limitType == LIMIT.TIME, level.limit, moves, seconds, offerIsOpen);
     }
 
