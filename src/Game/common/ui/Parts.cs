@@ -30,8 +30,8 @@ public static class Parts
         Children = [new Image("icon", icon) { Size = new Vector2(sign ?? side * 0.68f), Offset = (0, -3) }],
     };
 
-    /// <summary>The area of a bar that goes on beyond the column of the interface, to the edges of a wide window.</summary>
-    public static SkiaSharp.SKRect Across(Point column, float top, float bottom) => new(-2 * column.X, top, 3 * column.X, bottom);
+    /// <summary>The area of a bar that goes on beyond the column of the interface, to the edges of a window however wide.</summary>
+    public static SkiaSharp.SKRect Across(Point column, float top, float bottom) => new(-5 * column.X, top, 6 * column.X, bottom);
 
     /// <summary>Springs out of nothing.</summary>
     public static T Popping<T>(this T element, float delay = 0) where T : Element

@@ -186,7 +186,7 @@ public sealed class ShopView : Element
         var stripes = World.Current.Assets.Sprite("awning");
         return new Drawing("awning", (painter, size) =>
         {
-            for (var x = -2 * Length; x <= 2 * Length; x += Length)
+            for (var x = -5 * Length; x <= 5 * Length; x += Length)
             {
                 painter.Sprite(stripes, new SkiaSharp.SKRect(x, 0, x + Length, Height), Color.White);
             }
