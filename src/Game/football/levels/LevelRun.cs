@@ -60,7 +60,10 @@ internal sealed class LevelRun : Component
         arena.Hud.With(board, mascot);
         arena.AllowPause(68, 1214, CostOfLeaving, GiveUp, () => LevelBriefing.MissionRows(tally, tally.IsMet, pops: false));
         arena.LineUp(ours: true);
+        // The opening ride is too near to the goal for who stands beside it.
+        mascot.Alpha = 0;
         yield return LevelOpening.showOption(stadium, arena, tally.Plan.Level);
+        mascot.FadeTo(1, 0.3f);
         var clock = Run(timeLevel());
         while (!tally.IsWon)
         {
