@@ -128,6 +128,19 @@ public class GiftTests
     }
 
     [Fact]
+    public void A_tap_skips_the_show_but_the_end_of_an_older_pull_doesnt()
+    {
+        using var game = new GiftGame(3);
+        game.Game.World.Input.PostButton(PointerButton.Primary, true);
+        game.Reach(GiftPhase.Entering);
+        game.Game.DragTo(1, 1).LetGo();
+        Assert.Equal((true, 0), (game.Gift.IsPlaying, game.Gift.PlacedCount));
+        game.Game.Hold(1, 1).LetGo();
+        Assert.Equal((false, 4), (game.Gift.IsPlaying, game.Gift.PlacedCount));
+        game.AssertBegins();
+    }
+
+    [Fact]
     public void Riddles_get_no_gift()
     {
         foreach (var number in Enumerable.Range(1, Road.Length).Where(Marks.IsRiddle))

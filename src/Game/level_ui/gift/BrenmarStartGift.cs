@@ -26,6 +26,9 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     /// <summary>The gift of this try comes after the first move. Noted once: it is asked in every frame.</summary>
     private bool waitsForMove;
 
+    /// <summary>The player has touched the screen since this gift began.</summary>
+    private bool isTouched;
+
     public GiftSettings Settings { get; private set; } = settings;
     public GiftTier[] tiers { get; init; } = BrenmarGiftRules.DefaultTiers;
 
@@ -119,7 +122,9 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         if (interrupted != null) ResumeInterrupted(interrupted);
         if (run == null && Settings.autoPlayAtLevelStart && IsMoveOver) PlayGiftNow();
         if (run == null) return;
-        if (World.Current.Input.Released() && !Screen.Current.IsPointerOverInterface) SkipAnimation();
+        // Only a tap skips it, not the end of the pull that made the move before it.
+        isTouched |= World.Current.Input.Pressed();
+        if (isTouched && World.Current.Input.Released() && !Screen.Current.IsPointerOverInterface) SkipAnimation();
         Step(static delivery => delivery.Tick(World.Current.Clock.DeltaTime));
     }
 
@@ -171,6 +176,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
 
         handledBoard = attempt.Board;
         run = new Delivery(this, attempt, rewards, resume);
+        isTouched = false;
         RequestedCount = rewards.Count;
         PlacedCount = 0;
         LastOutcome = GiftOutcome.None;
