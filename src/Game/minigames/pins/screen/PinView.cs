@@ -185,7 +185,8 @@ public sealed class PinView : FittedScreen
             PinFailure.Timeout => "lostTime",
             _ => "lostBridge",
         };
-        message.Show(T(won ? "win" : "lost"), T(body), RewardLine(won), T(goesOn ? "next" : "retry"), goesOn ? game.NextStage : game.Retry);
+        message.Show(T(won ? "win" : "lost"), T(body), RewardLine(won), T(goesOn ? "next" : "retry"), goesOn ? game.NextStage : game.Retry,
+            won ? DuckPose.Happy : DuckPose.Sad);
     }
 
     private string Promise()
