@@ -38,7 +38,7 @@ public sealed class ProgressBarScript : Component, IUpdate
             if (score < next) return float.Lerp(place, places[i], (float)(score - before) / (next - before));
             (place, before) = (places[i], next);
         }
-        return End;
+        return 1;
     }
 
     private static int Score(LevelData level, int star) => star switch { 0 => level.star1, 1 => level.star2, _ => level.star3 };
