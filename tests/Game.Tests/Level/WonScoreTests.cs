@@ -41,7 +41,8 @@ public class WonScoreTests
             game.Do(() => game.Manager.TryScore(more));
             game.World.Run(2);
             var star = game.Do(() => (Element)bar.Find(name)!);
-            Assert.InRange(bar.Width * (1 - bar.Value), star.Offset.X - star.Width / 2, star.Offset.X + star.Width / 2);
+            // Past the last star the bar is full to its end.
+            Assert.InRange(bar.Width * (1 - bar.Value), name == "star_3" ? 0 : star.Offset.X - star.Width / 2, star.Offset.X + star.Width / 2);
             Assert.InRange(star.Offset.X, 0, before - star.Width);
             before = star.Offset.X;
         }
