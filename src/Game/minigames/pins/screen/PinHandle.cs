@@ -13,7 +13,7 @@ public sealed class PinHandle : Element
         Position = place;
         // Its handle can be touched, too, where that is at the top.
         Size = (124, upright ? 150 : 92);
-        Add(new PinHandleInput(pull));
+        Add(new PinHandleInput(pull, () => shaft!.Refuse()));
         this.With(
             shaft = Rect("Pin Shaft", 0, 0, 120, 60).With(
                 rod = Picture("Gold Pin", 0, 0, 108, 26, "pin_rod"),
@@ -46,8 +46,8 @@ public sealed class PinHandle : Element
     private bool IsSeenAt(Point pixel) => rod.Contains(pixel) || knob.Contains(pixel) || badge.Contains(pixel);
 }
 
-/// <summary>A tap pulls a pin, and so does a drag to the side. The distances are pixels.</summary>
-public sealed class PinHandleInput(Action pull) : Component, IPress, IDrag
+/// <summary>A tap pulls a pin, and so does a drag to the side; after any other it shakes its head. The distances are pixels.</summary>
+public sealed class PinHandleInput(Action pull, Action refuse) : Component, IPress, IDrag
 {
     private bool dragging;
 
@@ -63,5 +63,6 @@ public sealed class PinHandleInput(Action pull) : Component, IPress, IDrag
     public void DragEnd(Touch touch)
     {
         if (MathF.Abs(touch.Way.X) >= 24) pull();
+        else refuse();
     }
 }
