@@ -181,6 +181,8 @@ public sealed class RescueView : FittedScreen
         shownEnergy = MathF.Min(targetEnergy, shownEnergy + EnergyPerSecond * dt);
         bar.Value = shownEnergy / model.Mission.goal;
         workshop.Show(model, bar.Value, visualTime, IsWon ? resultAge : null);
+        // Near the end the duck's head comes up to the words, which it needs no more.
+        task.Alpha = Math.Clamp(10 * (0.85f - bar.Value), 0, 1);
         Write((int)Math.Ceiling(model.Remaining), (int)shownEnergy);
 
         if (InputReady) idle += dt;
