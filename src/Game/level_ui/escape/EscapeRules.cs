@@ -11,8 +11,11 @@ public static class EscapeRules
     public const int Steps = 5, HeartsForStep = 10, Hearts = Steps * HeartsForStep;
     public const int Coins = 5;
 
-    /// <summary>The level that has to be won first, and the new wins that earn another escape on the same day.</summary>
-    private const int OpensAfter = 15, WinsForAnother = 3;
+    /// <summary>The new wins that earn another escape on the same day.</summary>
+    public const int WinsForAnother = 3;
+
+    /// <summary>The level that has to be won first.</summary>
+    private const int OpensAfter = 15;
 
     private static readonly EscapeTimes[] times =
         [new(100, 18), new(90, 15), new(100, 18), new(90, 17), new(100, 18), new(90, 15), new(110, 23), new(90, 17), new(100, 18)];

@@ -77,7 +77,7 @@ internal static class SettingsMenu
         {
             var escapes = LevelManager.THIS.chalesh_fararZur_Active;
             cost.Active = !escapes;
-            ((Label)Object).Text = escapes ? "اگر بیرون بروی، این فرار تمام میشود"
+            ((Label)Object).Text = escapes ? $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeRules.WinsForAnother} برد"
                 : Hearts.IsInfinite ? "قلبت بیپایان است؛ قلبی از دست نمیدهی"
                 : "اگر بیرون بروی، قلب این مرحله را از دست میدهی";
         }
