@@ -100,7 +100,10 @@ public class LevelsWorthPlayingTests
         {
             using var game = new PlayedGame(shelf.TextOf(number), seed);
             foreach (var move in solution.Split(' ').TakeWhile(_ => game.AwaitMove())) game.Swap(Cell(move, 0), Cell(move, 3));
-            return game.World.RunUntil(() => game.IsWon, 20);
+            if (!game.World.RunUntil(() => game.IsWon, 20)) return false;
+            Assert.True(game.World.RunUntil(() => game.Manager.GameStatus == GameState.Win, 40));
+            Assert.Equal(3, game.World.Do(() => game.Manager.stars));
+            return true;
         }), 8, 10);
     }
 

@@ -10,7 +10,9 @@ internal sealed class Fitter(Grader grader, LevelData level, int games)
     public Report Fit()
     {
         if (level.targets.Find(static goal => goal.targetType == "Stars") is { } stars) return FitStars(stars.count);
-        var report = Marks.IsRiddle(level.levelNum) ? Play() : FitLimit();
+        // Its moves and its star scores are part of it: who solves it as it was laid gets all three.
+        if (Marks.IsRiddle(level.levelNum)) return Play();
+        var report = FitLimit();
         SetStars(Contents.IsFeast(level) ? Play(exactly: level.limit, part: 4) : report);
         return report;
     }
