@@ -121,6 +121,7 @@ public sealed class ScriptTests
     {
         using var world = new World();
         using var _ = world.Enter();
+        world.Assets.Warn = _ => { };
         var look = new Look("plain");
         var words = "نوشته بلندی که در این جای کوچک جا ندارد";
         world.Scenes.Add(new Canvas("page")
