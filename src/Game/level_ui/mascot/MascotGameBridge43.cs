@@ -131,10 +131,11 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
         if (Now >= nextTargets)
         {
             nextTargets = Now + GoalScan;
+            var remained = targetsRemain;
             targetsRemain = !level.IsTotalTargetReached();
             isInRiddle = manager.IsInRiddle;
-            // While the last pieces fall: the celebration begins with them.
-            if (!targetsRemain) World.Current.Assets.ReadAhead(framesOfWin);
+            // The last pieces are still falling, and the celebration begins with them.
+            if (remained && !targetsRemain) World.Current.Assets.ReadAhead(framesOfWin);
         }
         var (moves, seconds) = paid == attempt.Number ? (PaidStressMoves, PaidStressSeconds) : (usual.stressMoves, usual.stressSeconds);
         if (isInRiddle) moves = RiddleStressMoves;

@@ -97,10 +97,10 @@ internal sealed class mainform_Eg_stp(Page page) : Component
     {
         if (!Store.Has(OfferedKey)) MarkOffered();
         yield return Wait.Seconds(0.5f);
-        yield return OfferOne();
+        yield return OfferOne(Due, _ => page.Windows.HasToldEnough);
         if (Due() == null) MarkOffered();
         yield return Wait.Until(() => chestIsFull);
-        yield return OfferOne(ofChest: true);
+        yield return OfferOne(DueOfChest, step => step.marhale != FullChest && !IsAbsent(step));
     }
 
     private static void MarkOffered() => Store.Set(OfferedKey, Player.HighestLevel);
@@ -111,27 +111,34 @@ internal sealed class mainform_Eg_stp(Page page) : Component
 
     private eventEg_struc? DueOfChest() => lessons.FirstDue(Engage_mgr.MainScreen, at => at == FullChest && IsChestNew);
 
-    /// <summary>One whose control isn't there gives way to the next.</summary>
-    private IEnumerator OfferOne(bool ofChest = false)
+    private bool IsAbsent(eventEg_struc step) => pointers.TryGetValue(step.eventEg, out var pointer) && Find(pointer) == null;
+
+    /// <summary>Gives the first lesson that is due. One whose control isn't there gives way to the next.</summary>
+    /// <param name="wanted">Null when none of those that this is about is due any more.</param>
+    /// <param name="waits">Whether that first lesson is for another visit, and all behind it.</param>
+    private IEnumerator OfferOne(Func<eventEg_struc?> wanted, Func<eventEg_struc, bool> waits)
     {
-        while ((ofChest ? DueOfChest() : Due()) != null)
+        while (wanted() != null)
         {
             yield return Wait.Until(() => IsQuiet);
             yield return Wait.Seconds(0.6f);
             if (!IsQuiet || Due() is not { } step) continue;
-            if (!ofChest && page.Windows.HasToldEnough) yield break;
-            var isAbsent = pointers.TryGetValue(step.eventEg, out var pointer) && Find(pointer) == null;
-            if (ofChest && step.marhale != FullChest && !isAbsent) yield break;
+            if (waits(step)) yield break;
             Level = step.marhale;
             lessons.cal_Eg_stp_va_event(Level, Engage_mgr.MainScreen);
             if (Level == FullChest) sandoogh_Amoozesh_dadeShod();
-            if (!spotlight.IsShown && page.Windows.IsEmpty) continue;
-            if (spotlight.IsShown) page.Companion.StepAside(true);
-            yield return Wait.Until(() => !spotlight.IsShown || !page.IsHome);
-            spotlight.Drop();
-            page.Companion.StepAside(false);
+            if (spotlight.IsShown) yield return Listen();
+            else if (page.Windows.IsEmpty) continue;
             yield break;
         }
+    }
+
+    private IEnumerator Listen()
+    {
+        page.Companion.StepAside(true);
+        yield return Wait.Until(() => !spotlight.IsShown || !page.IsHome);
+        spotlight.Drop();
+        page.Companion.StepAside(false);
     }
 
     private static void sandoogh_Amoozesh_dadeShod() => Store.Set(ChestKey, ChestTaught);
