@@ -6,6 +6,10 @@ public sealed partial class Citizen
 {
     /// <summary>In the big challenge.</summary>
     public int Step { get; set; }
+
+    /// <summary>The highest step of each season.</summary>
+    public Dictionary<string, int> Climbs { get; } = [];
+
     public int Tickets { get; set; }
 
     /// <summary>Wins today, three badges, and days; null for somebody outside the club.</summary>
@@ -51,5 +55,10 @@ public sealed class ChallengeOffice : Office
         return [wins, badges + (wins >= 30 ? 1 : 0), badges / 4 + (wins >= 50 ? 1 : 0), badges / 12, one.Points / 6];
     }
 
-    private void NoteStep(Asked asked) => Asker(asked).Step = asked.Int("user_step_num");
+    private void NoteStep(Asked asked)
+    {
+        var (player, season) = (Asker(asked), asked["code_Chalesh"]);
+        player.Step = asked.Int("user_step_num");
+        player.Climbs[season] = Math.Max(player.Climbs.GetValueOrDefault(season), player.Step);
+    }
 }

@@ -1,6 +1,7 @@
 using Tarnvik.Account;
 using Tarnvik.Common;
 using Tarnvik.Engine;
+using Tarnvik.Progression;
 
 namespace Tarnvik.Server;
 
@@ -17,25 +18,52 @@ public sealed class CreditAccount
     public int FirstLevel { get; set; }
     public int FirstAchievements { get; set; }
 
-    /// <summary>Levels and cups, and honours, that have been turned into points.</summary>
+    /// <summary>Levels and cups that have been turned into points, and those that the player had when they last asked.</summary>
     public int Progress { get; set; }
-    public int Honors { get; set; }
+    public int LastPoints { get; set; }
 
-    public string LastActiveDay { get; set; } = "";
+    /// <summary>How many of each <see cref="Achievement"/> have been counted. Null in an account that is older than this.</summary>
+    public Dictionary<string, int>? Counted { get; set; }
 
     /// <summary>The oldest first.</summary>
     public List<RecentAward> Awards { get; } = [];
 }
 
+/// <summary>Something that brings points each time. A milestone does so whatever the month has brought.</summary>
+/// <param name="Name">Under which it is counted.</param>
+/// <param name="Source">Under which its points are booked.</param>
+/// <param name="Count">How often the player has done it.</param>
+internal sealed record Achievement(string Name, string Source, int Points, Func<Citizen, int> Count, bool IsMilestone = false);
+
 /// <summary>
-/// A player's credit. It begins with a point for each level, ten for each cup and five for each honour, and grows with new levels,
-/// new honours and the days on which they come, up to the caps of a month. No prize is ever paid on it.
+/// A player's credit. It begins with a point for each level, ten for each cup, five for each honour and the worth of each milestone. It grows
+/// with all that the credit's window names, up to the caps of a month. No prize is ever paid on it.
 /// What stands in "credit.json" in the town's folder is answered instead, for a look at answers that the town never gives.
 /// </summary>
 public sealed class CreditOffice : Office
 {
     private const int BasePoints = 350, ShownAwards = 8;
-    private const string ActiveDay = "active_day", Progress = "progress", Honor = "daily_win";
+    private const string ActiveDay = "active_day", Progress = "progress", DailyWin = "daily_win", StarRank = "star_rank",
+        ClubCup = "club_cups", Statue = "club_statue", Step = "cash_step";
+
+    /// <summary>They share the cap of a month.</summary>
+    private static readonly string[] contests = [DailyWin, StarRank, ClubCup];
+
+    private static readonly Achievement[] achievements =
+    [
+        new("daily", DailyWin, Rules.daily_win_points, static player => Enum.GetValues<DayOfWeek>().Sum(day => Honor(player, NewsOffice.ChallengeOf(day)))),
+        new("setare1", StarRank, Rules.star_first, static player => Honor(player, "setare1")),
+        new("setare2", StarRank, Rules.star_second, static player => Honor(player, "setare2")),
+        new("setare3", StarRank, Rules.star_third, static player => Honor(player, "setare3")),
+        .. ((int[])[Rules.cup30, Rules.cup50, Rules.cup100]).Select(static (points, kind) =>
+            new Achievement($"cup{ClubRecord.BadgeWins[kind]}", ClubCup, points, player => ClubOf(player)?.Badges[kind] ?? 0)),
+        .. ((int[])[Rules.club7, Rules.club30, Rules.club100]).Select(static (points, statue) =>
+            new Achievement($"club{ClubRecord.Statues[statue].Days}", Statue, points, player => ClubOf(player)?.IsFull(statue) == true ? 1 : 0, true)),
+        .. (((int Step, int Points)[])
+        [
+            (3, Rules.cash_step3), (6, Rules.cash_step6), (8, Rules.cash_step8), (9, Rules.cash_step9), (10, Rules.cash_step10),
+        ]).Select(static one => new Achievement($"step{one.Step}", Step, one.Points, player => player.Climbs.Values.Count(top => top >= one.Step), true)),
+    ];
 
     public CreditOffice(Town town) : base(town) => Answer(Endpoints.creditView, asked =>
     {
@@ -56,36 +84,56 @@ public sealed class CreditOffice : Office
 
     private static string Stamp(DateTime time) => $"{PersianDate.Of(time)} {time:HH:mm}";
 
+    private static string DayOf(string stamp) => stamp[.."1405/08/12".Length];
+
     private static string MonthOf(string stamp) => stamp[.."1405/08".Length];
 
-    private static CreditAccount Open(Citizen player)
+    private static int Honor(Citizen player, string name) => player.Honors.GetValueOrDefault(name);
+
+    private static ClubRecord? ClubOf(Citizen player) => player.Club is [var wins, .. var badges, var days] ? new(wins, badges, days) : null;
+
+    private static CreditAccount Open(Citizen player) => new()
     {
-        var honors = player.Honors.Values.Sum();
-        return new() { FirstLevel = player.Level, FirstAchievements = player.Cup * 10 + honors * 5, Progress = player.Points, Honors = honors };
-    }
+        FirstLevel = player.Level,
+        FirstAchievements = player.Cup * 10 + player.Honors.Values.Sum() * 5
+            + achievements.Where(static one => one.IsMilestone).Sum(one => one.Count(player) * one.Points),
+        Progress = player.Points, LastPoints = player.Points,
+        Counted = achievements.ToDictionary(static one => one.Name, one => one.Count(player)),
+    };
 
     private static void Grow(CreditAccount account, Citizen player, string now)
     {
-        var levels = Math.Max(0, player.Points - account.Progress) / Rules.progress_units_per_point;
-        var honors = Math.Max(0, player.Honors.Values.Sum() - account.Honors);
-        if (levels + honors == 0) return;
-        account.Progress += levels * Rules.progress_units_per_point;
-        account.Honors += honors;
-        var today = now.Split(' ')[0];
-        if (account.LastActiveDay != today) Award(ActiveDay, Rules.active_day_points, Rules.active_cap);
-        account.LastActiveDay = today;
-        Award(Progress, levels, Rules.progress_cap);
-        Award(Honor, honors * Rules.daily_win_points, Rules.achievement_cap);
+        // An older account has counted the honours, but no milestone and nothing of the club.
+        var counted = account.Counted ??= achievements.Where(static one => one.Source is DailyWin or StarRank)
+            .ToDictionary(static one => one.Name, one => one.Count(player));
+        var news = achievements.Where(one => one.Count(player) > counted.GetValueOrDefault(one.Name)).ToArray();
+        if (player.Points <= Math.Max(account.LastPoints, account.Progress) && news.Length == 0) return;
 
-        void Award(string source, int points, int cap)
+        account.LastPoints = player.Points;
+        if (!account.Awards.Exists(one => one.source_code == ActiveDay && DayOf(one.date_tehran) == DayOf(now)))
         {
-            points = Math.Min(points, cap - ThisMonth(account, source, now));
-            if (points > 0) account.Awards.Add(new(source, now, points));
+            Award(ActiveDay, Rules.active_day_points, Left(Rules.active_cap, ActiveDay));
+        }
+        var levels = Math.Max(0, player.Points - account.Progress) / Rules.progress_units_per_point;
+        account.Progress += levels * Rules.progress_units_per_point;
+        Award(Progress, levels, Left(Rules.progress_cap, Progress));
+        foreach (var one in news)
+        {
+            var points = (one.Count(player) - counted.GetValueOrDefault(one.Name)) * one.Points;
+            counted[one.Name] = one.Count(player);
+            Award(one.Source, points, one.IsMilestone ? points : Left(Rules.achievement_cap, contests));
+        }
+
+        int Left(int cap, params string[] sources) => cap - ThisMonth(account, now, sources);
+
+        void Award(string source, int points, int most)
+        {
+            if (Math.Min(points, most) is > 0 and var paid) account.Awards.Add(new(source, now, paid));
         }
     }
 
-    private static int ThisMonth(CreditAccount account, string source, string now) =>
-        account.Awards.Where(one => one.source_code == source && MonthOf(one.date_tehran) == MonthOf(now)).Sum(static one => one.points_delta);
+    private static int ThisMonth(CreditAccount account, string now, params string[] sources) => account.Awards
+        .Where(one => sources.Contains(one.source_code) && MonthOf(one.date_tehran) == MonthOf(now)).Sum(static one => one.points_delta);
 
     private static Credit CreditOf(CreditAccount account)
     {
@@ -105,9 +153,9 @@ public sealed class CreditOffice : Office
     private static Growth GrowthOf(CreditAccount account, string now) => Rules with
     {
         period_key = MonthOf(now).Replace("/", ""),
-        active_points = ThisMonth(account, ActiveDay, now),
-        progress_points = ThisMonth(account, Progress, now),
-        achievement_points = ThisMonth(account, Honor, now),
+        active_points = ThisMonth(account, now, ActiveDay),
+        progress_points = ThisMonth(account, now, Progress),
+        achievement_points = ThisMonth(account, now, contests),
         recent = [.. account.Awards.TakeLast(ShownAwards).Reverse()],
     };
 }

@@ -64,6 +64,65 @@ public class CreditTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Everything_that_the_window_names_is_paid_once_under_its_own_name()
+    {
+        using var game = new TownGame(won: 330);
+        game.Return();
+        string Paid()
+        {
+            game.Ask(Endpoints.creditView, ("action", "get"));
+            return string.Join(' ', game.Me.Credit!.Awards.Select(static one => $"{one.source_code}+{one.points_delta}"));
+        }
+        void Climb(int step) => game.Do(() =>
+        {
+            Player.ChallengeStep = step;
+            game.Client.startupdateChalesh_users();
+        });
+        void Join(int badges, int days) => game.Ask(Endpoints.updatepelvariClub, ("tedad_win_inDay_curr", 31), ("neshan30win_inDay", badges),
+            ("neshan50win_inDay", 0), ("neshan100win_inDay", 0), ("peyvastegi_Curr", days));
+        void End(string contest, int rank) =>
+            game.Do(() => game.Client.start_Post_CreateTurChaleshResult(new ContestResult(contest, rank, 12, 20, 500, 0)));
+        Assert.Equal("", Paid());
+
+        End("setare", 4);
+        Assert.Equal("", Paid());
+        End("setare", 2);
+        End("Chalesh_Monday", 1);
+        Assert.Equal("active_day+4 daily_win+3 star_rank+8", Paid());
+
+        // Steps that are climbed again after a new beginning bring nothing more, and a statue only comes once.
+        Climb(6);
+        Climb(1);
+        Join(badges: 1, days: 7);
+        const string Milestones = "active_day+4 daily_win+3 star_rank+8 club_cups+1 club_statue+40 cash_step+10 cash_step+15";
+        Assert.Equal(Milestones, Paid());
+        Climb(6);
+        Join(badges: 1, days: 8);
+        Assert.Equal(Milestones, Paid());
+
+        // Contests share the cap of a month. Milestones don't count for it.
+        for (var i = 0; i < 6; i++) End("setare", 1);
+        Climb(10);
+        Assert.Equal($"{Milestones} star_rank+58 cash_step+20 cash_step+25 cash_step+30", Paid());
+        game.Later(24 * 32);
+        End("setare", 3);
+        Assert.EndsWith("cash_step+30 active_day+4 star_rank+5", Paid(), StringComparison.Ordinal);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void An_account_from_before_the_milestones_gets_them_and_no_honour_twice()
+    {
+        using var game = new TownGame(won: 330);
+        game.Ask(Endpoints.creditView, ("action", "get"));
+        game.Me.Honors["setare1"] = 3;
+        game.Me.Climbs["ch"] = 3;
+        game.Me.Credit!.Counted = null;
+        game.Ask(Endpoints.creditView, ("action", "get"));
+        Assert.Equal(["active_day", "cash_step"], game.Me.Credit.Awards.Select(static one => one.source_code));
+    }
+
     [Theory]
     [InlineData(403, """{"error":"ui_disabled"}""", "نمایش اعتبار بهزودی فعال میشود")]
     [InlineData(200, """{"ok":true,"code_user":"another","credit":{}}""", "دریافت اعتبار انجام نشد؛ دوباره تلاش کنید")]

@@ -19,7 +19,9 @@ public sealed record ClubRecord(int Wins, int[] Badges, int Days)
 
     /// <summary>That of the highest full statue.</summary>
     public string Title =>
-        Statues.Where((statue, i) => DaysOf(i) >= statue.Days).Select(static statue => statue.Title).LastOrDefault("کاربر حرفهای");
+        Statues.Where((_, i) => IsFull(i)).Select(static statue => statue.Title).LastOrDefault("کاربر حرفهای");
+
+    public bool IsFull(int statue) => DaysOf(statue) >= Statues[statue].Days;
 
     /// <summary>The days that count for a statue. The last, once it is full, shows all of them.</summary>
     public int DaysOf(int statue)
