@@ -15,7 +15,7 @@ public abstract class BoardFeedback : Component
 
     /// <summary>Time stands still: what is seen stays as it is.</summary>
     protected static bool IsFrozen =>
-        World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.Live()?.gameStatus == GameState.Pause;
+        World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.Live()?.GameStatus == GameState.Pause;
 
     protected abstract void Clear();
 

@@ -42,7 +42,7 @@ public class GoalTests
     public void A_lost_level_names_what_was_missed_without_the_number_it_began_with()
     {
         using var game = new PlayedLevel("moves 9\ncolours 4\nstars 1 2 3\n\nboard\ncells\n......\n......\n......\n......\n\nmechanic 0,2 nougat\n").Start();
-        game.Do(() => game.Manager.gameStatus = GameState.GameOver);
+        game.Do(() => game.Manager.GameStatus = GameState.GameOver);
         game.World.Run(0.5f);
         Assert.Equal("نوار گز را بشکن", game.Do(() => MenuReference.THIS!.MenuFailed!.Find("reason") is Label { Text: var text } ? text : null));
     }
@@ -67,7 +67,7 @@ public class GoalTests
             game.Manager.FindMatches();
         });
         Assert.True(game.World.RunUntil(() => game.Manager.animateItems.Count > 0 || goal.count < 1, 20), game.Report);
-        game.Do(() => game.Manager.gameStatus = GameState.Map);
+        game.Do(() => game.Manager.GameStatus = GameState.Map);
         game.World.Run(2);
         Assert.Equal(1, goal.count);
     }
@@ -191,7 +191,7 @@ public class GoalTests
         Assert.True(MechanicBoard.Ensure(board).CollectionFx.Allocated <= MechanicCollectionFx.Capacity);
 
         Fly(3);
-        game.Do(() => game.Manager.gameStatus = GameState.Map);
+        game.Do(() => game.Manager.GameStatus = GameState.Map);
         game.World.Run(1);
         Assert.Equal((20, 3), (landed, cancelled));
         Assert.Empty(game.Errors);
@@ -210,7 +210,7 @@ public class GoalTests
                     .FlySprite(game.World.Assets.Sprite("item_01"), default, Vector2.One, null, i, () =>
                 {
                     landed++;
-                    game.Manager.gameStatus = GameState.Map;
+                    game.Manager.GameStatus = GameState.Map;
                 }, () => cancelled++);
             }
         });

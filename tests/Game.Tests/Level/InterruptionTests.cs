@@ -31,7 +31,7 @@ public class InterruptionTests
             for (var frames = random.Range(0, 200); frames > 0; frames--) game.World.Step();
             game.Do(() => Interrupt(game.Manager, random.Range(0, 5)));
             game.World.Run(random.Range(0, 4f));
-            if (game.State == GameState.Pause) game.Do(() => game.Manager.gameStatus = GameState.Playing);
+            if (game.State == GameState.Pause) game.Do(() => game.Manager.GameStatus = GameState.Playing);
             if (game.State == GameState.Map) game.Start();
         }
         Assert.True(game.World.RunUntil(() => IsQuiet(game), 90), game.Report);
@@ -42,7 +42,7 @@ public class InterruptionTests
     public void Who_closes_the_game_during_the_celebration_has_won()
     {
         using var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + PlayedLevel.Board).Start();
-        game.Do(() => game.Manager.gameStatus = GameState.PreWinAnimations);
+        game.Do(() => game.Manager.GameStatus = GameState.PreWinAnimations);
         game.World.Run(0.5f);
         game.World.Quit();
         var store = game.World.Store;
@@ -70,7 +70,7 @@ public class InterruptionTests
             using (var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + PlayedLevel.Board, store: kill.Store).Start())
             {
                 kill.Arm();
-                game.Do(() => game.Manager.gameStatus = GameState.PreWinAnimations);
+                game.Do(() => game.Manager.GameStatus = GameState.PreWinAnimations);
                 game.World.Run(0.5f);
             }
             using var left = kill.Remains();
@@ -94,7 +94,7 @@ public class InterruptionTests
         foreach (var (key, wins) in streaks) game.Store.Set(key, wins);
         game.Store.Set(("chaleshRuzane_active", 7), ("chaleshTedad_lazem", 5), ("user_step_num_chbig", 6), ("step6_param_ch_big", 6));
         game.Manager.moveID = moves;
-        game.Do(() => game.Manager.gameStatus = state);
+        game.Do(() => game.Manager.GameStatus = state);
         game.World.Run(0.5f);
         game.World.Quit();
         Assert.Equal(isLost ? [0, 0, 0] : streaks.Values, streaks.Keys.Select(key => game.Store.Int(key)));
@@ -102,11 +102,11 @@ public class InterruptionTests
 
     private static void Interrupt(LevelManager manager, int way)
     {
-        if (way == 0) manager.gameStatus = GameState.Map;
+        if (way == 0) manager.GameStatus = GameState.Map;
         else if (way == 1) manager.RestartLevel();
-        else if (manager.gameStatus != GameState.Playing) return;
-        else if (way == 2) manager.gameStatus = GameState.PreWinAnimations;
-        else if (way == 3) manager.gameStatus = GameState.Pause;
+        else if (manager.GameStatus != GameState.Playing) return;
+        else if (way == 2) manager.GameStatus = GameState.PreWinAnimations;
+        else if (way == 3) manager.GameStatus = GameState.Pause;
         else manager.levelData!.limit = 1;
     }
 

@@ -75,7 +75,7 @@ public class LevelFlowTests
             ......  ......  |4012b
             ......  ......  *0-w3|
             """).Start();
-        game.Do(() => game.Manager.gameStatus = GameState.PreWinAnimations);
+        game.Do(() => game.Manager.GameStatus = GameState.PreWinAnimations);
         game.World.Run(Math.Min(patience, 2));
         game.Do(() => game.Manager.skipWin |= patience < 2);
         Assert.True(game.Reaches(GameState.Win, 0.5f), game.Report);
@@ -187,8 +187,8 @@ public class LevelFlowTests
         game.Do(() =>
         {
             game.Data.limit = 1;
-            game.Manager.gameStatus = GameState.Playing;
-            game.Manager.gameStatus = GameState.PreFailed;
+            game.Manager.GameStatus = GameState.Playing;
+            game.Manager.GameStatus = GameState.PreFailed;
         });
         game.World.Run(0.8f);
         Assert.False(word.Active);
@@ -229,7 +229,7 @@ public class LevelFlowTests
         game.Data.TargetCounters[1].targetLevel.CanSwithSublevel = true;
 
         game.Swap(1, 1, Up);
-        Assert.True(game.World.RunUntil(() => game.Manager.currentSubLevel == 2 && game.Manager.gameStatus == GameState.Playing, 30), game.Report);
+        Assert.True(game.World.RunUntil(() => game.Manager.currentSubLevel == 2 && game.Manager.GameStatus == GameState.Playing, 30), game.Report);
         Assert.Equal(1, game.Data.currentSublevelIndex);
         game.Manager.noTip = true;
         game.Do(() => game.Manager.field!.fieldData.switchSublevelNoMatch = true);
@@ -282,7 +282,7 @@ public class LevelFlowTests
             manager.noTip = manager.skipWin = true;
             manager.chaleshRuzane_khersi = 3;
             manager.chaleshBig_rahrah = 2;
-            manager.gameStatus = GameState.Map;
+            manager.GameStatus = GameState.Map;
             Assert.DoesNotContain(game.World.Scenes.All<Item>(), piece => piece.IsActive);
         });
         game.Start();
@@ -303,7 +303,7 @@ public class LevelFlowTests
         using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3")).Start();
         var old = game.Manager;
         game.Do(old.RestartLevel);
-        Assert.True(game.World.RunUntil(() => game.Manager != old && game.Manager.gameStatus == GameState.Playing, 30), game.Report);
+        Assert.True(game.World.RunUntil(() => game.Manager != old && game.Manager.GameStatus == GameState.Playing, 30), game.Report);
         Assert.Equal(3, game.World.Store.Int("Lifes"));
         Assert.Empty(game.Errors);
     }
@@ -339,11 +339,11 @@ public class LevelFlowTests
         var revision = manager.stateRevision67;
         game.Do(() =>
         {
-            manager.gameStatus = GameState.Playing;
+            manager.GameStatus = GameState.Playing;
             Assert.Equal(revision, manager.stateRevision67);
             Assert.False(manager.findMatchesStarted);
-            manager.gameStatus = GameState.PreFailed;
-            manager.gameStatus = GameState.Playing;
+            manager.GameStatus = GameState.PreFailed;
+            manager.GameStatus = GameState.Playing;
             Assert.Equal(revision + 2, manager.stateRevision67);
             Assert.True(manager.findMatchesStarted);
         });

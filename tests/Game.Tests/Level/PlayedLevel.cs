@@ -36,20 +36,20 @@ internal sealed class PlayedLevel : PlayedWorld
 
     public LevelManager Manager => Do(() => LevelManager.THIS);
     public LevelData Data => Manager.levelData!;
-    public GameState State => Do(() => Manager.gameStatus);
+    public GameState State => Do(() => Manager.GameStatus);
 
     /// <summary>Opens the level and waits for its first move.</summary>
     public PlayedLevel Start()
     {
         Do(GUIUtils.StartGame);
-        Assert.True(World.RunUntil(() => Manager.gameStatus == GameState.Playing, 30), $"still {State}: {string.Join("\n", Errors)}");
+        Assert.True(World.RunUntil(() => Manager.GameStatus == GameState.Playing, 30), $"still {State}: {string.Join("\n", Errors)}");
         return this;
     }
 
     /// <summary>Waits until nothing moves on the board.</summary>
     public void Settle() => Assert.True(World.RunUntil(() => !Manager.HasPendingBoardWork67(), 60), "the board never settles");
 
-    public bool Reaches(GameState state, float seconds = 60) => World.RunUntil(() => Manager.gameStatus == state, seconds);
+    public bool Reaches(GameState state, float seconds = 60) => World.RunUntil(() => Manager.GameStatus == state, seconds);
 
     /// <summary>Drags the piece of a cell: (1, 0) is to the right, (0, 1) up.</summary>
     public void Swap(int col, int row, Vector2 way) => Do(() =>

@@ -173,7 +173,7 @@ public class ReshuffleTests
     {
         using var game = new PlayedLevel(Stuck.Replace("{0}", "")).Start();
         Assert.True(game.Reaches(GameState.RegenLevel, 5), game.Report);
-        game.Do(() => game.Manager.gameStatus = GameState.Map);
+        game.Do(() => game.Manager.GameStatus = GameState.Map);
         game.World.Run(3);
         Assert.Equal(GameState.Map, game.State);
         Assert.Empty(game.Errors);

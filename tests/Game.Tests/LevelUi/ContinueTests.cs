@@ -37,7 +37,7 @@ public class ContinueTests
             if (!byBomb) game.Data.limit = -2;
             game.Manager.lastTurnEndMoveID = game.Manager.moveID;
             foreach (var bomb in Bombs(game)) bomb.timer = byBomb ? 0 : 4;
-            game.Manager.gameStatus = byBomb ? GameState.BombFailed : GameState.PreFailed;
+            game.Manager.GameStatus = byBomb ? GameState.BombFailed : GameState.PreFailed;
         });
         game.World.Run(4);
         Assert.True(Panel(game).Active);
@@ -146,7 +146,7 @@ public class ContinueTests
                 kill.Arm();
                 game.Do(Offer(game).ContinuePaid77);
                 // The program is dead after its last save: what it did later never happened.
-                game.World.RunUntil(() => kill.Store.SavesUntilDeath == 0 || game.Manager.gameStatus == GameState.Playing, 1);
+                game.World.RunUntil(() => kill.Store.SavesUntilDeath == 0 || game.Manager.GameStatus == GameState.Playing, 1);
                 given = kill.Saves == 3 && game.State == GameState.Playing && game.Data.limit == 5;
             }
             using var next = new World(new WorldSetup { Store = kill.Remains(), Assets = Assets.Open(AssetMode.NoPictures) });
@@ -161,7 +161,7 @@ public class ContinueTests
     {
         using var game = Lost();
         game.Do(Offer(game).ContinuePaid77);
-        game.Do(() => game.Manager.gameStatus = GameState.Map);
+        game.Do(() => game.Manager.GameStatus = GameState.Map);
         game.World.Run(1);
         Assert.Equal((GameState.Map, Coins), (game.State, game.World.Store.Int("coinNumber")));
     }

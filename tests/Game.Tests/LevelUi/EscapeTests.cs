@@ -109,7 +109,7 @@ public class EscapeTests
         Assert.Equal((level, hero), (game.Manager.currentLevel, store.Int("chEntekhabShode_fararZur")));
         Assert.True(Shows(game, "obj_fararZur"));
 
-        game.Do(() => game.Manager.gameStatus = GameState.Map);
+        game.Do(() => game.Manager.GameStatus = GameState.Map);
         game.World.Run(120);
         Assert.False(Shows(game, "Panel_timeOver") || Shows(game, "btn_escape"));
         Assert.Equal([store.Kept], store.Saved);

@@ -90,8 +90,8 @@ public class GiftTests
         if (how == "skip") level.Do(gift.SkipAnimation);
         if (how == "cancel") level.Do(gift.CancelGift);
         if (how == "switch off") level.Do(() => gift.Enabled = false);
-        if (how == "blocked") level.Do(() => manager.gameStatus = GameState.BlockedGame);
-        if (how == "pause") Meanwhile(() => manager.gameStatus = GameState.Pause, () => manager.gameStatus = GameState.WaitForPopup);
+        if (how == "blocked") level.Do(() => manager.GameStatus = GameState.BlockedGame);
+        if (how == "pause") Meanwhile(() => manager.GameStatus = GameState.Pause, () => manager.GameStatus = GameState.WaitForPopup);
         if (how == "settings") Meanwhile(() => MenuReference.THIS!.Settings!.Active = true, () => MenuReference.THIS!.Settings!.Active = false);
 
         game.AssertBegins();
@@ -117,7 +117,7 @@ public class GiftTests
         if (restart) game.Game.Do(game.Game.Manager.RestartLevel);
         else
         {
-            game.Game.Do(() => game.Game.Manager.gameStatus = GameState.Map);
+            game.Game.Do(() => game.Game.Manager.GameStatus = GameState.Map);
             game.Game.World.Run(5);
             Assert.Equal((GameState.Map, false), (game.Game.State, game.Gift.IsPlaying));
             game.Game.Do(GUIUtils.StartGame);
@@ -177,7 +177,7 @@ public class GiftTests
     {
         using var game = new GiftGame(before);
         game.AssertBegins();
-        game.Game.Do(() => game.Game.Manager.gameStatus = end);
+        game.Game.Do(() => game.Game.Manager.GameStatus = end);
         game.Game.Do(game.Gift.RecordWin);
         Assert.Equal(after, game.Game.World.Store.Int(WinStreak.Key));
     }
@@ -225,9 +225,9 @@ public class GiftTests
         Assert.True(level.Do(gift.PlayGiftNow));
         if (paused)
         {
-            level.Do(() => level.Manager.gameStatus = GameState.Pause);
+            level.Do(() => level.Manager.GameStatus = GameState.Pause);
             level.World.Run(1);
-            level.Do(() => level.Manager.gameStatus = GameState.BlockedGame);
+            level.Do(() => level.Manager.GameStatus = GameState.BlockedGame);
         }
         game.AssertBegins();
         Assert.Equal((pieces, false), (game.Specials.Count, level.Do(gift.PlayGiftNow)));

@@ -33,11 +33,11 @@ public class LessonTests
         game.World.Run(0.1f);
         Assert.NotNull(Hand(game));
         game.Do(() => game.World.Clock.SetFactor("pause", 0));
-        game.Do(() => game.Manager.gameStatus = GameState.Pause);
+        game.Do(() => game.Manager.GameStatus = GameState.Pause);
         game.World.Run(0.1f);
         Assert.Null(Hand(game));
         game.Do(() => game.World.Clock.SetFactor("pause", 1));
-        game.Do(() => game.Manager.gameStatus = GameState.Playing);
+        game.Do(() => game.Manager.GameStatus = GameState.Playing);
         game.World.Run(0.1f);
         Assert.NotNull(Hand(game));
 

@@ -92,7 +92,7 @@ public sealed class MapTests : IDisposable
         Do(() =>
         {
             CrosssceneData.win = true;
-            LevelManager.THIS.gameStatus = GameState.Map;
+            LevelManager.THIS.GameStatus = GameState.Map;
         });
         Assert.Equal(8, Map.CharacterLevel.Number);
         Assert.Equal(MapLands.PlaceOf(8), Map.WaypointsMover.Object.Position);
@@ -102,7 +102,7 @@ public sealed class MapTests : IDisposable
         Assert.Equal(Map.WaypointsMover.Object.WorldPosition.Y + LevelsMap.Ahead, seen, 2);
 
         // It went once; the next look at the map finds it at rest.
-        Do(() => LevelManager.THIS.gameStatus = GameState.Map);
+        Do(() => LevelManager.THIS.GameStatus = GameState.Map);
         Assert.Equal(9, Map.CharacterLevel.Number);
     }
 
@@ -116,7 +116,7 @@ public sealed class MapTests : IDisposable
         Do(() =>
         {
             CrosssceneData.win = true;
-            LevelManager.THIS.gameStatus = GameState.Map;
+            LevelManager.THIS.GameStatus = GameState.Map;
         });
         world.Run(4);
         Assert.Equal((!held, held ? 0 : 8), (Do(() => MenuReference.THIS!.MenuPlay!.Active), Store.Int("OpenLevel")));
@@ -133,11 +133,11 @@ public sealed class MapTests : IDisposable
             Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuPlay!.Active, 2));
             Assert.Equal((true, cup_select_level.GetNormalStage(step)), (Do(() => MenuReference.THIS!.MenuPlay!.Active), Store.Int("OpenLevel")));
             Tap("MenuPlay/btn_play");
-            Assert.True(world.RunUntil(() => LevelManager.THIS.gameStatus == GameState.Playing, 20));
-            Do(() => LevelManager.THIS.gameStatus = GameState.PreWinAnimations);
+            Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
+            Do(() => LevelManager.THIS.GameStatus = GameState.PreWinAnimations);
             Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuComplete!.Active, 60));
             Do(() => MenuReference.THIS!.MenuComplete!.Active = false);
-            Do(() => LevelManager.THIS.gameStatus = GameState.Map);
+            Do(() => LevelManager.THIS.GameStatus = GameState.Map);
             world.Run(0.3f);
             Assert.Equal(cup_select_level.GetNormalStage(step + 1), Do(() => world.Scenes.All<cup_select_level>().Single().Number_cup));
         }
@@ -153,8 +153,8 @@ public sealed class MapTests : IDisposable
         OpenMap(won: 760);
         Do(() => InitScript.OnLevelClicked(level));
         Tap("MenuPlay/btn_play");
-        Assert.True(world.RunUntil(() => LevelManager.THIS.gameStatus == GameState.Playing, 20));
-        Do(() => LevelManager.THIS.gameStatus = GameState.PreWinAnimations);
+        Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
+        Do(() => LevelManager.THIS.GameStatus = GameState.PreWinAnimations);
         Assert.True(world.RunUntil(() => MenuReference.THIS!.MenuComplete!.Active, 60));
         Assert.Equal((newWins, round), (Store.Int("show_iconFararZur_inMainScene"), Store.Int("akharinMarhaleCUP")));
         Tap("MenuComplete/btn_next");
@@ -209,7 +209,7 @@ public sealed class MapTests : IDisposable
         Tap("Boost_Stripes");
         Assert.Equal(0, Do(() => LevelManager.THIS.BoostStriped));
         Tap("MenuPlay/btn_play");
-        Assert.True(world.RunUntil(() => LevelManager.THIS.gameStatus == GameState.Playing, 20));
+        Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
         Assert.Equal((4, 1, false), (Do(() => Hearts.Count), Store.Int("Stripes"), menu.Active));
     }
 
@@ -223,8 +223,8 @@ public sealed class MapTests : IDisposable
         Tap("Level_21");
         Tap("Boost_Stripes");
         Tap("MenuPlay/" + way);
-        Assert.True(world.RunUntil(() => LevelManager.THIS.gameStatus == (left > 0 ? GameState.Map : GameState.Playing), 20));
-        if (left == 0) Do(() => LevelManager.THIS.gameStatus = GameState.Map);
+        Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == (left > 0 ? GameState.Map : GameState.Playing), 20));
+        if (left == 0) Do(() => LevelManager.THIS.GameStatus = GameState.Map);
         world.Run(1);
         Tap("Level_21");
         var card = Do(() => world.Scenes.Everything().Last(static one => one.Name == "Boost_Stripes" && one.ActiveInHierarchy).Get<BoostIcon>()!);
@@ -242,7 +242,7 @@ public sealed class MapTests : IDisposable
         world.Clock.Turn(TimeSpan.FromMinutes(20));
         world.Run(1);
         Assert.Equal((false, false, 0),
-            Do(() => (LevelManager.THIS.gameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count)));
+            Do(() => (LevelManager.THIS.GameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count)));
     }
 
     [Fact]
@@ -258,7 +258,7 @@ public sealed class MapTests : IDisposable
         Tap("MenuPlay/btn_play");
         Tap("LiveShop/btn_inbox");
         Assert.Equal((false, false, 0, 0),
-            Do(() => (LevelManager.THIS.gameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count, HeartSlots.Full)));
+            Do(() => (LevelManager.THIS.GameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count, HeartSlots.Full)));
     }
 
     [Fact]
@@ -268,13 +268,13 @@ public sealed class MapTests : IDisposable
         Do(() => Hearts.Spend(4));
         Tap("Level_21");
         Tap("MenuPlay/btn_play");
-        Assert.True(world.RunUntil(() => LevelManager.THIS.gameStatus == GameState.Playing, 20));
-        Do(() => LevelManager.THIS.gameStatus = GameState.GameOver);
+        Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
+        Do(() => LevelManager.THIS.GameStatus = GameState.GameOver);
         world.Run(1);
         Tap("MenuFailed/btn_again");
         Assert.True(Do(() => MenuReference.THIS!.LiveShop!.Active));
         world.Clock.Turn(TimeSpan.FromMinutes(20));
-        Assert.True(world.RunUntil(() => LevelManager.THIS is { gameStatus: GameState.Playing }, 20));
+        Assert.True(world.RunUntil(() => LevelManager.THIS is { GameStatus: GameState.Playing }, 20));
         Assert.Equal((false, false, 0), Do(() => (MenuReference.THIS!.MenuFailed!.Active, MenuReference.THIS.LiveShop!.Active, Hearts.Count)));
     }
 

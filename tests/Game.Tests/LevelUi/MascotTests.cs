@@ -19,7 +19,7 @@ public class MascotTests
         Assert.Equal("stress / loop", With(moves: 5));
 
         game.World.Store.Set("coinNumber", 1000);
-        game.Do(() => (game.Data.limit, game.Manager.gameStatus) = (0, GameState.PreFailed));
+        game.Do(() => (game.Data.limit, game.Manager.GameStatus) = (0, GameState.PreFailed));
         game.World.Run(4);
         Assert.Equal("look_down / static", Shown(game.World));
         game.Do(() => MenuReference.THIS!.PreFailed!.Get<PreFailed>()!.ContinuePaid77());
@@ -30,11 +30,11 @@ public class MascotTests
         Assert.InRange(game.World.Clock.RealTime - start, 0.72, 0.79);
 
         Assert.StartsWith("idle", With(moves: 4));
-        game.Do(() => game.Manager.gameStatus = GameState.ChangeSubLevel);
+        game.Do(() => game.Manager.GameStatus = GameState.ChangeSubLevel);
         Assert.True(game.Reaches(GameState.Playing));
         Assert.StartsWith("idle", With(moves: 4));
         Assert.Equal("stress / loop", With(moves: 3));
-        game.Do(() => game.Manager.gameStatus = GameState.GameOver);
+        game.Do(() => game.Manager.GameStatus = GameState.GameOver);
         Assert.Equal("defeat / loop", Shown(game.World, MascotContext44.LoseWindow));
 
         string With(int moves)

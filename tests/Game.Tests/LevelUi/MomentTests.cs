@@ -249,7 +249,7 @@ public sealed class MomentTests
 
     private static void Enter(PlayedLevel game, GameState state, float seconds = 0.05f)
     {
-        game.Do(() => game.Manager.gameStatus = state);
+        game.Do(() => game.Manager.GameStatus = state);
         game.World.Run(seconds);
     }
 

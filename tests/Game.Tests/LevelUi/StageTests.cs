@@ -45,7 +45,7 @@ public sealed class StageTests : IDisposable
         List<(LevelWin, int)> heard = [];
         game.Manager.Winning.Add(win => heard.Add((win, Player.HighestLevel)));
         var before = game.Start().Do(static () => Player.HighestLevel);
-        game.Do(() => game.Manager.gameStatus = GameState.PreWinAnimations);
+        game.Do(() => game.Manager.GameStatus = GameState.PreWinAnimations);
         Assert.True(game.Reaches(GameState.Win), game.Report);
         Assert.Equal([(new LevelWin(PlayedLevel.Number, IsNew: true, IsCup: false, CupRound: 1), before)], heard);
     }

@@ -139,7 +139,7 @@ public class TrioTests
             LevelManager.THIS.cupStateLevel = cup;
         });
         Assert.True(game.World.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing));
-        game.Do(() => LevelManager.THIS.gameStatus = wins ? GameState.PreWinAnimations : GameState.GameOver);
+        game.Do(() => LevelManager.THIS.GameStatus = wins ? GameState.PreWinAnimations : GameState.GameOver);
         game.World.Run(15);
         var run = service.Snapshot(Kind.Rescue)!;
         Assert.Equal((1, energy), (run.seenWins.Count, run.currency));

@@ -158,7 +158,7 @@ public sealed class AttemptTests : IDisposable
         Assert.True(game.Reaches(GameState.PreFailed, 60), game.Report);
         game.World.Run(4);
         game.Tap("btn_continue").World.Run(5);
-        game.Do(() => game.Manager.gameStatus = GameState.Map);
+        game.Do(() => game.Manager.GameStatus = GameState.Map);
 
         var record = AttemptFiles.Read(File.ReadAllText(Assert.Single(Files.List())))!;
         Assert.Equal((20, 30, 1), (record.initial_limit, record.paid_extra_seconds, record.moves_used));
@@ -184,7 +184,7 @@ public sealed class AttemptTests : IDisposable
         });
         game.Start();
         game.Do(() => BrenmarLevelTelemetry.Finish("loss", "give_up", 4));
-        game.Do(() => game.Manager.gameStatus = GameState.GameOver);
+        game.Do(() => game.Manager.GameStatus = GameState.GameOver);
         var record = AttemptFiles.Read(File.ReadAllText(Assert.Single(Files.List())))!;
         Assert.Equal((35, 28, 21, 1, 3), (record.asset_limit, record.configured_limit, record.initial_limit, record.cup_adjusted, record.cup_index));
         Assert.Equal(("loss", "give_up", 4, 1), (record.outcome, record.reason, record.remaining, record.is_test));

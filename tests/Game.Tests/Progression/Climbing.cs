@@ -38,7 +38,7 @@ internal static class Climbing
     {
         var level = game.OpenLevel();
         Assert.True(game.World.RunUntil(() => level.GameStatus == GameState.Playing, 30));
-        game.Do(() => level.gameStatus = GameState.GameOver);
+        game.Do(() => level.GameStatus = GameState.GameOver);
     }
 
     public static LevelManager Play(this TownGame game, string way)

@@ -40,7 +40,7 @@ public class TenStepsTests
             {
                 level.chaleshBig_multicolor = 4;
                 level.AddCashChallengeUnits(2, 4, level.CashChallengeGeneration);
-                level.gameStatus = GameState.PreWinAnimations;
+                level.GameStatus = GameState.PreWinAnimations;
             });
             game.World.Run(5);
         }
@@ -196,8 +196,8 @@ public class TenStepsTests
         game.Do(() =>
         {
             level.chalesh_fararZur_Active = true;
-            level.gameStatus = GameState.PrepareGame;
-            level.gameStatus = GameState.Map;
+            level.GameStatus = GameState.PrepareGame;
+            level.GameStatus = GameState.Map;
         });
         Assert.Equal(2, game.Store.Int("cash_v2.ch_big5.flag_streak"));
     }

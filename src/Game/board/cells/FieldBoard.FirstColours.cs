@@ -24,7 +24,7 @@ public partial class FieldBoard
         foreach (var piece in GetItems()) piece.Hide(false);
         yield return new WaitWhileFall().Begin();
         IsFilled = true;
-        if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsFilled)) LevelManager.THIS.gameStatus = GameState.WaitForPopup;
+        if (LevelManager.THIS.fieldBoards.TrueForAll(static board => board.IsFilled)) LevelManager.THIS.GameStatus = GameState.WaitForPopup;
     }
 
     private IEnumerator RemoveMatches()

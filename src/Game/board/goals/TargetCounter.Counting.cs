@@ -159,7 +159,7 @@ public sealed partial class TargetCounter
     {
         if (MechanicGoal != null || collectingAction != CollectingTypes.ReachBottom) return false;
         var manager = LevelManager.THIS;
-        if (!manager.Exists() || manager.gameStatus != GameState.Playing || manager.field is not { } board) return false;
+        if (!manager.Exists() || manager.GameStatus != GameState.Playing || manager.field is not { } board) return false;
         var collected = false;
         foreach (var cell in board.squaresArray)
         {

@@ -60,7 +60,7 @@ internal sealed class Reshuffle(LevelManager manager)
         manager.DragBlocked = true;
         Audio.Play("noMatch");
         if (manager.NoMoreMatches != null) manager.NoMoreMatches.Active = true;
-        manager.gameStatus = GameState.RegenLevel;
+        manager.GameStatus = GameState.RegenLevel;
         yield return Wait.Seconds(BannerTime);
         if (mine != operation || !stamp.IsCurrent) yield break;
         if (manager.GameStatus == GameState.RegenLevel) Begin(mine, stamp);
@@ -123,7 +123,7 @@ internal sealed class Reshuffle(LevelManager manager)
         manager.SetPreBoosts();
         manager.DragBlocked = false;
         IsRunning = false;
-        if (manager.GameStatus == GameState.RegenLevel) manager.gameStatus = GameState.Playing;
+        if (manager.GameStatus == GameState.RegenLevel) manager.GameStatus = GameState.Playing;
     }
 
     /// <summary>Reaches the pieces below obstacles too. Some boards are too cramped for any move: the search has an end.</summary>

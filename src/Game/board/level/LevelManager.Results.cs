@@ -48,10 +48,10 @@ public sealed partial class LevelManager
         if (HasNextBoard && (level.IsTargetReachedSublevel() || (noTip && board.fieldData.switchSublevelNoMatch)))
         {
             noTip = false;
-            gameStatus = GameState.ChangeSubLevel;
+            GameStatus = GameState.ChangeSubLevel;
             return;
         }
-        if (board.HasPiece(static piece => piece is itemTimeBomb { timer: <= 0 })) gameStatus = GameState.BombFailed;
+        if (board.HasPiece(static piece => piece is itemTimeBomb { timer: <= 0 })) GameStatus = GameState.BombFailed;
         else if (noTip) DecideStuckBoard(level, reached);
     }
 
@@ -61,13 +61,13 @@ public sealed partial class LevelManager
         if (reached) Win();
         else if (level.limitType == LIMIT.MOVES && !Array.Exists(toolsForStuckBoards, static tool => Boosters.Count(tool) > 0))
         {
-            gameStatus = GameState.GameOver;
+            GameStatus = GameState.GameOver;
         }
     }
 
     private void Win()
     {
-        gameStatus = GameState.PreWinAnimations;
+        GameStatus = GameState.PreWinAnimations;
         if (!DebugSettings.AI) return;
         Log.Info($"win  score {Score} stars {stars} moves/time rest {levelData?.limit}");
         RestartLevel();
@@ -126,7 +126,7 @@ public sealed partial class LevelManager
                 var data = stamp.Level!;
                 foreach (var goal in data.TargetCounters) goal.Recount();
                 if (data.IsTotalTargetReached() && (data.limit < 1 || !data.WaitForMoveOut())) Win();
-                else if (data.limit < 1) gameStatus = GameState.PreFailed;
+                else if (data.limit < 1) GameStatus = GameState.PreFailed;
                 yield break;
             }
         }

@@ -40,7 +40,7 @@ public sealed partial class LevelManager
         levelData = null;
         // The way straight into a level would lead back here for ever.
         Store.Set(LevelTestKey, 0);
-        gameStatus = GameState.Map;
+        GameStatus = GameState.Map;
         Windows?.ShowRefusal();
     }
 
@@ -153,7 +153,7 @@ public sealed partial class LevelManager
         if (TryRunAtLevelStart?.Invoke(this, GameStart) == true) return;
         if (currentSubLevel > 1) events.Value.SublevelChanged.Raise();
         DragBlocked = false;
-        gameStatus = GameState.Playing;
+        GameStatus = GameState.Playing;
     }
 
     /// <summary>Loads the scene anew and starts the level again.</summary>

@@ -11,7 +11,7 @@ public sealed partial class LevelManager
     /// <summary>The stored switch that goes from the map straight into a level under test.</summary>
     public const string LevelTestKey = "OpenLevelTest";
 
-    public GameState GameStatus { get; private set; } = GameState.Map;
+    private GameState gameStatus = GameState.Map;
 
     public static GameState GetGameStatus => THIS.GameStatus;
 
@@ -28,16 +28,16 @@ public sealed partial class LevelManager
     /// Setting it runs the entry action of the state, also when it is set again. An entry action may set another state,
     /// which is entered at once.
     /// </summary>
-    public GameState gameStatus
+    public GameState GameStatus
     {
-        get => GameStatus;
+        get => gameStatus;
         set
         {
-            var previous = GameStatus;
+            var previous = gameStatus;
             if (value != previous) stateRevision67++;
             RainbowBoosterSequence.GameStateChanging(this, value);
             JuiceCombo24.GameStateChanging(this, value);
-            GameStatus = value;
+            gameStatus = value;
             Enter(value, previous);
         }
     }
@@ -105,7 +105,7 @@ public sealed partial class LevelManager
         }
         else
         {
-            gameStatus = GameState.PrepareGame;
+            GameStatus = GameState.PrepareGame;
             Store.Set(LevelTestKey, 0);
             Store.TrySave();
         }
@@ -137,7 +137,7 @@ public sealed partial class LevelManager
         WhileStillIn(GameState.PreFailed, 3, () =>
         {
             // The last goal piece may have landed meanwhile.
-            if (levelData?.IsTotalTargetReached() == true) gameStatus = GameState.PreWinAnimations;
+            if (levelData?.IsTotalTargetReached() == true) GameStatus = GameState.PreWinAnimations;
             else Windows?.ShowPreFailed(bomb: false);
         });
     }

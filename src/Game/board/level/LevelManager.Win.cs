@@ -53,7 +53,7 @@ public sealed partial class LevelManager
         }
         StoreGain();
         CrosssceneData.win = true;
-        gameStatus = GameState.Win;
+        GameStatus = GameState.Win;
         yield return WinFeast.Finale(this);
     }
 

@@ -168,7 +168,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
         AdditionalSettings = Tuned<AdditionalSettings>.Read("AdditionalSettings");
         winRewardAmount = Tuned<WinReward>.Read("WinReward").winRewardAmount;
         Object.GetOrAdd<InputHandler>();
-        gameStatus = GameState.Map;
+        GameStatus = GameState.Map;
     }
 
     protected override void OnEnabled() => touch.Listen();

@@ -22,7 +22,7 @@ public sealed class TrailEffect : Component
 
     public static bool CanAnimate76(LevelManager? manager, uint attempt, PieceStamp piece) =>
         manager.Exists() && LevelManager.THIS == manager && manager.BoardAttempt67 == attempt && !manager.skipWin
-        && manager.gameStatus == GameState.PreWinAnimations && piece.IsSame;
+        && manager.GameStatus == GameState.PreWinAnimations && piece.IsSame;
 
     public void StartAnim(Action<Item>? landed)
     {

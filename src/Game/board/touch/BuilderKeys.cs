@@ -20,11 +20,11 @@ internal static class BuilderKeys
             manager.Attempts?.MarkTest();
             manager.SetRemaining(1);
         }
-        if (input.KeyPressed(keys.SubSwitch) && manager.HasNextBoard) manager.gameStatus = GameState.ChangeSubLevel;
+        if (input.KeyPressed(keys.SubSwitch) && manager.HasNextBoard) manager.GameStatus = GameState.ChangeSubLevel;
         else if (input.KeyPressed(keys.Win))
         {
             manager.Attempts?.MarkTest();
-            manager.gameStatus = GameState.PreWinAnimations;
+            manager.GameStatus = GameState.PreWinAnimations;
         }
     }
 }

@@ -22,7 +22,7 @@ public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
         if (clip == null || IsFrozen || Clock.RealTime - lastStart < Throttle) return;
         if (LevelManager.THIS.Live() is not { } manager) return;
         level = manager.levelData;
-        state = manager.gameStatus;
+        state = manager.GameStatus;
         age = 0;
         lastStart = Clock.RealTime;
         voice ??= new SoundSource { Pitch = 1.08f };
@@ -49,7 +49,7 @@ public sealed class RainbowImpactAudio38 : BoardFeedback, IUpdate
 
     private bool StillFits() =>
         Clock.TimeScale > 0 && LevelManager.THIS.Live() is { } manager
-        && manager.field == Board && manager.levelData == level && manager.gameStatus == state;
+        && manager.field == Board && manager.levelData == level && manager.GameStatus == state;
 
     protected override void Clear()
     {

@@ -134,7 +134,7 @@ public sealed class farar_zur : Component, IEscape
         Store.Set(LevelKey, level);
         Store.Set(LevelManager.LevelKey, level);
         Manager.chalesh_fararZur_Active = true;
-        Manager.gameStatus = GameState.PrepareGame;
+        Manager.GameStatus = GameState.PrepareGame;
         Store.Set(LevelManager.LevelKey, chosen);
         Store.TrySave();
 
@@ -158,7 +158,7 @@ public sealed class farar_zur : Component, IEscape
         if (escaped) Manager.Attempts?.Finish("win", "targets_complete", 0);
         else Manager.Attempts?.Finish("loss", "game_over", 0);
         Manager.chalesh_fararZur_Active = false;
-        Manager.gameStatus = GameState.BlockedGame;
+        Manager.GameStatus = GameState.BlockedGame;
         result = escaped
             ? EscapePanels.Escaped(character, Reload_scene)
             : EscapePanels.Lost(character, run!.Hearts, Retry_scene, Reload_scene);

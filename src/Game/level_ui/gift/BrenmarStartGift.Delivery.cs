@@ -70,7 +70,7 @@ public sealed partial class BrenmarStartGift
         public void Resume()
         {
             if (resume != null) resume();
-            else attempt.Manager.gameStatus = GameState.Playing;
+            else attempt.Manager.GameStatus = GameState.Playing;
         }
 
         public void TakeAway() => visual?.Dispose();

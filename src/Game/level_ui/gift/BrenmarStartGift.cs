@@ -180,7 +180,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         RequestedCount = rewards.Count;
         PlacedCount = 0;
         LastOutcome = GiftOutcome.None;
-        if (resume == null) manager.gameStatus = GameState.BlockedGame;
+        if (resume == null) manager.GameStatus = GameState.BlockedGame;
         manager.DragBlocked = true;
         if (run.Change(GiftPhase.WaitingForBoard)) onGiftStarted.Raise(giftLevel);
         return true;

@@ -29,7 +29,7 @@ public static class GUIUtils
         using var _ = World.Current.Store.Batch();
         var paid = InitScript.lifes > 0;
         InitScript.Instance.SpendLife(1);
-        manager.gameStatus = GameState.PrepareGame;
+        manager.GameStatus = GameState.PrepareGame;
         if (paid && manager.levelData == null) InitScript.Instance.AddLife(1);
     }
 

@@ -38,7 +38,7 @@ internal static class LoseMenu
     private static void ToMap()
     {
         if (MenuReference.THIS?.MenuFailed is { } menu) menu.Active = false;
-        LevelManager.THIS.gameStatus = GameState.Map;
+        LevelManager.THIS.GameStatus = GameState.Map;
     }
 
     private sealed class Reason(Label text) : Component

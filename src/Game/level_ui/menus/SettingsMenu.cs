@@ -50,7 +50,7 @@ internal static class SettingsMenu
         void Leave()
         {
             window.Active = false;
-            LevelManager.THIS.gameStatus = GameState.Map;
+            LevelManager.THIS.GameStatus = GameState.Map;
         }
     }
 

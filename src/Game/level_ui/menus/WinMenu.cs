@@ -111,7 +111,7 @@ internal static class WinMenu
     private static void ToMap()
     {
         if (MenuReference.THIS?.MenuComplete is { } menu) menu.Active = false;
-        LevelManager.THIS.gameStatus = GameState.Map;
+        LevelManager.THIS.GameStatus = GameState.Map;
     }
 
     private static void Share()

@@ -53,7 +53,7 @@ public sealed partial class PreFailed
                 throw new InvalidOperationException("Paid continue could not reserve its balance.");
             if (moves) ContinueFailed(attempt);
             ContinueBomb(attempt);
-            attempt.Manager.gameStatus = GameState.Playing;
+            attempt.Manager.GameStatus = GameState.Playing;
             if (cost != null) ContinueJournal.CommitPaidContinue77(token);
             else if (own != null) Boosters.SpendBoost(own.Kind);
             return true;
@@ -69,7 +69,7 @@ public sealed partial class PreFailed
         {
             if (bomb.Exists() && bomb.square?.Item == bomb) bomb.SetTurns(turns);
         }
-        if (attempt.IsPlaying) attempt.Manager.gameStatus = state;
+        if (attempt.IsPlaying) attempt.Manager.GameStatus = state;
         return false;
     }
 

@@ -38,7 +38,7 @@ internal sealed class BoardDiagnosis(FieldBoard board)
     public void Advance(float seconds)
     {
         if (failed || !Manager.Exists() || Manager.field != board) return;
-        if (Manager.gameStatus != GameState.Playing)
+        if (Manager.GameStatus != GameState.Playing)
         {
             observations = [];
             return;
@@ -110,7 +110,7 @@ internal sealed class BoardDiagnosis(FieldBoard board)
     {
         var text = new StringBuilder();
         text.AppendLine("Juice39 board observation; NOT a confirmed deadlock; no automatic reset. Coordinates are native col,row.");
-        text.AppendLine($"frame={World.Current.Clock.FrameNumber} state={Manager.gameStatus} StopFall={Manager.StopFall}"
+        text.AppendLine($"frame={World.Current.Clock.FrameNumber} state={Manager.GameStatus} StopFall={Manager.StopFall}"
             + $" DragBlocked={Manager.DragBlocked}"
             + $" rainbow={RainbowBoosterSequence.BlocksResult(board)} pair={JuiceCombo24.BlocksResult(board)} report={reports}");
         foreach (var blocker in Manager._stopFall)

@@ -41,7 +41,7 @@ public sealed partial class JuiceCombo24
             StampOfA = a.Stamp;
             StampOfB = b?.Stamp ?? default;
             Manager = manager;
-            State = manager.gameStatus;
+            State = manager.GameStatus;
             Presentation = presentation;
             Duration = duration;
             Age = ReadyAge = 0;
@@ -59,7 +59,7 @@ public sealed partial class JuiceCombo24
             {
                 if (Cancelled || !host.IsActive || !Manager.Exists() || Manager != LevelManager.THIS) return false;
                 if (!Board.Exists() || !Board.Object.ActiveInHierarchy || Manager.field != Board) return false;
-                if (Manager.gameStatus != State && Manager.gameStatus != GameState.Pause) return false;
+                if (Manager.GameStatus != State && Manager.GameStatus != GameState.Pause) return false;
                 return Live(StampOfA, Board) && (B == null || Live(StampOfB, Board));
             }
         }

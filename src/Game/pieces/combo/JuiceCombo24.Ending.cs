@@ -27,7 +27,7 @@ public sealed partial class JuiceCombo24
             Retire(beat.StampOfA);
             Retire(beat.StampOfB);
         }
-        else if (beat.Manager.gameStatus == beat.State)
+        else if (beat.Manager.GameStatus == beat.State)
         {
             beat.Manager.FindMatches();
         }
@@ -72,5 +72,5 @@ public sealed partial class JuiceCombo24
 
     /// <summary>Time stands still for the beats.</summary>
     private bool IsHeld =>
-        paused || !focused || World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.Live()?.gameStatus == GameState.Pause;
+        paused || !focused || World.Current.Clock.TimeScale <= 0 || LevelManager.THIS.Live()?.GameStatus == GameState.Pause;
 }

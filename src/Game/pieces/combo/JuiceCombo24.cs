@@ -103,7 +103,7 @@ public sealed partial class JuiceCombo24 : Component, IUpdate
     {
         if (LevelManager.THIS.Live() is not { } manager || !a.Exists() || a.square.Live()?.field is not { } board) return null;
         if (board != manager.field || !a.Object.ActiveInHierarchy) return null;
-        if (!RainbowBoosterSequence.Playable(manager.gameStatus)) return null;
+        if (!RainbowBoosterSequence.Playable(manager.GameStatus)) return null;
         if (b != null && (b.Live()?.square.Live()?.field != board || !b.Object.ActiveInHierarchy)) return null;
 
         var host = Ensure(board)!;

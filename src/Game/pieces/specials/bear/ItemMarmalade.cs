@@ -28,7 +28,7 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
 
     protected override void OnDisabled()
     {
-        if (square.Live() is { } cell && cell.Item == this && LevelManager.THIS.Live()?.gameStatus != GameState.RegenLevel) cell.Item = null;
+        if (square.Live() is { } cell && cell.Item == this && LevelManager.THIS.Live()?.GameStatus != GameState.RegenLevel) cell.Item = null;
         base.OnDisabled();
     }
 
@@ -120,7 +120,7 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
         {
             yield return null;
             if (!stamp.IsCurrent || !self.IsSame) yield break;
-            if (manager.gameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) continue;
+            if (manager.GameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) continue;
             age += World.Current.Clock.DeltaTime;
 
             if (IsAnyFlying(flying))

@@ -100,7 +100,7 @@ public sealed partial class MarmaladeFly
                 Object.Active = false;
                 yield break;
             }
-            if (Manager.gameStatus == GameState.Pause)
+            if (Manager.GameStatus == GameState.Pause)
             {
                 deadline += World.Current.Clock.DeltaTime;
                 yield return null;
@@ -143,7 +143,7 @@ public sealed partial class MarmaladeFly
         if (!Object.ActiveInHierarchy) return;
         if (FlightContext77)
         {
-            if (impactStarted || Manager.gameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) return;
+            if (impactStarted || Manager.GameStatus == GameState.Pause || World.Current.Clock.TimeScale <= 0) return;
             if (!TargetContext77)
             {
                 ReleaseTarget77();

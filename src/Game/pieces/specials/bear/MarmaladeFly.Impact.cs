@@ -14,7 +14,7 @@ public sealed partial class MarmaladeFly
             Object.Active = false;
             return;
         }
-        if (Manager.gameStatus == GameState.Pause)
+        if (Manager.GameStatus == GameState.Pause)
         {
             Run(ReachAfterPause());
             return;
@@ -40,7 +40,7 @@ public sealed partial class MarmaladeFly
 
     private IEnumerator ReachAfterPause()
     {
-        while (FlightContext77 && Manager.gameStatus == GameState.Pause) yield return null;
+        while (FlightContext77 && Manager.GameStatus == GameState.Pause) yield return null;
         ReachItem();
     }
 

@@ -22,7 +22,7 @@ public sealed class RainbowBearVolley
     {
         board = manager.field;
         level = manager.levelData;
-        state = manager.gameStatus;
+        state = manager.GameStatus;
         var cells = board.Live()?.GetSquares().Where(static cell => cell.Exists()).ToArray() ?? [];
         originalItems = [.. cells.Where(static cell => cell.Item.Exists()).Select(static cell => cell.Item!.Stamp)];
         originalLayers = cells.ToDictionary(static cell => cell, static cell => cell.GetSubSquare());
@@ -34,7 +34,7 @@ public sealed class RainbowBearVolley
 
     public bool Alive =>
         manager.Exists() && LevelManager.THIS == manager && manager.field == board && manager.levelData == level
-        && manager.moveID == Hit.MoveId && (manager.gameStatus == state || manager.gameStatus == GameState.Pause);
+        && manager.moveID == Hit.MoveId && (manager.GameStatus == state || manager.GameStatus == GameState.Pause);
 
     /// <summary>A mechanic is struck as a whole unless its cells count one by one.</summary>
     private static object Key(Square cell) => cell.Mechanic.Live() is { State.UsesCells: false } whole ? whole : cell;

@@ -9,7 +9,7 @@ public sealed partial class ItemMulticolor
 
     private void DestroyStandard()
     {
-        if (Manager.gameStatus == GameState.PreWinAnimations && FirstPlainPiece() is { } partner)
+        if (Manager.GameStatus == GameState.PreWinAnimations && FirstPlainPiece() is { } partner)
         {
             Check(this, partner);
             return;

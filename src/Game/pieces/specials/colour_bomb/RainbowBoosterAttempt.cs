@@ -15,7 +15,7 @@ public sealed class RainbowBoosterAttempt(LevelManager manager, FieldBoard board
     public bool IsPlayed =>
         manager.Exists() && LevelManager.THIS == manager
         && board.Exists() && board.Object.ActiveInHierarchy && manager.field == board
-        && (manager.gameStatus == startState || manager.gameStatus == GameState.Pause);
+        && (manager.GameStatus == startState || manager.GameStatus == GameState.Pause);
 
     /// <summary>Once false, false for good.</summary>
     public bool Current

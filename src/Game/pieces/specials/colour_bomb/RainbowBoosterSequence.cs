@@ -57,10 +57,10 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
     {
         if (LevelManager.THIS.Live() is not { } manager || !source.Exists() || source.square.Live() is not { } cell) return null;
         if (!source.Object.ActiveInHierarchy || registry.Value.Owners.ContainsKey(source)) return null;
-        if (manager.field is not { } board || cell.field != board || !Playable(manager.gameStatus)) return null;
+        if (manager.field is not { } board || cell.field != board || !Playable(manager.GameStatus)) return null;
 
         var id = ++registry.Value.LastId;
-        var run = new RainbowBoosterSequence(source, new RainbowBoosterAttempt(manager, board, manager.gameStatus, id), interval, finish);
+        var run = new RainbowBoosterSequence(source, new RainbowBoosterAttempt(manager, board, manager.GameStatus, id), interval, finish);
         registry.Value.Owners[source] = run;
         source.Object.Add(new SceneObject("Rainbow booster sequence T026") { Components = [run] });
         return run;
@@ -106,7 +106,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
             return;
         }
         var clock = World.Current.Clock;
-        var paused = appPaused || attempt.Manager.gameStatus == GameState.Pause || clock.TimeScale == 0;
+        var paused = appPaused || attempt.Manager.GameStatus == GameState.Pause || clock.TimeScale == 0;
         Guard.Run(() => schedule.Tick(clock.DeltaTime, paused, Valid, Settled, Dispatch));
         if (schedule.Finished) Close();
     }
