@@ -229,7 +229,7 @@ public class LevelFlowTests
         game.Data.TargetCounters[1].targetLevel.CanSwithSublevel = true;
 
         game.Swap(1, 1, Up);
-        Assert.True(game.World.RunUntil(() => game.Manager.currentSubLevel == 2 && game.Manager.GameStatus == GameState.Playing, 30), game.Report);
+        Assert.True(game.World.RunUntil(() => game.Manager.CurrentSubLevel == 2 && game.Manager.GameStatus == GameState.Playing, 30), game.Report);
         Assert.Equal(1, game.Data.currentSublevelIndex);
         game.Manager.noTip = true;
         game.Do(() => game.Manager.field!.fieldData.switchSublevelNoMatch = true);

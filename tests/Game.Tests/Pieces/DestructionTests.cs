@@ -22,7 +22,7 @@ public class DestructionTests
             var answer = new bool[1];
             DestroyingPipeline.THIS.DestroyItems(board.Field.GetItems(), callback: () => answer[0] = true);
             if (change == "another try") board.Manager.BoardAttempt67++;
-            if (change == "other board") board.Manager.currentSubLevel = 2;
+            if (change == "other board") board.Manager.CurrentSubLevel = 2;
             if (change == "used again") board.Field.GetItems().ForEach(static piece => piece.Juice24Generation++);
             return answer;
         });

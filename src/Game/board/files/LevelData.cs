@@ -46,7 +46,7 @@ public sealed partial class LevelData
 
     public int selectedTutorial { get; init; }
 
-    /// <summary>Counts from 0; always <see cref="LevelManager.currentSubLevel"/> minus 1.</summary>
+    /// <summary>Counts from 0; always <see cref="LevelManager.CurrentSubLevel"/> minus 1.</summary>
     public int currentSublevelIndex { get; set; }
 
     public bool generateIngredientOnlyFromSpawner { get; set; }

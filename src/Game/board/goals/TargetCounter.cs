@@ -145,7 +145,7 @@ public sealed partial class TargetCounter
         if (MechanicGoal is { } progress)
         {
             count = progress.Remaining;
-            return subLevel ? progress.ForField(LevelManager.THIS.currentSubLevel - 1) : count;
+            return subLevel ? progress.ForField(LevelManager.THIS.CurrentSubLevel - 1) : count;
         }
         if (IsTargetStars()) return CountStars();
         if (targetLevel.setCount == SetCount.Manually || collectingAction == CollectingTypes.ReachBottom) return count;

@@ -151,7 +151,7 @@ public sealed partial class LevelManager
     public void GameStart()
     {
         if (TryRunAtLevelStart?.Invoke(this, GameStart) == true) return;
-        if (currentSubLevel > 1) events.Value.SublevelChanged.Raise();
+        if (CurrentSubLevel > 1) events.Value.SublevelChanged.Raise();
         DragBlocked = false;
         GameStatus = GameState.Playing;
     }

@@ -34,9 +34,6 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     public int currentLevel = 1;
 
-    /// <summary>The board that is played, counted from 1.</summary>
-    public int currentSubLevel = 1;
-
     public bool levelLoaded { get; private set; }
     public int stars { get; private set; }
 
@@ -65,16 +62,18 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
 
     // ---- the board that is played
 
+    private int currentSubLevel = 1;
+
     /// <summary>What shows the board: it sits on the same object.</summary>
     public Camera? BoardCamera => Get<Camera>();
 
-    public FieldBoard? field => currentSubLevel >= 1 && currentSubLevel <= fieldBoards.Count ? fieldBoards[currentSubLevel - 1] : null;
+    public FieldBoard? field => CurrentSubLevel >= 1 && CurrentSubLevel <= fieldBoards.Count ? fieldBoards[CurrentSubLevel - 1] : null;
     public bool enableMarmalade => levelData?.enableMarmalade ?? false;
 
     /// <summary>The number of boards.</summary>
     public int GetLastSubLevel => fieldBoards.Count;
 
-    internal bool HasNextBoard => currentSubLevel < GetLastSubLevel;
+    internal bool HasNextBoard => CurrentSubLevel < GetLastSubLevel;
 
     /// <summary>The cell under a place of the world; null beside the board.</summary>
     public Square? SquareAt(Vector2 place) => field?.SquareAt(place);
@@ -82,6 +81,7 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>The piece under a place of the world.</summary>
     public Item? ItemAt(Vector2 place) => SquareAt(place)?.Item is { IsActive: true } piece ? piece : null;
 
+    /// <summary>The board that is played, counted from 1.</summary>
     public int CurrentSubLevel
     {
         get => currentSubLevel;

@@ -171,7 +171,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     private bool Begin(Action? resume)
     {
         if (!IsActive || run != null || LevelAttempt.Current is not { } attempt || attempt.Board == handledBoard) return false;
-        if (manager.currentSubLevel != 1 || manager.moveID > 0 != waitsForMove || !FitsLevel) return false;
+        if (manager.CurrentSubLevel != 1 || manager.moveID > 0 != waitsForMove || !FitsLevel) return false;
         if (GetRewardsForLevel(giftLevel) is not { Count: > 0 } rewards) return false;
 
         handledBoard = attempt.Board;

@@ -19,7 +19,7 @@ public static class Lessons
 
     private static void Attach()
     {
-        if (LevelManager.THIS.Live() is not { moveID: 0, currentSubLevel: 1, field: { } board } manager) return;
+        if (LevelManager.THIS.Live() is not { moveID: 0, CurrentSubLevel: 1, field: { } board } manager) return;
         if (board.Get<SwipeLesson>() != null) return;
         if (JellyOpeningHint.Fits(manager)) board.Object.Add(new JellyOpeningHint());
         else if (HandTutorial.Fits(manager)) board.Object.Add(new HandTutorial());

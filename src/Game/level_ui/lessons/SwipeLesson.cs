@@ -34,7 +34,7 @@ public abstract class SwipeLesson : Component, IUpdate
 
     public void Update()
     {
-        if (attempt is not { IsCurrent: true, Manager: { moveID: 0, currentSubLevel: 1 } manager, Board: var board })
+        if (attempt is not { IsCurrent: true, Manager: { moveID: 0, CurrentSubLevel: 1 } manager, Board: var board })
         {
             Destroy();
             return;

@@ -65,7 +65,7 @@ internal static class LevelPanel
             {
                 var manager = LevelManager.THIS;
                 var boards = manager.levelData!.fields.Count;
-                ((Label)Object).Text = LevelTitle.Of(manager) + (boards > 1 ? $"، صفحهٔ {manager.currentSubLevel} از {boards}" : "");
+                ((Label)Object).Text = LevelTitle.Of(manager) + (boards > 1 ? $"، صفحهٔ {manager.CurrentSubLevel} از {boards}" : "");
             }
         }
     }
