@@ -116,7 +116,7 @@ internal sealed partial class Regular
     }
 
     private bool IsAtRest(LevelManager manager) =>
-        game.World.Do(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
+        game.World.Do(() => manager.GameStatus == GameState.Playing && !manager.HasPendingBoardWork67());
 
     /// <summary>A win comes with its heart and the stars that it has when the celebration begins, which may add some.</summary>
     private void WriteStars(LevelManager manager, int stars, int hearts = 0)

@@ -124,7 +124,7 @@ internal sealed class WildRun : IDisposable
     }
 
     private static bool IsBoardAtRest() => LevelManager.THIS.Live() is not { Now.InFront: InFront.Nothing } level
-        || level.GameStatus is GameState.Map or GameState.Tutorial
+        || level.GameStatus == GameState.Map
         || level.Now.MayMove && !level.HasPendingBoardWork67();
 
     private static bool ArePiecesInPlace() => LevelManager.THIS.Live() is not { Now.ClockRuns: true, field: { } board }

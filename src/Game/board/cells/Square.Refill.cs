@@ -135,7 +135,7 @@ public partial class Square
         piece.needFall = falling;
         piece.JustCreatedItem = falling;
         thing.WorldPosition = Object.WorldPosition - (falling ? direction * (field?.squareHeight ?? 0) : Vector2.Zero);
-        var waits = manager.GameStatus is GameState.Playing or GameState.Tutorial && IsHaveFallingItemsAbove();
+        var waits = manager.GameStatus == GameState.Playing && IsHaveFallingItemsAbove();
         if (!waits) Item = piece;
         if (falling) piece.StartFalling();
         CashChallengeCounting.CreatedRainbow77(piece);

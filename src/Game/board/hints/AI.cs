@@ -72,7 +72,7 @@ public sealed class AI : Component, ILateUpdate
 
             allowShowTip = true;
             Func<bool>? skips = changeTipAI ? static () => World.Current.Rules.Chance(0.5f) : null;
-            if (moves.Find(board, manager.GameStatus == GameState.Tutorial, skips) is { } move)
+            if (moves.Find(board, skips) is { } move)
             {
                 showTip(move);
                 isAboutToShow = true;
@@ -91,8 +91,7 @@ public sealed class AI : Component, ILateUpdate
     }
 
     /// <summary>Who has no move left needs no hint.</summary>
-    private static bool IsInPlay(LevelManager manager) =>
-        manager.GameStatus == GameState.Tutorial || manager is { GameStatus: GameState.Playing, levelData.limit: > 0 };
+    private static bool IsInPlay(LevelManager manager) => manager is { GameStatus: GameState.Playing, levelData.limit: > 0 };
 
     // ---- the hint
 

@@ -35,11 +35,10 @@ public sealed class MoveSearch
 
     /// <summary>The first move in the order of colours and columns; null when there is none.</summary>
     /// <param name="board">A board at rest.</param>
-    /// <param name="onlyTaught">Only pieces that the running lesson is about.</param>
     /// <param name="skips">Leaves out colours, for another move than last time.</param>
-    public PossibleMove? Find(FieldBoard board, bool onlyTaught = false, Func<bool>? skips = null)
+    public PossibleMove? Find(FieldBoard board, Func<bool>? skips = null)
     {
-        var highest = Read(board, onlyTaught);
+        var highest = Read(board);
         for (var color = 0; color <= highest; color++)
         {
             if (skips?.Invoke() == true) continue;
@@ -51,13 +50,13 @@ public sealed class MoveSearch
                 }
             }
         }
-        return FindPair(board, onlyTaught) ?? FindColourBomb(board, onlyTaught);
+        return FindPair(board) ?? FindColourBomb(board);
     }
 
     /// <summary>Every move of the board.</summary>
     public List<PossibleMove> FindAll(FieldBoard board)
     {
-        var highest = Read(board, onlyTaught: false);
+        var highest = Read(board);
         var found = new List<PossibleMove>();
         foreach (var cell in board.squaresArray)
         {
@@ -66,19 +65,19 @@ public sealed class MoveSearch
                 if (FindAt(board, cell, color) is { } move) found.Add(move);
             }
         }
-        if (FindPair(board, false) is { } pair) found.Add(pair);
-        if (FindColourBomb(board, false) is { } bomb) found.Add(bomb);
+        if (FindPair(board) is { } pair) found.Add(pair);
+        if (FindColourBomb(board) is { } bomb) found.Add(bomb);
         return found;
     }
 
     /// <summary>Notes the colours; returns the highest.</summary>
-    private int Read(FieldBoard board, bool onlyTaught)
+    private int Read(FieldBoard board)
     {
         if (colors.Length != board.squaresArray.Length) colors = new int[board.squaresArray.Length];
         var highest = -1;
         for (var i = 0; i < colors.Length; i++)
         {
-            colors[i] = board.squaresArray[i].Item is { Combinable: true } piece && (!onlyTaught || piece.tutorialItem) ? piece.color : -1;
+            colors[i] = board.squaresArray[i].Item is { Combinable: true } piece ? piece.color : -1;
             highest = Math.Max(highest, colors[i]);
         }
         return highest;
@@ -149,38 +148,38 @@ public sealed class MoveSearch
 
     // ---- special pieces side by side
 
-    private PossibleMove? FindPair(FieldBoard board, bool onlyTaught)
+    private PossibleMove? FindPair(FieldBoard board)
     {
         foreach (var cell in board.squaresArray)
         {
-            if (!IsPartOfPair(cell, onlyTaught)) continue;
+            if (!IsPartOfPair(cell)) continue;
             foreach (var side in Directions.Sides)
             {
-                if (cell.Neighbour(side) is { } other && IsPartOfPair(other, onlyTaught)) return Describe(cell, other);
+                if (cell.Neighbour(side) is { } other && IsPartOfPair(other)) return Describe(cell, other);
             }
         }
         return null;
     }
 
-    private static bool IsPartOfPair(Square cell, bool onlyTaught) =>
-        cell.Item is { Combinable: true, CombinableWithBonus: true, currentType: not (ItemsTypes.NONE or ItemsTypes.TimeBomb) } piece
-        && cell.CanGoOut() && cell.CanGoInto() && (!onlyTaught || piece.tutorialItem);
+    private static bool IsPartOfPair(Square cell) =>
+        cell.Item is { Combinable: true, CombinableWithBonus: true, currentType: not (ItemsTypes.NONE or ItemsTypes.TimeBomb) }
+        && cell.CanGoOut() && cell.CanGoInto();
 
-    private PossibleMove? FindColourBomb(FieldBoard board, bool onlyTaught)
+    private PossibleMove? FindColourBomb(FieldBoard board)
     {
-        if (!TryRainbowSwap90(board, onlyTaught, out var bomb, out var partner)) return null;
+        if (!TryRainbowSwap90(board, out var bomb, out var partner)) return null;
         return Describe(bomb!.square!, partner!.square!);
     }
 
     /// <summary>A colour bomb beside a piece that it can act on.</summary>
-    public static bool TryRainbowSwap90(FieldBoard board, bool tutorial, out Item? rainbow, out Item? partner)
+    public static bool TryRainbowSwap90(FieldBoard board, out Item? rainbow, out Item? partner)
     {
         foreach (var cell in board.squaresArray)
         {
-            if (cell.Item is not { currentType: ItemsTypes.MULTICOLOR } bomb || !IsFree(cell, tutorial)) continue;
+            if (cell.Item is not { currentType: ItemsTypes.MULTICOLOR } bomb || !IsFree(cell)) continue;
             foreach (var side in Directions.Sides)
             {
-                if (cell.Neighbour(side) is not { } beside || !IsFree(beside, tutorial)) continue;
+                if (cell.Neighbour(side) is not { } beside || !IsFree(beside)) continue;
                 if (beside.Item!.currentType != ItemsTypes.MULTICOLOR && !beside.Item.Combinable) continue;
                 rainbow = bomb;
                 partner = beside.Item;
@@ -192,7 +191,6 @@ public sealed class MoveSearch
         return false;
     }
 
-    private static bool IsFree(Square cell, bool tutorial) =>
-        cell.Item is { destroying: false, CombinableWithBonus: true } piece && piece.square == cell
-            && cell.CanGoOut() && (!tutorial || piece.tutorialItem);
+    private static bool IsFree(Square cell) =>
+        cell.Item is { destroying: false, CombinableWithBonus: true } piece && piece.square == cell && cell.CanGoOut();
 }

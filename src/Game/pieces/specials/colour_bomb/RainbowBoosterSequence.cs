@@ -50,7 +50,7 @@ public sealed partial class RainbowBoosterSequence : Component, IUpdate
         type is ItemsTypes.PACKAGE or ItemsTypes.VERTICAL_STRIPED or ItemsTypes.HORIZONTAL_STRIPED;
 
     /// <summary>The states in which boosters may begin to act together.</summary>
-    public static bool Playable(GameState state) => state is GameState.Tutorial or GameState.Playing or GameState.PreWinAnimations;
+    public static bool Playable(GameState state) => state is GameState.Playing or GameState.PreWinAnimations;
 
     /// <summary>Null when this colour bomb can't begin a run now.</summary>
     public static RainbowBoosterSequence? Begin(Item? source, float interval, Action? finish)
