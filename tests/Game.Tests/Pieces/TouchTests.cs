@@ -63,17 +63,34 @@ public class TouchTests
         Camera.Main!.ToScreen(board.Field.GetSquare(col, row)!.Object.WorldPosition);
 
     [Theory]
-    [InlineData(BoostType.Bomb, 1, 1, "2.4/132/341", true)]
-    [InlineData(BoostType.ExplodeArea, 0, 0, ".../.42/341", true)]
-    [InlineData(BoostType.Bomb, 0, 1, "234/*52/341", false)]
-    public void A_tap_with_a_booster_strikes_there(BoostType kind, int col, int row, string after, bool spent)
+    [InlineData(BoostType.Bomb, 1, 1, "2.4/132/341")]
+    [InlineData(BoostType.ExplodeArea, 0, 0, ".../.42/341")]
+    public void A_tap_with_a_booster_strikes_there(BoostType kind, int col, int row, string after)
     {
-        using var board = new PlayedBoard(spent ? "234/152/341" : "234/*52/341");
+        using var board = new PlayedBoard("234/152/341");
         Arm(board, kind);
         Tap(board, col, row);
         Assert.Equal(after, board.Settle().ToString());
-        Assert.Equal(spent, board.Manager.ActivatedBoost == null);
-        Assert.Equal(spent ? 1 : 2, board.World.Store.Int(kind.ToString()));
+        Assert.Equal((null, 1), (board.Manager.ActivatedBoost, board.World.Store.Int(kind.ToString())));
+    }
+
+    [Theory]
+    [InlineData(BoostType.Bomb, ItemsTypes.MULTICOLOR)]
+    [InlineData(BoostType.ExplodeArea, ItemsTypes.MULTICOLOR)]
+    [InlineData(BoostType.Bomb, ItemsTypes.INGREDIENT)]
+    public void A_piece_that_the_booster_cannot_strike_shakes_its_head_and_stays(BoostType kind, ItemsTypes sturdy)
+    {
+        using var board = new PlayedBoard("234/152/341");
+        board.Do(() => board.Field.GetSquare(0, 1)!.GenItem(false, sturdy));
+        var before = board.Settle().ToString();
+        Arm(board, kind);
+        board.Drag(0, 1, 1, 1);
+        board.World.Step();
+        var answer = board[0, 1]?.anim!.Playing;
+        Assert.Equal(before, board.Settle().ToString());
+        Assert.Equal((99, 2), (board.Manager.levelData!.limit, board.World.Store.Int(kind.ToString())));
+        Assert.NotNull(board.Manager.ActivatedBoost);
+        Assert.Equal(PieceClips.Refuse, answer);
     }
 
     [Fact]

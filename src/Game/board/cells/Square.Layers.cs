@@ -62,8 +62,7 @@ public partial class Square
         Audio.Play("denied");
         if (subSquares.Count == 0) return;
         var top = subSquares[^1];
-        var rest = RestPlace(top.sizeInSquares);
-        top.Object.Animate(0.35f, share => top.Object.Position = rest + new Vector2(0.09f * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));
+        top.Object.ShakeHead(0.09f, RestPlace(top.sizeInSquares));
     }
 
     public bool IsTypeExist(SquareTypes type) => subSquares.Exists(layer => layer.type == type && !layer.IsDestroyed);

@@ -58,12 +58,14 @@ internal sealed class BoardTouch(LevelManager manager)
             piece.GiveWay();
             return;
         }
-        LevelManager.RaiseStartPlay();
-        if (armed is BoostType.ExplodeArea or BoostType.Bomb && piece.currentType is not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT))
+        if (armed is BoostType.ExplodeArea or BoostType.Bomb)
         {
-            PlayBooster(armed, piece.square!);
+            // To drag it would spend a move, and leave the booster armed.
+            if (piece.currentType is ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT) piece.Refuse();
+            else PlayBooster(armed, piece.square!);
             return;
         }
+        LevelManager.RaiseStartPlay();
         if (piece.square is not { } square || !square.CanGoOut())
         {
             piece.GiveWay();
