@@ -18,6 +18,9 @@ public sealed class Input
     private readonly bool[] wentDown = new bool[2];
     private readonly bool[] wentUp = new bool[2];
 
+    /// <summary>A button went down or up in this frame.</summary>
+    private bool buttonsChanged;
+
     public Vector2 Pointer { get; private set; }
     public float Wheel { get; private set; }
 
@@ -26,6 +29,8 @@ public sealed class Input
 
     public bool Held(PointerButton button = PointerButton.Primary) => down[(int)button];
     public bool Pressed(PointerButton button = PointerButton.Primary) => wentDown[(int)button];
+
+    /// <summary>Let go by the player. One that isn't held any more without this was let go because the window lost the focus.</summary>
     public bool Released(PointerButton button = PointerButton.Primary) => wentUp[(int)button];
 
     /// <summary>Fingers on the screen: the held button of a mouse is one.</summary>
@@ -66,7 +71,7 @@ public sealed class Input
     {
         if (down[(int)button] == isDown) return;
         down[(int)button] = isDown;
-        (isDown ? wentDown : wentUp)[(int)button] = true;
+        (isDown ? wentDown : wentUp)[(int)button] = buttonsChanged = true;
     });
 
     public void PostWheel(float by) => posted.Enqueue(() => Wheel += by);
@@ -83,11 +88,8 @@ public sealed class Input
     public void PostRelease() => posted.Enqueue(() =>
     {
         held.Clear();
-        for (var button = 0; button < down.Length; button++)
-        {
-            wentUp[button] |= down[button];
-            down[button] = false;
-        }
+        buttonsChanged |= down[0] || down[1];
+        Array.Clear(down);
     });
 
     public void PostText(string text) => posted.Enqueue(() => Typed += text);
@@ -98,13 +100,10 @@ public sealed class Input
         repeated.Clear();
         Array.Clear(wentDown);
         Array.Clear(wentUp);
+        buttonsChanged = false;
         Wheel = 0;
         Typed = "";
-        // A press and its release within one frame must both be seen: the second waits for the next.
-        while (posted.TryPeek(out var next) && !(wentDown[0] || wentDown[1]))
-        {
-            posted.Dequeue();
-            next();
-        }
+        // What comes after a press or a release waits for the next frame: so each is seen, in its order and at its place.
+        while (!buttonsChanged && posted.TryDequeue(out var next)) next();
     }
 }

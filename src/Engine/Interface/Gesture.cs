@@ -34,8 +34,7 @@ internal sealed class Gesture
     {
         if (!touched.Exists() || !touched.ActiveInHierarchy)
         {
-            if (press != null) Guard.Run(press.Cancel);
-            Tell(drag, place, static (one, touch) => one.DragEnd(touch));
+            Cancel(place);
             return false;
         }
         if (drag == null && (place - start).Length > DragFrom * Screen.Current.Factor) BeginDrag(place);
@@ -43,6 +42,13 @@ internal sealed class Gesture
         if (place != last) Tell(drag, place, static (one, touch) => one.Drag(touch));
         last = place;
         return true;
+    }
+
+    /// <summary>Ends it without a click or a drop.</summary>
+    public void Cancel(Point place)
+    {
+        CancelPress();
+        Tell(drag, place, static (one, touch) => one.DragEnd(touch));
     }
 
     /// <param name="under">What lies under the pointer now.</param>

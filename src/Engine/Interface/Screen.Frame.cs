@@ -21,6 +21,7 @@ public sealed partial class Screen
         if (input.Pressed()) Press(place);
         if (gesture?.Move(place) == false) gesture = null;
         if (input.Released()) Release(place);
+        else if (!input.Held()) Drop(place);
         if (Focus != null) Type(input);
         if (input.KeyPressed("Escape")) GoBack(input);
     }
@@ -52,6 +53,13 @@ public sealed partial class Screen
         var ended = gesture;
         gesture = null;
         ended?.End(place, UnderPointer);
+    }
+
+    /// <summary>The window has lost the focus: nobody has decided on what was held.</summary>
+    private void Drop(Point place)
+    {
+        gesture?.Cancel(place);
+        gesture = null;
     }
 
     private void GoBack(Input input)

@@ -129,6 +129,49 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void What_comes_within_one_frame_is_taken_in_its_order()
+    {
+        using var _ = world.Enter();
+        var pulled = Button("pulled", 0, 200);
+        pulled.Add(new TouchEvents { DragEnded = touch => told.Add($"{touch.Way.X}") });
+        world.Scenes.Add(new Canvas("canvas") { Children = [Button("tapped"), pulled] });
+        var input = world.Input;
+        void At(float x, float y, bool? down = null)
+        {
+            input.PostPointer(new Vector2(x, y));
+            if (down is { } isDown) input.PostButton(PointerButton.Primary, isDown);
+        }
+
+        // The game was held up, or a touchpad sends both taps at once.
+        At(360, 640, true);
+        At(360, 640, false);
+        At(360, 640, true);
+        At(360, 640, false);
+        At(360, 840, true);
+        At(400, 840);
+        At(480, 840, false);
+        At(100, 100);
+        world.Run(0.2f);
+        Assert.Equal("tapped tapped 120", Told());
+    }
+
+    [Fact]
+    public void What_is_held_while_the_window_loses_the_focus_is_let_go_and_not_pressed()
+    {
+        using var _ = world.Enter();
+        var button = Button("button");
+        world.Scenes.Add(new Canvas("canvas") { Children = [button] });
+        world.Input.PostPointer(new Vector2(360, 640));
+        world.Input.PostButton(PointerButton.Primary, true);
+        world.Step();
+        world.Input.PostRelease();
+        world.Step();
+        Assert.Equal("", Told());
+        Tap(360, 640);
+        Assert.Equal("button", Told());
+    }
+
+    [Fact]
     public void A_press_counts_only_for_what_the_player_can_have_seen()
     {
         using var _ = world.Enter();

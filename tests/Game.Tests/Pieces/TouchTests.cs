@@ -23,18 +23,20 @@ public class TouchTests
         Assert.Equal(after, board.Settle().ToString());
     }
 
-    [Fact]
-    public void The_pointer_of_the_window_drags_pieces()
+    [Theory]
+    [InlineData(true)]
+    // The computer was busy meanwhile: all comes at once.
+    [InlineData(false)]
+    public void The_pointer_of_the_window_drags_pieces(bool inTime)
     {
         using var board = new PlayedBoard(Board);
         var (from, to) = board.Do(() => (Pixel(board, 2, 1), Pixel(board, 2, 2)));
         board.World.Input.PostPointer(from);
         board.World.Input.PostButton(PointerButton.Primary, true);
-        board.World.Step();
         for (var i = 1; i <= 10; i++)
         {
+            if (inTime) board.World.Step();
             board.World.Input.PostPointer(Vector2.Lerp(from, to, i / 10f));
-            board.World.Step();
         }
         board.World.Input.PostButton(PointerButton.Primary, false);
         Assert.Equal(Matched, board.Settle().ToString());

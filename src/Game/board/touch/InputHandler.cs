@@ -28,14 +28,15 @@ public sealed class InputHandler : Component, IUpdate
         if (Camera.Main is not { } camera) return;
         var free = !Screen.Current.IsPointerOverInterface;
         var place = camera.ToWorld(input.Pointer);
+        // The way to where the button is let go belongs to the drag.
+        if (down && place != mousePos) MouseMove(place);
+        if (down && !input.Held()) MouseUp(place);
         if (input.Pressed() && free) MouseDown(place);
-        if (input.Released() && down) MouseUp(place);
         if (input.Pressed(PointerButton.Secondary) && free)
         {
             mousePos = place;
             OnDownRight.Raise(place);
         }
-        if (input.Held() && down && place != mousePos) MouseMove(place);
     }
 
     // ---- also for whoever plays without a pointer
