@@ -26,6 +26,7 @@ public class ShopTests
     public void The_trial_store_asks_and_each_product_brings_what_it_says(int index, int coins, string counts, int tickets)
     {
         using var page = new MainPage();
+        page.World.Clock.Turn(TimeSpan.FromDays(200));
         page.Press("tab_shop");
         Buy(page, index);
         page.World.Step();
@@ -46,22 +47,43 @@ public class ShopTests
     }
 
     [Fact]
-    public void The_trial_store_hands_over_once_a_day_and_no_is_no()
+    public void The_trial_store_takes_days_of_waiting_and_no_is_no()
     {
         using var page = new MainPage();
-        void Answer(string window, string button, int coins)
+        Answer(page, 0, "Panel_trial_store", "btn_no", 150);
+        Answer(page, 1, "Panel_trial_later", "btn_ok", 150);
+        Answer(page, 0, "Panel_trial_store", "btn_yes", 450);
+        Assert.Equal(6, Missing(page, 0));
+        Assert.Equal(160, Missing(page, 11));
+        page.World.Clock.Turn(TimeSpan.FromDays(159));
+        Assert.Equal(1, Missing(page, 11));
+        // What is left of the days after a small purchase still counts for the next.
+        Answer(page, 0, "Panel_trial_store", "btn_yes", 750);
+        Assert.Equal(7, Missing(page, 11));
+    }
+
+    [Theory]
+    [InlineData(300, 11, 160 + 6)] // what was taken ahead of time is waited for
+    [InlineData(300, null, 6)]
+    [InlineData(-300, null, 6)]
+    [InlineData(30_000, 0, 6 + 6)]
+    public void A_clock_that_was_wrong_neither_gives_nor_robs(int wrongBy, int? taken, int missing)
+    {
+        using var page = new MainPage();
+        Answer(page, 0, "Panel_trial_store", "btn_yes", 450);
+        Turn(wrongBy);
+        if (taken is { } product) Answer(page, product, "Panel_trial_store", "btn_yes", 450 + Products.All[product].Coins);
+        Turn(-wrongBy);
+        Assert.Equal(missing, Missing(page, 0));
+        Turn(missing);
+        Answer(page, 0, "Panel_trial_store", "btn_no", page.Coins);
+
+        void Turn(int days)
         {
-            Buy(page, 0);
-            page.World.Run(0.5f);
-            Assert.True(page.Shows(window), $"no {window}");
-            page.Press(button, 0.5f);
-            Assert.Equal((coins, false, false), (page.Coins, page.Shows(window), page.Shows("Panel_kharid_fail_msg")));
+            page.World.Clock.Turn(TimeSpan.FromDays(days));
+            page.Do(() => page.World.Scenes.Load(page.World.Scenes.ActiveIndex));
+            page.World.Run(1);
         }
-        Answer("Panel_trial_store", "btn_no", 150);
-        Answer("Panel_trial_store", "btn_yes", 450);
-        Answer("Panel_trial_tomorrow", "btn_ok", 450);
-        page.World.Clock.Turn(TimeSpan.FromDays(1));
-        Answer("Panel_trial_store", "btn_yes", 750);
     }
 
     [Fact]
@@ -168,6 +190,25 @@ public class ShopTests
         page.Press("btn_fill");
         Assert.Equal((305 - new Prices().Hearts, 5, false), (page.Coins, page.Do(() => Hearts.Count), page.Shows("LiveShop")));
         Assert.Empty(page.Errors);
+    }
+
+    private static void Answer(MainPage page, int index, string window, string button, int coins)
+    {
+        Buy(page, index);
+        page.World.Run(0.5f);
+        Assert.True(page.Shows(window), $"no {window}");
+        page.Press(button, 0.5f);
+        Assert.Equal((coins, false, false), (page.Coins, page.Shows(window), page.Shows("Panel_kharid_fail_msg")));
+    }
+
+    /// <summary>In how many days it comes, as its window says.</summary>
+    private static int Missing(MainPage page, int index)
+    {
+        Buy(page, index);
+        page.World.Run(0.5f);
+        var text = page.Text("Panel_trial_later/field/terms");
+        page.Press("btn_ok", 0.5f);
+        return int.Parse(text.Split('\n')[^1].Split(' ')[0], System.Globalization.CultureInfo.InvariantCulture);
     }
 
     private static void Buy(MainPage page, int index) => page.Do(() => page.One<InAppQev>().BuyProduct(index));

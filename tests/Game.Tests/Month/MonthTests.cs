@@ -7,19 +7,19 @@ public class MonthTests
     public void The_first_days_of_a_new_player_add_up() => Live(new(Seed: 1, Days: 2, Minutes: 3, Mishaps: 0.25f));
 
     [Fact]
-    public void Some_days_with_everything_open_add_up() => Live(new(Seed: 2, Days: 3, Minutes: 7, Won: 40, Pays: true, Mishaps: 0.25f));
+    public void Some_days_with_everything_open_add_up() => Live(new(Seed: 2, Days: 3, Minutes: 7, Won: 40, Mishaps: 0.25f));
 
     /// <summary>
-    /// MONTH_SEED chooses the player: even ones play well and pay once, odd ones are casual and never pay. With MONTH_CROSS they close
+    /// MONTH_SEED chooses the player: even ones play well, odd ones are casual. With MONTH_CROSS they close
     /// every window by its cross; MONTH_PUZZLES=no keeps them from the three puzzles.
     /// </summary>
     [Fact(Explicit = true)]
     public void Thirty_days_add_up()
     {
         var seed = int.Parse(Environment.GetEnvironmentVariable("MONTH_SEED") ?? "1");
-        var habits = seed % 2 == 0 ? new Habits(seed, Days: 30, Pays: true) : new(seed, Days: 30) { Mistakes = 0.5f };
-        Live(habits with
+        Live(new(seed, Days: 30)
         {
+            Mistakes = seed % 2 == 0 ? Forge.DecentPlayer.UsualMistakes : 0.5f,
             TakesCross = Environment.GetEnvironmentVariable("MONTH_CROSS") != null,
             Puzzles = Environment.GetEnvironmentVariable("MONTH_PUZZLES") != "no",
         });

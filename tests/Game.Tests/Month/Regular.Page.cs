@@ -145,24 +145,27 @@ internal sealed partial class Regular
 
     private void TenSteps()
     {
-        if (!habits.Pays || Won < 12) return;
-        if (!Ledger.Has("pack")) BuyPack();
-        if (TapAtHome("btn_ten_steps") && game.TryTap("btn_start_inter_to_chalesh", 1.5f)) Count("starts of the ten steps");
+        if (Won >= 12 && TapAtHome("btn_ten_steps") && game.TryTap("btn_start_inter_to_chalesh", 1.5f)) Count("starts of the ten steps");
     }
 
-    private void BuyPack()
+    /// <summary>Takes the smallest pack whenever enough days have passed.</summary>
+    private void Shop()
     {
-        const string Pack = "product_9";
+        const string Pack = "product_6";
         TapAtHome("tab_shop");
         game.Wait(1);
         game.Script($"scroll {Pack}\nwait 1");
-        var (coins, tickets) = (Promised(Pack, 2700), game.Number($"{Pack}/tickets"));
+        var coins = Promised(Pack, 250);
         game.Tap($"{Pack}/btn_buy");
-        game.Tap("btn_yes");
+        if (!game.TryTap("btn_yes", 1))
+        {
+            Press("btn_ok");
+            return;
+        }
         game.Expect("boosters_arrived");
         game.Wait(1.5f);
         var boosters = Boosters.All.Select(one => ($"{one.Kind}", game.Number($"boosters_arrived/boosters/{one.Kind}")));
-        Write(new("shop", [coins, (Goods.Tickets, tickets), .. boosters]) { Receipt = "pack" });
+        Write(new("shop", [coins, (Goods.Tickets, 2), .. boosters]));
     }
 
     private void Contests()

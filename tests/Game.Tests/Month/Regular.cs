@@ -2,9 +2,8 @@ namespace Tarnvik.Game.Tests.Month;
 
 /// <param name="Minutes">Of play on each day.</param>
 /// <param name="Won">Levels that count as won at the installation, for a short run that is to meet everything.</param>
-/// <param name="Pays">Buys one pack in the shop, for the tickets of the ten steps.</param>
 /// <param name="Mishaps">The share of errands in or after which the game ends.</param>
-internal sealed record Habits(int Seed, int Days, int Minutes = 60, int Won = 0, bool Pays = false, float Mishaps = 0.08f)
+internal sealed record Habits(int Seed, int Days, int Minutes = 60, int Won = 0, float Mishaps = 0.08f)
 {
     /// <summary>Plays the three puzzles on the map, which bring more than all else.</summary>
     public bool Puzzles { get; init; } = true;
@@ -100,7 +99,7 @@ internal sealed partial class Regular : IDisposable
     {
         for (var round = 0; ; round++)
         {
-            Action[] onPage = round % 3 == 0 ? [DailyCard, Chests, TenSteps, Group, Contests] : [Chests];
+            Action[] onPage = round % 3 == 0 ? [DailyCard, Chests, Shop, TenSteps, Group, Contests] : [Chests];
             foreach (var errand in onPage) yield return errand;
             for (var levels = random.Range(2, 5); levels > 0; levels--) yield return NextLevel;
             Action[] onMap = round % 3 == 0 ? [Festival, Escape, Rescue, Pins, .. habits.Puzzles ? [Puzzles] : (Action[])[]] : [];

@@ -9,8 +9,8 @@ public sealed record ShopSettings
     /// <summary>Seconds that the clock under the awning counts down; 0 for no clock.</summary>
     public int playtimePrimary { get; init; }
 
-    /// <summary>The store that takes no money hands over one purchase a day.</summary>
-    public bool OnePurchaseADay { get; init; } = true;
+    /// <summary>In the store that takes no money, a day of waiting pays so much of a price; 0 gives everything at once.</summary>
+    public int RialsADay { get; init; } = 50_000;
 
     /// <summary>The options lead to a window that tells what is said between the game and the store.</summary>
     public bool TestScreen { get; init; }

@@ -1,19 +1,17 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>Takes no money: it says so, asks, and hands over. One purchase a day, so that coins keep their worth.</summary>
+/// <summary>Takes no money: it says so, asks, and hands over. What it gives is earned by waiting, so that coins keep their worth.</summary>
 public sealed class TrialStore : IStoreService
 {
     private const int NotOwned = 8, UnknownProduct = 10;
 
-    /// <summary>Under which the day of the last purchase is stored.</summary>
-    private const string DayKey = "trial_store_day";
-
     public string Payload { private get; set; } = "";
 
-    private static int Today => World.Current.Clock.LocalNow.DayOfYear;
-    private static bool IsUsedUp => ShopSettings.Current.OnePurchaseADay && World.Current.Store.Int(DayKey) == Today;
-
-    public void Initialise(Action<int, string> failed, Action succeeded) => succeeded();
+    public void Initialise(Action<int, string> failed, Action succeeded)
+    {
+        Patience.Begin();
+        succeeded();
+    }
 
     /// <summary>All that it sells is used up at once.</summary>
     public void CheckInventory(int product, Action<int, string> failed, Action<PurchaseRecord, int> succeeded) =>
@@ -28,7 +26,7 @@ public sealed class TrialStore : IStoreService
         }
         var canvas = new Canvas("TrialStore", Layers.Windows, 10);
         Window? window = null;
-        canvas.Add(window = IsUsedUp ? TrialStoreWindow.Tomorrow(No) : TrialStoreWindow.Build(wanted, Yes, No));
+        canvas.Add(window = TrialStoreWindow.Build(wanted, Yes, No));
         World.Current.Scenes.Add(canvas);
 
         void Close()
@@ -42,7 +40,7 @@ public sealed class TrialStore : IStoreService
             Close();
             var token = Guid.NewGuid().ToString("N");
             using var _ = World.Current.Store.Batch();
-            World.Current.Store.Set(DayKey, Today);
+            Patience.Spend(Patience.DaysFor(wanted));
             succeeded(new PurchaseRecord(wanted.Id, token[..8], token), product);
         }
 
@@ -56,41 +54,43 @@ public sealed class TrialStore : IStoreService
 
 internal static class TrialStoreWindow
 {
-    private const string Title = "فروشگاه آزمایشی";
+    private const string Title = "فروشگاه آزمایشی", Free = "اینجا پولی از تو گرفته نمیشود؛\n";
 
-    public static Window Build(Product wanted, Action yes, Action no) => new("Panel_trial_store", Skin.Window)
+    /// <summary>Offers the product, or says in how many days it comes.</summary>
+    public static Window Build(Product wanted, Action yes, Action no)
     {
-        Size = (MenuParts.Width, 560), Offset = (0, -20), Back = no,
-        Children =
-        [
-            Panels.Plaque(Title, 470),
-            new Image("field", Skin.Inner.Picture)
-            {
-                Anchor = Anchor.Top, Offset = (0, 92), Size = (592, 318),
-                Children =
-                [
-                    new Image("picture", wanted.Picture) { Anchor = Anchor.Top, Offset = (0, 18), Size = (150, 150) },
-                    new Label(ShopView.Titled(wanted), Type.Name) { Anchor = Anchor.Top, Offset = (0, 168), Size = (540, 44) },
-                    new Label(Terms, Type.Second) { Anchor = Anchor.Top, Offset = (0, 214), Size = (520, 84), Wraps = true, SmallestSize = 22 },
-                ],
-            },
-            new Row("answers")
-            {
-                Anchor = Anchor.Bottom, Offset = (0, -44), Gap = 20, FromRight = true,
-                Children =
-                [
-                    new Button("btn_yes", Skin.Green, "میخواهم") { Size = (278, 84), TakesMoney = true, Click = { yes } },
-                    new Button("btn_no", Skin.Grey, "نه") { Size = (278, 84), Click = { no } },
-                ],
-            },
-        ],
-    };
-
-    /// <summary>Today's purchase has been made.</summary>
-    public static Window Tomorrow(Action done) => Panels.Ask("Panel_trial_tomorrow", Title, "امروز هدیهات را گرفتی؛ فردا باز بیا",
-        new Button("btn_ok", Skin.Green, "باشه") { Click = { done } });
-
-    private static string Terms => ShopSettings.Current.OnePurchaseADay
-        ? "اینجا پولی از تو گرفته نمیشود؛\nهر روز یکی از اینها هدیهٔ توست."
-        : "اینجا پولی از تو گرفته نمیشود؛\nخرید فقط برای آزمایش است.";
+        var (price, missing) = (Patience.DaysFor(wanted), Patience.DaysFor(wanted) - Patience.Held);
+        var terms = missing > 0 ? $"بهایش پول نیست، {price} روز صبر است.\n{missing} روز دیگر مال توست."
+            : price > 0 ? $"{Free}بهایش {price} روز صبر است و تو {Patience.Held} روز داری."
+            : $"{Free}خرید فقط برای آزمایش است.";
+        return new(missing > 0 ? "Panel_trial_later" : "Panel_trial_store", Skin.Window)
+        {
+            Size = (MenuParts.Width, 560), Offset = (0, -20), Back = no,
+            Children =
+            [
+                Panels.Plaque(Title, 470),
+                new Image("field", Skin.Inner.Picture)
+                {
+                    Anchor = Anchor.Top, Offset = (0, 92), Size = (592, 318),
+                    Children =
+                    [
+                        new Image("picture", wanted.Picture) { Anchor = Anchor.Top, Offset = (0, 18), Size = (150, 150) },
+                        new Label(ShopView.Titled(wanted), Type.Name) { Anchor = Anchor.Top, Offset = (0, 168), Size = (540, 44) },
+                        new Label("terms", terms, Type.Second) { Anchor = Anchor.Top, Offset = (0, 214), Size = (520, 84), Wraps = true, SmallestSize = 22 },
+                    ],
+                },
+                new Row("answers")
+                {
+                    Anchor = Anchor.Bottom, Offset = (0, -44), Gap = 20, FromRight = true,
+                    Children = missing > 0
+                        ? [new Button("btn_ok", Skin.Green, "باشه") { Size = (278, 84), Click = { no } }]
+                        :
+                        [
+                            new Button("btn_yes", Skin.Green, "میخواهم") { Size = (278, 84), TakesMoney = true, Click = { yes } },
+                            new Button("btn_no", Skin.Grey, "نه") { Size = (278, 84), Click = { no } },
+                        ],
+                },
+            ],
+        };
+    }
 }
