@@ -186,6 +186,32 @@ public class TrioTests
     }
 
     [Fact]
+    public void Wins_wait_for_some_evenings_in_a_puzzle_that_nobody_plays_and_always_in_one_that_is_played()
+    {
+        using var game = new MapWithGames();
+        var service = Service(game);
+        int[] Win(int levels)
+        {
+            game.Do(() =>
+            {
+                for (; levels > 0; levels--) service.RecordValidatedLevelResult(Guid.NewGuid().ToString(), won: true);
+            });
+            return [.. Kind.All.Select(kind => service.Snapshot(kind)!.currency)];
+        }
+        game.Do(() => service.BeginMainLevelAttempt("first", 30, eligible: true));
+        Assert.Equal([15, 45, 45], Win(50));
+
+        // Who has opened one plays it from then on, and keeps what has come when they stop.
+        game.Do(() => service.DismissTutorial(Kind.Memory));
+        Assert.Equal([15, 195, 45], Win(50));
+        game.World.Clock.Turn(TimeSpan.FromDays(4));
+        game.Do(() => service.BeginMainLevelAttempt("later", 31, eligible: true));
+        Assert.Equal([15, 195, 45], Win(50));
+        game.Do(() => service.FlipCard(0));
+        Assert.Equal([15, 344, 45], Win(50));
+    }
+
+    [Fact]
     public void The_server_that_the_festival_asks_tells_the_puzzles_the_time()
     {
         var server = new TimeServer();

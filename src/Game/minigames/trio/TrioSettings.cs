@@ -27,6 +27,9 @@ public sealed record TrioSettings
     public bool onlyNewMainLevels { get; init; } = true;
     public bool includeCupLevels { get; init; }
 
+    /// <summary>A puzzle that the player leaves alone keeps no more chances than so many wins bring.</summary>
+    public int winsThatWait { get; init; } = 15;
+
     /// <summary>The icon stands on the map once this level is the next to be won.</summary>
     public int unlockLevel { get; init; } = 1;
 

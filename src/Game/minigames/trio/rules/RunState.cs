@@ -25,6 +25,9 @@ public sealed class RunState
     /// <summary>Chances, or in the rescue energy.</summary>
     public int currency { get; set; }
 
+    /// <summary>When the player last did something in this puzzle, in this run or an earlier one; 0 for never.</summary>
+    public long playedAt { get; set; }
+
     public int revision { get; set; }
     public int coins { get; set; }
     public bool tutorialSeen { get; set; }

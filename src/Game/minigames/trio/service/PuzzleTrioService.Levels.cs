@@ -5,6 +5,9 @@ namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 /// <summary>Won levels feed the runs. In the demo a button does.</summary>
 public sealed partial class PuzzleTrioService
 {
+    /// <summary>In milliseconds: three days. For so long each win feeds a puzzle that was played.</summary>
+    private const long PlayedLately = 3 * 24 * 3_600_000L;
+
     /// <summary>The level whose win would count and has not been told yet, by the number that it was begun with.</summary>
     public int? AwaitedLevel => save is { activeEligible: true } ? save.activeLevel : null;
 
@@ -63,10 +66,20 @@ public sealed partial class PuzzleTrioService
         }
     }
 
+    /// <summary>Every win feeds who plays. For others only some wait, or a first look would bring more than weeks of play.</summary>
     private bool CreditAll(TrioSave copy, string attempt, bool won)
     {
         var accepted = false;
-        foreach (var run in copy.games) accepted |= TrioCore.Credit(run, attempt, UtcNow, won).ok;
+        foreach (var run in copy.games)
+        {
+            var before = run.currency;
+            accepted |= TrioCore.Credit(run, attempt, UtcNow, won).ok;
+            // A save from before this was noted tells only whether the puzzle was ever opened.
+            if (run is { playedAt: 0, tutorialSeen: true }) run.playedAt = UtcNow;
+            if (UtcNow - run.playedAt <= PlayedLately) continue;
+            var most = settings.winsThatWait * run.config.events.Get(run.kind)!.perWin;
+            run.currency = Math.Max(before, Math.Min(run.currency, most));
+        }
         return accepted;
     }
 }
