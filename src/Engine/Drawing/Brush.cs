@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>Draws parts of a sketch on a canvas.</summary>
-internal sealed partial class Brush : IDisposable
+internal sealed partial class Brush(Veil veil) : IDisposable
 {
     public static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.None);
 
@@ -23,8 +23,8 @@ internal sealed partial class Brush : IDisposable
         0, 0, 0, 1, 0,
     ]);
 
-    /// <summary>The canvas's count of saves for the part, and for each hole and layer that is open in it.</summary>
-    private readonly Stack<int> levels = new(16);
+    /// <summary>The canvas and its count of saves for the part, and for each hole and layer that is open in it.</summary>
+    private readonly Stack<(SKCanvas Canvas, int Saves)> levels = new(16);
 
     private SKCanvas canvas = null!;
     private SKRect? applied;
@@ -110,7 +110,7 @@ internal sealed partial class Brush : IDisposable
                 OpenHole(sketch.Boxes[stroke.Index]);
                 break;
             case StrokeKind.Layer:
-                OpenLayer(sketch.Boxes[stroke.Index]);
+                OpenLayer(sketch.Boxes[stroke.Index], stroke.Reach);
                 break;
         }
     }
@@ -142,16 +142,17 @@ internal sealed partial class Brush : IDisposable
         Open();
     }
 
-    private void OpenLayer(Box box)
+    private void OpenLayer(Box box, SKRect reach)
     {
         layer.Color = box.Color;
-        canvas.SaveLayer(box.Area, layer);
+        if (veil.Raise(SKRectI.Intersect(canvas.DeviceClipBounds, SKRectI.Ceiling(reach)), box.Color) is { } raised) canvas = raised;
+        else canvas.SaveLayer(box.Area, layer);
         Open();
     }
 
     private void Open()
     {
-        levels.Push(canvas.SaveCount);
+        levels.Push((canvas, canvas.SaveCount));
         applied = null;
     }
 
@@ -159,14 +160,18 @@ internal sealed partial class Brush : IDisposable
     {
         Flush();
         levels.Pop();
-        if (levels.TryPeek(out var level)) canvas.RestoreToCount(level);
+        if (levels.TryPeek(out var level))
+        {
+            if (canvas != level.Canvas) veil.Fall(canvas = level.Canvas);
+            canvas.RestoreToCount(level.Saves);
+        }
         applied = null;
     }
 
     /// <summary>Leaves the canvas in pixels.</summary>
     private void ApplyClip(SKRect? wanted)
     {
-        if (wanted != applied) canvas.RestoreToCount(levels.Peek());
+        if (wanted != applied) canvas.RestoreToCount(levels.Peek().Saves);
         canvas.ResetMatrix();
         if (wanted != applied && wanted is { } clip)
         {
@@ -178,6 +183,7 @@ internal sealed partial class Brush : IDisposable
 
     public void Dispose()
     {
+        veil.Dispose();
         plain.Dispose();
         single.Dispose();
         shape.Dispose();

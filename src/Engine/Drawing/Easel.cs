@@ -8,7 +8,7 @@ namespace Tarnvik.Engine;
 internal sealed class Easel : IDisposable
 {
     private readonly Sketch sketch = new();
-    private readonly Brush brush = new();
+    private Brush brush;
     private Changes changes;
     private Painter painter;
     private Ground ground;
@@ -27,14 +27,25 @@ internal sealed class Easel : IDisposable
     public SKSurface Surface { get; private set; }
 
     /// <summary>Nothing is known of what is on the surface: the next picture is drawn whole.</summary>
-    [MemberNotNull(nameof(Surface), nameof(changes), nameof(painter), nameof(ground))]
+    [MemberNotNull(nameof(Surface), nameof(brush), nameof(changes), nameof(painter), nameof(ground))]
     public void Take(SKSurface surface, Vector2 pixels)
     {
         Surface = surface;
+        brush?.Dispose();
+        brush = new Brush(new Veil(Context, pixels));
         changes = new Changes(pixels);
         ground?.Dispose();
         ground = new Ground(Context, pixels);
         painter = new Painter(sketch, changes, Textures, pixels);
+    }
+
+    /// <summary>
+    /// As large as the picture, with its rows in the order of a window's, so that edges in the middle of a pixel fall to the same side.
+    /// </summary>
+    public static SKSurface MakeSurface(GRContext? context, Vector2 pixels)
+    {
+        var info = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
+        return context == null ? SKSurface.Create(info) : SKSurface.Create(context, true, info, 0, GRSurfaceOrigin.BottomLeft);
     }
 
     /// <summary>Lets go of what belonged to another scene; false when there was nothing.</summary>

@@ -20,6 +20,7 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
     private List<ulong> now = [], before = [], kept = [];
 
     private int calm;
+    private bool wasBusy;
 
     /// <summary>Null while there is none that fits.</summary>
     public SKSurface? Picture { get; private set; }
@@ -43,27 +44,22 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
         var still = prints[..prints.CommonPrefixLength(CollectionsMarshal.AsSpan(before))];
         calm = still.Length > kept.Count ? calm + 1 : 0;
         var fits = kept.Count > 0 && prints.StartsWith(CollectionsMarshal.AsSpan(kept));
-        if (busy && !still.IsEmpty && (!fits || calm > Patience))
+        // The first busy picture has enough to do, as when a window opens, and may be the only one.
+        if (busy && wasBusy && !still.IsEmpty && (!fits || calm > Patience))
         {
-            surface ??= MakeSurface();
+            surface ??= Easel.MakeSurface(context, pixels);
             brush.Draw(surface.Canvas, sketch, ..still.Length, SKRect.Create(pixels.X, pixels.Y), null);
             kept.Clear();
             kept.AddRange(still);
             fits = true;
         }
+        wasBusy = busy;
         Picture = fits ? surface : null;
     }
 
     private bool IsLarge(in Stroke stroke) =>
         stroke.Kind is StrokeKind.Piece or StrokeKind.Triangles or StrokeKind.Box
         && stroke.Reach.Width * stroke.Reach.Height > LargeShare * pixels.X * pixels.Y;
-
-    /// <summary>With its rows in the order of a window's, so that edges in the middle of a pixel fall to the same side.</summary>
-    private SKSurface MakeSurface()
-    {
-        var info = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
-        return context == null ? SKSurface.Create(info) : SKSurface.Create(context, true, info, 0, GRSurfaceOrigin.BottomLeft);
-    }
 
     /// <summary>The next busy picture makes a new one.</summary>
     public void Forget()

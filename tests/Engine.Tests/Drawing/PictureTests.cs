@@ -210,6 +210,27 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void What_fades_together_is_one_picture_also_within_another()
+    {
+        world.Do(() => root.Add(new Canvas("canvas")
+        {
+            Alpha = 0.5f,
+            Children =
+            [
+                new Cover("behind", new Color(1, 0, 0)),
+                new Cover("before", new Color(0, 0, 1)),
+                new Image("part", Plain('w'))
+                {
+                    Anchor = Anchor.TopLeft, Size = (360, 640), Alpha = 0.5f, Clips = true, Children = [new Cover("over", new Color(0, 1, 0))],
+                },
+            ],
+        }));
+        world.Step();
+        using var pixels = surface.PeekPixels();
+        Assert.Equal((new SKColor(0, 0, 127), new SKColor(0, 64, 64)), (pixels.GetPixelColor(35, 35), pixels.GetPixelColor(15, 15)));
+    }
+
+    [Fact]
     public void Two_cameras_share_the_picture_and_screen_renderers_keep_to_pixels()
     {
         using (world.Enter())
