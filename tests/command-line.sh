@@ -23,6 +23,10 @@ done
 
 "${game[@]}" --script "$folder/alone.txt" --server none
 
+# Who looks for the cause finds it in the player's folder.
+"${game[@]}" --script "$folder/alone.txt" --data "$folder/fails" --setting Prices.Hearts=many > /dev/null 2>&1 && fail "a wrong setting is taken"
+grep -q 'start: Error: Settings/Prices' "$folder"/fails/log/game-1.txt || fail "the log doesn't tell why the game has ended"
+
 # What it says may find no room, or nobody.
 for nobody in '>/dev/full 2>&1' '>&- 2>&-'; do
     eval "'${game[0]}' --headless --script '$folder/alone.txt' --server none $nobody" || fail "with $nobody it ends with $?"

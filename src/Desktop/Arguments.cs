@@ -48,6 +48,10 @@ internal sealed record Arguments
     public string? Server { get; init; }
 
     public bool WantsHelp { get; init; }
+
+    /// <summary>Where the saved game lies. A script without a folder of its own must leave the player's alone.</summary>
+    public string? Folder => DataFolder ?? (Script == null ? HomeFolder() : null);
+
     public LaunchOptions Game { get; init; } = new();
 
     public static Arguments Read(string[] words)
@@ -98,6 +102,9 @@ internal sealed record Arguments
 
     /// <summary>For the next start on the same data: what set the player up is not done again.</summary>
     public Arguments Again(DateTime clock) => this with { Clock = clock, Game = Game with { Won = 0, Level = null, Values = [] } };
+
+    private static string HomeFolder() => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tarnvik");
 
     private static DateTime TimeOf(string text) => DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)
         ? time

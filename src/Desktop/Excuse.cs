@@ -8,9 +8,11 @@ namespace Tarnvik.Desktop;
 /// <summary>Why the game has to end, for players who see no console. The system says it, as nothing of the game may be there.</summary>
 internal static unsafe partial class Excuse
 {
-    public static void Show(Exception error)
+    /// <param name="log">The file that tells more; null where there is none.</param>
+    public static void Show(Exception error, string? log)
     {
         var text = $"{ReasonFor(error)}\n\n{error.GetBaseException().Message}";
+        if (log != null) text += $"\n\nگزارش کامل در این فایل است:\n{log}";
         if (OperatingSystem.IsWindows())
         {
             const uint errorIcon = 0x10, toTheRight = 0x80000, fromTheRight = 0x100000;

@@ -5,13 +5,13 @@ namespace Tarnvik.Desktop;
 /// <summary>Plays a script without a window; pictures are drawn in memory when the script asks for one.</summary>
 internal static class Headless
 {
-    public static int Run(Arguments arguments)
+    public static int Run(Arguments arguments, GameLog log)
     {
-        if (arguments.Record is not { } file) return Run(arguments, null);
+        if (arguments.Record is not { } file) return Run(arguments, log, null);
         try
         {
             using var recorder = new MixRecorder(File.Create(file)) { Began = Tell };
-            return Run(arguments, recorder);
+            return Run(arguments, log, recorder);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -19,12 +19,12 @@ internal static class Headless
         }
     }
 
-    private static int Run(Arguments arguments, MixRecorder? recorder)
+    private static int Run(Arguments arguments, GameLog log, MixRecorder? recorder)
     {
         var pictures = Session.PicturesFor(arguments.Size?.Y ?? 0);
         for (Script? script = null; ;)
         {
-            using var session = Session.Begin(arguments, () => pictures, script);
+            using var session = Session.Begin(arguments, log, () => pictures, script);
             session.World.Sound.Device = recorder;
             Play(session, arguments, recorder);
             recorder?.Hush();

@@ -8,6 +8,7 @@ internal static class Program
     {
         CLibrary.Prepare();
         Terminal.Open();
+        GameLog? log = null;
         try
         {
             var arguments = Arguments.Read(words);
@@ -16,14 +17,20 @@ internal static class Program
                 Console.WriteLine(Arguments.Help);
                 return 0;
             }
-            return arguments.Headless ? Headless.Run(arguments) : new Window(arguments).Run();
+            log = new GameLog(arguments.Folder);
+            // One of another thread ends the program at once.
+            AppDomain.CurrentDomain.UnhandledException += (_, lost) => log.Keep(new(LogLevel.Error, $"{lost.ExceptionObject}"));
+            var code = arguments.Headless ? Headless.Run(arguments, log) : new Window(arguments, log).Run();
+            log.Keep(new(LogLevel.Info, $"ended with {code}"));
+            return code;
         }
         catch (Exception error)
         {
             var isExpected = error is UsageException or StoreException or ScriptException or SettingsException or AssetMissingException or WindowException;
             Console.Error.WriteLine(isExpected ? error.Message : error);
+            log?.Write(new(LogLevel.Error, error.ToString()));
             // Who typed a wrong option reads the answer where it was typed.
-            if (!words.Contains("--script") && !(error is UsageException && !Console.IsErrorRedirected)) Excuse.Show(error);
+            if (!words.Contains("--script") && !(error is UsageException && !Console.IsErrorRedirected)) Excuse.Show(error, log?.Name);
             return 1;
         }
     }

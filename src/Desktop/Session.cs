@@ -36,13 +36,13 @@ internal sealed class Session : IDisposable
 
     /// <param name="pictures">Asked once the saved game has been opened.</param>
     /// <param name="script">One that goes on after a restart.</param>
-    public static Session Begin(Arguments arguments, Func<AssetMode> pictures, Script? script = null)
+    public static Session Begin(Arguments arguments, GameLog kept, Func<AssetMode> pictures, Script? script = null)
     {
+        kept.Begin();
         script ??= arguments.Script is { } file ? Script.Read(ReadScript(file), Path.GetFileName(file)) : null;
-        // A script without a folder of its own must leave the player's game alone, and repeats: it gets a fresh world on a stepped clock.
-        var folder = arguments.DataFolder ?? (script == null ? HomeFolder() : null);
-        var log = new LogBook { Written = Tell };
-        if (arguments.Strict && script != null) log.Written = line => Judge(line, script);
+        var folder = arguments.Folder;
+        var log = new LogBook { Written = kept.Write };
+        log.Written += arguments.Strict && script != null ? line => Judge(line, script) : Tell;
         var store = folder == null ? null : OpenStore(folder, log);
         var assets = Assets.Open(pictures());
         assets.Warn = text => log.Write(arguments.Strict ? LogLevel.Error : LogLevel.Warning, text);
@@ -50,6 +50,7 @@ internal sealed class Session : IDisposable
         if (!arguments.Strict) ServerSettings.TakeLocal(assets);
         foreach (var setting in arguments.Settings) Change(assets, setting);
         CheckLevels(arguments.Game, assets);
+        // A script repeats: its world has a stepped clock.
         var seed = arguments.Seed ?? (script == null ? Environment.TickCount : 1);
         var world = new World(new WorldSetup
         {
@@ -60,8 +61,9 @@ internal sealed class Session : IDisposable
             Assets = assets,
             Log = log,
         });
+        kept.Follow(world);
         if (arguments.Clock is { } now) world.Clock.SetLocal(now);
-        var server = Connect(world, arguments, seed, folder);
+        var server = Connect(world, arguments, kept, seed, folder);
         TarnvikGame.Start(world, arguments.Game);
         if (script != null) using (world.Enter()) world.Routines.Start(script.Run());
         return new Session(world, script, arguments.Strict, server);
@@ -95,7 +97,7 @@ internal sealed class Session : IDisposable
     }
 
     /// <summary>The local server, unless the command line or the settings name another.</summary>
-    private static LocalServer? Connect(World world, Arguments arguments, int seed, string? folder)
+    private static LocalServer? Connect(World world, Arguments arguments, GameLog kept, int seed, string? folder)
     {
         if (arguments.Server is { } address)
         {
@@ -104,7 +106,11 @@ internal sealed class Session : IDisposable
         }
         if (!arguments.Listens && world.Do(static () => ServerSettings.Current.HasHosts)) return null;
         var server = LocalServer.For(world, seed, folder == null ? null : Path.Combine(folder, "town"));
-        server.Warns = Console.Error.WriteLine;
+        server.Warns = text =>
+        {
+            Console.Error.WriteLine(text);
+            kept.Keep(new(LogLevel.Warning, text));
+        };
         server.Connect(world);
         if (arguments.Listens) Console.WriteLine($"A second player joins with: --data FOLDER --server {server.Listen()}");
         return server;
@@ -140,9 +146,6 @@ internal sealed class Session : IDisposable
             throw new UsageException($"--script: {error.Message}");
         }
     }
-
-    private static string HomeFolder() => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tarnvik");
 
     private static DiskStore OpenStore(string folder, LogBook log)
     {

@@ -11,7 +11,7 @@ internal sealed unsafe partial class Window
     /// <summary>All that the first picture needs besides the window.</summary>
     private Session Begin(Task<Room> room)
     {
-        var session = Session.Begin(arguments, () => Session.PicturesFor(room.Result.Pixels));
+        var session = Session.Begin(arguments, log, () => Session.PicturesFor(room.Result.Pixels));
         session.World.Stage.SetTexts();
         return session;
     }

@@ -39,14 +39,20 @@ internal sealed unsafe partial class Window
         }
         catch (StoreException error)
         {
-            Console.Error.WriteLine(error.Message);
+            Tell(error);
             return false;
         }
     }
 
-    private void Say(StoreException error, string title, string text)
+    private void Tell(StoreException error)
     {
         Console.Error.WriteLine(error.Message);
+        log.Write(new(LogLevel.Error, error.ToString()));
+    }
+
+    private void Say(StoreException error, string title, string text)
+    {
+        Tell(error);
         closing = false;
         SDL_RestoreWindow(window);
         using var notice = Session.Saying(title, text);

@@ -8,7 +8,7 @@ using static SDL.SDL3;
 namespace Tarnvik.Desktop;
 
 /// <summary>Hands input and time to a world, shows its picture and plays its sound.</summary>
-internal sealed unsafe partial class Window(Arguments arguments)
+internal sealed unsafe partial class Window(Arguments arguments, GameLog log)
 {
     public const string Title = "ترنویک";
     private const int Width = 720, Height = 1280;

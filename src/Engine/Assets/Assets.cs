@@ -179,6 +179,8 @@ public sealed class Assets
         {
             case "sheet" when Scale > 0:
                 var pixels = Path.Combine(folder, "sheets", $"{name}.{Scale}x");
+                // Else its place would stay black, and nobody be told why.
+                if (!File.Exists(pixels)) throw new AssetMissingException($"{pixels} is missing");
                 sheets.Add(name, new(name, Whole(2) * Scale, Whole(3) * Scale, () => SheetFile.Read(pixels)));
                 break;
             case "sprite":

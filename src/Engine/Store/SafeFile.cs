@@ -73,10 +73,10 @@ public static class SafeFile
         }
     }
 
-    /// <summary>A new and empty file that others can't read.</summary>
+    /// <summary>A new and empty file that others can't read. What is written reaches the system at once.</summary>
     internal static FileStream ForOwner(string file)
     {
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.ReadWrite, BufferSize = 0 };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         return new FileStream(file, options);
     }

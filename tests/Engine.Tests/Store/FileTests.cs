@@ -44,6 +44,66 @@ public sealed class FileTests
         }
     }
 
+    [Fact]
+    public void Only_the_last_games_have_a_log_and_one_that_still_runs()
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnvik-files-").FullName;
+        try
+        {
+            using var running = Played(0);
+            for (var game = 1; game < 8; game++) Played(game).Dispose();
+            running.Write("map", new(LogLevel.Error, "late"));
+            Assert.Equal(["0 late", "3", "4", "5", "6", "7"], Directory.GetFiles(folder).Order().Select(Words));
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+
+        LogFile Played(int game)
+        {
+            var log = new LogFile(folder);
+            log.Write("start", new(LogLevel.Info, $"{game}"));
+            return log;
+        }
+
+        static string Words(string file)
+        {
+            using var open = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
+            return string.Join(' ', open.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split(' ')[^1]));
+        }
+    }
+
+    [Fact]
+    public void A_log_stays_small_and_does_no_harm_where_it_can_not_be_written()
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnvik-files-").FullName;
+        try
+        {
+            using var log = new LogFile(folder);
+            log.Write("start", new(LogLevel.Info, "the first words"));
+            for (var frame = 0; frame < 10_000; frame++)
+            {
+                log.Write("map", new(LogLevel.Error, "the same\n   at Every.Frame()"));
+                log.Write("map", new(LogLevel.Error, $"fault {frame}\n{new string('x', 300)}"));
+            }
+            log.Write("map", new(LogLevel.Error, "the last words"));
+            log.Dispose();
+            log.Write("map", new(LogLevel.Error, "nobody hears"));
+            var text = File.ReadAllText(log.Name!);
+            Assert.InRange(text.Length, 100_000, 256 << 10);
+            Assert.All(["the first words", "the same (8 times)", "fault 9999", "the last words"], words => Assert.Contains(words, text));
+
+            using var nowhere = new LogFile(Path.Combine(log.Name!, "log"));
+            nowhere.Write("start", new(LogLevel.Error, "nobody hears"));
+            Assert.Null(nowhere.Name);
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
     [Theory]
     [InlineData(3, true)]
     [InlineData(int.MaxValue, false)]
