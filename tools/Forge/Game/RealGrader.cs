@@ -1,7 +1,7 @@
 namespace Tarnvik.Forge;
 
 /// <summary>The player of the forge in the game itself, with its hand on the pieces.</summary>
-internal sealed class RealGrader : Grader
+internal sealed class RealGrader(float mistakes) : Grader(mistakes)
 {
     /// <summary>Under the clock the player looks so long at a board that has come to rest. That takes the board a second on average.</summary>
     private const float ThinkingSeconds = SlowSecondsForMove - 1;

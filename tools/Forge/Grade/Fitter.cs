@@ -5,7 +5,8 @@ internal sealed class Fitter(Grader grader, LevelData level, int games)
 {
     private const int MostRounds = 3;
 
-    private readonly float share = Marks.ShareOf(level), kindness = Marks.KindnessOf(level.levelNum);
+    private readonly bool isForBeginners = Marks.IsForBeginners(level.levelNum);
+    private readonly float share = Marks.ShareOf(level);
 
     public Report Fit()
     {
@@ -17,7 +18,11 @@ internal sealed class Fitter(Grader grader, LevelData level, int games)
         return report;
     }
 
-    private Report Play(int exactly = 0, int part = 1) => grader.Play(level, games / part, Grader.MeasuringSeed, exactly);
+    private Report Play(int exactly = 0, int part = 1) => Play(grader, exactly, part);
+
+    private Report PlayForLimit(int exactly = 0) => Play(isForBeginners ? Grader.Beginner : grader, exactly);
+
+    private Report Play(Grader player, int exactly, int part = 1) => player.Play(level, games / part, Grader.MeasuringSeed, exactly);
 
     /// <summary>The limit has a say in the games that set it: in what is left for the fireworks, and in how soon fruits come.</summary>
     private Report FitLimit()
@@ -25,9 +30,9 @@ internal sealed class Fitter(Grader grader, LevelData level, int games)
         var near = (Contents.HasFruitToCome(level) ? 1 : 2) * (level.limitType == LIMIT.TIME ? 10 : 1);
         for (var round = 1; ; round++)
         {
-            var (played, report) = (level.limit, Play());
-            level.limit = (int)MathF.Round(Nearest(report) * kindness);
-            if (Math.Abs(level.limit - played) <= near || round == MostRounds) return report;
+            var (played, report) = (level.limit, PlayForLimit());
+            level.limit = isForBeginners ? report.LimitFor(share) : Nearest(report);
+            if (Math.Abs(level.limit - played) <= near || round == MostRounds) return isForBeginners ? Play() : report;
         }
     }
 
@@ -41,24 +46,24 @@ internal sealed class Fitter(Grader grader, LevelData level, int games)
     /// <summary>The points are the goal: the moves stay, the scores follow from what can be made in them.</summary>
     private Report FitStars(int wanted)
     {
-        var scores = Play(exactly: level.limit).Games.Select(static game => game.Score).Order().ToArray();
-        var goal = Round(scores[(int)((1 - share) * (scores.Length - 1))] / kindness);
+        var scores = PlayForLimit(exactly: level.limit).Games.Select(static game => game.Score).Order().ToArray();
+        var goal = Round(scores[(int)((1 - share) * (scores.Length - 1))]);
         (level.star1, level.star2, level.star3) = wanted switch
         {
-            1 => (goal, goal * 3 / 2, goal * 2),
-            2 => (Round(goal / 2), goal, goal * 3 / 2),
+            1 => (goal, Round(goal * 1.5f), goal * 2),
+            2 => (Round(goal / 2), goal, Round(goal * 1.5f)),
             _ => (Round(goal / 3), Round(goal * 2 / 3), goal),
         };
         return Play();
     }
 
-    /// <summary>Every win brings the first star, half of them the second, a third the third.</summary>
+    /// <summary>Every win brings the first star, mostly half of them the second, a third the third.</summary>
     private void SetStars(Report report)
     {
         var scores = report.Games.Where(game => game.Needed <= level.limit).Select(static game => game.Score).Order().ToArray();
         if (scores.Length == 0) return;
         level.star1 = Round(Math.Min(scores[0], scores[scores.Length / 10] / 2));
-        level.star2 = Math.Max(level.star1 + 100, Round(scores[scores.Length / 2]));
+        level.star2 = Math.Max(level.star1 + 100, Round(scores[(int)((1 - Marks.ShareOfTwoStars(level.levelNum)) * scores.Length)]));
         level.star3 = Math.Max(level.star2 + 100, Round(scores[scores.Length * 2 / 3]));
     }
 

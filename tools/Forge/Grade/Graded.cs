@@ -1,18 +1,21 @@
 namespace Tarnvik.Forge;
 
 /// <summary>A level with its limit and star scores set, the games that set them, and other games that check them.</summary>
-internal sealed record Graded(LevelData Level, Report Report, Report Others)
+/// <param name="Beginners">Other games, too; null where no beginner sets the limit.</param>
+internal sealed record Graded(LevelData Level, Report Report, Report Others, Report? Beginners)
 {
     private const int OtherGames = 200;
 
     public static Graded Of(LevelData level, Grader grader, int games)
     {
         var report = new Fitter(grader, level, games).Fit();
-        return new Graded(level, report, grader.Play(level, OtherGames, Grader.CheckingSeed));
+        Report Check(Grader player) => player.Play(level, OtherGames, Grader.CheckingSeed);
+        return new Graded(level, report, Check(grader), Marks.IsForBeginners(level.levelNum) ? Check(Grader.Beginner) : null);
     }
 
     public float Won => Report.WonWithin(Level.limit);
     public float WonInOthers => Others.WonWithin(Level.limit);
+    public float? WonByBeginners => Beginners?.WonWithin(Level.limit);
 
     /// <summary>Of the wins, the share that remains when the level comes back with fewer moves.</summary>
     public float Again =>

@@ -1,7 +1,7 @@
 namespace Tarnvik.Forge;
 
 /// <summary>Plays a level many times, each time until its goals are met, however many moves that takes.</summary>
-internal abstract class Grader
+internal abstract class Grader(float mistakes)
 {
     /// <summary>No level takes longer, whoever plays it.</summary>
     public const int MostMoves = 90, MostSeconds = 300;
@@ -19,7 +19,10 @@ internal abstract class Grader
     public static readonly Grader Quick = new QuickGrader();
 
     /// <summary>In the game itself. What ships is measured with this.</summary>
-    public static readonly Grader Real = new RealGrader();
+    public static readonly Grader Real = new RealGrader(DecentPlayer.UsualMistakes);
+
+    /// <summary>In the game itself, as somebody plays who has just begun. Sets the limits of the first levels.</summary>
+    public static readonly Grader Beginner = new RealGrader(DecentPlayer.BeginnersMistakes);
 
     /// <param name="exactly">Plays just so many moves, whatever is reached: for scores that are set by what can be done.</param>
     public Report Play(LevelData level, int games, int firstSeed, int exactly = 0) =>
@@ -28,5 +31,5 @@ internal abstract class Grader
     /// <summary>From a seed to its game.</summary>
     protected abstract Func<int, GameRecord> GameOf(LevelData level, int exactly);
 
-    protected static DecentPlayer PlayerOf(int seed) => new(new RandomStream((ulong)seed ^ 0x5DEECE66D));
+    protected DecentPlayer PlayerOf(int seed) => new(new RandomStream((ulong)seed ^ 0x5DEECE66D), mistakes);
 }

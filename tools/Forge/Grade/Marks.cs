@@ -28,21 +28,25 @@ internal static class Marks
     public static int Of(int level) => LevelManager.darajeLevelMatris.ElementAtOrDefault(level) is (1 or 2 or 3 or 9) and var mark ? mark : 0;
 
     /// <summary>
-    /// Those that don't feel as their mark looks: the first cliffs come before a player is ready for them, the balloons float calmly through
+    /// Those that don't feel as their mark looks: the first cliff comes before a player is ready for it, the balloons float calmly through
     /// the desert, and some feasts aren't announced by the map: the landmarks between the vineyard and the tortoises, and the ends of three lands.
     /// </summary>
     private static readonly Dictionary<int, float> milder = new()
     {
-        [26] = 0.75f, [43] = 0.5f,
+        [43] = 0.5f,
         [341] = 0.65f, [342] = 0.75f, [343] = 0.75f, [346] = 0.5f, [352] = 0.75f, [353] = 0.65f, [354] = 0.5f,
         [364] = 0.85f, [371] = 0.85f, [378] = 0.85f, [383] = 0.85f,
         [100] = 0.85f, [600] = 0.85f, [700] = 0.85f,
     };
 
-    /// <summary>The share of games that the player of the forge wins.</summary>
+    /// <summary>Who has just begun sees less than the player of the forge. These levels are for them: a beginner sets their limits.</summary>
+    public static bool IsForBeginners(int level) => level <= 30;
+
+    /// <summary>The share of games that are won by the player who sets the limit.</summary>
     public static float ShareOf(LevelData level)
     {
         var number = level.levelNum;
+        if (IsForBeginners(number)) return ShareOfBeginners(number);
         if (IsOpening(number)) return 0.95f;
         return milder.TryGetValue(number, out var share) ? share : Of(number) switch
         {
@@ -62,18 +66,21 @@ internal static class Marks
         return Of(level + 1) == 3 ? 0.75f : 0.8f;
     }
 
-    /// <summary>
-    /// Who has just begun sees less than the player of the forge, and has to win all the same: the first levels give more moves than are
-    /// needed. The first one with a skull has to deserve it.
-    /// </summary>
-    public static float KindnessOf(int level) => level switch
+    /// <summary>Nobody loses the first level, and hardly anybody one before the first skull.</summary>
+    private static float ShareOfBeginners(int level) => (level, Of(level)) switch
     {
-        10 => 1.1f,
-        < 10 => 1.5f,
-        <= 20 => 1.25f,
-        <= 30 => 1.1f,
-        _ => 1,
+        (1, _) => 1,
+        ( < 10, _) => 0.97f,
+        ( <= 20, 9) => 0.9f,
+        ( <= 20, 0) => 0.8f,
+        ( <= 20, _) => 0.65f,
+        (_, 9) => 0.8f,
+        (_, 0) => 0.7f,
+        _ => 0.6f,
     };
+
+    /// <summary>The share of wins that bring the second star. In the first two levels it is for everybody who plays well.</summary>
+    public static float ShareOfTwoStars(int level) => level <= 2 ? 0.9f : 0.5f;
 
     public static string NameOf(int level) => Of(level) switch { 9 => "crown", 1 => "knot", 2 => "climb", 3 => "summit", _ => "quiet" };
 }

@@ -6,7 +6,7 @@ namespace Tarnvik.Forge;
 /// <summary>What was measured, a line for each level.</summary>
 internal static class Table
 {
-    public const string Head = "level mark   limit  won others  needed  left  game shuffles idle again dead  far bombs";
+    public const string Head = "level mark   limit  won others  needed  left  game shuffles idle again dead  far bombs beginners";
 
     public static string LineOf(Graded graded)
     {
@@ -16,14 +16,15 @@ internal static class Table
         return Invariant($"{level.levelNum,5} {Marks.NameOf(level.levelNum),-6} {level.limit,4}{unit}")
             + Invariant($" {graded.Won:0.00} {graded.WonInOthers,6:0.00} {needed,7}")
             + Invariant($" {graded.Left,5:0.0} {graded.Seconds,4:0}s {report.Shuffles,8:0.0} {report.Idle:0.00} {graded.Again,5:0.00}")
-            + Invariant($" {graded.Dead:0.00} {graded.Far:0.00} {graded.Exploded,5:0.00}");
+            + Invariant($" {graded.Dead:0.00} {graded.Far:0.00} {graded.Exploded,5:0.00}")
+            + (graded.WonByBeginners is { } won ? Invariant($" {won,9:0.00}") : "");
     }
 
     /// <summary>How often each mark is won in the games that set no limit.</summary>
     public static IEnumerable<string> Averages(IEnumerable<Graded> all) =>
         from graded in all
         let number = graded.Level.levelNum
-        where Marks.KindnessOf(number) == 1
+        where !Marks.IsForBeginners(number)
         group graded by (Name: Marks.IsOpening(number) ? "opening" : Marks.NameOf(number), Share: Marks.ShareOf(graded.Level)) into mark
         orderby mark.Key.Share descending
         let won = mark.Average(static graded => graded.WonInOthers)

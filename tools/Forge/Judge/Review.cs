@@ -61,12 +61,12 @@ internal static class Review
     private static IEnumerable<string> OfLimit(Graded graded)
     {
         var (level, number) = (graded.Level, graded.Level.levelNum);
-        var fewestMoves = Marks.IsOpening(number) || Marks.KindnessOf(number) > 1 ? FewestMovesToShow : FewestMoves;
+        var fewestMoves = Marks.IsOpening(number) || Marks.IsForBeginners(number) ? FewestMovesToShow : FewestMoves;
         var (least, most) = level.limitType == LIMIT.TIME ? (FewestSeconds, MostSeconds) : (fewestMoves, MostMoves);
         if (level.limit < least && !Marks.IsRiddle(number)) yield return "too short";
         if (level.limit > most) yield return "too long";
         if (Marks.ComesAgain(level) && graded.Again < 0.5f) yield return "too hard when it comes again";
-        if (Marks.KindnessOf(number) > 1) yield break;
+        if (Marks.IsForBeginners(number)) yield break;
         var share = Marks.ShareOf(level);
         if (MathF.Abs(graded.Won - share) > MostOff) yield return $"no limit gives {share:0.00}";
     }

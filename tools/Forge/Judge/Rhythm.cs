@@ -12,6 +12,9 @@ internal static class Rhythm
     /// <summary>How far the share of wins may be off in games that didn't set the limit.</summary>
     private const float MostOff = 0.1f;
 
+    /// <summary>A beginner may lose so many times the games that they are expected to: where that is none, none.</summary>
+    private const float MostLost = 1.5f;
+
     /// <summary>So many moves are open when a board is first seen, on average of some fillings.</summary>
     private const int FewestOpen = 4, Fillings = 40;
 
@@ -76,10 +79,14 @@ internal static class Rhythm
 
     public static IEnumerable<string> OfGames(LevelData level, Measured games)
     {
-        var number = level.levelNum;
-        if (Marks.KindnessOf(number) == 1 && MathF.Abs(games.WonInOthers - Marks.ShareOf(level)) > MostOff)
+        var (number, share) = (level.levelNum, Marks.ShareOf(level));
+        if (games.WonByBeginners is { } won)
         {
-            yield return FormattableString.Invariant($"{games.WonInOthers:0.00} of the games are won, not {Marks.ShareOf(level):0.00}");
+            if (1 - won > MostLost * (1 - share)) yield return FormattableString.Invariant($"{won:0.00} of the beginners win, not {share:0.00}");
+        }
+        else if (MathF.Abs(games.WonInOthers - share) > MostOff)
+        {
+            yield return FormattableString.Invariant($"{games.WonInOthers:0.00} of the games are won, not {share:0.00}");
         }
         if (Marks.IsRiddle(number)) yield break;
         if (games.Dead > MostDead) yield return FormattableString.Invariant($"{games.Dead:0.00} of the games hold a dead stretch");

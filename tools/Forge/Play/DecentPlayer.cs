@@ -7,7 +7,7 @@ namespace Tarnvik.Forge;
 /// <param name="mistakes">So often it takes whatever it sees first.</param>
 internal sealed class DecentPlayer(RandomStream random, float mistakes = DecentPlayer.UsualMistakes)
 {
-    public const float UsualMistakes = 0.08f;
+    public const float UsualMistakes = 0.08f, BeginnersMistakes = 0.5f;
 
     /// <summary>How far its guess at the worth of a move is off.</summary>
     private const float Blur = 0.3f;

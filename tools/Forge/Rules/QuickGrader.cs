@@ -1,7 +1,7 @@
 namespace Tarnvik.Forge;
 
 /// <summary>The player of the forge on the quick rules.</summary>
-internal sealed class QuickGrader : Grader
+internal sealed class QuickGrader() : Grader(DecentPlayer.UsualMistakes)
 {
     /// <summary>So many moves that are left become points, each about so many in a level of one colour.</summary>
     private const int MostLeftovers = 5, LeftoverPoints = 1750;
