@@ -78,7 +78,6 @@ internal static class Settlers
             Level = isThrough ? RankOffice.LastLevel : level,
             Cup = isThrough ? dice.Next(1, 40) : 0,
             Helps = dice.Next(60),
-            CupStars = dice.Next(300) / 20,
             CupNumber = dice.Next(6) == 0 ? 1000 + number : 0,
             Honors = { ["setare1"] = dice.Next(3), ["setare2"] = dice.Next(4), ["setare3"] = dice.Next(4), ["ch_big2"] = dice.Next(12) },
         });

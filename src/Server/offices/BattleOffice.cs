@@ -13,6 +13,9 @@ public sealed record Battle(int Id, string First, string Second, long Start, lon
 
     public List<Legacy> Legacies { get; set; } = [];
 
+    /// <summary>Of a cup, in which each fights alone.</summary>
+    public Rivals? Rivals { get; set; }
+
     /// <summary>One of several players has heard the result: nothing changes it any more.</summary>
     public bool IsDecided { get; set; }
 
@@ -25,7 +28,7 @@ public sealed record Legacy(string Side, long Time, int[] Counts);
 /// <summary>The battles of the groups and the maker's cup. Both begin on Saturday morning and leave Friday for the result.</summary>
 public sealed class BattleOffice : Office
 {
-    private const int Kinds = 3, IdsInWeek = 1000, CupResidents = 29;
+    private const int Kinds = 3, IdsInWeek = 1000, CupResidents = 29, CupLevel = 100;
 
     /// <summary>1970 began on a Thursday.</summary>
     private const int FirstSaturday = 2 * Town.Day;
@@ -54,7 +57,8 @@ public sealed class BattleOffice : Office
         {
             var kind = Math.Clamp(asked["metrix"].LastOrDefault('1') - '1', 0, Kinds - 1);
             var members = Town.GroupOf(asked["code_GRP"]) is { } group ? Town.Members(group) : [];
-            return Standings(By(book.Battles, asked.Int("id_Battle")), members, kind);
+            var battle = By(book.Battles, asked.Int("id_Battle"));
+            return Standings(members.Select(member => (member.Code, CountOf(battle, member)[kind])));
         });
 
         Answer(Endpoints.myTVKcup_, _ =>
@@ -66,7 +70,9 @@ public sealed class BattleOffice : Office
         Answer(Endpoints.displayUsersOfTVKcup, asked =>
         {
             var cup = By(book.Cups, asked.Int("id_TVK"));
-            return Standings(cup, cup.Counts.Keys.Select(Town.Of).Concat(Town.Residents.Take(CupResidents)), kind: 0);
+            var rivals = cup.Rivals ??= RivalsIn(cup);
+            return Standings(cup.Counts.Select(static one => (one.Key, one.Value[0]))
+                .Concat(rivals.Goals.Keys.Select(code => (code, rivals.StarsOf(Town, code, Now)))));
         });
     }
 
@@ -129,9 +135,9 @@ public sealed class BattleOffice : Office
         if (battles.Find(battle => battle.Id == id) is { } known) return known;
         var saturday = SaturdayOf(week);
         var (first, second) = sides();
-        // Who has taken part may come back for the result much later.
+        // Who has taken part may come back for the result much later, on whichever side they were.
         string[] watched = [.. Town.Watched.Select(static group => group.Code)];
-        battles.RemoveAll(old => old.End < saturday - (watched.Contains(old.First) ? 52 : 2) * Town.Week);
+        battles.RemoveAll(old => old.End < saturday - (old.Counts.Count > 0 || watched.Any(old.Has) ? 52 : 2) * Town.Week);
         battles.Add(new Battle(id, first, second, saturday + 8 * Town.Hour, saturday + 6 * Town.Day));
         return battles[^1];
     }
@@ -173,9 +179,15 @@ public sealed class BattleOffice : Office
         battle.Counts[code] = [.. battle.Counts.GetValueOrDefault(code, new int[Kinds]).Zip(sent, Math.Max)];
     }
 
-    private string Standings(Battle battle, IEnumerable<Citizen> some, int kind) => Rows(
-        some.Select(one => (one.Code, one.Name, Count: CountOf(battle, one)[kind])).OrderByDescending(static one => one.Count),
-        static one => [one.Code, one.Name, one.Count]);
+    private string Standings(IEnumerable<(string Code, int Count)> some) =>
+        Rows(some.OrderByDescending(static one => one.Count), one => [one.Code, Town.Of(one.Code).Name, one.Count]);
+
+    private Rivals RivalsIn(Battle cup)
+    {
+        Citizen[] able = [.. Town.Residents.Where(static resident => resident.Level >= CupLevel)];
+        Town.Dice("cup", cup.Id).Shuffle(able);
+        return Rivals.Of(Town, able.Take(CupResidents), cup.Start, cup.End);
+    }
 
     /// <summary>
     /// For the group in which somebody is now. Players send theirs; a resident gathers by the hour, some weeks more than others.

@@ -17,7 +17,7 @@ public sealed partial class Citizen
 /// <summary>The national cup, which lasts a month, and the opponents of tournaments and of football.</summary>
 public sealed class CupOffice : Office
 {
-    private const int Opponents = 40, FirstNumber = 8000, FewStars = 15;
+    private const int Opponents = 40, FirstNumber = 8000, MonthsInYear = 12;
 
     private static readonly PersianCalendar calendar = new();
 
@@ -49,7 +49,7 @@ public sealed class CupOffice : Office
         Answer(Endpoints.updateIranCup_users, asked =>
         {
             var (player, number) = (Asker(asked), asked.Int("username1"));
-            if (number > 0 && number == player.EndedCupNumber) return CupVerdict.Write(player.EndedCupPlace);
+            if (number > 0 && number == player.EndedCupNumber) return CupVerdict.Write(PlaceAtEnd(player, asked.Int("result1")));
             player.CupStars = asked.Int("result1");
             // A town that was begun anew learns the number from its bearer.
             if (player.CupNumber == 0) player.CupNumber = number;
@@ -57,7 +57,7 @@ public sealed class CupOffice : Office
         });
         Answer(Endpoints.displayIranCup_users, asked => Rows(
             asked.Values.TryGetValue("code_user", out var code) ? Champions.Where(player => player.Code == code) : Champions.Take(Board),
-            static (player, place) => [player.Code, player.Name, "", player.CupNumber, player.CupStars, player.Level, Shoe(place)]));
+            (player, place) => [player.Code, player.Name, "", player.CupNumber, StarsOf(player), player.Level, Shoe(place)]));
         Answer(Endpoints.myRank_IranCup, asked => Asker(asked) is { CupNumber: > 0 } player
             ? Row(Rank(Champions, player), "", player.Name, player.CupNumber, player.Level, player.CupStars)
             : "");
@@ -71,62 +71,89 @@ public sealed class CupOffice : Office
     }
 
     private IEnumerable<Citizen> Champions => Town.Citizens.Where(static player => player.CupNumber > 0)
-        .OrderByDescending(static player => player.CupStars).ThenBy(static player => player.CupNumber);
+        .OrderByDescending(StarsOf).ThenBy(static player => player.CupNumber);
 
     /// <summary>Who has won last month's cup; null after the first week of a month.</summary>
     public string? Champion => Now >= book.EndedAt && Now < book.EndedAt + Town.Week ? book.Champion : null;
 
-    /// <summary>A resident has won a level, or a round after the last.</summary>
-    public static void CountWin(Citizen resident, int stars)
-    {
-        if (resident.CupNumber > 0) resident.CupStars += stars;
-    }
+    private int StarsOf(Citizen player) => player.IsResident && book.Rivals is { } rivals ? rivals.StarsOf(Town, player.Code, Now) : player.CupStars;
 
+    /// <summary>However late the town hears that a month is over, its cup has ended with it.</summary>
     protected internal override void Live(Stretch time)
     {
         var date = DateTime.UnixEpoch.AddSeconds(time.To);
-        var month = calendar.GetYear(date) * 12 + calendar.GetMonth(date);
+        var month = calendar.GetYear(date) * MonthsInYear + calendar.GetMonth(date);
+        var residents = Town.Residents.Where(static resident => resident.CupNumber > 0);
+        // A town of earlier days has noted the stars of its residents one by one.
+        if (book is { Rivals: null, Month: > 0 }) book.Rivals = Rivals.With(Town, residents, StartOf(book.Month), StartOf(book.Month + 1));
         if (month == book.Month) return;
-        if (month < book.Month)
-        {
-            // A clock was ahead. The cup that runs must not last until then.
-            book.Month = month;
-            return;
-        }
-        if (book.Month > 0 || Champions.Any(static player => !player.IsResident)) End(time.To);
-        else
-        {
-            // The residents have played since the month began, and a level gives two stars or so.
-            var days = calendar.GetDayOfMonth(date) - 1;
-            foreach (var resident in Champions)
-            {
-                resident.CupStars = Math.Min(resident.CupStars % FewStars + resident.Zeal * days, 2 * resident.Level);
-            }
-        }
+        // Where a clock was ahead nothing has ended, but the cup that runs must not last until then.
+        if (month > book.Month && book.Rivals is { } rivals) End(new Cup(rivals));
         book.Month = month;
+        book.Rivals = Rivals.Of(Town, residents, StartOf(month), StartOf(month + 1));
     }
 
-    private void End(long now)
+    /// <param name="month">Counted from the first of the Persian calendar.</param>
+    private static long StartOf(int month)
     {
-        Citizen[] ranked = [.. Champions];
-        if (ranked is [{ CupStars: > 0 } best, ..])
+        var (year, index) = Math.DivRem(month - 1, MonthsInYear);
+        return (long)(calendar.ToDateTime(year, index + 1, 1, 0, 0, 0, 0) - DateTime.UnixEpoch).TotalSeconds;
+    }
+
+    private void End(Cup cup)
+    {
+        Citizen[] players = [.. Champions.Where(static player => !player.IsResident)];
+        foreach (var player in players) cup.Players[player.Code] = player.CupStars;
+        foreach (var player in players)
         {
-            (book.Champion, book.EndedAt) = (best.Name, now);
-            Town.Office<NewsOffice>().Tell(NewsKind.Honor, best, NewsOffice.NationalCup, now);
-        }
-        foreach (var (index, player) in ranked.Index())
-        {
-            player.CupStars = 0;
-            if (player.IsResident) continue;
-            (player.EndedCupNumber, player.EndedCupPlace, player.CupNumber) = (player.CupNumber, index + 1, 0);
+            (player.EndedCupNumber, player.EndedCupPlace) = (player.CupNumber, cup.PlaceOf(player.Code));
+            (player.CupNumber, player.CupStars) = (0, 0);
             book.LastNumber = Math.Max(book.LastNumber, player.EndedCupNumber);
         }
+        book.Ended.Add(cup);
+        KeepLast(book.Ended, MonthsInYear);
+        book.EndedAt = Now;
+        if ((players.FirstOrDefault(static player => player.EndedCupPlace == 1) ?? Town.Find(cup.Rivals.Best)) is { } best) Crown(best);
+    }
+
+    /// <summary>The last stars may have stayed in a game that was closed before it could send them.</summary>
+    private int PlaceAtEnd(Citizen player, int stars)
+    {
+        if (book.Ended.FindLast(cup => cup.Players.ContainsKey(player.Code)) is { } cup && stars > cup.Players[player.Code])
+        {
+            cup.Players[player.Code] = stars;
+            var place = cup.PlaceOf(player.Code);
+            if (place == 1 && player.EndedCupPlace > 1 && cup == book.Ended[^1]) Crown(player);
+            player.EndedCupPlace = place;
+        }
+        return player.EndedCupPlace;
+    }
+
+    private void Crown(Citizen best)
+    {
+        book.Champion = best.Name;
+        Town.Office<NewsOffice>().Tell(NewsKind.Honor, best, NewsOffice.NationalCup, Now);
+    }
+
+    /// <summary>One that is over.</summary>
+    internal sealed record Cup(Rivals Rivals)
+    {
+        /// <summary>The stars of the real players.</summary>
+        public Dictionary<string, int> Players { get; set; } = [];
+
+        public int PlaceOf(string player) =>
+            1 + Rivals.Goals.Values.Count(stars => stars >= Players[player]) + Players.Values.Count(stars => stars > Players[player]);
     }
 
     internal sealed class CupBook
     {
         /// <summary>In which the cup that runs began, counted from the first of the Persian calendar.</summary>
         public int Month { get; set; }
+
+        public Rivals? Rivals { get; set; }
+
+        /// <summary>Those of the last year: a player may come back for the result much later.</summary>
+        public List<Cup> Ended { get; } = [];
 
         public int LastNumber { get; set; }
         public string? Champion { get; set; }

@@ -66,7 +66,6 @@ public sealed class RankOffice : Office
             {
                 if (resident.Level < LastLevel) resident.Level++;
                 else resident.Cup++;
-                CupOffice.CountWin(resident, dice.Next(1, 4));
             }
         }
     }

@@ -11,13 +11,11 @@ public class BattleTests
 
     private static Race InHand(TownGame game) => game.Do(static () => RaceBook.Battle.InHand!);
 
-    private static void TurnTo(TownGame game, long moment) => game.Later((moment - game.Do(static () => DeviceClock.Now)) / 3600.0);
-
     /// <summary>An hour into this week's battle.</summary>
     private static TownGame Begin(TownGame game)
     {
-        game.Return();
-        TurnTo(game, InHand(game).Start + 3600);
+        game.WithoutMakersCup().Return();
+        game.TurnTo(InHand(game).Start + 3600);
         game.Return();
         return game;
     }
@@ -107,7 +105,7 @@ public class BattleTests
         var (battle, before) = (InHand(game), game.Coins);
         game.Win(stars);
         game.Order(Endpoints.displayResultMyGrpBattle, new Reply($"{battle.Rival.Code};{rival};9;9;12~other;99;0;0;1~town01;{own};0;0;12~"));
-        TurnTo(game, battle.End + 60);
+        game.TurnTo(battle.End + 60);
         game.Return();
         game.Press("btn_battle", 2);
         Assert.Equal(title, game.Text("panel_Battle_finish/ribbon/title"));
@@ -131,12 +129,26 @@ public class BattleTests
         game.Press("btn_battle");
         Assert.Equal(before + 50, game.Coins);
 
-        TurnTo(game, battle.Start + 60);
+        game.TurnTo(battle.Start + 60);
         game.Return();
         game.Win(1);
-        TurnTo(game, battle.End + 60);
+        game.TurnTo(battle.End + 60);
         game.Return();
         game.Press("btn_battle");
+        Assert.Equal(("بردیم!", before + 50), (game.Text("panel_Battle_finish/ribbon/title"), game.Coins));
+    }
+
+    [Fact]
+    public void It_outlasts_weeks_also_for_the_second_group_of_a_pair()
+    {
+        using var other = new TownGame();
+        var battle = other.Town.Office<BattleOffice>().BattleOf(other.Town.Known("town01"));
+        using var game = Begin(new TownGame(name: "کیان", group: battle.Second, server: other.Server));
+        var before = game.Coins;
+        game.Win(5000);
+        game.Later(24 * 28);
+        game.Return();
+        game.Press("btn_battle", 2);
         Assert.Equal(("بردیم!", before + 50), (game.Text("panel_Battle_finish/ribbon/title"), game.Coins));
     }
 
@@ -148,7 +160,7 @@ public class BattleTests
         game.Win(5000);
         game.Later(24 * 7);
         game.Return();
-        TurnTo(game, InHand(game).End + 60);
+        game.TurnTo(InHand(game).End + 60);
         game.Return();
         for (var told = 0; told < 2; told++)
         {
@@ -186,7 +198,7 @@ public class BattleTests
         using var game = Fighting();
         var before = game.Coins;
         game.Win(5000);
-        TurnTo(game, InHand(game).End + 60);
+        game.TurnTo(InHand(game).End + 60);
         game.Order(Endpoints.displayResultMyGrpBattle, new Reply("<html>"), 2);
         game.Return();
         game.Press("btn_battle", 2);
@@ -207,7 +219,7 @@ public class BattleTests
         game.Store.Set("number_of_member", 9);
         game.Win(5);
         game.Order(Endpoints.displayResultMyGrpBattle, new Reply($"town01;30;0;0;{members}~"));
-        TurnTo(game, InHand(game).End + 60);
+        game.TurnTo(InHand(game).End + 60);
         game.Store.Set("end_Time_turnoment_star", $"{InHand(game).End + 3600}");
         game.Store.Set("show_leaderB_start", 1);
         game.Return(4);
@@ -238,7 +250,7 @@ public class BattleTests
             Begin(game).Win(5000);
             before = game.Coins;
             arm();
-            TurnTo(game, InHand(game).End + 60);
+            game.TurnTo(InHand(game).End + 60);
             game.World.Run(1);
             game.Press("btn_battle", 2);
         }, game =>
@@ -301,7 +313,7 @@ public class BattleTests
         kian.Win(2000);
         kian.Return();
         kian.Win(9000);
-        Both(game => TurnTo(game, battle.End + 60));
+        Both(game => game.TurnTo(battle.End + 60));
         var coins = sara.Coins;
         string End(TownGame game)
         {
@@ -328,7 +340,7 @@ public class BattleTests
         kian.Win(9000);
         string End(TownGame game)
         {
-            TurnTo(game, InHand(game).End + 60);
+            game.TurnTo(InHand(game).End + 60);
             game.Return();
             game.Press("btn_battle", 2);
             return game.Text("panel_Battle_finish/ribbon/title");
@@ -376,23 +388,5 @@ public class BattleTests
         var group = game.Town.Known("mine");
         game.Ask(Endpoints.myGrpBattle_, at);
         Assert.Equal((true, 0), (game.Town.Members(group).Length >= 10, (int)office.Totals(office.BattleOf(group), "mine")[0]));
-    }
-
-    [Fact]
-    public void The_makers_cup_keeps_its_own_counts_and_comes_in_the_first_week_of_a_month()
-    {
-        using var game = Fighting();
-        game.Store.Set("metrix1", 2);
-        game.Win(3);
-        game.Return();
-        Assert.Equal((5, 3), (game.Store.Int("metrix1"), Assert.Single(game.Heard(Endpoints.updateUserInTVKcup)).Int("metrix1_TVK")));
-
-        // The first Saturday of Dey was the 27th of December, that of Bahman is the 24th of January.
-        foreach (var (days, comes) in ((int, bool)[])[(7, false), (20, false), (1, true)])
-        {
-            game.Later(24 * days);
-            game.Return();
-            Assert.Equal(comes, game.Shows("btn_makers_cup"));
-        }
     }
 }

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Text.RegularExpressions;
 using Tarnvik.Server;
+using Record = Tarnvik.Net.Record;
 
 namespace Tarnvik.Game.Tests.Social;
 
@@ -53,10 +54,10 @@ public class NationalCupTests
 
     /// <summary>The first of a month, with the player's place at its end: both an upload and a plain start learn of it.</summary>
     [Theory]
-    [InlineData(500, 3, 1, 1000), InlineData(500, 0, 1, 1000), InlineData(0, 3, 0, 0)]
+    [InlineData(5000, 3, 1, 1000), InlineData(5000, 0, 1, 1000), InlineData(0, 3, 0, 0)]
     public void The_towns_cup_ends_with_the_month_pays_its_places_once_and_begins_anew(int stars, int late, int place, int coins)
     {
-        using var game = new TownGame(won: 40);
+        using var game = new TownGame(won: 40).WithoutMakersCup();
         game.Press("icon_iranCup");
         game.Press(Join);
         game.Press("btn_leaderboard_iranCup", 2);
@@ -74,7 +75,6 @@ public class NationalCupTests
         if (place > 0) Assert.Equal($"رتبهٔ {place} در جام", next.Text("panel_iranCup_end/ribbon/title"));
         next.Press("btn_ok", 1);
         Assert.Contains("IranCup", next.Ask(Endpoints.displayHonorLater));
-        Assert.All(next.Town.Residents, static one => Assert.InRange(one.CupStars, 0, 3 * one.Level));
 
         next.Press("icon_iranCup");
         next.Press(Join);
@@ -84,12 +84,75 @@ public class NationalCupTests
         Assert.Empty(next.Errors);
     }
 
-    /// <summary>The last days of a month, when the residents have played for weeks; the clock was a year ahead for a moment.</summary>
+    /// <summary>Somebody who plays half an hour a day has rivals within an evening's stars, and who plays more stands before them.</summary>
+    [Theory]
+    [InlineData(0), InlineData(26)]
+    public void Whoever_plays_has_somebody_just_before_and_just_behind(int weeksOfTown)
+    {
+        const int Usual = 18;
+        // The first of Dey is the 22nd of December.
+        var start = new DateTime(2026, 12, 22, 20, 0, 0).AddDays(-7 * weeksOfTown);
+        using var game = new TownGame(won: 300, prepare: _ => World.Current.Clock.SetLocal(start));
+        for (var week = 0; week < weeksOfTown; week++)
+        {
+            game.Later(24 * 7);
+            game.Ask(Endpoints.updateUser);
+        }
+        game.Store.Set("user_IranCup_id", 9000);
+        int[] places = [];
+        for (var day = 1; day <= 29; day++)
+        {
+            places = Array.ConvertAll((int[])[Usual / 2, Usual, 2 * Usual], stars =>
+            {
+                game.Ask(Endpoints.updateIranCup_users, ("username1", 9000), ("round", 300), ("result1", stars * day));
+                var others = Record.Split(game.Ask(Endpoints.displayIranCup_users)!, '~').Where(row => row.Text(0) != game.Me.Code).ToArray();
+                Assert.All(others, static row => Assert.InRange(row.Int(4), 0, 3 * row.Int(5)));
+                var ahead = others.Select(row => row.Int(4) - stars * day).ToArray();
+                if (stars == Usual) Assert.True(ahead.Where(static lead => lead >= 0).Min() <= 2 * Usual && ahead.Where(static lead => lead <= 0).Max() >= -2 * Usual);
+                return 1 + ahead.Count(static lead => lead > 0);
+            });
+            game.Later(24);
+        }
+        Assert.True(places[0] > 30 && places[1] is > 5 and < 20 && places[2] <= 5, string.Join(' ', places));
+    }
+
+    /// <summary>Whoever was first on a month's last evening stays first, also with the stars that the game had no time to send.</summary>
+    [Theory]
+    [InlineData(3, 0), InlineData(24, 0), InlineData(24 * 4, 3), InlineData(24 * 40, 3)]
+    public void A_cup_stands_still_from_the_turn_of_the_month(double hoursAway, int unsent)
+    {
+        using var game = new TownGame(won: 40, prepare: static store =>
+        {
+            World.Current.Clock.SetLocal(new(2027, 1, 20, 22, 0, 0));
+            store.Set("user_IranCup_id", 9000);
+        });
+        var best = Record.Split(game.Ask(Endpoints.displayIranCup_users)!, '~').Max(static row => row.Int(4));
+        // Two hours are left to the others.
+        game.Win(best + 5 - unsent);
+        game.Return();
+        game.Win(unsent);
+        game.Later(hoursAway);
+        using var next = new TownGame(server: game.Server, store: game.Store, prepare: _ => World.Current.Clock.SetLocal(game.World.Clock.LocalNow));
+        next.World.Run(2);
+        Assert.Equal("رتبهٔ 1 در جام", next.Text("panel_iranCup_end/ribbon/title"));
+        Assert.StartsWith("سارا", next.Town.Office<CupOffice>().Champion);
+    }
+
     [Fact]
-    public void Rivals_have_possible_scores_and_a_false_clock_delays_no_end()
+    public void The_residents_of_an_older_town_go_on_from_the_stars_that_they_have()
+    {
+        using var game = new TownGame();
+        Citizen[] some = [.. game.Town.Residents.Take(20)];
+        foreach (var (index, one) in some.Index()) one.CupStars = 7 * index;
+        var now = game.Town.Now;
+        var rivals = Rivals.With(game.Town, some, now - 9 * Town.Day, now + 20 * Town.Day);
+        Assert.Equal(some.Select(static one => one.CupStars), some.Select(one => rivals.StarsOf(game.Town, one.Code, now)));
+    }
+
+    [Fact]
+    public void A_false_clock_delays_no_end()
     {
         using var game = new TownGame(won: 40, prepare: static _ => World.Current.Clock.SetLocal(new(2026, 12, 20, 12, 0, 0)));
-        Assert.All(game.Town.Residents, static one => Assert.InRange(one.CupStars, 0, 3 * one.Level));
         foreach (var days in (int[])[400, -400, 3])
         {
             game.Store.Set("user_IranCup_id", 0);
