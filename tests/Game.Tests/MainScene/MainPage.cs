@@ -8,8 +8,9 @@ internal class MainPage : PlayedWorld
     {
         using var _ = World.Enter();
         if (sells != null) StoreService.Current = sells;
-        // They would stand in the way of every test but their own.
+        // They would stand in the way of every test but their own, and the cup would pay for the same stars as all else.
         ContestSettings.Current.opensByItself = false;
+        ContestSettings.Current.makersCup = false;
         connect?.Invoke(World);
         TarnvikGame.Start(World, new LaunchOptions());
         World.Store.Set(moarrefi_chBig.ShownKey, 1);

@@ -14,7 +14,7 @@ public class BattleTests
     /// <summary>An hour into this week's battle.</summary>
     private static TownGame Begin(TownGame game)
     {
-        game.WithoutMakersCup().Return();
+        game.Return();
         game.TurnTo(InHand(game).Start + 3600);
         game.Return();
         return game;

@@ -9,14 +9,6 @@ internal static class ContestGame
 
     public static void TurnTo(this TownGame game, long moment) => game.Later((moment - game.Do(static () => DeviceClock.Now)) / 3600.0);
 
-    /// <summary>It is held in the week in which these games begin, and would pay for the same stars.</summary>
-    public static TownGame WithoutMakersCup(this TownGame game)
-    {
-        game.Do(static () => ContestSettings.Current.makersCup = false);
-        game.Store.Delete("record_TVK_curr");
-        return game;
-    }
-
     public static void LetWindowsCome(this TownGame game) => game.Do(static () => ContestSettings.Current.opensByItself = true);
 
     /// <summary>Plays the same again and again, killed one save later each time, and then once more on what the disk has.</summary>

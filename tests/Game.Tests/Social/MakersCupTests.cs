@@ -7,6 +7,7 @@ public class MakersCupTests
 
     private static TownGame Begin(TownGame game)
     {
+        game.Do(static () => ContestSettings.Current.makersCup = true);
         game.Return();
         game.TurnTo(InHand(game).Start + 3600);
         game.Return();
@@ -14,7 +15,7 @@ public class MakersCupTests
     }
 
     [Fact]
-    public void The_makers_cup_keeps_its_own_counts_and_comes_in_the_first_week_of_a_month()
+    public void It_keeps_its_own_counts_and_comes_in_the_first_week_of_a_month()
     {
         using var game = Begin(new TownGame(group: "town01"));
         game.Store.Set("metrix1", 2);
@@ -34,7 +35,7 @@ public class MakersCupTests
     /// <summary>On the Friday after it, when its icon has gone, and after half a year; also when the last stars were never sent.</summary>
     [Theory]
     [InlineData(6.5, 9000, 1, 1000), InlineData(8, 9000, 1, 1000), InlineData(180, 9000, 1, 1000), InlineData(8, 1, 29, 0)]
-    public void The_makers_cup_ends_with_a_place_and_pays_it_once(double days, int stars, int place, int coins)
+    public void It_ends_with_a_place_and_pays_it_once(double days, int stars, int place, int coins)
     {
         using var game = Begin(new TownGame());
         game.Win(stars);
@@ -52,7 +53,7 @@ public class MakersCupTests
     }
 
     [Fact]
-    public void Killed_at_any_save_the_makers_cup_pays_once()
+    public void Killed_at_any_save_it_pays_once()
     {
         var before = 0;
         ContestGame.KillAtEachSave(5, null, (game, arm) =>

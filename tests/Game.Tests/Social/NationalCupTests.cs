@@ -57,7 +57,7 @@ public class NationalCupTests
     [InlineData(5000, 3, 1, 1000), InlineData(5000, 0, 1, 1000), InlineData(0, 3, 0, 0)]
     public void The_towns_cup_ends_with_the_month_pays_its_places_once_and_begins_anew(int stars, int late, int place, int coins)
     {
-        using var game = new TownGame(won: 40).WithoutMakersCup();
+        using var game = new TownGame(won: 40);
         game.Press("icon_iranCup");
         game.Press(Join);
         game.Press("btn_leaderboard_iranCup", 2);

@@ -14,12 +14,10 @@ public sealed class BattleVerdict(Page page)
     /// <summary>Under which the number of the last battle is stored whose end was told.</summary>
     internal const string ToldKey = "Battle_finish";
 
-    private const string OwedKey = "Battle_owed", ShareKey = "Battle_owed_stars";
-
     private bool isAnnounced;
 
     /// <summary>There is an end that the player has not heard of.</summary>
-    public static bool IsWaiting => Store.Has(OwedKey) || RaceBook.Battle.Status == RaceStatus.Ended && !IsTold;
+    public static bool IsWaiting => RaceBook.Battle.OwesAny || RaceBook.Battle.Status == RaceStatus.Ended && !IsTold;
 
     /// <summary>One end at a time: another waits for its turn.</summary>
     private bool IsTelling => page.Windows.IsOpen(BattleWindows.FinishName);
@@ -28,41 +26,22 @@ public sealed class BattleVerdict(Page page)
 
     private static Store Store => World.Current.Store;
 
-    /// <summary>A battle is over in which the player has won stars.</summary>
-    public static void Remember(Race battle, int[] counts)
-    {
-        battle.Note(OwedKey);
-        Store.Set(ShareKey, counts[0]);
-    }
-
-    /// <summary>Asks how the battle that is remembered has ended. Its last stars go first, since they may decide it.</summary>
+    /// <summary>Asks how the battle that is remembered has ended.</summary>
     /// <param name="asked">The player has come for it; else the window waits its turn.</param>
     public void Claim(bool asked)
     {
-        if (Race.Noted(OwedKey) is not { } battle || !asked && (isAnnounced || !ContestSettings.Current.opensByItself)) return;
-        page.Server.Ask(RaceBook.Battle.Upload(battle, [Store.Int(ShareKey), 0, 0]) with
-        {
-            For = this,
-            Answered = _ => AskTotals(),
-            Refused = error => IfFinal(error, AskTotals),
-        });
-
-        void AskTotals() => page.Server.Ask(BattleTotals.Ask(battle, totals => Tell(battle, totals, asked)) with
-        {
-            For = this,
-            Quiet = true,
-            Refused = static error => IfFinal(error, Drop),
-        });
+        if (RaceBook.Battle.Owed is not { } battle || !asked && (isAnnounced || !ContestSettings.Current.opensByItself)) return;
+        RaceBook.Battle.AskEnd(page.Server, this, battle, BattleTotals.Ask(battle, totals => Tell(battle, totals, asked)));
     }
 
     /// <summary>For who has only watched: the totals of the battle in hand are on the screen.</summary>
     public void Witness(Race battle, BattleTotals totals)
     {
         var isOver = RaceBook.Battle.Status == RaceStatus.Ended && RaceBook.Battle.InHand == battle;
-        if (isOver && !IsTold && !IsTelling && !Store.Has(OwedKey) && totals != BattleTotals.None) page.Windows.Open(Settle(battle, totals, tookPart: false));
+        if (isOver && !IsTold && !IsTelling && !RaceBook.Battle.OwesAny && totals != BattleTotals.None) page.Windows.Open(Settle(battle, totals, tookPart: false));
     }
 
-    private static bool IsOwed(Race battle) => Race.Noted(OwedKey) == battle;
+    private static bool IsOwed(Race battle) => RaceBook.Battle.Owed == battle;
 
     private void Tell(Race battle, BattleTotals totals, bool asked)
     {
@@ -70,7 +49,7 @@ public sealed class BattleVerdict(Page page)
         if (totals.Own == GroupTotals.None) throw new FormatException("it doesn't name the player's group");
         if (!IsOwed(battle)) return;
         // The device's count of the members may be an old one.
-        if (myGrpBattle.IsGroupTooSmall && totals.Own.Members < myGrpBattle.FewestMembers) Drop();
+        if (myGrpBattle.IsGroupTooSmall && totals.Own.Members < myGrpBattle.FewestMembers) RaceBook.Battle.OweNothing();
         else if (asked && !IsTelling) page.Windows.Open(Settle(battle, totals, tookPart: true));
         else Announce(battle, totals);
     }
@@ -90,7 +69,7 @@ public sealed class BattleVerdict(Page page)
         var pays = tookPart && totals.Lead(Metric.Stars) > 0;
         using (Store.Batch())
         {
-            if (tookPart) Drop();
+            if (tookPart) RaceBook.Battle.OweNothing();
             if (RaceBook.Battle.InHand?.Id == battle.Id) Store.Set(ToldKey, $"{battle.Id}");
             // A clock that is set back brings a battle back, but not its prize.
             pays = pays && Payment.Once($"Battle_paid_{battle.Id}", Reward);
@@ -99,17 +78,5 @@ public sealed class BattleVerdict(Page page)
         }
         if (pays) page.Rewards.run_animation_coin_almas_heart();
         return BattleWindows.Finish(battle, totals, pays);
-    }
-
-    private static void Drop()
-    {
-        Store.Delete(OwedKey);
-        Store.Delete(ShareKey);
-    }
-
-    /// <summary>The server takes no more for that battle, or has forgotten it: asking again would not help.</summary>
-    private static void IfFinal(ApiError error, Action then)
-    {
-        if (error.HttpStatus is 404 or 410) then();
     }
 }

@@ -16,7 +16,7 @@ public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoin
     private const string Sent = "_updateServer", Kept = "_aside";
 
     private readonly string idKey = $"id_{name}_curr", raceKey = $"record_{name}_curr", statusKey = PlayerValues.RaceKey(name);
-    private readonly string asideKey = $"record_{name}_aside";
+    private readonly string asideKey = $"record_{name}_aside", owedKey = $"{name}_owed", owedStarsKey = $"{name}_owed_stars";
 
     private static Store Store => World.Current.Store;
 
@@ -27,6 +27,11 @@ public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoin
 
     /// <summary>One in which the player had gathered something when the clock was set back to before its start.</summary>
     public Race? Aside => Race.Noted(asideKey);
+
+    /// <summary>One that is over, and whose end is still to be told: the player has won stars in it.</summary>
+    public Race? Owed => Race.Noted(owedKey);
+
+    public bool OwesAny => Store.Has(owedKey);
 
     public string IdInHand => Store.Text(idKey);
 
@@ -64,6 +69,34 @@ public sealed class RaceBook(string name, string ending, Endpoint fetch, Endpoin
         {
             Add(metric, Store.Int(KeyOf(metric) + Kept));
             Store.Delete(KeyOf(metric) + Kept);
+        }
+    }
+
+    public void Owe(Race race, int[] counts)
+    {
+        race.Note(owedKey);
+        Store.Set(owedStarsKey, counts[0]);
+    }
+
+    public void OweNothing()
+    {
+        Store.Delete(owedKey);
+        Store.Delete(owedStarsKey);
+    }
+
+    /// <summary>
+    /// Asks how the race that is owed has ended. Its last stars go first, since they may decide it. A server that takes no more for that
+    /// race, or has forgotten it, is not asked again.
+    /// </summary>
+    public void AskEnd(group_mgr server, object asker, Race race, Question end)
+    {
+        server.Ask(Upload(race, [Store.Int(owedStarsKey), 0, 0]) with { For = asker, Answered = _ => Ask(), Refused = error => IfFinal(error, Ask) });
+
+        void Ask() => server.Ask(end with { For = asker, Quiet = true, Refused = error => IfFinal(error, OweNothing) });
+
+        static void IfFinal(ApiError error, Action then)
+        {
+            if (error.HttpStatus is 404 or 410) then();
         }
     }
 

@@ -24,7 +24,7 @@ public sealed class myGrpBattle : Component
         this.group = group;
         this.players = players;
         verdict = new BattleVerdict(page);
-        timer = page.Add(new timerToStartBattle(page, RaceBook.Battle) { Closing = BattleVerdict.Remember });
+        timer = page.Add(new timerToStartBattle(page, RaceBook.Battle) { Closing = RaceBook.Battle.Owe });
         page.Add(new RaceIcon(page, new PageIcon("btn_battle", IconPlace.Battle, "battle", "نبرد", Press)
         {
             IsOpen = static () => GrpBattle_status != 0 && Tournament.IsOpen && (Player.IsInGroup || Player.HighestLevel >= InSightFrom),

@@ -9,6 +9,8 @@ public sealed class myTVKcup
 {
     private const string Title = "جام ترنویک";
 
+    private static readonly RaceBook book = RaceBook.MakersCup;
+
     private readonly Page page;
     private readonly PlayerPanel players;
     private readonly timerToStartBattle timer;
@@ -17,16 +19,14 @@ public sealed class myTVKcup
     {
         this.page = page;
         this.players = players;
-        timer = page.Add(new timerToStartBattle(page, RaceBook.MakersCup)
-        {
-            // The stars of a level that was won just before the end.
-            Closing = (cup, counts) => page.Server.Ask(RaceBook.MakersCup.Upload(cup, counts)),
-        });
+        timer = page.Add(new timerToStartBattle(page, book) { Closing = book.Owe });
+        timer.Decided.Add(Claim);
+        page.Profile.Refreshing.Add(_ => startdisplaymyTVKcup());
+        if (!IsOn) return;
         page.Add(new RaceIcon(page, new PageIcon("btn_makers_cup", IconPlace.MakersCup, "trophy_gold", Title, () => timer.WhenKnown(Show))
         {
             Countdown = () => timer.Remaining,
         }, timer));
-        page.Profile.Refreshing.Add(_ => startdisplaymyTVKcup());
     }
 
     /// <summary>A server may hold it at any time.</summary>
@@ -34,11 +34,40 @@ public sealed class myTVKcup
         ContestSettings.Current.makersCup && PersianDate.IsInFirstWeek(World.Current.Clock.LocalNow)
         || World.Current.Store.Int("TVKcup_status") != 0);
 
-    public static myTVKcup? AddTo(Page page, PlayerPanel players) => IsOn ? new myTVKcup(page, players) : null;
+    public static void AddTo(Page page, PlayerPanel players) => _ = new myTVKcup(page, players);
 
     private static Image Podium() => Dais("stage_tournament", "guide", Trophy("trophy_gold"));
 
-    private void startdisplaymyTVKcup() => timer.Fetch();
+    /// <summary>Its end is told also to who comes back when the cup has gone from the garden.</summary>
+    private void startdisplaymyTVKcup()
+    {
+        if (IsOn) timer.Fetch();
+        else if (book.Counts[0] > 0) timer.Decide();
+        else Claim();
+    }
+
+    private void Claim()
+    {
+        if (book.Owed is not { } cup) return;
+        book.AskEnd(page.Server, this, cup, new(Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id)) { Listed = records => Settle(cup, records) });
+    }
+
+    private void Settle(Race cup, Record[] records)
+    {
+        var mine = userLeaderBattleClass.AllOf(records).Find(static member => member.IsMine) ?? throw new FormatException("it doesn't name the player");
+        if (book.Owed != cup) return;
+        // A clock that is set back brings a cup back, but not its end.
+        var receipt = $"TVK_paid_{cup.Id}";
+        if (World.Current.Store.Has(receipt)) book.OweNothing();
+        else
+        {
+            CupVerdict.Tell(page, new("panel_TVKcup_end", "جام ترنویک تمام شد", "trophy_gold", "trophy_gold"), mine.Place, mine.Score, () =>
+            {
+                World.Current.Store.Set(receipt, 1);
+                book.OweNothing();
+            });
+        }
+    }
 
     private void Show() => page.Windows.OpenOnce(timer.Race is { } cup && timer.Status != RaceStatus.NotStarted ? Board(cup) : NotStarted());
 

@@ -95,6 +95,9 @@ internal sealed class resultGrpBattle : Component
             Add(weight);
             Add(RowParts.AtRight(92, own));
             Add(RowParts.AtLeft(92, rival));
+            // The plates are green and red by who leads, so the shields say whose they are.
+            own.Add(new Image("shield", "battle_shield_blue") { Anchor = Anchor.Left, Offset = (-30, -3), Size = (62, 62) });
+            rival.Add(new Image("shield", "battle_shield_red") { Anchor = Anchor.Right, Offset = (30, -3), Size = (62, 62) });
             Choose(Metric.Stars);
         }
 

@@ -41,6 +41,13 @@ public sealed class timerToStartBattle(Page page, RaceBook book) : Component, IU
         else Fetch(then);
     }
 
+    /// <summary>Goes by the clock alone, where the server names no race any more.</summary>
+    public void Decide()
+    {
+        page.Server.start_getCurrTime_just();
+        if (book.InHand is { } race) onClick_timer_Start(race);
+    }
+
     /// <summary>The race in hand is another group's now.</summary>
     public void Forget()
     {

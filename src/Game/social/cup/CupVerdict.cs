@@ -4,8 +4,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>
-/// The end of a national cup: the server tells it to whoever brings stars to one that is over. The places pay what they do in the
-/// tournament.
+/// The end of a cup, whose places pay what they do in the tournament. That of the national cup the server tells to whoever brings stars
+/// to one that is over.
 /// </summary>
 public static class CupVerdict
 {
@@ -18,16 +18,25 @@ public static class CupVerdict
     public static int? Read(string answer) =>
         answer.StartsWith(Ended, StringComparison.Ordinal) && Record.TryInt(answer[Ended.Length..], out var place) && place > 0 ? place : null;
 
-    /// <summary>The player leaves the cup, is paid, and will hear of it, all in one save.</summary>
-    public static void Settle(Page page, int place)
+    /// <summary>The player leaves the national cup, and hears how it has ended.</summary>
+    public static void Settle(Page page, int place) => Tell(
+        page, new("panel_iranCup_end", "جام این ماه تمام شد", "national_cup", "national_cup_big"), place, NationalCup.Stars, NationalCup.Leave);
+
+    /// <summary>The player is paid, and will hear of it, all in one save.</summary>
+    /// <param name="markDone">Changes the store, so that this never comes again.</param>
+    internal static void Tell(Page page, EndedCup cup, int place, int stars, Action markDone)
     {
-        var (stars, prize) = (NationalCup.Stars, Prize.Of(place));
-        List<GiftLine> lines = [new("national_cup", "جام این ماه تمام شد"), new("star", $"{stars} ستاره")];
-        if (prize is { Boosters: > 0 }) lines.Add(GiftLine.Of(BoostType.ExplodeArea, prize.Boosters));
+        var prize = Prize.Of(place);
+        List<GiftLine> lines = [new(cup.Picture, cup.Words), new("star", $"{stars} ستاره")];
+        if (prize == null) lines.Add(new("prize_4_10", $"جایزه برای {Prize.LastPlace} نفر اول"));
+        else if (prize.Boosters > 0) lines.Add(GiftLine.Of(BoostType.ExplodeArea, prize.Boosters));
         Payment.Settle(() =>
         {
-            NationalCup.Leave();
-            GiftNews.Tell(page.Windows, new("panel_iranCup_end", $"رتبهٔ {place} در جام", "national_cup_big", prize?.Coins ?? 0, [.. lines]));
+            markDone();
+            GiftNews.Tell(page.Windows, new(cup.Window, $"رتبهٔ {place} در جام", cup.Trophy, prize?.Coins ?? 0, [.. lines]));
         }, prize?.Lines ?? []);
     }
+
+    /// <summary>How the window names and shows a cup.</summary>
+    internal sealed record EndedCup(string Window, string Words, string Picture, string Trophy);
 }
