@@ -111,8 +111,8 @@ internal sealed record Arguments
         : throw new UsageException($"--clock: something like 2026-03-21T09:00 expected instead of {text}");
 
     private static string ServerOf(string text) => text == "none" ? ""
-        : ServerAddress.IsAddress(ServerAddress.Whole(text)) ? text
-        : throw new UsageException($"--server: none or something like http://127.0.0.1:5000 expected instead of {text}");
+        : ServerAddress.Whole(text)
+        ?? throw new UsageException($"--server: none or something like http://127.0.0.1:5000 expected instead of {text}");
 
     private static Point SizeOf(string text)
     {

@@ -104,7 +104,7 @@ internal sealed class Session : IDisposable
             TownRoad.Join(world, address);
             return null;
         }
-        if (!arguments.Listens && world.Do(static () => ServerSettings.Current.HasHosts)) return null;
+        if (!arguments.Listens && world.Do(ServerAddress.IsSet)) return null;
         var server = LocalServer.For(world, seed, folder == null ? null : Path.Combine(folder, "town"));
         server.Warns = text =>
         {

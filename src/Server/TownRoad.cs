@@ -17,7 +17,7 @@ public abstract class TownRoad : IWebRoad, IDisposable
     /// </summary>
     public static void Join(World world, string address)
     {
-        address = ServerAddress.Whole(address);
+        address = ServerAddress.Whole(address) ?? "";
         if (Uri.TryCreate(address, UriKind.Absolute, out var parsed) && parsed.IsLoopback) Lay(world, new NextDoor(address, KeyOf(world)));
         else world.Do(() => ServerAddress.Join(address));
     }

@@ -22,6 +22,27 @@ public class SettingsTests
     }
 
     [Theory]
+    [InlineData("game.example.org", "http://game.example.org", "https://game.example.org")]
+    [InlineData(" http://game.example.org/ ", "http://game.example.org", "https://game.example.org")]
+    [InlineData("HTTPS://game.example.org/old/", "https://game.example.org/old", "https://game.example.org/old")]
+    [InlineData("127.0.0.1:5000", "http://127.0.0.1:5000", "https://127.0.0.1:5000")]
+    [InlineData("http:/game.example.org", null, null)]
+    [InlineData("ftp://game.example.org", null, null)]
+    [InlineData("our game", null, null)]
+    [InlineData("me:word@game.example.org", null, null)]
+    [InlineData("game.example.org?path=", null, null)]
+    [InlineData("/", null, null)]
+    public void A_host_is_taken_as_people_write_it(string written, string? plain, string? safe)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        ServerSettings.Current = new ServerSettings { HostC = written, HostScores = written };
+        Assert.Equal((plain != null, plain == null ? 2 : 0), (ServerAddress.IsSet(), world.Log.Lines.Count));
+        string? Asked(string? host) => host == null ? null : host + ServerAddress.Router;
+        Assert.Equal((Asked(plain), Asked(safe), safe ?? ""), (ServerAddress.Of(3), ServerAddress.Of(33), ServerAddress.Scores));
+    }
+
+    [Theory]
     [InlineData(503, "BBAACC")]
     [InlineData(404, "BAC")]
     public void One_host_is_asked_after_the_other(int status, string order)

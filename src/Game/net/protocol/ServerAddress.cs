@@ -31,7 +31,7 @@ public static class ServerAddress
     public static bool IsLocal => joined.Value == Local;
 
     /// <summary>What stands before the paths of <see cref="ScoreEndpoints"/>; empty for none.</summary>
-    public static string Scores => Secure("", ServerSettings.Current.HostScores is { Length: > 0 } host ? "https://" + host : "");
+    public static string Scores => Secure("", Whole(ServerSettings.Current.HostScores, "https") ?? "");
 
     /// <summary>Where a player's look is posted; empty for nowhere.</summary>
     public static string LookSave => Secure(LookSavePath, ServerSettings.Current.LookSaveUrl);
@@ -42,13 +42,31 @@ public static class ServerAddress
     public static bool IsAddress(string text) => Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https";
 
     /// <summary>One server in the place of all hosts; empty for none.</summary>
-    public static void Join(string address) => joined.Value = Whole(address);
+    public static void Join(string address) => joined.Value = Whole(address) ?? "";
 
-    /// <summary>An address as somebody has typed it, with a scheme and without a slash at its end.</summary>
-    public static string Whole(string address)
+    /// <summary>
+    /// An address as people write it, with or without a scheme or a slash at its end, in the form that paths are added to. Null for
+    /// what is none.
+    /// </summary>
+    /// <param name="scheme">The one to use, unless only the safe one is written.</param>
+    public static string? Whole(string text, string scheme = "http")
     {
-        address = address.Trim().TrimEnd('/');
-        return address.Length == 0 || address.Contains("://", StringComparison.Ordinal) ? address : "http://" + address;
+        var typed = text.Trim().TrimEnd('/');
+        if (!typed.Contains("://", StringComparison.Ordinal)) typed = "http://" + typed;
+        // A slip like "http:/game" would name a host "http".
+        if (!IsAddress(typed) || new Uri(typed) is not { UserInfo: "", Query: "", Fragment: "", Host: not ("" or "http" or "https") } address) return null;
+        return (address.Scheme == "https" ? "https" : scheme) + typed[typed.IndexOf("://", StringComparison.Ordinal)..];
+    }
+
+    /// <summary>The settings name a server. What they name that can't be one is said in the log.</summary>
+    public static bool IsSet()
+    {
+        var settings = ServerSettings.Current;
+        foreach (var (key, host) in new[] { ("HostA", settings.HostA), ("HostB", settings.HostB), ("HostC", settings.HostC), ("HostScores", settings.HostScores) })
+        {
+            if (host.Length > 0 && Whole(host) == null) Log.Warning($"Settings/Server: {key} is no address. Write it like game.example.org");
+        }
+        return All.Any();
     }
 
     /// <summary>All that are set, the plain ones first. A host that only speaks https is found as the last.</summary>
@@ -69,8 +87,8 @@ public static class ServerAddress
             _ => ("", null),
         };
         if (host == null) return null;
-        var server = joined.Value ?? (host.Length > 0 ? $"{scheme}://{host}" : "");
-        return server.Length > 0 ? server + Router : null;
+        var server = joined.Value ?? Whole(host, scheme);
+        return server is { Length: > 0 } ? server + Router : null;
     }
 
     /// <summary>Takes the address that the server chose last; any that is set where it has chosen none.</summary>

@@ -28,8 +28,6 @@ public sealed class ServerSettings
     public string LookSaveUrl { get; init; } = "";
     public string TimeUrl { get; init; } = "";
 
-    public bool HasHosts => HostA.Length + HostB.Length + HostC.Length > 0;
-
     // ---- keys
 
     /// <summary>Signs what changes the player or a group.</summary>
