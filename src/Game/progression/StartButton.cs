@@ -61,7 +61,7 @@ public sealed class StartButton : Component
         btnStart_ui_CUP.Active = Main_marhaleHA.IsCup;
         btnStart_ui.Text = $"مرحله {Main_marhaleHA.LevelsWon + 1}";
         btnStart_ui_CUP.Text = $"جام {Player.CupStep}";
-        if (Main_marhaleHA.IsCup) page.Windows.Announce(CupIntroduction);
+        if (Main_marhaleHA.IsCup) page.Windows.AnnounceOverdue(CupIntroduction);
     }
 
     private Button Make(string name, Image icon)

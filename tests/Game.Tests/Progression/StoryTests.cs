@@ -8,7 +8,7 @@ public class StoryTests
     [InlineData(20, 1, 1)]
     [InlineData(21, 1, 2)]
     [InlineData(21, 0, 2)] // the book was never opened
-    [InlineData(350, 1, 2)] // one at a time
+    [InlineData(350, 1, 6)] // that of the garden
     [InlineData(750, 8, 8)]
     [InlineData(750, 99, 99)]
     public void A_win_at_its_first_level_opens_the_next_chapter_and_leaves_the_progress_alone(int won, int before, int after)

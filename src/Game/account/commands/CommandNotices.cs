@@ -30,12 +30,12 @@ internal sealed class CommandNotices(Page page)
         if (waiting() == null) return;
         // The page of a locked player is never free, and no command could unlock it while the pack waits.
         if (CommandGrant.IsLocked) page.Windows.OpenOnce(Offer()!);
-        else page.Windows.Announce(Offer);
+        else page.Windows.AnnounceOverdue(Offer);
 
         GiftWindow? Offer() => waiting() is { } index ? PackOffer(Products.All[index], accept) : null;
     }
 
-    public void TellMove() => page.Windows.Announce(static () =>
+    public void TellMove() => page.Windows.AnnounceOverdue(static () =>
     {
         CodeChange.IsUntold = false;
         World.Current.Store.TrySave();

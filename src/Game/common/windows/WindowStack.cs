@@ -15,13 +15,17 @@ public sealed class WindowStack : Canvas
     /// <summary>After so many that came by themselves, whatever can wait behind an icon does.</summary>
     private const int MostInARow = 2;
 
-    private readonly Queue<(Func<Element?> Build, bool HasIcon)> announced = [];
+    private readonly List<News> announced = [];
+    private Element? shownOverdue;
     private int opened;
 
     public WindowStack(string name) : base(name, Layers.Windows) => Add(new Announcing(this));
 
     /// <summary>Nothing else goes on that a window must wait for.</summary>
     public Func<bool> MayAnnounce { get; set; } = static () => true;
+
+    /// <summary>The scene has not begun with its news: first comes what an earlier visit has left untold.</summary>
+    public Func<bool> MayCatchUp { get; set; } = static () => false;
 
     public bool IsEmpty
     {
@@ -36,13 +40,21 @@ public sealed class WindowStack : Canvas
     }
 
     /// <summary>A window waits for its turn.</summary>
-    public bool HasAnnounced => announced.Count > 0 || TellsOwed && owed.Value.Count > 0;
+    public bool HasAnnounced => announced.Count > 0 || IsOwing;
+
+    /// <summary>Something that an earlier visit has left untold is being read, or has its turn now.</summary>
+    public bool IsCatchingUp => HasOverdue || shownOverdue.Exists() && shownOverdue.Active;
 
     /// <summary>So many windows have come by themselves that whatever can wait should.</summary>
     public bool HasToldEnough => opened >= MostInARow;
 
     /// <summary>It also opens the windows that an earlier scene still owed to the player.</summary>
     public bool TellsOwed { get; init; }
+
+    private bool HasOverdue => IsOwing || !HasToldEnough && announced.Exists(static news => news.IsOverdue);
+
+    /// <summary>When that is more than can be told in a row, the rest waits for the next scene.</summary>
+    private bool IsOwing => TellsOwed && !HasToldEnough && owed.Value.Count > 0;
 
     public bool IsOpen(string name) => Children.Any(window => window.Active && window.Name == name);
 
@@ -65,13 +77,29 @@ public sealed class WindowStack : Canvas
     /// <summary>Opens a window when the scene is free.</summary>
     /// <param name="build">Called only then; null when there is nothing to say any more.</param>
     /// <param name="hasIcon">An icon tells of it, too, and opens it: when others have come before, it is not called at all.</param>
-    public void Announce(Func<Element?> build, bool hasIcon = false) => announced.Enqueue((build, hasIcon));
+    public void Announce(Func<Element?> build, bool hasIcon = false) => announced.Add(new(build, hasIcon, IsOverdue: false));
+
+    /// <summary>
+    /// The same for what an earlier visit may have left untold: it comes before the news of this one, and so reaches who never
+    /// waits for the stars. It is announced at each visit until it was told, for there may be no time now either.
+    /// </summary>
+    public void AnnounceOverdue(Func<Element?> build) => announced.Add(new(build, CanWait: true, IsOverdue: true));
 
     /// <summary>
     /// The same for a word that comes but once: if the page is left before its turn, the next page opens it. So it must need
     /// nothing of this one.
     /// </summary>
     public static void Owe(Func<Element?> build) => owed.Value.Enqueue(build);
+
+    /// <param name="overdue">Only such.</param>
+    private News TakeNext(bool overdue)
+    {
+        if (IsOwing) return new(owed.Value.Dequeue(), CanWait: false, IsOverdue: true);
+        var next = overdue ? announced.FindIndex(static news => news.IsOverdue) : 0;
+        var news = announced[next];
+        announced.RemoveAt(next);
+        return news;
+    }
 
     private T Take<T>(T window, bool stays) where T : Element
     {
@@ -82,6 +110,9 @@ public sealed class WindowStack : Canvas
         Add(window);
         return window;
     }
+
+    /// <param name="CanWait">When others have come before, it is told another time, or by its icon.</param>
+    private readonly record struct News(Func<Element?> Build, bool CanWait, bool IsOverdue);
 
     /// <summary>Raises a window above all that were opened before it.</summary>
     private sealed class setLayer_start : Component
@@ -95,12 +126,15 @@ public sealed class WindowStack : Canvas
 
         public void Update()
         {
-            free = stack.HasAnnounced && stack.IsEmpty && stack.MayAnnounce() ? free + World.Current.Clock.RealDeltaTime : 0;
+            var catchesUp = stack.HasOverdue && stack.MayCatchUp();
+            var isFree = stack.HasAnnounced && stack.IsEmpty && (catchesUp || stack.MayAnnounce());
+            free = isFree ? free + World.Current.Clock.RealDeltaTime : 0;
             if (free < Breath) return;
-            var (build, hasIcon) = stack.TellsOwed && owed.Value.Count > 0 ? (owed.Value.Dequeue(), false) : stack.announced.Dequeue();
-            if (hasIcon && stack.HasToldEnough || build() is not { } window) return;
+            var news = stack.TakeNext(catchesUp);
+            if (news.CanWait && stack.HasToldEnough || news.Build() is not { } window) return;
             stack.opened++;
             stack.Open(window);
+            if (catchesUp) stack.shownOverdue = window;
         }
     }
 }

@@ -24,6 +24,7 @@ public sealed class Page : Component, IUpdate
         Counters = new Counters(Hub.inc_heart, () => Views.Press(MainTab.Shop));
         Rewards = new PendingRewards(Counters, Windows);
         Profile = new OptionGen(this);
+        Turns = new Turns { MayBegin = () => !Windows.IsCatchingUp && !Garden.IsTravelling };
 
         // What stands here first starts first: the features ask it, and the first refresh tells the server of a sound place on the road.
         root.Add(new SceneObject("Total") { Components = [Levels, server, Profile, new total_script(Profile)] });
@@ -33,7 +34,8 @@ public sealed class Page : Component, IUpdate
         root.Add(Levels.Panel_relodScene);
         root.Add(workers);
         root.Add(new SceneObject("Levels") { Components = [new reward_mgr(Rewards)] });
-        Windows.MayAnnounce = () => IsHome && !Levels.Panel_relodScene.Active && !Turns.IsRunning && !Rewards.IsFlying && !Garden.IsTravelling;
+        Windows.MayAnnounce = () => IsAtRest && !Turns.IsRunning && !Rewards.IsFlying;
+        Windows.MayCatchUp = () => IsAtRest && !Turns.HasBegun;
     }
 
     /// <summary>The pictures that stay in memory. All others leave it when the player is back in the garden.</summary>
@@ -60,7 +62,7 @@ public sealed class Page : Component, IUpdate
     public WindowStack Windows { get; } = new("CanvasGlobal") { TellsOwed = true };
 
     /// <summary>What is told after a level, one thing after the other.</summary>
-    public Turns Turns { get; } = new();
+    public Turns Turns { get; }
 
     /// <summary>Switches and buttons in the options.</summary>
     public OptionRows Options { get; } = new();
@@ -92,6 +94,8 @@ public sealed class Page : Component, IUpdate
 
     /// <summary>The garden shows, with nothing in front of it.</summary>
     public bool IsHome => main_form.ActiveInHierarchy && !Views.IsSwitching && Windows.IsEmpty;
+
+    private bool IsAtRest => IsHome && !Levels.Panel_relodScene.Active && !Garden.IsTravelling;
 
     /// <summary>The server has changed the player's progress: whatever shows it looks again.</summary>
     public Signal Restored { get; } = new();

@@ -11,6 +11,11 @@ public sealed class Turns : Component
 {
     private readonly List<(Turn Turn, Func<IEnumerator> Tell)> turns = [];
 
+    /// <summary>What an earlier visit has left untold comes first.</summary>
+    public required Func<bool> MayBegin { private get; init; }
+
+    public bool HasBegun { get; private set; }
+
     /// <summary>From the first frame on: nothing may come between the opening of the page and its news.</summary>
     public bool IsRunning { get; private set; } = true;
 
@@ -22,6 +27,8 @@ public sealed class Turns : Component
     private IEnumerator TellAll()
     {
         yield return null;
+        while (!MayBegin()) yield return null;
+        HasBegun = true;
         yield return Wait.Seconds(0.1f);
         // Each by itself, so that one that fails doesn't silence the rest.
         foreach (var (_, tell) in turns.OrderBy(static one => one.Turn)) yield return Run(tell());

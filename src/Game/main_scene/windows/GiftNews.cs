@@ -21,7 +21,7 @@ public sealed class GiftNews(WindowStack windows) : Component
 
     protected override void OnStart()
     {
-        foreach (var _ in Untold) windows.Announce(Next);
+        foreach (var _ in Untold) windows.AnnounceOverdue(Next);
     }
 
     /// <summary>Null once all are told.</summary>

@@ -105,7 +105,7 @@ public sealed class SandooghSetare(ChestView view) : Component
         if (Step9Event89() != receipt.EventId || goal <= 0 || progress >= goal) return;
         progress = Math.Max(progress, 0) + 1;
         Store.Set(StepBook.ValueKey(9), progress);
-        if (progress == goal) Player.ChallengeStep = StepBook.Top;
+        if (progress == goal) StepBook.Climb();
         Store.TrySave();
         progressChanged.Value.Raise();
     }

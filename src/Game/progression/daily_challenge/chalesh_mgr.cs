@@ -45,7 +45,8 @@ public sealed class chalesh_mgr : Component, IUpdate
     protected override void OnStart()
     {
         BeginDay();
-        if (ruzane_chalesh.Owed != null) page.Windows.Announce(PayOwed);
+        if (ruzane_chalesh.Owed != null) page.Windows.AnnounceOverdue(PayOwed);
+        if (ruzane_chalesh.PrizeWaits && !ruzane_chalesh_animEjraShavad) page.Windows.AnnounceOverdue(UnseenPrize);
     }
 
     /// <summary>A window on a desk stays open over midnight. Only a prize that waits holds the new day up.</summary>
@@ -71,8 +72,10 @@ public sealed class chalesh_mgr : Component, IUpdate
         if (!ruzane_chalesh_animEjraShavad) yield break;
         yield return ring.Tell(gain, ruzane_chalesh.Kind!.Picture, ruzane_chalesh.Share);
         ruzane_chalesh_animEjraShavad = false;
-        if (ruzane_chalesh.PrizeWaits) page.Windows.Announce(() => ruzane_chalesh.PrizeWaits && !hasLooked ? Window() : null, hasIcon: true);
+        if (ruzane_chalesh.PrizeWaits) page.Windows.Announce(UnseenPrize, hasIcon: true);
     }
+
+    private Window? UnseenPrize() => ruzane_chalesh.PrizeWaits && !hasLooked ? Window() : null;
 
     public void show_chalesh_Ruzane() => page.Windows.Open(IsOpen
         ? Window()
@@ -101,7 +104,7 @@ public sealed class chalesh_mgr : Component, IUpdate
             ruzane_chalesh.MarkOwedPaid();
             Report(kind);
         }, coins);
-        if (ruzane_chalesh.Owed != null) page.Windows.Announce(PayOwed);
+        if (ruzane_chalesh.Owed != null) page.Windows.AnnounceOverdue(PayOwed);
         return new GiftWindow(new("panel_chalesh_owed", "جایزهٔ چالش قبلی", "coins_chest", ruzane_chalesh.Prize, []));
     }
 

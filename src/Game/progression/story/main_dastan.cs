@@ -45,9 +45,9 @@ public sealed class main_dastan : Component
         page.Restored.Add(change_partDastan);
         page.Restored.Add(FollowRoad);
         change_partDastan();
-        // Who comes from the level that opens it is told at once. For everybody else it waits in the book.
-        if (NewStars.Count > 0 && Chapters.Due != null) page.Windows.Announce(new_step_dastan, hasIcon: true);
         FollowRoad();
+        // Who comes from a level is told of it in its own garden. For everybody else it waits in the book.
+        if (NewStars.Count > 0 && Chapters.Due != null) page.Windows.AnnounceOverdue(() => Chapters.Due == null ? null : Tell(Reached));
     }
 
     private void GoOn()
@@ -76,9 +76,10 @@ public sealed class main_dastan : Component
         chek_fasl_dastan();
     }
 
-    private Window? new_step_dastan()
+    private Window? new_step_dastan() => Chapters.Due is { } chapter ? Tell(chapter) : null;
+
+    private Window Tell(Chapter chapter)
     {
-        if (Chapters.Due is not { } chapter) return null;
         Store.Set(Chapters.Key, chapter.Number);
         Store.TrySave();
         change_partDastan();
@@ -90,7 +91,7 @@ public sealed class main_dastan : Component
     private void FollowRoad()
     {
         if (page.Garden.Land.Number == Reached.Number) return;
-        page.Windows.Announce(() =>
+        page.Windows.AnnounceOverdue(() =>
         {
             if (page.Garden.Land.Number != Reached.Number) Run(page.Garden.Travel(Land.Of(Reached.Number), Arrive));
             return null;

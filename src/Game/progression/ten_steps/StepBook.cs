@@ -16,7 +16,12 @@ public static class StepBook
     /// <summary>Under which the step that the player had reached in the season before is stored.</summary>
     public const string ActivationKey = "karbar_activeinBeforNaghdi";
 
+    private const string UntoldKey = "user_step_untold";
+
     private static Store Store => World.Current.Store;
+
+    /// <summary>The player has reached a step, and has not seen it since.</summary>
+    public static bool IsUntold => Store.Int(UntoldKey) != 0;
 
     public static bool IsClimbing => Player.ChallengeStep is >= 1 and < Top;
 
@@ -41,8 +46,24 @@ public static class StepBook
         if (!IsClimbing) return 0;
         var step = Player.ChallengeStep;
         var gain = TakeIn(step);
-        if (IsReached(step) && ++Player.ChallengeStep < Top) TakeIn(Player.ChallengeStep);
+        if (!IsReached(step)) return gain;
+        Climb();
+        if (IsClimbing) TakeIn(Player.ChallengeStep);
         return gain;
+    }
+
+    /// <summary>The caller saves.</summary>
+    public static void Climb()
+    {
+        Player.ChallengeStep++;
+        Store.Set(UntoldKey, 1);
+    }
+
+    public static void MarkTold()
+    {
+        if (!IsUntold) return;
+        Store.Set(UntoldKey, 0);
+        Store.TrySave();
     }
 
     private static int TakeIn(int step)
@@ -90,6 +111,7 @@ public static class StepBook
     private static void resetChaleshBigDVL_1_to_2()
     {
         Player.ChallengeStep = 0;
+        Store.Set(UntoldKey, 0);
         Clear(1, 2);
     }
 

@@ -52,6 +52,7 @@ public sealed class big_chalesh : Component
     protected override void OnStart()
     {
         StepBook.Migrate();
+        if (StepBook.IsUntold) page.Windows.AnnounceOverdue(Reached);
         active_step_ch = Player.ChallengeStep;
         ShowRing();
         gain = StepBook.activeChalesh_big();
@@ -59,7 +60,7 @@ public sealed class big_chalesh : Component
         if (gain == 0) ShowRing();
         Store.TrySave();
         SandooghSetare.StarProgressChanged89 += OnStarClaim89;
-        if (moarrefi_chBig.IsDue) page.Windows.Announce(() => moarrefi_chBig.show_beshe(icon));
+        if (moarrefi_chBig.IsDue) page.Windows.AnnounceOverdue(() => moarrefi_chBig.show_beshe(icon));
     }
 
     protected override void OnDestroyed() => SandooghSetare.StarProgressChanged89 -= OnStarClaim89;
@@ -87,7 +88,19 @@ public sealed class big_chalesh : Component
             ShowRing();
         }
         // A step that was reached together with the one before it has nothing more to count.
-        if (step > 0 && Player.ChallengeStep > step) page.Windows.Announce(() => (shown = new StepsWindow(Chalesh_Ticket.Held, ways)).Celebrating());
+        if (StepBook.IsUntold) page.Windows.Announce(Reached, hasIcon: true);
+    }
+
+    /// <summary>Null for who has looked at the steps in the meantime.</summary>
+    private StepsWindow? Reached() => StepBook.IsUntold ? shown = Stairs(Chalesh_Ticket.Held) : null;
+
+    /// <summary>A step that was reached is celebrated by whatever shows it first.</summary>
+    private StepsWindow Stairs(int tickets)
+    {
+        var window = new StepsWindow(tickets, ways);
+        if (StepBook.IsUntold) window.Celebrating();
+        StepBook.MarkTold();
+        return window;
     }
 
     private void OnStarClaim89()
@@ -130,7 +143,7 @@ public sealed class big_chalesh : Component
 
         void Show(int tickets)
         {
-            if (shown.Live() is not { Active: true }) shown = page.Windows.Open(new StepsWindow(tickets, ways));
+            if (shown.Live() is not { Active: true }) shown = page.Windows.Open(Stairs(tickets));
         }
     }
 
