@@ -111,7 +111,8 @@ internal sealed partial class Regular
         const string Title = "panel_turnament_payan/ribbon/title";
         Assert.True(game.Await(() => game.Number(Title) > 0, 20), "the tournament tells no place");
         var place = game.Number(Title);
-        var receipt = $"tournament {game.World.Do(static () => timer_turnoment_star.End)}";
+        // The next one may have begun.
+        var receipt = $"tournament {string.Join(' ', game.World.Do(static () => TournamentResult.Waiting[0].Table.Select(static entry => entry.emtiaz)))}";
         // Until it is collected the window rightly comes again, but pays no more.
         if (!Ledger.Has(receipt))
         {

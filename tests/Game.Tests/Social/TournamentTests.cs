@@ -233,8 +233,7 @@ public class TournamentTests
         game.Later(17);
         game.Win(3);
         game.Return(3);
-        game.Return(3);
-        Assert.Equal(5, game.Store.Int("star_turnoment_user"));
+        Assert.Equal(5, game.Do(static () => Assert.Single(TournamentResult.Waiting).Stars));
     }
 
     [Theory]

@@ -9,19 +9,13 @@ namespace Tarnvik.Social;
 /// <param name="IsPlayer">An opponent may have the player's name.</param>
 public readonly record struct userTur_struc(int rank, string name, int emtiaz, bool IsPlayer);
 
-/// <summary>The table of the tournament, and the prize that it decides.</summary>
+/// <summary>The table of the tournament, and what becomes of it.</summary>
 public static class Standings
 {
-    /// <summary>The end of the tournament whose prize has been paid.</summary>
+    /// <summary>Under which earlier games have stored the end of the tournament whose prize was paid.</summary>
     private const string PaidKey = "end_Time_turnoment_paid";
 
     private static Store Store => World.Current.Store;
-
-    /// <summary>The places are final, and the prize is paid.</summary>
-    public static bool IsSettled => Store.Has(PaidKey) && DeviceClock.Noted(PaidKey) == End;
-
-    /// <summary>No true tournament is shorter than 16 hours; what is left of another pays nothing.</summary>
-    public static bool HasPrizes => Hours > 15;
 
     /// <summary>The best first.</summary>
     public static userTur_struc[] userTur_arr => sort_tur(set_userTur_arr());
@@ -50,27 +44,26 @@ public static class Standings
     /// <summary>Lets the opponents catch up with the clock, and notes the player's place unless it is the last.</summary>
     public static void Update(long now)
     {
-        if (IsSettled) return;
         Opponents.mohasebeTurnament(cheghadr_az_start_tur_gozashte(now));
         if (Own.rank is < Tournament.jameieTur_enferadi and var rank) Tournament.Rank = rank;
         Store.TrySave();
     }
 
-    /// <summary>The last look at a tournament that is over. The table, the prize and the mark that it is paid are saved together.</summary>
+    /// <summary>Ends the tournament. Who has stars in it will hear how it was; nothing of that is in the way of the next.</summary>
     public static void Settle()
     {
-        if (IsSettled) return;
         using var _ = Store.Batch();
-        Update(End);
-        Tournament.Rank = Own.rank;
-        var prize = HasPrizes ? Prize.Of(Tournament.Rank) : null;
-        if (prize is { Coins: > 0 }) Store.Set(PendingRewards.Coins, prize.Coins);
-        if (prize != null) Player.HasNews = true;
-        Payment.Settle(static () => DeviceClock.Note(PaidKey, End), prize?.Lines ?? []);
+        Finish();
+        if (Tournament.Stars > 0)
+        {
+            var isPaid = Store.Has(PaidKey) && DeviceClock.Noted(PaidKey) == End;
+            if (!isPaid) Update(End);
+            TournamentResult.Add(new(Hours, Tournament.Stars, Tournament.Purchases, isPaid, userTur_arr));
+            Tournament.ClearStars();
+        }
+        Store.Delete(PaidKey);
+        Store.TrySave();
     }
-
-    /// <summary>After a clock was set back, a new tournament may end when the last one did.</summary>
-    public static void Reopen() => Store.Delete(PaidKey);
 
     private static IEnumerable<userTur_struc> set_userTur_arr() => Opponents.Slots
         .Select(static slot => new userTur_struc(0, Opponents.NameOf(slot), Opponents.ScoreOf(slot), IsPlayer: false))

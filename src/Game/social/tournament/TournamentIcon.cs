@@ -23,7 +23,7 @@ internal sealed class TournamentIcon
         icon = page.Add(new PageIcon("btn_tournament", IconPlace.Tournament, "tournament", "مسابقه", open)
         {
             IsOpen = static () => Player.HighestLevel >= InSightFrom,
-            Count = static () => IsOver && Tournament.Stars > 0 ? RedBadge.Mark : 0,
+            Count = static () => TournamentResult.IsWaiting ? RedBadge.Mark : 0,
             Countdown = static () => IsOver ? null : DeviceClock.Until(End),
         });
         shield = new Image("rank", "rank_shield") { Offset = (38, -32), Size = (46, 50), Active = false, Children = [txt_rotbeKarbar] };

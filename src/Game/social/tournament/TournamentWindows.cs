@@ -22,6 +22,9 @@ internal static class TournamentWindows
 
     public static Image TimeLeft() => Countdown(static () => IsOver ? null : DeviceClock.Until(End), str_payan);
 
+    /// <summary>Also when the next has begun.</summary>
+    public static Image TimeIsUp() => Countdown(static () => null, str_payan);
+
     public static Window Locked() => Notice("Panel_tozih_Active_Tur_setare", Title, Stage(), "باشه",
         Words($"بعد از مرحله {Tournament.FirstLevel} باز میشود",
             "با ۲۹ بازیکن دیگر مسابقه بده:\nستارهٔ بیشتر، جایزهٔ بزرگتر!"));

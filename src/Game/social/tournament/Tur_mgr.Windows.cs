@@ -12,10 +12,16 @@ public sealed partial class Tur_mgr
         isAnnounced = true;
         page.Windows.Announce(() =>
         {
-            var isNews = isAnnounced && (Stars > 0 || !IsOver) && (IsOver || Stars == 0 || TakeDailyLook());
+            var isNews = isAnnounced && IsRunning && (Stars == 0 || TakeDailyLook());
             isAnnounced = false;
             return isNews ? DueWindow() : null;
         }, hasIcon: true);
+    }
+
+    private void AnnounceResults(int count)
+    {
+        if (!ContestSettings.Current.opensByItself) return;
+        for (; count > 0; count--) page.Windows.AnnounceOverdue(() => TournamentResult.IsWaiting ? DueWindow() : null);
     }
 
     private void show_panel_turnament_fardi()
@@ -26,10 +32,11 @@ public sealed partial class Tur_mgr
 
     private Window DueWindow()
     {
-        isAnnounced = false;
-        if (Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.Resting() : Begun();
-        var list = IsOver ? userLeaderTur_List.Final(daryaft_jayeze) : userLeaderTur_List.Running();
-        Run(IsOver ? show_userLeaderTur_finish(list) : show_userLeaderTur(list));
+        shownResult = TournamentResult.Waiting.FirstOrDefault();
+        if (shownResult == null) isAnnounced = false;
+        if (shownResult == null && Stars <= 0) return panel_turnament = IsOver ? TournamentWindows.Resting() : Begun();
+        var list = shownResult == null ? userLeaderTur_List.Running() : userLeaderTur_List.Final(daryaft_jayeze);
+        Run(shownResult == null ? show_userLeaderTur(list) : show_userLeaderTur_finish(list, shownResult));
         return panel_turnament = list.Window;
     }
 
@@ -67,16 +74,11 @@ public sealed partial class Tur_mgr
         if (list.IsOpen) list.Show(Standings.userTur_arr);
     }
 
-    private IEnumerator show_userLeaderTur_finish(userLeaderTur_List list)
+    private IEnumerator show_userLeaderTur_finish(userLeaderTur_List list, TournamentResult result)
     {
         yield return Wait.Seconds(1.5f);
-        if (!list.IsOpen || Stars == 0) yield break;
-        if (!Standings.IsSettled)
-        {
-            Standings.Settle();
-            page.Rewards.run_animation_coin_almas_heart();
-        }
-        if (!Standings.HasPrizes && Rank <= Prize.LastPlace) set_meghdarAvalie_kamel(asked: true);
-        else list.ShowResult(Standings.userTur_arr);
+        if (!list.IsOpen || shownResult != result) yield break;
+        if (TournamentResult.Pay()) page.Rewards.run_animation_coin_almas_heart();
+        list.ShowResult(result);
     }
 }

@@ -11,6 +11,9 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private readonly Page page;
     private readonly TournamentIcon Panel_iconturnoment_fardi;
     private Window? panel_turnament;
+
+    /// <summary>What that window tells, if it is the end of a tournament.</summary>
+    private TournamentResult? shownResult;
     private bool isBeginning, hasTriedToBegin, isAnnounced;
 
     private Tur_mgr(Page page)
@@ -35,20 +38,22 @@ public sealed partial class Tur_mgr : Component, IUpdate
 
     public static Tur_mgr AddTo(Page page) => page.Add(new Tur_mgr(page));
 
-    /// <summary>For the lesson, for which nobody has asked: begins a tournament if the server can be reached, unless one runs or a prize waits.</summary>
+    /// <summary>For the lesson, for which nobody has asked: begins a tournament if the server can be reached, unless one runs.</summary>
     public void tournoment_setare()
     {
-        if (!IsRunning && Stars == 0) set_meghdarAvalie_kamel(asked: false);
+        if (!IsRunning) set_meghdarAvalie_kamel(asked: false);
     }
+
+    protected override void OnStart() => AnnounceResults(TournamentResult.Waiting.Length);
 
     void IUpdate.Update()
     {
         if (!IsOpen) return;
         FollowClock(DeviceClock.Now);
-        if (!IsOver && DeviceClock.Until(End) == 0) Expire();
+        // Earlier games kept the stars until the player had seen the end.
+        if (IsOver ? Stars > 0 : DeviceClock.Until(End) == 0) Expire();
         // Once a visit, so that a server that is away isn't asked in every frame.
-        if (!IsOver || Stars != 0 || hasTriedToBegin || DeviceClock.Until(End + Rest) > 0) return;
-        set_meghdarAvalie_kamel(asked: false);
+        if (IsOver && !hasTriedToBegin && DeviceClock.Until(End + Rest) == 0) set_meghdarAvalie_kamel(asked: false);
     }
 
     // ---- ways in
@@ -69,25 +74,17 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void show_panel_turnament_fardi_optionGen()
     {
         if (Stars > 0) Run(myRank_in_userLeaderTur());
-        if (Stars > 0 || !IsOver && !WasBeginningShown) Announce();
-        else if (IsOver) start_next_Tur_fardi();
+        if (Stars > 0 || !WasBeginningShown) Announce();
     }
 
-    /// <summary>A return from a level is interrupted only for the first stars, the end, and a new beginning.</summary>
+    /// <summary>A return from a level is interrupted only for the first stars.</summary>
     private void turnament_fardi_in_reload()
     {
         const int StarsOfOneLevel = 3;
         if (Stars > 0) Run(myRank_in_userLeaderTur());
-        if (!IsRunning)
-        {
-            if (Stars > 0) Announce();
-            else start_next_Tur_fardi();
-        }
-        else if (Stars is > 0 and <= StarsOfOneLevel && !WasListShown)
-        {
-            WasListShown = true;
-            Announce();
-        }
+        if (Stars is 0 or > StarsOfOneLevel || WasListShown) return;
+        WasListShown = true;
+        Announce();
     }
 
     private void start_getCurrTime_onClick_tur()
@@ -98,18 +95,13 @@ public sealed partial class Tur_mgr : Component, IUpdate
             return;
         }
         ReadClock();
-        if (IsOver && Stars == 0 && HasRested) set_meghdarAvalie_kamel(asked: true);
+        if (IsOver && HasRested && !TournamentResult.IsWaiting) set_meghdarAvalie_kamel(asked: true);
         else show_panel_turnament_fardi();
     }
 
     private void ReadClock() => page.Server.start_getCurrTime_just();
 
     // ---- from one tournament to the next
-
-    private void start_next_Tur_fardi()
-    {
-        if (HasRested) set_meghdarAvalie_kamel(asked: false);
-    }
 
     /// <summary>Begins a tournament as soon as the server has named the opponents.</summary>
     /// <param name="asked">The player waits for it, and hears of a failure.</param>
@@ -135,7 +127,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
             Listed = names =>
             {
                 onClick_timer_Start(names.Readable(static name => name.Name(0)));
-                if (asked || IsWindowOpen) show_panel_turnament_fardi();
+                if (asked || IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
                 else Announce();
             },
             Failed = asked ? () => ServerWords.ShowNoNetwork(page) : null,
@@ -146,45 +138,39 @@ public sealed partial class Tur_mgr : Component, IUpdate
     {
         turnament_enferadi_Marhaleii.Enter(opponents);
         turnament_enferadi_Marhaleii.Slowness = ContestSettings.Current.opponentsSlowness;
-        Standings.Reopen();
         Begin(ContestClock.Now);
         Store.TrySave();
         hasTriedToBegin = false;
     }
 
-    /// <summary>The countdown has run out. A window that is open gives way to the one that is due now.</summary>
+    /// <summary>The time is up. A window that is open gives way to the one that is due now.</summary>
     private void Expire()
     {
         ReadClock();
-        Finish();
-        Store.TrySave();
-        if (IsWindowOpen) show_panel_turnament_fardi();
+        Standings.Settle();
+        if (IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
+        else AnnounceResults(1);
     }
 
+    /// <summary>The table was closed, one way or another. Who is quicker than the count gets the same.</summary>
     private void daryaft_jayeze()
     {
-        if (Stars == 0)
-        {
-            panel_turnament?.Close();
-            return;
-        }
-        var wasSettled = Standings.IsSettled;
-        using (Store.Batch())
-        {
-            // Who is quicker than the list gets the same.
-            Standings.Settle();
-            var coins = Standings.HasPrizes ? Prize.Of(Rank)?.Coins ?? 0 : 0;
-            page.Server.start_Post_CreateTurChaleshResult(new ContestResult("setare", Rank, Hours, Stars, coins, Purchases));
-            ClearStars();
-            Store.TrySave();
-        }
         panel_turnament?.Close();
         // While it fades it must not count as open, or the next tournament would take its place before the prize has flown.
         panel_turnament = null;
+        if (shownResult is not { Place: var place, Prize: var prize } result) return;
+        shownResult = null;
+        bool isNews;
+        using (Store.Batch())
+        {
+            isNews = TournamentResult.Pay();
+            TournamentResult.Drop();
+            page.Server.start_Post_CreateTurChaleshResult(new("setare", place, result.Hours, result.Stars, prize?.Coins ?? 0, result.Purchases));
+        }
         // Coins are heard when they fly.
-        if (Prize.Of(Rank) is { Boosters: > 0 }) Audio.Play("reward");
-        if (wasSettled) return;
-        Toast.Remark("anim_text_tournament_place", userLeaderTur_List.Verdict(Rank));
+        if (prize is { Boosters: > 0 }) Audio.Play("reward");
+        if (!isNews) return;
+        Toast.Remark("anim_text_tournament_place", userLeaderTur_List.Verdict(place));
         page.Rewards.run_animation_coin_almas_heart();
     }
 }

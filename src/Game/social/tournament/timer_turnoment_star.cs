@@ -51,6 +51,6 @@ public static class timer_turnoment_star
             DeviceClock.Note(EndKey, End - (Start - now));
             DeviceClock.Note(StartKey, now);
         }
-        else if (IsOver && Tournament.Stars == 0 && now < End) DeviceClock.Note(EndKey, now);
+        else if (IsOver && now < End) DeviceClock.Note(EndKey, now);
     }
 }

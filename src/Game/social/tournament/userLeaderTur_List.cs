@@ -16,7 +16,7 @@ internal sealed class userLeaderTur_List
     {
         btn_daryaft_jayeze = collect;
         var (height, foot) = collect == null ? (Tall, 28) : (Tall - 60, 68);
-        Window = Frame(name, TournamentWindows.Title, height, stage, own, Panels.Field(408, foot, rows), TournamentWindows.TimeLeft());
+        Window = Frame(name, TournamentWindows.Title, height, stage, own, Panels.Field(408, foot, rows), collect == null ? TournamentWindows.TimeLeft() : TournamentWindows.TimeIsUp());
         if (collect != null) Window.Add(collect);
     }
 
@@ -48,10 +48,10 @@ internal sealed class userLeaderTur_List
     }
 
     /// <summary>The ribbon names the place, and the prize takes the trophy's.</summary>
-    public void ShowResult(userTur_struc[] table)
+    public void ShowResult(TournamentResult result)
     {
-        Show(table);
-        var prize = Prize.Of(shownRank);
+        Show(result.Table);
+        var prize = result.Prize;
         ((Label)Window.Find("ribbon/title")!).Text = Verdict(shownRank);
         if (prize == null)
         {
