@@ -25,7 +25,7 @@ internal sealed class Lobby : Element
         btn_marhalei = Parts.Round("btn_marhalei", Skin.RoundViolet, "flag", 100, () => stadium.Open(new LevelList(stadium)))
             .Titled("مرحلهها").With(Props.LevelStar(FootballProgress.Next, 52).At(88, 8)).At(80, 1184);
         Panel_btnHaye_bazi.With(btn_raghib_shansi,
-            Parts.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => stadium.Behind(() => Practice.bazi_offline(stadium)))
+            Parts.Round("btn_tamrin", Skin.RoundBlue, "challenge_daily", 100, () => Curtain.Behind(() => Practice.bazi_offline(stadium)))
                 .Titled("تمرین").At(640, 1184),
             btn_marhalei, OnlineLamp());
         this.With(new Scenery("stadium", "fb_stadium") { Reach = float.PositiveInfinity },

@@ -12,7 +12,7 @@ internal sealed class Stadium : Component
     private readonly Canvas screens = new("Canvas_football");
     private readonly WindowStack windows = new("CanvasGlobal");
     private readonly Canvas shop;
-    private Canvas img_for_reload_scnce = Curtain.Build();
+    private readonly Canvas img_for_reload_scnce = Curtain.Build();
 
     public Stadium(SceneObject root, group_mgr server)
     {
@@ -37,15 +37,13 @@ internal sealed class Stadium : Component
 
     public bool IsShopping => shop.Active;
 
-    /// <summary>Takes the place of the screen before it, and of all that was open there. The next one's pictures come behind the curtain.</summary>
+    /// <summary>Takes the place of the screen before it, and of all that was open there: behind the curtain, if the player saw them.</summary>
     public void Show(Element screen)
     {
         if (Shown != null) World.Current.Assets.Keep("football", "ui");
         Spotlight.Drop();
         windows.Emptied();
         screens.Emptied().Add(screen);
-        img_for_reload_scnce.Destroy();
-        Object.Add(img_for_reload_scnce = Curtain.Build());
     }
 
     public void ShowLobby() => Show(new Lobby(this));
@@ -56,18 +54,9 @@ internal sealed class Stadium : Component
     public void BuyCoins() => shop.Active = true;
 
     /// <summary>For the player's own way back.</summary>
-    public void ReturnToLobby() => Behind(ShowLobby);
+    public void ReturnToLobby() => Curtain.Behind(ShowLobby);
 
-    public void Behind(Action change) => Behind(Curtain.Seconds, change);
-
-    /// <summary>Lets the curtain fall, and goes on behind it after a while.</summary>
-    public void Behind(float seconds, Action change)
-    {
-        Curtain.Drop(img_for_reload_scnce);
-        Later(seconds, change).InRealTime();
-    }
-
-    public void Leave() => Behind(0.2f, static () => World.Current.Scenes.Load(SceneIndex.Main));
+    public void Leave() => Curtain.Behind(static () => World.Current.Scenes.Load(SceneIndex.Main), after: 0.2f);
 
     protected override void OnStart() => ShowLobby();
 

@@ -52,9 +52,6 @@ public sealed class LevelStage
     /// <summary>The way to the main page.</summary>
     public Action GoHome { get; }
 
-    /// <summary>Lets the picture come out from behind the curtain.</summary>
-    public Action Uncover { get; init; } = static () => { };
-
     /// <summary>The map is the scene's state, and none of its own windows is open. A side game that runs may go on.</summary>
     public bool IsMapShowing => Manager.GameStatus == GameState.Map && !RestartLevel.IsUnderWay && !Menus.IsMenuOpen;
 
@@ -67,18 +64,16 @@ public sealed class LevelStage
     /// <summary>Something is told on the map that the panel of the next level would hide; it waits for that long.</summary>
     public bool IsTelling { get; set; }
 
-    private bool IsScreenOpen => FindScreen(static _ => true) != null;
-
-    /// <summary>The side game that fills the picture; null while there is none.</summary>
-    private SceneObject? SideGame => FindScreen(static screen => screen is not Window);
-
-    private SceneObject? FindScreen(Func<SceneObject, bool> isWanted)
+    private bool IsScreenOpen
     {
-        for (var i = 0; i < screens.Children.Count; i++)
+        get
         {
-            if (screens.Children[i] is { Active: true } screen && screen.Exists() && isWanted(screen)) return screen;
+            for (var i = 0; i < screens.Children.Count; i++)
+            {
+                if (screens.Children[i] is { Active: true } screen && screen.Exists()) return true;
+            }
+            return false;
         }
-        return null;
     }
 
     /// <summary>Puts an icon into its column, which closes up around those that are hidden.</summary>
@@ -102,13 +97,8 @@ public sealed class LevelStage
 
     private sealed class Upkeep(LevelStage stage) : Component, ILateUpdate
     {
-        private SceneObject? shown;
-
         public void LateUpdate()
         {
-            var now = stage.SideGame;
-            if (now != shown) stage.Uncover();
-            shown = now;
             stage.floor.Active = stage.IsScreenOpen;
             stage.columns.Active = stage.IsMapFree;
             if (!stage.columns.Active) return;

@@ -21,8 +21,6 @@ public sealed class Main_marhaleHA : Component
 
     private const string FirstHeartsKey = "5ghalbAvalDadeSHod";
 
-    private bool leaves;
-
     /// <summary>Lies over everything while a scene comes and goes.</summary>
     public Canvas Panel_relodScene { get; } = Curtain.Build();
 
@@ -32,18 +30,6 @@ public sealed class Main_marhaleHA : Component
     public static bool IsCup => Player.HighestLevel >= number_start_marhaleCup;
 
     private static Store Store => World.Current.Store;
-
-    protected override void OnEnabled()
-    {
-        LevelManager.OnMapState += Uncover;
-        LevelManager.OnEnterGame += Uncover;
-    }
-
-    protected override void OnDisabled()
-    {
-        LevelManager.OnMapState -= Uncover;
-        LevelManager.OnEnterGame -= Uncover;
-    }
 
     protected override void OnStart()
     {
@@ -77,18 +63,5 @@ public sealed class Main_marhaleHA : Component
 
     public void Reload_scene() => Load(SceneIndex.Main);
 
-    /// <summary>The map, a level and the side games take each other's place in one scene.</summary>
-    public void Uncover()
-    {
-        if (!leaves) Curtain.Rise(Panel_relodScene);
-    }
-
-    /// <summary>Behind the curtain. A second press changes nothing.</summary>
-    public void Load(int scene)
-    {
-        if (leaves) return;
-        leaves = true;
-        Curtain.Drop(Panel_relodScene);
-        Later(0.2f, () => World.Current.Scenes.Load(scene)).InRealTime();
-    }
+    public void Load(int scene) => Curtain.Behind(() => World.Current.Scenes.Load(scene), after: 0.2f);
 }

@@ -45,6 +45,8 @@ internal static class LoadingScene
                 new Image("butterfly", "first/butterfly_1") { Anchor = Anchor.TopLeft, Pivot = (0.5f, 0.5f), Components = [new Butterfly()] },
             ],
         });
+        // The very first picture waits for nothing.
+        root.Add(Curtain.Build(isDown: World.Current.Clock.FrameNumber > 0));
     }
 
     /// <summary>Whoever loads the game anew finds special pieces and effects as at the first start, with the settings of now.</summary>

@@ -26,7 +26,7 @@ public class WonScoreTests
             Assert.Equal([stars, stars, stars], [Lit(scenes.All<ProgressBarScript>()[0].Object), Lit(scenes.Find("WonStage")!), NewStars.OnTheWay]);
             ((Button)scenes.Find("btn_next")!).Press();
         });
-        game.World.Step();
+        game.World.Run(0.3f);
         Assert.Equal(stars, game.Do(() => scenes.All<MapLevel>().Single(static one => one.Number == PlayedLevel.Number).StarsCount));
     }
 

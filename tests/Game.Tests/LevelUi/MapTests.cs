@@ -257,6 +257,7 @@ public sealed class MapTests : IDisposable
         Tap("Level_21");
         Tap("MenuPlay/btn_play");
         Tap("LiveShop/btn_inbox");
+        world.Run(0.3f);
         Assert.Equal((false, false, 0, 0),
             Do(() => (LevelManager.THIS.GameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count, HeartSlots.Full)));
     }

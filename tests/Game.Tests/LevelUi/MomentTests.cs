@@ -192,7 +192,7 @@ public sealed class MomentTests
         Enter(game, GameState.Map);
         var place = game.Manager.Object.WorldPosition;
         game.Do(GUIUtils.StartGame);
-        game.World.Run(0.3f);
+        game.World.Run(0.5f);
         game.Tap(Gear).Tap("btn_leave").World.Run(3);
         Assert.Equal(place, game.Manager.Object.WorldPosition);
     }

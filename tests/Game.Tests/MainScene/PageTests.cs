@@ -224,7 +224,7 @@ public class PageTests
 
         // To try again is to begin again.
         page.Do(page.Page.Server.NetworkFailed.Raise);
-        page.Press("btn_reload", 0.1f);
+        page.Press("btn_reload", 0.3f);
         Assert.Equal(("loading", 1), (page.World.Scenes.ActiveName, page.Store.Int("login_shode2")));
         Assert.True(page.World.RunUntil(() => page.Shows("main_form"), 5));
 

@@ -34,13 +34,12 @@ internal sealed class MapWithGames : PlayedWorld
 
     public T Named<T>(string name) where T : SceneObject => Do(() => World.Scenes.Everything().OfType<T>().Single(one => one.Name == name));
 
-    /// <summary>Until a game that has opened takes touches.</summary>
-    public void RaiseCurtain() => World.Run(0.25f);
-
+    /// <summary>Where that opens or leaves a game, the curtain is up again.</summary>
     public void Press(string button)
     {
         Do(Named<Button>(button).Press);
         World.Run(0.05f);
+        World.RunUntil(() => !Shows("Panel_relodScene"));
     }
 }
 

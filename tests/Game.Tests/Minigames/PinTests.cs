@@ -13,7 +13,6 @@ public class PinTests
         var pins = Pins(game);
         Assert.True(game.Do(() => pins.OpenStage(0)));
         game.Do(pins.Begin);
-        game.RaiseCurtain();
         return pins;
     }
 
@@ -96,6 +95,7 @@ public class PinTests
     {
         using var game = new MapWithGames();
         var pins = Begin(game);
+        game.World.Run(0.1f);
         game.Do(() =>
         {
             var place = Vector2.Round(((Element)pins.View!.Board!.Pins[pin].Find("Pin Shaft/Pin Handle")!).ScreenCentre);

@@ -102,7 +102,7 @@ public sealed class RescueTests
         game.World.Run(4);
         Assert.Contains("50", game.Named<Label>("Reward").Text.Replace('۵', '5').Replace('۰', '0'));
         game.Do(hub.View!.Back!);
-        game.World.Run(0.1f);
+        game.World.Run(0.3f);
         Assert.True(game.Shows("btn_rescue/done"));
         Assert.False(game.OpenMap().Shows("btn_rescue"));
     }

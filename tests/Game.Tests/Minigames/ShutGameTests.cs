@@ -15,7 +15,6 @@ public sealed class ShutGameTests
         var before = Things();
         game.Press(icon);
         Assert.True(Things() > before);
-        game.RaiseCurtain();
         game.World.Input.PostKey("Escape", isDown: true);
         game.World.Run(1);
         Assert.Equal(before, Things());

@@ -317,7 +317,6 @@ public class TrioTests
         var view = game.Named<PuzzleTrioView>("PuzzleTrioCanvas");
         game.Do(() => view.Open(kind));
         game.Press("btn_understood");
-        game.RaiseCurtain();
         return (service, view);
     }
 }

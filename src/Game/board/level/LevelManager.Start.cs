@@ -157,10 +157,10 @@ public sealed partial class LevelManager
     }
 
     /// <summary>Loads the scene anew and starts the level again.</summary>
-    public void RestartLevel()
+    public void RestartLevel() => Curtain.Behind(() =>
     {
         if (GameStatus != GameState.Map) Leave();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
         else Board.RestartLevel.Begin();
-    }
+    });
 }

@@ -1,37 +1,77 @@
 namespace Tarnvik.Common;
 
-/// <summary>Covers the change from one scene or view to the next: it rises over what is new, and falls before a scene is left.</summary>
-internal sealed class Curtain : Component
+/// <summary>
+/// Covers each change from one scene or view to the next: it falls over what is left, the change is made behind it, and it
+/// rises over what is new. Every scene has one.
+/// </summary>
+public sealed class Curtain(bool isDown) : Component
 {
     public const float Seconds = 0.18f;
 
     /// <summary>So long it stays down: a new scene may go straight on from its map into a level.</summary>
     private const float Settling = 0.04f;
 
+    private static readonly WorldLocal<Curtain?> current = new();
+
+    private bool isFalling;
+
+    private Canvas Canvas => (Canvas)Object;
+
     /// <summary>While it shows, no touch and no key gets past it.</summary>
-    public static Canvas Build() => new("Panel_relodScene", Layers.Windows, 100)
+    /// <param name="isDown">The scene comes out from behind it.</param>
+    public static Canvas Build(bool isDown = true) => new("Panel_relodScene", Layers.Windows, 100)
     {
-        Back = static () => { }, Children = [new Cover("cloth", Color.Hex("#2A0F5E"))], Components = [new Curtain()],
+        Back = static () => { }, Children = [new Cover("cloth", Color.Hex("#2A0F5E"))], Components = [new Curtain(isDown)],
     };
 
-    protected override void OnCreated() => Rise((Canvas)Object);
-
-    public static void Rise(Canvas curtain)
+    /// <summary>
+    /// Makes the change as soon as the player can't see it: at once while the curtain is down. Where it already falls for another
+    /// change, that one counts.
+    /// </summary>
+    /// <param name="after">Seconds until then; the curtain may stay down for a while.</param>
+    public static void Behind(Action change, float after = Seconds)
     {
-        curtain.Alpha = 1;
-        Move(curtain, 0).After(Settling);
+        if (current.Value.Live() is not { } curtain) change();
+        else if (curtain.Canvas is { Active: true, Alpha: >= 1 }) curtain.Make(change);
+        else if (!curtain.isFalling) curtain.Fall(change, after);
     }
 
-    /// <summary>Lets it fall, also while it is still rising.</summary>
-    public static void Drop(Canvas curtain)
+    protected override void OnCreated()
     {
-        if (!curtain.Active) curtain.Alpha = 0;
-        Move(curtain, 1);
+        current.Value = this;
+        if (isDown) Rise();
+        else Object.Active = false;
     }
 
-    private static Tween Move(Canvas curtain, float to)
+    private void Fall(Action change, float after)
     {
-        curtain.Active = true;
-        return curtain.FadeTo(to, Seconds).Then(() => curtain.Active = to > 0);
+        isFalling = true;
+        if (!Canvas.Active) Canvas.Alpha = 0;
+        Canvas.Active = true;
+        Canvas.FadeTo(1, Seconds);
+        Later(after, () => Make(change)).InRealTime();
+    }
+
+    /// <summary>Whatever becomes of the change, the player gets the picture back.</summary>
+    private void Make(Action change)
+    {
+        isFalling = false;
+        Canvas.StopMotion();
+        Canvas.Alpha = 1;
+        try
+        {
+            change();
+        }
+        finally
+        {
+            Rise();
+        }
+    }
+
+    private void Rise()
+    {
+        Canvas.Active = true;
+        Canvas.Alpha = 1;
+        Canvas.FadeTo(0, Seconds).After(Settling).Then(() => Canvas.Active = false);
     }
 }

@@ -52,7 +52,10 @@ internal sealed class SquadChoice : Dialog
         var isNew = !Career.HasTeam;
         Career.Team = chosen;
         Audio.Play("whistle");
-        stadium.ShowLobby();
-        if (isNew) stadium.Open(CoachPanel.Saying($"به {chosen.Name} خوش آمدی!\nاول کمی تمرین کن،\nبعد برو سراغ مسابقه."));
+        Curtain.Behind(() =>
+        {
+            stadium.ShowLobby();
+            if (isNew) stadium.Open(CoachPanel.Saying($"به {chosen.Name} خوش آمدی!\nاول کمی تمرین کن،\nبعد برو سراغ مسابقه."));
+        });
     }
 }

@@ -38,11 +38,11 @@ internal static class LevelEnds
     }
 
     /// <summary>By way of the lobby, where a new character may be waiting.</summary>
-    private static void Next(Stadium stadium, int level)
+    private static void Next(Stadium stadium, int level) => Curtain.Behind(() =>
     {
         stadium.ShowLobby();
         if (!stadium.Lessons.Awaits(FootballProgress.Highest, Engage_mgr.SelectPlayer)) LevelBriefing.startGame(stadium, level);
-    }
+    });
 
     private static void tekrar_marhale(Stadium stadium, int level) => NoHearts.Check(stadium, () =>
     {

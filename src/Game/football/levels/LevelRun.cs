@@ -38,13 +38,13 @@ internal sealed class LevelRun : Component
 
     public static Squad EnemyOf(LevelPlan plan) => Squad.All[(Career.Team.Index + 1 + plan.Level % 2) % Squad.All.Length];
 
-    public static void ejra_marhale(Stadium stadium, LevelTally tally)
+    public static void ejra_marhale(Stadium stadium, LevelTally tally) => Curtain.Behind(() =>
     {
         FootballProgress.TakeNewStars();
         var arena = new Arena(stadium, Career.Team, EnemyOf(tally.Plan), questionAt: (360, 214));
         stadium.Show(arena);
         arena.Add(new LevelRun(stadium, arena, tally));
-    }
+    });
 
     protected override void OnStart() => Run(Play());
 

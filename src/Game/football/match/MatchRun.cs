@@ -140,6 +140,6 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
         Arena.Notices.Shout(Score.IsDrawn ? "مساوی!" : Score.bordi ? "بردی!" : "حریف برد", Score.bordi, 2.6f);
         Arena.Celebrate(Score.bordi || Score.IsDrawn ? me.Player : rival.Player);
         yield return Wait.Seconds(3);
-        Ended(this);
+        Curtain.Behind(() => Ended(this));
     }
 }

@@ -17,5 +17,5 @@ internal static class Practice
         match.Arena.Add(new gamePlay_Eg_stp(stadium.Spotlight, match.Arena));
     }
 
-    private static void replay_offline(Stadium stadium) => stadium.Behind(ReplaySeconds, () => bazi_offline(stadium));
+    private static void replay_offline(Stadium stadium) => Curtain.Behind(() => bazi_offline(stadium), ReplaySeconds);
 }

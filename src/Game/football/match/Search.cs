@@ -11,9 +11,13 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
     public static void realtimeConnect(Stadium stadium, FootballLeague league)
     {
         var entry = league.Due;
-        if (Wallet.Gems.TrySpend(entry))
+        if (Wallet.Gems.Amount >= entry)
         {
-            stadium.Behind(() => stadium.Show(new Versus(Rival.Me, league) { Components = [new Search(stadium, league, entry)] }));
+            Curtain.Behind(() =>
+            {
+                if (!Wallet.Gems.TrySpend(entry)) return;
+                stadium.Show(new Versus(Rival.Me, league) { Components = [new Search(stadium, league, entry)] });
+            });
         }
         else
         {
@@ -44,7 +48,7 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
         view.Add(Audio.WhileActive("crowd_loop", Strength.Soft, loop: true));
         view.Found(rival);
         yield return Wait.Seconds(ShownSeconds);
-        Start(rival, isKnownToServer: given != null);
+        Curtain.Behind(() => Start(rival, isKnownToServer: given != null));
     }
 
     /// <summary>The two other teams take turns.</summary>

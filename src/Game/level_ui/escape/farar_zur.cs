@@ -70,11 +70,11 @@ public sealed class farar_zur : Component, IEscape
 
     private void CloseTask() => task.Close();
 
-    private void Accept()
+    private void Accept() => Curtain.Behind(() =>
     {
         task.Active = false;
         load_step_farar();
-    }
+    });
 
     public void load_step_farar()
     {
@@ -85,11 +85,11 @@ public sealed class farar_zur : Component, IEscape
 
     public void Restart() => Retry_scene();
 
-    private static void Retry_scene()
+    private static void Retry_scene() => Curtain.Behind(static () =>
     {
         Store.Set(RetryKey, 3);
         World.Current.Scenes.Load(World.Current.Scenes.ActiveName);
-    }
+    });
 
     public void Reload_scene()
     {

@@ -82,6 +82,8 @@ public sealed partial class LevelsMap : Component, ILateUpdate, IDrag
 
     protected override void OnDisabled()
     {
+        // The camera belongs to the board now, and would have to come all the way back.
+        World.Current.Tweens.CancelAll(this);
         if (view.Exists()) view.Enabled = false;
         MapLands.Leave();
     }

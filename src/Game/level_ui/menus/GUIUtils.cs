@@ -8,25 +8,25 @@ public static class GUIUtils
     /// <summary>Opens the chosen level for a heart, or the shop of hearts.</summary>
     public static void StartGame()
     {
-        // Without a heart the shop of hearts opens in front of what is open, and leads back here.
-        if (Hearts.Count > 0)
-        {
-            if (MenuReference.THIS is { MenuFailed.Active: true } or { Settings.Active: true })
-            {
-                LevelManager.THIS.RestartLevel();
-                return;
-            }
-            if (MenuReference.THIS?.MenuPlay is { } menu) menu.Active = false;
-        }
         if (LevelManager.THIS.Live() is not { } manager) return;
-        if (InitScript.lifes < 1 && !manager.DebugSettings.AI) BuyLifeShop();
-        else PayAndPrepare(manager);
+        // Without a heart the shop of hearts opens in front of what is open, and leads back here.
+        if (Hearts.Count < 1 && !manager.DebugSettings.AI) BuyLifeShop();
+        else if (MenuReference.THIS is { MenuFailed.Active: true } or { Settings.Active: true }) manager.RestartLevel();
+        else Curtain.Behind(() => PayAndPrepare(manager));
     }
+
+    /// <summary>From a level's window back to the map.</summary>
+    public static void ToMap(SceneObject? window) => Curtain.Behind(() =>
+    {
+        window?.Active = false;
+        LevelManager.THIS.GameStatus = GameState.Map;
+    });
 
     /// <summary>The life, and the boosters that are taken along, are paid in one save. A level that can't be built costs nothing.</summary>
     private static void PayAndPrepare(LevelManager manager)
     {
         using var _ = World.Current.Store.Batch();
+        MenuReference.THIS?.MenuPlay?.Active = false;
         var paid = InitScript.lifes > 0;
         InitScript.Instance.SpendLife(1);
         manager.GameStatus = GameState.PrepareGame;

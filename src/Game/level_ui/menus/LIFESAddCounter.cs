@@ -59,12 +59,7 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
         Audio.Play("heart");
         foreach (var (i, heart) in hearts.Children.Take(Hearts.Count).Index()) heart.Pulse(0.3f, 0.3f).After(0.06f * i).InRealTime();
         yield return Wait.RealSeconds(0.6f);
-        if (!hadNone || LevelManager.THIS.Live() == null)
-        {
-            Window.Close();
-            yield break;
-        }
-        Object.Active = false;
-        GUIUtils.StartGame();
+        Window.Close();
+        if (hadNone && LevelManager.THIS.Live() != null) GUIUtils.StartGame();
     }
 }

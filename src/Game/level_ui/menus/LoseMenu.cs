@@ -35,11 +35,7 @@ internal static class LoseMenu
         return window;
     }
 
-    private static void ToMap()
-    {
-        if (MenuReference.THIS?.MenuFailed is { } menu) menu.Active = false;
-        LevelManager.THIS.GameStatus = GameState.Map;
-    }
+    private static void ToMap() => GUIUtils.ToMap(MenuReference.THIS?.MenuFailed);
 
     private sealed class Reason(Label text) : Component
     {

@@ -47,11 +47,7 @@ internal static class SettingsMenu
             else GUIUtils.StartGame();
         }
 
-        void Leave()
-        {
-            window.Active = false;
-            LevelManager.THIS.GameStatus = GameState.Map;
-        }
+        void Leave() => GUIUtils.ToMap(window);
     }
 
     /// <summary>The main page has the same in its options.</summary>

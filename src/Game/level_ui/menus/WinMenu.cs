@@ -62,17 +62,13 @@ internal static class WinMenu
         return window;
 
         // What a full chest can't take is lost: the way leads past it before the next level.
-        void GoOn()
+        void GoOn() => Curtain.Behind(() =>
         {
-            if (home == null || !IsChestWaiting)
-            {
-                ToMap();
-                return;
-            }
-            home();
-            // Nobody needs to see the map on that way: the curtain falls over the window.
-            World.Current.Tweens.After(Curtain.Seconds, ToMap, LevelManager.THIS).InRealTime();
-        }
+            var isChestWaiting = IsChestWaiting;
+            GUIUtils.ToMap(MenuReference.THIS?.MenuComplete);
+            // Nobody needs to see the map on that way.
+            if (isChestWaiting) home?.Invoke();
+        });
     }
 
     /// <summary>Lower than elsewhere: the stars stand on it.</summary>
@@ -107,12 +103,6 @@ internal static class WinMenu
     }
 
     private static bool IsChestWaiting => StarChest.Stars + NewStars.OnTheWay >= StarChest.Needed || LevelChest.IsOpen;
-
-    private static void ToMap()
-    {
-        if (MenuReference.THIS?.MenuComplete is { } menu) menu.Active = false;
-        LevelManager.THIS.GameStatus = GameState.Map;
-    }
 
     private static void Share()
     {

@@ -7,8 +7,8 @@ namespace Tarnvik.MainPage;
 /// <param name="begin">Stores what a new player begins with in the rooms above.</param>
 public sealed class LoadingBarScript(Label tip, Bar bar, Action begin) : Component, IUpdate
 {
-    /// <summary>Long enough to read a tip.</summary>
-    private const float Seconds = 1.8f;
+    /// <summary>Long enough to read a tip, until the curtain is down.</summary>
+    private const float Seconds = 1.8f - Curtain.Seconds;
 
     private const string StartsKey = "txt_help_num";
 
@@ -62,8 +62,11 @@ public sealed class LoadingBarScript(Label tip, Bar bar, Action begin) : Compone
         bar.Value = Eases.InOutSine(MathF.Min(share, 1));
         if (share < 1) return;
         Enabled = false;
-        World.Current.Scenes.Load(SceneIndex.Main);
-        // What was refused at first may be granted by now.
-        Install();
+        Curtain.Behind(() =>
+        {
+            World.Current.Scenes.Load(SceneIndex.Main);
+            // What was refused at first may be granted by now.
+            Install();
+        });
     }
 }

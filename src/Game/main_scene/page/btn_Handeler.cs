@@ -48,7 +48,7 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marh
 
     // ---- scenes, and the way out
 
-    public void reload_scene_load() => World.Current.Scenes.Load(SceneIndex.Loading);
+    public void reload_scene_load() => Curtain.Behind(static () => World.Current.Scenes.Load(SceneIndex.Loading));
 
     public void reload_scene_game()
     {

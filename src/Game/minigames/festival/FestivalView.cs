@@ -73,12 +73,11 @@ internal sealed class FestivalView : Component, IUpdate
         icon.Mark.Active = festival.CanClaim(festival.Model!.NextStage);
     }
 
-    private bool Open()
+    private void Open()
     {
-        if (!festival.Ready || !HasEvent || !stage.IsMapFree) return false;
+        if (!festival.Ready || !HasEvent || !stage.IsMapFree) return;
         FestivalWindow.Open(stage, festival);
         festival.ReportUiOpen();
-        return true;
     }
 
     private void GiveLeft()

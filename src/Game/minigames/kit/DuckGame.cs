@@ -26,6 +26,9 @@ public abstract class DuckGame(string logPrefix, string wayToPlay) : SideGame(lo
 
     public abstract void CloseMiniGame();
 
+    /// <summary>The player goes back to the map.</summary>
+    public void Leave() => Curtain.Behind(CloseMiniGame);
+
     /// <summary>Harmless unless a run is being played.</summary>
     protected abstract void Pause();
 

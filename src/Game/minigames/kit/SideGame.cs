@@ -8,7 +8,7 @@ public abstract class SideGame(string logPrefix) : Component
     public string? LastError { get; protected set; }
 
     /// <summary>What its icon on the map does. The icon stays when the game is shut, and then says so.</summary>
-    public void Enter(Func<bool> open)
+    public void Enter(Action open)
     {
         if (LastError == null) open();
         else Toast.Remark("anim_text_game_shut", "این بازی فعلاً باز نمیشود.\nبعداً دوباره سر بزن.");

@@ -41,7 +41,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         var settings = PinSettings.Read();
         var game = map.Root.Add(new SceneObject("Pin Rescue")).Add(new CindralPinGame(map, settings, PinStages.CreateDefaults()));
         var icon = new MapIcon("btn_pins", new Image("picture", "icon_pins") { Size = (84, 84), Offset = (0, -8) },
-            game.Words.T("title"), () => game.Enter(game.OpenNextStage));
+            game.Words.T("title"), () => game.Enter(() => Curtain.Behind(() => game.OpenNextStage())));
         game.Words.Direct(icon);
         game.ShowUntilPaid(map, MapPlace.Pins, icon,
             () => Enumerable.Range(0, game.StageCount).All(index => game.Completed(index, settings.practice)),

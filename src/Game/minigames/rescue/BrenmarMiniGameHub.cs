@@ -141,13 +141,15 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
     {
         var words = new Wording(RescueText.Labels, settings.usePersian);
         var duck = UiKit.Picture("Duck", 3, 8, 92, 108, "icon_rescue");
-        var icon = new MapIcon("btn_rescue", duck, words.T("rescue"), () => Enter(() => Open(missions[0].id, settings.practice)));
+        var icon = new MapIcon("btn_rescue", duck, words.T("rescue"), Visit);
         words.Direct(icon);
         var prize = Rewards.Key(loadedProfile, missions[0].id, settings.practice);
         ShowUntilPaid(stage, MapPlace.Rescue, icon,
             () => FirstWinJournal.Received(prize),
             () => settings.showHomeButton && Unlocked && CanShowOnHome);
     }
+
+    private void Visit() => Enter(() => Curtain.Behind(() => Open(missions[0].id, settings.practice)));
 
     private string RewardKey(RescueMission mission) => Rewards.Key(loadedProfile, mission.id, Practice);
 }

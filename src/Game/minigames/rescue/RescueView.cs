@@ -43,7 +43,7 @@ public sealed class RescueView : FittedScreen
         board = new RescueBoard(Tap, Swipe);
         workshop = new RescueWorkshop(IsCalm);
         sparks = new RescueSparks(hub.Settings.effects && !IsCalm);
-        card = new RescueCard(words, hub.CloseMiniGame);
+        card = new RescueCard(words, hub.Leave);
         Content = UiKit.Rect("Rescue Content", 0, 0, 960, 1830).With(
         [
             UiKit.Panel("Title Band", -42, 843, 640, 116, Skin.Plaque),
@@ -119,7 +119,7 @@ public sealed class RescueView : FittedScreen
     internal void PauseOrClose()
     {
         if (model.State is RescueState.Playing or RescueState.Paused) hub.TogglePause();
-        else if (card.Root.Active) hub.CloseMiniGame();
+        else if (card.Root.Active) hub.Leave();
     }
 
     private void Tap(int cell)

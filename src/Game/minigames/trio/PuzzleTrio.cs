@@ -68,7 +68,7 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
         World.Current.WaysToPlay.Remove("puzzle");
     }
 
-    private void Open()
+    private void Open() => Curtain.Behind(() =>
     {
         if (!map.IsMapFree) return;
         // Its file may have been in use.
@@ -79,7 +79,7 @@ public sealed class PuzzleTrio(LevelStage map, PuzzleTrioService service, TrioSe
         }
         view = new PuzzleTrioView(service);
         map.AddScreen(view, view.GoBack).OpenLobby();
-    }
+    });
 
     private void TellTime()
     {

@@ -60,7 +60,7 @@ internal static class LevelScene
         level.Add(new Canvas("CanvasScore", Layers.Effects, 100) { Touchable = false, Children = [scores] });
         level.Add(banners.Build());
         var menus = root.Add(LevelMenus.Build(manager, levels.Reload_scene)).Get<MenuReference>()!;
-        var stage = new LevelStage(root, manager, menus, levels.Reload_scene) { Uncover = levels.Uncover };
+        var stage = new LevelStage(root, manager, menus, levels.Reload_scene);
         MapScene.Build(stage);
         AddFeatures(stage);
         manager.Winning.Add(_ => wallet.ReturnLife());

@@ -50,7 +50,7 @@ public sealed class PinView : FittedScreen
             status = Label("Status", 0, -638, 864, 120, 38, Type.Body),
             Button("Hint", 235, -822, 405, 100, Skin.Green, T("hint"), game.Hint),
             Button("Restart", -235, -822, 405, 100, Skin.Orange, T("restart"), game.Retry),
-            message = new PinMessage(T("back"), game.CloseMiniGame));
+            message = new PinMessage(T("back"), game.Leave));
         Furnish(Land);
     }
 
@@ -154,7 +154,7 @@ public sealed class PinView : FittedScreen
     internal void PauseOrClose()
     {
         if (Model.State is PinState.Playing or PinState.Paused) game.TogglePause();
-        else if (IsTelling) game.CloseMiniGame();
+        else if (IsTelling) game.Leave();
     }
 
     private void Cooled()

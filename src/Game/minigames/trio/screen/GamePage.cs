@@ -16,7 +16,7 @@ internal sealed class GamePage : Element
     public GamePage(PuzzleTrioView view, RunState run) : base("Game")
     {
         service = view.Service;
-        toLobby = view.OpenLobby;
+        toLobby = () => Curtain.Behind(view.OpenLobby);
         Shown = run;
         Board = run.kind switch
         {
@@ -26,7 +26,7 @@ internal sealed class GamePage : Element
         };
         this.With([
             Panel("Header", Skin.Plaque, 0, 2, 900, 122).With(Label(Puzzle.Of(run.kind).Title, 46, Type.Title, 140, 16, 620, 80)),
-            Button("btn_lobby", Skin.RoundBlue, "", 28, 18, 82, 84, view.OpenLobby).With(Icon("arrow_left", 16, 15, 48, 48)),
+            Button("btn_lobby", Skin.RoundBlue, "", 28, 18, 82, 84, toLobby).With(Icon("arrow_left", 16, 15, 48, 48)),
             Button("btn_help", Skin.RoundBlue, "", 790, 18, 82, 84, view.Help).With(Label("؟", 50, Skin.Blue.Text, 0, 4, 82, 72)),
             Counter("Clock", 30, 230, Icon("clock", 166, 0, 72, 72), out clock),
             Counter("Resource", 278, 252, Icon("ticket", 188, 0, 72, 72), out currency),
@@ -34,7 +34,7 @@ internal sealed class GamePage : Element
             .. stages.Select(static stage => stage.Ring),
             Board,
             Button("btn_settings", Skin.Blue, "تنظیمات", 30, 1446, 225, 86, view.Settings),
-            Button("btn_main_game", Skin.Green, "بازی اصلی", 620, 1446, 250, 86, service.RequestMainGame)]);
+            Button("btn_main_game", Skin.Green, "بازی اصلی", 620, 1446, 250, 86, () => Curtain.Behind(service.RequestMainGame))]);
         if (service.demoMode) Add(Button("btn_demo_win", Skin.Violet, "برد آزمایشی +", 285, 1446, 300, 86, () => service.GrantDemoWin()));
         Show(run);
     }

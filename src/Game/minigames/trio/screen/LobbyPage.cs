@@ -12,10 +12,10 @@ internal sealed class LobbyPage : Element
             Panel("Ribbon", Skin.Ribbon, 60, 30, 780, 160),
             Label("سه ماجرای شیرین", 54, Type.PinkTitle, 80, 46, 740, 100),
             Label("مروسک، کارامل داغ قنادی پلواری", 32, Type.Heading, 80, 165, 740, 60));
-        this.With(Kind.All.Select((kind, row) => Offer(kind, 270 + 345 * row, () => view.Open(kind))));
+        this.With(Kind.All.Select((kind, row) => Offer(kind, 270 + 345 * row, () => Curtain.Behind(() => view.Open(kind)))));
         this.With(
             Button("btn_settings", Skin.Blue, "تنظیمات", 50, 1394, 230, 88, view.Settings),
-            Button("btn_close", Skin.Red, "بستن", 620, 1394, 230, 88, view.Close));
+            Button("btn_close", Skin.Red, "بستن", 620, 1394, 230, 88, view.GoBack));
         if (service.demoMode) Add(Button("btn_demo_win", Skin.Green, "برد آزمایشی +", 310, 1394, 280, 88, GrantWin));
         if (!service.IsReady) Add(Label(TrioTexts.NotReady, 27, Skin.Red.Text, 70, 220, 760, 50));
 

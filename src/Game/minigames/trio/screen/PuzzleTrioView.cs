@@ -74,8 +74,7 @@ public sealed class PuzzleTrioView : FittedScreen
     public void GoBack()
     {
         if (modal != null) CloseModal();
-        else if (game != null) OpenLobby();
-        else Close();
+        else Curtain.Behind(game != null ? OpenLobby : Close);
     }
 
     public void Refresh()

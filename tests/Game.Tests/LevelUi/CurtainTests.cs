@@ -1,0 +1,70 @@
+using Tarnvik.Game.Tests.Level;
+
+namespace Tarnvik.Game.Tests.LevelUi;
+
+public sealed class CurtainTests : IDisposable
+{
+    private readonly PlayedLevel game = new($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{PlayedLevel.Board}\n");
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("map", "btn_play", GameState.Playing)]
+    [InlineData("lost", "btn_again", GameState.Playing)]
+    [InlineData("lost", "btn_close", GameState.Map)]
+    [InlineData("won", "btn_next", GameState.Map)]
+    [InlineData("won", "btn_again", GameState.Playing)]
+    [InlineData("pause", "btn_again", GameState.Playing)]
+    [InlineData("pause", "btn_leave", GameState.Map)]
+    public void Map_and_level_take_each_others_place_while_nobody_can_see_it(string from, string button, GameState to)
+    {
+        Open(from);
+        var (seen, veil) = (Seen(), 0f);
+        game.Do(() => game.World.Scenes.Everything().OfType<Button>().Last(one => one.Name == button && one.ActiveInHierarchy).Press());
+        for (var frame = 0; frame < 40; frame++)
+        {
+            game.World.Step();
+            var (now, before) = (Seen(), veil);
+            veil = Veil();
+            Assert.InRange(MathF.Abs(veil - before), 0, 0.2f);
+            Assert.True(now == seen || veil == 1, $"frame {frame}: it changes under a veil of {veil}");
+            seen = now;
+        }
+        Assert.Equal(0, veil);
+        Assert.True(game.Reaches(to, 10), game.Report);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Only_the_first_of_two_changes_counts_and_a_failed_one_leaves_nobody_in_the_dark()
+    {
+        game.World.Run(1);
+        List<string> made = [];
+        game.Do(() =>
+        {
+            Curtain.Behind(() => made.Add("first"));
+            Curtain.Behind(() => made.Add("second"));
+        });
+        game.World.Run(1);
+        game.Do(() => Curtain.Behind(static () => throw new InvalidOperationException("broken")));
+        game.World.Run(1);
+        Assert.Equal((0, "first"), (Veil(), Assert.Single(made)));
+        Assert.Contains("broken", Assert.Single(game.Errors));
+    }
+
+    private void Open(string place)
+    {
+        game.World.Run(1);
+        if (place == "map") game.Do(static () => InitScript.OpenMenuPlay(PlayedLevel.Number));
+        else game.Start();
+        if (place == "pause") game.Tap("btn_setting_gamPlay");
+        if (place == "lost") game.Do(() => game.Manager.GameStatus = GameState.GameOver);
+        if (place == "won") game.Do(() => game.Manager.GameStatus = GameState.Win);
+        game.World.Run(6);
+    }
+
+    /// <summary>The scene, and whether it shows its map.</summary>
+    private (LevelManager, bool) Seen() => game.Do(static () => (LevelManager.THIS, LevelManager.GetGameStatus == GameState.Map));
+
+    private float Veil() => game.Do(() => game.World.Scenes.Find("Panel_relodScene") is Canvas { Active: true, Alpha: var alpha } ? alpha : 0);
+}
