@@ -14,7 +14,8 @@ internal sealed partial class Regular
         if (game.TryTap("btn_introduced"))
         {
             game.Wait(1);
-            Write(new("introduction", (Goods.Tickets, 10)) { Receipt = "ten steps introduced" });
+            // It completes those that came with packs.
+            Write(new("introduction", (Goods.Tickets, Math.Max(0, 10 - Ledger[Goods.Tickets]))) { Receipt = "ten steps introduced" });
         }
         for (var count = 0; game.Front is { } window; count++)
         {

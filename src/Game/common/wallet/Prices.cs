@@ -8,7 +8,7 @@ public sealed class Prices
     public static Prices Current => current.Value;
 
     /// <summary>To go on when the moves have run out.</summary>
-    public int FailedCost { get; init; } = 200;
+    public int FailedCost { get; init; } = 150;
 
     public int ExtraFailedMoves { get; init; } = 5;
     public int ExtraFailedSecs { get; init; } = 30;
@@ -25,8 +25,8 @@ public sealed class Prices
     /// <summary>How many boosters are sold together.</summary>
     public int BoosterPack { get; init; } = 3;
 
-    public int ExtraMoves { get; init; } = 400;
-    public int ExtraTime { get; init; } = 400;
+    public int ExtraMoves { get; init; } = 300;
+    public int ExtraTime { get; init; } = 300;
     public int Stripes { get; init; } = 300;
     public int Packages { get; init; } = 390;
     public int MulticolorCandy { get; init; } = 450;
