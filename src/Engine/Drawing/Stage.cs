@@ -155,7 +155,7 @@ public sealed class Stage : IDisposable
         painter.Transform = place;
         // Not by Guard, which would make an object for each.
         try { one.Draw(painter); }
-        catch (Exception error) { Log.Error(error); }
+        catch (Exception error) { Log.Error(one.Object, error); }
     }
 
     public void Dispose() => Target(null, null, default);

@@ -29,7 +29,14 @@ internal sealed class CanvasRenderer : Renderer
         }
     }
 
+    /// <summary>What can't be drawn takes nothing else along.</summary>
     private static void PaintTree(SceneObject node, Painter painter, bool first = false)
+    {
+        try { PaintNode(node, painter, first); }
+        catch (Exception error) { Log.Error(node, error); }
+    }
+
+    private static void PaintNode(SceneObject node, Painter painter, bool first)
     {
         if (!node.Active || node is Canvas { Sorts: true } && !first) return;
         if (node is not Element element)
@@ -44,8 +51,12 @@ internal sealed class CanvasRenderer : Renderer
             var corner = element.FromCorner;
             painter.Transform = corner;
             if (element.Clips) painter.Clip(new SKRect(0, 0, element.Width, element.Height));
-            element.Paint(painter);
-            PaintRenderers(element, painter);
+            try
+            {
+                element.Paint(painter);
+                PaintRenderers(element, painter);
+            }
+            catch (Exception error) { Log.Error(element, error); }
             PaintChildren(element, painter);
             painter.Transform = corner;
             element.PaintOver(painter);

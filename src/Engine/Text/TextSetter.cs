@@ -105,11 +105,14 @@ internal static partial class TextSetter
     private static (float, int)[] Carets(TextBlock block, string text)
     {
         var carets = new (float, int)[text.Length + 1];
-        for (int i = 0, point = 0; i <= text.Length; i++)
+        var stops = block.CaretIndicies;
+        for (int i = 0, point = 0, stop = 0; i <= text.Length; i++)
         {
-            // The library counts a character that takes two places once.
-            var caret = block.GetCaretInfo(new CaretPosition(point));
+            // In the middle of a character the cursor stands after it. To ask there fails where a word that no line can hold breaks in one.
+            while (stop < stops.Count - 1 && stops[stop] < point) stop++;
+            var caret = block.GetCaretInfo(new CaretPosition(stops[stop]));
             carets[i] = (caret.CaretXCoord, Math.Max(caret.LineIndex, 0));
+            // The library counts a character that takes two places once.
             if (i == text.Length || !char.IsHighSurrogate(text[i])) point++;
         }
         return carets;

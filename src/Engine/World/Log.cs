@@ -10,6 +10,7 @@ public sealed class LogBook
     private const int Kept = 2000;
 
     private readonly Queue<LogLine> lines = new(Kept);
+    private readonly HashSet<int> faulty = [];
 
     public IReadOnlyCollection<LogLine> Lines => lines;
     public Action<LogLine>? Written { get; set; }
@@ -21,6 +22,11 @@ public sealed class LogBook
         lines.Enqueue(line);
         Written?.Invoke(line);
     }
+
+    internal void WriteOnce(SceneObject thing, string text)
+    {
+        if (faulty.Add(thing.Id)) Write(LogLevel.Error, text);
+    }
 }
 
 /// <summary>Writes to the log of the current world.</summary>
@@ -30,4 +36,7 @@ public static class Log
     public static void Warning(string text) => World.Current.Log.Write(LogLevel.Warning, text);
     public static void Error(string text) => World.Current.Log.Write(LogLevel.Error, text);
     public static void Error(Exception error) => Error(error.ToString());
+
+    /// <summary>For what fails anew in each frame: the first fault of each object is told.</summary>
+    public static void Error(SceneObject thing, Exception error) => World.Current.Log.WriteOnce(thing, $"{thing.Name}: {error}");
 }

@@ -302,6 +302,27 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(expected, See());
     }
 
+    [Fact]
+    public void An_element_that_cannot_be_drawn_takes_no_other_along_and_says_so_once()
+    {
+        world.Do(() => root.Add(new Canvas("canvas")
+        {
+            Children =
+            [
+                new Torn { Children = [new Cover("on it", new Color(0, 0, 1))] },
+                new Image("beside it", Plain('r')) { Size = (640, 640) },
+            ],
+        }));
+        world.Run(0.2f);
+        Assert.Equal("bbbb brrb brrb bbbb", See());
+        Assert.Single(world.Log.Lines, static line => line.Level == LogLevel.Error);
+    }
+
+    private sealed class Torn() : Element("torn")
+    {
+        protected override void Paint(Painter painter) => throw new InvalidOperationException();
+    }
+
     private sealed class Corner : Renderer
     {
         public Vector2[] Stroke { get; init; } = [];

@@ -61,6 +61,22 @@ public class TextTests
         Assert.Same(TextLayout.Of(text, TextMode.Persian, 20), TextLayout.Of(text, TextMode.Persian, 20));
     }
 
+    [Theory]
+    [InlineData("لا", 300)]
+    [InlineData("لا", 47)]
+    [InlineData("بّ", 100)]
+    [InlineData("🙂", 100)]
+    public void Through_a_word_that_no_line_can_hold_the_cursor_goes_line_by_line(string syllable, float width)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var text = string.Concat(Enumerable.Repeat(syllable, 32));
+        var carets = TextLayout.Of(text, TextMode.Typed, 30, width: width).Carets;
+        Assert.Equal(text.Length + 1, carets.Count);
+        Assert.Equal(Enumerable.Range(0, carets[^1].Line + 1), carets.Select(static caret => caret.Line).Distinct());
+        Assert.All(carets, caret => Assert.InRange(caret.X, 0, width));
+    }
+
     private static readonly TextStyle large = new() { Size = 40, LineHeight = 2, Color = Color.White };
 
     /// <summary>How much longer the second of its centred lines is drawn than the first.</summary>
