@@ -43,6 +43,23 @@ public class ExtrasTests
     }
 
     [Fact]
+    public void A_colour_bomb_that_turns_their_piece_into_a_special_one_grants_the_five_seconds()
+    {
+        using var board = new PlayedBoard("*|4/234/341", change: static level => (level.limitType, level.limit) = (LIMIT.TIME, 50));
+        var colour = board[1, 0]!.color;
+        board.Do(() =>
+        {
+            // Chance may have given others some, too.
+            foreach (var one in board.Field.GetItems()) one.PrepareForPoolUse77();
+            var piece = board[0, 1]!;
+            piece.color = colour;
+            piece.plusTimeObj = piece.itemAnimTransform.Add(PlusFiveBonus.Make(piece));
+        });
+        board.Swap(0, 0, 1, 0);
+        Assert.Equal(55, board.Manager.levelData!.limit);
+    }
+
+    [Fact]
     public void A_fall_over_three_cells_takes_a_fifth_of_a_second()
     {
         using var board = new PlayedBoard("1/2/3/4");
