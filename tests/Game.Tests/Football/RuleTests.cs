@@ -90,6 +90,18 @@ public sealed class RuleTests() : PlayedWorld(new WorldSetup())
     });
 
     [Fact]
+    public void Who_owns_all_that_lasts_finds_different_and_useful_cards_all_the_same() => Do(() =>
+    {
+        foreach (var option in MatchOption.All.Where(static option => !option.IsSpent)) Locker.Add(option.Id, 1);
+        foreach (var kind in SandooghKind.All)
+        {
+            var codes = kind.Deal(random).Select(static card => card.Code).ToArray();
+            Assert.All(codes, static code => Assert.True(code >= ChestCard.Gems || MatchOption.Of(code).IsSpent));
+            Assert.InRange(codes.Distinct().Count(), Math.Min(codes.Length, 3), codes.Length);
+        }
+    });
+
+    [Fact]
     public void One_chest_counts_at_a_time_and_takes_its_own_hours() => Do(() =>
     {
         var large = SandooghKind.All[2];

@@ -41,6 +41,35 @@ public class LevelFlowTests
     }
 
     [Theory]
+    [InlineData(0.5f)]
+    [InlineData(2.5f)]
+    public void The_goals_of_a_level_stay_as_long_when_another_one_was_left_just_before(float secondsInOther)
+    {
+        using var game = new PlayedLevel(Level("moves 5\ngoal StarSweets 3"));
+        var usual = Open();
+        game.World.RunUntil(() => !IsTold(), 5);
+        var whole = game.World.Clock.Time - usual;
+        Leave();
+        Open();
+        game.World.Run(secondsInOther);
+        Leave();
+        var began = Open();
+        game.World.RunUntil(() => !IsTold(), 5);
+        Assert.Equal(whole, game.World.Clock.Time - began, 0.05);
+
+        void Leave() => game.Do(() => game.Manager.GameStatus = GameState.Map);
+
+        bool IsTold() => game.Manager.panel_start_level_car!.ActiveInHierarchy;
+
+        double Open()
+        {
+            game.Do(GUIUtils.StartGame);
+            Assert.True(game.World.RunUntil(IsTold, 5), game.Report);
+            return game.World.Clock.Time;
+        }
+    }
+
+    [Theory]
     [InlineData('*')]
     [InlineData('w')]
     public void Special_pieces_left_on_the_board_go_off_before_a_win(char piece)

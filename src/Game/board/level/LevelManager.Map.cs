@@ -50,15 +50,15 @@ public sealed partial class LevelManager
         }
         if (Level != null) Level.Active = !enable;
         if (BoardCamera is { } camera) camera.Size = enable ? MapView : FirstView;
-        if (!enable && !chalesh_fararZur_Active) Run(show_animStartLevel());
+        show_animStartLevel(!enable && !chalesh_fararZur_Active);
     }
 
-    private IEnumerator show_animStartLevel()
+    /// <summary>The banner goes by itself. That of the last level may still stand.</summary>
+    private void show_animStartLevel(bool isShown)
     {
-        if (panel_start_level_car is not { } panel) yield break;
-        panel.Active = true;
-        yield return Wait.Seconds(3.8f);
+        if (panel_start_level_car is not { } panel) return;
         panel.Active = false;
+        panel.Active = isShown;
     }
 
     /// <summary>On the map the camera ends a little above the levels won.</summary>

@@ -51,6 +51,8 @@ public sealed record SandooghKind(
         new("arena5_full",   "فیروزهای",       "#10C0A8",   5,  48,   8,    0,    0,  10,   6,    12, Arena(5)),
     ];
 
+    private static readonly int[] common = [.. Arena(1), .. Arena(2)];
+
     public static SandooghKind etaye_sandoogh_free => All[0];
 
     /// <summary>The chest for a won match.</summary>
@@ -60,23 +62,29 @@ public sealed record SandooghKind(
     public static SandooghKind Drawn(int number) => All.First(kind => (number -= kind.Weight) <= 0);
 
     /// <summary>
-    /// Its cards, shuffled. Of what is had once and for all it holds only what the player lacks, as long as there is enough else.
+    /// Its cards, shuffled. Of what is had once and for all it holds only what the player lacks. Where too few are left of its own,
+    /// common ones lie beside them, and none comes twice before those have run out.
     /// </summary>
     public ChestCard[] Deal(RandomStream random)
     {
-        MatchOption[] pool = [.. (Pool ?? [.. Arena(1), .. Arena(2)]).Select(MatchOption.Of).Where(static option => option.CanBeHad)];
-        MatchOption[] useful = [.. pool.Where(static option => option.IsSpent || !Locker.Owns(option.Id))];
-        if (useful.Length > 0) pool = useful;
-        random.Shuffle(pool);
-        MatchOption[] more = pool.Any(static option => option.IsSpent) ? [.. pool.Where(static option => option.IsSpent)] : pool;
         List<ChestCard> cards = Pool == null ? [new(ChestCard.Gems, Gems), new(ChestCard.Coins, Coins)] : [];
+        var options = Useful(Pool ?? common, random);
+        if (options.Length < Cards) options = [.. options.Union(Useful(common, random))];
+        MatchOption[] again = [.. options.Where(static option => option.IsSpent)];
         for (var i = 0; cards.Count < Cards; i++)
         {
-            var option = i < pool.Length ? pool[i] : random.Pick(more);
+            var option = i < options.Length ? options[i] : random.Pick(again);
             cards.Add(new(option.Id, option.IsSpent ? random.Range(Each / 2, Each) : 1));
         }
         random.Shuffle(cards);
         return [.. cards];
+    }
+
+    private static MatchOption[] Useful(int[] pool, RandomStream random)
+    {
+        MatchOption[] useful = [.. pool.Select(MatchOption.Of).Where(static option => option.CanBeHad && (option.IsSpent || !Locker.Owns(option.Id)))];
+        random.Shuffle(useful);
+        return useful;
     }
 
     internal Image Picture(float size) => Dressed(Parts.Icon("chest_plain_closed", size));
