@@ -8,4 +8,5 @@ namespace Tarnvik.Game.Tests;
 [JsonSerializable(typeof(BrenmarAttemptRecord))]
 [JsonSerializable(typeof(TrioConfiguration))]
 [JsonSerializable(typeof(Response))]
+[JsonSerializable(typeof(Gift[]))]
 internal sealed partial class TestForms : JsonSerializerContext;

@@ -7,13 +7,23 @@ internal static class Goods
 
     public static readonly string[] All = [Coins, Stars, Tickets, .. Boosters.All.Select(static booster => booster.Kind.ToString())];
 
-    public static int[] Held(Store store) =>
-    [
-        store.Int("coinNumber"),
-        Enumerable.Range(1, Main_marhaleHA.Highest).Sum(level => store.Int(Player.StarsKey(level))),
-        store.Int("ticket_offline"),
-        .. Boosters.All.Select(booster => store.Int(booster.Kind.ToString())),
-    ];
+    /// <summary>Without the gifts that the game has paid already, and will tell of later.</summary>
+    public static int[] Held(Store store)
+    {
+        var untold = Json.Read(store.Text("gifts_untold", "[]"), TestForms.Default.GiftArray)!;
+        string[] lines = [.. untold.SelectMany(static gift => gift.Lines).Select(static line => line.Text)];
+        return
+        [
+            store.Int("coinNumber") - untold.Sum(static gift => gift.Coins),
+            Enumerable.Range(1, Main_marhaleHA.Highest).Sum(level => store.Int(Player.StarsKey(level))),
+            store.Int("ticket_offline"),
+            .. Boosters.All.Select(booster => store.Int(booster.Kind.ToString()) - CountIn(lines, booster)),
+        ];
+    }
+
+    /// <summary>How many of a booster the lines of a gift name.</summary>
+    public static int CountIn(string[] lines, Booster booster) =>
+        lines.Where(line => line.StartsWith(booster.Name + " ×", StringComparison.Ordinal)).Sum(static line => line[^1] - '0');
 }
 
 /// <summary>One deal: all of it happens, or none.</summary>

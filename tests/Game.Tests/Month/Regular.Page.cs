@@ -103,8 +103,7 @@ internal sealed partial class Regular
     {
         var lines = game.Text(window).Split('|');
         var coins = game.Shows($"{window}/txt_number") ? game.Number($"{window}/txt_number") : 0;
-        int Count(string name) => lines.Where(line => line.StartsWith(name + " ×", StringComparison.Ordinal)).Sum(static line => line[^1] - '0');
-        return [(Goods.Coins, coins), .. Boosters.All.Select(one => ($"{one.Kind}", Count(one.Name)))];
+        return [(Goods.Coins, coins), .. Boosters.All.Select(one => ($"{one.Kind}", Goods.CountIn(lines, one)))];
     }
 
     private void TournamentPrize()
