@@ -153,7 +153,8 @@ public class ChestTests
     [InlineData(100, 12, 100, 12, 145, false)]
     [InlineData(50, -4, 0, 0, 5, true)]
     [InlineData(759, 50, 0, 36, 760, false)]
-    [InlineData(760, 3, 0, 3, 30, false)]
+    [InlineData(760, 35, 0, 35, 730, true)] // the cup leaves it standing
+    [InlineData(760, null, 0, 36, 760, false)]
     public void The_level_chest_finds_its_next_opening(int won, int? stored, int restored, int index, int opensAt, bool open)
     {
         using var world = new World();
