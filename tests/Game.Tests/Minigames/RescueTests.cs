@@ -82,8 +82,7 @@ public sealed class RescueTests
         using var game = new MapWithGames(folder, rescue: Easy);
         game.Do(() => Common.Wallet.Coins.TrySpend(7));
         var again = game.OpenMap().The<BrenmarMiniGameHub>();
-        // Once its coins are paid it has no icon any more.
-        Assert.Equal(saves == 0, game.Shows("btn_rescue"));
+        Assert.Equal(saves > 0, game.Shows("btn_rescue/done"));
         Assert.True(game.Do(() => again.OpenMiniGame("easy")));
         game.Press("Primary");
         PlayHint(game, again);
@@ -104,7 +103,7 @@ public sealed class RescueTests
         game.Do(hub.View!.Back!);
         game.World.Run(0.3f);
         Assert.True(game.Shows("btn_rescue/done"));
-        Assert.False(game.OpenMap().Shows("btn_rescue"));
+        Assert.True(game.OpenMap().Shows("btn_rescue/done"));
     }
 
     [Theory]

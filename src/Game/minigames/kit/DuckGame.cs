@@ -34,12 +34,14 @@ public abstract class DuckGame(string logPrefix, string wayToPlay) : SideGame(lo
 
     protected abstract IEnumerator PlayByHints();
 
-    /// <summary>When all that can be won is paid the icon says so, and from the next visit to the map on leaves its place to others.</summary>
-    protected void ShowUntilPaid(LevelStage stage, MapPlace place, MapIcon icon, Func<bool> isPaid, Func<bool> isShown)
+    /// <summary>The icon says when all that can be won is paid. The game can be played on.</summary>
+    protected void AddIcon(LevelStage stage, MapPlace place, MapIcon icon, Func<bool> isPaid, Func<bool> isShown)
     {
-        if (isPaid()) return;
-        onClosed.Add(() => icon.Done.Active = isPaid());
+        onClosed.Add(Tick);
+        Tick();
         stage.AddIcon(place, icon, isShown);
+
+        void Tick() => icon.Done.Active = isPaid();
     }
 
     protected void NewRun(bool practice)

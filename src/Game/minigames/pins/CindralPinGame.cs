@@ -43,7 +43,7 @@ public sealed class CindralPinGame(LevelStage map, PinSettings settings, IReadOn
         var icon = new MapIcon("btn_pins", new Image("picture", "icon_pins") { Size = (84, 84), Offset = (0, -8) },
             game.Words.T("title"), () => game.Enter(() => Curtain.Behind(() => game.OpenNextStage())));
         game.Words.Direct(icon);
-        game.ShowUntilPaid(map, MapPlace.Pins, icon,
+        game.AddIcon(map, MapPlace.Pins, icon,
             () => Enumerable.Range(0, game.StageCount).All(index => game.Completed(index, settings.practice)),
             () => settings.showHomeButton && game.Unlocked && game.CanShowOnHome());
     }

@@ -144,7 +144,7 @@ public sealed class BrenmarMiniGameHub(LevelStage stage, RescueSettings settings
         var icon = new MapIcon("btn_rescue", duck, words.T("rescue"), Visit);
         words.Direct(icon);
         var prize = Rewards.Key(loadedProfile, missions[0].id, settings.practice);
-        ShowUntilPaid(stage, MapPlace.Rescue, icon,
+        AddIcon(stage, MapPlace.Rescue, icon,
             () => FirstWinJournal.Received(prize),
             () => settings.showHomeButton && Unlocked && CanShowOnHome);
     }
