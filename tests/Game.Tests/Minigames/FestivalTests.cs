@@ -98,6 +98,19 @@ public sealed class FestivalTests : IDisposable
         if (shown) Assert.Equal(locked, game.Named<Tarnvik.LevelUi.MapIcon>("btn_festival_icon").Caption.Text == "Level 30");
     }
 
+    /// <summary>From Friday on there is nothing to win.</summary>
+    [Theory]
+    [InlineData(29, 0, 5, true), InlineData(29, 0, 6, false), InlineData(29, 1, 6, true), InlineData(28, 0, 6, true), InlineData(29, 0, 7, true)]
+    public void On_its_last_day_the_jar_stands_only_for_who_has_sweets_in_it(int won, int sweets, int days, bool shown)
+    {
+        using var game = new MapWithGames().OpenMap();
+        Win(game, sweets);
+        game.Do(() => Player.HighestLevel = won);
+        game.World.Clock.Turn(TimeSpan.FromDays(days));
+        game.World.Run(1.1f);
+        Assert.Equal(shown, game.Shows("btn_festival"));
+    }
+
     [Fact]
     public void The_next_festival_begins_while_the_map_stays_open()
     {

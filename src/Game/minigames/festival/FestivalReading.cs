@@ -13,6 +13,9 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
     /// <summary>Also on the day of grace, when the status says something else.</summary>
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
+    /// <summary>On the day of grace only who has sweets has any business here. The others come to the next festival.</summary>
+    public bool HasPart => State.wins > 0 || festival.Status is not (ClaimOnly or Expired);
+
     /// <summary>No win brings a sweet any more.</summary>
     public bool IsOver => festival.Status is Complete or Expired or ClaimOnly;
 

@@ -42,7 +42,7 @@ internal sealed class FestivalView : Component, IUpdate
 
     private bool HasEvent => festival.Settings.eventEnabled && festival.Model?.State.definition != null;
 
-    private bool HasIcon => HasEvent && Player.HighestLevel + 1 >= festival.Settings.showFromLevel;
+    private bool HasIcon => HasEvent && Player.HighestLevel + 1 >= festival.Settings.showFromLevel && (reading.IsLocked || reading.HasPart);
 
     public void Update()
     {
