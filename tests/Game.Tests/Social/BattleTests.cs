@@ -115,6 +115,22 @@ public class BattleTests
     }
 
     [Fact]
+    public void Who_never_waits_for_the_stars_hears_the_end_at_the_next_visit()
+    {
+        using var game = Fighting();
+        game.LetWindowsCome();
+        game.Win(5000);
+        game.Store.Set("star_turnoment_user", 0);
+        game.TurnTo(InHand(game).End + 60);
+        foreach (var told in (bool[])[false, true, false])
+        {
+            game.Do(static () => NewStars.Add(3));
+            game.Return(1.5f);
+            Assert.Equal(told, game.Shows("panel_Battle_finish"));
+        }
+    }
+
+    [Fact]
     public void The_prize_outlasts_weeks_and_an_absent_server_and_does_not_come_back_with_the_clock()
     {
         using var game = Fighting();

@@ -14,6 +14,9 @@ public sealed class BattleVerdict(Page page)
     /// <summary>Under which the number of the last battle is stored whose end was told.</summary>
     internal const string ToldKey = "Battle_finish";
 
+    /// <summary>The last end that the server has told. A visit may be too short to hear it.</summary>
+    private static readonly WorldLocal<(Race Battle, BattleTotals Totals)?> known = new();
+
     private bool isAnnounced;
 
     /// <summary>There is an end that the player has not heard of.</summary>
@@ -25,6 +28,12 @@ public sealed class BattleVerdict(Page page)
     private static bool IsTold => Store.Text(ToldKey) == RaceBook.Battle.IdInHand;
 
     private static Store Store => World.Current.Store;
+
+    /// <summary>What an earlier visit has learnt needn't be asked again, and comes first.</summary>
+    public void CatchUp()
+    {
+        if (known.Value is var (battle, totals) && IsOwed(battle)) Announce(battle, totals, page.Windows.AnnounceOverdue);
+    }
 
     /// <summary>Asks how the battle that is remembered has ended.</summary>
     /// <param name="asked">The player has come for it; else the window waits its turn.</param>
@@ -51,17 +60,21 @@ public sealed class BattleVerdict(Page page)
         // The device's count of the members may be an old one.
         if (myGrpBattle.IsGroupTooSmall && totals.Own.Members < myGrpBattle.FewestMembers) RaceBook.Battle.OweNothing();
         else if (asked && !IsTelling) page.Windows.Open(Settle(battle, totals, tookPart: true));
-        else Announce(battle, totals);
+        else
+        {
+            known.Value = (battle, totals);
+            Announce(battle, totals, build => page.Windows.Announce(build, hasIcon: true));
+        }
     }
 
-    private void Announce(Race battle, BattleTotals totals)
+    private void Announce(Race battle, BattleTotals totals, Action<Func<Window?>> announce)
     {
         isAnnounced = true;
-        page.Windows.Announce(() =>
+        announce(() =>
         {
             isAnnounced = false;
             return IsOwed(battle) ? Settle(battle, totals, tookPart: true) : null;
-        }, hasIcon: true);
+        });
     }
 
     private Window Settle(Race battle, BattleTotals totals, bool tookPart)

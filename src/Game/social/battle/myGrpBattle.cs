@@ -50,6 +50,8 @@ public sealed class myGrpBattle : Component
 
     public static void AddTo(Page page, OwnGroup group, PlayerPanel players) => page.Add(new myGrpBattle(page, group, players));
 
+    protected override void OnStart() => verdict.CatchUp();
+
     private void startdisplayMyGrpBattle()
     {
         wasOn = IsOn;
