@@ -13,7 +13,7 @@ internal static class Review
     /// <summary>How far the share of wins may be off in the games that set the limit.</summary>
     private const float MostOff = 0.05f;
 
-    private const float MostShuffles = 0.6f, MostIdle = 0.8f, MostEndless = 0.02f;
+    private const float MostShuffles = 0.4f, MostIdle = 0.8f, MostEndless = 0.02f;
 
     public static IEnumerable<string> Faults(Graded graded) =>
     [
