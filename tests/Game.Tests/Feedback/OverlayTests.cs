@@ -34,6 +34,25 @@ public class OverlayTests
     }
 
     [Fact]
+    public void The_largest_blast_breaks_every_piece_and_those_beside_it_into_the_most_parts()
+    {
+        using var game = SpecialBoard.Open();
+        foreach (var col in (int[])[4, 5]) game.Place(col, 4, ItemsTypes.PACKAGE, 0);
+        game.Do(() =>
+        {
+            var (layer, centre) = (LayerOf(game), game.Field.GetSquare(4, 4)!);
+            JuiceImpact24.Pulse(game.Field, centre.Object.WorldPosition, JuiceImpactKind.Bomb, 4, true);
+            foreach (var piece in PowerUpTrial.Area(centre, 4).Select(static cell => cell.Item!).Where(static piece => piece.currentType == ItemsTypes.NONE))
+            {
+                var before = layer.ActiveFragments;
+                Assert.True(JuiceImpact24.Candy(piece));
+                var beside = Math.Abs(piece.square!.col - centre.col) <= 1 && Math.Abs(piece.square.row - centre.row) <= 1;
+                Assert.Equal((piece.square.Place, beside ? 5 : 3), (piece.square.Place, layer.ActiveFragments - before));
+            }
+        });
+    }
+
+    [Fact]
     public void Requests_of_one_frame_for_one_spot_are_one()
     {
         using var game = SpecialBoard.Open();

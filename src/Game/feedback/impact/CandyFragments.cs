@@ -47,13 +47,33 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
     private float boosterLeft, doubleLeft;
     private int partsWhenSwept;
 
+    /// <summary>Of the pieces that a bomb blows away, those in so many rings around it break into all their parts.</summary>
+    private int wholeRings = int.MaxValue;
+
     public int Count => flying.Count;
 
     /// <summary>Two colour bombs sweep the board.</summary>
     public bool IsDouble => doubleLeft > 0;
 
     /// <summary>For a moment, pieces fly away from where a booster struck.</summary>
-    public void BlowAway() => boosterLeft = MathF.Max(boosterLeft, BoosterWindow);
+    /// <param name="rings">
+    /// For a bomb, the pieces that it reaches, by their distance in cells. Where they are many, the parts are spent from the blast outwards,
+    /// so that the last of them still breaks.
+    /// </param>
+    public void BlowAway(ReadOnlySpan<int> rings)
+    {
+        boosterLeft = MathF.Max(boosterLeft, BoosterWindow);
+        var spare = blown.FrameCap;
+        foreach (var pieces in rings) spare -= pieces * plain.Parts;
+        wholeRings = 0;
+        foreach (var pieces in rings)
+        {
+            spare -= pieces * (blown.Parts - plain.Parts);
+            if (spare < 0) return;
+            wholeRings++;
+        }
+        wholeRings = int.MaxValue;
+    }
 
     /// <param name="pieces">The more there are, the fewer parts each may have.</param>
     public void SweepAway(int pieces)
@@ -82,8 +102,11 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         if (ShapesOf(sprite) is not { } parts || !HasMesh(sprite.Sheet)) return false;
 
         var isBlown = boosterLeft > 0 || piece.explodedItem.Exists();
-        var manner = IsDouble ? swept with { Parts = partsWhenSwept } : isBlown ? blown : plain;
         var place = layer.Object.ToLocal(piece.Object.WorldPosition);
+        var manner = IsDouble ? swept with { Parts = partsWhenSwept }
+            : !isBlown ? plain
+            : boosterLeft <= 0 || Farthest(place - blast) < (wholeRings - 0.5f) * cell ? blown
+            : blown with { Parts = plain.Parts };
         var away = isBlown && Vector2.DistanceSquared(place, blast) > 0.001f ? Vector2.Normalize(place - blast) : Vector2.UnitY;
         var common = new Fragment
         {
@@ -130,6 +153,8 @@ internal sealed class CandyFragments(JuiceImpact24 layer, PressureWaves waves)
         flying.Clear();
         broken.Clear();
     }
+
+    private static float Farthest(Vector2 way) => MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Y));
 
     private Part[]? ShapesOf(Sprite sprite)
     {

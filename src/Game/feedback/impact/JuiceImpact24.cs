@@ -140,9 +140,11 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
 
     private bool Strike(Vector2 place, JuiceImpactKind kind, int radius, bool combo)
     {
-        fragments.BlowAway();
+        if (!fragments.IsDouble) Aim(place);
+        Span<int> rings = stackalloc int[kind == JuiceImpactKind.Bomb ? radius + 1 : 0];
+        if (!rings.IsEmpty) CountPieces(rings);
+        fragments.BlowAway(rings);
         if (fragments.IsDouble) return true;
-        Aim(place);
         if (!DestructionJuice.Settings!.synchronizeImpact) return false;
         float? cells = kind switch
         {
@@ -155,6 +157,18 @@ public sealed class JuiceImpact24 : BoardFeedback, ILateUpdate
         if (cells is not { } reach) return false;
         Wave(reach * Frame.Cell, kind == JuiceImpactKind.Rainbow, combo && kind != JuiceImpactKind.Flyer, kind == JuiceImpactKind.Bomb);
         return true;
+    }
+
+    /// <summary>Counts the plain pieces that a bomb reaches, by their distance from it.</summary>
+    private void CountPieces(Span<int> rings)
+    {
+        foreach (var cell in Board.squaresArray)
+        {
+            if (cell.Item is not { currentType: ItemsTypes.NONE } piece) continue;
+            var way = (Object.ToLocal(piece.Object.WorldPosition) - center) / Frame.Cell;
+            var (x, y) = ((int)MathF.Round(way.X), (int)MathF.Round(way.Y));
+            if (PowerUpTrialGeometry.InBlast(x, y, rings.Length - 1, trimCorners: true)) rings[Math.Max(Math.Abs(x), Math.Abs(y))]++;
+        }
     }
 
     private void Aim(Vector2 place) => center = Object.ToLocal(place);
