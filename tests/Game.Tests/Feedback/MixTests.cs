@@ -30,6 +30,7 @@ public class MixTests
         Assert.All(moments.Skip(1), static moment => Assert.InRange(moment, 0.008, 1));
 
         var fanfare = 5 * begun.Single(static sound => sound.Clip == "complete_2").At;
+        Assert.InRange(5 * begun.Last(static sound => sound.Clip == "star_1").At - fanfare, 0, 5);
         var match = 5 * begun.First(static sound => sound.Clip.StartsWith("destroy_", StringComparison.Ordinal)).At;
         Assert.True(Loudest(fanfare, 12) > 1.1 * Loudest(match, 2), $"{Loudest(fanfare, 12):0.000} {Loudest(match, 2):0.000}");
 

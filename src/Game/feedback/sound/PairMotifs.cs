@@ -7,15 +7,15 @@ internal static class PairMotifs
 {
     private const float Apart = 0.12f;
 
-    /// <summary>A whole tone: how much higher the second of two equal ones is.</summary>
-    private const float Higher = 1.122f;
+    /// <summary>How much higher the second of two equal ones is. Of the steps of the key only the fifth keeps a whole chord in it.</summary>
+    private static readonly float higher = Notes.Pitch(3);
 
     public static void Play(Item a, Item b)
     {
         // Whichever was dragged, the pair sounds the same.
         var (first, second) = a.currentType <= b.currentType ? (MotifOf(a), MotifOf(b)) : (MotifOf(b), MotifOf(a));
         Audio.Play(first);
-        Audio.Play(second, pitch: second == first ? Higher : 1, after: Apart);
+        Audio.Play(second, pitch: second == first ? higher : 1, after: Apart);
     }
 
     private static string MotifOf(Item piece) => piece.currentType switch

@@ -34,11 +34,7 @@ public sealed class LevelWindows(LevelManager manager, MenuReference menus) : IL
         Anchor = Anchor.Bottom, Offset = (0, -24), Touchable = false,
     });
 
-    public void ShowComplete()
-    {
-        OpenVerdict(menus.MenuComplete);
-        Audio.Play("complete_2");
-    }
+    public void ShowComplete() => OpenVerdict(menus.MenuComplete);
 
     /// <summary>Does what the gear or Escape means just now.</summary>
     public void React(Reaction reaction)

@@ -30,7 +30,7 @@ internal sealed class WonStage : Element
         // The rays are far larger than the picture, so that their edge is never seen.
         Add(MenuParts.Rays((0, 260), 2600, Palette.Gold.WithAlpha(0.42f)));
         Add(new Confetti("confetti"));
-        Add(new Element("place") { Size = WinMenu.Size, Offset = WinMenu.Shift, Children = [stars, words] });
+        Add(new Element("place") { Size = WinMenu.Size, Offset = WinMenu.Shift, Children = [words, stars] });
         Opening = new Element("Panel_win_levelCompelete") { Active = false, Components = [new Show(this)] };
     }
 
@@ -64,6 +64,8 @@ internal sealed class WonStage : Element
         protected override void OnEnabled()
         {
             stage.ComeAlone();
+            // It comes home as the third star lands.
+            Audio.Play("complete_2");
             Run(stage.stars.FlyIn(LevelManager.THIS.stars));
         }
 
