@@ -55,8 +55,9 @@ public class MixTests
         {
             pieces.Add(game.World.Sound.MusicClip?.Name);
             game.Do(() => InitScript.Instance.AddLife(1));
-            game.Do(game.Manager.RestartLevel);
-            Assert.True(game.Reaches(GameState.Playing));
+            var last = game.Manager;
+            game.Do(last.RestartLevel);
+            Assert.True(game.World.RunUntil(() => game.Manager != last && game.Manager.GameStatus == GameState.Playing));
         }
         Assert.All(pieces.Zip(pieces.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
         Assert.Equal(4, pieces.Distinct().Count());
