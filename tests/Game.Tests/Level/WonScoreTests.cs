@@ -59,6 +59,7 @@ public class WonScoreTests
             game.Do(() =>
             {
                 Player.HighestLevel = PlayedLevel.Number - 1;
+                LevelChest.Repair();
                 game.Manager.Run(game.World.WaysToPlay["win"]());
             });
             game.World.RunUntil(() => game.State is GameState.PreWinAnimations or GameState.BombFailed or GameState.GameOver, 600);

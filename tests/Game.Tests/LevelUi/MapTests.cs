@@ -151,6 +151,7 @@ public sealed class MapTests : IDisposable
     public void Far_up_the_road_only_new_levels_and_the_cups_own_are_new_wins(int level, int newWins, int round, int offered)
     {
         OpenMap(won: 760);
+        Do(LevelChest.Repair);
         Do(() => InitScript.OnLevelClicked(level));
         Tap("MenuPlay/btn_play");
         Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
