@@ -71,7 +71,7 @@ public sealed class PendingRewards : Component
     {
         Hold(Store.Int(Coins) + Store.Int(Special));
         yield return Wait.Seconds(1);
-        while (!windows.IsEmpty || windows.IsCatchingUp || !counters.AreShown) yield return null;
+        while (!windows.IsEmpty || !counters.AreShown) yield return null;
         Hold(0);
     }
 

@@ -24,7 +24,7 @@ public sealed class Page : Component, IUpdate
         Counters = new Counters(Hub.inc_heart, () => Views.Press(MainTab.Shop));
         Rewards = new PendingRewards(Counters, Windows);
         Profile = new OptionGen(this);
-        Turns = new Turns { MayBegin = () => !Windows.IsCatchingUp && !Garden.IsTravelling };
+        Turns = new Turns { MayBegin = () => !Windows.IsCatchingUp && !Garden.IsTravelling && !Rewards.IsFlying };
 
         // What stands here first starts first: the features ask it, and the first refresh tells the server of a sound place on the road.
         root.Add(new SceneObject("Total") { Components = [Levels, server, Profile, new total_script(Profile)] });
@@ -34,7 +34,7 @@ public sealed class Page : Component, IUpdate
         root.Add(Levels.Panel_relodScene);
         root.Add(workers);
         root.Add(new SceneObject("Levels") { Components = [new reward_mgr(Rewards)] });
-        Windows.MayAnnounce = () => IsAtRest && !Turns.IsRunning && !Rewards.IsFlying;
+        Windows.MayAnnounce = () => IsAtRest && !Turns.IsRunning;
         Windows.MayCatchUp = () => IsAtRest && !Turns.HasBegun;
     }
 
@@ -95,7 +95,7 @@ public sealed class Page : Component, IUpdate
     /// <summary>The garden shows, with nothing in front of it.</summary>
     public bool IsHome => main_form.ActiveInHierarchy && !Views.IsSwitching && Windows.IsEmpty;
 
-    private bool IsAtRest => IsHome && !Levels.Panel_relodScene.Active && !Garden.IsTravelling;
+    private bool IsAtRest => IsHome && !Levels.Panel_relodScene.Active && !Rewards.IsFlying && !Garden.IsTravelling;
 
     /// <summary>The server has changed the player's progress: whatever shows it looks again.</summary>
     public Signal Restored { get; } = new();
