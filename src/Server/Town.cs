@@ -11,6 +11,9 @@ public sealed class Town
 {
     public const int Minute = 60, Hour = 60 * Minute, Day = 24 * Hour, Week = 7 * Day;
 
+    /// <summary>Whatever the residents do at regular times, they do at multiples of this.</summary>
+    public const int Beat = 20 * Minute;
+
     /// <summary>Of a longer absence only the end is lived; a new town has so much of a past.</summary>
     private const int LongestAbsence = Week, Past = Day;
 
@@ -171,7 +174,8 @@ public sealed class Town
         if (now < census.LivedUntil - Hour) census.LivedUntil = now;
         var from = census.LivedUntil == 0 ? now - Past : Math.Max(census.LivedUntil, now - LongestAbsence);
         if (now <= from) return;
-        census.LivedUntil = now;
+        // What comes after the last beat leaves a trace of its own: so an open chat doesn't write the town anew with each question.
+        census.LivedUntil = now - now % Beat;
         foreach (var office in offices) office.Live(new Stretch(from, now));
     }
 

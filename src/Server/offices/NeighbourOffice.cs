@@ -75,28 +75,27 @@ public sealed class NeighbourOffice(Town town) : Office(town)
 
     protected internal override void Live(Stretch time)
     {
-        const int Beat = 20 * Town.Minute;
         DoUntil(time.From);
-        foreach (var moment in time.Every(Beat))
+        foreach (var moment in time.Every(Town.Beat))
         {
             DoUntil(moment);
             if (moment % Town.Day < WakeHour * Town.Hour) continue;
-            foreach (var group in Town.Watched.ToArray()) PlanAhead(group, moment, Beat);
+            foreach (var group in Town.Watched.ToArray()) PlanAhead(group, moment);
         }
         DoUntil(time.To);
     }
 
-    private void PlanAhead(TownGroup group, long moment, int seconds)
+    private void PlanAhead(TownGroup group, long moment)
     {
         var dice = Town.Dice("beat", group.Code, moment);
         group.Wishes.RemoveAll(wish => !wish.IsForEntry && wish.Time < moment - WishLasts);
         foreach (var (deed, oneIn) in ((Deed, int)[])[(Deed.Talk, 8), (Deed.Wish, 4), (Deed.MoveIn, 2)])
         {
-            if (dice.Next(oneIn) == 0) Intend(deed, group, moment + dice.Next(1, seconds));
+            if (dice.Next(oneIn) == 0) Intend(deed, group, moment + dice.Next(1, Town.Beat));
         }
         foreach (var wish in group.Wishes.Where(wish => !wish.IsForEntry && dice.Next(4) == 0))
         {
-            Intend(Deed.Help, group, moment + dice.Next(1, seconds), wish.Code);
+            Intend(Deed.Help, group, moment + dice.Next(1, Town.Beat), wish.Code);
         }
     }
 

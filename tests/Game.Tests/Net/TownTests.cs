@@ -158,6 +158,22 @@ public sealed class TownTests : IDisposable
         Assert.Equal(Play(static () => null), Play(OnDisk));
     }
 
+    /// <summary>It asks every eight seconds, and each town is a third of a megabyte.</summary>
+    [Fact]
+    public void An_open_chat_writes_the_town_only_when_something_has_happened()
+    {
+        using var game = new TownGame(group: "town01", server: OnDisk());
+        var (file, written) = (Path.Combine(folder.Path, "town.json"), new HashSet<string>());
+        for (var second = 0; second < 600; second += 8)
+        {
+            game.Later(8 / 3600.0);
+            game.Ask(Endpoints.chatGroupURL2, ("time_payam_akhar", 0));
+            game.Ask(Endpoints.heartGroupURL);
+            written.Add(File.ReadAllText(file)[^64..]);
+        }
+        Assert.InRange(written.Count, 2, 5);
+    }
+
     [Theory]
     [InlineData("town01", "town01")]
     [InlineData("mine", "....")]
