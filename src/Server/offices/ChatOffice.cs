@@ -94,7 +94,10 @@ public sealed class ChatOffice : Office
         return Asker(asked).GroupCode == group.Code ? group : throw new Refusal(HttpStatusCode.Forbidden, "only its members may");
     }
 
-    /// <summary>The newest first. Who is no member reads only of their own removal.</summary>
+    /// <summary>
+    /// The last first, as they came: by their times, what was written by a clock that was ahead would hide all answers until then.
+    /// Who is no member reads only of their own removal.
+    /// </summary>
     private string Read(Asked asked)
     {
         var reader = Asker(asked);
@@ -103,7 +106,7 @@ public sealed class ChatOffice : Office
         var lines = reader.GroupCode == asked["code_GRP"]
             ? chat.Where(line => line.Time > since)
             : chat.Where(line => line.Code == reader.Code && line.Text == MsgClass.Removed);
-        return Rows(lines.OrderBy(static line => line.Time).Reverse().Take(LinesSent), static line => [line.Code, line.Name, line.Text, line.Time]);
+        return Rows(lines.Reverse().Take(LinesSent), static line => [line.Code, line.Name, line.Text, line.Time]);
     }
 
     /// <summary>The town itself tells of who has gone: their game may not have heard that they have.</summary>

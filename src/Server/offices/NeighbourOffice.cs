@@ -39,14 +39,15 @@ public sealed class NeighbourOffice(Town town) : Office(town)
             foreach (var minutes in (int[])[1, 2, 4, 7, 11, 16, 22, 29, 37]) Intend(Deed.MoveIn, group, time + minutes * Town.Minute);
             return;
         }
-        // Nobody has watched this group so far, so its last hours are made up now.
+        // Nobody has watched this group so far, so its last hours are made up now, from its last word on.
         if (Town.Members(group).Count(static member => !member.IsResident) == 1)
         {
-            foreach (var deed in (Deed[])[Deed.Talk, Deed.Wish, Deed.Talk, Deed.Wish, Deed.Talk])
-            {
-                Do(new Plan(deed, group.Code, time - dice.Next(5 * Town.Minute, 3 * Town.Hour), ""));
-                Town.Office<NewsOffice>().MakeNews(group, dice, time - dice.Next(Town.Day));
-            }
+            var lastWord = group.Chat.LastOrDefault()?.Time ?? 0;
+            Plan[] past = Array.ConvertAll(
+                (Deed[])[Deed.Talk, Deed.Wish, Deed.Talk, Deed.Wish, Deed.Talk],
+                deed => new Plan(deed, group.Code, time - dice.Next(5 * Town.Minute, 3 * Town.Hour), ""));
+            foreach (var plan in past.Where(plan => plan.Time > lastWord).OrderBy(static plan => plan.Time)) Do(plan);
+            foreach (var _ in past) Town.Office<NewsOffice>().MakeNews(group, dice, time - dice.Next(Town.Day));
         }
         // After the notice that the player has joined, which their game sends.
         Intend(Deed.Greet, group, time + 3, player.Code);

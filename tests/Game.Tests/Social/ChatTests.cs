@@ -193,6 +193,63 @@ public class ChatTests
         Assert.Equal(["quick", "slow"], game.Messages);
     }
 
+    [Theory]
+    [InlineData(45)]
+    [InlineData(-45)]
+    [InlineData(-40 * Minute)]
+    public void Members_whose_clocks_differ_read_each_other(int seconds)
+    {
+        using var sara = FriendsTab.Founder();
+        using var kian = new TownGame(name: "کیان", server: sara.Server).OpenFriends();
+        kian.Later((sara.Now - kian.Now + seconds) / 3600.0);
+        kian.Search("نبات");
+        kian.Join(sara.Store.Text("code_GRP"));
+        kian.World.Run(2);
+        foreach (var text in (string[])["one", "two"])
+        {
+            sara.Say($"sara {text}");
+            kian.AwaitRefresh();
+            kian.Say($"kian {text}");
+            sara.AwaitRefresh();
+        }
+        Assert.Equal(["sara one", "kian one", "sara two", "kian two"], sara.Messages);
+        Assert.Equal(sara.Messages, kian.Messages);
+    }
+
+    [Fact]
+    public void A_clock_that_was_weeks_ahead_hides_no_answer()
+    {
+        using var game = new TownGame(group: "town01");
+        foreach (var days in (int[])[5, 5, 5, 5, -20])
+        {
+            game.Later(24 * days);
+            game.Return();
+            game.OpenFriends();
+        }
+        game.Say("کسی هست؟");
+        game.Later(0.05);
+        game.AwaitRefresh();
+        Assert.StartsWith("سارا جان", game.Messages[^1]);
+    }
+
+    /// <summary>A refresh looks back a day, but the device has room for ten answers.</summary>
+    [Fact]
+    public void What_the_device_has_forgotten_does_not_come_again_as_news()
+    {
+        using var game = new TownGame(group: "town01");
+        game.Answer(Endpoints.heartGroupURL, "");
+        var group = game.Town.Known("town01");
+        for (var visit = 0; visit < 12; visit++)
+        {
+            ChatOffice.Post(group, new("b", "n", $"visit {visit}", game.Now));
+            game.Later(0.01);
+            game.Return();
+            game.OpenFriends();
+        }
+        game.AwaitRefresh();
+        Assert.Equal("visit 11", game.Messages[^1]);
+    }
+
     [Fact]
     public void A_removal_by_a_clock_that_is_ahead_counts_only_if_the_server_confirms_it()
     {

@@ -7,8 +7,8 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
 {
     private const float SavedAfter = 0.5f, AskedAfter = 1.5f, RowsAfter = 0.2f;
 
-    /// <summary>A refresh looks back so far: what was written in the same second, or was slow on its way, is older than the mark.</summary>
-    private const int Overlap = 30;
+    /// <summary>A refresh looks back a day: what was slow on its way, or written by a clock that is behind, is older than the mark.</summary>
+    private const int Overlap = 24 * 3600;
 
     private readonly HashSet<MsgClass> known = [];
 
@@ -16,6 +16,10 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     private readonly HashSet<string> written = [];
 
     private long time_payam_akhar;
+
+    /// <summary>The device may have forgotten what is older, so it is no news when the server sends it again.</summary>
+    private long forgottenUntil;
+
     private bool hasSaved;
     private Routine? fetching;
 
@@ -36,7 +40,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
 
     /// <summary>Looks for what has come since, or for all of it where the first question has failed.</summary>
     /// <returns>To be waited for: the next question would take its place, and a slow server would never be heard.</returns>
-    public Routine? Refresh() => IsLoading ? null : server.Ask(Newer(Math.Max(0, time_payam_akhar - Overlap)) with
+    public Routine? Refresh() => IsLoading ? null : server.Ask(Newer(Math.Max(forgottenUntil, Math.Min(time_payam_akhar, DeviceClock.Now) - Overlap)) with
     {
         Once = !IsRead,
         Quiet = true,
@@ -72,7 +76,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         known.Clear();
         written.Clear();
         feed.Clear();
-        time_payam_akhar = 0;
+        time_payam_akhar = forgottenUntil = 0;
         hasSaved = IsLoading = false;
     }
 
@@ -98,7 +102,9 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     private IEnumerator Fetch()
     {
         yield return Wait.Seconds(SavedAfter);
-        Show(Messages(SavedChat.Records));
+        var saved = Messages(SavedChat.Records).ToList();
+        Show(saved);
+        if (SavedChat.IsFull) forgottenUntil = saved.FirstOrDefault()?.Seconds ?? 0;
         yield return Wait.Seconds(AskedAfter - SavedAfter);
         Record[] answer = [];
         yield return server.Ask(Newer(time_payam_akhar) with { Once = true, Listed = records => answer = records });
@@ -116,7 +122,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
     private List<MsgClass> Take(Record[] records)
     {
         var messages = Messages(records).ToList();
-        if (messages.Count == 0) return [];
+        if (messages.TrueForAll(known.Contains)) return [];
         var saved = SavedChat.Records.Select(static record => record.Whole).ToHashSet();
         var fresh = string.Concat(records.Where(record => !saved.Contains(record.Whole)).Select(static record => record.Whole + '~'));
         if (fresh.Length > 0)
@@ -133,7 +139,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         foreach (var message in messages)
         {
             // A writer whose clock is ahead must not hide what others write until then.
-            time_payam_akhar = Math.Max(time_payam_akhar, Math.Min(message.Seconds ?? 0, DeviceClock.Now));
+            if (message.Seconds is { } time && time <= DeviceClock.Now) time_payam_akhar = Math.Max(time_payam_akhar, time);
             if (!known.Add(message) || message is { IsMine: true, IsNotice: false } && written.Contains(message.Time)) continue;
             fresh.Add(message);
         }

@@ -14,6 +14,9 @@ public static class SavedChat
     public static List<string> Answers =>
         [.. Enumerable.Range(1, Slots).Select(static slot => Store.Text(Key(slot), Free)).Where(static text => text != Free)];
 
+    /// <summary>The next answer pushes out the oldest.</summary>
+    public static bool IsFull => Answers.Count == Slots;
+
     /// <summary>Those of all answers as if they had come in one: the newest first.</summary>
     public static Record[] Records =>
     [
