@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tarnvik.Engine;
 using Subject = (System.Func<Tarnvik.Server.Gossip.Moment, object[]?> Facts, string[] Lines);
 
 namespace Tarnvik.Server;
@@ -53,9 +54,9 @@ internal static class Gossip
         ("", [(Asker, ["{0} جان منم نمیدونم، شاید بچه ها بدونن", "سوال خوبیه {0} جان", "{0} جان امتحان کن به ما هم بگو"])]),
     ];
 
-    private static readonly string[] questionWords = ["؟", "?", "چطور", "چجور", "چرا", "کجا", "چند", "آیا", "کسی"];
+    private static readonly string[] questionWords = ["چطور", "چجور", "چرا", "کجا", "چند", "آیا", "کسی"];
 
-    public static bool IsQuestion(string text) => Array.Exists(questionWords, text.Contains);
+    public static bool IsQuestion(string text) => text.AsSpan().ContainsAny('؟', '?') || Array.Exists(questionWords, word => Has(text, word));
 
     /// <summary>Of what was talked of longest ago. Null when all that there is to say was said this week.</summary>
     public static string? Talk(Moment now)
@@ -79,12 +80,15 @@ internal static class Gossip
     /// <summary>Calls who has asked by their name, with what was answered longest ago.</summary>
     public static string Answer(Moment now, string question)
     {
-        var answers = Array.Find(questions, one => question.Contains(one.Word)).Answers;
+        var answers = Array.Find(questions, one => Has(question, one.Word)).Answers;
         var (facts, lines) = answers.First(one => one.Facts(now) != null);
         var line = lines.MinBy(line => now.Group.Said.GetValueOrDefault(line))!;
         now.Group.Said[line] = now.Time;
         return Filled(line, facts(now)!);
     }
+
+    private static bool Has(string text, string word) =>
+        text.Split(' ').Any(part => Persian.ForSearching(part).Contains(Persian.ForSearching(word), StringComparison.Ordinal));
 
     private static string Filled(string line, object[] facts) => string.Format(CultureInfo.InvariantCulture, line, facts);
 

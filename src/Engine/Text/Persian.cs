@@ -48,6 +48,32 @@ public static partial class Persian
         return result.ToString();
     }
 
+    /// <summary>
+    /// As a text is looked for: its letters and figures alone, each in one form. Keyboards differ in their "ی" and "ک", and few people
+    /// type half-spaces.
+    /// </summary>
+    public static string ForSearching(string text)
+    {
+        const char Stretch = 'ـ';
+        var plain = new StringBuilder(text.Length);
+        foreach (var letter in text)
+        {
+            if (char.IsDigit(letter)) plain.Append((char)('0' + (int)char.GetNumericValue(letter)));
+            else if (char.IsLetter(letter) && letter != Stretch) plain.Append(char.ToLowerInvariant(Usual(letter)));
+        }
+        return plain.ToString();
+    }
+
+    private static char Usual(char letter) => letter switch
+    {
+        'ي' or 'ى' or 'ئ' => 'ی',
+        'ك' => 'ک',
+        'آ' or 'أ' or 'إ' => 'ا',
+        'ؤ' => 'و',
+        'ة' or 'ۀ' => 'ه',
+        _ => letter,
+    };
+
     private static bool IsLetter(char letter) => IsPersian(letter) && char.IsLetter(letter);
 
     /// <summary>Figures with a sign before or after them, or joined by signs.</summary>

@@ -1,4 +1,5 @@
 using System.Net;
+using Tarnvik.Engine;
 using Tarnvik.Social;
 
 namespace Tarnvik.Server;
@@ -31,9 +32,10 @@ public sealed class GroupOffice : Office
         Answer(Endpoints.searchGroup_pishnahadiURL, asked => GroupRows(Town.Groups
             .Where(group => group.LevelNeed <= asked.Int("level_need") && Town.Members(group).Length is > 0 and < TownGroup.MostMembers)
             .OrderByDescending(static group => group.AdRank).ThenBy(static group => group.Number)));
-        Answer(Endpoints.searchGroupURL, asked => GroupRows(Town.Groups
-            .Where(group => Plain(group.Name).Contains(Plain(asked["name_GRP"]), StringComparison.OrdinalIgnoreCase))
-            .Where(group => Town.Members(group).Length > 0)));
+        Answer(Endpoints.searchGroupURL, asked => Persian.ForSearching(asked["name_GRP"]) is { Length: > 0 } wanted
+            ? GroupRows(Town.Groups.Where(group =>
+                Persian.ForSearching(group.Name).Contains(wanted, StringComparison.Ordinal) && Town.Members(group).Length > 0))
+            : "");
         Answer(Endpoints.myGroupURL, asked => GroupRows(Town.GroupOf(asked["code_GRP"]) is { } group ? [group] : []));
         Answer(Endpoints.searchUsersOfGroupURL, asked => Town.GroupOf(asked["code_GRP"]) is { } group ? MemberRows(group) : "");
 
@@ -114,9 +116,6 @@ public sealed class GroupOffice : Office
         if (!heir.IsResident) return;
         foreach (var wish in group.Wishes.Where(static wish => wish.IsForEntry)) Town.Office<NeighbourOffice>().HearWish(group, wish);
     }
-
-    /// <summary>Whoever searches may type half-spaces or not.</summary>
-    private static string Plain(string name) => name.Replace("\u200C", "");
 
     private string GroupRows(IEnumerable<TownGroup> some) => Rows(some.Take(Suggested), group =>
     [

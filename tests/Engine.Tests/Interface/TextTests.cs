@@ -37,6 +37,12 @@ public class TextTests
     public void Words_get_the_non_joiners_they_are_written_with(string text, string expected) =>
         Assert.Equal(expected.Replace('|', '\u200C'), Persian.ForDrawing(text));
 
+    [Theory]
+    [InlineData("چشمهٔ ۱۲۳، Ali!", "چشمه123ali")]
+    [InlineData("كـــافِه\u200Cي ٤٥", "کافهی45")]
+    [InlineData("؟ 🙂", "")]
+    public void A_text_is_looked_for_by_its_letters_and_figures(string text, string expected) => Assert.Equal(expected, Persian.ForSearching(text));
+
     [Fact]
     public void Lines_break_where_the_label_ends_and_its_height_follows()
     {

@@ -27,6 +27,20 @@ public class GroupTests
         Assert.Equal((true, questions), (game.Shows(shown), game.Heard(Endpoints.searchGroupURL).Length));
     }
 
+    /// <summary>With spaces where the game draws half-spaces, and with the letters of an Arabic keyboard.</summary>
+    [Theory]
+    [InlineData("\u200C", " ")]
+    [InlineData("یک", "يك")]
+    [InlineData("آ", "ا")]
+    public void A_group_is_found_however_its_name_is_typed(string drawn, string typed)
+    {
+        using var game = new TownGame();
+        string Typed(TownGroup group) =>
+            string.Concat(Persian.WithHalfSpaces(group.Name).Select(letter => drawn.IndexOf(letter) is >= 0 and var at ? typed[at] : letter));
+        Assert.Empty(game.Town.Groups.ToArray().Where(group => !game.Ask(Endpoints.searchGroupURL, ("name_GRP", Typed(group)))!.Contains(group.Code)).Select(Typed));
+        Assert.Equal("", game.Ask(Endpoints.searchGroupURL, ("name_GRP", "؟؟؟")));
+    }
+
     [Theory]
     [InlineData(49, 100, false, "", null)]
     [InlineData(50, 0, false, "", "anim_text_error_msg_in_joinGRP")]
