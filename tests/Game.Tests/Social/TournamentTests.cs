@@ -9,7 +9,8 @@ public class TournamentTests
     private static readonly Reply away = new("", HttpStatusCode.Forbidden);
 
     /// <summary>Ends the tournament with the player at this place. All opponents bear the player's name.</summary>
-    private static void EndAt(TownGame game, int place)
+    /// <param name="before">Done just before its time is up.</param>
+    private static void EndAt(TownGame game, int place, Action? before = null)
     {
         game.Win(500);
         for (var slot = 1; slot < 30; slot++)
@@ -18,6 +19,7 @@ public class TournamentTests
             game.Store.Set($"emtiazHT{slot}", slot < place ? 1000 : 0);
         }
         game.Store.Set("myRank_Tur", 3);
+        before?.Invoke();
         game.Later(16);
         game.World.Step();
     }
@@ -306,11 +308,10 @@ public class TournamentTests
     public void Killed_at_any_save_it_pays_once()
     {
         var before = 0;
-        ContestGame.KillAtEachSave(4, group: null, (game, arm) =>
+        ContestGame.KillAtEachSave(6, group: null, (game, arm) =>
         {
-            EndAt(game, 1);
             before = game.Coins;
-            arm();
+            EndAt(game, 1, arm);
             Collect(game);
         }, game =>
         {

@@ -49,9 +49,9 @@ public sealed partial class Tur_mgr : Component, IUpdate
     void IUpdate.Update()
     {
         if (!IsOpen) return;
-        FollowClock(DeviceClock.Now);
         // Earlier games kept the stars until the player had seen the end.
         if (IsOver ? Stars > 0 : DeviceClock.Until(End) == 0) Expire();
+        FollowClock(DeviceClock.Now);
         // Once a visit, so that a server that is away isn't asked in every frame.
         if (IsOver && !hasTriedToBegin && DeviceClock.Until(End + Rest) == 0) set_meghdarAvalie_kamel(asked: false);
     }
