@@ -5,12 +5,13 @@
 #   wish COMMAND-OR-LIBRARY PACKAGE...    does without it if it can't be had
 #   window need|wish                      the same for the libraries of a window; under Wayland it does without those of X11
 #   provide                               installs all that was missing; "a|b" is the first of them that there is
+#   npm_answers                           whether what npm brings could be had now; takes some seconds at most
 #   build ARGUMENTS                       dotnet build, silent when nothing is wrong
 
 packages=() needed=()
 
 explain() {
-  case "${1:-}" in -h | --help) sed -n '1d; /^#/!q; s/^# \{0,1\}//p' "${0##*/}"; exit 0 ;; esac
+  case "${1:-}" in -h | --help) sed -n '1d; /^#/!q; s/^# \{0,1\}//p' "$self"; exit 0 ;; esac
 }
 
 there() {
@@ -59,6 +60,12 @@ provide() {
     echo "Please install them (names as in Debian): ${needed[*]}" >&2
     exit 1
   fi
+}
+
+npm_answers() {
+  # Nobody is asked for a password at each start.
+  there npm || as_root timeout 5 apt-get update -qq -o APT::Update::Error-Mode=any </dev/null >/dev/null 2>&1 || return 1
+  ! there npm || timeout 3 npm view vazirmatn version --fetch-retries=0 >/dev/null 2>&1
 }
 
 build() {

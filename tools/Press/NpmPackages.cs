@@ -32,9 +32,25 @@ public sealed class NpmPackages
         return files.All(File.Exists) ? files : [];
     }
 
+    /// <summary>Beside what is there already, since npm first throws away the old ones, and may then get no new ones.</summary>
     private static void Fetch(string folder)
     {
-        const string Install = "npm ci --fetch-retries=1 --fetch-timeout=20000";
+        var packages = Path.Combine(folder, "node_modules");
+        using var alone = new Turnstile(Path.Combine(packages, ".lock"));
+        var aside = Directory.CreateDirectory(Path.Combine(packages, ".new")).FullName;
+        foreach (var file in (string[])["package.json", "package-lock.json", ".npmrc"]) File.Copy(Path.Combine(folder, file), Path.Combine(aside, file), overwrite: true);
+        foreach (var made in Install(aside) ? new DirectoryInfo(Path.Combine(aside, "node_modules")).GetDirectories() : [])
+        {
+            var place = Path.Combine(packages, made.Name);
+            if (Directory.Exists(place)) Directory.Delete(place, recursive: true);
+            made.MoveTo(place);
+        }
+        Directory.Delete(aside, recursive: true);
+    }
+
+    private static bool Install(string folder)
+    {
+        const string Install = "npm ci --fetch-retries=1 --fetch-retry-mintimeout=1000 --fetch-timeout=20000";
         var (shell, flag) = OperatingSystem.IsWindows() ? ("cmd", "/c") : ("sh", "-c");
         try
         {
@@ -49,10 +65,12 @@ public sealed class NpmPackages
             npm.BeginOutputReadLine();
             npm.BeginErrorReadLine();
             npm.WaitForExit();
+            return npm.ExitCode == 0;
         }
         catch (Win32Exception)
         {
-            // No shell to ask: the caller says what is missing.
+            // No shell to ask.
+            return false;
         }
     }
 }

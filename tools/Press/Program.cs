@@ -27,7 +27,9 @@ try
     press.Run();
     var hasTypeface = Has(press.Packages?.Typeface, "The typeface Vazirmatn is missing, which npm would bring: the game will use a font of the system.");
     var hasInstruments = Has(press.Packages?.Instruments, "The recorded instruments are missing, which npm would bring: the game will use made-up ones.");
-    if (hasTypeface && hasInstruments && options.TryGetValue("--stamp", out var stamp)) File.WriteAllText(stamp, "");
+    if (!options.TryGetValue("--stamp", out var stamp)) return 0;
+    if (hasTypeface && hasInstruments) File.WriteAllText(stamp, "");
+    else File.Delete(stamp);
     return 0;
 }
 catch (ContentException error)
