@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using System.Text.RegularExpressions;
 using SDL;
 using Tarnvik.Engine;
 using static SDL.SDL3;
@@ -11,7 +12,7 @@ internal static unsafe partial class Excuse
     /// <param name="log">The file that tells more; null where there is none.</param>
     public static void Show(Exception error, string? log)
     {
-        var text = $"{ReasonFor(error)}\n\n{error.GetBaseException().Message}";
+        var text = $"{ReasonFor(error)}\n\n{SystemLibrary(error) ?? error.GetBaseException().Message}";
         if (log != null) text += $"\n\nگزارش کامل در این فایل است:\n{log}";
         if (OperatingSystem.IsWindows())
         {
@@ -31,13 +32,21 @@ internal static unsafe partial class Excuse
 
     /// <summary>Latin words get lines of their own, as not every box knows where to put them among Persian ones.</summary>
     private static string ReasonFor(Exception error) =>
-        LacksFiles(error) ? "بازی کامل نیست. اول همهٔ فایل زیپ را در یک پوشه باز کن، بعد بازی را از آن پوشه اجرا کن.\n\nExtract All"
+        SystemLibrary(error) != null ? "یک کتابخانهٔ سیستم نصب نیست. آن را نصب کن و بازی را دوباره باز کن."
+        : LacksFiles(error) ? "بازی کامل نیست. اول همهٔ فایل زیپ را در یک پوشه باز کن، بعد بازی را از آن پوشه اجرا کن.\n\nExtract All"
         : error is WindowException ? "پنجرهٔ بازی باز نشد. شاید درایور کارت گرافیک قدیمی است."
         : "بازی به مشکلی برخورد و بسته شد.";
 
     /// <summary>A double click inside a ZIP takes only the program out of it, and a hasty hand or a guard against viruses leaves out others.</summary>
     private static bool LacksFiles(Exception error) => !Directory.Exists(Assets.Folder)
         || error.GetBaseException() is DllNotFoundException or FileNotFoundException or DirectoryNotFoundException or AssetMissingException;
+
+    /// <summary>What a library of the game needs and Linux doesn't have; null when that isn't the trouble. Only those of the system have a number.</summary>
+    private static string? SystemLibrary(Exception error) =>
+        error.GetBaseException() is DllNotFoundException missing && Missing().Match(missing.Message) is { Success: true } found ? found.Value : null;
+
+    [GeneratedRegex(@"^lib[^/:]+\.so\.[\d.]+(?=: cannot open)", RegexOptions.Multiline)]
+    private static partial Regex Missing();
 
     [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]
     private static partial int MessageBox(nint owner, string text, string title, uint kind);
