@@ -72,7 +72,8 @@ build() {
   local said
   # Starting more build processes costs more than the few projects gain by them.
   said=$(dotnet build -m:1 -v q "-clp:ErrorsOnly;WarningsOnly" "$@" 2>&1) || { grep -vE '^( *|Build FAILED.|Time Elapsed .*| *[0-9]+ (Warning|Error)\(s\))$' <<<"$said" | sort -u; return 1; }
-  grep -oP 'warning MISSING: \K.*(?= \[)' <<<"$said" | sort -u || true
+  # What npm could not bring, and packages with a known weak spot.
+  grep -oP 'warning (MISSING|NU190[1-4]): \K.*?(?= \[|$)' <<<"$said" | sort -u || true
 }
 
 command -v dotnet >/dev/null || { echo "Please install the .NET 10 SDK first: https://dotnet.microsoft.com/download" >&2; exit 1; }

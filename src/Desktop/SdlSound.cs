@@ -5,7 +5,7 @@ using static SDL.SDL3;
 namespace Tarnvik.Desktop;
 
 /// <summary>One stream for each sound.</summary>
-internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
+internal sealed unsafe class SdlSound(LogBook log) : ISoundDevice, IDisposable
 {
     /// <summary>So much lies ready in the stream of a loop, in seconds: a change of scene must not make it stutter.</summary>
     private const float Ahead = 1;
@@ -15,7 +15,7 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
 
     public ISoundVoice Start(SoundClip clip, bool loop, float volume, float pitch, float from)
     {
-        var voice = new Voice(clip, loop, volume, pitch, from);
+        var voice = new Voice(log, clip, loop, volume, pitch, from);
         voices.Add(voice);
         return voice;
     }
@@ -54,6 +54,7 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
 
     private sealed class Voice : ISoundVoice, IDisposable
     {
+        private readonly LogBook log;
         private readonly SoundClip clip;
 
         /// <summary>Room for the next part of a loop.</summary>
@@ -67,8 +68,9 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
         private int next;
         private bool stopped;
 
-        public Voice(SoundClip clip, bool loop, float volume, float pitch, float from)
+        public Voice(LogBook log, SoundClip clip, bool loop, float volume, float pitch, float from)
         {
+            this.log = log;
             this.clip = clip;
             this.volume = volume;
             this.pitch = pitch;
@@ -94,7 +96,7 @@ internal sealed unsafe class SdlSound : ISoundDevice, IDisposable
         {
             if (reading.Exception is { } error)
             {
-                Console.Error.WriteLine($"The sound {clip} can't be read: {error.InnerException?.Message}");
+                log.Write(LogLevel.Warning, $"The sound {clip} can't be read: {error.InnerException?.Message}");
                 return false;
             }
             if (stream == null)

@@ -60,7 +60,7 @@ internal sealed unsafe partial class Window(Arguments arguments, GameLog log)
         world = session.World;
         input = new WindowInput(window, world.Input);
         using var platform = new SdlPlatform();
-        using (sound = new SdlSound())
+        using (sound = new SdlSound(world.Log))
         {
             world.Web.Immediate = arguments.Hurry != null;
             // Hurried sounds would pile up before the loudspeaker.
