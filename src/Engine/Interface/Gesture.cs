@@ -48,7 +48,7 @@ internal sealed class Gesture
     public void Cancel(Point place)
     {
         CancelPress();
-        Tell(drag, place, static (one, touch) => one.DragEnd(touch));
+        Tell(drag, place, static (one, touch) => one.DragCancel(touch));
     }
 
     /// <param name="under">What lies under the pointer now.</param>

@@ -33,6 +33,9 @@ public interface IDrag
     void DragBegin(Touch touch) { }
     void Drag(Touch touch) { }
     void DragEnd(Touch touch) { }
+
+    /// <summary>Nobody has let go: what was held has vanished, or the window has lost the focus.</summary>
+    void DragCancel(Touch touch) => DragEnd(touch);
 }
 
 /// <summary>Something was dragged here and let go.</summary>
@@ -86,6 +89,7 @@ public sealed class TouchEvents : Component, IPress, IDrag, IHover
     public void Click(Touch touch) => Clicked?.Invoke(touch);
     public void Drag(Touch touch) => Dragged?.Invoke(touch);
     public void DragEnd(Touch touch) => DragEnded?.Invoke(touch);
+    public void DragCancel(Touch touch) { }
     public void Enter() => Entered?.Invoke();
     public void Leave() => Left?.Invoke();
 }

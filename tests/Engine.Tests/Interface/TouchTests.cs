@@ -160,13 +160,19 @@ public sealed class TouchTests : IDisposable
     {
         using var _ = world.Enter();
         var button = Button("button");
+        button.Add(new TouchEvents { DragEnded = _ => told.Add("pulled") });
         world.Scenes.Add(new Canvas("canvas") { Children = [button] });
-        world.Input.PostPointer(new Vector2(360, 640));
-        world.Input.PostButton(PointerButton.Primary, true);
-        world.Step();
-        world.Input.PostRelease();
-        world.Step();
-        Assert.Equal("", Told());
+        foreach (var way in (int[])[0, 100])
+        {
+            world.Input.PostPointer(new Vector2(360, 640));
+            world.Input.PostButton(PointerButton.Primary, true);
+            world.Step();
+            world.Input.PostPointer(new Vector2(360 + way, 640));
+            world.Step();
+            world.Input.PostRelease();
+            world.Step();
+            Assert.Equal("", Told());
+        }
         Tap(360, 640);
         Assert.Equal("button", Told());
     }

@@ -65,4 +65,6 @@ public sealed class PinHandleInput(Action pull, Action refuse) : Component, IPre
         if (MathF.Abs(touch.Way.X) >= 24) pull();
         else refuse();
     }
+
+    public void DragCancel(Touch touch) { }
 }
