@@ -97,6 +97,19 @@ public class LookTests
         Assert.Equal((102011, 102011), (OnPage(game), game.Me.Look));
     }
 
+    /// <summary>There the player still has the first look, while the device has saved some in its own town.</summary>
+    [Fact]
+    public void In_another_town_the_first_change_is_saved_too()
+    {
+        using var game = new TownGame(prepare: static store =>
+        {
+            store.Set("morvIdentityVisualKey", 103021);
+            store.Set("identityRevision", "4");
+        });
+        foreach (var button in (string[])["btn_avatar_profile", "btn_change_look", "option_2", "btn_save"]) game.Press(button, 0.5f);
+        Assert.Equal((102021, 102021, false), (OnPage(game), game.Me.Look, game.Shows("IdentityPicker")));
+    }
+
     [Theory]
     [InlineData("http://town.invalid/identity", "")]
     [InlineData("https://town.invalid/identity", "a guess")]

@@ -16,6 +16,10 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
 
     private IdentityPicker? picker;
     private string? pendingId;
+
+    /// <summary>What the player has chosen, until it was sent a second time.</summary>
+    private int? draft;
+
     private string boundUser = "";
     private bool ownProfile;
     private double deadline;
@@ -74,6 +78,20 @@ public sealed class IdentityProfileController(Action<IdentityPicker> open) : Com
     }
 
     public void RequestSave(int proposed)
+    {
+        draft = proposed;
+        Save(proposed);
+    }
+
+    /// <summary>For a save that has failed because the server had another look than this game knew: once, on top of that.</summary>
+    public void SaveAgain()
+    {
+        if (draft is not { } proposed || proposed == confirmedKey || picker.Live() is not { Active: true }) return;
+        draft = null;
+        Save(proposed);
+    }
+
+    private void Save(int proposed)
     {
         if (!CanEdit || !IdentityKey.TryResolve(proposed, out var look)) return;
         var changed = IdentityKey.Changed(IdentityKey.DisplayOrDefault(confirmedKey), look);

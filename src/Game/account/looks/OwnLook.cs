@@ -59,6 +59,8 @@ public sealed class OwnLook : Component
             if (Profile.revision != known) return;
             Profile.Rebase(reply.morvIdentityVisualKey, reply.identityRevision);
             Keep();
+            // In another town the player still has the first look.
+            if (reply.identityRevision != known) Profile.SaveAgain();
         });
     }
 
