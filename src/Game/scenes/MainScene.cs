@@ -55,7 +55,7 @@ internal static class MainScene
         steps.Climbed.Add(Contests.CountChallenge);
         var players = new PlayerPanel(page, profiles.Open);
         var tournament = Tur_mgr.AddTo(page);
-        GroupsTab.AddTo(page, group, players, start.FollowRoad);
+        GroupsTab.AddTo(page, group, players, start.FollowRoad, static name => MatchOption.InNews(name) is { } card ? new(card.Picture, card.Name) : null);
         Inbox.AddTo(page);
         myGrpBattle.AddTo(page, group, players);
         myTVKcup.AddTo(page, players);

@@ -1,3 +1,5 @@
+using Tarnvik.Football;
+
 namespace Tarnvik.Server;
 
 public enum NewsKind
@@ -54,7 +56,7 @@ public sealed class NewsOffice : Office
         Take(Endpoints.addKharidEverything, asked =>
         {
             var (category, item) = (asked["kharidCategory"], asked["kharid_type"]);
-            if (subjects[NewsKind.Booster].Contains(item)) Tell(NewsKind.Booster, Asker(asked), item, Now);
+            if (subjects[NewsKind.Booster].Contains(item) || MatchOption.InNews(item) != null) Tell(NewsKind.Booster, Asker(asked), item, Now);
             // A football player comes with the club as the category.
             else if (subjects[NewsKind.Hero].Contains($"{item};{category}")) Tell(NewsKind.Hero, Asker(asked), $"{item};{category}", Now);
         });

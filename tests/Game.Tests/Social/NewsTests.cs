@@ -30,6 +30,7 @@ public class NewsTests
     [InlineData(5, "u;آوا;Cup_Step;;7", "آوا ....  @7")]
     [InlineData(5, "u;آوا;Chalesh_Sunday1;;7", "آوا .... honour_cherry @7")]
     [InlineData(6, "u;آوا;;;Bomb;7", "آوا .... booster_bomb @7")]
+    [InlineData(6, "u;آوا;;;card17;7", "آوا .... of card17 @7")]
     [InlineData(7, "u;آوا;;;baste_unknown;7", "آوا ....  @7")]
     public void Each_kind_has_its_own_order_of_fields(int kind, string record, string read)
     {
@@ -37,7 +38,7 @@ public class NewsTests
         using var _ = world.Enter();
         Player.Code = "me";
         world.Store.Set("code_GRP", "town01");
-        var item = NewsKind.OfEverybody.Concat(NewsKind.OfGroup).ElementAt(kind).Read(new Record(record, 0));
+        var item = NewsKind.OfEverybody.Concat(NewsKind.OfGroup(static card => new($"of {card}", ""))).ElementAt(kind).Read(new Record(record, 0));
         var told = item is Duel duel
             ? $"{duel.Left.Name} {duel.Left.Score}:{duel.Right.Score} {duel.Right.Name}"
             : $"{((Deed)item).Who.Name} {((Deed)item).Who.Group} {((Deed)item).What?.Picture} @{item.Time}";
@@ -51,12 +52,14 @@ public class NewsTests
         game.Do(static () => group_mgr.NotePurchase("Option", "Bomb"));
         game.InStadium().Press("btn_kharid_bazikon2");
         game.Press("btn_kharid");
+        foreach (var button in (string[])["btn_options", "option_17", "btn_kharid"]) game.Press(button);
         game.Order(Endpoints.addKharidEverything, new("", HttpStatusCode.ServiceUnavailable), 2);
         game.Do(() => game.World.Scenes.Load(SceneIndex.Main));
         game.World.Run(3);
         game.Store.Set("coinNumber", 8000);
         game.Return(2);
-        Assert.Matches("سارا;[^~]*;Bomb;", game.Ask(Endpoints.displayKharidOptionGrpLater));
+        var helps = game.Ask(Endpoints.displayKharidOptionGrpLater)!;
+        Assert.All((string[])["Bomb", "card17"], name => Assert.Matches($"سارا;[^~]*;{name};", helps));
         Assert.Matches("سارا;[^~]*;bazikon2;BazikonE;", game.Ask(Endpoints.displayKharidBazikonLater));
         Assert.Equal("", game.Store.Text("kharid_untold"));
     }
@@ -113,7 +116,7 @@ public class NewsTests
     {
         using var game = new TownGame(group: "town01");
         game.Later(24);
-        var button = game.Do(() => game.Page.Put(Spot.Path, tvGroup_mgr.Button(game.Page, static _ => { })));
+        var button = game.Do(() => game.Page.Put(Spot.Path, tvGroup_mgr.Button(game.Page, static _ => null, static _ => { })));
         game.World.Run(1);
         game.Press("btn_news_group", 2);
         Assert.True(game.Shows("panel_baziOnline") && game.Shows("news_1"));

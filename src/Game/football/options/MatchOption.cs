@@ -34,7 +34,13 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
 
     public int Price => (int)(darsad_takhfif_1 * Id switch { Separ_sade1 => 1.5, Separ_ghodrati1 => 2, darvazeban_hang => 2.5, _ => 0.5 });
 
+    /// <summary>In the news of a group.</summary>
+    public string NewsName => $"card{Id}";
+
     public static MatchOption Of(int id) => byId[id];
+
+    /// <summary>Null for what is no card.</summary>
+    public static MatchOption? InNews(string name) => All.FirstOrDefault(option => option.NewsName == name);
 
     /// <summary>The name on the card. A character has that of the player's team.</summary>
     public string Title => Kind == OptionKind.Character ? Character.Name : Name;

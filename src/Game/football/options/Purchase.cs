@@ -1,3 +1,5 @@
+using Tarnvik.Net;
+
 namespace Tarnvik.Football;
 
 /// <summary>
@@ -19,7 +21,11 @@ internal sealed class Purchase : Dialog
 
     public static Purchase Of(Stadium stadium, MatchOption option, Action closed) => new(
         stadium, "Panel_kharid_option_in_gamePlay_off", option.Name, option.Icon(200), option.Tells, option.Price,
-        give: () => Locker.Add(option.Id, 1), closed);
+        give: () =>
+        {
+            Locker.Add(option.Id, 1);
+            group_mgr.NotePurchase("Option", option.NewsName);
+        }, closed);
 
     /// <summary>The coins and what they buy reach the disk together.</summary>
     public static bool TryPay(Stadium stadium, int price, Action give)

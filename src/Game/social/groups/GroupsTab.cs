@@ -23,18 +23,20 @@ public sealed class GroupsTab : Component
     private readonly ChatRows rows;
     private readonly PlayerPanel players;
     private readonly Action play;
+    private readonly Func<string, Subject?> card;
     private readonly EntryRequests requests;
     private readonly groupList directory;
     private readonly myGroup own;
     private (Face Face, string Group)? built;
     private Routine? listening;
 
-    private GroupsTab(Page page, OwnGroup group, PlayerPanel players, Action play)
+    private GroupsTab(Page page, OwnGroup group, PlayerPanel players, Action play, Func<string, Subject?> card)
     {
         this.page = page;
         this.group = group;
         this.players = players;
         this.play = play;
+        this.card = card;
         var cooldown = page.Add(new timer3 { total_Time = GroupSettings.Current.AskMinutes });
         hearts = page.Add(new heartList(page, group, feed, cooldown));
         chat = page.Add(new GroupChat(page.Server, group, feed, hearts));
@@ -61,9 +63,10 @@ public sealed class GroupsTab : Component
     /// <param name="group">The player's own.</param>
     /// <param name="players">Opens the profiles of others.</param>
     /// <param name="play">The way into the next level, for who can't come in yet.</param>
-    public static void AddTo(Page page, OwnGroup group, PlayerPanel players, Action play)
+    /// <param name="card">How a card of the stadium looks in the group's news, by its name there.</param>
+    public static void AddTo(Page page, OwnGroup group, PlayerPanel players, Action play, Func<string, Subject?> card)
     {
-        var tab = page.Add(new GroupsTab(page, group, players, play));
+        var tab = page.Add(new GroupsTab(page, group, players, play, card));
         page.Views.Add(MainTab.Friends, tab.BuildView, tab.Press, count: () => tab.hearts.Badge);
     }
 
@@ -184,7 +187,7 @@ public sealed class GroupsTab : Component
         talk.Add(new Watch { Opened = () => LeaveRoom(chatList.Foot), Closed = () => LeaveRoom(0) });
         tabs.Add(new Following<bool>(static () => OwnGroup.IsAdmin, TellOfOffice(OwnGroup.IsAdmin)));
         tabs.SetTabs(new("btn_chat", "گفتوگو", () => talk), new("btn_myTeam", "گروه من", own.show_myTeam), SearchTab);
-        return Panels.TallView("group", own.Head(tvGroup_mgr.Button(page, who => players.Open(who))), tabs);
+        return Panels.TallView("group", own.Head(tvGroup_mgr.Button(page, card, who => players.Open(who))), tabs);
     }
 
     private static Action<bool> TellOfOffice(bool led) => leads =>

@@ -16,11 +16,12 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
         new("panel_top_kharid", "خرید بستهها", Endpoints.displayKharidPackLater, insatiate_PackLater),
     ];
 
-    public static readonly NewsKind[] OfGroup =
+    /// <param name="card">The cards of the stadium, by the names under which they are noted there.</param>
+    public static NewsKind[] OfGroup(Func<string, Subject?> card) =>
     [
         new("panel_baziOnline", "بازیهای آنلاین", Endpoints.displayMyGrpOnlineResult, insatiate_MyGrpOnlineResult, Slots: 6),
         new("panel_chalesh_and_cupG", "افتخارهای گروه", Endpoints.displayHonorGrpLater, insatiate_MyGrpHonorLater),
-        new("panel_kharid_optionG", "خرید کمکیها", Endpoints.displayKharidOptionGrpLater, insatiate_MyGrpOptionLater),
+        new("panel_kharid_optionG", "خرید کمکیها", Endpoints.displayKharidOptionGrpLater, record => insatiate_MyGrpOptionLater(record, card)),
         new("panel_top_kharidG", "بستههای گروه", Endpoints.displayKharidPackGrpLater, insatiate_MyGrpPackLater),
     ];
 
@@ -56,7 +57,9 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
 
     private static Deed insatiate_MyGrpHonorLater(Record record) => new(Who(record), Daily(record.Text(2)), Time(record, 4));
 
-    private static Deed insatiate_MyGrpOptionLater(Record record) => new(Who(record), Option(record.Text(4)), Time(record, 5));
+    private static Deed insatiate_MyGrpOptionLater(Record record, Func<string, Subject?> card) =>
+        new(Who(record), Option(record.Text(4)) ?? card(record.Text(4)) ?? throw new FormatException("it names an option that the game doesn't have"),
+            Time(record, 5));
 
     private static Deed insatiate_MyGrpPackLater(Record record) => new(Who(record), Pack(record.Text(4)), Time(record, 5));
 
@@ -78,9 +81,9 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
             ? new(pack.Picture, pack.Name)
             : null;
 
-    private static Subject Option(string key) => Array.FindLast(Boosters.All, booster => booster.Kind.ToString() == key) is { } found
+    private static Subject? Option(string key) => Array.FindLast(Boosters.All, booster => booster.Kind.ToString() == key) is { } found
         ? new(found.Picture, found.Name)
-        : throw new FormatException("it names an option that the game doesn't have");
+        : null;
 
     private static Subject? Footballer(string item, string version)
     {

@@ -4,8 +4,8 @@ using Tarnvik.Net;
 namespace Tarnvik.Social;
 
 /// <summary>The news of the player's group. It is looked for whenever its button comes into sight.</summary>
-public sealed class tvGroup_mgr(Page page)
-    : NewsFeed(page, "panel_TVG", "خبرهای گروه", NewsKind.OfGroup, Endpoints.displayTV_Total_Grp, "last_Seen_TV_Grp"), ILateUpdate
+public sealed class tvGroup_mgr(Page page, Func<string, Subject?> card)
+    : NewsFeed(page, "panel_TVG", "خبرهای گروه", NewsKind.OfGroup(card), Endpoints.displayTV_Total_Grp, "last_Seen_TV_Grp"), ILateUpdate
 {
     private string group = "";
 
@@ -13,9 +13,9 @@ public sealed class tvGroup_mgr(Page page)
 
     /// <summary>The way to these news, for the head of the group's chat.</summary>
     /// <param name="touched">What a touch on a member's row does.</param>
-    public static Button Button(Page page, Action<Somebody> touched)
+    public static Button Button(Page page, Func<string, Subject?> card, Action<Somebody> touched)
     {
-        var news = new tvGroup_mgr(page) { Touched = who => touched(who with { Group = OwnGroup.Name }) };
+        var news = new tvGroup_mgr(page, card) { Touched = who => touched(who with { Group = OwnGroup.Name }) };
         var button = Parts.Round("btn_news_group", Skin.RoundViolet, "news", 72, news.ShowTV, sign: 48);
         button.Add(news);
         return button.With(news.Icon_TV_anim_Grp);
