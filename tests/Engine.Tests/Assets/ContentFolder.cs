@@ -23,6 +23,9 @@ public sealed class ContentFolder : IDisposable
 
     public void Press() => new ContentPress(Path.Combine(root.FullName, "content"), Output).Run();
 
+    /// <summary>As if this were a project that npm brings packages to.</summary>
+    public NpmPackages Packages() => new(Path.Combine(root.FullName, "content"));
+
     public Assets Open(AssetMode mode) => Assets.Open(Output, mode);
 
     public void Dispose() => root.Delete(recursive: true);
