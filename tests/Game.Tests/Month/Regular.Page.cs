@@ -208,6 +208,9 @@ internal sealed partial class Regular
         Count("times without a heart");
         if (Coins >= game.World.Do(static () => Prices.Current.Hearts) && random.Chance(0.25f) && TapAtHome(StartButton))
         {
+            game.Await(() => IsAtLevel || game.Shows("btn_fill"), 20);
+            // A heart may have come on the way.
+            if (IsAtLevel) return;
             game.Expect("btn_fill");
             var price = game.Number("btn_fill/price");
             game.Tap("btn_fill");
