@@ -60,7 +60,10 @@ internal sealed partial class Regular
                 var share = game.Says(window, "دریافت جایزه") ? Promised(window, 50) : (Goods.Coins, 0);
                 Write(new("battle", share) { Receipt = $"battle {game.Now:M}" });
                 break;
-            case "panel_festival_left" or "panel_iranCup_end" or "panel_TVKcup_end" or "panel_chalesh_owed":
+            case "panel_iranCup_end" or "panel_TVKcup_end":
+                Write(new("cups", GiftIn(window)));
+                break;
+            case "panel_festival_left" or "panel_chalesh_owed":
                 Write(new("gifts that were left", GiftIn(window)));
                 break;
             case "Panel_select_team":
