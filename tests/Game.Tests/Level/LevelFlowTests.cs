@@ -267,6 +267,36 @@ public class LevelFlowTests
         Assert.Equal(GameState.Playing, game.State);
     }
 
+    /// <summary>The first swap bursts three stars, and hearts could still be matched.</summary>
+    [Theory]
+    [InlineData("130021", "......", 2)]
+    [InlineData("130021", "...|..", 1)]
+    [InlineData("131021", "......", 1)]
+    public void A_board_that_is_never_filled_is_left_once_nothing_wanted_can_be_had_there(string row, string special, int board)
+    {
+        var text = $"""
+            moves 9
+            colours 5
+            stars 1 2 3
+            goal StarSweets 20
+
+            board never-reshuffled left-when-stuck
+            cells   pieces  pieces
+            ......  101234  ......
+            ......  012340  {special}
+            ......  {row}  ......
+            ......  003302  ......
+
+            {string.Join('\n', Enumerable.Range(0, 6).Select(static column => $"cell {column},0 entry=no"))}
+
+            {PlayedLevel.Board}
+            """;
+        using var game = new PlayedLevel(text).Start();
+        game.Swap(1, 1, Up);
+        game.World.Run(6);
+        Assert.Equal((board, GameState.Playing, 8), (game.Manager.CurrentSubLevel, game.State, game.Data.limit));
+    }
+
     [Fact]
     public void Time_runs_out_while_the_level_is_played()
     {

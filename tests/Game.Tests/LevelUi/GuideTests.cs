@@ -23,6 +23,7 @@ public class GuideTests
         (string, int)[] expected =
         [
             ("sugar", 3), ("cherry", 8), ("biscuit_3", 24), ("liquorice", 28), ("time_bomb", 129), ("riddle", 136), ("flow", 319), ("pot", 616),
+            ("one_way", 761),
         ];
         Assert.Equal(expected, expected.Select(one => (one.Item1, firstMet[one.Item1])));
     }

@@ -68,11 +68,9 @@ internal sealed class QuickGame
         Goals.StarsEarned = Score >= level.star3 ? 3 : Score >= level.star2 ? 2 : Score >= level.star1 ? 1 : 0;
         if (Goals.IsMet) IsWon = true;
         else if (Board.Exploded) IsLost = true;
-        else if (Index + 1 < grounds.Length && Goals.MayGoOn(HasFruit, Board.Ground.HasLaidFruit)) GoOn();
+        else if (Index + 1 < grounds.Length && Goals.MayGoOn(Board)) GoOn();
         else if (!Board.HasMove()) Unblock();
     }
-
-    private bool HasFruit => Board.Pieces.Any(static piece => piece is Piece.Cherry or Piece.Pistachio);
 
     private void GoOn()
     {

@@ -216,10 +216,19 @@ internal sealed class QuickGoals
     private bool IsBoardClear => Bare == 0 && OnBoards.All(left => left[board] == 0);
 
     /// <summary>The level goes on to its next board.</summary>
-    public bool MayGoOn(bool fruitsLeft, bool fruitsByHand)
+    public bool MayGoOn(QuickBoard on) => IsBoardClear && counted.TrueForAll(goal => goal.Count == 0 || goal.Name switch
     {
-        if (!IsBoardClear) return false;
-        return counted.TrueForAll(goal => goal.Count == 0
-            || (goal.Name is "Cherries" or "Pistachios" && (fruitsByHand && !fruitsLeft || goal.Count <= ToCome(goal))));
+        "Cherries" or "Pistachios" => (on.Ground.HasLaidFruit && !on.Pieces.Any(static piece => piece is Piece.Cherry or Piece.Pistachio))
+            || goal.Count <= ToCome(goal),
+        "Striped" or "Wrapped" or "Bears" or "ColourBombs" => false,
+        _ => on.Ground.Data.switchSublevelNoMatch && IsSpent(on, goal),
+    });
+
+    /// <summary>Nothing comes in, and what is left of it can neither match nor be struck.</summary>
+    private static bool IsSpent(QuickBoard on, Goal goal)
+    {
+        int[] wanted = [.. on.Ground.Cells.Where(cell => Counts(goal.Name, on.Pieces[cell], on.Colours[cell]))];
+        return wanted.Length == 0
+            || (wanted.Length < MatchShapes.Line && wanted.All(cell => on.Pieces[cell] == Piece.Plain) && !on.Pieces.Any(QuickBoard.IsSpecial));
     }
 }

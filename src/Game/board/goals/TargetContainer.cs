@@ -38,6 +38,9 @@ public sealed class TargetContainer
     public CollectingTypes collectAction { get; init; }
     public SetCount setCount { get; init; }
 
+    /// <summary>The player makes such pieces out of others, so any board can bring more.</summary>
+    public bool isMade { get; init; }
+
     /// <summary>The goal never holds the level on a board.</summary>
     public bool CanSwithSublevel { get; set; }
 

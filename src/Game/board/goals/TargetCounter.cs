@@ -111,9 +111,22 @@ public sealed partial class TargetCounter
     public bool IsTargetReachedSublevel()
     {
         if (targetLevel.CanSwithSublevel) return true;
-        if (collectingAction != CollectingTypes.ReachBottom || LevelManager.THIS.field is not { } board) return GetCountForSquares(true) <= 0;
+        if (LevelManager.THIS.field is not { } board) return GetCountForSquares(true) <= 0;
+        if (collectingAction != CollectingTypes.ReachBottom) return GetCountForSquares(true) <= 0 || IsSpent(board);
         if (board.IngredientsByEditor && !board.HasPiece(static item => item.currentType == ItemsTypes.INGREDIENT)) return true;
         return GetCountForSquares(true) <= Ingredients.ToCome(this, board);
+    }
+
+    /// <summary>
+    /// Nothing comes in on this board, and it has no more to give: none is left of what is wanted, or too few for a match and no special
+    /// piece that could strike them.
+    /// </summary>
+    private bool IsSpent(FieldBoard board)
+    {
+        if (!board.fieldData.switchSublevelNoMatch || MechanicGoal != null || targetLevel is { setCount: SetCount.FromLevel } or { isMade: true }) return false;
+        var wanted = board.GetItems().FindAll(piece => Shows(piece.mainRenderer));
+        return wanted.Count == 0 || (wanted.Count < MatchShapes.Line
+            && wanted.TrueForAll(static piece => piece.currentType == ItemsTypes.NONE) && board.GetAllExtaItems().Count == 0);
     }
 
     /// <summary>The boards hold nothing of this goal.</summary>

@@ -5,7 +5,7 @@ namespace Tarnvik.LevelUi;
 
 /// <summary>
 /// A line below the board says what to do with what is new on it. Several take turns. A thing is new until a level has
-/// been won in which it was explained; special pieces are until their lessons are over.
+/// been won in which it was explained; special pieces are until their lessons are over. A riddle says each time that it is one.
 /// </summary>
 public sealed class Guide : Component, IUpdate
 {
@@ -18,7 +18,7 @@ public sealed class Guide : Component, IUpdate
         Anchor = Anchor.Stretch, Margin = new(86, 5, 90, 12), Wraps = true, SmallestSize = 20,
     };
 
-    private readonly Image card;
+    private readonly Image card, seal;
 
     /// <summary>What was explained in this level.</summary>
     private readonly HashSet<Sight> told = [];
@@ -34,7 +34,7 @@ public sealed class Guide : Component, IUpdate
     private Guide(LevelManager manager)
     {
         this.manager = manager;
-        var seal = new Image("seal", "seal_red")
+        seal = new Image("seal", "seal_red")
         {
             Anchor = Anchor.Left, Offset = (2, -4), Size = (74, 74), Rotation = 10,
             Children = [new Label("تازه", Type.PinkTitle with { Size = 23, Outline = 3 })],
@@ -98,6 +98,7 @@ public sealed class Guide : Component, IUpdate
         told.Add(sight);
         picture.Sprite = World.Current.Assets.Sprite(sight.Picture);
         advice.Text = sight.Advice;
+        seal.Active = !IsKnown(sight);
         card.Pulse(0.02f, 0.3f);
     }
 
@@ -152,7 +153,9 @@ public sealed class Guide : Component, IUpdate
         Begin(0);
     }
 
-    private bool IsNew(Sight sight) => !Store.Has(sight.Key) && !told.Contains(sight);
+    private static bool IsKnown(Sight sight) => Store.Has(sight.Key);
+
+    private bool IsNew(Sight sight) => (sight.IsToldAlways || !IsKnown(sight)) && !told.Contains(sight);
 
     /// <summary>Gives the word to one of the news at once.</summary>
     private void Begin(int first)

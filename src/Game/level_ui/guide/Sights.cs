@@ -8,12 +8,17 @@ namespace Tarnvik.LevelUi;
 /// <param name="Name">Under which the meeting is remembered.</param>
 public sealed record Sight(string Name, string Picture, string Advice)
 {
+    /// <summary>It says what kind of level this is, so it is told each time, not only until it is known.</summary>
+    public bool IsToldAlways { get; init; }
+
     public string Key { get; } = $"met_{Name}";
 }
 
 /// <summary>All that needs a word when it is first met.</summary>
 public static class Sights
 {
+    public static readonly Sight Riddle = new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن") { IsToldAlways = true };
+
     private const string Cloth = "روی پارچه یا کنارش جور کن";
 
     /// <summary>By the names of the catalogue of objects. A look that makes something else of an object has its own.</summary>
@@ -102,12 +107,14 @@ public static class Sights
         (new("colour_bombs", "multicolor", "با پنج مهره در یک خط، بمب رنگی بساز و جابهجایش کن"), Wants("ColourBombs")),
         (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچهٔ دیگر بیرون میآید"), Has(static cell => cell.isEnterTeleport)),
         (new("time_bomb", "item_01_timebomb", "بمب ساعتی را پیش از صفر شدن عددش جور کن"), Comes(ItemsTypes.TimeBomb, Spawners.TimeBomb)),
-        (new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن"), static (level, _) => level.IsRiddle),
+        (Riddle, static (level, _) => level.IsRiddle),
         (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ راه دیگری پیدا کن"), Has(static cell => cell.separatorIndexes.Contains(true))),
         (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), Has(static cell => cell.spawners.Count > 0)),
         (new("flow", "arrow", "اینجا مهرهها پایین نمیریزند؛ در جهت پیکانها میروند"),
             Has(static cell => cell.Exists && cell.direction != Directions.Down)),
         (new("pot", "block_choco_spread", "دیگ نمیشکند و شکلات میسازد؛ دورش را پاک نگه دار"), Lies(SquareTypes.ChocoSpread)),
+        (new("one_way", "arrow_right", "اینجا مهرهٔ تازه نمی‌آید؛ وقتی کاری نماند، به صفحهٔ بعد می‌روی"),
+            static (level, board) => board.switchSublevelNoMatch && board != level.fields[^1]),
         (new("feast", "score_goal", "این مرحله تا حرکت آخر ادامه دارد؛ امتیاز جمع کن"), static (level, _) => level.WaitForMoveOut()),
     ];
 
