@@ -6,7 +6,7 @@ namespace Tarnvik.Engine;
 /// One picture in memory, mostly with many sprites on it. The drawing side makes its own copy on the graphics card,
 /// then calls <see cref="Release"/>, and drops the copy when <see cref="Kept"/> has become false.
 /// </summary>
-public sealed class Sheet(string name, int width, int height, Func<SKImage?>? load) : IDisposable
+public sealed class Sheet(string name, int width, int height, Func<SKImage>? load) : IDisposable
 {
     private readonly Lock gate = new();
     private SKImage? image;
@@ -17,6 +17,9 @@ public sealed class Sheet(string name, int width, int height, Func<SKImage?>? lo
     public int Width => width;
 
     public int Height => height;
+
+    /// <summary>False: there is nothing to see, and nothing to read.</summary>
+    public bool HasPicture => load != null || image != null;
 
     /// <summary>False once a scene without this sheet has begun; true again as soon as somebody asks for the image.</summary>
     public bool Kept { get; private set; }

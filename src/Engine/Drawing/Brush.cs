@@ -29,9 +29,7 @@ internal sealed partial class Brush(Veil veil) : IDisposable
     private SKCanvas canvas = null!;
     private SKRect? applied;
 
-    /// <param name="range">The strokes to draw.</param>
-    /// <param name="ground">A picture of those before them; without one, they begin on black.</param>
-    public void Draw(SKCanvas canvas, Sketch sketch, Range range, SKRect part, SKSurface? ground)
+    private void DrawField(SKCanvas canvas, Sketch sketch, Range range, SKRect part, SKSurface? ground)
     {
         this.canvas = canvas;
         var outside = canvas.Save();

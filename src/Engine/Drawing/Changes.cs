@@ -33,6 +33,12 @@ internal sealed class Changes
     public void Begin()
     {
         (tiles, before) = (before, tiles);
+        Clear();
+    }
+
+    /// <summary>Nothing is on the picture yet.</summary>
+    public void Clear()
+    {
         var empty = new Fingerprint();
         // A tile of a new surface has none yet, and must differ from one on which nothing is drawn.
         empty.Mix(1);

@@ -26,6 +26,11 @@ internal sealed class Easel : IDisposable
 
     public SKSurface Surface { get; private set; }
 
+    public Dictionary<Sheet, float> SheetsSeen => sketch.Pieces
+        .Select(static piece => (piece.Sheet.Sheet, piece.Source)).Distinct()
+        .GroupBy(static piece => piece.Sheet, static piece => piece.Source.Width * piece.Source.Height)
+        .ToDictionary(static areas => areas.Key, static areas => areas.Sum() / (areas.Key.Width * areas.Key.Height));
+
     /// <summary>Nothing is known of what is on the surface: the next picture is drawn whole.</summary>
     [MemberNotNull(nameof(Surface), nameof(brush), nameof(changes), nameof(painter), nameof(ground))]
     public void Take(SKSurface surface, Vector2 pixels)

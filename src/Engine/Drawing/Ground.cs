@@ -48,7 +48,7 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
         if (busy && wasBusy && !still.IsEmpty && (!fits || calm > Patience))
         {
             surface ??= Easel.MakeSurface(context, pixels);
-            brush.Draw(surface.Canvas, sketch, ..still.Length, SKRect.Create(pixels.X, pixels.Y), null);
+            brush.Draw(surface.Canvas, sketch, ..still.Length, new SKRectI(0, 0, (int)pixels.X, (int)pixels.Y), null);
             kept.Clear();
             kept.AddRange(still);
             fits = true;

@@ -30,6 +30,7 @@ public sealed partial class Painter
     private readonly Sketch sketch;
     private readonly Changes changes;
     private readonly Textures textures;
+    private readonly SKRect whole;
     private State[] states = new State[16];
     private int depth;
     private State now;
@@ -39,7 +40,8 @@ public sealed partial class Painter
         this.sketch = sketch;
         this.changes = changes;
         this.textures = textures;
-        now = new State { Matrix = Matrix3x2.Identity, Clip = new SKRect(0, 0, pixels.X, pixels.Y), Alpha = 1 };
+        whole = new SKRect(0, 0, pixels.X, pixels.Y);
+        now = new State { Matrix = Matrix3x2.Identity, Clip = whole, Alpha = 1 };
     }
 
     /// <summary>From the current coordinates to pixels of the picture.</summary>
@@ -86,10 +88,15 @@ public sealed partial class Painter
             Open(StrokeKind.Hole, new Box(area.Standardized, 0, default));
             return;
         }
-        var (a, b) = (Vector2.Transform(new(area.Left, area.Top), now.Matrix), Vector2.Transform(new(area.Right, area.Bottom), now.Matrix));
-        var pixels = new SKRect(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
-        now.Clip = SKRect.Intersect(now.Clip, pixels);
+        now.Clip = SKRect.Intersect(now.Clip, Upright(area));
         now.Clipped = true;
+    }
+
+    /// <summary>An area in pixels, where the coordinates aren't turned.</summary>
+    private SKRect Upright(SKRect area)
+    {
+        var (a, b) = (Vector2.Transform(new(area.Left, area.Top), now.Matrix), Vector2.Transform(new(area.Right, area.Bottom), now.Matrix));
+        return new SKRect(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
     }
 
     public void Clip(SKRect area, float radius)
@@ -139,8 +146,25 @@ public sealed partial class Painter
 
     private void Fill(SKRect area, Color color, float radius)
     {
+        if (color.A >= 1 && radius == 0 && now.Level == 0 && HidesAll(area)) Forget();
         var box = new Box(area.Standardized, radius, color);
         Put(StrokeKind.Box, sketch.Add(box), area, box);
+    }
+
+    private bool HidesAll(SKRect area)
+    {
+        if (now.Clip != whole || now.Matrix is not { M12: 0, M21: 0 }) return false;
+        var pixels = Upright(area);
+        // What is laid out over the whole window may miss its edge by a rounding.
+        pixels.Inflate(0.01f, 0.01f);
+        return pixels.Contains(whole);
+    }
+
+    /// <summary>Nothing of what came before will be seen: a curtain has fallen.</summary>
+    private void Forget()
+    {
+        sketch.Clear();
+        changes.Clear();
     }
 
     private void Put<T>(StrokeKind kind, int index, SKRect area, in T looks) where T : unmanaged => Put(Here(kind, index, area), looks);

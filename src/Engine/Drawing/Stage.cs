@@ -9,6 +9,9 @@ namespace Tarnvik.Engine;
 /// </summary>
 public sealed class Stage : IDisposable
 {
+    /// <summary>In pixels: when sheets of this size have been taken up, the others wait for the next picture.</summary>
+    private const int RoomForFresh = 1 << 19;
+
     private static readonly SKRect wholePicture = new(0, 0, 1, 1);
 
     private readonly World world;
@@ -84,6 +87,11 @@ public sealed class Stage : IDisposable
         data.SaveTo(stream);
     }
 
+    /// <summary>
+    /// The sheets of the last picture, and how much of each it shows, as a share of its area: whoever lays sheets out learns from it.
+    /// </summary>
+    public IReadOnlyDictionary<Sheet, float> SheetsSeen => easel?.SheetsSeen ?? [];
+
     /// <summary>Between two pictures, when sheets have left the card.</summary>
     public Signal SheetsDropped { get; } = new();
 
@@ -92,10 +100,18 @@ public sealed class Stage : IDisposable
     {
         // The old sheets go before the new ones come, or a change of scene needs room for both.
         if (easel?.Tidy() == true) SheetsDropped.Raise();
-        // One in each picture: all at once would stop the game for a moment.
-        if (easel != null && world.Assets.TakeFresh(out var sheet) && sheet.Kept) easel.Textures.Take(sheet);
+        if (easel != null) TakeFresh(easel.Textures);
         IsNew = false;
         Paint(Drawing ? easel : null);
+    }
+
+    /// <summary>A few in each picture: all at once would stop the game for a moment.</summary>
+    private void TakeFresh(Textures textures)
+    {
+        for (var room = RoomForFresh; room > 0 && world.Assets.TakeFresh(out var sheet); room -= sheet.Width * sheet.Height)
+        {
+            if (sheet.Kept) textures.Take(sheet);
+        }
     }
 
     private void Paint(Easel? easel)

@@ -1,43 +1,75 @@
+using System.Diagnostics.CodeAnalysis;
 using SkiaSharp;
 
 namespace Tarnvik.Engine;
 
-/// <summary>A sheet as the canvas draws it: a copy on the graphics card, or the picture itself in memory.</summary>
+/// <summary>
+/// A sheet as the canvas draws it: a copy on the graphics card, or the picture itself in memory. It is taken up when something of it
+/// is first seen, so what lies behind a curtain costs nothing.
+/// </summary>
 internal sealed class Texture : IDisposable
 {
+    private static readonly SKImage nothing = SKImage.FromPixelCopy(new SKImageInfo(1, 1), new byte[4]);
+
     private readonly GRContext? context;
-    private readonly bool ownsImage;
+    private readonly Action? taken;
+    private readonly bool isHalf;
+    private SKImage? image;
+    private Coverage? coverage;
     private Texture? half;
     private SKShader? shader;
 
     /// <param name="number">Another for each sheet that is taken up.</param>
-    public Texture(SKImage picture, GRContext? context, int number)
+    /// <param name="taken">Called when it has needed room.</param>
+    public Texture(Sheet sheet, GRContext? context, int number, Action taken)
     {
+        Sheet = sheet;
         this.context = context;
-        ownsImage = context != null;
-        Image = context == null ? picture : picture.ToTextureImage(context);
-        Coverage = new Coverage(picture);
+        this.taken = taken;
         Number = number;
     }
 
     private Texture(Texture whole)
     {
+        Sheet = whole.Sheet;
         context = whole.context;
-        ownsImage = true;
+        isHalf = true;
         var (width, height) = (whole.Image.Width, whole.Image.Height);
         var info = new SKImageInfo((width + 1) / 2, (height + 1) / 2, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var surface = context == null ? SKSurface.Create(info) : SKSurface.Create(context, false, info, 0, GRSurfaceOrigin.TopLeft);
         surface.Canvas.Clear();
         surface.Canvas.DrawImage(whole.Image, SKRect.Create(width / 2f, height / 2f), Brush.Sampling);
-        Image = surface.Snapshot();
+        image = surface.Snapshot();
     }
+
+    public Sheet Sheet { get; }
 
     public int Number { get; }
 
-    public SKImage Image { get; }
+    public SKImage Image
+    {
+        get
+        {
+            Take();
+            return image;
+        }
+    }
 
     /// <summary>A half has none.</summary>
-    public Coverage? Coverage { get; }
+    public Coverage? Coverage
+    {
+        get
+        {
+            Take();
+            return coverage;
+        }
+    }
+
+    /// <summary>In bytes; 0 until it is taken up.</summary>
+    public long Room => image?.Info.BytesSize ?? 0;
+
+    /// <summary>Its sheet has been dropped since it was taken up, and perhaps been read anew.</summary>
+    public bool IsStale => image != null && (!Sheet.Kept || image.Handle == 0);
 
     /// <summary>Each four pixels averaged to one. Made when it is first needed: most sheets are never drawn that small.</summary>
     public Texture Half => half ??= new Texture(this);
@@ -46,10 +78,33 @@ internal sealed class Texture : IDisposable
     public SKShader Shader => shader ??= Image.ToShader(
         SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Brush.Sampling, SKMatrix.CreateScale(1f / Image.Width, 1f / Image.Height));
 
+    [MemberNotNull(nameof(image))]
+    public void Take()
+    {
+        if (image != null) return;
+        var picture = Read();
+        coverage = new Coverage(picture);
+        image = context == null ? picture : picture.ToTextureImage(context);
+        if (context != null) Sheet.Release();
+        taken!();
+    }
+
+    /// <summary>What can't be read shows nothing, and takes nothing else along.</summary>
+    private SKImage Read()
+    {
+        try { return Sheet.Image ?? nothing; }
+        catch (Exception error)
+        {
+            Log.Error(error);
+            return nothing;
+        }
+    }
+
     public void Dispose()
     {
         shader?.Dispose();
         half?.Dispose();
-        if (ownsImage) Image.Dispose();
+        // In memory it is the sheet's own.
+        if (context != null || isHalf) image?.Dispose();
     }
 }

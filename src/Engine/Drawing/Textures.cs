@@ -15,22 +15,20 @@ internal sealed class Textures(GRContext? context) : IDisposable
     private readonly List<Sheet> gone = [];
     private int last;
 
-    /// <summary>Null when the sheet has no picture.</summary>
+    /// <summary>Null when the sheet has no picture. It isn't read before something of it is seen.</summary>
     public Texture? Get(Sheet sheet)
     {
         if (textures.TryGetValue(sheet, out var texture)) return texture;
-        if (sheet.Image is not { } image) return null;
-        texture = new Texture(image, context, ++last);
-        if (context != null) sheet.Release();
+        if (!sheet.HasPicture) return null;
+        texture = new Texture(sheet, context, ++last, LimitRoom);
         textures.Add(sheet, texture);
-        LimitRoom();
         return texture;
     }
 
     /// <summary>Takes a sheet that was read ahead. The reading may have lost the race: then its pixels are there twice.</summary>
     public void Take(Sheet sheet)
     {
-        Get(sheet);
+        Get(sheet)?.Take();
         if (context != null) sheet.Release();
     }
 
@@ -39,8 +37,7 @@ internal sealed class Textures(GRContext? context) : IDisposable
     {
         foreach (var (sheet, texture) in textures)
         {
-            // A sheet may have been dropped and read anew between two pictures.
-            if (!sheet.Kept || texture.Image.Handle == 0) gone.Add(sheet);
+            if (texture.IsStale) gone.Add(sheet);
         }
         if (gone.Count == 0) return false;
         foreach (var sheet in gone)
@@ -57,7 +54,7 @@ internal sealed class Textures(GRContext? context) : IDisposable
 
     /// <summary>Skia keeps the room of each effect for the next one, as long as it may.</summary>
     private void LimitRoom() =>
-        context?.SetResourceCacheLimit(RoomForEffects + textures.Values.Sum(static one => (long)one.Image.Info.BytesSize));
+        context?.SetResourceCacheLimit(RoomForEffects + textures.Values.Sum(static one => one.Room));
 
     public void Dispose()
     {

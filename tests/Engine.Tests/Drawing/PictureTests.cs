@@ -210,6 +210,34 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void A_sheet_that_cannot_be_read_leaves_a_gap_and_is_named_once()
+    {
+        var broken = new Sheet("broken", 20, 20, static () => throw new IOException("half a file"));
+        SceneObject whole;
+        using (world.Enter())
+        {
+            root.Add(new SceneObject { Position = new(1, 0), Components = [new SpriteRenderer { Sprite = Sprite.Make("broken", new(20), 10, sheet: broken) }] });
+            whole = root.Add(new SceneObject { Position = new(-1, 0), Components = [new SpriteRenderer { Sprite = four }] });
+        }
+        Assert.Equal(".... rg.. by.. ....", See());
+        whole.Position = new(-1, 1);
+        Assert.Equal("rg.. by.. .... ....", See());
+        Assert.Single(world.Log.Lines, static line => line.Text.Contains("half a file", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void What_lies_behind_a_curtain_is_not_even_read()
+    {
+        var reads = 0;
+        var sheet = new Sheet("four", 20, 20, () => Draw(20, reads++ == 0 ? "rg" : "..", "by"));
+        var curtain = world.Do(() => root.Add(new Canvas("canvas") { Children = [new Cover("cloth", new Color(1, 1, 1))] }));
+        world.Do(() => root.Add(new SceneObject { Components = [new SpriteRenderer { Sprite = Sprite.Make("four", new(20), 10, sheet: sheet), Order = -1 }] }));
+        Assert.Equal(("wwww wwww wwww wwww", 0), (See(), reads));
+        world.Do(() => curtain.Active = false);
+        Assert.Equal((".... .rg. .by. ....", 1), (See(), reads));
+    }
+
+    [Fact]
     public void What_fades_together_is_one_picture_also_within_another()
     {
         world.Do(() => root.Add(new Canvas("canvas")

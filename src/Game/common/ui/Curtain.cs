@@ -8,8 +8,11 @@ public sealed class Curtain(bool isDown) : Component
 {
     public const float Seconds = 0.18f;
 
-    /// <summary>So long it stays down: a new scene may go straight on from its map into a level.</summary>
-    private const float Settling = 0.04f;
+    /// <summary>
+    /// So long it stays down: the pictures of what is new are taken up behind it, a few in each frame. And a new scene may go straight on
+    /// from its map into a level.
+    /// </summary>
+    private const float Settling = 0.12f;
 
     private static readonly WorldLocal<Curtain?> current = new();
 
