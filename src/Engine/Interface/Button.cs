@@ -39,6 +39,12 @@ public class Button : Panel, IPress
     public List<Action> Click { get; } = [];
 
     /// <summary>
+    /// Sheets of what it opens, for all that has large ones. They are read while the finger is still down, so that the first picture
+    /// needn't wait for them.
+    /// </summary>
+    public string[] Needs { get; set; } = [];
+
+    /// <summary>
     /// Spends what the player owns. No press counts that can't have been meant for it, because the button had just come up under the finger.
     /// </summary>
     public bool TakesMoney { get; set; }
@@ -90,7 +96,9 @@ public class Button : Panel, IPress
 
     void IPress.Down(Touch touch)
     {
-        if (IsUsable) Sink(1, 0.06f, Eases.OutQuad);
+        if (!IsUsable) return;
+        World.Current.Assets.ReadAhead(Needs);
+        Sink(1, 0.06f, Eases.OutQuad);
     }
 
     void IPress.Up(Touch touch) => Rise();

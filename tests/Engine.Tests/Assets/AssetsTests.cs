@@ -52,6 +52,26 @@ public sealed class AssetsTests
     }
 
     [Fact]
+    public void What_a_button_needs_for_its_window_is_read_while_the_finger_is_down()
+    {
+        using var content = new ContentFolder().WithSquare("art/a.svg", "red").With("art/sheets.txt", "each 1 100 *").With("assets.txt", "");
+        content.Press();
+        using var world = new World(new WorldSetup { Assets = content.Open(AssetMode.Pictures1x) });
+        var opened = false;
+        world.Do(() => world.Scenes.Add(new Canvas("canvas")
+        {
+            Children = [new Button("open", "a") { Anchor = Anchor.Stretch, Needs = ["a"], Click = { () => opened = true } }],
+        }));
+        world.Step();
+        Assert.False(world.Assets.Sprite("a").Sheet!.Kept);
+        world.Input.PostPointer(new(360, 640));
+        world.Input.PostButton(PointerButton.Primary, true);
+        world.Step();
+        Assert.True(SpinWait.SpinUntil(() => world.Assets.Sprite("a").Sheet!.Kept, 10_000));
+        Assert.False(opened);
+    }
+
+    [Fact]
     public void A_part_of_a_sprite_shows_that_part()
     {
         using var surface = SKSurface.Create(new SKImageInfo(60, 60));
