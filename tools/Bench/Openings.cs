@@ -13,42 +13,59 @@ internal static class Openings
     /// <summary>Long enough for a tap, the motion, and the answer of the local server.</summary>
     private const int FramesOfOpening = 60;
 
+    private static readonly TimeSpan Frame = TimeSpan.FromSeconds(Clock.Frame);
+
+    private const string Rest = "the page at rest";
+
+    /// <param name="Time">Of its slowest frame, in ms.</param>
+    /// <param name="Sheets">The pictures that the page didn't have, and how much of each is seen.</param>
+    private sealed record Opening(string Name, double Time, (Sheet Sheet, float Share)[] Sheets);
+
     public static void Tell()
     {
         Console.WriteLine($"The work of opening a level, without its waits and pictures: {Level():0} ms");
-        Console.WriteLine("The slowest frame of opening, in ms: the work alone, and with its picture");
         using var card = Display.OnCard();
         var (work, seen) = (Least(null), card == null ? [] : Least(card));
-        foreach (var (name, time) in work)
+        var rest = seen.GetValueOrDefault(Rest)?.Time ?? double.NaN;
+        Console.WriteLine($"The slowest frame of opening, in ms: the work alone, and with its picture; in frames of the page at rest ({rest:0.0} ms)");
+        Console.WriteLine("MB of sheets that it needs besides those of the page, and which of them are read for a small part");
+        foreach (var (name, opening) in work)
         {
-            Console.WriteLine($"  {name,-32} {time,6:0.0} {seen.GetValueOrDefault(name, double.NaN),6:0.0}");
+            if (name == Rest) continue;
+            var (time, sheets) = seen.TryGetValue(name, out var drawn) ? (drawn.Time, drawn.Sheets) : (double.NaN, []);
+            var wasted = string.Join(", ", sheets.Where(IsWasted).Select(static one => $"{one.Sheet.Name} ({Size(one.Sheet):0.0} MB for {one.Share:P0})"));
+            Console.WriteLine($"  {name,-32} {opening.Time,6:0.0} {time,6:0.0} {time / rest,6:0.0} {sheets.Sum(static one => Size(one.Sheet)),6:0.0} MB  {wasted}".TrimEnd());
         }
     }
 
-    private static Dictionary<string, double> Least(Display? display) => Enumerable.Range(0, Rounds)
-        .SelectMany(_ => OpenAll(display))
-        .GroupBy(one => one.Name, one => one.Time)
-        .ToDictionary(times => times.Key, times => times.Min());
+    private static double Size(Sheet sheet) => sheet.Width * sheet.Height * 4e-6;
 
-    private static IEnumerable<(string Name, double Time)> OpenAll(Display? display)
+    private static bool IsWasted((Sheet Sheet, float Share) one) => one.Share < 0.3 && Size(one.Sheet) > 0.5;
+
+    private static Dictionary<string, Opening> Least(Display? display) => Enumerable.Range(0, Rounds)
+        .SelectMany(_ => OpenAll(display))
+        .GroupBy(static one => one.Name)
+        .ToDictionary(static rounds => rounds.Key, static rounds => rounds.MinBy(static one => one.Time)!);
+
+    private static IEnumerable<Opening> OpenAll(Display? display)
     {
         using var page = new FullPage(display);
         var world = page.World;
+        if (display != null) yield return new Opening(Rest, Enumerable.Range(0, 100).Select(_ => display.Step(world)).Order().ElementAt(50), []);
         foreach (var name in world.Do(() => Ways(page.Page)))
         {
             var tap = Script.Read($"tap {name}", name);
             world.Do(() => world.Routines.Start(tap.Run()));
-            var time = Slowest(world, display);
-            if (tap is { Ended: true, Failure: null }) yield return (name, time);
+            var opening = Slowest(name, world, display);
+            if (tap is { Ended: true, Failure: null }) yield return opening;
             world.RunUntil(() => tap.Ended);
             page.GoHome();
         }
         world.Do(() => world.Scenes.Load("game"));
         // Frame by frame, or their pictures would still be waiting when the clock starts.
-        Slowest(world, display);
-        var start = Stopwatch.GetTimestamp();
+        Slowest("the map", world, display);
         world.Do(() => world.Scenes.Load("main"));
-        yield return ("the full main page", Stopwatch.GetElapsedTime(start).TotalMilliseconds + Slowest(world, display));
+        yield return Slowest("the full main page", world, display);
     }
 
     /// <summary>The buttons of the tabs and the garden, but for the one that leaves the page.</summary>
@@ -59,13 +76,22 @@ internal static class Openings
             .Select(one => one.Name).Distinct(),
     ];
 
-    private static double Slowest(World world, Display? display) => Enumerable.Range(0, FramesOfOpening).Max(_ =>
+    private static Opening Slowest(string name, World world, Display? display)
     {
-        if (display != null) return display.Step(world);
-        var start = Stopwatch.GetTimestamp();
-        world.Step();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-    });
+        var before = world.Stage.SheetsSeen;
+        var slowest = 0.0;
+        for (var i = 0; i < FramesOfOpening; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            if (display == null) world.Step();
+            else display.Step(world);
+            var time = Stopwatch.GetElapsedTime(start);
+            slowest = Math.Max(slowest, time.TotalMilliseconds);
+            // At the speed of life, as sheets are read beside the frames.
+            if (display != null && time < Frame) Thread.Sleep(Frame - time);
+        }
+        return new Opening(name, slowest, [.. world.Stage.SheetsSeen.Where(one => !before.ContainsKey(one.Key)).Select(static one => (one.Key, one.Value))]);
+    }
 
     private static double Level()
     {

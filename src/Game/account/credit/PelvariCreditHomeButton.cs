@@ -35,7 +35,7 @@ public sealed class PelvariCreditHomeButton(group_mgr server, Label percentLabel
         var percent = new Label("percent", "--", Type.Counter with { Size = 31, Color = Type.Title.Color }) { Offset = (38, -2) };
         var button = new Button("btn_credit", "name_plate")
         {
-            Anchor = Anchor.Right, Size = (170, 64), KeepsHeight = true,
+            Anchor = Anchor.Right, Size = (170, 64), KeepsHeight = true, Needs = ["credit_frame_v2", "credit"],
             Children = [percent, new Image("crest", "credit_badge") { Offset = (-55, 0), Size = (104, 104), IsTarget = true }],
         };
         var badge = button.Add(new PelvariCreditHomeButton(page.Server, percent, () => OpenPelvariCredit(page)));

@@ -9,9 +9,6 @@ public sealed class MapLands
     public const int LevelsOnTile = 10;
     private const int Order = -100;
 
-    /// <summary>The sheet with the medallions.</summary>
-    private const string Things = "map";
-
     /// <summary>In world units.</summary>
     private const float Width = 7.2f, Height = 9.6f;
 
@@ -37,6 +34,9 @@ public sealed class MapLands
         [(408, 930), (530, 849), (464, 736), (334, 665), (216, 578), (257, 453), (379, 369), (497, 280), (525, 147), (421, 43)],
         [(301, 916), (195, 812), (224, 678), (344, 589), (467, 505), (503, 379), (382, 294), (251, 223), (186, 110), (310, 30)],
     ];
+
+    /// <summary>The sheets with the medallions, and with what flies above them.</summary>
+    private static readonly string[] things = ["map", "air"];
 
     private static readonly string[] pictures = [.. Enumerable.Range(1, Points.Length).Select(number => $"map_tile_{number}")];
 
@@ -69,10 +69,10 @@ public sealed class MapLands
 
     /// <summary>Reads the land where the player stands, and what stands on it.</summary>
     public static void ReadAhead() =>
-        World.Current.Assets.ReadAhead(Things, pictures[Math.Max(0, Player.HighestLevel) / LevelsOnTile % pictures.Length]);
+        World.Current.Assets.ReadAhead([.. things, pictures[Math.Max(0, Player.HighestLevel) / LevelsOnTile % pictures.Length]]);
 
     /// <summary>The map takes much memory, which the levels need.</summary>
-    public static void Leave() => World.Current.Assets.Drop([Things, .. pictures]);
+    public static void Leave() => World.Current.Assets.Drop([.. things, .. pictures]);
 
     /// <summary>Places the tiles that can be seen, and takes the others away.</summary>
     public void Show(Vector2 low, Vector2 high)

@@ -29,7 +29,7 @@ public sealed class Garden : Element
     }
 
     /// <summary>Pictures that have to be in memory for it.</summary>
-    public static string[] Sheets => [.. Land.Worn.Pictures, "map"];
+    public static string[] Sheets => [.. Land.Worn.Pictures, "air"];
 
     public motion_navarPaiin Pose { get; }
 

@@ -24,6 +24,7 @@ public sealed class chalesh_mgr : Component, IUpdate
         this.page = page;
         var icon = new PageIcon("btn_daily_challenge", IconPlace.DailyChallenge, "challenge_daily", "چالش", show_chalesh_Ruzane)
         {
+            Needs = ["daily_ring_back", "daily_ring_fill", "daily_ring_band"],
             IsOpen = static () => ruzane_chalesh.IsOn && (IsOpen || DailyGoals.Current.showsEarly),
             Count = () => IsOpen && ruzane_chalesh.PrizeWaits && !ruzane_chalesh_animEjraShavad ? RedBadge.Mark : 0,
         };

@@ -6,6 +6,9 @@ public sealed record Chapter(int Number, int First, string Title, string Tale)
 {
     public int Last => Chapters.Of(Number + 1)?.First - 1 ?? Chapters.LastLevel;
     public string Picture => $"chapter_{Number:00}";
+
+    /// <summary>The same for a card, half as large.</summary>
+    public string Card => $"chapters/{Picture}";
 }
 
 /// <summary>The story. Its chapters grow longer: a new player hears of the second on the first days.</summary>

@@ -5,6 +5,8 @@ namespace Tarnvik.Progression;
 /// <summary>The book: a card for each chapter, and one for the cup. Each looks at the player's level once, when it is built.</summary>
 internal static class StoryView
 {
+    public static readonly string[] Sheets = ["chapters", "story"];
+
     public static Window Build(WindowStack windows)
     {
         var chapters = new Grid("chapters")
@@ -24,7 +26,7 @@ internal static class StoryView
     private static Button step_dastan(Chapter chapter, WindowStack windows)
     {
         var locked = Player.HighestLevel < chapter.First;
-        var picture = ChapterWindow.Framed(chapter.Picture, (288, 172), locked);
+        var picture = ChapterWindow.Framed(chapter.Card, (288, 172), locked);
         var fandogh = ChapterWindow.Fandogh(120);
         picture.Add(fandogh);
         var caption = new Image("caption", locked ? "step_row_locked" : Skin.Row.Picture)

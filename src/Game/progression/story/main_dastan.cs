@@ -21,10 +21,10 @@ public sealed class main_dastan : Component
         this.page = page;
         this.start = start;
         var look = new Look("chapter_plaque") { Text = Type.Body with { Size = 23, Color = Palette.Brown }, KeepsHeight = true };
-        book = new Button("book", "story_book") { Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68), Click = { Open } };
+        book = new Button("book", "story_book") { Anchor = Anchor.Right, Offset = (6, -4), Size = (68, 68), Click = { Open }, Needs = StoryView.Sheets };
         plaque = page.Put(Spot.Chapter, new Button("btn_dastan", look)
         {
-            Size = (292, 56), Click = { GoOn }, Children = [book, badge],
+            Size = (292, 56), Click = { GoOn }, Needs = StoryView.Sheets, Children = [book, badge],
         });
         plaque.Label.Offset = (-26, -2);
         plaque.Label.Size = (200, 38);

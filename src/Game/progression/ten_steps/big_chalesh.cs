@@ -24,6 +24,7 @@ public sealed class big_chalesh : Component
         this.page = page;
         icon = page.Add(new PageIcon("btn_ten_steps", IconPlace.TenSteps, "challenge_big", "ده پله", startdisplayChalesh_Ticket)
         {
+            Needs = ["step", "story"],
             IsOpen = static () => IsShown || StepSettings.Current.showsEarly,
             Count = static () => MayEnter ? RedBadge.Mark : 0,
         });

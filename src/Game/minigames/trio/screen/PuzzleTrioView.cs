@@ -21,7 +21,7 @@ public sealed class PuzzleTrioView : FittedScreen
     private bool wasReady;
 
     public PuzzleTrioView(PuzzleTrioService service)
-        : base("PuzzleTrioCanvas", StageSize, ["puzzles", LobbyGround, .. Kind.All.Select(static kind => Puzzle.Of(kind).Ground)])
+        : base("PuzzleTrioCanvas", StageSize, ["puzzles", "chef", "guide", "friend", LobbyGround, .. Kind.All.Select(static kind => Puzzle.Of(kind).Ground)])
     {
         Service = service;
         // It lies on the row of buttons, and hides all of it.
