@@ -27,6 +27,9 @@ public class Window(string name, Look look) : Panel(name, look), IPress
     /// <summary>What a touch beside the window does; nothing unless set.</summary>
     public Action? Beside { get; set; }
 
+    /// <summary>Still seen, but on its way out.</summary>
+    public bool IsClosing => closing;
+
     /// <summary>In real time.</summary>
     internal double OpenedAt { get; private set; }
 

@@ -18,7 +18,7 @@ public sealed class LevelStage
     /// <summary>A longer column would reach the middle of the picture, and cover the player's level where the road swings out.</summary>
     private const int InColumn = 3;
 
-    private readonly Element columns = new("MapIcons") { Anchor = Anchor.Stretch, Active = false };
+    private readonly Column[] columns;
     private readonly Row[] slots = [.. Enum.GetValues<MapPlace>().Select(static place => new Row($"place_{place}") { Active = false })];
     private readonly List<(Element Slot, Func<bool> IsShown)> icons = [];
     private readonly Element screens = new("screens") { Anchor = Anchor.Stretch };
@@ -32,11 +32,14 @@ public sealed class LevelStage
         Manager = manager;
         GoHome = goHome;
         Menus = menus;
-        columns.Add(new Column("right") { Anchor = Anchor.TopRight, Offset = (-10, 128), Gap = 10, Children = [.. slots[..InColumn]] });
-        columns.Add(new Column("left") { Anchor = Anchor.TopLeft, Offset = (10, 128), Gap = 10, Children = [.. slots[InColumn..]] });
+        columns =
+        [
+            new Column("right") { Anchor = Anchor.TopRight, Offset = (-10, 128), Gap = 10, Active = false, Children = [.. slots[..InColumn]] },
+            new Column("left") { Anchor = Anchor.TopLeft, Offset = (10, 128), Gap = 10, Active = false, Children = [.. slots[InColumn..]] },
+        ];
         root.Add(new Canvas("CanvasMapIcons", Layers.LevelPanel, 1)
         {
-            Widest = Scenery.Breadth, Children = [columns], Components = [new Upkeep(this)],
+            Widest = Scenery.Breadth, Children = [.. columns], Components = [new Upkeep(this)],
         });
         root.Add(new Canvas("CanvasSideScreens", Layers.Windows, -10) { Children = [floor, screens] });
     }
@@ -64,16 +67,19 @@ public sealed class LevelStage
     /// <summary>Something is told on the map that the panel of the next level would hide; it waits for that long.</summary>
     public bool IsTelling { get; set; }
 
-    private bool IsScreenOpen
+    private bool IsScreenOpen => IsAnyOpen(orClosing: true);
+
+    /// <summary>The icons make room for whatever opens, until that closes.</summary>
+    private bool HasRoomForIcons => Manager.GameStatus == GameState.Map && !RestartLevel.IsUnderWay && !Menus.TakesRoom && !IsAnyOpen(orClosing: false);
+
+    private bool IsAnyOpen(bool orClosing)
     {
-        get
+        for (var i = 0; i < screens.Children.Count; i++)
         {
-            for (var i = 0; i < screens.Children.Count; i++)
-            {
-                if (screens.Children[i] is { Active: true } screen && screen.Exists()) return true;
-            }
-            return false;
+            if (screens.Children[i] is not { Active: true } screen || !screen.Exists()) continue;
+            if (orClosing || screen is not Window { IsClosing: true }) return true;
         }
+        return false;
     }
 
     /// <summary>Puts an icon into its column, which closes up around those that are hidden.</summary>
@@ -100,8 +106,10 @@ public sealed class LevelStage
         public void LateUpdate()
         {
             stage.floor.Active = stage.IsScreenOpen;
-            stage.columns.Active = stage.IsMapFree;
-            if (!stage.columns.Active) return;
+            var hasRoom = stage.HasRoomForIcons;
+            // Each by itself: all that lies between them need not be faded.
+            foreach (var column in stage.columns) column.Show(hasRoom);
+            if (!stage.IsMapFree) return;
             foreach (var (slot, isShown) in stage.icons) slot.Active = isShown();
         }
     }

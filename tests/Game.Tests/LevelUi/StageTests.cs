@@ -29,7 +29,7 @@ public sealed class StageTests : IDisposable
         Assert.Equal((false, true, false), Seen(game.Tap("test_Pins")));
         Assert.Equal((true, true, true), Seen(game.Press("Escape")));
         game.Do(static () => InitScript.OpenMenuPlay(1));
-        game.World.Step();
+        game.World.Run(0.2f);
         Assert.Equal((false, false, false), Seen(game));
         Assert.Equal((false, false, false), Seen(game.Start()));
 

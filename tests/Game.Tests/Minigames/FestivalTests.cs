@@ -285,6 +285,7 @@ public sealed class FestivalTests : IDisposable
         using var game = new MapWithGames(festival: "usePersian = false").OpenMap();
         Win(game, 5);
         game.Press("btn_festival");
+        game.World.Run(0.2f);
         Assert.False(game.Shows("btn_rescue"));
         var coins = game.Coins;
         game.Press("Collect");

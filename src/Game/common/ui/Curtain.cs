@@ -18,6 +18,9 @@ public sealed class Curtain(bool isDown) : Component
 
     private bool isFalling;
 
+    /// <summary>Nothing else can be seen.</summary>
+    public static bool IsDown => current.Value.Live()?.Canvas is { Active: true, Alpha: >= 1 };
+
     private Canvas Canvas => (Canvas)Object;
 
     /// <summary>While it shows, no touch and no key gets past it.</summary>
@@ -35,7 +38,7 @@ public sealed class Curtain(bool isDown) : Component
     public static void Behind(Action change, float after = Seconds)
     {
         if (current.Value.Live() is not { } curtain) change();
-        else if (curtain.Canvas is { Active: true, Alpha: >= 1 }) curtain.Make(change);
+        else if (IsDown) curtain.Make(change);
         else if (!curtain.isFalling) curtain.Fall(change, after);
     }
 

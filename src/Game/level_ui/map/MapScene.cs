@@ -33,6 +33,6 @@ public static class MapScene
     /// <summary>Windows bring things of their own, which stand in the same place.</summary>
     internal sealed class Yielding(Element thing) : Component, IUpdate
     {
-        public void Update() => thing.Active = MenuReference.THIS is not { IsMenuOpen: true };
+        public void Update() => thing.Show(MenuReference.THIS is not { TakesRoom: true });
     }
 }

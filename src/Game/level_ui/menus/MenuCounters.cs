@@ -23,12 +23,15 @@ internal sealed class MenuCounters : Element
     {
         public void Update()
         {
-            var before = menus.MenuPlay!.Active;
-            hearts.Active = before || menus.LiveShop!.Active || menus.MenuFailed!.Active;
-            gems.Active = before;
-            // The receipt of a continue counts the coins itself, while the offer still closes.
-            var offered = menus.PreFailed!.Active && !PaidConfirmation.IsRunning;
-            coins.Active = hearts.Active || offered || menus.BoostShop!.Active;
+            var isBefore = IsOpen(menus.MenuPlay);
+            var needsHearts = isBefore || IsOpen(menus.LiveShop) || IsOpen(menus.MenuFailed);
+            hearts.Show(needsHearts);
+            gems.Show(isBefore);
+            coins.Show(needsHearts || IsOpen(menus.PreFailed) || IsOpen(menus.BoostShop));
+            // The receipt of a continue counts the coins itself.
+            if (PaidConfirmation.IsRunning) coins.Active = false;
         }
+
+        private static bool IsOpen(SceneObject? window) => window is Window { Active: true, IsClosing: false };
     }
 }

@@ -26,17 +26,19 @@ public sealed class MenuReference : Component
     public SceneObject? GemsShop { get; init; }
 
     /// <summary>A window is open: the map behind it takes no taps.</summary>
-    public bool IsMenuOpen
-    {
-        get
-        {
-            for (var i = 0; i < Object.Children.Count; i++)
-            {
-                if (Object.Children[i] is Window { Active: true }) return true;
-            }
-            return GemsShop is { Active: true } || LevelNotice.IsShown;
-        }
-    }
+    public bool IsMenuOpen => IsAnyOpen(orClosing: true);
+
+    /// <summary>What stands around the map makes room for a window until that closes.</summary>
+    public bool TakesRoom => IsAnyOpen(orClosing: false);
 
     protected override void OnCreated() => current.Value = this;
+
+    private bool IsAnyOpen(bool orClosing)
+    {
+        for (var i = 0; i < Object.Children.Count; i++)
+        {
+            if (Object.Children[i] is Window { Active: true } window && (orClosing || !window.IsClosing)) return true;
+        }
+        return GemsShop is { Active: true } || LevelNotice.IsShown;
+    }
 }

@@ -67,15 +67,18 @@ public static class SettingsView
     /// <summary>The counters and the bar step aside for the window.</summary>
     private sealed class Frame(Page page, Label name, Label invite, Button register) : Component, IUpdate
     {
-        protected override void OnEnabled()
-        {
-            StepAside(true);
-            Update();
-        }
+        private readonly Element[] around = [page.Counters, page.Views.Bar];
+
+        protected override void OnEnabled() => Update();
 
         /// <summary>The player may register meanwhile.</summary>
         public void Update()
         {
+            // Unseen, but not off: their counts and presses go on to their ends.
+            var isLeft = !((Element)Object).Interactable;
+            foreach (var part in around) part.Fade(isLeft);
+            // What is in the air has nowhere to fly to.
+            page.Rewards.Bursts.Alpha = page.Counters.Alpha;
             name.Text = RegistrationWindow.OwnName;
             invite.Text = OptionGen.my_code_invite;
             if (register.Active == group_mgr.CanRegister) return;
@@ -85,20 +88,9 @@ public static class SettingsView
 
         protected override void OnDisabled()
         {
-            StepAside(false);
+            foreach (var part in around) (part.Alpha, part.Touchable) = (1, true);
+            page.Rewards.Bursts.Alpha = 1;
             World.Current.Store.TrySave();
-        }
-
-        /// <summary>Unseen, but not off: their counts and presses go on to their ends.</summary>
-        private void StepAside(bool aside)
-        {
-            foreach (var part in (Element[])[page.Counters, page.Views.Bar])
-            {
-                part.Alpha = aside ? 0 : 1;
-                part.Touchable = !aside;
-            }
-            // What is in the air has nowhere to fly to.
-            page.Rewards.Bursts.Alpha = aside ? 0 : 1;
         }
     }
 }

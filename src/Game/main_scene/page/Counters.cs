@@ -37,5 +37,5 @@ public sealed class Counters : Element
     public CounterPill Gems { get; } = CounterPill.OfGems();
 
     /// <summary>The options have a head of their own in their place.</summary>
-    public bool AreShown => Alpha > 0;
+    public bool AreShown => Touchable;
 }
