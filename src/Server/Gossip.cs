@@ -22,7 +22,7 @@ internal static class Gossip
         (Ahead, ["{0} فقط {1} تا جلوتر از منه", "{0} وایسا اومدم، {1} تا مونده", "این هفته از {0} میزنم جلو، {1} مرحله بیشتر نیست"]),
         (Best, ["کسی به {0} میرسه؟ {1} تا برده!", "{0} با {1} مرحله از همه مون جلوتره"]),
         (Thanks, ["مرسی {0}، قلبت رسید", "{0} جان با قلب تو یه مرحله دیگه رفتم", "قلب {0} درست به موقع رسید"]),
-        (Helped, ["{0} برای {1} قلب فرستاد، دمش گرم", "{1} قلب {0} رسید دستت؟", "{0} باز هم به داد {1} رسید"]),
+        (Helped, ["{0} برای {1} قلب فرستاد، دمش گرم", "{1}، قلب {0} رسید دستت؟", "{0} باز هم به داد {1} رسید"]),
         (Asking, ["{0} قلب میخواد، کسی هست؟", "بچه ها قلب {0} یادتون نره", "هر کی قلب داره یکی هم به {0} بده"]),
         (static now => [now.Group.Helps], ["تا الان {0} تا قلب به هم دادیم!", "{0} تا قلب تو این گروه رد و بدل شده"]),
         (static now => Lead(now) is > 0 and var stars ? [stars, RivalOf(now)!] : null, [
@@ -90,7 +90,9 @@ internal static class Gossip
     private static bool Has(string text, string word) =>
         text.Split(' ').Any(part => Persian.ForSearching(part).Contains(Persian.ForSearching(word), StringComparison.Ordinal));
 
-    private static string Filled(string line, object[] facts) => string.Format(CultureInfo.InvariantCulture, line, facts);
+    /// <summary>Of a name, only the first part goes with «جان».</summary>
+    public static string Filled(string line, params object[] facts) => string.Format(CultureInfo.InvariantCulture, line,
+        [.. facts.Select((fact, at) => fact is string name && line.Contains($"{{{at}}} جان") ? name.Split(' ')[0] : fact)]);
 
     // ---- what the town knows; null where there is nothing of the kind
 

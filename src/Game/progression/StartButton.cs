@@ -1,3 +1,4 @@
+using Tarnvik.Board;
 using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
@@ -90,7 +91,8 @@ public sealed class StartButton : Component
 
     internal static Window CupWindow()
     {
-        const string Words = "هر جام یکی از مرحلههای قبلی است.\nمرحلههای تازه روی نقشه منتظرند.";
+        var next = Main_marhaleHA.LevelsWon < LoadingManager.GetLastLevelNum() ? "مرحلههای تازه روی نقشه منتظرند."
+            : "راه را تا آخر رفتهای؛ حالا نوبت جامهاست.";
         var window = new Window("panel_interCup", Skin.Window)
         {
             Size = (MenuParts.Width, 650), Offset = (0, -20),
@@ -99,7 +101,7 @@ public sealed class StartButton : Component
                 MenuParts.Rays((0, 236), 460, Palette.Gold.WithAlpha(0.34f)),
                 Panels.Ribbon("به جام قنادها رسیدی!"),
                 new Image("cup", "trophy_gold") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 236), Size = (230, 230) },
-                new Label(Words, Type.Heading) { Anchor = Anchor.Top, Offset = (0, 362), Size = (556, 170), Wraps = true, SmallestSize = 22 },
+                new Label($"هر جام یکی از مرحلههای قبلی است.\n{next}", Type.Heading) { Anchor = Anchor.Top, Offset = (0, 362), Size = (556, 170), Wraps = true, SmallestSize = 22 },
             ],
         };
         window.Add(MenuParts.MainButton("btn_ok", "برویم!", window.Close));

@@ -163,7 +163,7 @@ public sealed class NeighbourOffice(Town town) : Office(town)
         // Nobody says what has just been said.
         void SayNew(string[] lines, string name = "")
         {
-            var all = Array.ConvertAll(lines, line => line.Replace("{0}", name));
+            var all = Array.ConvertAll(lines, line => Gossip.Filled(line, name));
             var lately = group.Chat.TakeLast(all.Length / 2 + 1).Select(static line => line.Text);
             Say(Pick(dice, all.Except(lately).ToArray()));
         }

@@ -1,3 +1,5 @@
+using Tarnvik.Game.Tests.Level;
+
 namespace Tarnvik.Game.Tests.Feedback;
 
 public class HapticsTests
@@ -102,5 +104,19 @@ public class HapticsTests
             world.Run(0.5f);
             Assert.Equal([0.05f, 0.03f, 0.06f], pad.Shakes.Select(static shake => shake.Item2));
         }
+    }
+
+    [Fact]
+    public void The_pause_offers_them_while_there_is_a_controller_and_has_room_for_just_that()
+    {
+        using var game = new PlayedLevel($"moves 9\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n\n{PlayedLevel.Board}\n").Start();
+        game.Tap("btn_setting_gamPlay").World.Run(1);
+        var (window, row) = game.Do(() => ((Window)game.World.Scenes.Find("Settings")!, (Element)game.World.Scenes.Find("Vibration")!));
+        Assert.False(row.ActiveInHierarchy);
+        var before = window.Height;
+        game.World.Platform = new Pad();
+        game.World.Run(0.1f);
+        Assert.True(row.ActiveInHierarchy);
+        Assert.InRange(window.Height - before, row.Height, row.Height + 20);
     }
 }

@@ -284,7 +284,7 @@ public sealed class StadiumTests
         world.Store.Set("tedadGoalZadeMarhaleii_profile", goals);
         world.Store.Set("shootZadeMarhaleii_profile", shots);
         var figures = FootballProgress.Totals.ToDictionary(static one => one.Title, static one => one.Value);
-        Assert.Equal((share, perGoal, $"{lost}"), (figures["سهم برد"], figures["شوت برای هر گل"], figures["باخت در مرحلهها"]));
+        Assert.Equal((share, perGoal, $"{lost}"), (figures["درصد برد"], figures["شوت برای هر گل"], figures["باخت در مرحلهها"]));
     }
 
     [Fact]

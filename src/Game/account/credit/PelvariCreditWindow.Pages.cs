@@ -114,7 +114,8 @@ public sealed partial class PelvariCreditWindow
         page.Card((63, 704, 474, 119));
         page.T("TotalTitle", "مجموع جایزه در این مثال", (100, 713, 400, 36), 23, Brown);
         page.D("TotalValue", Money(example.total_toman), (95, 758, 410, 47), 40, Pink);
-        page.T("ExampleCondition", "این مبلغ فقط در صورت برندهشدن جایزهٔ اصلی است", (55, 837, 490, 34), 17, Brown);
+        page.T("ExampleCondition", "این مبلغ فقط در صورت برندهشدن جایزهٔ اصلی است", (55, 822, 490, 28), 17, Brown);
+        page.SetPrizeNotice(visible: true);
         page.Button("BackToCredit", Go, "بازگشت به اعتبار من", FootBox, ShowMain);
 
         void Amount(string name, string label, long toman, float x, Color color)

@@ -8,6 +8,9 @@ public static class Figures
     /// <summary>With a comma between thousands.</summary>
     public static string Grouped(long number) => number.ToString("N0", CultureInfo.InvariantCulture);
 
+    /// <summary>With one figure behind the Persian point, unless that is 0.</summary>
+    public static string Tenths(int number) => number % 10 == 0 ? $"{number / 10}" : $"{number / 10}٫{number % 10}";
+
     /// <summary>Shows minutes and seconds, with hours only when there are some, and long times in days; words when there is no time to show.</summary>
     public static void WriteTime(this Label label, long? time, string otherwise = "")
     {

@@ -16,7 +16,7 @@ internal sealed class CoachPanel : Element
     private static readonly (string Words, string Picture)[] str_help_morabi =
     [
         ("سلام قهرمان! مربی تو هستم.\nدر هر مرحله باید پیش از پایان وقت گل بزنی.", "fb_coach_happy"),
-        ("روی مدافعها بزن تا از آنها بگذری. هر کدام که بماند، کار گلر آسانتر میشود.", "fb_coach_talk"),
+        ("روی مدافعها بزن تا از آنها بگذری. هر کدام که بماند، کار گلر را آسانتر میکند.", "fb_coach_talk"),
         ("دو مأموریت بالای زمین ستارهٔ دوم و سوم را میآورند.", "fb_coach_talk"),
         ("حالا یکی از هشت جای دروازه را بزن تا شوت کنی!", "fb_coach_happy"),
     ];

@@ -30,10 +30,10 @@ public static class FootballProgress
             return
             [
                 ("heart_broken", "باخت در مرحلهها", Figures.Grouped(lost)),
-                ("crown", "سهم برد", $"{(Highest > 0 ? 100 * Highest / (Highest + lost) : 0)}٪"),
+                ("crown", "درصد برد", $"{(Highest > 0 ? 100 * Highest / (Highest + lost) : 0)}٪"),
                 ("star", "ستارهٔ مرحلهها", Figures.Grouped(Store.Int(StarsKey))), ("fb_target_on", "گل در مرحلهها", Figures.Grouped(goals)),
                 ("fb_ball", "شوت در مرحلهها", Figures.Grouped(shots)),
-                ("clock", "شوت برای هر گل", tenths % 10 == 0 ? $"{tenths / 10}" : $"{tenths / 10}٫{tenths % 10}"),
+                ("clock", "شوت برای هر گل", Figures.Tenths(tenths)),
                 .. collected.Select(static one => (one.Icon, one.Title, Figures.Grouped(Store.Int(one.Key)))),
             ];
         }

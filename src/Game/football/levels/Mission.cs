@@ -25,6 +25,6 @@ public sealed record Mission(MissionKind Kind, int Count, int Place = 0)
         MissionKind.Drible => $"از {Count} مدافع بگذر",
         MissionKind.ShekarSetare => $"{Count} ستاره را با گل بگیر",
         MissionKind.ShekarAlmas => "الماس را با گل بگیر",
-        _ => $"{Count} گل سریع بزن",
+        _ => $"{Count} گل سریع بزن (تا {Figures.Tenths((int)(10 * timeSHootMarhale))} ثانیه)",
     };
 }

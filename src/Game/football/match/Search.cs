@@ -22,7 +22,7 @@ internal sealed class Search(Stadium stadium, FootballLeague league, int entry) 
         else
         {
             stadium.Open(Dialog.Telling("Panel_gem_kafi_nist", "الماس کم داری", Parts.Icon("gems_pile", 220),
-                $"ورودی {league.Title} {Figures.Grouped(entry)} الماس است.\nدر لیگهای پایینتر ببر و صندوقها را باز کن."));
+                $"ورودی {league.Title} {Figures.Grouped(entry)} الماس است.\nدر لیگهای پایینتر ببر تا الماس بگیری."));
         }
     }
 

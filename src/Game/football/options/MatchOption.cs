@@ -64,7 +64,7 @@ public sealed record MatchOption(int Id, OptionKind Kind, string Name, string Pi
         Aid(DizzyKeeper, "گلر گیج", "dizzy_keeper", "سر گلر گیج میرود.", KickEffects.goaler_gij),
         Aid(FireBall, "توپ آتشین", "fire_ball", "هیچ گلری نمیتواند آن را نگه دارد.", KickEffects.total_Ball_atashi),
 
-        Trick(Smoke, "دود پشمکی", "smoke", "نیمی از دروازه را میپوشاند.", KickEffects.doodza_makan),
+        Trick(Smoke, "دود پشمکی", "smoke", "جلوی دید شوتزن را میگیرد.", KickEffects.doodza_makan),
         Trick(Oil, "روغن", "oil", "شوتزن سر راهش لیز میخورد.", KickEffects.roghan_makan),
         Trick(Cracker, "انار ترقه", "grenade", "جلوی پای شوتزن میترکد.", KickEffects.enfejari_makan),
         Trick(FirstMagician, "کلاه شعبده", "magician_1", "هیچ چیز از آن بیرون نمیآید.", KickEffects.None),

@@ -49,9 +49,9 @@ internal static class LoseMenu
         {
             if (manager.IsLostByBomb) return "بمبها خنثی نشدند";
             if (manager.noTip) return "دیگر هیچ حرکتی ممکن نبود";
-            var missed = manager.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached());
-            // Below stands how much is left; the whole number in brackets would only contradict it.
-            return missed?.targetLevel.GetFailedDescription().Split(" (")[0] ?? "";
+            var missed = manager.levelData?.TargetCounters.Find(static goal => !goal.IsTotalTargetReached())?.targetLevel;
+            // What an object of the board wants is written as a task, which is no reason.
+            return missed is { runtimeDescription: null } ? missed.GetFailedDescription() : "به هدف نرسیدی";
         }
     }
 }

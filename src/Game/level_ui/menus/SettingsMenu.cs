@@ -10,15 +10,12 @@ internal static class SettingsMenu
     {
         var window = new Window("Settings", Skin.Window) { Active = false, Size = (MenuParts.Width, 690), Offset = (0, -30) };
         window.Back = window.Close;
-        var rows = new Column("rows")
-        {
-            Anchor = Anchor.Stretch, Margin = new(14, 16, 14, 16), Gap = 14, Fill = true, Align = (0.5f, 0),
-            Children = [.. SoundRows()],
-        };
+        var rows = SoundRows(new Column("rows") { Anchor = Anchor.Top, Offset = (0, 16), Size = (564, Element.Auto), Gap = 14, Fill = true });
+        var fields = new Image("fields", Skin.Inner.Picture) { Anchor = Anchor.Top, Offset = (0, 88), Children = [rows] };
         var cost = MenuParts.HeartCost();
         var warning = new Label("txt_warning", "", Type.Heading with { Size = 26 })
         {
-            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 504), Size = (580, 44), SmallestSize = 20, Components = [new Warning(cost)],
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Size = (580, 44), SmallestSize = 20, Components = [new Warning(cost)],
         };
         var again = Way("btn_again", Skin.Blue, "refresh", "از نو", Again);
         again.Label.Offset = (4, -5);
@@ -28,7 +25,7 @@ internal static class SettingsMenu
         cost.Size = (62, 62);
         window.With(
             Panels.Plaque("مکث"),
-            new Image("fields", Skin.Inner.Picture) { Anchor = Anchor.Top, Offset = (0, 88), Size = (592, 368), Children = [rows] },
+            fields,
             warning,
             new Row("ways")
             {
@@ -36,6 +33,12 @@ internal static class SettingsMenu
                 Children = [again, Way("btn_leave", Skin.Orange, "leave", "خروج", Leave)],
             },
             MenuParts.CloseButton(window.Close));
+        window.Add(new Following<float>(() => rows.Height, height =>
+        {
+            fields.Size = (592, height + 40);
+            warning.Offset = (0, height + 176);
+            window.Size = (MenuParts.Width, height + 362);
+        }));
         // A slider sets many values on its way; the last one is saved.
         window.Add(new Watch { Closed = static () => World.Current.Store.TrySave() });
         return window;
@@ -51,12 +54,16 @@ internal static class SettingsMenu
     }
 
     /// <summary>The main page has the same in its options.</summary>
-    public static Element[] SoundRows() =>
-    [
-        new LoudnessRow("Music", "موسیقی", Skin.RoundViolet, "music_on", "music_off", Loudness.Music),
-        new LoudnessRow("Sound", "صداها", Skin.RoundBlue, "sound_on", "sound_off", Loudness.Sounds),
-        new VibrationRow(),
-    ];
+    public static Column SoundRows(Column rows)
+    {
+        // Only a controller trembles. To look for one takes time, and it may be plugged in while the rows are seen.
+        var vibration = new VibrationRow { Active = false };
+        rows.Add(new Following<bool>(static () => World.Current.Platform.CanRumble, canRumble => vibration.Active = canRumble));
+        return rows.With(
+            new LoudnessRow("Music", "موسیقی", Skin.RoundViolet, "music_on", "music_off", Loudness.Music),
+            new LoudnessRow("Sound", "صداها", Skin.RoundBlue, "sound_on", "sound_off", Loudness.Sounds),
+            vibration);
+    }
 
     private static Button Way(string name, Look look, string icon, string text, Action click)
     {

@@ -38,23 +38,26 @@ public static class SettingsView
                 new Label($"نسخهٔ {OptionGen.this_vn / 1000}.{OptionGen.this_vn % 1000 / 100}", Type.Pale),
             ],
         };
-        var list = new ScrollView("list") { Anchor = Anchor.Top, Offset = (0, 84), Size = (Wide, MathF.Min(rows.Height, Highest)), Content = rows };
-        return new Window("Scrol_myOption_and_disOption", Skin.Window)
+        var list = new ScrollView("list") { Anchor = Anchor.Top, Offset = (0, 84), Content = rows };
+        var window = new Window("Scrol_myOption_and_disOption", Skin.Window)
         {
-            Size = (MenuParts.Width, list.Height + 124), Back = page.Hub.Back,
-            Children = [Panels.Plaque("تنظیمات"), list, MenuParts.CloseButton(() => page.Views.Press(MainTab.Main))],
+            Back = page.Hub.Back, Children = [Panels.Plaque("تنظیمات"), list, MenuParts.CloseButton(() => page.Views.Press(MainTab.Main))],
             Components = [new Frame(page, name, invite, register)],
         };
+        window.Add(new Following<float>(() => MathF.Min(rows.Height, Highest), height =>
+        {
+            list.Size = (Wide, height);
+            window.Size = (MenuParts.Width, height + 124);
+        }));
+        return window;
     }
 
     private static Image Switches(OptionRows options)
     {
-        var rows = new Column("rows")
-        {
-            Size = (Wide - 28, Element.Auto), Gap = 8, Fill = true,
-            Children = [.. SettingsMenu.SoundRows(), .. options.Switches],
-        };
-        return new Image("fields", Skin.Inner.Picture) { Size = (Wide, rows.Height + 28), Children = [rows] };
+        var rows = SettingsMenu.SoundRows(new Column("rows") { Size = (Wide - 28, Element.Auto), Gap = 8, Fill = true }).With(options.Switches);
+        var fields = new Image("fields", Skin.Inner.Picture) { Size = (Wide, rows.Height + 28), Children = [rows] };
+        fields.Add(new Following<float>(() => rows.Height, height => fields.Size = (Wide, height + 28)));
+        return fields;
     }
 
     /// <summary>A field with a button at its left.</summary>

@@ -20,7 +20,7 @@ public static class RegistrationWindow
             Anchor = Anchor.Top, Offset = (0, 86), Size = (548, 80), Wraps = true, SmallestSize = 22,
         };
         var done = new Button("btn_complete_reg", Skin.Green, "ثبتنام") { Size = (262, 84) };
-        var guest = new Button("btn_guest_login", Skin.Blue, "ورود مهمان") { Size = (262, 84) };
+        var guest = new Button("btn_guest_login", Skin.Blue, "مهمان میمانم") { Size = (262, 84) };
         var answers = new Row("answers") { Anchor = Anchor.Bottom, Offset = (0, -44), Gap = 16, FromRight = true, Children = [done, guest] };
         var code = new TextField("invite_Code_Input", Skin.Field, "کد دعوت دوستت") { Size = (358, 78), MaxLength = LongestInvite };
         Element[] invite = btnRelateAccount.WasInvited ? [] : [Invite(account, code)];

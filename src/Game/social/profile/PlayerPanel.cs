@@ -41,7 +41,8 @@ public sealed class PlayerPanel(Page page, Action<Somebody> showProfile)
         {
             if (control.Exists()) control.Interactable = false;
             taken?.Invoke();
-            page.Windows.OpenOnce(Panels.Tell("Panel_Report_done_msg", "گزارشت رسید", "ممنون که خبر دادی. به آن رسیدگی میکنیم."));
+            var outcome = target == ReportTarget.Group ? "ممنون که خبر دادی." : "پیامهای این بازیکن برایت پنهان شد.";
+            page.Windows.OpenOnce(Panels.Tell("Panel_Report_done_msg", "گزارشت رسید", outcome));
             // A report on the group must not bring back the messages of who was reported before.
             if (target == ReportTarget.Group) return;
             hidden.Add(target.Code);
