@@ -220,7 +220,8 @@ public class ChatTests
     public void A_clock_that_was_weeks_ahead_hides_no_answer()
     {
         using var game = new TownGame(group: "town01");
-        foreach (var days in (int[])[5, 5, 5, 5, -20])
+        // All that the device has room for was written ahead of time.
+        foreach (var days in (double[])[15, .. Enumerable.Repeat(0.5, 10), -20])
         {
             game.Later(24 * days);
             game.Return();

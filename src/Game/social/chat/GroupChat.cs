@@ -104,7 +104,7 @@ public sealed class GroupChat(group_mgr server, OwnGroup group, ChatFeed feed, h
         yield return Wait.Seconds(SavedAfter);
         var saved = Messages(SavedChat.Records).ToList();
         Show(saved);
-        if (SavedChat.IsFull) forgottenUntil = saved.FirstOrDefault()?.Seconds ?? 0;
+        if (SavedChat.IsFull) forgottenUntil = saved.Find(static message => message.Seconds <= DeviceClock.Now)?.Seconds ?? 0;
         yield return Wait.Seconds(AskedAfter - SavedAfter);
         Record[] answer = [];
         yield return server.Ask(Newer(time_payam_akhar) with { Once = true, Listed = records => answer = records });
