@@ -8,7 +8,7 @@ internal sealed class WonStars : Element
     /// <summary>From the right, as the score bar fills.</summary>
     private static readonly (float X, float Y, float Size, float Turn)[] places = [(168, 24, 186, -14), (0, -30, 244, 0), (-168, 24, 186, 14)];
 
-    private readonly Image[] lit = new Image[3];
+    private readonly Image[] slots = new Image[3], lit = new Image[3];
 
     public WonStars(string name) : base(name)
     {
@@ -18,7 +18,8 @@ internal sealed class WonStars : Element
         {
             var (x, y, size, turn) = places[i];
             lit[i] = new Image("lit", "star_lit") { Anchor = Anchor.Stretch, Active = false };
-            Add(new Image($"Star{i + 1}", "star_slot") { Offset = (x, y), Size = (size, size), Rotation = turn, Children = [lit[i]] });
+            slots[i] = new Image($"Star{i + 1}", "star_slot") { Offset = (x, y), Size = (size, size), Rotation = turn, Children = [lit[i]] };
+            Add(slots[i]);
         }
     }
 
@@ -30,7 +31,10 @@ internal sealed class WonStars : Element
         for (var i = 0; i < Math.Min(stars, lit.Length); i++)
         {
             var star = lit[i];
+            var slot = slots[i];
             var number = i;
+            // In front of all slots, and within its own, under its neighbour's edge, only once it has landed.
+            var air = Add(new Element("air") { Offset = slot.Offset, Size = slot.Size, Rotation = slot.Rotation, Children = [star] });
             tweens.To(Flight, share =>
             {
                 star.Active = true;
@@ -41,7 +45,8 @@ internal sealed class WonStars : Element
             }, this).With(Eases.InQuad).Then(() =>
             {
                 Audio.Play($"star_{number + 1}");
-                var slot = star.Parent!;
+                slot.Add(star);
+                air.Destroy();
                 slot.Pulse(0.14f, 0.3f);
                 slot.Add(new Sparkle("landing", 12) { Scale = new(1.7f) });
             });
