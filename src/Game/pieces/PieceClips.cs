@@ -61,7 +61,12 @@ public static class PieceClips
         Squash(Body(piece), landing.At(time), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
     private static readonly Clip refuse = new(Refusal.Length, static (piece, time) =>
-        Body(piece).Position = new Vector2(0.09f / PieceTemplates.Scale * Refusal.Swing(time / Refusal.Length), 0));
+    {
+        var body = Body(piece);
+        // It may have been hopping or landing.
+        body.Scale = Vector2.One;
+        body.Position = new Vector2(0.09f / PieceTemplates.Scale * Refusal.Swing(time / Refusal.Length), 0);
+    });
 
     /// <summary>Fades for as long as the piece keeps its cell, and is over only after that: it must not be seen again.</summary>
     private static readonly Clip destroy = new(0.6f, static (piece, time) =>

@@ -36,15 +36,17 @@ public sealed class CurtainTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_first_of_two_changes_counts_and_a_failed_one_leaves_nobody_in_the_dark()
+    public void Only_the_first_of_several_changes_counts_and_a_failed_one_leaves_nobody_in_the_dark()
     {
         game.World.Run(1);
         List<string> made = [];
         game.Do(() =>
         {
-            Curtain.Behind(() => made.Add("first"));
+            Curtain.Behind(() => made.Add("first"), after: 0.5f);
             Curtain.Behind(() => made.Add("second"));
         });
+        game.World.Run(0.3f);
+        game.Do(() => Curtain.Behind(() => made.Add("third")));
         game.World.Run(1);
         game.Do(() => Curtain.Behind(static () => throw new InvalidOperationException("broken")));
         game.World.Run(1);

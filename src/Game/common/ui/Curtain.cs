@@ -38,8 +38,9 @@ public sealed class Curtain(bool isDown) : Component
     public static void Behind(Action change, float after = Seconds)
     {
         if (current.Value.Live() is not { } curtain) change();
+        else if (curtain.isFalling) return;
         else if (IsDown) curtain.Make(change);
-        else if (!curtain.isFalling) curtain.Fall(change, after);
+        else curtain.Fall(change, after);
     }
 
     protected override void OnCreated()
