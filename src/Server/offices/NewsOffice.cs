@@ -152,9 +152,13 @@ public sealed class NewsOffice : Office
         Answer(all, asked => string.Join('|', lists.Select(list => list.Rows(asked))));
     }
 
-    private IEnumerable<Item> Latest(NewsKind kind, Asked? ofGroup = null) => book.Items
-        .Where(item => item.Kind == kind && (ofGroup == null || item.Group == ofGroup["code_GRP"] && item.What != CupStep))
-        .OrderByDescending(static item => item.Time).Take(Shown);
+    private IEnumerable<Item> Latest(NewsKind kind, Asked? ofGroup = null) => NewestFirst(
+        book.Items.Where(item => item.Kind == kind && (ofGroup == null || item.Group == ofGroup["code_GRP"] && item.What != CupStep)),
+        static item => item.Time).Take(Shown);
+
+    /// <summary>What a clock that was ahead has brought hides nothing until its time has come.</summary>
+    private IOrderedEnumerable<T> NewestFirst<T>(IEnumerable<T> news, Func<T, long> time) =>
+        news.OrderByDescending(one => time(one) <= Now).ThenByDescending(time);
 
     private static string Purchases(IEnumerable<Item> some) =>
         Rows(some, static one => [one.Code, one.Name, "", one.GroupName, .. one.What.Split(';'), one.Time]);
@@ -171,8 +175,9 @@ public sealed class NewsOffice : Office
     }
 
     private string Matches(Asked asked) => Rows(
-        book.Matches.Where(match => match.Home.Group == asked["code_GRP"] || match.Away.Group == asked["code_GRP"])
-            .OrderByDescending(static match => match.Time).Take(ShownMatches),
+        NewestFirst(
+            book.Matches.Where(match => match.Home.Group == asked["code_GRP"] || match.Away.Group == asked["code_GRP"]),
+            static match => match.Time).Take(ShownMatches),
         static match =>
         [
             match.Home.Code, match.Home.Name, match.Away.Code, match.Away.Name,

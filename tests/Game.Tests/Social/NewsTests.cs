@@ -97,18 +97,33 @@ public class NewsTests
         Assert.False(game.Shows("panel_TV"));
     }
 
+    /// <summary>Also after a clock was two weeks ahead.</summary>
     [Fact]
     public void The_icon_blinks_for_what_has_happened_since_the_player_watched()
     {
         using var game = new TownGame();
         game.Return();
-        Assert.True(game.Shows("btn_news/badge"));
-        game.Press("btn_news");
-        game.Return();
-        Assert.False(game.Shows("btn_news/badge"));
-        game.Later(2);
-        game.Return();
-        Assert.True(game.Shows("btn_news/badge"));
+        foreach (var hours in (int[])[0, 2, 24 * 14, -24 * 14, 2])
+        {
+            game.Later(hours);
+            game.Return();
+            Assert.True(game.Shows("btn_news/badge"));
+            game.Press("btn_news");
+            game.Return();
+            Assert.False(game.Shows("btn_news/badge"));
+        }
+    }
+
+    [Fact]
+    public void What_a_clock_that_was_ahead_has_brought_hides_no_news()
+    {
+        using var game = new TownGame(group: "town01");
+        foreach (var days in (int[])[14, -14])
+        {
+            game.Later(24 * days);
+            game.Ask(Endpoints.addKharidEverything, ("kharidCategory", "Option"), ("kharid_type", days > 0 ? "Stripes" : "Bomb"));
+        }
+        Assert.Matches($"^{game.Me.Code};[^~]*;Bomb;", game.Ask(Endpoints.displayKharidOptionGrpLater));
     }
 
     [Fact]

@@ -73,13 +73,15 @@ public abstract class NewsFeed(Page page, string screen, string title, NewsKind[
     {
         if (records.Length > kind.Slots) Log.Warning($"{records.Length - kind.Slots} records of {kind.Endpoint.Name} have no room.");
         items[kind] = records.Take(kind.Slots).Readable(kind.Read);
-        newest_event_time = Math.Max(newest_event_time, items[kind].Max(static item => item.Time) ?? 0);
+        newest_event_time = Math.Max(newest_event_time, items[kind].Max(static item => item.Time <= DeviceClock.Now ? item.Time : null) ?? 0);
         if (page.Windows.IsOpen(screen)) setLastSeenTv();
     }
 
     private void Blink()
     {
-        if (World.Current.Store.Has(seenKey)) HasUnseen = DeviceClock.Noted(seenKey) < newest_event_time;
+        var seen = DeviceClock.Noted(seenKey);
+        // Who has watched by a clock that was ahead has not seen what is new by this one.
+        if (World.Current.Store.Has(seenKey)) HasUnseen = seen < newest_event_time || seen > DeviceClock.Now;
         else DeviceClock.Note(seenKey, 0);
     }
 
