@@ -71,19 +71,23 @@ public class ShopTests
     {
         using var page = new MainPage();
         Answer(page, 0, "Panel_trial_store", "btn_yes", 450);
-        Turn(wrongBy);
+        Turn(page, wrongBy);
         if (taken is { } product) Answer(page, product, "Panel_trial_store", "btn_yes", 450 + Products.All[product].Coins);
-        Turn(-wrongBy);
+        Turn(page, -wrongBy);
         Assert.Equal(missing, Missing(page, 0));
-        Turn(missing);
+        Turn(page, missing);
         Answer(page, 0, "Panel_trial_store", "btn_no", page.Coins);
+    }
 
-        void Turn(int days)
-        {
-            page.World.Clock.Turn(TimeSpan.FromDays(days));
-            page.Do(() => page.World.Scenes.Load(page.World.Scenes.ActiveIndex));
-            page.World.Run(1);
-        }
+    [Fact]
+    public void What_is_taken_while_the_clock_is_behind_leaves_no_days_over()
+    {
+        using var page = new MainPage();
+        Turn(page, -300);
+        Answer(page, 0, "Panel_trial_store", "btn_yes", 450);
+        Assert.Equal(6, Missing(page, 0));
+        Turn(page, 300);
+        Assert.Equal(6, Missing(page, 0));
     }
 
     [Fact]
@@ -199,6 +203,14 @@ public class ShopTests
         Assert.True(page.Shows(window), $"no {window}");
         page.Press(button, 0.5f);
         Assert.Equal((coins, false, false), (page.Coins, page.Shows(window), page.Shows("Panel_kharid_fail_msg")));
+    }
+
+    /// <summary>The next visit, with another date.</summary>
+    private static void Turn(MainPage page, int days)
+    {
+        page.World.Clock.Turn(TimeSpan.FromDays(days));
+        page.Do(() => page.World.Scenes.Load(page.World.Scenes.ActiveIndex));
+        page.World.Run(1);
     }
 
     /// <summary>In how many days it comes, as its window says.</summary>

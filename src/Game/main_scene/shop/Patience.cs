@@ -47,7 +47,14 @@ public static class Patience
     /// <summary>The caller saves.</summary>
     public static void Spend(int days)
     {
-        Note(Today - Held + days);
+        var from = Today - Held + days;
+        if (IsSetBack)
+        {
+            // The days up to the one that was noted have been counted before.
+            Store.Set(FromKey, Store.Int(FromKey) + days);
+            Store.Set(CorrectedKey, from);
+        }
+        else Note(from);
         Store.Set(SpentKey, days);
     }
 
