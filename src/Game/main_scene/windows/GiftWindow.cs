@@ -28,7 +28,7 @@ public sealed class GiftWindow : Window
         Add(MenuParts.Rays((0, PictureAt), 430, Palette.Gold.WithAlpha(0.34f)));
         Add(Panels.Ribbon(title));
         Add(new Image("picture", picture) { Anchor = Anchor.Top, Offset = (0, PictureAt - 100), Size = (200, 200), KeepAspect = true });
-        if (coins > 0) Add(new Label("txt_number", $"+{Figures.Grouped(coins)}", Type.Amount) { Anchor = Anchor.Top, Offset = (0, Head - 14) });
+        if (coins > 0) Add(Coins(coins));
         Add(new Column("things")
         {
             Anchor = Anchor.Top, Offset = (0, cardsAt), Gap = Gap,
@@ -53,6 +53,12 @@ public sealed class GiftWindow : Window
             Taken.Insert(0, source.tolidGem);
         }
     }
+
+    private static Row Coins(int amount) => new("coins")
+    {
+        Anchor = Anchor.Top, Offset = (0, Head - 14), FromRight = true, Gap = 10,
+        Children = [new Image("coin", "coin") { Size = (72, 72) }, new Label("txt_number", $"+{Figures.Grouped(amount)}", Type.Amount)],
+    };
 
     private static Image Card(GiftLine line) => new("thing", Skin.Row.Picture)
     {

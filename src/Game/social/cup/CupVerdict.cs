@@ -27,7 +27,7 @@ public static class CupVerdict
     internal static void Tell(Page page, EndedCup cup, int place, int stars, Action markDone)
     {
         var prize = Prize.Of(place);
-        List<GiftLine> lines = [new(cup.Picture, cup.Words), new("star", $"{stars} ستاره")];
+        List<GiftLine> lines = [new(cup.Picture, cup.Words), new("star", $"{Figures.Grouped(stars)} ستاره")];
         if (prize == null) lines.Add(new("prize_4_10", $"جایزه برای {Prize.LastPlace} نفر اول"));
         else if (prize.Boosters > 0) lines.Add(GiftLine.Of(BoostType.ExplodeArea, prize.Boosters));
         Payment.Settle(() =>
