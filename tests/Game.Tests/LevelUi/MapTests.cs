@@ -194,6 +194,19 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
+    public void A_drag_within_one_frame_takes_the_map_along()
+    {
+        OpenMap(won: 20);
+        var start = Do(() => Camera.Main!.ToScreen(MapLands.PlaceOf(20)));
+        world.Input.PostPointer(new Vector2(360, 500));
+        world.Input.PostButton(PointerButton.Primary, true);
+        world.Input.PostPointer(new Vector2(360, 700));
+        world.Input.PostButton(PointerButton.Primary, false);
+        world.Run(1);
+        Assert.Equal(200, Do(() => Camera.Main!.ToScreen(MapLands.PlaceOf(20))).Y - start.Y, 1f);
+    }
+
+    [Fact]
     public void A_chosen_level_shows_what_it_wants_and_costs_a_heart()
     {
         OpenMap(won: 20);

@@ -31,15 +31,16 @@ public sealed class MapCamera : Component, IUpdate, ILateUpdate
             glide = default;
             before = input.Pointer;
         }
-        if (!input.Held()) touched = false;
         if (input.Wheel != 0 && free) glide.Y += input.Wheel * WheelStep / Drag;
         if (touched)
         {
             var step = Camera.ToWorld(before) - Camera.ToWorld(input.Pointer);
             before = input.Pointer;
-            // A finger that rests before it lets go throws nothing.
-            glide = step == default ? glide * 0.8f : step;
+            // The way to where it lets go belongs to the drag.
             Move(step);
+            touched = input.Held();
+            // A finger that rests before it lets go throws nothing.
+            if (touched) glide = step == default ? glide * 0.8f : step;
         }
         else if (glide != default)
         {
