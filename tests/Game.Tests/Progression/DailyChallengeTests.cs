@@ -116,6 +116,24 @@ public class DailyChallengeTests
     }
 
     [Fact]
+    public void A_beginner_hears_of_no_prize_before_the_challenge_opens()
+    {
+        using var game = new TownGame(won: chalesh_mgr.Opens - 1);
+        game.OnDay(0);
+        var coins = game.Coins;
+        game.Store.Set(Waiting, 99);
+        game.Home(4);
+        game.Home(4);
+        Assert.False(game.Shows("tozih_chalesh"));
+        game.OnDay(1);
+        game.Home(4);
+        Assert.Equal((false, coins), (game.Shows("panel_chalesh_owed"), game.Coins));
+        game.Store.Set("akharinMarhale", chalesh_mgr.Opens);
+        game.Home(4);
+        Assert.Equal((true, coins + 100), (game.Shows("panel_chalesh_owed"), game.Coins));
+    }
+
+    [Fact]
     public void Prizes_of_several_days_wait_for_who_only_plays_on()
     {
         using var game = new TownGame();

@@ -46,6 +46,8 @@ public sealed class chalesh_mgr : Component, IUpdate
     protected override void OnStart()
     {
         BeginDay();
+        // A beginner's wins count already, but nothing speaks of a challenge that hasn't been introduced.
+        if (!IsOpen) return;
         if (ruzane_chalesh.Owed != null) page.Windows.AnnounceOverdue(PayOwed);
         if (ruzane_chalesh.PrizeWaits && !ruzane_chalesh_animEjraShavad) page.Windows.AnnounceOverdue(UnseenPrize);
     }
