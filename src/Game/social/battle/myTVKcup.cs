@@ -90,13 +90,21 @@ public sealed class myTVKcup
         return Frame("panel_TVKcup", Title, Tall, Podium(), own, field, BattleWindows.TimeUntil(cup.End, "جام تمام شد"));
     }
 
-    private void startdisplayUsersOfTVKcup(Race cup, ServerList list, Action<Panel> showOwn) =>
+    private void startdisplayUsersOfTVKcup(Race cup, ServerList list, Action<Element> showOwn) =>
         list.Fill(page.Server, new Question(Endpoints.displayUsersOfTVKcup, ("id_TVK", cup.Id)), records =>
         {
             var members = userLeaderBattleClass.AllOf(records);
-            if (!list.IsDestroyed && members.Find(static member => member.IsMine) is { } mine) showOwn(set_radifha_usersLeaderTVKcup(mine));
+            Element? own = members.Find(static member => member.IsMine) is { } mine ? set_radifha_usersLeaderTVKcup(mine)
+                : timer.Status == RaceStatus.Running ? Invitation() : null;
+            if (!list.IsDestroyed && own != null) showOwn(own);
             return members.Select(member => new ListRow(ContestRow.Step, () => set_radifha_usersLeaderTVKcup(member)));
         });
+
+    /// <summary>In the place of the player's line, as long as no star has brought one.</summary>
+    private static Label Invitation() => new("txt", HowToWin, Type.Heading with { Size = 29 })
+    {
+        Size = (Element.Auto, ContestRow.Height), Wraps = true, SmallestSize = 22,
+    };
 
     private Panel set_radifha_usersLeaderTVKcup(userLeaderBattleClass member)
     {

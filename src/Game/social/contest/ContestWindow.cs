@@ -8,6 +8,9 @@ internal static class ContestWindow
 
     public const float Inner = 624;
 
+    /// <summary>For a contest of single players that pays the places of <see cref="Prize"/>.</summary>
+    public const string HowToWin = "مرحلههای تازه را ببر و ستاره جمع کن.\nده نفر اول جایزه میگیرند.";
+
     private static readonly TextStyle plateWord = Type.Heading with { Size = 26, Outline = 3, Color = Type.Title.Color };
 
     /// <summary>

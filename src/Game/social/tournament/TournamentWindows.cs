@@ -37,7 +37,7 @@ internal static class TournamentWindows
     public static Window Begun(userTur_struc[]? table)
     {
         var words = table == null
-            ? Words("مسابقه شروع شد!", "مرحلههای تازه را ببر و ستاره جمع کن.\nده نفر اول جایزه میگیرند.")
+            ? Words("مسابقه شروع شد!", HowToWin)
             : Words("مسابقه داغ شده!",
                 $"نفر اول {table[0].emtiaz} ستاره دارد.\nالان با {table[Prize.LastPlace - 1].emtiaz} ستاره به جایزه میرسی!");
         words.Add(new Row("prizes")
