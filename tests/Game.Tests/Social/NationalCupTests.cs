@@ -29,6 +29,10 @@ public class NationalCupTests
         game.Return();
         game.Return();
         Assert.Equal((3, 1), (game.Me.CupStars, game.Heard(Endpoints.updateIranCup_users).Length));
+
+        game.Press("icon_iranCup");
+        Assert.Equal($"The entry in the national cup: number {game.Me.CupNumber}, 3 stars, level {game.Me.Level}",
+            Assert.Single(game.World.Log.Lines, static line => line.Text.Contains("national cup")).Text);
     }
 
     [Fact]

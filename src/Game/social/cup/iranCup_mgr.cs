@@ -108,7 +108,9 @@ public sealed class iranCup_mgr
     private void start_displayIranCup_users() => page.Server.Ask(new(Endpoints.displayIranCup_me)
     {
         Once = true,
-        Answered = static entry => Log.Info("The entry in the national cup: " + UserCtrlAccountIdentity.WithoutSecrets(entry)),
+        // The log must not know what the player is called.
+        Listed = static entries => Log.Info("The entry in the national cup: "
+            + string.Join(", ", entries.Select(static entry => $"number {entry.Text(3)}, {entry.Text(4)} stars, level {entry.Text(5)}"))),
     });
 
     private void OpenBoard()
