@@ -39,12 +39,12 @@ public class GoalTests
     }
 
     [Fact]
-    public void A_lost_level_names_what_was_missed_without_the_number_it_began_with()
+    public void A_goal_that_is_written_as_a_task_is_no_reason_for_a_loss()
     {
         using var game = new PlayedLevel("moves 9\ncolours 4\nstars 1 2 3\n\nboard\ncells\n......\n......\n......\n......\n\nmechanic 0,2 nougat\n").Start();
         game.Do(() => game.Manager.GameStatus = GameState.GameOver);
         game.World.Run(0.5f);
-        Assert.Equal("نوار گز را بشکن", game.Do(() => MenuReference.THIS!.MenuFailed!.Find("reason") is Label { Text: var text } ? text : null));
+        Assert.Equal("به هدف نرسیدی", game.Do(() => MenuReference.THIS!.MenuFailed!.Find("reason") is Label { Text: var text } ? text : null));
     }
 
     [Fact]
