@@ -28,6 +28,9 @@ internal sealed class FullPage : IDisposable
         TarnvikGame.Start(World, veteran);
         World.Stage.Drawing = false;
         World.RunUntil(() => World.Scenes.All<Page>().Count > 0);
+        World.Stage.Drawing = true;
+        // No player meets the page before the curtain has risen, and with it the room that all fades share.
+        display?.Settle(World);
         GoHome();
     }
 
