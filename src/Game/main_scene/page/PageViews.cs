@@ -9,7 +9,7 @@ public sealed class PageViews : Element
     /// <summary>So long what the garden holds fades behind a view, and a view before the garden. Two views change places at once.</summary>
     private const float Fading = 0.16f;
 
-    private readonly Dictionary<MainTab, Lazy<Element>> views = [];
+    private readonly Dictionary<MainTab, (Lazy<Element> View, string[] Needs)> views = [];
     private readonly motion_navarPaiin pose;
     private Element shown;
     private Tween? switching, fading;
@@ -35,9 +35,10 @@ public sealed class PageViews : Element
     /// <param name="build">The view. It learns of each opening by being switched on.</param>
     /// <param name="pressed">What the tab does, where that is more than to <see cref="Open"/> its view.</param>
     /// <param name="count">What its badge says; asked in every frame.</param>
-    public void Add(MainTab tab, Func<Element> build, Action? pressed = null, Func<int>? count = null)
+    /// <param name="needs">Large sheets of the view. They are read while the tab gives way.</param>
+    public void Add(MainTab tab, Func<Element> build, Action? pressed = null, Func<int>? count = null, params string[] needs)
     {
-        views.Add(tab, new Lazy<Element>(build));
+        views.Add(tab, (new Lazy<Element>(build), needs));
         Bar.Add(tab, pressed ?? (() => Open(tab)), count);
     }
 
@@ -49,13 +50,14 @@ public sealed class PageViews : Element
     {
         Chosen = tab;
         pose.Play(tab.Pose);
+        World.Current.Assets.ReadAhead(views[tab].Needs);
         switching?.Cancel();
         switching = World.Current.Tweens.After(Delay, () => Show(tab), this).InRealTime();
     }
 
     private void Show(MainTab tab)
     {
-        var view = views[tab].Value;
+        var view = views[tab].View.Value;
         var isAtHome = Shown == MainTab.Main || tab == MainTab.Main;
         Shown = tab;
         if (view == shown) return;

@@ -31,7 +31,7 @@ public sealed class Shop
             [
                 new Cover("shop_bg", Palette.Night.WithAlpha(0.6f)) { Components = [new Dusk()] }, shop.shelves.Value, Head(), shop_mgr.Build(),
             ],
-        }, page.Hub.shop_Panel);
+        }, page.Hub.shop_Panel, needs: ShopView.Sheets);
         page.Windows.Add(new MenuReference { LiveShop = page.Windows.Hold(LifeShop.Build()), GemsShop = page.Windows.Hold(Window(page.Server)) });
         StoreTalk.AddTo(page, shop.Store);
         return shop;

@@ -16,6 +16,9 @@ public sealed class ShopView : Element
     /// <summary>How many steps the counter takes to the new balance, by the size of the product.</summary>
     private static readonly int[] steps = [65, 70, 105, 135, 155, 190];
 
+    /// <summary>The pictures of the goods are large.</summary>
+    public static readonly string[] Sheets = [.. Products.All.Select(static one => one.Picture).Distinct(), "booster_extra_moves"];
+
     private readonly Func<CurrencyFlyer> flyer;
     private readonly ShownBalance balance;
     private readonly ScrollView list;

@@ -11,6 +11,10 @@ internal static class ClubView
     private static readonly TextStyle onRibbon = Type.PinkTitle with { Size = 33, Outline = 3.4f };
     private static readonly TextStyle amount = Type.Amount with { Size = 44, Outline = 4 };
 
+    /// <summary>Large pictures that most players see: few have all badges and statues.</summary>
+    public static readonly string[] Sheets =
+        ["club_crown", .. ClubRecord.BadgeWins.Select(static wins => $"club_badge_{wins}_off"), "club_statue_1_off", "club_statue_2_off", "club_statue_3_off"];
+
     /// <param name="member">Null for somebody outside the club.</param>
     public static ListRow set_pelvariClub_state_inUI(ClubRecord? member, bool isOwn) =>
         new(Height, () => member == null ? Outside(isOwn) : Inside(member, isOwn));

@@ -19,6 +19,7 @@ public sealed class pelvariClub(Page page) : Component
         page.Add(new PageIcon("btn_club", IconPlace.Club, "crown", "باشگاه", club.Asked.Raise)
         {
             IsOpen = static () => Player.HighestLevel >= IconFromLevel,
+            Needs = ClubView.Sheets,
         });
         ClubRequests.Listen(page.Server);
         return club;

@@ -19,6 +19,7 @@ internal sealed class AvatarButton : Button
     {
         Sprite = null;
         Size = (228, 100);
+        Needs = ["honours"];
         var name = new Label("txt_name", "", Type.Heading with { Size = 28 }) { Offset = (-16, -2), Size = (104, 44), SmallestSize = 12 };
         name.Add(new Following<string>(static () => RegistrationWindow.OwnName, own => name.Text = OthersText.Plain(own, Letters)));
         var portrait = Portrait.Of(face, 100);

@@ -22,7 +22,7 @@ internal sealed class TournamentIcon
         this.page = page;
         icon = page.Add(new PageIcon("btn_tournament", IconPlace.Tournament, "tournament", "مسابقه", open)
         {
-            Needs = ["stage_land", "friend", "tournament_big"],
+            Needs = ["stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10"],
             IsOpen = static () => Player.HighestLevel >= InSightFrom,
             Count = static () => TournamentResult.IsWaiting ? RedBadge.Mark : 0,
             Countdown = static () => IsOver ? null : DeviceClock.Until(End),
