@@ -105,7 +105,7 @@ internal sealed partial class Regular
     private (string, int)[] GiftIn(string window)
     {
         var lines = game.Text(window).Split('|');
-        var coins = game.Shows($"{window}/txt_number") ? game.Number($"{window}/txt_number") : 0;
+        var coins = game.Shows($"{window}/coins/txt_number") ? game.Number($"{window}/coins/txt_number") : 0;
         return [(Goods.Coins, coins), .. Boosters.All.Select(one => ($"{one.Kind}", Goods.CountIn(lines, one)))];
     }
 
