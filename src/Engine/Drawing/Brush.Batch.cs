@@ -19,12 +19,16 @@ internal sealed unsafe partial class Brush
 
     private const int MostHalvings = 3;
 
+    /// <summary>For what grows with a window: until the smaller copy of a sheet is made, the sheet itself will do.</summary>
+    private const int MostHalvingsAtOnce = 1;
+
+
     private readonly SKRotationScaleMatrix[] places = new SKRotationScaleMatrix[MaxQuads];
     private readonly SKRect[] sources = new SKRect[MaxQuads];
     private readonly SKColor[] tints = new SKColor[MaxQuads];
     private readonly Mesh quads = new(corners: 1024);
     private Batch batch;
-    private int count;
+    private int count, halvings;
     private bool tinted, stretched;
 
     /// <summary>What sprites must have in common to be drawn together.</summary>
@@ -32,7 +36,7 @@ internal sealed unsafe partial class Brush
 
     private void Gather(in Stroke stroke, in Piece piece)
     {
-        var (texture, source, tint, bleached) = piece;
+        var (tint, bleached) = (piece.Tint, piece.Grey);
         var (across, down, corner) = (stroke.Place.X, stroke.Place.Y, stroke.Place.Translation);
         if (IsLarge(stroke) && tint.WithAlpha(255) == SKColors.White)
         {
@@ -40,11 +44,7 @@ internal sealed unsafe partial class Brush
             return;
         }
 
-        for (var halved = 0; halved < MostHalvings && across.Length() < SmallScale * source.Width; halved++)
-        {
-            texture = texture.Half;
-            source = new SKRect(source.Left / 2, source.Top / 2, source.Right / 2, source.Bottom / 2);
-        }
+        var (texture, source) = Fitting(piece, across.Length());
 
         // The sides must keep the picture's proportions and right angle to within a small part of a pixel.
         var turn = across / source.Width;
@@ -61,6 +61,19 @@ internal sealed unsafe partial class Brush
         tinted |= tint != SKColors.White;
         stretched |= !alike;
         AddQuad(source, corner, across, down, tint);
+    }
+
+    /// <summary>The sheet, or a smaller copy of it for a piece that is drawn small.</summary>
+    private (Texture Sheet, SKRect Source) Fitting(in Piece piece, float width)
+    {
+        var (texture, source) = (piece.Sheet, piece.Source);
+        for (var halved = 0; halved < MostHalvings && width < SmallScale * source.Width; halved++)
+        {
+            if (!texture.HasHalf && piece.Grows && halvings-- <= 0) break;
+            texture = texture.Half;
+            source = new SKRect(source.Left / 2, source.Top / 2, source.Right / 2, source.Bottom / 2);
+        }
+        return (texture, source);
     }
 
     private static bool IsLarge(in Stroke stroke) =>

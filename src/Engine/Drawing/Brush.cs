@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Tarnvik.Engine;
 
 /// <summary>Draws parts of a sketch on a canvas.</summary>
-internal sealed partial class Brush(Veil veil) : IDisposable
+internal sealed partial class Brush(Veil veil, Letters letters) : IDisposable
 {
     public static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.None);
 
@@ -29,6 +29,17 @@ internal sealed partial class Brush(Veil veil) : IDisposable
     private SKCanvas canvas = null!;
     private SKRect? applied;
 
+    /// <summary>For a picture that has little else to do.</summary>
+    public void MakeRoom() => letters.MakeRoom();
+
+    /// <summary>Prepares what several parts of a sketch may need.</summary>
+    public void Begin(Sketch sketch)
+    {
+        halvings = MostHalvingsAtOnce;
+        letters.Write(sketch);
+        TakeStill(sketch);
+    }
+
     private void DrawField(SKCanvas canvas, Sketch sketch, Range range, SKRect part, SKSurface? ground)
     {
         this.canvas = canvas;
@@ -41,17 +52,25 @@ internal sealed partial class Brush(Veil veil) : IDisposable
         Open();
         // Nothing shines through a floor, so it needn't be blended with what was there.
         if (floor is { } first) DrawLarge(strokes[first], sketch.Pieces[strokes[first].Index], SKBlendMode.Src);
-        // Holes and layers that lie beside the part, with all that is in them.
+        Draw(strokes[(floor + 1 ?? 0)..], sketch, part);
+        Close();
+        canvas.RestoreToCount(outside);
+    }
+
+    private void Draw(ReadOnlySpan<Stroke> strokes, Sketch sketch, SKRect part)
+    {
+        // Holes and layers that lie beside the part, or are drawn already, with all that is in them.
         var passed = 0;
-        foreach (ref readonly var stroke in strokes[(floor + 1 ?? 0)..])
+        foreach (ref readonly var stroke in strokes)
         {
             if (stroke.Kind == StrokeKind.End && passed > 0) passed--;
             else if (stroke.Kind == StrokeKind.End) Close();
-            else if (passed == 0 && stroke.Reach.IntersectsWith(part) && !CoverOf(part, stroke, sketch).IsClear) Draw(stroke, sketch);
+            else if (passed == 0 && stroke.Reach.IntersectsWith(part) && !CoverOf(part, stroke, sketch).IsClear && !LayStill(stroke, sketch))
+            {
+                Draw(stroke, sketch);
+            }
             else if (stroke.Kind is StrokeKind.Hole or StrokeKind.Layer) passed++;
         }
-        Close();
-        canvas.RestoreToCount(outside);
     }
 
     /// <summary>The foremost stroke that hides all that is behind it in the part.</summary>
@@ -71,7 +90,7 @@ internal sealed partial class Brush(Veil veil) : IDisposable
     private static (bool IsClear, bool IsSolid) CoverOf(SKRect part, in Stroke stroke, Sketch sketch)
     {
         if (!IsLarge(stroke)) return default;
-        var (sheet, source, tint, _) = sketch.Pieces[stroke.Index];
+        var (sheet, source, tint, _, _) = sketch.Pieces[stroke.Index];
         var area = AreaOf(stroke);
         var (x, y) = (source.Width / area.Width, source.Height / area.Height);
         var seen = SKRect.Intersect(area, part);
@@ -102,7 +121,7 @@ internal sealed partial class Brush(Veil veil) : IDisposable
                 Draw(sketch.Meshes[stroke.Index], sketch);
                 break;
             case StrokeKind.Words:
-                TextPainter.Current.Write(canvas, sketch.Texts[stroke.Index]);
+                if (!letters.Draw(canvas, sketch.Texts[stroke.Index])) TextPainter.Current.Write(canvas, sketch.Texts[stroke.Index]);
                 break;
             case StrokeKind.Hole:
                 OpenHole(sketch.Boxes[stroke.Index]);
@@ -182,6 +201,7 @@ internal sealed partial class Brush(Veil veil) : IDisposable
     public void Dispose()
     {
         veil.Dispose();
+        letters.Dispose();
         plain.Dispose();
         single.Dispose();
         shape.Dispose();

@@ -8,6 +8,7 @@ namespace Tarnvik.Engine;
 internal sealed class Easel : IDisposable
 {
     private readonly Sketch sketch = new();
+    private readonly FreshWords freshWords = new();
     private Brush brush;
     private Changes changes;
     private Painter painter;
@@ -37,11 +38,11 @@ internal sealed class Easel : IDisposable
     {
         Surface = surface;
         brush?.Dispose();
-        brush = new Brush(new Veil(Context, pixels));
+        brush = new Brush(new Veil(Context, pixels), new Letters(Context, pixels));
         changes = new Changes(pixels);
         ground?.Dispose();
         ground = new Ground(Context, pixels);
-        painter = new Painter(sketch, changes, Textures, pixels);
+        painter = new Painter(sketch, changes, Textures, freshWords, pixels);
     }
 
     /// <summary>
@@ -61,11 +62,13 @@ internal sealed class Easel : IDisposable
         return true;
     }
 
-    public Painter Begin()
+    /// <param name="isFrame">Another will follow at once, so that not everything must be there already.</param>
+    public Painter Begin(bool isFrame)
     {
         Tidy();
         sketch.Clear();
         changes.Begin();
+        freshWords.Begin(isHurried: !isFrame || Context == null);
         return painter;
     }
 
@@ -73,7 +76,9 @@ internal sealed class Easel : IDisposable
     public bool Finish()
     {
         var parts = changes.Parts();
+        if (!changes.AreMost) brush.MakeRoom();
         if (parts.IsEmpty) return false;
+        brush.Begin(sketch);
         ground.Follow(sketch, brush, changes.AreMost);
         foreach (var part in parts) brush.Draw(Surface.Canvas, sketch, ground.Strokes.., part, ground.Picture);
         return true;

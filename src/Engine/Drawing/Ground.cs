@@ -16,11 +16,14 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
     /// <summary>A trembling board rests for some pictures between two jolts: that is no time to take it in.</summary>
     private const int Patience = 5;
 
+    /// <summary>The first busy pictures have enough to do, as when a window opens, and may be the only ones.</summary>
+    private const int FullHands = 3;
+
     /// <summary>Fingerprints of the large strokes at the back: of this sketch, of the one before, and of those that are kept as a picture.</summary>
     private List<ulong> now = [], before = [], kept = [];
 
     private int calm;
-    private bool wasBusy;
+    private int busyFor;
 
     /// <summary>Null while there is none that fits.</summary>
     public SKSurface? Picture { get; private set; }
@@ -43,9 +46,9 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
         var prints = CollectionsMarshal.AsSpan(now);
         var still = prints[..prints.CommonPrefixLength(CollectionsMarshal.AsSpan(before))];
         calm = still.Length > kept.Count ? calm + 1 : 0;
+        busyFor = busy ? busyFor + 1 : 0;
         var fits = kept.Count > 0 && prints.StartsWith(CollectionsMarshal.AsSpan(kept));
-        // The first busy picture has enough to do, as when a window opens, and may be the only one.
-        if (busy && wasBusy && !still.IsEmpty && (!fits || calm > Patience))
+        if (busyFor > FullHands && !still.IsEmpty && (!fits || calm > Patience))
         {
             surface ??= Easel.MakeSurface(context, pixels);
             brush.Draw(surface.Canvas, sketch, ..still.Length, new SKRectI(0, 0, (int)pixels.X, (int)pixels.Y), null);
@@ -53,7 +56,6 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
             kept.AddRange(still);
             fits = true;
         }
-        wasBusy = busy;
         Picture = fits ? surface : null;
     }
 
@@ -64,8 +66,7 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
     /// <summary>The next busy picture makes a new one.</summary>
     public void Forget()
     {
-        surface?.Dispose();
-        surface = Picture = null;
+        Picture = null;
         kept.Clear();
     }
 

@@ -21,6 +21,9 @@ public sealed partial class Painter
         public float Alpha;
         public bool Grey;
 
+        /// <summary>How much larger than it will stay.</summary>
+        public float Growth;
+
         /// <summary>The number of holes and layers that this state lies in, and their fingerprint.</summary>
         public int Level;
 
@@ -30,18 +33,20 @@ public sealed partial class Painter
     private readonly Sketch sketch;
     private readonly Changes changes;
     private readonly Textures textures;
+    private readonly FreshWords freshWords;
     private readonly SKRect whole;
     private State[] states = new State[16];
     private int depth;
     private State now;
 
-    internal Painter(Sketch sketch, Changes changes, Textures textures, Vector2 pixels)
+    internal Painter(Sketch sketch, Changes changes, Textures textures, FreshWords freshWords, Vector2 pixels)
     {
         this.sketch = sketch;
         this.changes = changes;
         this.textures = textures;
+        this.freshWords = freshWords;
         whole = new SKRect(0, 0, pixels.X, pixels.Y);
-        now = new State { Matrix = Matrix3x2.Identity, Clip = whole, Alpha = 1 };
+        now = new State { Matrix = Matrix3x2.Identity, Clip = whole, Alpha = 1, Growth = 1 };
     }
 
     /// <summary>From the current coordinates to pixels of the picture.</summary>
@@ -77,6 +82,9 @@ public sealed partial class Painter
     /// <summary>Makes all that follows more transparent, each thing by itself.</summary>
     public void Fade(float alpha) => now.Alpha *= alpha;
 
+    /// <summary>All that follows is in motion, and so many times as large as it will stay. The coordinates know that already.</summary>
+    internal void Grow(float by) => now.Growth *= by;
+
     /// <summary>Sprites that follow lose their colours.</summary>
     public void Bleach() => now.Grey = true;
 
@@ -109,11 +117,12 @@ public sealed partial class Painter
     /// Draws all that follows as one picture that is then laid over with some transparency, so that its parts don't shine
     /// through each other. Costs in proportion to the area.
     /// </summary>
-    public void Layer(SKRect area, float alpha)
+    /// <param name="still">Not 0: what this number had on its first picture stays there as long as it fades.</param>
+    public void Layer(SKRect area, float alpha, int still = 0)
     {
         alpha *= now.Alpha;
         now.Alpha = 1;
-        Open(StrokeKind.Layer, new Box(area.Standardized, 0, SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255))));
+        Open(StrokeKind.Layer, new Box(area.Standardized, 0, SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255)), still));
     }
 
     /// <summary>Something begins that holds until its scope ends. It changes the picture only where something is drawn in it.</summary>
@@ -137,12 +146,20 @@ public sealed partial class Painter
 
     public void Rect(SKRect area, Color color, float radius = 0) => Fill(area, color.WithAlpha(color.A * now.Alpha), radius);
 
+    /// <summary>False: the words have to wait for a later picture.</summary>
+    internal bool Takes(TextLayout layout, float scale) => freshWords.Take(layout, scale * PixelsPerUnit);
+
     /// <param name="area">No letter reaches beyond it.</param>
     internal void Write(in Words words, SKRect area)
     {
-        var looks = (words.Layout.Print, words.Style.GetHashCode(), words.Color, words.Alpha, words.Width, words.Align, words.Scale);
-        Put(StrokeKind.Words, sketch.Add(words), area, looks);
+        var look = new Fingerprint();
+        look.Add((words.Layout.Print, words.Style.GetHashCode(), words.Color, words.Width, words.Align, words.Scale));
+        var settled = now.Growth == 1 ? 0 : PixelsPerUnit / now.Growth;
+        var index = sketch.Add(words with { Area = area, Print = look.Value, Settled = settled });
+        Put(StrokeKind.Words, index, area, (look.Value, (double)words.Alpha));
     }
+
+    private float PixelsPerUnit => new Vector2(now.Matrix.M11, now.Matrix.M12).Length();
 
     private void Fill(SKRect area, Color color, float radius)
     {
@@ -165,6 +182,7 @@ public sealed partial class Painter
     {
         sketch.Clear();
         changes.Clear();
+        freshWords.Forget();
     }
 
     private void Put<T>(StrokeKind kind, int index, SKRect area, in T looks) where T : unmanaged => Put(Here(kind, index, area), looks);

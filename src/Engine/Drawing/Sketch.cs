@@ -14,16 +14,28 @@ internal enum StrokeKind { Piece, Box, Triangles, Words, Hole, Layer, End }
 /// <param name="Print">Of all that it looks like.</param>
 internal readonly record struct Stroke(StrokeKind Kind, int Index, Matrix3x2 Place, SKRect? Clip, SKRect Reach, ulong Print = 0);
 
-internal readonly record struct Piece(Texture Sheet, SKRect Source, SKColor Tint, bool Grey);
+/// <param name="Grows">It is in motion, and not yet as large as it will stay.</param>
+internal readonly record struct Piece(Texture Sheet, SKRect Source, SKColor Tint, bool Grey, bool Grows);
 
 /// <summary>A rectangle that is filled, looked through or laid over.</summary>
-internal readonly record struct Box(SKRect Area, float Radius, SKColor Color);
+/// <param name="Still">Stands for whoever fades there as it was when that began; otherwise 0.</param>
+internal readonly record struct Box(SKRect Area, float Radius, SKColor Color, int Still = 0);
 
 internal readonly record struct Triangles(Texture? Sheet, Range Corners, Range Indices, bool Shines);
 
 /// <param name="Width">The lines are aligned between 0 and this.</param>
 /// <param name="Scale">Of the letters; their outline keeps its width.</param>
-internal readonly record struct Words(TextLayout Layout, TextStyle Style, Color Color, float Alpha, float Width, TextAlign Align, float Scale);
+internal readonly record struct Words(TextLayout Layout, TextStyle Style, Color Color, float Alpha, float Width, TextAlign Align, float Scale)
+{
+    /// <summary>No letter reaches beyond it.</summary>
+    public SKRect Area { get; init; }
+
+    /// <summary>A fingerprint of all but the alpha.</summary>
+    public ulong Print { get; init; }
+
+    /// <summary>While they grow: the pixels for each unit when they will have come to rest. Otherwise 0.</summary>
+    public float Settled { get; init; }
+}
 
 /// <summary>All that is on one picture, from back to front, so that any part of it can be drawn. It makes no garbage.</summary>
 internal sealed class Sketch

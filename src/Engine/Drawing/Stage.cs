@@ -102,7 +102,7 @@ public sealed class Stage : IDisposable
         if (easel?.Tidy() == true) SheetsDropped.Raise();
         if (easel != null) TakeFresh(easel.Textures);
         IsNew = false;
-        Paint(Drawing ? easel : null);
+        Paint(Drawing ? easel : null, isFrame: true);
     }
 
     /// <summary>A few in each picture: all at once would stop the game for a moment.</summary>
@@ -114,9 +114,9 @@ public sealed class Stage : IDisposable
         }
     }
 
-    private void Paint(Easel? easel)
+    private void Paint(Easel? easel, bool isFrame = false)
     {
-        var painter = easel?.Begin();
+        var painter = easel?.Begin(isFrame);
         var cameras = world.Scenes.Cameras.Sorted();
         var main = Camera.Main;
         if (painter != null && cameras.Count == 0) DrawThrough(painter, null, withScreen: true);

@@ -71,6 +71,8 @@ internal sealed class Texture : IDisposable
     /// <summary>Its sheet has been dropped since it was taken up, and perhaps been read anew.</summary>
     public bool IsStale => image != null && (!Sheet.Kept || image.Handle == 0);
 
+    public bool HasHalf => half != null;
+
     /// <summary>Each four pixels averaged to one. Made when it is first needed: most sheets are never drawn that small.</summary>
     public Texture Half => half ??= new Texture(this);
 

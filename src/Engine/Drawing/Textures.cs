@@ -47,8 +47,8 @@ internal sealed class Textures(GRContext? context) : IDisposable
         }
         gone.Clear();
         LimitRoom();
-        // Else Skia keeps their room for others of the same size, which don't come, and all letters that were ever drawn.
-        context?.PurgeResources();
+        // Else Skia keeps their room for others of the same size, which don't come.
+        context?.PurgeUnlockedResources(scratchResourcesOnly: false);
         return true;
     }
 

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using SkiaSharp;
 
@@ -15,15 +16,19 @@ internal sealed class Veil(GRContext? context, Vector2 pixels) : IDisposable
     private readonly SKPaint paint = new();
     private SKSurface? surface;
     private SKRectI area;
+    private SKColor color;
     private bool isRaised;
 
-    /// <summary>Where to draw until it falls. Null for what is small, and for what fades on a veil that is raised already.</summary>
+    /// <summary>Whose picture is kept for as long as that fades; 0 for nobody's.</summary>
+    public int Still { get; private set; }
+
+    /// <summary>Where to draw until it falls. Null for what is small, and for what fades while the room is taken.</summary>
     /// <param name="reach">In pixels.</param>
     public SKCanvas? Raise(SKRectI reach, SKColor color)
     {
-        if (isRaised || reach.Width * reach.Height < LargeShare * pixels.X * pixels.Y) return null;
-        (isRaised, area, paint.Color) = (true, reach, color);
-        surface ??= Easel.MakeSurface(context, pixels);
+        if (isRaised || Still != 0 || reach.Width * reach.Height < LargeShare * pixels.X * pixels.Y) return null;
+        (isRaised, area, this.color) = (true, reach, color);
+        MakeRoom();
         surface.Canvas.Save();
         surface.Canvas.ClipRect(area);
         surface.Canvas.Clear();
@@ -38,9 +43,31 @@ internal sealed class Veil(GRContext? context, Vector2 pixels) : IDisposable
         canvas.Save();
         canvas.ResetMatrix();
         canvas.ClipRect(area);
-        surface.Draw(canvas, 0, 0, paint);
+        Lay(canvas, color);
         canvas.Restore();
     }
+
+    /// <summary>Where to draw what will be laid over several pictures.</summary>
+    public SKCanvas Keep(int still)
+    {
+        Still = still;
+        MakeRoom();
+        surface.Canvas.Clear();
+        return surface.Canvas;
+    }
+
+    /// <summary>The room is free for others.</summary>
+    public void Forget() => Still = 0;
+
+    /// <summary>Lays all that is on it over a canvas that stands in pixels.</summary>
+    public void Lay(SKCanvas canvas, SKColor color)
+    {
+        paint.Color = color;
+        surface!.Draw(canvas, 0, 0, paint);
+    }
+
+    [MemberNotNull(nameof(surface))]
+    private void MakeRoom() => surface ??= Easel.MakeSurface(context, pixels);
 
     public void Dispose()
     {

@@ -48,6 +48,7 @@ internal sealed class CanvasRenderer : Renderer
         using (painter.Save())
         {
             if (element.Alpha < 1) Fade(element, painter);
+            if (element.Grown != 1) painter.Grow(element.Grown);
             var corner = element.FromCorner;
             painter.Transform = corner;
             if (element.Clips) painter.Clip(new SKRect(0, 0, element.Width, element.Height));
@@ -108,7 +109,7 @@ internal sealed class CanvasRenderer : Renderer
         Reach(element, ref area);
         area.Inflate(Overhang, Overhang);
         area.Intersect(painter.Visible);
-        if (!area.IsEmpty) painter.Layer(area, element.Alpha);
+        if (!area.IsEmpty) painter.Layer(area, element.Alpha, element.FadesStill ? element.GetHashCode() : 0);
     }
 
     private static void Reach(SceneObject node, ref SKRect area)

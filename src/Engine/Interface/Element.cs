@@ -19,6 +19,9 @@ public partial class Element : SceneObject
     /// <summary>Fades the element and all below it.</summary>
     public float Alpha { get; set; } = 1;
 
+    /// <summary>While it fades, it stays as it was when that began. For what leaves, if it is large: nobody looks at it any more.</summary>
+    public bool FadesStill { get; set; }
+
     /// <summary>False: controls here and below take touches, but do nothing.</summary>
     public bool Interactable { get; set; } = true;
 

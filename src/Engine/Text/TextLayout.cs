@@ -26,6 +26,9 @@ public class TextLayout
 
     public Point Size { get; private protected set; }
 
+    /// <summary>The number of the last picture that showed it; see <see cref="FreshWords"/>.</summary>
+    internal int SeenOn { get; set; }
+
     internal Line[] Lines { get; private protected set; }
 
     /// <summary>Stands for the text and how it was set.</summary>
