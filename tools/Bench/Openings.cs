@@ -8,7 +8,7 @@ namespace Tarnvik.Bench;
 /// <summary>What it costs to open a scene, a tab or a window. Each is built anew in a fresh world, by code that has run before.</summary>
 internal static class Openings
 {
-    private const int Rounds = 3;
+    private const int Rounds = 5;
 
     /// <summary>Long enough for a tap, the motion, and the answer of the local server.</summary>
     private const int FramesOfOpening = 60;

@@ -8,12 +8,10 @@ internal sealed class Arriving : Component
     protected override void OnEnabled()
     {
         var view = (Element)Object;
-        // After another view the garden would shine through.
-        var seen = Dusk.HasFallen ? 1 : 0.5f;
         Pose(0);
         // Views also open while the game's time stands still.
         this.Animate(Seconds, Pose).With(Eases.OutCubic).InRealTime();
 
-        void Pose(float share) => (view.Position, view.Alpha) = (new Vector2(0, -Way * (1 - share)), MathF.Min(1, seen + 2 * share));
+        void Pose(float share) => view.Position = new Vector2(0, -Way * (1 - share));
     }
 }

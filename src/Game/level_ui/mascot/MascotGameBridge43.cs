@@ -15,7 +15,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     private const double GoalScan = 0.15;
 
     /// <summary>Large sheets, one for each mood.</summary>
-    private static readonly string[] framesOfPlay = ["mascot_glad", "mascot_fret"], framesOfWin = ["mascot_won"], framesOfLoss = ["mascot_lost"];
+    private static readonly string[] framesOfPlay = ["mascot_glad", "mascot_glad_end", "mascot_fret"], framesOfWin = ["mascot_won"], framesOfLoss = ["mascot_lost"];
 
     private readonly MascotPolicy43 policy = new();
     private MascotAtlasLibrary43? library;

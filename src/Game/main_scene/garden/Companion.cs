@@ -42,7 +42,7 @@ public sealed class Companion : Element
             Anchor = Anchor.Stretch, Pivot = (0.5f, 1), Components = [flipbook, Player, animator, new selectAnim(animator, greetings.Length)],
         });
         // He greets with frames of a large sheet, which is read when the page has been seen.
-        Player.Later(BeforeWave / 2, static () => World.Current.Assets.ReadAhead("mascot_glad")).InRealTime();
+        Player.Later(BeforeWave / 2, static () => World.Current.Assets.ReadAhead("mascot_glad", "mascot_glad_end")).InRealTime();
         Player.Later(BeforeWave, Greet).InRealTime();
 
         Label[] lines = [.. sayings.Select(static text => new Label("txt_saying", text, Type.Body with { Size = 25 }) { Offset = (0, -8) })];

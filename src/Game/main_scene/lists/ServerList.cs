@@ -13,8 +13,8 @@ public sealed class ServerList : Element
     /// <summary>A quick answer must not make the stars of the waiting flash up.</summary>
     private const float Unseen = 0.2f, Fading = 0.18f;
 
-    /// <summary>So soon after it was opened, the window itself still fades in: to fade the rows in it would cost a picture its time.</summary>
-    private const float Early = 0.05f;
+    /// <summary>Rows that come so soon are there from the first: nobody has seen the list without them.</summary>
+    private const float AtOnce = 0.05f;
 
     private readonly Element waiting, empty, failed;
     private readonly Label emptyLine;
@@ -22,7 +22,7 @@ public sealed class ServerList : Element
     /// <summary>The rim of the light field once more: rows pass below its shade.</summary>
     private readonly Drawing rim = new("rim", DrawRim) { Anchor = Anchor.Stretch };
     private Action? again;
-    private double openedAt;
+    private double waitingSince;
 
     /// <param name="nothing">The friendly line of an empty list.</param>
     /// <param name="picture">Stands above that line.</param>
@@ -31,8 +31,10 @@ public sealed class ServerList : Element
         Anchor = Anchor.Stretch;
         Margin = new(14, 6, 14, 6);
         Rows = new RowsView("list");
-        waiting = new Element("waiting") { Anchor = Anchor.Stretch, Children = [new Spinner()] };
-        waiting.Add(new Watch { Opened = Wait });
+        var stars = new Spinner();
+        waiting = new Element("waiting") { Anchor = Anchor.Stretch, Children = [stars] };
+        // Only what is seen: the whole field would cost each picture as much as another window.
+        waiting.Add(new Watch { Opened = () => FadeIn(stars, Unseen) });
         empty = Notice("empty", picture, emptyLine = Line(nothing));
         failed = Notice("failed", "no_network", Line(ServerWords.NotReached + "."));
         failed.Add(new Button("btn_retry", Skin.Blue, "دوباره") { Offset = (0, 130), Size = (240, 80), Click = { () => again?.Invoke() } });
@@ -84,7 +86,7 @@ public sealed class ServerList : Element
         // The window may have been closed while the answer was on its way.
         if (IsDestroyed) return;
         Rows.Set(rows);
-        if (Look == Looks.Waiting && World.Current.Clock.RealTime > openedAt + Early) FadeIn(Rows);
+        if (Look == Looks.Waiting && World.Current.Clock.RealTime > waitingSince + AtOnce) FadeIn(Rows);
         Wear(rows.Count > 0 ? Looks.Rows : Looks.Empty);
     }
 
@@ -101,12 +103,6 @@ public sealed class ServerList : Element
         Wear(Looks.Failed);
     }
 
-    private void Wait()
-    {
-        openedAt = World.Current.Clock.RealTime;
-        FadeIn(waiting, Unseen);
-    }
-
     private static void FadeIn(Element part, float after = 0)
     {
         part.Alpha = 0;
@@ -115,6 +111,7 @@ public sealed class ServerList : Element
 
     private void Wear(Looks look)
     {
+        if (look == Looks.Waiting) waitingSince = World.Current.Clock.RealTime;
         Look = look;
         waiting.Active = look == Looks.Waiting;
         empty.Active = look == Looks.Empty;

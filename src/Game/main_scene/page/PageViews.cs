@@ -9,6 +9,9 @@ public sealed class PageViews : Element
     /// <summary>So long what the garden holds fades behind a view, and a view before the garden. Two views change places at once.</summary>
     private const float Fading = 0.16f;
 
+    /// <summary>The first pictures of a view have enough to do.</summary>
+    private const float BeforeFading = 0.05f;
+
     private readonly Dictionary<MainTab, (Lazy<Element> View, string[] Needs)> views = [];
     private readonly motion_navarPaiin pose;
     private Element shown;
@@ -71,7 +74,8 @@ public sealed class PageViews : Element
     private static Tween FadeAway(Element view)
     {
         view.Interactable = false;
-        return view.FadeTo(0, Fading).Then(() =>
+        view.FadesStill = true;
+        return view.FadeTo(0, Fading).After(BeforeFading).Then(() =>
         {
             view.Active = false;
             view.Interactable = true;

@@ -24,7 +24,7 @@ public sealed class big_chalesh : Component
         this.page = page;
         icon = page.Add(new PageIcon("btn_ten_steps", IconPlace.TenSteps, "challenge_big", "ده پله", startdisplayChalesh_Ticket)
         {
-            Needs = ["step", "story"],
+            Needs = ["step", "story", "club_crown"],
             IsOpen = static () => IsShown || StepSettings.Current.showsEarly,
             Count = static () => MayEnter ? RedBadge.Mark : 0,
         });

@@ -27,6 +27,7 @@ public sealed class myGrpBattle : Component
         timer = page.Add(new timerToStartBattle(page, RaceBook.Battle) { Closing = RaceBook.Battle.Owe });
         page.Add(new RaceIcon(page, new PageIcon("btn_battle", IconPlace.Battle, "battle", "نبرد", Press)
         {
+            Needs = ["stage_battle", "battle"],
             IsOpen = static () => GrpBattle_status != 0 && Tournament.IsOpen && (Player.IsInGroup || Player.HighestLevel >= InSightFrom),
             Count = () => timer.Race != null && !IsGroupTooSmall && BattleVerdict.IsWaiting ? RedBadge.Mark : 0,
             Countdown = () => timer.Remaining,

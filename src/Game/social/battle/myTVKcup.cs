@@ -25,6 +25,7 @@ public sealed class myTVKcup
         if (!IsOn) return;
         page.Add(new RaceIcon(page, new PageIcon("btn_makers_cup", IconPlace.MakersCup, "trophy_gold", Title, () => timer.WhenKnown(Show))
         {
+            Needs = ["stage_tournament", "guide"],
             Countdown = () => timer.Remaining,
         }, timer));
     }

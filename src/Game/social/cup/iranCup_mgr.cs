@@ -25,6 +25,7 @@ public sealed class iranCup_mgr
         board = new userLeader_iranCup_List(page.Server, players) { SendStars = startupdateIranCup_users, Join = OpenInvitation };
         page.Add(new PageIcon("icon_iranCup", IconPlace.NationalCup, "national_cup", "قهرمانان", Open)
         {
+            Needs = ["stage_cup", "chef", "national_cup_big"],
             IsOpen = static () => NationalCup.IsOn && (Player.HighestLevel >= InSightFrom || NationalCup.HasJoined),
         });
         page.Profile.Refreshed.Add(() =>

@@ -29,6 +29,7 @@ public sealed class Inbox(Page page) : Component
         var inbox = page.Add(new Inbox(page));
         page.Add(new PageIcon("btn_inbox", IconPlace.Inbox, "mail", "نامهها", inbox.show_Scrol_inbox)
         {
+            Needs = ["stage_news", "guide"],
             IsOpen = static () => Player.HighestLevel >= GroupsTab.OpensAt || HeartSlots.Full > 0,
             Count = () => page.Rewards.HeartsWaiting,
         }).Picture.Tag = PendingRewards.InboxTag;

@@ -18,6 +18,7 @@ public sealed class tv_mgr(Page page) : NewsFeed(page, "panel_TV", "خبرها",
         var news = page.Add(new tv_mgr(page) { Touched = profiles.Open });
         page.Add(new PageIcon("btn_news", IconPlace.News, "news", "خبرها", insatiate_TV_Total_item0)
         {
+            Needs = ["stage_news", "guide"],
             IsOpen = () => news.IsOpen,
             Count = () => news.HasUnseen ? RedBadge.Mark : 0,
         });
