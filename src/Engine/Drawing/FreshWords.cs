@@ -1,10 +1,8 @@
-using System.Numerics;
-
 namespace Tarnvik.Engine;
 
 /// <summary>
 /// On their first picture, words cost ten times what they cost later, as each of their letters has to be made. A window brings dozens.
-/// So some come a picture or two after the others, sooner than anybody could read them.
+/// So some come a few pictures after the others, sooner than anybody could read them.
 /// </summary>
 internal sealed class FreshWords
 {
@@ -14,24 +12,29 @@ internal sealed class FreshWords
     /// <summary>From picture to picture, so that none waits long.</summary>
     private const float Growth = 1.5f;
 
-    private int picture;
+    /// <summary>Numbers of this picture and of the last.</summary>
+    private int now, last;
+
     private float whole, room;
     private bool isAnyLate;
 
     /// <param name="isHurried">Nothing may be missing on this picture.</param>
     public void Begin(bool isHurried)
     {
-        picture++;
+        last = now++;
         whole = isHurried ? float.PositiveInfinity : isAnyLate ? Growth * whole : FirstRoom;
         room = whole;
         isAnyLate = false;
     }
 
+    /// <summary>All that was taken lies behind a curtain, and will be as fresh as before when that rises.</summary>
+    public void Forget() => now++;
+
     /// <summary>False: they are fresh and have to wait.</summary>
     /// <param name="scale">Pixels for each unit of the layout.</param>
     public bool Take(TextLayout layout, float scale)
     {
-        if (layout.SeenOn < picture - 1)
+        if (layout.SeenOn < last)
         {
             if (room <= 0)
             {
@@ -40,10 +43,7 @@ internal sealed class FreshWords
             }
             room -= layout.Size.X * layout.Size.Y * scale * scale;
         }
-        layout.SeenOn = picture;
+        layout.SeenOn = now;
         return true;
     }
-
-    /// <summary>What was taken lies behind a curtain, and will be as fresh when that rises.</summary>
-    public void Forget() => picture += 2;
 }

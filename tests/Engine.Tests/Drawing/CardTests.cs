@@ -27,6 +27,40 @@ public class CardTests
         Assert.True(worst < Tolerance, $"{worst} grey levels apart");
     }
 
+    [Fact]
+    public void Words_that_come_in_a_crowd_are_all_there_soon_and_stay()
+    {
+        const int Frames = 12;
+        using var card = OffscreenCard.Open();
+        Assert.SkipWhen(card == null, "no OpenGL without a window on this machine");
+        using var surface = SKSurface.Create(card.Context, false, new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var world = new World();
+        world.Stage.Target(surface, card.Context, new(Side));
+        var page = world.Do(() => world.Scenes.Add(new SceneObject()).Add(new Canvas("page") { Children = [new Cover("ground", Color.White)] }));
+        world.Run(0.1f);
+        world.Do(() =>
+        {
+            for (var i = 0; i < 40; i++)
+            {
+                var words = new Label($"word {i}", new TextStyle { Size = 80, Color = Color.Black }) { Offset = (i % 4 * 160 - 240, i / 4 * 100 - 450) };
+                page.Add(words);
+            }
+        });
+        var dark = new int[Frames];
+        for (var i = 0; i < Frames; i++)
+        {
+            world.Step();
+            dark[i] = Tiles(surface).Count(static tile => tile.X < 250);
+        }
+        world.Stage.Target(surface, card.Context, new(Side));
+        world.Stage.Redraw();
+        var whole = Tiles(surface).Count(static tile => tile.X < 250);
+
+        Assert.InRange(dark[0], 1, whole / 2);
+        Assert.Equal(dark.Order(), dark);
+        Assert.Equal((whole, whole), (dark[^4], dark[^1]));
+    }
+
     private static Vector3[] Draw(SKSurface surface, GRContext? context)
     {
         using var world = new World();

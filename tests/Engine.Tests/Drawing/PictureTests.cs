@@ -259,6 +259,31 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void What_leaves_fades_as_it_was()
+    {
+        var leaving = world.Do(() => new Element("view") { Anchor = Anchor.Window, FadesStill = true, Children = [new Cover("red", new Color(1, 0, 0))] });
+        var coming = world.Do(() => new Cover("white", new Color(1, 1, 1)) { Active = false });
+        world.Do(() => root.Add(new Canvas("canvas") { Children = [coming, leaving] }));
+        Assert.Equal(Half(SKColors.Red), Fade(0.5f));
+        world.Do(() => leaving.Add(new Cover("blue", new Color(0, 0, 1))));
+        world.Do(() => coming.Active = true);
+        Assert.Equal(new SKColor(255, 192, 192), Fade(0.25f));
+        world.Do(() => coming.Active = false);
+        Assert.Equal(SKColors.Blue, Fade(1));
+        Assert.Equal(Half(SKColors.Blue), Fade(0.5f));
+
+        static SKColor Half(SKColor color) => new((byte)(color.Red / 2), 0, (byte)(color.Blue / 2));
+
+        SKColor Fade(float alpha)
+        {
+            leaving.Alpha = alpha;
+            world.Step();
+            using var pixels = surface.PeekPixels();
+            return pixels.GetPixelColor(20, 20);
+        }
+    }
+
+    [Fact]
     public void Two_cameras_share_the_picture_and_screen_renderers_keep_to_pixels()
     {
         using (world.Enter())
