@@ -19,7 +19,7 @@ internal sealed unsafe partial class Brush
 
     private const int MostHalvings = 3;
 
-    /// <summary>For what grows with a window: until the smaller copy of a sheet is made, the sheet itself will do.</summary>
+    /// <summary>Until the smaller copy of a sheet is made, the sheet itself will do.</summary>
     private const int MostHalvingsAtOnce = 1;
 
 
@@ -69,7 +69,11 @@ internal sealed unsafe partial class Brush
         var (texture, source) = (piece.Sheet, piece.Source);
         for (var halved = 0; halved < MostHalvings && width < SmallScale * source.Width; halved++)
         {
-            if (!texture.HasHalf && piece.Grows && halvings-- <= 0) break;
+            if (!texture.HasHalf && halvings-- <= 0)
+            {
+                IsUnfinished = true;
+                break;
+            }
             texture = texture.Half;
             source = new SKRect(source.Left / 2, source.Top / 2, source.Right / 2, source.Bottom / 2);
         }

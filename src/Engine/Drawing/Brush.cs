@@ -32,10 +32,15 @@ internal sealed partial class Brush(Veil veil, Letters letters) : IDisposable
     /// <summary>For a picture that has little else to do.</summary>
     public void MakeRoom() => letters.MakeRoom();
 
+    /// <summary>Something is only roughly drawn, and has to be drawn again.</summary>
+    public bool IsUnfinished { get; private set; }
+
     /// <summary>Prepares what several parts of a sketch may need.</summary>
-    public void Begin(Sketch sketch)
+    /// <param name="isHurried">Nothing may be left unfinished.</param>
+    public void Begin(Sketch sketch, bool isHurried)
     {
-        halvings = MostHalvingsAtOnce;
+        IsUnfinished = false;
+        halvings = isHurried ? int.MaxValue : MostHalvingsAtOnce;
         letters.Write(sketch);
         TakeStill(sketch);
     }
@@ -90,7 +95,7 @@ internal sealed partial class Brush(Veil veil, Letters letters) : IDisposable
     private static (bool IsClear, bool IsSolid) CoverOf(SKRect part, in Stroke stroke, Sketch sketch)
     {
         if (!IsLarge(stroke)) return default;
-        var (sheet, source, tint, _, _) = sketch.Pieces[stroke.Index];
+        var (sheet, source, tint, _) = sketch.Pieces[stroke.Index];
         var area = AreaOf(stroke);
         var (x, y) = (source.Width / area.Width, source.Height / area.Height);
         var seen = SKRect.Intersect(area, part);

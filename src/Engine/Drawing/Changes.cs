@@ -45,6 +45,9 @@ internal sealed class Changes
         Array.Fill(tiles, empty);
     }
 
+    /// <summary>Whatever is on the picture is drawn anew.</summary>
+    public void ForgetLast() => Array.Clear(before);
+
     public void Note(SKRect reach, Fingerprint stroke)
     {
         var (left, right) = (Math.Max((int)reach.Left / Tile, 0), Math.Min((int)reach.Right / Tile + 1, columns));

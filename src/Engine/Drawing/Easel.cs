@@ -9,6 +9,8 @@ internal sealed class Easel : IDisposable
 {
     private readonly Sketch sketch = new();
     private readonly FreshWords freshWords = new();
+    private Vector2 size;
+    private bool isHurried;
     private Brush brush;
     private Changes changes;
     private Painter painter;
@@ -37,8 +39,12 @@ internal sealed class Easel : IDisposable
     public void Take(SKSurface surface, Vector2 pixels)
     {
         Surface = surface;
-        brush?.Dispose();
-        brush = new Brush(new Veil(Context, pixels), new Letters(Context, pixels));
+        if (brush == null || size != pixels)
+        {
+            brush?.Dispose();
+            brush = new Brush(new Veil(Context, pixels), new Letters(Context, pixels));
+        }
+        size = pixels;
         changes = new Changes(pixels);
         ground?.Dispose();
         ground = new Ground(Context, pixels);
@@ -68,7 +74,9 @@ internal sealed class Easel : IDisposable
         Tidy();
         sketch.Clear();
         changes.Begin();
-        freshWords.Begin(isHurried: !isFrame || Context == null);
+        if (brush.IsUnfinished) changes.ForgetLast();
+        isHurried = !isFrame || Context == null;
+        freshWords.Begin(isHurried);
         return painter;
     }
 
@@ -78,7 +86,7 @@ internal sealed class Easel : IDisposable
         var parts = changes.Parts();
         if (!changes.AreMost) brush.MakeRoom();
         if (parts.IsEmpty) return false;
-        brush.Begin(sketch);
+        brush.Begin(sketch, isHurried);
         ground.Follow(sketch, brush, changes.AreMost);
         foreach (var part in parts) brush.Draw(Surface.Canvas, sketch, ground.Strokes.., part, ground.Picture);
         return true;

@@ -113,7 +113,7 @@ public sealed partial class Painter
 
         SKColor tint = color;
         var place = new Matrix3x2(across.X, across.Y, down.X, down.Y, corner.X, corner.Y);
-        var index = sketch.Add(new Piece(texture, source, tint, now.Grey, now.Growth != 1));
+        var index = sketch.Add(new Piece(texture, source, tint, now.Grey));
         Put(new Stroke(StrokeKind.Piece, index, place, needed, Seen(low, high)), (source, texture.Number, (uint)tint, now.Grey ? 1 : 0));
     }
 

@@ -132,6 +132,8 @@ public sealed partial class Painter
         sketch.Strokes.Add(stroke);
         now.Within = PrintOf(stroke, box);
         now.Level++;
+        // It also shows where its things have been.
+        if (box.Still != 0) changes.Note(stroke.Reach, now.Within);
     }
 
     private void Restore(int to)
@@ -156,7 +158,7 @@ public sealed partial class Painter
         look.Add((words.Layout.Print, words.Style.GetHashCode(), words.Color, words.Width, words.Align, words.Scale));
         var settled = now.Growth == 1 ? 0 : PixelsPerUnit / now.Growth;
         var index = sketch.Add(words with { Area = area, Print = look.Value, Settled = settled });
-        Put(StrokeKind.Words, index, area, (look.Value, (double)words.Alpha));
+        Put(StrokeKind.Words, index, area, (look.Value, words.Alpha, settled > 0 ? 1 : 0));
     }
 
     private float PixelsPerUnit => new Vector2(now.Matrix.M11, now.Matrix.M12).Length();

@@ -14,8 +14,7 @@ internal enum StrokeKind { Piece, Box, Triangles, Words, Hole, Layer, End }
 /// <param name="Print">Of all that it looks like.</param>
 internal readonly record struct Stroke(StrokeKind Kind, int Index, Matrix3x2 Place, SKRect? Clip, SKRect Reach, ulong Print = 0);
 
-/// <param name="Grows">It is in motion, and not yet as large as it will stay.</param>
-internal readonly record struct Piece(Texture Sheet, SKRect Source, SKColor Tint, bool Grey, bool Grows);
+internal readonly record struct Piece(Texture Sheet, SKRect Source, SKColor Tint, bool Grey);
 
 /// <summary>A rectangle that is filled, looked through or laid over.</summary>
 /// <param name="Still">Stands for whoever fades there as it was when that began; otherwise 0.</param>
