@@ -66,7 +66,10 @@ internal sealed unsafe partial class Window
         told = session.IsUnattended ? (true, true) : (visible, focused);
         if (told.Visible != before.Visible) world.Pause(!told.Visible);
         if (told.Focused != before.Focused) world.Focus(told.Focused);
-        if (IsRunning != wasRunning) sound.Hush(!IsRunning);
+        if (IsRunning == wasRunning) return;
+        sound.Hush(!IsRunning);
+        // A frame may have left some words to the next one, which doesn't come while the game rests.
+        stale = true;
     }
 
     /// <summary>Nobody says that the computer has slept. To the world it was a pause, after which countdowns look at the clock.</summary>

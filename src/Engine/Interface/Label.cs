@@ -17,6 +17,9 @@ public class Label : Element
     private TextLayout? layout;
     private float laidOutFor;
 
+    /// <summary>When its words were last seen. Others that take their place don't wait as <see cref="FreshWords"/> do.</summary>
+    private int seenOn;
+
     public Label(string text, TextStyle style) : base("")
     {
         this.text = text ?? "";
@@ -85,8 +88,10 @@ public class Label : Element
     protected internal override void Paint(Painter painter)
     {
         if (text is "") return;
-        var size = Size;
-        TextPainter.Current.Draw(painter, Laid, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), Align, Upright, Shrunk);
+        var (size, words) = (Size, Laid);
+        words.SeenOn = Math.Max(words.SeenOn, seenOn);
+        TextPainter.Current.Draw(painter, words, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), Align, Upright, Shrunk);
+        seenOn = words.SeenOn;
     }
 
     /// <summary>Where the letters stand, from the upper left corner, without the air above and below the lines.</summary>

@@ -61,6 +61,28 @@ public class CardTests
         Assert.Equal((whole, whole), (dark[^4], dark[^1]));
     }
 
+    [Fact]
+    public void Words_that_take_the_place_of_others_are_there_at_once()
+    {
+        using var card = OffscreenCard.Open();
+        Assert.SkipWhen(card == null, "no OpenGL without a window on this machine");
+        using var surface = SKSurface.Create(card.Context, false, new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var world = new World();
+        using var _ = world.Enter();
+        world.Stage.Target(surface, card.Context, new(Side));
+        Label[] counters = [.. Enumerable.Range(0, 6).Select(static i => new Label("0 coins", new TextStyle { Size = 120 }) { Offset = (0, 180 * i - 450) })];
+        world.Scenes.Add(new Canvas("page") { Children = [.. counters] });
+        world.Run(0.1f);
+        for (var coins = 1; coins < 8; coins++)
+        {
+            foreach (var counter in counters) counter.Text = $"{counter.Offset.Y + coins} coins";
+            world.Step();
+            var shown = Tiles(surface);
+            world.Stage.Redraw();
+            Assert.Equal(Tiles(surface), shown);
+        }
+    }
+
     private static Vector3[] Draw(SKSurface surface, GRContext? context)
     {
         using var world = new World();
