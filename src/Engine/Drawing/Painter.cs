@@ -154,8 +154,10 @@ public sealed partial class Painter
     /// <param name="area">No letter reaches beyond it.</param>
     internal void Write(in Words words, SKRect area)
     {
-        var look = new Fingerprint();
-        look.Add((words.Layout.Print, words.Style.GetHashCode(), words.Color, words.Width, words.Align, words.Scale));
+        var (look, style) = (new Fingerprint(), words.Style);
+        look.Add((words.Layout.Print, words.Color, words.Width, words.Align, words.Scale));
+        // Not by its hash code: styles that differ in round numbers often share that.
+        look.Add((style.Outline, style.Drop, style.OutlineColor, style.Foot ?? words.Color));
         var settled = now.Growth == 1 ? 0 : PixelsPerUnit / now.Growth;
         var index = sketch.Add(words with { Area = area, Print = look.Value, Settled = settled });
         Put(StrokeKind.Words, index, area, (look.Value, words.Alpha, settled > 0 ? 1 : 0));

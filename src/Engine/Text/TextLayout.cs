@@ -74,7 +74,7 @@ public class TextLayout
             if (!old.TryGetValue(key, out layout))
             {
                 layout = TextSetter.Set(key);
-                layout.Print = key.GetHashCode();
+                layout.Print = HashCode.Combine(key.Text, key.Mode, key.Size, key.LineHeight, key.Width);
             }
             if (young.Count >= Generation) (young, old) = ([], young);
             return young[key] = layout;

@@ -91,6 +91,8 @@ public sealed class PictureTests : IDisposable
         { "an order", (_, sprite, _) => sprite.Order = 5 },
         { "a text", (_, _, label) => label.Text = "2" },
         { "a figure", (_, _, label) => label.Write($"{2}") },
+        // It has the hash code of the style before.
+        { "a style", (_, _, label) => label.Style = new TextStyle { Size = 400, Outline = 7.5f, Drop = 4.5f, OutlineColor = new(0, 0, 1) } },
         { "a fading", (_, _, label) => label.Alpha = 0.5f },
         { "what is shown", (thing, _, _) => thing.Active = false },
     };
