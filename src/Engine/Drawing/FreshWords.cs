@@ -27,8 +27,13 @@ internal sealed class FreshWords
         isAnyLate = false;
     }
 
-    /// <summary>All that was taken lies behind a curtain, and will be as fresh as before when that rises.</summary>
-    public void Forget() => now++;
+    /// <summary>All that was taken lies behind a curtain: it needs no room, and will be as fresh as before when that rises.</summary>
+    public void Forget()
+    {
+        now++;
+        room = whole;
+        isAnyLate = false;
+    }
 
     /// <summary>False: they are fresh and have to wait.</summary>
     /// <param name="scale">Pixels for each unit of the layout.</param>

@@ -36,7 +36,8 @@ public class CardTests
         using var surface = SKSurface.Create(card.Context, false, new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var world = new World();
         world.Stage.Target(surface, card.Context, new(Side));
-        var page = world.Do(() => world.Scenes.Add(new SceneObject()).Add(new Canvas("page") { Children = [new Cover("ground", Color.White)] }));
+        var hidden = world.Do(() => Enumerable.Range(0, 60).Select(static i => new Label($"hidden {i}", new TextStyle { Size = 80 })).ToArray());
+        var page = world.Do(() => world.Scenes.Add(new SceneObject()).Add(new Canvas("page") { Children = [.. hidden, new Cover("ground", Color.White)] }));
         world.Run(0.1f);
         world.Do(() =>
         {
