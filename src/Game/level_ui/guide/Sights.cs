@@ -113,7 +113,7 @@ public static class Sights
         (new("flow", "arrow", "اینجا مهرهها پایین نمیریزند؛ در جهت پیکانها میروند"),
             Has(static cell => cell.Exists && cell.direction != Directions.Down)),
         (new("pot", "block_choco_spread", "دیگ نمیشکند و شکلات میسازد؛ دورش را پاک نگه دار"), Lies(SquareTypes.ChocoSpread)),
-        (new("one_way", "arrow_right", "اینجا مهرهٔ تازه نمی‌آید؛ وقتی کاری نماند، به صفحهٔ بعد می‌روی"),
+        (new("one_way", "arrow_right", "اینجا مهرهٔ تازه نمیآید؛ وقتی کاری نماند، به صفحهٔ بعد میروی"),
             static (level, board) => board.switchSublevelNoMatch && board != level.fields[^1]),
         (new("feast", "score_goal", "این مرحله تا حرکت آخر ادامه دارد؛ امتیاز جمع کن"), static (level, _) => level.WaitForMoveOut()),
     ];

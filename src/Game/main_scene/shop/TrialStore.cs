@@ -60,7 +60,7 @@ internal static class TrialStoreWindow
     public static Window Build(Product wanted, Action yes, Action no)
     {
         var (price, missing) = (Patience.DaysFor(wanted), Patience.DaysFor(wanted) - Patience.Held);
-        var terms = missing > 0 ? $"بهایش پول نیست، {price} روز صبر است.\n{missing} روز دیگر می‌توانی آن را بگیری."
+        var terms = missing > 0 ? $"بهایش پول نیست، {price} روز صبر است.\n{missing} روز دیگر میتوانی آن را بگیری."
             : price > 0 ? $"{Free}بهایش {price} روز صبر است و {Patience.Held} روز ذخیره داری."
             : $"{Free}خرید فقط برای آزمایش است.";
         return new(missing > 0 ? "Panel_trial_later" : "Panel_trial_store", Skin.Window)
