@@ -22,7 +22,6 @@ internal sealed unsafe partial class Brush
     /// <summary>Until the smaller copy of a sheet is made, the sheet itself will do.</summary>
     private const int MostHalvingsAtOnce = 1;
 
-
     private readonly SKRotationScaleMatrix[] places = new SKRotationScaleMatrix[MaxQuads];
     private readonly SKRect[] sources = new SKRect[MaxQuads];
     private readonly SKColor[] tints = new SKColor[MaxQuads];
