@@ -2,26 +2,34 @@ namespace Tarnvik.Engine;
 
 /// <summary>
 /// On their first picture, words cost ten times what they cost later, as each of their letters has to be made. A window brings dozens.
-/// So some come a few pictures after the others, sooner than anybody could read them.
+/// So what is small print may come a few pictures after the rest, sooner than anybody could read it.
 /// </summary>
 internal sealed class FreshWords
 {
-    /// <summary>In square pixels.</summary>
-    private const float FirstRoom = 8000;
+    /// <summary>About so many letters may come at once.</summary>
+    private const float FirstRoom = 20;
 
     /// <summary>From picture to picture, so that none waits long.</summary>
     private const float Growth = 1.5f;
 
-    /// <summary>Numbers of this picture and of the last.</summary>
-    private int now, last;
+    /// <summary>In units. Titles and buttons are larger: they are seen first, and never wait.</summary>
+    private const float SmallPrint = 34;
 
+    /// <summary>So many pictures later, Skia may have forgotten the letters.</summary>
+    private const int Memory = 1000;
+
+    /// <summary>What would be fresh, but for this picture.</summary>
+    private readonly List<TextLayout> taken = [];
+
+    private int picture = Memory;
     private float whole, room;
     private bool isAnyLate;
 
     /// <param name="isHurried">Nothing may be missing on this picture.</param>
     public void Begin(bool isHurried)
     {
-        last = now++;
+        picture++;
+        taken.Clear();
         whole = isHurried ? float.PositiveInfinity : isAnyLate ? Growth * whole : FirstRoom;
         room = whole;
         isAnyLate = false;
@@ -30,25 +38,27 @@ internal sealed class FreshWords
     /// <summary>All that was taken lies behind a curtain: it needs no room, and will be as fresh as before when that rises.</summary>
     public void Forget()
     {
-        now++;
+        foreach (var layout in taken) layout.SeenOn = 0;
+        taken.Clear();
         room = whole;
         isAnyLate = false;
     }
 
     /// <summary>False: they are fresh and have to wait.</summary>
-    /// <param name="scale">Pixels for each unit of the layout.</param>
-    public bool Take(TextLayout layout, float scale)
+    public bool Take(TextLayout layout)
     {
-        if (layout.SeenOn < last)
+        if (layout.SeenOn < picture - Memory)
         {
-            if (room <= 0)
+            var isSmall = layout.FontSize < SmallPrint;
+            if (isSmall && room <= 0)
             {
                 isAnyLate = true;
                 return false;
             }
-            room -= layout.Size.X * layout.Size.Y * scale * scale;
+            room -= layout.Size.X * layout.Size.Y / (layout.FontSize * layout.FontSize);
+            taken.Add(layout);
         }
-        layout.SeenOn = now;
+        layout.SeenOn = picture;
         return true;
     }
 }

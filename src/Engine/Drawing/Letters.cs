@@ -14,6 +14,9 @@ internal sealed class Letters(GRContext? context, Vector2 pixels) : IDisposable
     /// <summary>Enough for the fullest window. What finds no room in it is written anew each time.</summary>
     private readonly Vector2 size = new(pixels.X, MathF.Ceiling(pixels.Y / 2));
 
+    /// <summary>All round the words: what is stretched reads a little beyond its edges.</summary>
+    private const float Gap = 1;
+
     private readonly Dictionary<ulong, (SKRect Area, float Scale)> places = [];
     private readonly SKPaint paint = new();
     private SKSurface? surface;
@@ -58,10 +61,10 @@ internal sealed class Letters(GRContext? context, Vector2 pixels) : IDisposable
     private SKRect? FindPlace(in Words words)
     {
         var (width, height) = (MathF.Ceiling(words.Area.Width * words.Settled), MathF.Ceiling(words.Area.Height * words.Settled));
-        if (left + width > size.X) (left, top) = (0, foot);
-        if (width > size.X || top + height > size.Y) return null;
-        var place = SKRect.Create(left, top, width, height);
-        (left, foot) = (place.Right, MathF.Max(foot, place.Bottom));
+        if (left + width + 2 * Gap > size.X) (left, top) = (0, foot);
+        if (width + 2 * Gap > size.X || top + height + 2 * Gap > size.Y) return null;
+        var place = SKRect.Create(left + Gap, top + Gap, width, height);
+        (left, foot) = (place.Right + Gap, MathF.Max(foot, place.Bottom + Gap));
         return place;
     }
 
@@ -74,7 +77,7 @@ internal sealed class Letters(GRContext? context, Vector2 pixels) : IDisposable
         MakeRoom();
         var canvas = surface.Canvas;
         canvas.Save();
-        canvas.ClipRect(place);
+        canvas.ClipRect(SKRect.Inflate(place, Gap, Gap));
         canvas.Clear();
         canvas.Translate(place.Left, place.Top);
         canvas.Scale(words.Settled);

@@ -11,6 +11,9 @@ internal sealed class Textures(GRContext? context) : IDisposable
     /// <summary>In bytes: for what fades, and for letters.</summary>
     private const long RoomForEffects = 16 << 20;
 
+    /// <summary>The sheets of a window have fewer.</summary>
+    private const int PixelsOfScene = 2 << 20;
+
     private readonly Dictionary<Sheet, Texture> textures = [];
     private readonly List<Sheet> gone = [];
     private int last;
@@ -40,15 +43,18 @@ internal sealed class Textures(GRContext? context) : IDisposable
             if (texture.IsStale) gone.Add(sheet);
         }
         if (gone.Count == 0) return false;
+        var pixels = 0;
         foreach (var sheet in gone)
         {
             textures.Remove(sheet, out var old);
             old!.Dispose();
+            pixels += sheet.Width * sheet.Height;
         }
         gone.Clear();
         LimitRoom();
-        // Else Skia keeps their room for others of the same size, which don't come.
-        context?.PurgeUnlockedResources(scratchResourcesOnly: false);
+        // Else Skia keeps their room for others of the same size, which don't come. With a scene also go all letters that were ever drawn.
+        if (pixels > PixelsOfScene) context?.PurgeResources();
+        else context?.PurgeUnlockedResources(scratchResourcesOnly: false);
         return true;
     }
 

@@ -108,6 +108,8 @@ internal sealed class CanvasRenderer : Renderer
         var area = SKRect.Empty;
         Reach(element, ref area);
         area.Inflate(Overhang, Overhang);
+        // What goes from side to side may go on to the edges of a wide window.
+        if (element.Width >= element.Canvas?.Width) (area.Left, area.Right) = (painter.Visible.Left, painter.Visible.Right);
         area.Intersect(painter.Visible);
         if (!area.IsEmpty) painter.Layer(area, element.Alpha, element.FadesStill ? element.GetHashCode() : 0);
     }

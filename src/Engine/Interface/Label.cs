@@ -17,7 +17,7 @@ public class Label : Element
     private TextLayout? layout;
     private float laidOutFor;
 
-    /// <summary>When its words were last seen. Others that take their place don't wait as <see cref="FreshWords"/> do.</summary>
+    /// <summary>When the words before were last seen. Others that take their place don't wait as <see cref="FreshWords"/> do.</summary>
     private int seenOn;
 
     public Label(string text, TextStyle style) : base("")
@@ -88,10 +88,8 @@ public class Label : Element
     protected internal override void Paint(Painter painter)
     {
         if (text is "") return;
-        var (size, words) = (Size, Laid);
-        words.SeenOn = Math.Max(words.SeenOn, seenOn);
-        TextPainter.Current.Draw(painter, words, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), Align, Upright, Shrunk);
-        seenOn = words.SeenOn;
+        var size = Size;
+        TextPainter.Current.Draw(painter, Laid, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), Align, Upright, Shrunk);
     }
 
     /// <summary>Where the letters stand, from the upper left corner, without the air above and below the lines.</summary>
@@ -115,8 +113,11 @@ public class Label : Element
         get
         {
             if (layout != null && laidOutFor == Width) return layout;
+            Forget();
             laidOutFor = Width;
-            return layout = Evened(Fit(Size));
+            layout = Evened(Fit(Size));
+            layout.SeenOn = Math.Max(layout.SeenOn, seenOn);
+            return layout;
         }
     }
 
@@ -162,7 +163,13 @@ public class Label : Element
 
     private void Renewed()
     {
-        layout = null;
+        Forget();
         Reshape();
+    }
+
+    private void Forget()
+    {
+        seenOn = layout?.SeenOn ?? seenOn;
+        layout = null;
     }
 }

@@ -18,7 +18,7 @@ internal sealed class TextPainter
     /// <param name="scale">Makes the letters larger or smaller than they were laid out.</param>
     public void Draw(Painter painter, TextLayout layout, TextStyle style, Color color, SKRect box, TextAlign align, float upright, float scale = 1)
     {
-        if (!painter.Takes(layout, scale)) return;
+        if (!painter.Takes(layout)) return;
         var top = box.Top + (box.Height - layout.Size.Y * scale) * upright;
         var edge = style.Outline + style.Drop + layout.FontSize * scale * 0.4f;
         var size = layout.Size * scale;

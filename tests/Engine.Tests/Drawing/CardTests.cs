@@ -43,7 +43,7 @@ public class CardTests
         {
             for (var i = 0; i < 40; i++)
             {
-                var words = new Label($"word {i}", new TextStyle { Size = 80, Color = Color.Black }) { Offset = (i % 4 * 160 - 240, i / 4 * 100 - 450) };
+                var words = new Label($"word {i}", new TextStyle { Size = 33, Color = Color.Black }) { Offset = (i % 4 * 160 - 240, i / 4 * 100 - 450) };
                 page.Add(words);
             }
         });
@@ -71,7 +71,7 @@ public class CardTests
         using var world = new World();
         using var _ = world.Enter();
         world.Stage.Target(surface, card.Context, new(Side));
-        Label[] counters = [.. Enumerable.Range(0, 6).Select(static i => new Label("0 coins", new TextStyle { Size = 120 }) { Offset = (0, 180 * i - 450) })];
+        Label[] counters = [.. Enumerable.Range(0, 6).Select(static i => new Label("0 coins", new TextStyle { Size = 33 }) { Offset = (0, 180 * i - 450) })];
         world.Scenes.Add(new Canvas("page") { Children = [.. counters] });
         world.Run(0.1f);
         for (var coins = 1; coins < 8; coins++)

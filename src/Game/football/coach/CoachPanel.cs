@@ -64,7 +64,8 @@ internal sealed class CoachPanel : Element
     {
         if (Counter_Rahnam_msg >= Closing)
         {
-            Destroy();
+            Interactable = false;
+            this.FadeTo(0, 0.16f).InRealTime().Then(Destroy);
             if (Counter_Rahnam_msg == HandingOver) handOver?.Invoke();
             return;
         }

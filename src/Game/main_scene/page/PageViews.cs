@@ -9,7 +9,7 @@ public sealed class PageViews : Element
     /// <summary>So long what the garden holds fades behind a view, and a view before the garden. Two views change places at once.</summary>
     private const float Fading = 0.16f;
 
-    /// <summary>The first pictures of a view have enough to do.</summary>
+    /// <summary>The first pictures of a view have enough to do without the fading of the garden behind it.</summary>
     private const float BeforeFading = 0.05f;
 
     private readonly Dictionary<MainTab, (Lazy<Element> View, string[] Needs)> views = [];
@@ -64,18 +64,18 @@ public sealed class PageViews : Element
         var isAtHome = Shown == MainTab.Main || tab == MainTab.Main;
         Shown = tab;
         if (view == shown) return;
-        if (isAtHome) fading = FadeAway(shown);
+        if (isAtHome) fading = FadeAway(shown, tab == MainTab.Main ? 0 : BeforeFading);
         else shown.Active = false;
         shown = view;
         if (view.Parent == null) Add(view);
         view.Active = true;
     }
 
-    private static Tween FadeAway(Element view)
+    private static Tween FadeAway(Element view, float after)
     {
         view.Interactable = false;
         view.FadesStill = true;
-        return view.FadeTo(0, Fading).After(BeforeFading).Then(() =>
+        return view.FadeTo(0, Fading).After(after).Then(() =>
         {
             view.Active = false;
             view.Interactable = true;
