@@ -14,6 +14,9 @@ internal sealed class Letters(GRContext? context, Vector2 pixels) : IDisposable
     /// <summary>Enough for the fullest window. What finds no room in it is written anew each time.</summary>
     private readonly Vector2 size = new(pixels.X, MathF.Ceiling(pixels.Y / 2));
 
+    /// <summary>Beside what the window does. Beyond that it would be seen.</summary>
+    private const float MostStretch = 0.08f;
+
     /// <summary>All round the words: what is stretched reads a little beyond its edges.</summary>
     private const float Gap = 1;
 
@@ -48,10 +51,10 @@ internal sealed class Letters(GRContext? context, Vector2 pixels) : IDisposable
         left = top = foot = 0;
     }
 
-    /// <summary>False for words that have come to rest, and for those that found no room.</summary>
+    /// <summary>False for words that have come to rest, for those that found no room, and for those that also grow by themselves.</summary>
     public bool Draw(SKCanvas canvas, in Words words)
     {
-        if (words.Settled == 0 || !places.TryGetValue(words.Print, out var place)) return false;
+        if (words.Settled == 0 || !places.TryGetValue(words.Print, out var place) || MathF.Abs(words.Settled / place.Scale - 1) > MostStretch) return false;
         paint.Color = SKColors.White.WithAlpha((byte)(words.Alpha * 255));
         var (width, height) = (place.Area.Width / place.Scale, place.Area.Height / place.Scale);
         canvas.DrawImage(written, place.Area, SKRect.Create(words.Area.Left, words.Area.Top, width, height), Brush.Sampling, paint);
