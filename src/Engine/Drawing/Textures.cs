@@ -9,7 +9,7 @@ namespace Tarnvik.Engine;
 internal sealed class Textures(GRContext? context) : IDisposable
 {
     /// <summary>In bytes: for what fades, and for letters.</summary>
-    private const long RoomForEffects = 16 << 20;
+    private const long RoomForEffects = 8 << 20;
 
     /// <summary>The sheets of a window have fewer.</summary>
     private const int PixelsOfScene = 2 << 20;
