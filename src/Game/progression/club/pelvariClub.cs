@@ -19,7 +19,8 @@ public sealed class pelvariClub(Page page) : Component
         page.Add(new PageIcon("btn_club", IconPlace.Club, "crown", "باشگاه", club.Asked.Raise)
         {
             IsOpen = static () => Player.HighestLevel >= IconFromLevel,
-            Needs = ClubView.Sheets,
+            // The club lies in the player's profile, and this is the cover of most.
+            Needs = [.. ClubView.Sheets, "look_cover_0"],
         });
         ClubRequests.Listen(page.Server);
         return club;

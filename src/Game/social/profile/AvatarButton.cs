@@ -19,7 +19,8 @@ internal sealed class AvatarButton : Button
     {
         Sprite = null;
         Size = (228, 100);
-        Needs = ["honours"];
+        // The cover is that of most players, who have chosen none.
+        Needs = ["honours", "look_cover_0"];
         var name = new Label("txt_name", "", Type.Heading with { Size = 28 }) { Offset = (-16, -2), Size = (104, 44), SmallestSize = 12 };
         name.Add(new Following<string>(static () => RegistrationWindow.OwnName, own => name.Text = OthersText.Plain(own, Letters)));
         var portrait = Portrait.Of(face, 100);
