@@ -30,7 +30,10 @@ internal sealed partial class Brush(Veil veil, Letters letters) : IDisposable
     private SKRect? applied;
 
     /// <summary>For a picture that has little else to do.</summary>
-    public void MakeRoom() => letters.MakeRoom();
+    public void Prepare() => letters.Prepare();
+
+    /// <summary>Sheets have gone, and perhaps all letters with them.</summary>
+    public void Forget() => letters.Forget();
 
     /// <summary>Something is only roughly drawn, and has to be drawn again.</summary>
     public bool IsUnfinished { get; private set; }

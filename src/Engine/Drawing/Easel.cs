@@ -65,6 +65,7 @@ internal sealed class Easel : IDisposable
     {
         if (!Textures.Tidy()) return false;
         ground.Forget();
+        brush.Forget();
         return true;
     }
 
@@ -84,7 +85,7 @@ internal sealed class Easel : IDisposable
     public bool Finish()
     {
         var parts = changes.Parts();
-        if (!changes.AreMost) brush.MakeRoom();
+        if (!changes.AreMost) brush.Prepare();
         if (parts.IsEmpty) return false;
         brush.Begin(sketch, isHurried);
         ground.Follow(sketch, brush, changes.AreMost);

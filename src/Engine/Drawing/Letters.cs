@@ -24,13 +24,34 @@ internal sealed class Letters(GRContext? context, Vector2 pixels) : IDisposable
     private readonly SKPaint paint = new();
     private SKSurface? surface;
     private SKImage? written;
+    private bool isSkiaReady;
 
     /// <summary>Where the next words go, and the foot of the row in which they stand.</summary>
     private float left, top, foot;
 
-    /// <summary>To fetch memory takes longer than to write, so this is for a picture that has little else to do.</summary>
+    /// <summary>Skia has let go of all letters, and of the room for them.</summary>
+    public void Forget() => isSkiaReady = false;
+
+    /// <summary>To fetch memory takes longer than to write, so this is for a picture that has little else to do, as behind a curtain.</summary>
+    public void Prepare()
+    {
+        MakeRoom();
+        if (isSkiaReady || places.Count > 0) return;
+        isSkiaReady = true;
+        Release();
+        // Any letter will do.
+        TextPainter.Current.Write(surface.Canvas, new Words(TextLayout.Of("0", TextMode.Persian, 28), new TextStyle(), Color.White, 1, 0, TextAlign.Left, 1));
+    }
+
+    /// <summary>Before more is written: Skia copies what somebody still holds a picture of.</summary>
+    private void Release()
+    {
+        written?.Dispose();
+        written = null;
+    }
+
     [MemberNotNull(nameof(surface))]
-    public void MakeRoom() => surface ??= Easel.MakeSurface(context, size);
+    private void MakeRoom() => surface ??= Easel.MakeSurface(context, size);
 
     /// <summary>Writes the growing words of a sketch that aren't written yet.</summary>
     public void Write(Sketch sketch)
@@ -74,9 +95,7 @@ internal sealed class Letters(GRContext? context, Vector2 pixels) : IDisposable
     private void Write(in Words words, SKRect place)
     {
         places.Add(words.Print, (place, words.Settled));
-        // Skia copies what somebody still holds a picture of.
-        written?.Dispose();
-        written = null;
+        Release();
         MakeRoom();
         var canvas = surface.Canvas;
         canvas.Save();
