@@ -40,10 +40,11 @@ internal sealed partial class Brush(Veil veil, Letters letters) : IDisposable
 
     /// <summary>Prepares what several parts of a sketch may need.</summary>
     /// <param name="isHurried">Nothing may be left unfinished.</param>
-    public void Begin(Sketch sketch, bool isHurried)
+    /// <param name="isSudden">Most is new after a quiet picture, as when a window opens: that is enough to do.</param>
+    public void Begin(Sketch sketch, bool isHurried, bool isSudden)
     {
         IsUnfinished = false;
-        halvings = isHurried ? int.MaxValue : MostHalvingsAtOnce;
+        halvings = isHurried ? int.MaxValue : isSudden ? 0 : MostHalvingsAtOnce;
         letters.Write(sketch);
         TakeStill(sketch);
     }

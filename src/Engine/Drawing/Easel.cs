@@ -10,7 +10,7 @@ internal sealed class Easel : IDisposable
     private readonly Sketch sketch = new();
     private readonly FreshWords freshWords = new();
     private Vector2 size;
-    private bool isHurried;
+    private bool isHurried, wasBusy;
     private Brush brush;
     private Changes changes;
     private Painter painter;
@@ -86,8 +86,9 @@ internal sealed class Easel : IDisposable
     {
         var parts = changes.Parts();
         if (!changes.AreMost) brush.Prepare();
-        if (parts.IsEmpty) return false;
-        brush.Begin(sketch, isHurried);
+        if (parts.IsEmpty) return wasBusy = false;
+        brush.Begin(sketch, isHurried, isSudden: changes.AreMost && !wasBusy);
+        wasBusy = changes.AreMost;
         ground.Follow(sketch, brush, changes.AreMost);
         foreach (var part in parts) brush.Draw(Surface.Canvas, sketch, ground.Strokes.., part, ground.Picture);
         return true;

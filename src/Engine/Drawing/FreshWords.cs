@@ -7,10 +7,10 @@ namespace Tarnvik.Engine;
 internal sealed class FreshWords
 {
     /// <summary>About so many letters may come at once.</summary>
-    private const float FirstRoom = 20;
+    private const float FirstRoom = 8;
 
     /// <summary>From picture to picture, so that none waits long.</summary>
-    private const float Growth = 1.5f;
+    private const float Growth = 2;
 
     /// <summary>In units. Titles and buttons are larger: they are seen first, and never wait.</summary>
     private const float SmallPrint = 34;

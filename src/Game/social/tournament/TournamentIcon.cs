@@ -1,4 +1,5 @@
 using Tarnvik.MainPage;
+using Tarnvik.Progression;
 using static Tarnvik.Social.timer_turnoment_star;
 
 namespace Tarnvik.Social;
@@ -22,7 +23,7 @@ internal sealed class TournamentIcon
         this.page = page;
         icon = page.Add(new PageIcon("btn_tournament", IconPlace.Tournament, "tournament", "مسابقه", open)
         {
-            Needs = ["stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10"],
+            Needs = ["stage_land", "friend", "tournament_big", "prize_1", "prize_2", "prize_3", "prize_4_10", Chapters.Of(Land.Worn.Number)!.Picture],
             IsOpen = static () => Player.HighestLevel >= InSightFrom,
             Count = static () => TournamentResult.IsWaiting ? RedBadge.Mark : 0,
             Countdown = static () => IsOver ? null : DeviceClock.Until(End),
