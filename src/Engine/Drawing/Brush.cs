@@ -39,12 +39,12 @@ internal sealed partial class Brush(Veil veil, Letters letters) : IDisposable
     public bool IsUnfinished { get; private set; }
 
     /// <summary>Prepares what several parts of a sketch may need.</summary>
-    /// <param name="isHurried">Nothing may be left unfinished.</param>
+    /// <param name="mayWait">What takes long may be left to the next pictures.</param>
     /// <param name="isSudden">Most is new after a quiet picture, as when a window opens: that is enough to do.</param>
-    public void Begin(Sketch sketch, bool isHurried, bool isSudden)
+    public void Begin(Sketch sketch, bool mayWait, bool isSudden)
     {
         IsUnfinished = false;
-        halvings = isHurried ? int.MaxValue : isSudden ? 0 : MostHalvingsAtOnce;
+        halvings = !mayWait ? int.MaxValue : isSudden ? 0 : MostHalvingsAtOnce;
         letters.Write(sketch);
         TakeStill(sketch);
     }

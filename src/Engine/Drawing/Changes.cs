@@ -71,18 +71,18 @@ internal sealed class Changes
                 if (column > first) Join(new SKRectI(first * Tile, row * Tile, column * Tile, (row + 1) * Tile));
             }
         }
+        BusyFor = AreMost() ? BusyFor + 1 : 0;
         return CollectionsMarshal.AsSpan(parts);
     }
 
-    /// <summary>The parts are more than half of the picture.</summary>
-    public bool AreMost
+    /// <summary>Of so many pictures in a row, up to this one, most has changed.</summary>
+    public int BusyFor { get; private set; }
+
+    private bool AreMost()
     {
-        get
-        {
-            var area = 0;
-            foreach (var part in parts) area += part.Width * part.Height;
-            return 2 * area > whole.Width * whole.Height;
-        }
+        var area = 0;
+        foreach (var part in parts) area += part.Width * part.Height;
+        return 2 * area > whole.Width * whole.Height;
     }
 
     /// <summary>Two parts become one when that is cheaper, and the larger one may then be worth joining with another.</summary>

@@ -10,7 +10,7 @@ internal sealed class Easel : IDisposable
     private readonly Sketch sketch = new();
     private readonly FreshWords freshWords = new();
     private Vector2 size;
-    private bool isHurried, wasBusy;
+    private bool mayWait;
     private Brush brush;
     private Changes changes;
     private Painter painter;
@@ -76,8 +76,8 @@ internal sealed class Easel : IDisposable
         sketch.Clear();
         changes.Begin();
         if (brush.IsUnfinished) changes.ForgetLast();
-        isHurried = !isFrame || Context == null;
-        freshWords.Begin(isHurried);
+        mayWait = isFrame && Context != null;
+        freshWords.Begin(mayWait);
         return painter;
     }
 
@@ -85,11 +85,10 @@ internal sealed class Easel : IDisposable
     public bool Finish()
     {
         var parts = changes.Parts();
-        if (!changes.AreMost) brush.Prepare();
-        if (parts.IsEmpty) return wasBusy = false;
-        brush.Begin(sketch, isHurried, isSudden: changes.AreMost && !wasBusy);
-        wasBusy = changes.AreMost;
-        ground.Follow(sketch, brush, changes.AreMost);
+        if (changes.BusyFor == 0) brush.Prepare();
+        if (parts.IsEmpty) return false;
+        brush.Begin(sketch, mayWait, isSudden: changes.BusyFor == 1);
+        ground.Follow(sketch, brush, changes.BusyFor);
         foreach (var part in parts) brush.Draw(Surface.Canvas, sketch, ground.Strokes.., part, ground.Picture);
         return true;
     }

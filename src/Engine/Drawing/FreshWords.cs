@@ -25,12 +25,12 @@ internal sealed class FreshWords
     private float whole, room;
     private bool isAnyLate;
 
-    /// <param name="isHurried">Nothing may be missing on this picture.</param>
-    public void Begin(bool isHurried)
+    /// <param name="mayWait">Else nothing may be missing on this picture.</param>
+    public void Begin(bool mayWait)
     {
         picture++;
         taken.Clear();
-        whole = isHurried ? float.PositiveInfinity : isAnyLate ? Growth * whole : FirstRoom;
+        whole = !mayWait ? float.PositiveInfinity : isAnyLate ? Growth * whole : FirstRoom;
         room = whole;
         isAnyLate = false;
     }

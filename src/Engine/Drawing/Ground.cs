@@ -23,7 +23,6 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
     private List<ulong> now = [], before = [], kept = [];
 
     private int calm;
-    private int busyFor;
 
     /// <summary>Null while there is none that fits.</summary>
     public SKSurface? Picture { get; private set; }
@@ -33,8 +32,8 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
 
     private SKSurface? surface;
 
-    /// <param name="busy">Most of the picture will be drawn. For less, making a new ground isn't worth it.</param>
-    public void Follow(Sketch sketch, Brush brush, bool busy)
+    /// <param name="busyFor">Of so many pictures most has changed. For less, making a new ground isn't worth it.</param>
+    public void Follow(Sketch sketch, Brush brush, int busyFor)
     {
         (now, before) = (before, now);
         now.Clear();
@@ -46,7 +45,6 @@ internal sealed class Ground(GRContext? context, Vector2 pixels) : IDisposable
         var prints = CollectionsMarshal.AsSpan(now);
         var still = prints[..prints.CommonPrefixLength(CollectionsMarshal.AsSpan(before))];
         calm = still.Length > kept.Count ? calm + 1 : 0;
-        busyFor = busy ? busyFor + 1 : 0;
         var fits = kept.Count > 0 && prints.StartsWith(CollectionsMarshal.AsSpan(kept));
         if (busyFor > FullHands && !still.IsEmpty && (!fits || calm > Patience))
         {

@@ -111,7 +111,7 @@ internal sealed class CanvasRenderer : Renderer
         // What goes from side to side may go on to the edges of a wide window.
         if (element.Width >= element.Canvas?.Width) (area.Left, area.Right) = (painter.Visible.Left, painter.Visible.Right);
         area.Intersect(painter.Visible);
-        if (!area.IsEmpty) painter.Layer(area, element.Alpha, element.FadesStill ? element.GetHashCode() : 0);
+        if (!area.IsEmpty) painter.Layer(area, element.Alpha, element.FadesStill ? element.Id : 0);
     }
 
     private static void Reach(SceneObject node, ref SKRect area)
