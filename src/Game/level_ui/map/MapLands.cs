@@ -67,9 +67,13 @@ public sealed class MapLands
         return new Vector2(x / 100f - Width / 2, tile * Height + Height - y / 100f);
     }
 
-    /// <summary>Reads the land where the player stands, and what stands on it.</summary>
-    public static void ReadAhead() =>
-        World.Current.Assets.ReadAhead([.. things, pictures[Math.Max(0, Player.HighestLevel) / LevelsOnTile % pictures.Length]]);
+    /// <summary>Reads the land where the player stands and the nearer of its neighbours, which the picture shows, too; and what stands on them.</summary>
+    public static void ReadAhead()
+    {
+        var (land, level) = Math.DivRem(Math.Max(0, Player.HighestLevel), LevelsOnTile);
+        var beside = level < LevelsOnTile / 2 ? land - 1 : land + 1;
+        World.Current.Assets.ReadAhead([.. things, pictures[land % pictures.Length], pictures[(beside + pictures.Length) % pictures.Length]]);
+    }
 
     /// <summary>The map takes much memory, which the levels need.</summary>
     public static void Leave() => World.Current.Assets.Drop([.. things, .. pictures]);
