@@ -19,7 +19,8 @@ internal static class Openings
 
     /// <param name="Time">Of its slowest frame, in ms.</param>
     /// <param name="Sheets">The pictures that the page didn't have, and how much of each is seen.</param>
-    private sealed record Opening(string Name, double Time, (Sheet Sheet, float Share)[] Sheets);
+    /// <param name="Late">Those that its button doesn't name.</param>
+    private sealed record Opening(string Name, double Time, (Sheet Sheet, float Share)[] Sheets, Sheet[] Late);
 
     public static void Tell()
     {
@@ -28,13 +29,14 @@ internal static class Openings
         var (work, seen) = (Least(null), card == null ? [] : Least(card));
         var rest = seen.GetValueOrDefault(Rest)?.Time ?? double.NaN;
         Console.WriteLine($"The slowest frame of opening, in ms: the work alone, and with its picture; in frames of the page at rest ({rest:0.0} ms)");
-        Console.WriteLine("MB of sheets that it needs besides those of the page, and which of them are read for a small part");
+        Console.WriteLine("MB of sheets that it needs besides those of the page, which of them are read for a small part, and which not ahead");
         foreach (var (name, opening) in work)
         {
             if (name == Rest) continue;
-            var (time, sheets) = seen.TryGetValue(name, out var drawn) ? (drawn.Time, drawn.Sheets) : (double.NaN, []);
-            var wasted = string.Join(", ", sheets.Where(IsWasted).Select(static one => $"{one.Sheet.Name} ({Size(one.Sheet):0.0} MB for {one.Share:P0})"));
-            Console.WriteLine($"  {name,-32} {opening.Time,6:0.0} {time,6:0.0} {time / rest,6:0.0} {sheets.Sum(static one => Size(one.Sheet)),6:0.0} MB  {wasted}".TrimEnd());
+            var (time, sheets, missed) = seen.TryGetValue(name, out var drawn) ? (drawn.Time, drawn.Sheets, drawn.Late) : (double.NaN, [], []);
+            var notes = string.Join(", ", sheets.Where(IsWasted).Select(static one => $"{one.Sheet.Name} ({Size(one.Sheet):0.0} MB for {one.Share:P0})")
+                .Concat(missed.Select(static one => $"{one.Name} ({Size(one):0.0} MB late)")));
+            Console.WriteLine($"  {name,-32} {opening.Time,6:0.0} {time,6:0.0} {time / rest,6:0.0} {sheets.Sum(static one => Size(one.Sheet)),6:0.0} MB  {notes}".TrimEnd());
         }
     }
 
@@ -51,7 +53,7 @@ internal static class Openings
     {
         using var page = new FullPage(display);
         var world = page.World;
-        if (display != null) yield return new Opening(Rest, Enumerable.Range(0, 100).Select(_ => display.Step(world)).Order().ElementAt(50), []);
+        if (display != null) yield return new Opening(Rest, Enumerable.Range(0, 100).Select(_ => display.Step(world)).Order().ElementAt(50), [], []);
         foreach (var name in world.Do(() => Ways(page.Page)))
         {
             var tap = Script.Read($"tap {name}", name);
@@ -78,7 +80,7 @@ internal static class Openings
 
     private static Opening Slowest(string name, World world, Display? display)
     {
-        var before = world.Stage.SheetsSeen;
+        var (before, late) = (world.Stage.SheetsSeen, world.Stage.SheetsLate.ToHashSet());
         var slowest = 0.0;
         for (var i = 0; i < FramesOfOpening; i++)
         {
@@ -90,7 +92,9 @@ internal static class Openings
             // At the speed of life, as sheets are read beside the frames.
             if (display != null && time < Frame) Thread.Sleep(Frame - time);
         }
-        return new Opening(name, slowest, [.. world.Stage.SheetsSeen.Where(one => !before.ContainsKey(one.Key)).Select(static one => (one.Key, one.Value))]);
+        return new Opening(
+            name, slowest, [.. world.Stage.SheetsSeen.Where(one => !before.ContainsKey(one.Key)).Select(static one => (one.Key, one.Value))],
+            [.. world.Stage.SheetsLate.Except(late)]);
     }
 
     private static double Level()

@@ -92,6 +92,9 @@ public sealed class Stage : IDisposable
     /// </summary>
     public IReadOnlyDictionary<Sheet, float> SheetsSeen => easel?.SheetsSeen ?? [];
 
+    /// <summary>Those on the card that nobody has read ahead, so that a picture had to wait for them.</summary>
+    public IEnumerable<Sheet> SheetsLate => easel?.Textures.Late ?? [];
+
     /// <summary>Between two pictures, when sheets have left the card.</summary>
     public Signal SheetsDropped { get; } = new();
 

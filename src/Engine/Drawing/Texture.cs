@@ -50,6 +50,7 @@ internal sealed class Texture : IDisposable
     {
         get
         {
+            IsLate |= image == null;
             Take();
             return image;
         }
@@ -60,6 +61,7 @@ internal sealed class Texture : IDisposable
     {
         get
         {
+            IsLate |= image == null;
             Take();
             return coverage;
         }
@@ -70,6 +72,9 @@ internal sealed class Texture : IDisposable
 
     /// <summary>Its sheet has been dropped since it was taken up, and perhaps been read anew.</summary>
     public bool IsStale => image != null && (!Sheet.Kept || image.Handle == 0);
+
+    /// <summary>Nobody has read it ahead: the first picture with something of it had to wait.</summary>
+    public bool IsLate { get; private set; }
 
     public bool HasHalf => half != null;
 

@@ -28,6 +28,8 @@ internal sealed class Textures(GRContext? context) : IDisposable
         return texture;
     }
 
+    public IEnumerable<Sheet> Late => textures.Where(static one => one.Value.IsLate).Select(static one => one.Key);
+
     /// <summary>Takes a sheet that was read ahead. The reading may have lost the race: then its pixels are there twice.</summary>
     public void Take(Sheet sheet)
     {
