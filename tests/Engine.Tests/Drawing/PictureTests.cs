@@ -118,6 +118,28 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void A_window_that_opens_shows_its_own_words_whatever_opened_before()
+    {
+        using var _ = world.Enter();
+        world.Assets.Warn = static _ => { };
+        var label = new Label("", new TextStyle { Size = 200 });
+        var window = new Window("window", new Look("plain")) { Active = false, Children = [label] };
+        root.Add(new Canvas("canvas") { Children = [window] });
+        var seen = "181".Select(text =>
+        {
+            label.Text = $"{text}";
+            window.Active = true;
+            world.Run(0.1f);
+            using var picture = SKBitmap.FromImage(surface.Snapshot());
+            window.Active = false;
+            world.Run(1);
+            return picture.Pixels;
+        }).ToArray();
+        Assert.NotEqual(seen[0], seen[1]);
+        Assert.Equal(seen[0], seen[2]);
+    }
+
+    [Fact]
     public void What_lies_beside_a_change_is_left_as_it_is()
     {
         using var large = SKSurface.Create(new SKImageInfo(400, 400));

@@ -30,17 +30,19 @@ public class GrowthTests
         }
     }
 
-    [Fact]
-    public void None_grows_after_a_move_that_destroyed_one()
+    [Theory]
+    [InlineData('c', 1)]
+    [InlineData('p', 0)]
+    public void None_grows_after_a_move_that_destroyed_one(char other, int left)
     {
-        using var board = new PlayedBoard(Pieces, layer: "c...../....../....../....../.....c");
+        using var board = new PlayedBoard(Pieces, layer: $"{other}...../....../....../....../.....c");
         EndMove(board);
         board.Do(() => board.Field.GetSquare(5, 4)!.DestroyBlock());
         board.Settle();
-        Assert.Equal(1, Blocks(board));
+        Assert.Equal(left, Blocks(board));
         EndMove(board);
         board.Settle();
-        Assert.Equal(2, Blocks(board));
+        Assert.Equal(left + 1, Blocks(board));
     }
 
     [Theory]

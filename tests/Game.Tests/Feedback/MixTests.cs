@@ -62,4 +62,15 @@ public class MixTests
         Assert.All(pieces.Zip(pieces.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
         Assert.Equal(4, pieces.Distinct().Count());
     }
+
+    [Fact]
+    public void What_was_silenced_stays_silent_in_the_next_scene()
+    {
+        using var game = new PlayedLevel(Workshop.Shelf.TextOf(5));
+        game.World.Store.Set("Music", -80);
+        game.World.Store.Set("Sound", -80);
+        game.Do(() => game.World.Scenes.Load("game"));
+        game.World.Run(0.1f);
+        Assert.Equal((-80, -80), (game.World.Sound.Music.Decibels, game.World.Sound.Effects.Decibels));
+    }
 }

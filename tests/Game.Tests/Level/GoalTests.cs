@@ -45,6 +45,7 @@ public class GoalTests
         game.Do(() => game.Manager.GameStatus = GameState.GameOver);
         game.World.Run(0.5f);
         Assert.Equal("به هدف نرسیدی", game.Do(() => MenuReference.THIS!.MenuFailed!.Find("reason") is Label { Text: var text } ? text : null));
+        Assert.Equal(1, game.Do(() => MenuReference.THIS!.MenuFailed!.Find("fields/goals")!.Get<TargetGUIGroup>()!.list.Count(icon => icon.Object.Active)));
     }
 
     [Fact]
