@@ -49,9 +49,9 @@ public sealed class DiskStore : Store
     {
         try
         {
-            var copy = StoreFile.CopyOf(file);
+            var hasCopy = File.Exists(StoreFile.CopyOf(file));
             var repair = Repair.None;
-            var connection = StoreFile.Open(file, mayBeNew: !File.Exists(copy), out var fault) ?? Recover(file, copy, fault, say, out repair);
+            var connection = StoreFile.Open(file, mayBeNew: !hasCopy, out _) ?? Recover(file, hasCopy, say, out repair);
             return new DiskStore(file, connection, repair);
         }
         catch (SqliteException error) when (error.SqliteErrorCode is StoreFile.Busy or StoreFile.Locked)
@@ -64,13 +64,18 @@ public sealed class DiskStore : Store
         }
     }
 
-    private static SqliteConnection Recover(string file, string copy, string fault, Action<string>? say, out Repair repair)
+    private static SqliteConnection Recover(string file, bool hasCopy, Action<string>? say, out Repair repair)
     {
+        using var claim = StoreFile.Claim(file);
+        repair = Repair.None;
+        // Another game may have mended it since.
+        if (StoreFile.Open(file, mayBeNew: !hasCopy, out var fault) is { } mended) return mended;
+
         var aside = StoreFile.SetAside(file);
         var message = $"The saved game in {file} {fault}." + (aside == null ? "" : $" It was set aside as {Path.GetFileName(aside)}.");
-        if (File.Exists(copy))
+        if (hasCopy)
         {
-            StoreFile.Replace(copy, file);
+            StoreFile.Replace(StoreFile.CopyOf(file), file);
             if (StoreFile.Open(file, mayBeNew: false, out _) is { } good)
             {
                 say?.Invoke(message + " The last good copy is used.");

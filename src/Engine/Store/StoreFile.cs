@@ -12,6 +12,10 @@ internal static class StoreFile
 
     public static string CopyOf(string file) => file + ".copy";
 
+    /// <summary>Held while a damaged file gives way to its copy. A second game that finds it damaged, too, is refused.</summary>
+    public static IDisposable Claim(string file) =>
+        new FileStream(file + ".mending", FileMode.OpenOrCreate, FileAccess.Write, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose);
+
     /// <summary>
     /// Null when the file can't be used. The connection keeps it to itself: a second game would overwrite what this one has saved.
     /// </summary>
@@ -35,8 +39,12 @@ internal static class StoreFile
         {
             connection.Open();
             Run(connection, "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
-            Run(connection, "BEGIN EXCLUSIVE; CREATE TABLE IF NOT EXISTS pairs (key TEXT PRIMARY KEY, value) WITHOUT ROWID; COMMIT");
-            if (Run(connection, "PRAGMA quick_check(1)") is "ok") return connection;
+            var table = mayBeNew ? "CREATE TABLE IF NOT EXISTS pairs (key TEXT PRIMARY KEY, value) WITHOUT ROWID;" : "";
+            Run(connection, $"BEGIN EXCLUSIVE; {table} COMMIT");
+            // Each column, and its place in the key.
+            var columns = Run(connection, "SELECT group_concat(name || pk) FROM pragma_table_info('pairs')");
+            if (columns is DBNull) fault = "is empty";
+            if (columns is "key1,value0" && Run(connection, "PRAGMA quick_check(1)") is "ok") return connection;
         }
         catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NotADatabase)
         {

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Microsoft.Data.Sqlite;
 
 namespace Tarnvik.Engine.Tests;
 
@@ -86,6 +87,9 @@ public sealed class DiskStoreTests : IDisposable
     [InlineData("scrawled over", "is damaged")]
     [InlineData("cut off", "is damaged")]
     [InlineData("emptied", "is empty")]
+    [InlineData("one byte", "is empty")]
+    [InlineData("without its table", "is empty")]
+    [InlineData("another table", "is damaged")]
     [InlineData("deleted", "is missing")]
     public void The_last_good_copy_takes_the_place_of_a_damaged_file(string harm, string told)
     {
@@ -106,6 +110,15 @@ public sealed class DiskStoreTests : IDisposable
                 break;
             case "emptied":
                 File.WriteAllBytes(Place, []);
+                break;
+            case "one byte":
+                File.WriteAllBytes(Place, [0]);
+                break;
+            case "without its table":
+                Change("DROP TABLE pairs");
+                break;
+            case "another table":
+                Change("ALTER TABLE pairs RENAME COLUMN value TO worth");
                 break;
             case "deleted":
                 File.Delete(Place);
@@ -150,6 +163,25 @@ public sealed class DiskStoreTests : IDisposable
     }
 
     [Fact]
+    public async Task Of_games_that_find_it_damaged_together_one_plays()
+    {
+        using (var store = Open()) store.Set("level", 40);
+        for (var round = 0; round < 3; round++)
+        {
+            File.WriteAllText(Place, "no store");
+            using var start = new Barrier(4);
+            var games = await Task.WhenAll(Enumerable.Range(0, start.ParticipantCount).Select(_ => Task.Run(() =>
+            {
+                start.SignalAndWait();
+                try { return DiskStore.Open(Place); }
+                catch (StoreException) { return null; }
+            })));
+            var playing = Assert.Single(games, static game => game != null)!;
+            playing.Dispose();
+        }
+    }
+
+    [Fact]
     public async Task A_killed_program_loses_nothing_that_was_saved()
     {
         if (Environment.GetEnvironmentVariable(Victim) is { } file)
@@ -187,6 +219,15 @@ public sealed class DiskStoreTests : IDisposable
             Assert.All(Enumerable.Range(0, 20), i => Assert.Equal(last, store.Int($"key {i}")));
         }
         Assert.Empty(said);
+    }
+
+    private void Change(string statement)
+    {
+        using var connection = new SqliteConnection($"Data Source={Place};Pooling=False");
+        connection.Open();
+        using var command = connection.CreateCommand();
+        command.CommandText = statement;
+        command.ExecuteNonQuery();
     }
 
     private static int Progress(string file)
