@@ -9,15 +9,12 @@ namespace Tarnvik.Server;
 /// </summary>
 internal sealed class InnerRoad(LocalServer server, Clock clock) : TownRoad
 {
-    /// <summary>No other program can know it.</summary>
-    private static readonly string key = Guid.NewGuid().ToString("N");
-
     private Task last = Task.CompletedTask;
 
     protected override Task<WebAnswer> Carry(WebRequest request, string address, CancellationToken aborted)
     {
         var body = Encoding.UTF8.GetString(request.Sent ?? []);
-        var headers = request.Headers.Append(new(Places.Header, key));
+        var headers = request.Headers.Append(new(Places.Header, Places.HostKey));
         var asked = Asked.Read(clock.LocalNow, request.Method, address, headers, body) with { Utc = clock.UtcNow };
         var answer = last.ContinueWith(_ => AsHeard(server.Answer(asked), request.TimeoutSeconds), TaskScheduler.Default);
         last = answer;

@@ -139,11 +139,17 @@ public sealed class Town
         return census.Groups[code] = new TownGroup { Code = code, Name = name, Number = census.Groups.Count + 1 };
     }
 
-    /// <summary>A stranger tells who they are.</summary>
+    /// <summary>A stranger tells who they are. In a full town the first who never came back makes room.</summary>
     /// <exception cref="Refusal">There are too many players.</exception>
     public void Register(Citizen player)
     {
-        if (player.IsStranger && Citizens.Count(static one => one is { IsStranger: false, IsResident: false }) >= MostPlayers) throw Full();
+        if (player.IsStranger && Citizens.Count(static one => one is { IsStranger: false, IsResident: false }) >= MostPlayers)
+        {
+            var gone = Citizens.FirstOrDefault(static one => one is { IsStranger: false, IsResident: false, HasReturned: false, IsHost: false })
+                ?? throw Full();
+            Office<GroupOffice>().Leave(gone, successor: "", Now);
+            Remove(gone);
+        }
         player.IsStranger = false;
     }
 

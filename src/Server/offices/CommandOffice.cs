@@ -21,12 +21,15 @@ public sealed class CommandOffice : Office
             book.Done.AddRange(LinesOf(asked["code_user"], static command => command.Pack != null).Take(1)));
         Answer(Endpoints.updateUserCtrl6, asked =>
         {
-            book.Done.AddRange(LinesOf(asked["record"].Split(';')[0], command => command.Canonical == asked["record"]));
+            book.Done.AddRange(LinesOf(AddresseeOf(asked["record"]), command => command.Canonical == asked["record"]));
             return "OK;" + asked["receipt_key"];
         });
         Answer(Endpoints.updateUserCtrlCodeUser, asked =>
             Move(asked["code_user"], asked["code_user_new"], asked["purchaseTokenQev"]) ? "OK;" + asked["purchaseTokenQev"] : "STALE");
     }
+
+    /// <summary>The code of the player whose account a command changes.</summary>
+    public static string AddresseeOf(string command) => command.Split(';')[0];
 
     /// <summary>Further lines, for a town without a folder.</summary>
     public List<string> Given => book.Given;
@@ -37,7 +40,7 @@ public sealed class CommandOffice : Office
     private Offer[] Open(string code) =>
     [
         .. from line in Given.Concat(Town.Note(FileName).Split('\n')).Select(static line => line.Trim()).Except(book.Done)
-           let whom = line.Split(';')[0]
+           let whom = AddresseeOf(line)
            where whom == code || whom == Anybody
            select new Offer(line, code + line[whom.Length..]),
     ];

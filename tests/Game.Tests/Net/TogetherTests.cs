@@ -36,6 +36,26 @@ public class TogetherTests
         public void Dispose() => game.World.Dispose();
     }
 
+    /// <summary>Another program on this machine, which asks a game's town whatever it likes.</summary>
+    private sealed class Door(TownGame host) : IDisposable
+    {
+        private readonly HttpClient web = new();
+        private readonly string address = host.Server.Listen() + ServerAddress.Router;
+
+        /// <param name="code">For whom it claims to speak.</param>
+        /// <param name="key">What it calls itself.</param>
+        public async Task<int> Say(Endpoint endpoint, string code, string key)
+        {
+            var question = new Question(endpoint,
+                ("code_user", code), ("record", $"{code};500"), ("level", 1), ("name_user", "false"), ("access_token", new Citizen { Code = code }.AccessCode),
+                ("applied", 0), ("already", 0), ("state_before", ""), ("state_after", ""), ("effective_code_user", code), ("code_status", 0), ("receipt_key", 1));
+            var request = new HttpRequestMessage(HttpMethod.Get, address + host.Do(question.Query)) { Headers = { { "game_key", key } } };
+            return (int)(await web.SendAsync(request, TestContext.Current.CancellationToken)).StatusCode;
+        }
+
+        public void Dispose() => web.Dispose();
+    }
+
     [Fact]
     public void Only_another_game_counts_as_a_guest_for_whom_the_window_never_pauses()
     {
@@ -77,24 +97,37 @@ public class TogetherTests
     public async Task Nobody_speaks_for_somebody_else_through_the_door()
     {
         using var host = new TownGame();
-        using var web = new HttpClient();
-        var door = host.Server.Listen() + ServerAddress.Router;
-        async Task<HttpStatusCode> Say(Endpoint endpoint, string code, string key, int level = 1)
+        using var door = new Door(host);
+        foreach (var endpoint in (Endpoint[])
+            [Endpoints.addUser, Endpoints.updateUser, Endpoints.displayProfile, Endpoints.displayInbox, Endpoints.updateUserCtrl6])
         {
-            var question = new Question(endpoint, ("code_user", code), ("level", level), ("name_user", "false"));
-            var request = new HttpRequestMessage(HttpMethod.Get, door + host.Do(question.Query)) { Headers = { { "game_key", key } } };
-            return (await web.SendAsync(request, TestContext.Current.CancellationToken)).StatusCode;
-        }
-
-        foreach (var endpoint in (Endpoint[])[Endpoints.addUser, Endpoints.updateUser, Endpoints.displayProfile])
-        {
-            Assert.Equal(HttpStatusCode.Forbidden, await Say(endpoint, host.Me.Code, "x"));
+            Assert.Equal(403, await door.Say(endpoint, host.Me.Code, "x"));
         }
         Assert.Equal(("سارا", 30), (host.Me.Name, host.Me.Level));
         foreach (var (key, status) in new[] { ("a", 200), ("a", 200), ("b", 403), ("a", 200) })
         {
-            Assert.Equal(status, (int)await Say(Endpoints.addUser, "guest", key));
+            Assert.Equal(status, await door.Say(Endpoints.addUser, "guest", key));
         }
+
+        // Whoever was quicker than the town's own game makes room for it.
+        var omid = Signature.Md5Sum("امید");
+        for (var i = 0; i < 2; i++) Assert.Equal(200, await door.Say(Endpoints.addUser, omid, "x"));
+        using var late = new TownGame(name: "امید", server: host.Server);
+        Assert.NotNull(late.Ask(Endpoints.displayProfile));
+        Assert.Equal(403, await door.Say(Endpoints.addUser, omid, "x"));
+    }
+
+    [Fact]
+    public async Task In_a_full_town_who_never_came_back_makes_room()
+    {
+        using var host = new TownGame();
+        using var door = new Door(host);
+        await door.Say(Endpoints.addUser, "friend", "a");
+        Assert.Equal(200, await door.Say(Endpoints.updateUser, "friend", "a"));
+        for (var i = 0; i < 250; i++) Assert.Equal(200, await door.Say(Endpoints.addUser, $"flood{i}", "x"));
+        Assert.Equal((200, true, true, true),
+            (host.Town.Citizens.Count(static one => one is { IsResident: false, IsStranger: false }),
+            host.Town.Find("friend") != null, host.Town.Find(host.Me.Code) != null, host.Town.Find("flood249") != null));
     }
 
     [Fact]
