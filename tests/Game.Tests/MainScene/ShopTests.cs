@@ -80,6 +80,40 @@ public class ShopTests
     }
 
     [Fact]
+    public void All_that_was_taken_ahead_of_time_is_waited_for_and_a_flight_west_costs_a_day()
+    {
+        using var page = new MainPage();
+        for (var i = 1; i <= 5; i++)
+        {
+            Turn(page, 160);
+            Answer(page, 11, "Panel_trial_store", "btn_yes", 150 + i * Products.All[11].Coins);
+        }
+        Answer(page, 0, "Panel_trial_store", "btn_yes", page.Coins + 300);
+        Turn(page, -1);
+        Assert.Equal(7, Missing(page, 0));
+        Turn(page, 1 - 5 * 160);
+        Assert.Equal(5 * 160 + 6, Missing(page, 0));
+        Turn(page, 5 * 160 + 6);
+        Answer(page, 0, "Panel_trial_store", "btn_yes", page.Coins + 300);
+    }
+
+    [Fact]
+    public void Days_that_an_earlier_version_has_counted_still_count()
+    {
+        using var page = new MainPage();
+        page.Do(() =>
+        {
+            var today = DateOnly.FromDateTime(page.World.Clock.LocalNow).DayNumber;
+            page.Store.Delete("trial_store_book");
+            foreach (var (key, day) in new[] { ("trial_store_from", today - 100), ("trial_store_noted", today - 20), ("trial_store_spent", 6) })
+            {
+                page.Store.Set(key, day);
+            }
+        });
+        Assert.Equal(60, Missing(page, 11));
+    }
+
+    [Fact]
     public void What_is_taken_while_the_clock_is_behind_leaves_no_days_over()
     {
         using var page = new MainPage();

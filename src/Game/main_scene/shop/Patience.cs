@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tarnvik.MainPage;
 
 /// <summary>
@@ -6,62 +8,77 @@ namespace Tarnvik.MainPage;
 /// </summary>
 public static class Patience
 {
-    /// <summary>From which day on the player has waited, and on which day that was noted.</summary>
-    private const string FromKey = "trial_store_from", NotedKey = "trial_store_noted";
+    private const string BookKey = "trial_store_book";
 
-    /// <summary>What the last purchase has cost.</summary>
-    private const string SpentKey = "trial_store_spent";
-
-    /// <summary>From which day on the player has waited since the clock was set back.</summary>
-    private const string CorrectedKey = "trial_store_corrected";
+    /// <summary>What was kept before there was a book: since when the player had waited, on which day that was noted, and the last price.</summary>
+    private const string FromKey = "trial_store_from", NotedKey = "trial_store_noted", SpentKey = "trial_store_spent";
 
     private static readonly Product cheapest = Products.All.MinBy(static product => product.Price)!;
     private static readonly Product dearest = Products.All.MaxBy(static product => product.Price)!;
+
+    /// <summary>What was taken on a day.</summary>
+    /// <param name="Saved">The days that the player had until then, if nothing was taken on a later day of the calendar.</param>
+    private readonly record struct Entry(int Day, int Saved, int Price)
+    {
+        public int Left => Saved - Price;
+    }
 
     private static Store Store => World.Current.Store;
 
     private static int Today => DateOnly.FromDateTime(World.Current.Clock.LocalNow).DayNumber;
 
-    /// <summary>The clock was ahead when the player last took something, or is behind now.</summary>
-    private static bool IsSetBack => Today < Store.Int(NotedKey);
+    /// <summary>By their days. Those after today were made while the clock was ahead.</summary>
+    private static Entry[] Book
+    {
+        get => Store.Has(BookKey) ? [.. Store.Text(BookKey).Split('|').Select(Read)] : Store.Has(FromKey) ? [Earlier] : [];
+        set => Store.Set(BookKey, string.Join('|', value.Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Day} {one.Saved} {one.Price}"))));
+    }
 
-    /// <summary>Below 0 for who still has to wait for what was taken ahead of time. No more than the dearest costs is saved up.</summary>
-    public static int Held => Math.Min(Today - From, DaysFor(dearest));
+    private static Entry Earlier
+    {
+        get
+        {
+            var (noted, price) = (Store.Int(NotedKey), Store.Int(SpentKey));
+            return new(noted, noted - Store.Int(FromKey) + price, price);
+        }
+    }
 
-    private static int From => IsSetBack ? Math.Min(Store.Int(CorrectedKey, Fresh), Fresh) : Store.Int(FromKey, Fresh);
-
-    /// <summary>For a wait that begins today.</summary>
-    private static int Fresh => Today + Store.Int(SpentKey, -DaysFor(cheapest));
+    /// <summary>Below 0 for who still has to wait for what was taken ahead of time.</summary>
+    public static int Held => Saved(Book) - Book.Where(static one => one.Day > Today).Sum(static one => one.Price);
 
     public static int DaysFor(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rials ? (product.Price + rials - 1) / rials : 0;
 
-    /// <summary>Counts from the first start on. The caller saves.</summary>
+    /// <summary>Counts from the first start on, and from the first of a clock that was set back before it. The caller saves.</summary>
     public static void Begin()
     {
-        if (!Store.Has(FromKey)) Note(Fresh);
-        if (IsSetBack) Store.Set(CorrectedKey, From);
-        else Store.Delete(CorrectedKey);
+        if (Book is not [{ Day: var first }, ..] || Today < first) Spend(0);
     }
 
     /// <summary>The caller saves.</summary>
     public static void Spend(int days)
     {
-        var from = Today - Held + days;
-        if (IsSetBack)
-        {
-            // The days up to the one that was noted have been counted before.
-            Store.Set(FromKey, Store.Int(FromKey) + days);
-            Store.Set(CorrectedKey, from);
-        }
-        else Note(from);
-        Store.Set(SpentKey, days);
+        var book = Book;
+        Book =
+        [
+            .. book.Where(static one => one.Day <= Today),
+            new(Today, Saved(book), days),
+            .. book.Where(static one => one.Day > Today).Select(one => one with { Saved = one.Saved - days }),
+        ];
     }
 
-    private static void Note(int from)
+    /// <summary>What later days have taken is still in it. No more than the dearest product costs is saved up.</summary>
+    private static int Saved(Entry[] book)
     {
-        Store.Set(FromKey, from);
-        Store.Set(NotedKey, Today);
-        Store.Delete(CorrectedKey);
+        var last = Array.FindLastIndex(book, static one => one.Day <= Today);
+        return last >= 0 ? Math.Min(book[last].Left + Today - book[last].Day, DaysFor(dearest))
+            : book is [var first, ..] ? first.Saved
+            : DaysFor(cheapest);
+    }
+
+    private static Entry Read(string text)
+    {
+        var numbers = Array.ConvertAll(text.Split(' '), static number => int.Parse(number, CultureInfo.InvariantCulture));
+        return new(numbers[0], numbers[1], numbers[2]);
     }
 }
