@@ -14,7 +14,7 @@ printf 'wait 8\nexpect Guest3 na\n' > "$folder/registers.txt"
 printf 'wait 8\nexpect Guest3 ha\n' > "$folder/alone.txt"
 printf 'wait 1000000000\n' > "$folder/stays.txt"
 
-for wrong in "--level 0" "--won -5" "--won 5000" "--server ftp://x" "--clock noon" "--setting Prices" \
+for wrong in "--level 0" "--demo map" "--won -5" "--won 5000" "--server ftp://x" "--clock noon" "--setting Prices" \
     "--data $folder/alone.txt/below"; do
     code=0
     said=$("${game[@]}" --script "$folder/alone.txt" $wrong 2>&1) || code=$?

@@ -16,6 +16,7 @@ internal sealed record Arguments
         --clock 2026-03-21T09:00  the wall clock at the start
         --won N                   levels 1 to N are won, with stars
         --level N                 straight into a level
+        --demo NAME               a part of the game by itself: rolling_map or living_map
         --seed N                  the same random numbers each time
         --size 720x1280           size of the picture in pixels
         --script FILE             plays by a script
@@ -79,6 +80,7 @@ internal sealed record Arguments
                 "--hurry" => read with { Hurry = Math.Max(Number(), 1) },
                 "--won" => read with { Game = read.Game with { Won = Number() } },
                 "--level" => read with { Game = read.Game with { Level = Number() } },
+                "--demo" => read with { Game = read.Game with { Demo = Name() } },
                 "--server" when i + 1 < words.Length && !words[i + 1].StartsWith("--") => read with { Server = ServerOf(Value()) },
                 "--server" => read with { Listens = true },
                 "--set" => Set(Value()),

@@ -60,6 +60,8 @@ internal sealed unsafe class CardPicture : Picture
         Surface = kept.Surface ?? throw new WindowException("The window can't be drawn in");
     }
 
+    public override void FollowScreen(bool on) => SDL_GL_SetSwapInterval(on ? 1 : 0);
+
     public override void Show()
     {
         kept.CopyToWindow();

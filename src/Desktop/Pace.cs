@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Tarnvik.Desktop;
 
-/// <summary>Says how many frames of 1/60 s are due, and waits for the next.</summary>
+/// <summary>Says how many frames of 1/60 s are due, and waits for the next ones.</summary>
 internal sealed class Pace
 {
     private const double Nanoseconds = 1e9;
@@ -28,9 +28,10 @@ internal sealed class Pace
         return Math.Min(frames, MostFrames);
     }
 
-    public void WaitForNext()
+    /// <param name="frames">So many shall be due.</param>
+    public void WaitForNext(int frames)
     {
-        var left = Clock.Frame - due - (SDL_GetTicksNS() - last) / Nanoseconds;
+        var left = frames * Clock.Frame - due - (SDL_GetTicksNS() - last) / Nanoseconds;
         if (left > 0) SDL_DelayPrecise((ulong)(left * Nanoseconds));
     }
 

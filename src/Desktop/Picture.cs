@@ -13,6 +13,9 @@ internal abstract class Picture : IDisposable
     /// <summary>Makes the surface anew for another size of the window.</summary>
     public abstract void Resize(int width, int height);
 
+    /// <summary>On, a picture waits for the screen's refresh.</summary>
+    public virtual void FollowScreen(bool on) { }
+
     public abstract void Show();
 
     /// <summary>Sheets have been dropped: the driver shall forget them, too.</summary>

@@ -49,7 +49,7 @@ internal sealed class Session : IDisposable
         // A tour must never reach a real server.
         if (!arguments.Strict) ServerSettings.TakeLocal(assets);
         foreach (var setting in arguments.Settings) Change(assets, setting);
-        CheckLevels(arguments.Game, assets);
+        Check(arguments.Game, assets);
         // A script repeats: its world has a stepped clock.
         var seed = arguments.Seed ?? (script == null ? Environment.TickCount : 1);
         var world = new World(new WorldSetup
@@ -126,10 +126,11 @@ internal sealed class Session : IDisposable
         if (!assets.Append($"settings/{file}", line)) throw new UsageException($"--setting: there is no content/settings/{file}.txt");
     }
 
-    private static void CheckLevels(LaunchOptions options, Assets assets)
+    private static void Check(LaunchOptions options, Assets assets)
     {
         bool Exists(int level) => assets.Text($"Levels/Level_{level}") != null;
 
+        if (options.Demo is { } demo && !Demonstrations.Names.Contains(demo)) throw new UsageException($"--demo: there is no {demo}");
         if (options.Level is { } level && !Exists(level)) throw new UsageException($"--level: there is no level {level}");
         if (options.Won == 0 || options.Won < LoadingManager.FirstBesideMap && Exists(options.Won)) return;
         throw new UsageException($"--won: there is no level {options.Won} on the map");

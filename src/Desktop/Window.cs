@@ -23,6 +23,7 @@ internal sealed unsafe partial class Window(Arguments arguments, GameLog log)
     private (int Width, int Height) size;
     private volatile bool closing;
     private bool stale;
+    private int? rate;
     private double tidyAt;
     private Pace pace = null!;
 
@@ -87,12 +88,20 @@ internal sealed unsafe partial class Window(Arguments arguments, GameLog log)
                 first = false;
                 if (world.Platform.WantsQuit) break;
                 if (session.Script is { Ended: true } script && (arguments.Strict || !script.LeavesGameOpen)) break;
-                if (arguments.Hurry == null) pace.WaitForNext();
+                if (arguments.Hurry == null) pace.WaitForNext(FramesForPicture());
             }
             if (arguments.Hurry != null) Console.WriteLine($"played {world.Clock.RealTime / 60:0} minutes");
             world.Stage.Target(null, null, default);
             size = default;
         }
+    }
+
+    /// <summary>The world may ask for fewer pictures than there are frames.</summary>
+    private int FramesForPicture()
+    {
+        if (rate != world.Stage.Rate) picture.FollowScreen(world.Stage.Rate == null);
+        rate = world.Stage.Rate;
+        return rate is { } wanted ? Math.Max(1, (int)Math.Round(1 / (Clock.Frame * wanted))) : 1;
     }
 
     private PosixSignalRegistration OnSignal(PosixSignal signal) => PosixSignalRegistration.Create(signal, context =>

@@ -26,6 +26,11 @@ internal sealed unsafe class WindowInput(SDL_Window* window, Input input)
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.PostWheel(e.wheel.y);
                 break;
+            // The first finger also moves the pointer. Those on a touchpad only scroll.
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED
+                when SDL_GetTouchDeviceType(e.tfinger.touchID) == SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT:
+                input.PostFinger(e.Type == SDL_EventType.SDL_EVENT_FINGER_DOWN);
+                break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.repeat:
                 input.PostRepeat(Name(e.key.scancode));
                 break;

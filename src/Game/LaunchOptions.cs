@@ -9,6 +9,9 @@ public sealed record LaunchOptions
     /// <summary>Straight into this level.</summary>
     public int? Level { get; init; }
 
+    /// <summary>Instead of the game, one of <see cref="Demonstrations"/>.</summary>
+    public string? Demo { get; init; }
+
     /// <summary>Store values that are set after the defaults of a first start.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> Values { get; init; } = [];
 }

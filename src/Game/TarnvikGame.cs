@@ -31,6 +31,7 @@ public static class TarnvikGame
         if (options.Won > 0) Win(world.Store, options.Won);
         foreach (var (key, value) in options.Values) world.Store.SetWritten(key, value);
         if (options.Level is { } level) Open(world, level);
+        if (options.Demo is { } demo) Demonstrations.Open(world, demo);
     }
 
     /// <summary>The level scene goes on from its map by itself.</summary>

@@ -19,6 +19,11 @@ public sealed class Stage : IDisposable
 
     internal Stage(World world) => this.world = world;
 
+    /// <summary>
+    /// Pictures a second, which the window counts by itself; null: as many as there are frames, along with the screen. Fewer spare the computer.
+    /// </summary>
+    public int? Rate { get; set; }
+
     /// <summary>Off while the window runs frames that it won't show.</summary>
     public bool Drawing { get; set; } = true;
 

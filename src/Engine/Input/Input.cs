@@ -18,6 +18,8 @@ public sealed class Input
     private readonly bool[] wentDown = new bool[2];
     private readonly bool[] wentUp = new bool[2];
 
+    private int fingers;
+
     /// <summary>A button went down or up in this frame.</summary>
     private bool buttonsChanged;
 
@@ -33,8 +35,8 @@ public sealed class Input
     /// <summary>Let go by the player. One that isn't held any more without this was let go because the window lost the focus.</summary>
     public bool Released(PointerButton button = PointerButton.Primary) => wentUp[(int)button];
 
-    /// <summary>Fingers on the screen: the held button of a mouse is one.</summary>
-    public int Touches => Held() ? 1 : 0;
+    /// <summary>Fingers on the screen: the held button of a mouse is one. The pointer follows the first.</summary>
+    public int Touches => Math.Max(fingers, Held() ? 1 : 0);
 
     /// <summary>A key went down in this frame. Names as on the keyboard: "Escape", "Space", "Return", "D".</summary>
     public bool KeyPressed(string key) => pressed.Contains(key);
@@ -74,6 +76,9 @@ public sealed class Input
         (isDown ? wentDown : wentUp)[(int)button] = buttonsChanged = true;
     });
 
+    /// <summary>One of those that touch the screen.</summary>
+    public void PostFinger(bool isDown) => posted.Enqueue(() => fingers = Math.Max(0, fingers + (isDown ? 1 : -1)));
+
     public void PostWheel(float by) => posted.Enqueue(() => Wheel += by);
 
     public void PostKey(string key, bool isDown) => posted.Enqueue(() =>
@@ -90,6 +95,7 @@ public sealed class Input
         held.Clear();
         buttonsChanged |= down[0] || down[1];
         Array.Clear(down);
+        fingers = 0;
     });
 
     public void PostText(string text) => posted.Enqueue(() => Typed += text);

@@ -1,7 +1,7 @@
 namespace Tarnvik.Common;
 
-/// <summary>The four scenes, by the numbers under which they are loaded.</summary>
+/// <summary>The scenes, by the numbers under which they are loaded.</summary>
 public static class SceneIndex
 {
-    public const int Loading = 0, Main = 1, Level = 2, Football = 3;
+    public const int Loading = 0, Main = 1, Level = 2, Football = 3, Demonstration = 4;
 }

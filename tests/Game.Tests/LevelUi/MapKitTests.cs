@@ -21,8 +21,7 @@ public class MapKitTests
         for (var frame = 0; frame < 600; frame++) map.Update();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
 
-        game.World.Input.PostKey("Space", isDown: true);
-        game.World.Run(1);
+        map.SetMotion(false);
         Assert.Empty(Moved());
 
         map.SetLowPowerMode(true);
@@ -31,6 +30,51 @@ public class MapKitTests
 
         IEnumerable<LivingMapController.Element> Moved() =>
             map.elements.Where(static element => element.target.Position != element.restPosition || element.target.Rotation != 0);
+    }
+
+    [Fact]
+    public void The_demonstration_fits_the_map_follows_one_finger_and_stops_its_life_with_two()
+    {
+        using var world = new World(new WorldSetup { Assets = Assets.Open(AssetMode.NoPictures) });
+        using var _ = world.Enter();
+        Screen.Current.Pixels = (1080, 1920);
+        var camera = new Camera();
+        var map = new LivingMapController(new LivingMapSettings(), camera) { backgrounds = [], elements = [] };
+        var scene = world.Scenes.Add(new SceneObject("demo") { Components = [camera, map, new LivingMapDemo(map)] });
+        world.Step();
+        Assert.Equal(11.01f, camera.Size, 0.01f);
+        Assert.Equal(camera.Size, scene.Position.Y);
+        Assert.Equal(30, world.Stage.Rate);
+
+        world.Input.PostPointer(new(500, 400));
+        Touch(isDown: true);
+        world.Input.PostPointer(new(500, 400 + 960));
+        world.Step();
+        Assert.Equal(camera.Size * 2, scene.Position.Y, 0.01f);
+
+        Touch(isDown: true);
+        world.Input.PostPointer(new(500, 400));
+        world.Run(1);
+        Assert.False(map.MotionEnabled);
+        Assert.Equal(camera.Size * 2, scene.Position.Y, 0.01f);
+        Touch(isDown: false);
+        Touch(isDown: true);
+        Assert.True(map.MotionEnabled);
+        world.Input.PostKey("Space", isDown: true);
+        world.Input.PostWheel(1000);
+        world.Run(1);
+        Assert.False(map.MotionEnabled);
+        Assert.Equal(184.32f - camera.Size, scene.Position.Y, 0.01f);
+
+        scene.Destroy();
+        Assert.Null(world.Stage.Rate);
+
+        void Touch(bool isDown)
+        {
+            world.Input.PostFinger(isDown);
+            if (isDown) world.Input.PostButton(PointerButton.Primary, isDown: true);
+            world.Step();
+        }
     }
 
     [Theory]
@@ -58,7 +102,6 @@ public class MapKitTests
         using var _ = world.Enter();
         var map = RollingMap2D.Build(new RollingMapSettings(), 120);
         world.Scenes.Add(new Canvas("map") { Children = [map.Object] });
-        map.FocusLevel(3);
         Assert.Equal(220, map.Scroll);
 
         Swipe(100);
@@ -69,7 +112,6 @@ public class MapKitTests
 
         List<int> chosen = [];
         map.onLevelSelected.Add(chosen.Add);
-        map.SetUnlockedLevel(7);
         foreach (var level in (int[])[0, 7, 8, 121]) map.SelectLevel(level);
         Assert.Equal([7], chosen);
 

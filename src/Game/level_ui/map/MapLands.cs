@@ -67,6 +67,9 @@ public sealed class MapLands
         return new Vector2(x / 100f - Width / 2, tile * Height + Height - y / 100f);
     }
 
+    /// <summary>All that its pictures lie on.</summary>
+    public static string[] Sheets => [.. things, .. pictures];
+
     /// <summary>Reads the land where the player stands and the nearer of its neighbours, which the picture shows, too; and what stands on them.</summary>
     public static void ReadAhead()
     {
@@ -76,7 +79,7 @@ public sealed class MapLands
     }
 
     /// <summary>The map takes much memory, which the levels need.</summary>
-    public static void Leave() => World.Current.Assets.Drop([.. things, .. pictures]);
+    public static void Leave() => World.Current.Assets.Drop(Sheets);
 
     /// <summary>Places the tiles that can be seen, and takes the others away.</summary>
     public void Show(Vector2 low, Vector2 high)
@@ -105,11 +108,13 @@ public sealed class MapLands
         {
             if (tile.Row == row) return;
         }
-        var picture = new SpriteRenderer { Sprite = World.Current.Assets.Sprite(pictures[(row + Points.Length) % Points.Length]), Order = Order };
-        var thing = root.Add(new SceneObject($"land {row}")
-        {
-            Position = new Vector2(0, (row + 0.5f) * Height), Scale = new Vector2(1, 1 + Seam / Height), Components = [picture],
-        });
-        tiles.Add((thing, row));
+        tiles.Add((root.Add(LandAt(row)), row));
     }
+
+    /// <summary>The ground of one land, in its place.</summary>
+    public static SceneObject LandAt(int row) => new($"land {row}")
+    {
+        Position = new Vector2(0, (row + 0.5f) * Height), Scale = new Vector2(1, 1 + Seam / Height),
+        Components = [new SpriteRenderer { Sprite = World.Current.Assets.Sprite(pictures[(row + Points.Length) % Points.Length]), Order = Order }],
+    };
 }

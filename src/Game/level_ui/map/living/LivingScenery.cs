@@ -35,10 +35,11 @@ public sealed class LivingScenery : Component, ILateUpdate
         this.map = map;
     }
 
-    public static void Build(LevelStage stage)
+    public static void Build(LevelStage stage) => AddTo(stage.Manager.LevelsMap!, stage.Manager.BoardCamera!);
+
+    public static LivingMapController AddTo(SceneObject ground, Camera camera)
     {
         var root = new SceneObject("LivingMap");
-        var camera = stage.Manager.BoardCamera!;
         List<LivingMapController.Tile> tiles = [];
         List<LivingMapController.Element> elements = [];
         foreach (var things in lands)
@@ -49,15 +50,12 @@ public sealed class LivingScenery : Component, ILateUpdate
         }
         var map = root.Add(new LivingMapController(settings.Value, camera) { backgrounds = tiles, elements = elements });
         root.Add(new LivingScenery(camera, map));
-        stage.Manager.LevelsMap!.Add(root);
+        ground.Add(root);
+        return map;
     }
-
-    /// <summary>Who likes it calm stops the life of the map, and starts it again.</summary>
-    public void Toggle() => map.SetMotion(!map.MotionEnabled);
 
     public void LateUpdate()
     {
-        if (World.Current.Input.KeyPressed("Space")) Toggle();
         var seen = camera.Object.WorldPosition.Y / MapLands.Size.Y - 0.5f;
         for (var land = 0; land < lands.Length; land++)
         {

@@ -9,38 +9,44 @@ public sealed class RollingMap2D : Component, IUpdate, IDrag, IWheel
     private readonly MapGroundGraphic ground = new() { Anchor = Anchor.Stretch };
     private readonly RollingDecorations decorations = new();
     private readonly RollingMedallion[] medallions;
+    private readonly Label? status;
     private (RollingHill Hill, int Unlocked) shown;
     private float velocity, lastHeight;
     private bool dragging;
 
-    private RollingMap2D(RollingMapSettings settings, int levels)
+    private RollingMap2D(RollingMapSettings settings, int levels, int unlocked, int start)
     {
         this.settings = settings;
         totalLevels = Math.Clamp(levels, 1, 1_000_000);
+        SetUnlockedLevel(unlocked);
+        FocusLevel(start);
         var count = (int)MathF.Ceiling((settings.hillRadius * MathF.PI / 2 + 400) / settings.levelSpacing) + 5;
         medallions = [.. Enumerable.Range(0, count).Select(_ => new RollingMedallion(SelectLevel))];
 
         // What is near covers what is far.
         View = new Element("Rolling Viewport")
         {
-            Anchor = Anchor.Upright, Size = (720, Element.Auto),
+            Anchor = Anchor.Upright, Size = (720, Element.Auto), Margin = settings.showDemoHeader ? RollingBars.Room : default,
             Children = [ground, decorations, .. Enumerable.Reverse(medallions)],
         };
+        if (settings.showDemoHeader) status = RollingBars.Status();
     }
 
     public Element View { get; }
     public int totalLevels { get; }
-    public int unlockedLevel { get; private set; } = 1;
+    public int unlockedLevel { get; private set; }
     public Signal<int> onLevelSelected { get; } = new();
 
     public float Scroll { get; private set => field = Math.Clamp(value, 0, MaxScroll); }
     public float MaxScroll => MathF.Max(0, settings.levelSpacing * (totalLevels - 2));
 
     /// <summary>The map on an element of its own, which fills the window.</summary>
-    public static RollingMap2D Build(RollingMapSettings settings, int totalLevels)
+    public static RollingMap2D Build(RollingMapSettings settings, int totalLevels = 120, int unlockedLevel = 7, int startLevel = 3)
     {
-        var map = new RollingMap2D(settings, totalLevels);
-        return new Element("Generated Map") { Anchor = Anchor.Window, IsTarget = true, Clips = true, Children = [map.View] }.Add(map);
+        var map = new RollingMap2D(settings, totalLevels, unlockedLevel, startLevel);
+        var whole = new Element("Generated Map") { Anchor = Anchor.Window, IsTarget = true, Clips = true, Children = [map.View] };
+        if (map.status != null) whole.With(RollingBars.Header(), RollingBars.Footer(map.status));
+        return whole.Add(map);
     }
 
     /// <summary>Brings a level to one step from the near edge.</summary>
@@ -55,9 +61,23 @@ public sealed class RollingMap2D : Component, IUpdate, IDrag, IWheel
     public void SelectLevel(int level)
     {
         if (level < 1 || level > totalLevels) return;
-        if (level <= unlockedLevel) onLevelSelected.Raise(level);
-        else Audio.Play("denied");
+        if (level <= unlockedLevel)
+        {
+            Tell($"LEVEL {level} SELECTED");
+            onLevelSelected.Raise(level);
+            return;
+        }
+        Tell($"LEVEL {level}  /  LOCKED");
+        Audio.Play("denied");
     }
+
+    private void Tell(string text)
+    {
+        if (status != null) status.Text = text;
+    }
+
+    /// <summary>The bars above and below the map hold it still.</summary>
+    public bool Takes(Touch touch) => View.FromScreen(touch.Start).Y is var height && height >= 0 && height < View.Height;
 
     public void DragBegin(Touch touch)
     {
@@ -125,6 +145,9 @@ public sealed record RollingMapSettings
 {
     /// <summary>The rolling map takes the place of the map of the lands.</summary>
     public bool enabled { get; init; }
+
+    /// <summary>Above the map its name, and below it a line that says what was tapped: for showing the map by itself.</summary>
+    public bool showDemoHeader { get; init; } = true;
 
     public float levelSpacing { get; init => field = MathF.Max(value, 80); } = 220;
     public float hillRadius { get; init => field = Math.Clamp(value, 700, 1600); } = 1100;
