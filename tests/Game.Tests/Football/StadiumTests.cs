@@ -66,12 +66,10 @@ public sealed class StadiumTests
     }
 
     [Theory]
-    [InlineData(2, false, 0, 2)]
-    [InlineData(20, false, 1, 0)]
-    [InlineData(2, true, 0, 2)]
-    [InlineData(20, true, 1, 0)]
+    [InlineData(20, false, 0, 2)]
+    [InlineData(20, true, 0, 2)]
     [InlineData(120, true, 1, 0)]
-    public void Who_leaves_a_level_after_a_kick_pays_what_the_end_of_its_time_takes(float seconds, bool closes, int hearts, int streak)
+    public void Only_who_leaves_a_level_after_the_end_of_its_time_has_paid_for_it(float seconds, bool closes, int hearts, int streak)
     {
         using var game = FootballGame.OnPage(static store => store.Set("numberEftekhar", 2)).InStadium();
         var before = game.Do(static () => Hearts.Count);
@@ -84,7 +82,18 @@ public sealed class StadiumTests
             Assert.True(game.Shows("btn_raghib_shansi"));
         }
         game.World.Quit();
+        game.Do(static () => Honour.Settle());
         Assert.Equal((before - hearts, streak), (game.Do(static () => Hearts.Count), game.Store.Int("numberEftekhar")));
+    }
+
+    [Theory]
+    [InlineData(25, false)]
+    [InlineData(26, true)]
+    public void The_shoe_stands_in_the_garden_before_anybody_has_been_in_the_stadium(int won, bool isThere)
+    {
+        using var game = FootballGame.OnPage(store => store.Set("akharinMarhale", won));
+        game.World.Run(1);
+        Assert.Equal(isThere, game.Shows("btnStart_eftekharIcon"));
     }
 
     [Fact]
@@ -296,6 +305,6 @@ public sealed class StadiumTests
         game.Press("btn_free_sandoogh");
         Assert.Equal(1, game.Do(static () => sandoogh.All.Count(static slot => slot.Kind != null)));
         game.World.Clock.Turn(TimeSpan.FromDays(2));
-        Assert.Equal("صندوق رایگانت آماده است", game.Do(Reminders.TakeDue)?.Message);
+        Assert.Equal("صندوق رایگان در دسترس است", game.Do(Reminders.TakeDue)?.Message);
     }
 }

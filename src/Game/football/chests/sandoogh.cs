@@ -42,7 +42,7 @@ public static class sandoogh
     }
 
     private static void show_notify_free_sandoogh() =>
-        Reminders.Schedule("ورزشگاه ترنویک", "Tarnvik2018", "صندوق رایگانت آماده است", FreeEverySeconds);
+        Reminders.Schedule("ترنویک 2018", "Tarnvik2018", "صندوق رایگان در دسترس است", FreeEverySeconds);
 
     private static bool Any(SlotState state) => All.Any(slot => slot.State == state);
 }

@@ -21,9 +21,6 @@ internal sealed class LevelRun : Component
     private int timeMarhale;
     private bool hasKicked;
 
-    /// <summary>This try is lost, and has cost what that costs.</summary>
-    private bool isLost;
-
     private LevelRun(Stadium stadium, Arena arena, LevelTally tally)
     {
         this.stadium = stadium;
@@ -31,7 +28,8 @@ internal sealed class LevelRun : Component
         this.tally = tally;
         board = new LevelBoard(tally);
         aids = new LevelAids(stadium, arena, tally.Plan.Level);
-        timeOffers = new TimeOffers(stadium, tally, () => board.ShowTime(timeMarhale = ExtraSeconds), Lose);
+        timeOffers = new TimeOffers(stadium, tally, () => board.ShowTime(timeMarhale = ExtraSeconds),
+            () => stadium.Open(LevelEnds.Lost(stadium, tally)));
         lessons = arena.Add(new learnOption_Eg_stp(stadium, arena, tally));
         timeMarhale = tally.Plan.timeMarhale;
     }
@@ -48,17 +46,10 @@ internal sealed class LevelRun : Component
 
     protected override void OnStart() => Run(Play());
 
-    /// <summary>To close the game is to leave the level.</summary>
-    protected override void OnQuit()
-    {
-        if (timeOffers.IsOpen) timeOffers.Decline();
-        else GiveUp();
-    }
-
     private IEnumerator Play()
     {
         arena.Hud.With(board, mascot);
-        arena.AllowPause(68, 1214, CostOfLeaving, GiveUp, () => LevelBriefing.MissionRows(tally, tally.IsMet, pops: false));
+        arena.AllowPause(68, 1214, "وقت مرحله منتظر تو میماند.", () => LevelBriefing.MissionRows(tally, tally.IsMet, pops: false));
         arena.LineUp(ours: true);
         // The opening ride is too near to the goal for who stands beside it.
         mascot.Alpha = 0;
@@ -77,30 +68,6 @@ internal sealed class LevelRun : Component
         }
         Stop(clock);
         yield return Win();
-    }
-
-    /// <summary>Who leaves after the first kick loses what the end of the time would have taken: else nobody would wait for that.</summary>
-    private bool IsAtStake => tally is { Shots: > 0, IsWon: false } && !isLost;
-
-    private string CostOfLeaving() => (IsAtStake && !Hearts.IsInfinite, IsAtStake && Honour.numberEftekhar > 0) switch
-    {
-        (true, true) => "اگر بروی، یک قلب و کفش افتخارت را از دست میدهی.",
-        (true, false) => "اگر بروی، یک قلب از دست میدهی.",
-        (false, true) => "اگر بروی، کفش افتخارت را از دست میدهی.",
-        _ => "وقت مرحله منتظر تو میماند.",
-    };
-
-    private void GiveUp()
-    {
-        if (!IsAtStake) return;
-        isLost = true;
-        timeOffers.Forfeit();
-    }
-
-    private void Lose()
-    {
-        isLost = true;
-        stadium.Open(LevelEnds.Lost(stadium, tally));
     }
 
     private IEnumerator timeLevel()

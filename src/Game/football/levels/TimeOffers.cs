@@ -12,12 +12,8 @@ internal sealed class TimeOffers(Stadium stadium, LevelTally tally, Action goOn,
 
     private int Price => FootballProgress.Highest < FreeBelow ? 0 : 100 * Math.Min(Number_pishnahadDadeSHode + 1, 3);
 
-    /// <summary>The heart is taken, and the player has still to say whether they go on.</summary>
-    public bool IsOpen { get; private set; }
-
     public void vaght_tamamShod()
     {
-        IsOpen = true;
         Audio.Play("whistle");
         Honour.loseEftekhar = true;
         Player.HasNews = true;
@@ -25,16 +21,6 @@ internal sealed class TimeOffers(Stadium stadium, LevelTally tally, Action goOn,
         World.Current.Store.TrySave();
         var words = GoOn + (Hearts.IsInfinite ? "." : " و قلبت را پس بگیر.");
         Offer("pishnahad", "وقت تمام شد!", "booster_extra_time", words, bishtarFekrKon);
-    }
-
-    /// <summary>The level is given up before its time is over.</summary>
-    public void Forfeit()
-    {
-        Player.HasNews = true;
-        Hearts.Spend();
-        Honour.GiveUp();
-        FootballProgress.KeepGems(tally);
-        World.Current.Store.TrySave();
     }
 
     /// <summary>Who has a streak to lose is asked once more.</summary>
@@ -66,24 +52,17 @@ internal sealed class TimeOffers(Stadium stadium, LevelTally tally, Action goOn,
 
     private void raand_alan_free()
     {
-        IsOpen = false;
         Honour.loseEftekhar = false;
         Hearts.Add();
         goOn();
     }
 
     /// <summary>The level is lost for good.</summary>
-    public void Decline()
+    private void cancel_pishnahad()
     {
-        IsOpen = false;
         Honour.GiveUp();
         FootballProgress.KeepGems(tally);
         World.Current.Store.TrySave();
-    }
-
-    private void cancel_pishnahad()
-    {
-        Decline();
         Audio.Play("Lose");
         lost();
     }

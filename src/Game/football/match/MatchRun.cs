@@ -53,7 +53,7 @@ internal sealed class MatchRun(Stadium stadium, Rival me, Rival rival, bool hTam
         yield return show_end_game_panel();
     }
 
-    private string CostOfLeaving() =>
+    private string CostOfLeaving =>
         hTamrini ? "هر وقت خواستی تمرین را ادامه بده."
         : Entry > 0 ? "اگر بروی، مسابقه و ورودی آن از دست میرود."
         : "اگر بروی، این مسابقه از دست میرود.";

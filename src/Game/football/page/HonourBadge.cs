@@ -2,7 +2,7 @@ using Tarnvik.MainPage;
 
 namespace Tarnvik.Football;
 
-/// <summary>The shoe of the football streak, on the path of the garden. It means nothing to who has never won in the stadium.</summary>
+/// <summary>The shoe of the football streak, on the path of the garden.</summary>
 internal sealed class HonourBadge(Page page) : Component
 {
     public static void AddTo(Page page) => page.Add(new HonourBadge(page));
@@ -13,7 +13,7 @@ internal sealed class HonourBadge(Page page) : Component
     {
         Honour.Settle();
         yield return Wait.Seconds(0.5f);
-        if (FootballProgress.Highest <= 0 || Math.Max(Player.HighestLevel, FootballProgress.Highest) < Honour.FromLevel) yield break;
+        if (Math.Max(Player.HighestLevel, FootballProgress.Highest) < Honour.FromLevel) yield break;
         var streak = Honour.numberEftekhar;
         var shoe = Parts.Icon(Honour.Shoe(streak), 64);
         shoe.Grey = streak == 0;

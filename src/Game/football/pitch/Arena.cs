@@ -135,18 +135,17 @@ internal sealed class Arena : Element
     }
 
     /// <summary>Gives the screen its pause button, which the back key presses, too.</summary>
-    /// <param name="warning">What leaving costs at that moment.</param>
-    /// <param name="gaveUp">Takes it.</param>
+    /// <param name="words">Of what leaving costs.</param>
     /// <param name="task">What can be read again meanwhile.</param>
-    public void AllowPause(float x, float y, Func<string> warning, Action? gaveUp = null, Func<Column>? task = null)
+    public void AllowPause(float x, float y, string words, Func<Column>? task = null)
     {
         var button = Parts.Round("btn_pause", Skin.RoundViolet, "fb_pause", 72,
-            () => stadium.Open(PausePlane.active_pause_plane(stadium, warning(), gaveUp, task?.Invoke())));
+            () => stadium.Open(PausePlane.active_pause_plane(stadium, words, task?.Invoke())));
         Hud.Add(button.At(x, y));
         Back = button.Press;
     }
 
-    /// <summary>The game is decided: there is nothing left to hold or to give up.</summary>
+    /// <summary>The game is decided: there is nothing left to hold.</summary>
     public void ForbidPause()
     {
         Hud.Find("btn_pause")?.Destroy();

@@ -3,20 +3,14 @@ namespace Tarnvik.Football;
 /// <summary>Holds the game until the player goes on or leaves it.</summary>
 internal static class PausePlane
 {
-    public static Dialog active_pause_plane(Stadium stadium, string warning, Action? gaveUp, Column? task)
+    public static Dialog active_pause_plane(Stadium stadium, string words, Column? task)
     {
         const float TaskHigh = 390;
         var more = task == null ? 0 : TaskHigh;
         var plane = new Dialog("pause_plane", "مکث", 420 + more) { Components = [new Freeze("pause", 0.0001f)] }.Closable();
         if (task != null) plane.Add(task.FromTop(0, 100 + TaskHigh / 2));
-        var exit = Props.Wide("safheAsli_pause", Skin.Orange, "خروج", stadium.ReturnToLobby);
-        exit.Click.Insert(0, () =>
-        {
-            exit.Interactable = false;
-            gaveUp?.Invoke();
-        });
-        return plane.With(Parts.Lines(warning, Type.Heading, 560, 120).FromTop(0, 180 + more),
+        return plane.With(Parts.Lines(words, Type.Heading, 560, 120).FromTop(0, 180 + more),
             Props.Wide("cancel_pause_plane", Skin.Green, "ادامه", plane.Dismiss).FromTop(-144, 320 + more),
-            exit.FromTop(144, 320 + more));
+            Props.Wide("safheAsli_pause", Skin.Orange, "خروج", stadium.ReturnToLobby).FromTop(144, 320 + more));
     }
 }
