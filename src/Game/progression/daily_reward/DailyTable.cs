@@ -1,6 +1,6 @@
 namespace Tarnvik.Progression;
 
-/// <summary>The window of the daily cards: shows what there is to win, shuffles, lets the player pick one, and turns them all.</summary>
+/// <summary>The window of the daily cards: they lie face down and are shuffled, the player picks one, and all are turned.</summary>
 internal sealed class DailyTable : Component
 {
     /// <summary>Seconds until a card may be picked; the shuffle fills them.</summary>
@@ -64,23 +64,15 @@ internal sealed class DailyTable : Component
 
     private IEnumerator Shuffle()
     {
-        // Sorted, so that they don't give away where they will lie.
-        var sorted = rewards.OrderBy(static card => card.latin_Name, StringComparer.Ordinal).ThenBy(static card => card.Amount).ToArray();
-        hint.Text = "یکی از اینها امروز مال توست";
-        foreach (var card in cards) card.Show(sorted[card.Slot]);
-        yield return Wait.Seconds(2);
-
-        Audio.Play("card_flip");
-        foreach (var card in cards) card.ruShodan(null, after: 0.03f * card.Slot);
-        yield return Wait.Seconds(0.65f);
         hint.Text = "کارتها قاطی میشوند…";
-        yield return Move(static card => new Vector2(0, 2 * card.Slot), 0.35f);
-        for (var round = 0; round < 3; round++)
+        yield return Wait.Seconds(0.7f);
+        yield return Move(static card => new Vector2(0, 2 * card.Slot), 0.4f);
+        for (var round = 0; round < 6; round++)
         {
-            yield return Move(card => new Vector2((card.Slot + round) % 2 == 0 ? 120 : -120, 8 * card.Slot - 32), 0.2f);
-            yield return Move(static card => new Vector2(0, 2 * card.Slot), 0.2f);
+            yield return Move(card => new Vector2((card.Slot + round) % 2 == 0 ? 120 : -120, 8 * card.Slot - 32), 0.24f);
+            yield return Move(static card => new Vector2(0, 2 * card.Slot), 0.24f);
         }
-        yield return Move(static card => card.Home, 0.5f);
+        yield return Move(static card => card.Home, 0.6f);
     }
 
     private Tween Move(Func<kart_ruzane, Vector2> place, float seconds)

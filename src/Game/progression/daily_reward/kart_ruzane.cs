@@ -7,7 +7,6 @@ internal sealed class kart_ruzane : Element
     private const float Side = 256;
 
     private readonly Image back = new("back", "card_back") { Size = (Side, Side) };
-    private Image? front;
 
     public kart_ruzane(int slot, Action<kart_ruzane> select) : base($"card_{slot + 1}")
     {
@@ -28,18 +27,12 @@ internal sealed class kart_ruzane : Element
     /// <summary>Of what it holds.</summary>
     public Image Picture { get; private set; } = new("icon");
 
-    /// <param name="face">Null shows its back.</param>
-    public void Show(Reward? face, bool missed = false)
+    /// <summary>Turns its face up, and lies at this size then.</summary>
+    public void ruShodan(Reward face, float size, bool missed = false, float after = 0) => this.TurnOver(() =>
     {
-        front?.Destroy();
-        front = null;
-        if (face != null) Add(front = Front(face, missed));
-        back.Active = face == null;
-    }
-
-    /// <summary>Turns over, and lies at this size then.</summary>
-    public void ruShodan(Reward? face, float size = 1, bool missed = false, float after = 0) =>
-        this.TurnOver(() => Show(face, missed), size, after);
+        back.Active = false;
+        Add(Front(face, missed));
+    }, size, after);
 
     private Image Front(Reward face, bool missed) => new("front", missed ? "card_front_missed" : "card_front")
     {
