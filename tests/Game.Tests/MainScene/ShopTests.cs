@@ -215,7 +215,7 @@ public class ShopTests
     [Fact]
     public void Where_coins_run_out_the_shop_opens_and_gives_way_again()
     {
-        using var page = new MainPage(prepare: store =>
+        using var page = new TownGame(prepare: store =>
         {
             store.Set("coinNumber", 5);
             store.Set("heartPlayerMarhaleii", 1);
@@ -224,6 +224,8 @@ public class ShopTests
         page.Press("btn_fill");
         Assert.True(page.Shows("GemsShop"));
         page.Do(() => page.World.Scenes.Find("GemsShop")!.Get<InAppQev>()!.OnPurchasedSuccessfully_qev(0));
+        page.World.Run(0.2f);
+        Assert.Equal("Ecoin1_shop", Assert.Single(page.Heard(Endpoints.addKharid_row))["product_id"]);
         page.Press("btn_exit_psnel_shop");
         page.Press("btn_fill");
         Assert.Equal((305 - new Prices().Hearts, 5, false), (page.Coins, page.Do(() => Hearts.Count), page.Shows("LiveShop")));

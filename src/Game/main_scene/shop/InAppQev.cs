@@ -27,7 +27,7 @@ public sealed class InAppQev(group_mgr group_mgr_in_InAppStore, Action failed) :
     /// <summary>A product has been given: for the shelves, which show it.</summary>
     public Signal<int> Granted { get; } = new();
 
-    /// <summary>Reports tell whether a product was bought on the shop's own page.</summary>
+    /// <summary>Reports tell whether a product was bought in the main page's shop.</summary>
     public Func<bool> IsShopPage { get; init; } = static () => false;
 
     /// <summary>The store has been asked for a purchase, and the answer is still to come.</summary>

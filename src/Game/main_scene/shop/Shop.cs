@@ -32,7 +32,7 @@ public sealed class Shop
                 new Cover("shop_bg", Palette.Night.WithAlpha(0.6f)) { Components = [new Dusk()] }, shop.shelves.Value, Head(), shop_mgr.Build(),
             ],
         }, page.Hub.shop_Panel, needs: ShopView.Sheets);
-        page.Windows.Add(new MenuReference { LiveShop = page.Windows.Hold(LifeShop.Build()), GemsShop = page.Windows.Hold(Window(page.Server)) });
+        page.Windows.Add(new MenuReference { LiveShop = page.Windows.Hold(LifeShop.Build()), GemsShop = page.Windows.Hold(Window(page.Server, isOnPage: true)) });
         StoreTalk.AddTo(page, shop.Store);
         return shop;
     }
@@ -45,7 +45,11 @@ public sealed class Shop
     }
 
     /// <summary>The window, with a counter of its own. It is furnished when it first opens.</summary>
-    public static Canvas Window(group_mgr server) => new("GemsShop", Layers.Windows, 5) { Active = false, Components = [new Furnishing(server)] };
+    /// <param name="isOnPage">It lies over the main page, whose shop it is.</param>
+    public static Canvas Window(group_mgr server, bool isOnPage = false) => new("GemsShop", Layers.Windows, 5)
+    {
+        Active = false, Components = [new Furnishing(server, isOnPage)],
+    };
 
     private IEnumerator ScrollWhenOpen(int index)
     {
@@ -70,7 +74,7 @@ public sealed class Shop
         { Anchor = Anchor.TopEdge, Size = (Element.Auto, Height), IsTarget = true };
     }
 
-    private sealed class Furnishing(group_mgr server) : Component
+    private sealed class Furnishing(group_mgr server, bool isOnPage) : Component
     {
         private const float Fading = 0.16f;
 
@@ -97,7 +101,7 @@ public sealed class Shop
             coins.Icon.Tag = get_one_coin_morvCanvas.CoinTag;
             var failure = PurchaseFailed();
             failure.Active = false;
-            var store = Object.Add(new InAppQev(server, () => failure.Active = true));
+            var store = Object.Add(new InAppQev(server, () => failure.Active = true) { IsShopPage = () => isOnPage && Object.Active });
             var close = new Button("btn_exit_psnel_shop", Skin.Close)
             {
                 Anchor = Anchor.TopLeft, Offset = (12, 6), Click = { Close },
