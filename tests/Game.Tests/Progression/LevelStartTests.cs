@@ -85,8 +85,8 @@ public class LevelStartTests
         });
         page.World.Run(0.3f);
         page.Press("btnStart");
-        Assert.Equal(("main", true, letters > 0), (page.World.Scenes.ActiveName, page.Shows("LiveShop"), page.Shows("LiveShop/btn_inbox")));
-        if (letters > 0) page.Press("LiveShop/btn_inbox");
+        Assert.Equal(("main", true, $"{letters}"), (page.World.Scenes.ActiveName, page.Shows("LiveShop"), page.Text("btn_inbox/badge/letters")));
+        page.Press("LiveShop/btn_inbox");
         Assert.Equal(letters > 0 ? "game" : "main", page.World.Scenes.ActiveName);
 
         // The next heart comes back by itself, and leads on.

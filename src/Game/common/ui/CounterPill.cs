@@ -21,8 +21,23 @@ public sealed class CounterPill : Image
     }
 
     /// <summary>The player's hearts, in their place at the upper edge of a screen; likewise gems and coins.</summary>
-    public static CounterPill OfHearts(Action more) =>
-        new CounterPill("hearts", "heart_life", more) { Anchor = Anchor.TopLeft, Offset = (16, 14) }.BindHearts();
+    /// <param name="more">For who has room for one.</param>
+    public static CounterPill OfHearts(Action more)
+    {
+        var anim_text_error_msg = new Image("anim_text_error_msg", Skin.Tooltip.Picture)
+        {
+            Active = false, Anchor = Anchor.TopLeft, Offset = (0, 74), Size = (250, 62), Touchable = false,
+            Children = [new Label("قلبهایت پر است", Type.Heading with { Size = 25 })], Components = [new Passing(1.4f)],
+        };
+        return new CounterPill("hearts", "heart_life", Ask) { Anchor = Anchor.TopLeft, Offset = (16, 14) }.BindHearts().With(anim_text_error_msg);
+
+        void Ask()
+        {
+            anim_text_error_msg.Active = false;
+            if (Hearts.IsFull) anim_text_error_msg.Active = true;
+            else more();
+        }
+    }
 
     public static CounterPill OfGems() => new CounterPill("gems", "gem") { Anchor = Anchor.Top, Offset = (0, 14) }.Bind(Wallet.Gems);
 

@@ -23,6 +23,6 @@ public sealed class timer_heart(Image icon, Label count, Label time, SceneObject
         else count.Write($"{hearts}");
         time.WriteTime(left > 0 ? left : null, "پر");
         time.Color = infinite > 0 ? red : null;
-        if (more != null) more.Active = hearts < Hearts.num_heart_total;
+        if (more != null) more.Active = infinite <= 0;
     }
 }

@@ -37,8 +37,7 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
     {
         var count = Hearts.Count;
         for (var i = 0; i < hearts.Children.Count; i++) ((Image)hearts.Children[i]).Grey = i >= count;
-        // Hearts that wait in the inbox cost nothing.
-        inbox.Active = HeartSlots.Full > 0;
+        inbox.Interactable = HeartSlots.Full > 0;
         letters.Text = Figures.Grouped(HeartSlots.Full);
         LeadOn();
     }

@@ -17,7 +17,7 @@ internal static class ClubView
 
     /// <param name="member">Null for somebody outside the club.</param>
     public static ListRow set_pelvariClub_state_inUI(ClubRecord? member, bool isOwn) =>
-        new(Height, () => member == null ? Outside(isOwn) : Inside(member, isOwn));
+        new(Height, () => member == null ? Outside(isOwn) : Inside(member));
 
     private static Element Outside(bool isOwn) => new(isOwn ? "pelvariClub_karbar_notActive" : "pelvariClub_other_notActive")
     {
@@ -34,7 +34,7 @@ internal static class ClubView
         ],
     };
 
-    private static Element Inside(ClubRecord member, bool isOwn) => new("pelvariClub_mainContent")
+    private static Element Inside(ClubRecord member) => new("pelvariClub_mainContent")
     {
         Children =
         [
@@ -43,12 +43,12 @@ internal static class ClubView
                 Size = (420, 84), KeepsHeight = true,
                 Children = [Line("tex_mainTitle_peyvastegi", member.Title, onRibbon, 270).FromTop(0, 31)],
             }.FromTop(0, 42),
-            .. set_win_inDay_inUI(member, isOwn),
+            .. set_win_inDay_inUI(member),
             .. set_peyvestegi_inUI(member),
         ],
     };
 
-    private static Element[] set_win_inDay_inUI(ClubRecord member, bool isOwn) =>
+    private static Element[] set_win_inDay_inUI(ClubRecord member) =>
     [
         Heading("بردهای امروز").FromTop(0, 102),
         new Row("wins")
@@ -61,7 +61,7 @@ internal static class ClubView
                 new Label("برد", Type.Name),
             ],
         },
-        Line("tex_next_winNeshan_inDay", Outlook(member, isOwn), Type.Second, 330, TextAlign.Left).FromTop(-108, 148),
+        Line("tex_next_winNeshan_inDay", Outlook(member), Type.Second, 330, TextAlign.Left).FromTop(-108, 148),
         WinBar(member.Wins).FromTop(0, 202),
         .. member.Badges.Select(static (count, i) => Badge(ClubRecord.BadgeWins[i], count).FromTop(CardX(i), 354)),
     ];
@@ -72,9 +72,7 @@ internal static class ClubView
         .. Enumerable.Range(0, 3).Select(i => Statue(i, member.DaysOf(i)).FromTop(CardX(i), 696)),
     ];
 
-    /// <summary>Only the player can do something about the next badge.</summary>
-    private static string Outlook(ClubRecord member, bool isOwn) =>
-        !isOwn ? "عضو باشگاه" : member.WinsToNextBadge is { } missing ? $"{missing} برد تا نشان بعدی" : "";
+    private static string Outlook(ClubRecord member) => member.WinsToNextBadge is { } missing ? $"{missing} برد تا نشان بعدی" : "";
 
     private static float CardX(int place) => CardStep * (1 - place);
 
