@@ -79,7 +79,7 @@ public sealed class StadiumTests
         {
             game.Press("btn_pause");
             game.Press("safheAsli_pause", 3);
-            Assert.True(game.Shows("btn_raghib_shansi"));
+            Assert.True(game.Shows("btnStart"));
         }
         game.World.Quit();
         game.Do(static () => Honour.Settle());

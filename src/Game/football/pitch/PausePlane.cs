@@ -1,6 +1,6 @@
 namespace Tarnvik.Football;
 
-/// <summary>Holds the game until the player goes on or leaves it.</summary>
+/// <summary>Holds the game until the player goes on, or leaves for the garden.</summary>
 internal static class PausePlane
 {
     public static Dialog active_pause_plane(Stadium stadium, string words, Column? task)
@@ -11,6 +11,6 @@ internal static class PausePlane
         if (task != null) plane.Add(task.FromTop(0, 100 + TaskHigh / 2));
         return plane.With(Parts.Lines(words, Type.Heading, 560, 120).FromTop(0, 180 + more),
             Props.Wide("cancel_pause_plane", Skin.Green, "ادامه", plane.Dismiss).FromTop(-144, 320 + more),
-            Props.Wide("safheAsli_pause", Skin.Orange, "خروج", stadium.ReturnToLobby).FromTop(144, 320 + more));
+            Props.Wide("safheAsli_pause", Skin.Orange, "خروج", stadium.Leave).FromTop(144, 320 + more));
     }
 }
