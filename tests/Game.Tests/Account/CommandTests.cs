@@ -41,6 +41,7 @@ public class CommandTests
         [.. game.World.Log.Lines.Select(static line => line.Text).Where(static text => text.StartsWith("userCtrl", StringComparison.Ordinal))];
 
     /// <param name="changes">Places in the snapshot, and their new values.</param>
+    /// <param name="already">Coins use up the token of a pack that comes with them.</param>
     [Theory]
     [InlineData("sara;500;0;0;0;0;0;0;t", 65, "0=600")]
     [InlineData("sara;0;65;0;0;0;0;0;t;", 66, "15=5")]
@@ -48,8 +49,8 @@ public class CommandTests
     [InlineData("sara;0;0;770;4;0;0;0;t", 76, "2=770 3=4")]
     [InlineData("sara;0;0;0;0;3;20;0;t", 112, "4=3 5=11 6=12 7=20")]
     [InlineData("sara;0;0;0;0;0;0;0;t;0;0; +3;0;0;0;1", 64 + 512 + 8192, "19=3 23=1")]
-    [InlineData("sara;7;131;0;0;0;0;0;t", 67, "0=707")]
-    public void A_command_changes_what_it_names_and_is_acknowledged_once(string command, int applied, string changes)
+    [InlineData("sara;7;131;0;0;0;0;0;t", 65, "0=107", 2)]
+    public void A_command_changes_what_it_names_and_is_acknowledged_once(string command, int applied, string changes, int already = 0)
     {
         using var game = Sara();
         game.Store.Set("step1_param_ch_big", 11);
@@ -65,7 +66,7 @@ public class CommandTests
 
         var told = Assert.Single(game.Heard(Endpoints.updateUserCtrl6));
         Assert.Equal(after, State(game));
-        Assert.Equal((applied, 0, "unchanged"), (told.Int("applied"), told.Int("already"), told["code_status"]));
+        Assert.Equal((applied, already, "unchanged"), (told.Int("applied"), told.Int("already"), told["code_status"]));
         Assert.Equal((string.Join(',', before), string.Join(',', after)), (told["state_before"], told["state_after"]));
         Assert.Equal((17, true), (told["record"].Split(';').Length, IsThrough(game)));
         Assert.Empty(game.Errors);
@@ -123,6 +124,25 @@ public class CommandTests
         Assert.Equal((105, 3, 5), (game.Coins, game.Store.Int("Bomb"), game.Store.Int("ticket_offline")));
     }
 
+    /// <summary>Also for a player who had one before, when it was used up for ever.</summary>
+    [Fact]
+    public void Gifts_without_a_token_arrive_as_long_as_another_command_gives_between_them()
+    {
+        using var game = Sara();
+        game.Store.Set("purchaseTokenQevServer_000", 1);
+        (string Command, int Coins)[] gifts =
+        [
+            ("sara;5;0;0;0;0;0;0;000", 105), ("sara;5;65;0;0;0;0;0;000", 105), ("sara;6;0;0;0;0;0;0;b", 111), ("sara;7;0;0;0;0;0;0;000", 118),
+            ("sara;6;65;0;0;0;0;0;b", 118),
+        ];
+        foreach (var (command, coins) in gifts)
+        {
+            Give(game, command);
+            Accept(game);
+            Assert.Equal((command, coins), (command, game.Coins));
+        }
+    }
+
     /// <summary>Support corrects an earlier command when others have come since.</summary>
     [Theory]
     [InlineData("sara;50;0;0;0;0;0;0;{0}", 100 + 50 + 7)]
@@ -177,7 +197,8 @@ public class CommandTests
     }
 
     [Theory]
-    [InlineData("sara;40;139;50;0;2;9;0;t;0;0;3;0;0;0;0", "sara", 2840, 9, 639)]
+    [InlineData("sara;40;0;50;0;2;9;0;t;0;0;3;0;0;0;0", "sara", 140, 3, 637)]
+    [InlineData("sara;0;139;50;0;2;9;0;t;0;0;3;0;0;0;0", "sara", 2800, 9, 638)]
     [InlineData("sara;0;139;0;0;0;0;0;t;0;0;3;0;0;0;0;sara_2", "sara_2", 2800, 9, 66 + 512 + 16384)]
     public void Killed_at_any_save_everything_is_given_once_and_acknowledged(string command, string code, int coins, int bombs, int applied)
     {

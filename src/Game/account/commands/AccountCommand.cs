@@ -47,6 +47,8 @@ public sealed class AccountCommand
     /// <summary>What is given under one token is given once.</summary>
     public string Token => fields[TokenField];
 
+    public bool HasToken => !string.IsNullOrWhiteSpace(Token) && Token != NoToken;
+
     /// <summary>Those of which it gives any.</summary>
     public IEnumerable<(BoostType Kind, int Amount)> Boosters =>
         ServerOptionKeys.Zip(numbers[Plain..]).Where(static one => one.Second > 0);
@@ -83,7 +85,7 @@ public sealed class AccountCommand
         if (fields.Length is not (Plain or WithBoosters or WithNewCode)) return "incomplete or invalid server record.";
         if (!IsPlain(Code, LongestCode) || !IsPlain(Token, LongestToken)) return "code or token too long, or with a separator in it.";
         if (NewCode.Length == 0) return null;
-        var isSound = Token != NoToken && Array.TrueForAll([Code, NewCode, Token], UserCtrlAccountIdentity.IsValidCode);
+        var isSound = HasToken && Array.TrueForAll([Code, NewCode, Token], UserCtrlAccountIdentity.IsValidCode);
         return isSound ? null : "invalid code_user change or missing command token/domain.";
     }
 
@@ -107,7 +109,7 @@ public sealed class AccountCommand
         {
             return "send coin and shop-pack grants in separate commands before changing identity.";
         }
-        if (Boosters.Any() && (string.IsNullOrWhiteSpace(Token) || Token == NoToken)) return "an option grant needs a new purchaseTokenQev.";
+        if (Boosters.Any() && !HasToken) return "an option grant needs a new purchaseTokenQev.";
         if (Level > Highest) return "level out of range.";
         if (Level > 0 && Cup is < 0 or > Highest) return "cup out of range.";
         return Step > HighestStep || Step > 0 && StepValue is < 0 or > Highest ? "challenge step or value out of range." : null;

@@ -16,9 +16,6 @@ public sealed class CommandGrant(AccountCommand command)
 
     private const string PackKey = "packOrCoin", FirstToken = "111";
 
-    /// <summary>Decided once, so that coins don't use up the token of a pack that comes with them.</summary>
-    private readonly bool isNew = Store.Text(TokenKey, FirstToken) != command.Token && !Store.Has(KeyOf(command.Token));
-
     /// <summary>What it has changed.</summary>
     public Effects Applied { get; private set; }
 
@@ -39,7 +36,7 @@ public sealed class CommandGrant(AccountCommand command)
     {
         get
         {
-            if (isNew && command.Coins > 0 && BalanceLine.Adding(Wallet.Coins.Key, command.Coins) == null) return "coin balance out of range.";
+            if (IsNew && command.Coins > 0 && BalanceLine.Adding(Wallet.Coins.Key, command.Coins) == null) return "coin balance out of range.";
             if (HasGivenBoosters) return null;
             return command.Boosters
                 .Where(static one => BalanceLine.Adding(one.Kind.ToString(), one.Amount) == null)
@@ -50,7 +47,13 @@ public sealed class CommandGrant(AccountCommand command)
 
     private static Store Store => World.Current.Store;
 
-    private static string KeyOf(string token) => $"{TokenKey}_{token}";
+    /// <summary>
+    /// Coins use up the token, so a pack that comes with them isn't given. The word for no token has no key: it may stand for
+    /// gift after gift, and only not twice in a row, as the same command may come again.
+    /// </summary>
+    private bool IsNew => Store.Text(TokenKey, FirstToken) != command.Token && !(command.HasToken && Store.Has(UsedKey));
+
+    private string UsedKey => $"{TokenKey}_{command.Token}";
 
     private string BoosterKey => $"UserCtrlOptions_v1_{command.Code.Length}_{command.Code}_{command.Token}";
 
@@ -89,7 +92,7 @@ public sealed class CommandGrant(AccountCommand command)
 
     private void GiveCoins()
     {
-        if (command.Coins <= 0 || !Note(Effects.Coins, isNew)) return;
+        if (command.Coins <= 0 || !Note(Effects.Coins, IsNew)) return;
         UseUpToken();
         Wallet.Coins.Add(command.Coins);
     }
@@ -98,7 +101,7 @@ public sealed class CommandGrant(AccountCommand command)
     private void OfferPack()
     {
         if (command.Pack is not { } pack) return;
-        if (isNew)
+        if (IsNew)
         {
             UseUpToken();
             WaitingPack = pack;
@@ -109,7 +112,7 @@ public sealed class CommandGrant(AccountCommand command)
     private void UseUpToken()
     {
         Store.Set(TokenKey, command.Token);
-        Store.Set(KeyOf(command.Token), 1);
+        if (command.HasToken) Store.Set(UsedKey, 1);
     }
 
     private bool Note(Effects effect, bool isDue)
