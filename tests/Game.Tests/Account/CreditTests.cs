@@ -36,6 +36,10 @@ public class CreditTests
     }
 
     [Fact]
+    public void Only_amounts_have_the_Persian_sign_between_thousands() =>
+        Assert.Equal("۱۴۰۵/۰۸/۱۲, ۱۴:۳۰ ۶۴۰٬۰۰۰", $"{CreditWords.Digits("1405/08/12, 14:30")} {CreditWords.Money(640_000)}");
+
+    [Fact]
     public void Back_leads_from_every_page_to_the_one_above_it_and_the_first_page_is_acknowledged_once()
     {
         using var game = new TownGame();

@@ -58,9 +58,11 @@ internal sealed class CreditSheet : Element
     public void SetAckNotice(bool visible) =>
         T("AckNotice", "ثبت مشاهده انجام نشد؛ دفعهٔ بعد دوباره نمایش داده میشود", (60, 846, 480, 30), 16, Brown).Active = visible;
 
-    /// <summary>The local server has no money to give.</summary>
+    /// <summary>The local server has no money to give, and the pages say so.</summary>
+    public static bool HasPrizeNotice => ServerAddress.IsLocal;
+
     public void SetPrizeNotice(bool visible) =>
-        T("PrizeNotice", CreditWords.NoPrize, (60, 846, 480, 30), 17, Pink).Active = visible && ServerAddress.IsLocal;
+        T("PrizeNotice", CreditWords.NoPrize, (60, 846, 480, 30), 17, Pink).Active = visible && HasPrizeNotice;
 
     // ---- rows, by their upper edges
 

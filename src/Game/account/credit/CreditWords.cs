@@ -9,13 +9,13 @@ public static class CreditWords
 
     public const string NotReady = "تنظیمات ارتباط یا حساب آماده نیست";
 
-    public static string Digits(string text) => Figures.InPersian(text);
+    public static string Digits(string text) => Figures.PersianDigits(text);
 
     public static string N(int value) => Digits(value.ToString(CultureInfo.InvariantCulture));
 
     public static string Percent(int value) => N(value) + "٪";
 
-    public static string Money(long value) => Digits(Figures.Grouped(value));
+    public static string Money(long value) => Figures.InPersian(Figures.Grouped(value));
 
     public static string Period(string key) => Digits(key.Length == 6 ? key.Insert(4, "/") : key);
 

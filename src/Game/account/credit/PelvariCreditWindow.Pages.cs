@@ -114,7 +114,8 @@ public sealed partial class PelvariCreditWindow
         page.Card((63, 704, 474, 119));
         page.T("TotalTitle", "مجموع جایزه در این مثال", (100, 713, 400, 36), 23, Brown);
         page.D("TotalValue", Money(example.total_toman), (95, 758, 410, 47), 40, Pink);
-        page.T("ExampleCondition", "این مبلغ فقط در صورت برندهشدن جایزهٔ اصلی است", (55, 822, 490, 28), 17, Brown);
+        Box condition = CreditSheet.HasPrizeNotice ? (55, 822, 490, 28) : (55, 837, 490, 34);
+        page.T("ExampleCondition", "این مبلغ فقط در صورت برندهشدن جایزهٔ اصلی است", condition, 17, Brown);
         page.SetPrizeNotice(visible: true);
         page.Button("BackToCredit", Go, "بازگشت به اعتبار من", FootBox, ShowMain);
 
@@ -139,7 +140,6 @@ public sealed partial class PelvariCreditWindow
         page.Row("Achievements", "دستاوردها و افتخارات", Credit.achievement_points, 602);
         page.Row("InitialTotal", "امتیاز نهایی شروع", Credit.legacy_points, 673);
         page.T("InitialNote", "این اعتبار یکبار از فعالیتهای قبلیات حساب شده.", (60, 773, 480, 60), 22, Brown);
-        page.T("BrandNote", "پلواری نام قنادی این بازی است.", (60, 822, 480, 26), 17, Brown);
         page.SetPrizeNotice(visible: true);
         page.Button("AcceptInitial", Go, "متوجه شدم", FootBox, Acknowledge);
     }

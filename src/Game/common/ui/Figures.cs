@@ -34,11 +34,12 @@ public static class Figures
     {
         for (var i = 0; i < text.Length; i++)
         {
-            persian[i] = char.IsAsciiDigit(text[i]) ? (char)('۰' + text[i] - '0')
-                : text[i] == ',' && i > 0 && char.IsAsciiDigit(text[i - 1]) ? '٬'
-                : text[i];
+            persian[i] = text[i] == ',' && i > 0 && char.IsAsciiDigit(text[i - 1]) ? '٬' : PersianDigit(text[i]);
         }
     });
+
+    /// <summary>The same, with every other sign as it is: a comma may stand between a date and its time.</summary>
+    public static string PersianDigits(string text) => string.Concat(text.Select(PersianDigit));
 
     /// <summary>The moves or seconds of a level; long times are minutes and seconds.</summary>
     /// <param name="small">The scale for more than two figures.</param>
@@ -49,4 +50,6 @@ public static class Figures
         else label.Write($"{limit}");
         label.Scale = new Vector2(isLong ? small : 1);
     }
+
+    private static char PersianDigit(char character) => char.IsAsciiDigit(character) ? (char)('۰' + character - '0') : character;
 }
