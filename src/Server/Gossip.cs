@@ -88,7 +88,7 @@ internal static class Gossip
     }
 
     private static bool Has(string text, string word) =>
-        text.Split(' ').Any(part => Persian.ForSearching(part).Contains(Persian.ForSearching(word), StringComparison.Ordinal));
+        text.Split(' ').Any(part => Persian.IsFound(part, word));
 
     /// <summary>Of a name, only the first part goes with «جان».</summary>
     public static string Filled(string line, params object[] facts) => string.Format(CultureInfo.InvariantCulture, line,

@@ -64,6 +64,11 @@ public static partial class Persian
         return plain.ToString();
     }
 
+    /// <summary>Whether a text is found by these words. Where they are signs alone («★★★»), the signs count.</summary>
+    public static bool IsFound(string text, string words) => ForSearching(words) is { Length: > 0 } letters
+        ? ForSearching(text).Contains(letters, StringComparison.Ordinal)
+        : words.Trim() is { Length: > 0 } signs && text.Contains(signs, StringComparison.Ordinal);
+
     private static char Usual(char letter) => letter switch
     {
         'ي' or 'ى' or 'ئ' => 'ی',

@@ -32,10 +32,8 @@ public sealed class GroupOffice : Office
         Answer(Endpoints.searchGroup_pishnahadiURL, asked => GroupRows(Town.Groups
             .Where(group => group.LevelNeed <= asked.Int("level_need") && Town.Members(group).Length is > 0 and < TownGroup.MostMembers)
             .OrderByDescending(static group => group.AdRank).ThenBy(static group => group.Number)));
-        Answer(Endpoints.searchGroupURL, asked => Persian.ForSearching(asked["name_GRP"]) is { Length: > 0 } wanted
-            ? GroupRows(Town.Groups.Where(group =>
-                Persian.ForSearching(group.Name).Contains(wanted, StringComparison.Ordinal) && Town.Members(group).Length > 0))
-            : "");
+        Answer(Endpoints.searchGroupURL, asked =>
+            GroupRows(Town.Groups.Where(group => Persian.IsFound(group.Name, asked["name_GRP"]) && Town.Members(group).Length > 0)));
         Answer(Endpoints.myGroupURL, asked => GroupRows(Town.GroupOf(asked["code_GRP"]) is { } group ? [group] : []));
         Answer(Endpoints.searchUsersOfGroupURL, asked => Town.GroupOf(asked["code_GRP"]) is { } group ? MemberRows(group) : "");
 
@@ -75,7 +73,8 @@ public sealed class GroupOffice : Office
         var members = Town.Members(group).Length;
         if (members >= TownGroup.MostMembers) throw new Refusal(HttpStatusCode.Conflict, "the group is full");
         Town.Register(citizen);
-        Leave(citizen, successor, time);
+        // Only the new group hears of a change.
+        Part(citizen, successor, time);
         foreach (var other in Town.Groups) EndRequest(citizen, other);
         citizen.GroupCode = group.Code;
         citizen.Joined = time;

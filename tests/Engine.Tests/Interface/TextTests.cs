@@ -43,6 +43,13 @@ public class TextTests
     [InlineData("؟ 🙂", "")]
     public void A_text_is_looked_for_by_its_letters_and_figures(string text, string expected) => Assert.Equal(expected, Persian.ForSearching(text));
 
+    [Theory]
+    [InlineData("★ کافهی رز ★", "كافه ي", true)]
+    [InlineData("★★★", "★★", true)]
+    [InlineData("★★★", "★ رز", false)]
+    [InlineData("★★★", "  ", false)]
+    public void Only_what_has_no_letters_is_found_by_its_signs(string text, string words, bool found) => Assert.Equal(found, Persian.IsFound(text, words));
+
     [Fact]
     public void Lines_break_where_the_label_ends_and_its_height_follows()
     {
