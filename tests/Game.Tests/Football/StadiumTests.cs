@@ -60,9 +60,6 @@ public sealed class StadiumTests
         game.Until("Panel_game_end");
         Assert.Equal(7, game.Store.Int("gemNumber"));
         Assert.Equal("این بار نشد", game.Text("txt_geme_end_title"));
-        // A guest's stored name is only a stand-in.
-        var words = game.Do(() => game.World.Scenes.Everything().OfType<Label>().Select(static label => label.Text).ToHashSet());
-        Assert.Equal((true, false), (words.Contains("مهمان"), words.Contains(game.Store.Text("username"))));
     }
 
     [Theory]

@@ -20,7 +20,7 @@ public sealed record Rival(string Name, Squad Team, Footballer Player, string Av
     ];
 
     public static Rival Me =>
-        new(RegistrationWindow.OwnName, Career.Team, Career.entekhabMainPlayer, Locker.Avatar, Career.tajrobeLevel, Career.MyCup, Locker.Slogan);
+        new(Common.Player.Name, Career.Team, Career.entekhabMainPlayer, Locker.Avatar, Career.tajrobeLevel, Career.MyCup, Locker.Slogan);
 
     public static IReadOnlyList<string> NamesOf(Squad team) =>
     [

@@ -82,7 +82,7 @@ public static class SettingsView
             foreach (var part in around) part.Fade(isLeft);
             // What is in the air has nowhere to fly to.
             page.Rewards.Bursts.Alpha = page.Counters.Alpha;
-            name.Text = RegistrationWindow.OwnName;
+            name.Text = Player.Name;
             invite.Text = OptionGen.my_code_invite;
             if (register.Active == group_mgr.CanRegister) return;
             register.Active = group_mgr.CanRegister;

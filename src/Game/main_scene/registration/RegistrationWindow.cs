@@ -5,9 +5,6 @@ public static class RegistrationWindow
 {
     private const int LongestName = 20, LongestInvite = 6;
 
-    /// <summary>The player's name for their own eyes. That of a guest is a number which means nothing to them.</summary>
-    public static string OwnName => GuestMark.Stands(GuestMark.Unnamed) ? "مهمان" : Player.Name;
-
     public static void Open(Page page)
     {
         var account = new btnRelateAccount(page.Server, page.Windows);

@@ -109,7 +109,7 @@ public sealed class myTVKcup
 
     private Panel set_radifha_usersLeaderTVKcup(userLeaderBattleClass member)
     {
-        var row = ContestRow.Of(member.Place, member.ShownName, member.IsMine, nameWidth: 290, touched: Touched);
+        var row = ContestRow.Of(member.Place, member.Name, member.IsMine, nameWidth: 290, touched: Touched);
         row.Add(ContestRow.Stars(member.Score, member.IsMine));
         return row;
 

@@ -7,8 +7,6 @@ public sealed record userLeaderBattleClass(int Place, string Code, string Name, 
 {
     public bool IsMine => Code == Player.Code;
 
-    public string ShownName => Somebody.ShownName(Code, Name);
-
     public static List<userLeaderBattleClass> AllOf(Record[] records) => [.. records
         .Readable(static record => new userLeaderBattleClass(0, record.Name(0), record.Text(1), record.Int(2)))
         .Select(static (member, i) => member with { Place = i + 1 })];

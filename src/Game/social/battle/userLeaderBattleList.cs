@@ -60,7 +60,7 @@ internal sealed class userLeaderBattleList(group_mgr server, PlayerPanel players
         var score = new Label("txt_metrixScore", $"{member.Score}", style with { Size = 27 }) { Size = (66, 40), SmallestSize = 14 };
         var row = RowParts.Ground(member.IsMine ? "user_me" : $"user_{member.Place}", member.IsMine, RowHeight, Touched,
             RowParts.AtRight(40, new Label("txt_Rank", $"{member.Place}", style with { Size = 32 })),
-            RowParts.Lines(76, [OthersText.Line("txt_USER", member.ShownName, style, 136)]),
+            RowParts.Lines(76, [OthersText.Line("txt_USER", member.Name, style, 136)]),
             RowParts.AtLeft(350, new Image("icon", metrix.Picture) { Size = (40, 40) }),
             RowParts.AtLeft(297, score));
         if (Totals.ImpressionOf(member.Score, metrix, ownSide) is { } impression)

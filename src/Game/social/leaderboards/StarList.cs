@@ -79,7 +79,6 @@ internal sealed class StarList : RankedList
     private static Func<Element> Build(Record record, bool mine)
     {
         var (place, name, stars) = (record.Int(0), record.Text(1), record.Int(2));
-        if (name == Player.Name) name = RegistrationWindow.OwnName;
         return () => ContestRow.Of(place, name, mine, nameWidth: 300).With(ContestRow.Stars(stars, mine));
     }
 

@@ -9,7 +9,7 @@ internal static class NewsRows
     {
         Deed deed => RowParts.Ground(name, deed.IsMine, Tall, touched == null ? null : () => touched(deed.Who),
             deed.What == null ? null : RowParts.AtRight(54, Picture(deed.What)),
-            Names(Somebody.ShownName(deed.Who.Code, deed.Who.Name), deed.Who.Group, deed.IsMine, right: 106, room: 260),
+            Names(deed.Who.Name, deed.Who.Group, deed.IsMine, right: 106, room: 260),
             deed.What is { Name.Length: > 0 } ? RowParts.AtLeft(116, Chip.Of("txt_what", deed.What.Name, 196, deed.IsMine)) : null),
         Duel duel => RowParts.Ground(name, duel.IsMine, Tall, touched: null,
             Names(duel.Right.Name, duel.Right.Group, duel.IsMine, right: 24, room: 172),

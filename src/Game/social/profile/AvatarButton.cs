@@ -22,7 +22,7 @@ internal sealed class AvatarButton : Button
         // The cover is that of most players, who have chosen none.
         Needs = ["honours", "look_cover_0"];
         var name = new Label("txt_name", "", Type.Heading with { Size = 28 }) { Offset = (-16, -2), Size = (104, 44), SmallestSize = 12 };
-        name.Add(new Following<string>(static () => RegistrationWindow.OwnName, own => name.Text = OthersText.Plain(own, Letters)));
+        name.Add(new Following<string>(static () => Player.Name, own => name.Text = OthersText.Plain(own, Letters)));
         var portrait = Portrait.Of(face, 100);
         portrait.Offset = (64, 0);
         pulse.ejzeScale = Player.HighestLevel == CallsAt;

@@ -60,7 +60,7 @@ internal sealed class ProfileWindow : Window
         name.Size = (300, 50);
         name.Align = TextAlign.Right;
         name.SmallestSize = 12;
-        name.Add(new Following<string>(static () => RegistrationWindow.OwnName, own => name.Text = own));
+        name.Add(new Following<string>(static () => Player.Name, own => name.Text = own));
         words.Add(new OwnLines(() => RegistrationWindow.Open(page)));
         return words;
     }

@@ -8,11 +8,7 @@ namespace Tarnvik.Social;
 /// <param name="Level">The highest that they have won; 0 where the list doesn't say.</param>
 public sealed record Somebody(string Code, string Name, string Group, int Level)
 {
-    public static Somebody Me => new(
-        UserCtrlAccountIdentity.GetOrCreateCodeUser(), RegistrationWindow.OwnName, OwnGroup.Name, Player.HighestLevel);
+    public static Somebody Me => new(UserCtrlAccountIdentity.GetOrCreateCodeUser(), Player.Name, OwnGroup.Name, Player.HighestLevel);
 
     public bool IsMe => Code == Player.Code;
-
-    /// <summary>The player reads their own name as the page has it: a guest's at the server is only a stand-in.</summary>
-    public static string ShownName(string code, string name) => code == Player.Code ? RegistrationWindow.OwnName : name;
 }

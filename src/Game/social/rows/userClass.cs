@@ -26,7 +26,7 @@ public sealed record userClass(int Place, string Code, string Name, int Level, i
     {
         var room = Cups == 0 ? 366 : 250;
         var marks = (IsAdmin ? 44 : 0) + (Shoe is >= 1 and <= 3 ? 58 : 0);
-        var name = OthersText.Line("txt_USER", Somebody.ShownName(Code, Name), RowParts.NameStyle(IsMine), room - marks);
+        var name = OthersText.Line("txt_USER", Name, RowParts.NameStyle(IsMine), room - marks);
         var secondRoom = SecondIcon == null ? room : room - 34;
         var second = Second.Length == 0 ? null : OthersText.Line("txt_second", Second, RowParts.SecondStyle(IsMine), secondRoom);
         return RowParts.Ground(IsMine ? "user_me" : $"user_{Place}", IsMine, 104, Touched,

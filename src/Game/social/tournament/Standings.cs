@@ -67,5 +67,5 @@ public static class Standings
 
     private static IEnumerable<userTur_struc> set_userTur_arr() => Opponents.Slots
         .Select(static slot => new userTur_struc(0, Opponents.NameOf(slot), Opponents.ScoreOf(slot), IsPlayer: false))
-        .Append(new userTur_struc(0, RegistrationWindow.OwnName, Tournament.Stars, IsPlayer: true));
+        .Append(new userTur_struc(0, Player.Name, Tournament.Stars, IsPlayer: true));
 }
