@@ -122,7 +122,7 @@ public class TournamentTests
     }
 
     [Fact]
-    public void A_guest_stands_in_the_tables_under_the_name_that_the_page_shows()
+    public void A_guest_stands_in_the_tables_under_the_name_that_others_see()
     {
         using var game = new TownGame(name: null, prepare: static store => store.Set("user_IranCup_id", 8412));
         game.Win(900);
@@ -131,7 +131,7 @@ public class TournamentTests
             game.Press(icon, 2);
             var names = game.Do(() => game.World.Scenes.Everything().OfType<Label>()
                 .Where(static label => label.Name == "txt_USER" && $"{label}".Contains("/user_me/")).Select(static label => label.Text).ToArray());
-            Assert.Equal(["مهمان", "مهمان"], names);
+            Assert.Equal([game.Store.Text("username"), game.Store.Text("username")], names);
             game.Press("btn_close");
         }
     }
@@ -192,10 +192,11 @@ public class TournamentTests
     [Theory]
     [InlineData(2, true)]
     [InlineData(4, false)]
-    public void The_first_stars_open_the_list_once(int stars, bool opens)
+    public void The_first_stars_open_the_list_once_whatever_the_day_has_shown(int stars, bool opens)
     {
         using var game = new TownGame();
         game.LetWindowsCome();
+        game.Do(static () => Tournament.TakeDailyLook());
         game.Win(stars);
         foreach (var expected in (bool[])[opens, false])
         {

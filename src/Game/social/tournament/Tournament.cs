@@ -35,11 +35,11 @@ public static class Tournament
         set => Store.Set(RankKey, value);
     }
 
-    /// <summary>The running list has opened by itself.</summary>
+    /// <summary>The running list has opened by itself for the first stars.</summary>
     public static bool WasListShown
     {
         get => Store.Int(ListSeenKey) != 0;
-        set => Store.Set(ListSeenKey, value ? 1 : 0);
+        private set => Store.Set(ListSeenKey, value ? 1 : 0);
     }
 
     /// <summary>The player has seen that this one has begun.</summary>
@@ -49,7 +49,10 @@ public static class Tournament
         set => Store.Set(BeginningSeenKey, value ? 1 : 0);
     }
 
-    /// <summary>The running list opens by itself once a day at most. True for the first who asks.</summary>
+    /// <summary>For the first stars the running list opens by itself whatever the day has brought, and takes nothing from it.</summary>
+    public static bool TakeFirstLook() => WasListShown = true;
+
+    /// <summary>At the start of the game it opens once a day at most. True for the first who asks.</summary>
     public static bool TakeDailyLook()
     {
         var today = World.Current.Clock.LocalNow.DayOfYear;

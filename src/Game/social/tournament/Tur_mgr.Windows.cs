@@ -6,13 +6,14 @@ namespace Tarnvik.Social;
 /// <summary>Which window is due, and how its table comes to life.</summary>
 public sealed partial class Tur_mgr
 {
-    private void Announce()
+    /// <param name="takeLook">Whether the running list may open by itself; asked when it has its turn.</param>
+    private void Announce(Func<bool> takeLook)
     {
         if (isAnnounced || !ContestSettings.Current.opensByItself) return;
         isAnnounced = true;
         page.Windows.Announce(() =>
         {
-            var isNews = isAnnounced && IsRunning && (Stars == 0 || TakeDailyLook());
+            var isNews = isAnnounced && IsRunning && (Stars == 0 || takeLook());
             isAnnounced = false;
             return isNews ? DueWindow() : null;
         }, hasIcon: true);

@@ -74,7 +74,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
     private void show_panel_turnament_fardi_optionGen()
     {
         if (Stars > 0) Run(myRank_in_userLeaderTur());
-        if (Stars > 0 || !WasBeginningShown) Announce();
+        if (Stars > 0 || !WasBeginningShown) Announce(TakeDailyLook);
     }
 
     /// <summary>A return from a level is interrupted only for the first stars.</summary>
@@ -82,9 +82,9 @@ public sealed partial class Tur_mgr : Component, IUpdate
     {
         const int StarsOfOneLevel = 3;
         if (Stars > 0) Run(myRank_in_userLeaderTur());
-        if (Stars is 0 or > StarsOfOneLevel || WasListShown) return;
-        WasListShown = true;
-        Announce();
+        // A refresh of the page is no return: after a gift, say, the player has seen already how things stand.
+        if (WasListShown || panel_turnament != null) return;
+        if (Stars is > 0 and <= StarsOfOneLevel) Announce(TakeFirstLook);
     }
 
     private void start_getCurrTime_onClick_tur()
@@ -128,7 +128,7 @@ public sealed partial class Tur_mgr : Component, IUpdate
             {
                 onClick_timer_Start(names.Readable(static name => name.Name(0)));
                 if (asked || IsWindowOpen && shownResult == null) show_panel_turnament_fardi();
-                else Announce();
+                else Announce(TakeDailyLook);
             },
             Failed = asked ? () => ServerWords.ShowNoNetwork(page) : null,
         });
