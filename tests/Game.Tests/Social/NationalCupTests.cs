@@ -143,6 +143,22 @@ public class NationalCupTests
     }
 
     [Fact]
+    public void A_game_that_stands_open_at_the_turn_of_the_month_tells_the_end_by_itself()
+    {
+        using var game = new TownGame(won: 40, prepare: static store =>
+        {
+            World.Current.Clock.SetLocal(new(2027, 1, 20, 23, 0, 0));
+            store.Set("user_IranCup_id", 9000);
+        });
+        game.Win(3);
+        game.Return(3);
+        Assert.False(game.Shows("panel_iranCup_end"));
+        game.Later(1.1);
+        game.World.Run(3);
+        Assert.True(game.Shows("panel_iranCup_end"));
+    }
+
+    [Fact]
     public void The_residents_of_an_older_town_go_on_from_the_stars_that_they_have()
     {
         using var game = new TownGame();

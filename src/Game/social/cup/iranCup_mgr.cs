@@ -10,10 +10,10 @@ public sealed class iranCup_mgr
     /// <summary>A new player's garden is quiet.</summary>
     private const int InSightFrom = 37;
 
-    internal const string Title = "جام قهرمانان", OwnCode = "کد تو در جام قهرمانان: ";
+    internal const string Title = "جام قهرمانان", OwnCode = "کد کاربری شما در جام قهرمانان: ";
 
-    /// <summary>A game that has just started asks whether the cup still runs, even without new stars.</summary>
-    private static readonly WorldLocal<bool> hasAsked = new();
+    /// <summary>The day on which the server was last asked. A cup may end at any midnight, so each day asks once even without new stars.</summary>
+    private static readonly WorldLocal<DateOnly?> asked = new();
 
     private readonly Page page;
     private readonly userLeader_iranCup_List board;
@@ -28,13 +28,15 @@ public sealed class iranCup_mgr
             Needs = ["stage_cup", "chef", "national_cup_big"],
             IsOpen = static () => NationalCup.IsOn && (Player.HighestLevel >= InSightFrom || NationalCup.HasJoined),
         });
-        page.Profile.Refreshed.Add(() =>
+        page.Profile.Refreshed.Add(LookAfterCup);
+        // The game may stand open over night. At its start the refresh comes first.
+        page.Add(new Following<DateOnly>(static () => Today, _ =>
         {
-            if (!NationalCup.IsOn || hasAsked.Value && NationalCup.Stars == NationalCup.SentStars) return;
-            hasAsked.Value = true;
-            startupdateIranCup_users(static () => { });
-        });
+            if (asked.Value != null) LookAfterCup();
+        }));
     }
+
+    private static DateOnly Today => DateOnly.FromDateTime(World.Current.Clock.LocalNow);
 
     public static iranCup_mgr AddTo(Page page, PlayerPanel players) => new(page, players);
 
@@ -46,6 +48,13 @@ public sealed class iranCup_mgr
     /// <param name="username1">What the player is called in the cup.</param>
     private static Question Entry(Endpoint endpoint, object username1) =>
         new(endpoint, ("username1", username1), ("round", Player.HighestLevel), ("result1", NationalCup.Stars));
+
+    private void LookAfterCup()
+    {
+        if (!NationalCup.IsOn || asked.Value == Today && NationalCup.Stars == NationalCup.SentStars) return;
+        asked.Value = Today;
+        startupdateIranCup_users(static () => { });
+    }
 
     private void Open()
     {

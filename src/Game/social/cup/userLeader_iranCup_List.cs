@@ -115,7 +115,7 @@ internal sealed class userLeader_iranCup_List(group_mgr server, PlayerPanel play
     }
 
     private static userClass OwnLine(int rank, string name, string code, int level, int cups) =>
-        new(rank, Player.Code, name, level, cups) { CountsStars = true, Second = CodeLine("کد تو در جام: ", code) };
+        new(rank, Player.Code, name, level, cups) { CountsStars = true, Second = CodeLine("کد شما در جام: ", code) };
 
     private static string CodeLine(string words, string code) => code == Player.NoGroup ? "" : words + code;
 
