@@ -29,7 +29,8 @@ public class LeaderboardTests
         game.Order(Endpoints.displayGroupsLeader, new(Status: HttpStatusCode.NotFound), times: 1);
         game.Press("tab_leaderbord");
         game.Press("btn_Teams");
-        Assert.True(game.Shows("Scrol_Teams/failed"));
+        Assert.True(game.Shows("Scrol_Teams/failed") && game.Shows("panel_check_net"));
+        game.Press("panel_check_net/answers/btn_ok");
         for (var round = 0; round < 2; round++)
         {
             game.Press("btn_Players");

@@ -52,8 +52,8 @@ public sealed class ServerList : Element
     }
 
     /// <summary>
-    /// Asks for the rows. Rows that show stay until the new ones are there. The list tells of a failure itself, in the place of
-    /// the window that would. A question that is asked only once leaves everything as it is when it has been answered.
+    /// Asks for the rows. Rows that show stay until the new ones are there. After a failure the list offers to try again, and stands
+    /// behind the window that tells of it. A question that is asked only once leaves everything as it is when it has been answered.
     /// </summary>
     /// <param name="rows">Reads the whole answer; a <see cref="FormatException"/> fails the list.</param>
     public void Fill(group_mgr server, Question question, Func<Record[], IEnumerable<ListRow>> rows)
@@ -65,7 +65,6 @@ public sealed class ServerList : Element
         server.Ask(question with
         {
             For = this,
-            Quiet = true,
             Listed = records => Show([.. rows(records)]),
             Failed = () =>
             {

@@ -84,10 +84,11 @@ public sealed class OwnGroup(group_mgr server) : Component, IUpdate
         });
     }
 
+    /// <summary>Nobody waits for it, so a failure isn't told.</summary>
     public void Recount()
     {
         server.Forget(Endpoints.myGroupURL, Endpoints.searchUsersOfGroupURL);
-        startdisplayMyGroup();
+        startdisplayMyGroup(failed: static () => { });
         Recounting.Raise();
     }
 

@@ -9,23 +9,24 @@ internal sealed class userList_in_myGRP(group_mgr server, OwnGroup group, GroupA
     public Element Build()
     {
         var list = new ServerList("Scrol_myTeam", "این گروه عضوی ندارد.", "group");
-        void Ask() => startSearchUsersOf_myGroup(list);
+        void AskAgain() => startSearchUsersOf_myGroup(list, asked: false);
         list.Add(new Watch
         {
             Opened = () =>
             {
-                Ask();
-                group.Recounting.Add(Ask);
+                startSearchUsersOf_myGroup(list, asked: true);
+                group.Recounting.Add(AskAgain);
             },
-            Closed = () => group.Recounting.Remove(Ask),
+            Closed = () => group.Recounting.Remove(AskAgain),
         });
         return list;
     }
 
-    private void startSearchUsersOf_myGroup(ServerList list)
+    /// <param name="asked">By the player, who then hears of a failure.</param>
+    private void startSearchUsersOf_myGroup(ServerList list, bool asked)
     {
         var code = OwnGroup.Code;
-        list.Fill(server, new(Endpoints.searchUsersOfGroupURL) { Once = true }, (Record[] records) =>
+        list.Fill(server, new(Endpoints.searchUsersOfGroupURL) { Once = true, Quiet = !asked }, (Record[] records) =>
         {
             var members = records.Readable(MemberRecord.Of);
             if (code == OwnGroup.Code) OwnGroup.Learn(members);
