@@ -159,6 +159,25 @@ public class ChatTests
     }
 
     [Fact]
+    public void The_tab_counts_who_waits_for_help_and_is_green_while_the_player_can_not_ask()
+    {
+        using var game = new TownGame(group: "town01");
+        string Badge()
+        {
+            game.Store.Set("tedad_heart_help_nashode", 3);
+            game.Return(2);
+            return game.Do(() => game.World.Scenes.Everything().OfType<RedBadge>().Single(static one => $"{one}".Contains("tab_dustan")).Count) switch
+            {
+                RedBadge.Welcome => "green",
+                var count => $"{count}",
+            };
+        }
+        Assert.Equal("3", Badge());
+        game.OpenFriends().Press("btn_Ask_lives", 1);
+        Assert.Equal("green", Badge());
+    }
+
+    [Fact]
     public void Without_refreshing_everything_is_asked_for_once_on_a_visit_even_if_the_player_is_quick()
     {
         using var game = new TownGame(group: "town01");

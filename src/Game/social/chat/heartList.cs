@@ -12,13 +12,14 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
     private readonly HashSet<heartClass> underWay = [];
     private bool invites, awaitsList;
 
-    /// <summary>The badge of the tab: how many wait for the player's help, or the green sign that hearts can be asked for.</summary>
+    /// <summary>The badge of the tab: how many wait for the player's help. Else, and while the player can't ask, it is the green one of each visit.</summary>
     public int Badge
     {
         get
         {
-            if (cooldown.IsRunning || Player.HighestLevel < GroupsTab.OpensAt) return 0;
-            return Store.Int(OpenKey) is > 0 and var open && Player.IsInGroup ? open : invites ? RedBadge.Welcome : 0;
+            if (Player.HighestLevel < GroupsTab.OpensAt) return 0;
+            var open = cooldown.IsRunning || !Player.IsInGroup ? 0 : Store.Int(OpenKey);
+            return open > 0 ? open : invites ? RedBadge.Welcome : 0;
         }
     }
 
@@ -96,7 +97,7 @@ public sealed class heartList(Page page, OwnGroup group, ChatFeed feed, timer3 c
                     Store.Set(OpenKey, Math.Max(0, Store.Int(OpenKey) - 1));
                     etaye_coin_for_help(CoinsForHelp);
                 }
-                invites = false;
+                invites &= cooldown.IsRunning;
                 feed.Replace(request, request.Helps >= heartClass.Enough - 1 ? null : request with { Helps = request.Helps + 1 });
                 paid();
             },
