@@ -86,7 +86,7 @@ public class GroupTests
         Assert.Equal(coins, game.Coins);
         game.Press("btn_join");
         game.Press("btn_ok");
-        Assert.Equal(("....", "منتظر تأیید"), (game.Store.Text("code_GRP"), game.Shown<Button>("btn_ozvit")[1].Text));
+        Assert.Equal(("....", "منتظر تایید"), (game.Store.Text("code_GRP"), game.Shown<Button>("btn_ozvit")[1].Text));
 
         game.World.Run(80);
         Assert.Equal(("town02", true), (game.Store.Text("code_GRP"), game.Shows("Scrol_chat")));
@@ -97,10 +97,10 @@ public class GroupTests
     }
 
     /// <summary>A second player who has asked the founder's private group.</summary>
-    private static TownGame Asking(TownGame founder, string? member = null)
+    private static TownGame Asking(TownGame founder)
     {
         founder.Town.Known(founder.Store.Text("code_GRP")).IsPrivate = true;
-        var guest = new TownGame(name: "کیان", group: member, server: founder.Server).OpenFriends();
+        var guest = new TownGame(name: "کیان", server: founder.Server).OpenFriends();
         guest.Search("نبات");
         guest.Join(founder.Store.Text("code_GRP"));
         guest.Press("btn_ok");
@@ -121,7 +121,7 @@ public class GroupTests
         {
             guest.OpenFriends().Search("نبات");
             guest.AwaitRefresh();
-            Assert.Contains("منتظر تأیید", guest.Shown<Button>("btn_ozvit").Select(static one => one.Text));
+            Assert.Contains("منتظر تایید", guest.Shown<Button>("btn_ozvit").Select(static one => one.Text));
         }
         founder.AwaitRefresh();
         founder.Press(answer);
@@ -195,19 +195,8 @@ public class GroupTests
         game.OpenFriends().Say("سلام");
         game.World.Run(2);
         Assert.Equal((group, true, false), (game.Store.Text("code_GRP"), game.Shows(told), game.Shows("panel_check_net")));
-        Assert.Single(game.Town.Known("town01").Chat, line => line.Code == game.Me.Code && line.Text == MsgClass.Left);
-    }
-
-    [Fact]
-    public void The_old_group_hears_of_a_member_who_was_let_in_elsewhere()
-    {
-        using var founder = FriendsTab.Founder();
-        using var guest = Asking(founder, member: "town01");
-        founder.AwaitRefresh();
-        founder.Press("btn_allow_join");
-        guest.AwaitRefresh();
-        Assert.Equal(founder.Store.Text("code_GRP"), guest.Store.Text("code_GRP"));
-        Assert.Single(guest.Town.Known("town01").Chat, line => line.Code == guest.Me.Code && line.Text == MsgClass.Left);
+        // Who changes groups goes without a word.
+        Assert.Equal(changes ? 0 : 1, game.Town.Known("town01").Chat.Count(line => line.Code == game.Me.Code && line.Text == MsgClass.Left));
     }
 
     [Fact]
@@ -339,7 +328,7 @@ public class GroupTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_heir_leads_at_once_and_a_group_that_all_have_left_is_not_found(bool changes)
+    public void The_heir_leads_and_a_group_that_all_have_left_is_not_found(bool changes)
     {
         using var founder = FriendsTab.Founder();
         var code = founder.Store.Text("code_GRP");
@@ -355,8 +344,10 @@ public class GroupTests
             founder.Press("btn_yes_changeGRP");
         }
         else founder.Leave();
+        // Only who leaves says so; of a change the list of members tells.
+        if (changes) heir.Press("btn_myTeam");
         Assert.True(heir.World.RunUntil(() => heir.Shows("anim_text_new_admin"), 10));
-        Assert.Equal((1, MsgClass.Left), (heir.Store.Int("role"), heir.Town.Known(code).Chat[^1].Text));
+        Assert.Equal((1, !changes), (heir.Store.Int("role"), heir.Town.Known(code).Chat[^1].Text == MsgClass.Left));
         heir.Leave();
         heir.Search("نبات");
         Assert.Equal((true, false), (heir.Shows("group_town15"), heir.Shows($"group_{code}")));
@@ -401,6 +392,26 @@ public class GroupTests
         game.Return();
         game.OpenFriends().World.Run(10);
         Assert.Equal(("town02", true), (game.Store.Text("code_GRP"), game.Shows("Scrol_chat")));
+    }
+
+    [Fact]
+    public void Who_closes_the_game_before_the_word_has_its_turn_hears_it_at_the_next_start_and_once()
+    {
+        using var game = new TownGame(group: "town01");
+        for (var i = 0; i < 2; i++)
+        {
+            game.Do(() => game.Page.Windows.Announce(static () => Panels.Tell("earlier", "", "")));
+            game.World.Run(1);
+            game.Press("earlier/answers/btn_ok", 1);
+        }
+        game.Do(game.One<OwnGroup>().Lose);
+        game.World.Run(3);
+        Assert.False(game.Shows("Panel_not_member"));
+        foreach (var told in (bool[])[true, false])
+        {
+            using var next = new TownGame(server: game.Server, store: game.Store);
+            Assert.Equal(told, next.World.RunUntil(() => next.Shows("Panel_not_member"), 8));
+        }
     }
 
     [Fact]

@@ -87,7 +87,7 @@ public sealed class WindowStack : Canvas
 
     /// <summary>
     /// The same for a word that comes but once: if the page is left before its turn, the next page opens it. So it must need
-    /// nothing of this one.
+    /// nothing of this one. It ends with the game: what must outlast that is kept in the store, and announced as overdue at each visit.
     /// </summary>
     public static void Owe(Func<Element?> build) => owed.Value.Enqueue(build);
 

@@ -25,6 +25,7 @@ public sealed class GroupsTab : Component
     private readonly Action play;
     private readonly Func<string, Subject?> card;
     private readonly EntryRequests requests;
+    private readonly GroupNews news;
     private readonly groupList directory;
     private readonly myGroup own;
     private (Face Face, string Group)? built;
@@ -41,6 +42,7 @@ public sealed class GroupsTab : Component
         hearts = page.Add(new heartList(page, group, feed, cooldown));
         chat = page.Add(new GroupChat(page.Server, group, feed, hearts));
         requests = new EntryRequests(page.Server, group);
+        news = page.Add(new GroupNews(page.Windows));
         var membership = new Membership(page, group, chat, requests);
         directory = new groupList(page, membership, requests);
         var admin = new GroupAdmin(page, group, chat, feed, hearts);
@@ -95,10 +97,8 @@ public sealed class GroupsTab : Component
 
     private void Tell(string name, string text)
     {
-        var code = OwnGroup.Code;
-        Window Word() => Panels.Tell(name, Title, text);
-        if (IsShown) page.Windows.OpenOnce(Word());
-        else WindowStack.Owe(() => OwnGroup.Code == code ? Word() : null);
+        if (IsShown) page.Windows.OpenOnce(GroupNews.Word(name, text));
+        else news.Tell(name, text);
     }
 
     /// <summary>The pictures are read while the tab gives way, and not in the frame that first shows them.</summary>

@@ -6,7 +6,7 @@ namespace Tarnvik.Social;
 /// <summary>Where a group is found: those that the server suggests, and those with a name that the player looks for.</summary>
 public sealed class groupList(Page page, Membership membership, EntryRequests requests)
 {
-    private const string JoinWord = "عضویت", WaitWords = "منتظر تأیید";
+    private const string JoinWord = "عضویت", WaitWords = "منتظر تایید";
     private const int ShortestSearch = 3, LongestSearch = 30;
 
     public Element Suggested()

@@ -69,7 +69,7 @@ public sealed class userList_in_GRPList
             Card("star", "امتیاز", Figure("txt_GrpEmtiaz", Emtiaz_sum is { } score ? Figures.Grouped(score) : "…")),
             Card("group", "اعضا", Figure("number_of_member2", $"{counted ?? group.Members}")),
             Card("heart_life", "کمکها", Figure("txt_GrpHelp_counter", Figures.Grouped(group.Helps))),
-            Card("flag", "از مرحله", Figure("txt_GrpLevelNeed", $"{Math.Max(group.LevelNeed, 1)}")),
+            Card("flag", "از مرحله", Figure("txt_GrpLevelNeed", $"{group.LevelNeed}")),
             Card(group.IsPrivate ? "lock" : "unlock", "نوع", Figure("txt_GrpType", GroupParts.TypeOf(group.IsPrivate))),
         ],
     };

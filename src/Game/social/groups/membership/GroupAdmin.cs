@@ -34,34 +34,19 @@ public sealed class GroupAdmin(Page page, OwnGroup group, GroupChat chat, ChatFe
     /// <summary>What asks whether to remove this member; null for who may not.</summary>
     public Action? KickOf(string code, string name) => OwnGroup.IsAdmin ? () => show_Panel_shoot_Member(code, name) : null;
 
-    private void show_Panel_shoot_Member(string code, string name)
-    {
-        var forGood = Skin.Switch("tgl_blackList");
-        var window = GroupParts.Confirm("Panel_shoot_Member", "اخراج", $"{GroupParts.Quoted(name)} از گروه اخراج شود؟",
+    private void show_Panel_shoot_Member(string code, string name) => page.Windows.Open(
+        GroupParts.Confirm("Panel_shoot_Member", "اخراج", $"{GroupParts.Quoted(name)} از گروه اخراج شود؟",
             new Button("btnShoot_in_Panel_shoot_Member", Skin.Red, "اخراج")
             {
-                Click = { () => startShootUser_from_Grp_byAdmin_new(code, name, forGood.IsOn) },
-            });
-        window.Size = (656, 450);
-        window.Add(new Row("for_good")
-        {
-            Anchor = Anchor.Top, Offset = (0, 220), FromRight = true, Gap = 20, Children = [new Label("دیگر نتواند برگردد", Type.Pale), forGood],
-        });
-        page.Windows.Open(window.WhileMember());
-    }
+                Click = { () => startShootUser_from_Grp_byAdmin_new(code, name) },
+            }).WhileMember());
 
-    private void startShootUser_from_Grp_byAdmin_new(string code, string name, bool forGood)
+    private void startShootUser_from_Grp_byAdmin_new(string code, string name)
     {
         if (!OwnGroup.IsAdmin) return;
         page.Server.Ask(new(Endpoints.ShootUser_from_Grp_3func, ("code_user", code), ("name_user", name), ("time_payam", DeviceClock.Now))
         {
-            Answered = _ =>
-            {
-                if (forGood) Post_Create_blackList_row(code);
-                group.Recount();
-            },
+            Answered = _ => group.Recount(),
         });
     }
-
-    private void Post_Create_blackList_row(string code) => page.Server.Ask(new(Endpoints.addBlackList_row, ("code_user", code)));
 }

@@ -52,12 +52,7 @@ public sealed class Membership(Page page, OwnGroup group, GroupChat chat, EntryR
         var question = new Question(Endpoints.changeGroup_3func,
             ("code_GRP_jadid", chosen.Code), ("name_GRP_jadid", chosen.Name),
             ("code_GRP_ghabli", OwnGroup.Code), ("code_user_jaaneshin_admin", OwnGroup.Successor));
-        AskForEntry(question with { Waits = true }, () =>
-        {
-            // While the notice can still name the group that is left.
-            chat.startCreateChat_leftGRP();
-            Enter(chosen, done);
-        });
+        AskForEntry(question with { Waits = true }, () => Enter(chosen, done));
     }
 
     private void startCreateHeart_Req_use_for_privateGRP(GroupRecord chosen, Action done)
