@@ -28,7 +28,7 @@ public class EscapeTests
         store.Saved.Clear();
         store.Save();
         game.Do(Escape(game).load_step_farar);
-        Assert.True(game.Reaches(GameState.Playing, 5));
+        Assert.True(game.Reaches(GameState.Playing, 8));
         return game;
     }
 
@@ -61,6 +61,13 @@ public class EscapeTests
         Assert.Equal(coins > 100, store.Int("level_zurFarar_random") == -1);
         Assert.Equal([store.Kept], store.Saved);
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void It_begins_with_the_gift_for_wins_in_a_row()
+    {
+        using var game = Begin(new WatchedStore());
+        Assert.Equal(3, game.Do(() => game.World.Scenes.All<BrenmarStartGift>().Single()).PlacedCount);
     }
 
     [Theory]

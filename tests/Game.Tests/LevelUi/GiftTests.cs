@@ -128,13 +128,10 @@ public class GiftTests
     }
 
     [Fact]
-    public void A_tap_skips_the_show_but_the_end_of_an_older_pull_doesnt()
+    public void A_tap_skips_the_show()
     {
         using var game = new GiftGame(3);
-        game.Game.World.Input.PostButton(PointerButton.Primary, true);
         game.Reach(GiftPhase.Entering);
-        game.Game.DragTo(1, 1).LetGo();
-        Assert.Equal((true, 0), (game.Gift.IsPlaying, game.Gift.PlacedCount));
         game.Game.Hold(1, 1).LetGo();
         Assert.Equal((false, 4), (game.Gift.IsPlaying, game.Gift.PlacedCount));
         game.AssertBegins();
@@ -152,21 +149,16 @@ public class GiftTests
     }
 
     [Theory]
-    [InlineData(4), InlineData(5), InlineData(6), InlineData(7), InlineData(11), InlineData(69, false), InlineData(371, false), InlineData(761, false)]
-    public void Where_the_first_move_was_laid_by_hand_the_gift_comes_after_it(int number, bool teaches = true)
+    [InlineData(4), InlineData(7), InlineData(11)] // a lesson
+    [InlineData(69), InlineData(800)] // each sweet is set by hand
+    public void Where_a_gift_would_spoil_what_was_laid_there_is_none_and_none_is_promised(int number)
     {
         using var game = new GiftGame(3, number: number);
-        var level = game.Game;
-        Assert.True(level.Reaches(GameState.Playing, 10), level.Report);
-        level.World.Run(2);
-        Assert.Equal((GiftOutcome.None, 0, teaches), (game.Gift.LastOutcome, game.Gift.PlacedCount, level.Manager.Taught != null));
-        level.Do(() => level.Manager.Run(level.World.AutoPlayer!(1)));
-        Assert.True(level.World.RunUntil(() => game.Gift.LastOutcome != GiftOutcome.None, 20), level.Report);
-        Assert.Equal((GiftOutcome.Completed, 4, GameState.Playing, 1), (game.Gift.LastOutcome, game.Gift.PlacedCount, level.State, level.Manager.moveID));
-        level.Do(() => level.Manager.Run(level.World.AutoPlayer!(1)));
-        level.World.Run(15);
-        Assert.Equal((4, 2), (game.Gift.PlacedCount, level.Manager.moveID));
-        Assert.Empty(level.Errors);
+        Assert.False(game.Gift.FitsLevel);
+        game.AssertBegins();
+        game.Game.Do(() => game.Game.Manager.Run(game.Game.World.AutoPlayer!(1)));
+        game.Game.World.Run(8);
+        Assert.Equal((1, GiftOutcome.None, false), (game.Game.Manager.moveID, game.Gift.LastOutcome, game.Game.Do(game.Gift.PlayGiftNow)));
     }
 
     [Theory]

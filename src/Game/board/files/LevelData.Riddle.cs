@@ -7,8 +7,8 @@ public sealed partial class LevelData
     /// <summary>Laid by hand for a few moves: one more special piece could spoil the solution, and a hint would show any match.</summary>
     public bool IsRiddle => limitType == LIMIT.MOVES && brenmarAssetLimit <= MostMovesOfRiddle && IsLaid;
 
-    /// <summary>Nearly every sweet of the first board is set by hand, for what its first move sets off.</summary>
-    public bool IsLaid
+    /// <summary>Nearly every sweet of the first board is set by hand.</summary>
+    private bool IsLaid
     {
         get
         {

@@ -6,13 +6,13 @@ namespace Tarnvik.LevelUi;
 /// <summary>Where on a board a gift may land, and how.</summary>
 public static class BrenmarGiftBoard
 {
-    /// <summary>A free, plain piece at rest. Before the first move it must be one that chance has put there, not the level's maker.</summary>
+    /// <summary>A free, plain piece at rest, which chance has put there and not the level's maker.</summary>
     public static bool Eligible(Square? cell) =>
         cell is { IsActive: true, Mechanic: null, field: { } board } && cell.IsFree() && cell.CanGoInto()
         && !cell.subSquares.Exists(static layer => layer.aboveItem || layer.cannotBeDestroy || layer.undestroyable)
         && cell.Item is { IsActive: true, currentType: ItemsTypes.NONE, tutorialItem: false, marmaladeTarget: null } piece
         && piece.square == cell && Rests(piece)
-        && (LevelManager.THIS.moveID > 0 || board.fieldData[cell.Place].item == null);
+        && board.fieldData[cell.Place].item == null;
 
     public static bool Settled(FieldBoard board) =>
         Array.TrueForAll(board.squaresArray, static cell => cell.Item is not { } piece || Rests(piece));

@@ -7,8 +7,8 @@ public enum GiftPhase { Idle, WaitingForBoard, Entering, Dispensing, Exiting, Wa
 public enum GiftOutcome { None, Completed, Partial, NoSpace, Cancelled, Failed }
 
 /// <summary>
-/// Rewards wins in a row: before the first move, or after one that was laid by hand, a box throws special pieces onto the board.
-/// It takes over the level's start, and gives it back exactly once, however the gift ends.
+/// Rewards wins in a row: before the first move a box throws special pieces onto the board. It takes over the level's start,
+/// and gives it back exactly once, however the gift ends.
 /// </summary>
 public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings settings) : Component, IUpdate
 {
@@ -22,12 +22,6 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     private bool outcomeRecorded;
 
     private bool introHold;
-
-    /// <summary>The gift of this try comes after the first move. Noted once: it is asked in every frame.</summary>
-    private bool waitsForMove;
-
-    /// <summary>The player has touched the screen since this gift began.</summary>
-    private bool isTouched;
 
     public GiftSettings Settings { get; private set; } = settings;
     public GiftTier[] tiers { get; init; } = BrenmarGiftRules.DefaultTiers;
@@ -49,18 +43,10 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     /// <summary>With the number of pieces that have landed.</summary>
     public Signal<int> onGiftFinished { get; } = new();
 
-    /// <summary>The chosen level takes a gift: it is no riddle and no escape.</summary>
-    public bool FitsLevel => Settings.giftEnabled && manager.levelData is { } level
-        && level.levelNum >= Settings.unlockAtLevel && level.levelNum < LoadingManager.FirstBesideMap
-        && !level.IsRiddle;
-
-    /// <summary>The board was laid for what its first move teaches or sets off: the gift comes after it.</summary>
-    private bool IsLaidForMove => manager.levelData is { } level && (level.IsLaid
-        || (Settings.skipTutorials && (level.selectedTutorial > 0 || Lessons.Teaches(manager))));
-
-    /// <summary>That move has come to its end, and the level goes on.</summary>
-    private bool IsMoveOver => waitsForMove && manager.field != handledBoard
-        && manager.moveID > 0 && manager.lastTurnEndMoveID == manager.moveID && manager.Now.MayMove && !manager.HasPendingBoardWork67();
+    /// <summary>The chosen level takes a gift: nothing on it was laid for a solution or a lesson, and chance has left room.</summary>
+    public bool FitsLevel => Settings.giftEnabled && manager.levelData is { IsRiddle: false } level && level.levelNum >= Settings.unlockAtLevel
+        && !(Settings.skipTutorials && (level.selectedTutorial > 0 || Lessons.IsIn(level.levelNum)))
+        && level.fields[0].levelSquares.Any(static cell => cell is { Exists: true, item: null });
 
     public static void Build(LevelStage stage)
     {
@@ -103,7 +89,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         return run?.Attempt.IsCurrent ?? (IsBeforePlay(manager.GameStatus) && Begin(resume));
     }
 
-    /// <summary>A gift in a level that has begun, before its first move or after the one that it was laid for.</summary>
+    /// <summary>A gift in a level that has begun, before its first move.</summary>
     public bool PlayGiftNow() => manager is { GameStatus: GameState.Playing, DragBlocked: false } && Begin(null);
 
     public void SkipAnimation() => Step(static delivery => delivery.Skip());
@@ -120,11 +106,8 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     public void Update()
     {
         if (interrupted != null) ResumeInterrupted(interrupted);
-        if (run == null && Settings.autoPlayAtLevelStart && IsMoveOver) PlayGiftNow();
         if (run == null) return;
-        // Only a tap skips it, not the end of the pull that made the move before it.
-        isTouched |= World.Current.Input.Pressed();
-        if (isTouched && World.Current.Input.Released() && !Screen.Current.IsPointerOverInterface) SkipAnimation();
+        if (World.Current.Input.Released() && !Screen.Current.IsPointerOverInterface) SkipAnimation();
         Step(static delivery => delivery.Tick(World.Current.Clock.DeltaTime));
     }
 
@@ -164,19 +147,17 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         CancelGift();
         handledBoard = null;
         outcomeRecorded = false;
-        waitsForMove = IsLaidForMove;
         if (giftLevel > 0 && FitsLevel) World.Current.Assets.ReadAhead(BrenmarGiftVisual.Sheet);
     }
 
     private bool Begin(Action? resume)
     {
         if (!IsActive || run != null || LevelAttempt.Current is not { } attempt || attempt.Board == handledBoard) return false;
-        if (manager.CurrentSubLevel != 1 || manager.moveID > 0 != waitsForMove || !FitsLevel) return false;
+        if (manager is not { CurrentSubLevel: 1, moveID: 0 } || !FitsLevel) return false;
         if (GetRewardsForLevel(giftLevel) is not { Count: > 0 } rewards) return false;
 
         handledBoard = attempt.Board;
         run = new Delivery(this, attempt, rewards, resume);
-        isTouched = false;
         RequestedCount = rewards.Count;
         PlacedCount = 0;
         LastOutcome = GiftOutcome.None;

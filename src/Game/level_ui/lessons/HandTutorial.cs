@@ -27,8 +27,9 @@ public sealed class HandTutorial : SwipeLesson
 
     private protected override string Caption => Current?.Words ?? "";
 
-    public static bool Fits(LevelManager manager) =>
-        lessons.ContainsKey(manager.currentLevel) && Main_marhaleHA.LevelsWon < manager.currentLevel;
+    public static bool IsIn(int level) => lessons.ContainsKey(level);
+
+    public static bool Fits(LevelManager manager) => IsIn(manager.currentLevel) && Main_marhaleHA.LevelsWon < manager.currentLevel;
 
     private protected override (Square, Square)? Find(FieldBoard board)
     {

@@ -14,8 +14,8 @@ public static class Lessons
         LevelManager.OnLevelLoaded += attach;
     }
 
-    /// <summary>The chosen level opens with a lesson.</summary>
-    public static bool Teaches(LevelManager manager) => manager.currentLevel == JellyOpeningHint.Level || HandTutorial.Fits(manager);
+    /// <summary>The level opens with a lesson, at least for who hasn't won it.</summary>
+    public static bool IsIn(int level) => level == JellyOpeningHint.Level || HandTutorial.IsIn(level);
 
     private static void Attach()
     {
