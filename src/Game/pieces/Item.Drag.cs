@@ -44,13 +44,6 @@ public partial class Item
         if (!falling && !destroying) anim?.Trigger(PieceClips.Land);
     }
 
-    /// <summary>The armed booster can't strike it.</summary>
-    public void Refuse()
-    {
-        Audio.Play("denied");
-        if (!falling && !destroying) anim?.Trigger(PieceClips.Refuse);
-    }
-
     public void StopDragging()
     {
         dragThis = false;

@@ -15,7 +15,6 @@ public static class PieceClips
     public const string Tip = "tip";
     public const string Fall = "fall";
     public const string Land = "stop";
-    public const string Refuse = "refuse";
     public const string Destroy = "destroy";
     public const string Disappear = "disappear";
 
@@ -60,14 +59,6 @@ public static class PieceClips
     private static readonly Clip land = new(0.28f, static (piece, time) =>
         Squash(Body(piece), landing.At(time), piece.Get<Item>()?.square?.direction ?? Directions.Down));
 
-    private static readonly Clip refuse = new(Refusal.Length, static (piece, time) =>
-    {
-        var body = Body(piece);
-        // It may have been hopping or landing.
-        body.Scale = Vector2.One;
-        body.Position = new Vector2(0.09f / PieceTemplates.Scale * Refusal.Swing(time / Refusal.Length), 0);
-    });
-
     /// <summary>Fades for as long as the piece keeps its cell, and is over only after that: it must not be seen again.</summary>
     private static readonly Clip destroy = new(0.6f, static (piece, time) =>
     {
@@ -92,7 +83,6 @@ public static class PieceClips
         .Define(Tip, tip)
         .Define(Fall, fall)
         .Define(Land, land)
-        .Define(Refuse, refuse)
         .Define(Destroy, destroy)
         .Define(Disappear, disappear);
 

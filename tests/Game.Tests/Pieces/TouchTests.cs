@@ -80,19 +80,17 @@ public class TouchTests
     [InlineData(BoostType.Bomb, ItemsTypes.MULTICOLOR)]
     [InlineData(BoostType.ExplodeArea, ItemsTypes.MULTICOLOR)]
     [InlineData(BoostType.Bomb, ItemsTypes.INGREDIENT)]
-    public void A_piece_that_the_booster_cannot_strike_shakes_its_head_and_stays(BoostType kind, ItemsTypes sturdy)
+    public void A_piece_that_the_booster_cannot_strike_is_dragged_and_the_booster_waits(BoostType kind, ItemsTypes sturdy)
     {
         using var board = new PlayedBoard("234/152/341");
         board.Do(() => board.Field.GetSquare(0, 1)!.GenItem(false, sturdy));
-        var before = board.Settle().ToString();
+        board.Settle();
         Arm(board, kind);
         board.Drag(0, 1, 1, 1);
-        board.World.Step();
-        var answer = board[0, 1]?.anim!.Playing;
-        Assert.Equal(before, board.Settle().ToString());
-        Assert.Equal((99, 2), (board.Manager.levelData!.limit, board.World.Store.Int(kind.ToString())));
+        Assert.Equal(1, board.Manager.activeSwaps67);
+        board.Settle();
+        Assert.Equal(2, board.World.Store.Int(kind.ToString()));
         Assert.NotNull(board.Manager.ActivatedBoost);
-        Assert.Equal(PieceClips.Refuse, answer);
     }
 
     [Fact]

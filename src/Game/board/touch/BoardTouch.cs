@@ -58,11 +58,10 @@ internal sealed class BoardTouch(LevelManager manager)
             piece.GiveWay();
             return;
         }
-        if (armed is BoostType.ExplodeArea or BoostType.Bomb)
+        // What they can't strike is dragged, and the booster waits.
+        if (armed is BoostType.ExplodeArea or BoostType.Bomb && piece.currentType is not (ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT))
         {
-            // To drag it would spend a move, and leave the booster armed.
-            if (piece.currentType is ItemsTypes.MULTICOLOR or ItemsTypes.INGREDIENT) piece.Refuse();
-            else PlayBooster(armed, piece.square!);
+            PlayBooster(armed, piece.square!);
             return;
         }
         LevelManager.RaiseStartPlay();

@@ -11,10 +11,5 @@ public static class Refusal
     }
 
     public static void ShakeHead(this SceneObject thing, float reach, Vector2 rest = default) =>
-        thing.Animate(Length, share => thing.Position = rest + new Vector2(reach * Swing(share), 0));
-
-    public const float Length = 0.35f;
-
-    /// <summary>How far aside the head is, from -1 to 1.</summary>
-    public static float Swing(float share) => (1 - share) * MathF.Sin(share * 3 * MathF.Tau);
+        thing.Animate(0.35f, share => thing.Position = rest + new Vector2(reach * (1 - share) * MathF.Sin(share * 3 * MathF.Tau), 0));
 }
