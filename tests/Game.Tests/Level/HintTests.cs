@@ -39,6 +39,7 @@ public class HintTests
     [InlineData("a colour bomb beside a sweet", "0*12/2301/0123", null, "MULTICOLOR NONE")]
     [InlineData("a colour bomb among cherries", "c*cc/2c01/0123", null, "")]
     [InlineData("two special pieces", "0123/2b|1/0123", null, "MARMALADE VERTICAL_STRIPED")]
+    [InlineData("they lie before a line", "b|1012/302130/230321", null, "MARMALADE VERTICAL_STRIPED")]
     [InlineData("a special piece and a time bomb", "0123/2tb1/0123", null, "")]
     [InlineData("a line that needs one more", "1012/2130/0321", null, "NONE NONE NONE")]
     [InlineData("the one is in a cage", "1012/2130/0321", "..../.w../....", "")]

@@ -33,7 +33,7 @@ public sealed class MoveSearch
     /// <summary>Given again as long as a search finds the same.</summary>
     private PossibleMove last;
 
-    /// <summary>The first move in the order of colours and columns; null when there is none.</summary>
+    /// <summary>The first move in the order of colours and columns, in a cell the lines before the pair; null when there is none.</summary>
     /// <param name="board">A board at rest.</param>
     /// <param name="skips">Leaves out colours, for another move than last time.</param>
     public PossibleMove? Find(FieldBoard board, Func<bool>? skips = null)
@@ -46,11 +46,12 @@ public sealed class MoveSearch
             {
                 for (var row = 0; row < board.fieldData.maxRows; row++)
                 {
-                    if (FindAt(board, board.GetSquare(col, row)!, color) is { } move) return move;
+                    var cell = board.GetSquare(col, row)!;
+                    if ((FindAt(board, cell, color) ?? FindPair(cell)) is { } move) return move;
                 }
             }
         }
-        return FindPair(board) ?? FindColourBomb(board);
+        return FindColourBomb(board);
     }
 
     /// <summary>Every move of the board.</summary>
@@ -64,8 +65,8 @@ public sealed class MoveSearch
             {
                 if (FindAt(board, cell, color) is { } move) found.Add(move);
             }
+            if (FindPair(cell) is { } pair) found.Add(pair);
         }
-        if (FindPair(board) is { } pair) found.Add(pair);
         if (FindColourBomb(board) is { } bomb) found.Add(bomb);
         return found;
     }
@@ -148,15 +149,14 @@ public sealed class MoveSearch
 
     // ---- special pieces side by side
 
-    private PossibleMove? FindPair(FieldBoard board)
+    private static readonly Vector2[] around = [Directions.Down, Directions.Up, Directions.Left, Directions.Right];
+
+    private PossibleMove? FindPair(Square cell)
     {
-        foreach (var cell in board.squaresArray)
+        if (!IsPartOfPair(cell)) return null;
+        foreach (var side in around)
         {
-            if (!IsPartOfPair(cell)) continue;
-            foreach (var side in Directions.Sides)
-            {
-                if (cell.Neighbour(side) is { } other && IsPartOfPair(other)) return Describe(cell, other);
-            }
+            if (cell.Neighbour(side) is { } other && IsPartOfPair(other)) return Describe(cell, other);
         }
         return null;
     }
