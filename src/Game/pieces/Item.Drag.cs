@@ -79,7 +79,7 @@ public partial class Item
             _ => null,
         };
         switchItem = neighborSquare?.Item;
-        if (switchItem is not { ExitSwapPending73: false, square: { } theirs } || !theirs.CanGoOut() || !manager.MayTouch(theirs))
+        if (switchItem is not { ExitSwapPending73: false, square: { } theirs } || !theirs.CanGoOut())
         {
             ResetDrag();
             BumpAgainst(-switchDirection);

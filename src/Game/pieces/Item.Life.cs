@@ -91,7 +91,7 @@ public partial class Item
         destroycoroutineStarted = destroying = destroyNext = globalExplEffect = false;
         falling = false;
         fallingID = 0;
-        tutorialItem = dragThis = false;
+        tutorialItem = tutorialUsableItem = dragThis = false;
         previousSquare = null;
         marmaladeTarget = null;
         explodedItem = null;

@@ -90,7 +90,12 @@ public partial class Item : ItemComponentBase, ISquareItemCommon, IField, IColor
     public MechanicHit MechanicImpact;
     private MechanicHit mechanicPowerUpImpact;
 
+    /// <summary>A lesson is about it, or the level's maker has hidden it until now.</summary>
     public bool tutorialItem;
+
+    /// <summary>The first touch of the running lesson may be on it.</summary>
+    public bool tutorialUsableItem;
+
     public bool globalExplEffect;
 
     /// <summary>The +5 badge it carries.</summary>

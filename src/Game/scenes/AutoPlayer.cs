@@ -35,12 +35,12 @@ internal static class AutoPlayer
             if (IsDecided(manager)) yield break;
             if (manager.GameStatus != GameState.Map) lastInLevel = clock.RealTime;
             else if (clock.RealTime - lastInLevel > Patience) throw new ScriptException("no level is open");
-            if (manager.GameStatus == GameState.Playing && manager.Remaining > 0 && !manager.HasPendingBoardWork67()
+            if (manager.GameStatus is GameState.Playing or GameState.Tutorial && manager.Remaining > 0 && !manager.HasPendingBoardWork67()
                 && search.FindAll(manager.field!) is { Count: > 0 } all)
             {
                 var move = manager.moveID;
                 beforeMove?.Invoke(manager);
-                if (make(manager.Taught is var (from, to) ? Shown(from, to) : Best(all)) is { } making) yield return making;
+                if (make(Best(all)) is { } making) yield return making;
                 while (manager.activeSwaps67 > 0) yield return null;
                 if (manager.moveID != move) left--;
             }
@@ -69,9 +69,6 @@ internal static class AutoPlayer
         var from = move.Items[0].square!.Object.WorldPosition;
         return Finger.Drag(Camera.Main!.ToScreen(from), Camera.Main.ToScreen(from + move.Swipe));
     }
-
-    /// <summary>What a lesson asks for comes first.</summary>
-    private static PossibleMove Shown(Square from, Square to) => new([from.Item!], to.Object.WorldPosition - from.Object.WorldPosition);
 
     private static bool IsDecided(LevelManager manager) =>
         manager.GameStatus is GameState.PreWinAnimations or GameState.Win or GameState.PreFailed or GameState.BombFailed or GameState.GameOver

@@ -26,12 +26,14 @@ public class LessonTests
 
     private const string Jelly = "....jj./......./......./......./......./.......";
 
-    [Fact]
-    public void Level_11_shows_its_jelly_until_the_first_move()
+    [Theory]
+    [InlineData(6, 1, 1)]
+    [InlineData(2, 0, -1)] // another swap than the hand's
+    public void Level_11_shows_its_jelly_until_the_first_move(int col, int row, int up)
     {
         using var game = Open(11, "2323110/3202021/0231310/1023102/2310231/3102310", Jelly);
         game.World.Run(0.1f);
-        Assert.NotNull(Hand(game));
+        Assert.Equal((GameState.Playing, true), (game.State, Hand(game) != null));
         game.Do(() => game.World.Clock.SetFactor("pause", 0));
         game.Do(() => game.Manager.GameStatus = GameState.Pause);
         game.World.Run(0.1f);
@@ -41,28 +43,46 @@ public class LessonTests
         game.World.Run(0.1f);
         Assert.NotNull(Hand(game));
 
-        game.Swap(6, 1, new(0, 1));
+        game.Swap(col, row, new(0, up));
         game.World.Run(3);
-        Assert.Null(Hand(game));
+        Assert.Equal((1, false), (game.Manager.moveID, Hand(game) != null));
         Assert.Empty(game.Errors);
     }
 
-    /// <summary>Else what it shows would be gone.</summary>
-    [Fact]
-    public void Until_its_swap_is_made_a_lesson_takes_no_other()
+    [Theory]
+    [InlineData(1), InlineData(2), InlineData(4), InlineData(5), InlineData(6), InlineData(7)]
+    public void A_lesson_holds_all_but_its_own_pieces_until_one_of_them_is_touched(int level)
     {
-        using var game = Open(11, "2323110/3202021/0231310/1023102/2310231/3102310", Jelly);
-        game.World.Run(0.1f);
-        // Another piece, and the shown one another way.
-        foreach (var (col, row, way) in ((int, int, Vector2)[])[(4, 2, new(0, 1)), (6, 1, new(-1, 0)), (6, 1, new(0, -1))])
+        using var game = new PlayedLevel("");
+        var waits = 0;
+        game.Do(() => LevelManager.OnWaitForTutorial += () => waits++);
+        game.World.Store.Set("OpenLevel", level);
+        game.Start().World.Run(0.1f);
+        Assert.Equal((GameState.Tutorial, 1, true), (game.State, waits, Hand(game) != null));
+
+        // What is hinted is what the hand shows.
+        Assert.True(game.World.RunUntil(() => game.Do(static () => AI.THIS!.TipItem is { anim.Playing: PieceClips.Tip }), 5));
+        var hint = game.Do(() => new MoveSearch().Find(game.Manager.field!)!.Value);
+        var (from, way) = (hint.Items[0].square!, hint.Swipe);
+        var to = game.Manager.field!.GetSquare(from.col + (int)way.X, from.row - (int)way.Y)!;
+        Assert.True(from.Item!.tutorialUsableItem && to.Item!.tutorialUsableItem);
+
+        foreach (var cell in game.Manager.field!.squaresArray)
         {
-            game.Swap(col, row, way);
-            game.World.Run(1);
-            Assert.Equal((0, true), (game.Manager.moveID, Hand(game) != null));
+            if (cell.Item is { tutorialUsableItem: false }) game.Swap(cell.col, cell.row, new(1, 0));
         }
-        game.Swap(6, 0, new(0, -1));
-        game.World.Run(3);
-        Assert.Equal((1, false, null), (game.Manager.moveID, Hand(game) != null, game.Manager.Taught));
+        Assert.Equal((GameState.Tutorial, 0, 0), (game.State, game.Manager.moveID, game.Manager.activeSwaps67));
+
+        // A slip: the hand stays, and everything may be touched.
+        game.Swap(from.col, from.row, Vector2.Zero);
+        game.World.Run(0.1f);
+        Assert.Equal((GameState.Playing, true), (game.State, Hand(game) != null));
+
+        game.Swap(from.col, from.row, way);
+        Assert.True(game.World.RunUntil(() => game.Manager.moveID == 1, 1));
+        game.Settle();
+        Assert.Null(Hand(game));
+        Assert.Empty(game.Errors);
     }
 
     [Theory]
@@ -92,7 +112,7 @@ public class LessonTests
     }
 
     [Fact]
-    public void In_a_wide_window_the_line_stands_between_the_posts()
+    public void In_a_wide_window_the_line_stands_between_the_posts_and_beside_the_gear()
     {
         using var game = Open(1, "0010230/1102323/2323010/3232101/2323232/3010101", Jelly.Replace('j', '.'));
         game.Do(() => Screen.Current.Pixels = (1366, 768));
@@ -103,6 +123,7 @@ public class LessonTests
             var post = (1366 - Sides.Wide * Screen.Current.Factor) / 2;
             Assert.InRange(line.Left, post, 1366 / 2);
             Assert.InRange(line.Right, 1366 / 2, 1366 - post);
+            Assert.False(line.IntersectsWith(((Element)game.Manager.btn_setting_gamPlay!).ScreenArea));
         });
     }
 
@@ -110,9 +131,12 @@ public class LessonTests
     public void The_line_of_a_lesson_stays_in_the_picture()
     {
         var safe = new SKRect(0, 0, 720, 1280);
-        var below = SwipeLayout.Of((600, 500), (600, 420), (360, 820), safe, 0);
+        var gear = new SKRect(30, 1000, 120, 1100);
+        var below = SwipeLayout.Of((600, 500), (600, 420), (360, 820), safe, gear, 0);
         Assert.Equal((new Point(620.8f, 520), new Point(360, 820 + 52 + 58), new Point(600, 116)), (below.Hand, below.Caption, below.CaptionSize));
-        var above = SwipeLayout.Of((600, 500), (600, 420), (360, 1240), safe, 1.4);
+        var above = SwipeLayout.Of((600, 500), (600, 420), (360, 1240), safe, gear, 1.4);
         Assert.Equal((new Point(620.8f, 440), 420 - 52 - 58f), (above.Hand, above.Caption.Y));
+        var beside = SwipeLayout.Of((600, 500), (600, 420), (360, 920), safe, gear, 0);
+        Assert.InRange(beside.Caption.X - beside.CaptionSize.X / 2, gear.Right, gear.Right + 40);
     }
 }

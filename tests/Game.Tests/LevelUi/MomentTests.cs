@@ -71,7 +71,7 @@ public sealed class MomentTests
     [InlineData("booster shop", "Playing BoostShop still", "Playing", "", "", false)]
     [InlineData("coin shop", "Playing BoostShop GemsShop still", "Playing BoostShop still", null, null, false)]
     [InlineData("notice", "Playing LevelNotice Panel_notice still", "Playing", "", "", false)]
-    [InlineData("lesson", "Playing hand", "Playing Settings still", "", "Playing moved", true)]
+    [InlineData("lesson", "Tutorial hand", "Tutorial Settings still", "Tutorial Settings still", "Playing moved", false)]
     [InlineData("reshuffle", "RegenLevel", "RegenLevel Settings still", "RegenLevel Settings still", "", false)]
     [InlineData("change of board", "ChangeSubLevel", "ChangeSubLevel Settings still", "ChangeSubLevel Settings still", "", false)]
     [InlineData("gift", "WaitForPopup gift", "WaitForPopup Settings gift still", "WaitForPopup Settings gift still", "Playing", false)]

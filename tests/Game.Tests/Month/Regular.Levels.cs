@@ -116,7 +116,7 @@ internal sealed partial class Regular
     }
 
     private bool IsAtRest(LevelManager manager) =>
-        game.World.Do(() => manager.GameStatus == GameState.Playing && !manager.HasPendingBoardWork67());
+        game.World.Do(() => manager.GameStatus is GameState.Playing or GameState.Tutorial && !manager.HasPendingBoardWork67());
 
     /// <summary>A win comes with its heart and the stars that it has when the celebration begins, which may add some.</summary>
     private void WriteStars(LevelManager manager, int stars, int hearts = 0)
@@ -157,10 +157,15 @@ internal sealed partial class Regular
         else game.Idle(Thought);
         if (!IsAtRest(manager)) return;
 
-        if (manager.Taught is var (marked, target))
+        if (manager.GameStatus == GameState.Tutorial)
         {
-            Vector2 On(Square cell) => game.World.Do(() => Camera.Main!.ToScreen(cell.Object.WorldPosition));
-            game.Drag(On(marked), On(target));
+            var (marked, target) = game.World.Do(() =>
+            {
+                var taught = new MoveSearch().Find(manager.field!)!.Value;
+                var start = taught.Items[0].square!.Object.WorldPosition;
+                return (Camera.Main!.ToScreen(start), Camera.Main.ToScreen(start + taught.Swipe));
+            });
+            game.Drag(marked, target);
             return;
         }
         var board = game.World.Do(() => Snapshot.Read(manager, grounds[level.currentSublevelIndex]));

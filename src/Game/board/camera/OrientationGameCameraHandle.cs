@@ -121,7 +121,7 @@ public sealed class OrientationGameCameraHandle : Component, IBoardView, ILateUp
     public void LateUpdate()
     {
         if (!fitBoardToSafeArea || LevelManager.THIS.Live() is not { levelLoaded: true, IsGliding: false } manager) return;
-        if (manager.GameStatus != GameState.Playing) return;
+        if (manager.GameStatus is not (GameState.Playing or GameState.Tutorial)) return;
         var camera = Get<Camera>()!;
         var now = (manager.field, Screen.Current.Pixels, Screen.Current.Safe, camera.PixelRect);
         if (now != fitted)

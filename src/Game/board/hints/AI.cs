@@ -28,7 +28,7 @@ public sealed class AI : Component, ILateUpdate
     /// <summary>Hints may be shown: nothing has begun to fall since the last search.</summary>
     public bool allowShowTip;
 
-    /// <summary>A lesson shows a move of its own: two at once would only confuse.</summary>
+    /// <summary>A lesson shows a move of its own: another one would only confuse.</summary>
     public bool IsSilent;
 
     /// <summary>The move of the board for which a hint was taken.</summary>
@@ -78,7 +78,8 @@ public sealed class AI : Component, ILateUpdate
                 isAboutToShow = true;
                 yield return Wait.Seconds(TimeToLook);
                 if (!HintContext77) continue;
-                if (!IsSilent && !manager.IsInRiddle) Beckon();
+                // What is found while a lesson waits is the lesson's own swap.
+                if (manager.GameStatus == GameState.Tutorial || (!IsSilent && !manager.IsInRiddle)) Beckon();
                 if (!manager.DebugSettings.AI || manager.GameStatus != GameState.Playing) continue;
                 Drag(shown);
                 yield return Wait.Seconds(1);
@@ -91,7 +92,8 @@ public sealed class AI : Component, ILateUpdate
     }
 
     /// <summary>Who has no move left needs no hint.</summary>
-    private static bool IsInPlay(LevelManager manager) => manager is { GameStatus: GameState.Playing, levelData.limit: > 0 };
+    private static bool IsInPlay(LevelManager manager) =>
+        manager.GameStatus == GameState.Tutorial || manager is { GameStatus: GameState.Playing, levelData.limit: > 0 };
 
     // ---- the hint
 

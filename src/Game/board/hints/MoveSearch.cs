@@ -27,8 +27,14 @@ public sealed class MoveSearch
         new((0, 1), (-1, 0), (1, 0)), new((0, -1), (-1, 0), (1, 0)), new((-1, 0), (0, 1), (0, -1)), new((1, 0), (0, 1), (0, -1)),
     ];
 
+    /// <summary>In this order a special piece looks for its partner.</summary>
+    private static readonly Vector2[] around = [Directions.Down, Directions.Up, Directions.Left, Directions.Right];
+
     private readonly List<Item> taking = [];
     private int[] colors = [];
+
+    /// <summary>A lesson waits for its first touch: only the swap that it shows counts.</summary>
+    private bool isLesson;
 
     /// <summary>Given again as long as a search finds the same.</summary>
     private PossibleMove last;
@@ -74,15 +80,21 @@ public sealed class MoveSearch
     /// <summary>Notes the colours; returns the highest.</summary>
     private int Read(FieldBoard board)
     {
+        isLesson = LevelManager.GetGameStatus == GameState.Tutorial;
         if (colors.Length != board.squaresArray.Length) colors = new int[board.squaresArray.Length];
         var highest = -1;
         for (var i = 0; i < colors.Length; i++)
         {
-            colors[i] = board.squaresArray[i].Item is { Combinable: true } piece ? piece.color : -1;
+            colors[i] = board.squaresArray[i].Item is { Combinable: true } piece && IsMeant(piece) ? piece.color : -1;
             highest = Math.Max(highest, colors[i]);
         }
         return highest;
     }
+
+    private bool IsMeant(Item piece) => !isLesson || piece.tutorialItem;
+
+    /// <summary>Some of a lesson's pieces would also match in another way.</summary>
+    private bool IsMeant(Item one, Item other) => !isLesson || (one.tutorialUsableItem && other.tutorialUsableItem);
 
     private PossibleMove? FindAt(FieldBoard board, Square cell, int color)
     {
@@ -91,7 +103,7 @@ public sealed class MoveSearch
         {
             if (!Holds(board, cell, pattern.Mover, color) || !HoldAll(board, cell, pattern.Partners, color)) continue;
             var mover = At(board, cell, pattern.Mover)!;
-            if (!CanSwap(cell, mover) || !Matches(board, cell, mover)) continue;
+            if (!IsMeant(cell.Item, mover.Item!) || !CanSwap(cell, mover) || !Matches(board, cell, mover)) continue;
             return Describe(board, cell, mover, pattern.Partners);
         }
         return null;
@@ -149,8 +161,6 @@ public sealed class MoveSearch
 
     // ---- special pieces side by side
 
-    private static readonly Vector2[] around = [Directions.Down, Directions.Up, Directions.Left, Directions.Right];
-
     private PossibleMove? FindPair(Square cell)
     {
         if (!IsPartOfPair(cell)) return null;
@@ -161,25 +171,25 @@ public sealed class MoveSearch
         return null;
     }
 
-    private static bool IsPartOfPair(Square cell) =>
-        cell.Item is { Combinable: true, CombinableWithBonus: true, currentType: not (ItemsTypes.NONE or ItemsTypes.TimeBomb) }
-        && cell.CanGoOut() && cell.CanGoInto();
+    private bool IsPartOfPair(Square cell) =>
+        cell.Item is { Combinable: true, CombinableWithBonus: true, currentType: not (ItemsTypes.NONE or ItemsTypes.TimeBomb) } piece
+        && IsMeant(piece) && cell.CanGoOut() && cell.CanGoInto();
 
     private PossibleMove? FindColourBomb(FieldBoard board)
     {
-        if (!TryRainbowSwap90(board, out var bomb, out var partner)) return null;
+        if (!TryRainbowSwap90(board, isLesson, out var bomb, out var partner)) return null;
         return Describe(bomb!.square!, partner!.square!);
     }
 
     /// <summary>A colour bomb beside a piece that it can act on.</summary>
-    public static bool TryRainbowSwap90(FieldBoard board, out Item? rainbow, out Item? partner)
+    public static bool TryRainbowSwap90(FieldBoard board, bool tutorial, out Item? rainbow, out Item? partner)
     {
         foreach (var cell in board.squaresArray)
         {
-            if (cell.Item is not { currentType: ItemsTypes.MULTICOLOR } bomb || !IsFree(cell)) continue;
-            foreach (var side in Directions.Sides)
+            if (cell.Item is not { currentType: ItemsTypes.MULTICOLOR } bomb || !IsFree(cell, tutorial)) continue;
+            foreach (var side in around)
             {
-                if (cell.Neighbour(side) is not { } beside || !IsFree(beside)) continue;
+                if (cell.Neighbour(side) is not { } beside || !IsFree(beside, tutorial)) continue;
                 if (beside.Item!.currentType != ItemsTypes.MULTICOLOR && !beside.Item.Combinable) continue;
                 rainbow = bomb;
                 partner = beside.Item;
@@ -191,6 +201,7 @@ public sealed class MoveSearch
         return false;
     }
 
-    private static bool IsFree(Square cell) =>
-        cell.Item is { destroying: false, CombinableWithBonus: true } piece && piece.square == cell && cell.CanGoOut();
+    private static bool IsFree(Square cell, bool tutorial) =>
+        cell.Item is { destroying: false, CombinableWithBonus: true } piece && piece.square == cell && cell.CanGoOut()
+        && (!tutorial || piece.tutorialItem);
 }

@@ -6,7 +6,7 @@ public enum GameState
     PrepareGame,
     RegenLevel,
 
-    /// <summary>Only keeps its number: a lesson runs while the game is played.</summary>
+    /// <summary>A lesson shows a swap: until one of its pieces is touched no other can be.</summary>
     Tutorial,
 
     Pause,

@@ -4,8 +4,9 @@ public sealed partial class LevelManager
 {
     private sealed class Events
     {
-        public readonly Signal MapState = new(), EnterGame = new(), LevelLoaded = new(), MenuPlay = new(), SublevelChanged = new(),
-            MenuComplete = new(), StartPlay = new(), Win = new(), Lose = new(), TurnEnd = new(), Combo = new(), Move = new();
+        public readonly Signal MapState = new(), EnterGame = new(), LevelLoaded = new(), WaitForTutorial = new(), MenuPlay = new(),
+            SublevelChanged = new(), MenuComplete = new(), StartPlay = new(), Win = new(), Lose = new(), TurnEnd = new(),
+            Combo = new(), Move = new();
     }
 
     private static readonly WorldLocal<Events> events = new(() => new Events());
@@ -17,6 +18,13 @@ public sealed partial class LevelManager
 
     /// <summary>The boards of the level stand, or one of them has been shuffled.</summary>
     public static event Action OnLevelLoaded { add => events.Value.LevelLoaded.Add(value); remove => events.Value.LevelLoaded.Remove(value); }
+
+    /// <summary>A lesson waits for its first touch.</summary>
+    public static event Action OnWaitForTutorial
+    {
+        add => events.Value.WaitForTutorial.Add(value);
+        remove => events.Value.WaitForTutorial.Remove(value);
+    }
 
     /// <summary>A level was chosen on the map; its data is about to be read.</summary>
     public static event Action OnMenuPlay { add => events.Value.MenuPlay.Add(value); remove => events.Value.MenuPlay.Remove(value); }

@@ -83,7 +83,6 @@ public sealed partial class LevelManager
         reshuffle.ResetNoMatchLimiter();
         combo = 0;
         ActivatedBoost = null;
-        Taught = null;
         DragBlocked = false;
         _stopFall.Clear();
         lastDraggedItem = lastSwitchedItem = null;

@@ -53,6 +53,9 @@ public sealed partial class LevelManager
             case GameState.PrepareGame:
                 EnterPrepareGame();
                 break;
+            case GameState.Tutorial:
+                events.Value.WaitForTutorial.Raise();
+                break;
             case GameState.Playing:
                 RestartHintSearch();
                 // The player has bought more moves.

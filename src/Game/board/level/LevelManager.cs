@@ -55,11 +55,6 @@ public sealed partial class LevelManager : Component, IUpdate, ILateUpdate
     /// <summary>The difficulty mark of the chosen level.</summary>
     public int daraje_Level => darajeLevelMatris.ElementAtOrDefault(currentLevel);
 
-    /// <summary>While a lesson shows a swap nothing else can be touched: what it is about would be gone.</summary>
-    public (Square From, Square To)? Taught { get; set; }
-
-    internal bool MayTouch(Square? cell) => Taught is not var (from, to) || cell == from || cell == to;
-
     // ---- the board that is played
 
     private int currentSubLevel = 1;

@@ -38,13 +38,13 @@ public readonly record struct Moment(GameState State, InFront InFront, bool HasL
     private bool IsClear => InFront == InFront.Nothing;
 
     /// <summary>Pieces can be pressed and dragged.</summary>
-    public bool MayMove => IsClear && State == GameState.Playing && HasLimit;
+    public bool MayMove => IsClear && (State == GameState.Tutorial || State == GameState.Playing && HasLimit);
 
     /// <summary>Boosters are chosen before a level and armed during play, also straight from their shop, which is still closing then.</summary>
     public bool MayTakeBooster => State is GameState.Map or GameState.Playing && InFront != InFront.EscapeEnd;
 
     /// <summary>The seconds of a timed level pass.</summary>
-    public bool ClockRuns => MayMove;
+    public bool ClockRuns => MayMove && State == GameState.Playing;
 
     /// <summary>The game's time stands still, so that nothing falls and nothing is decided behind a window.</summary>
     public bool StandsStill => InFront == InFront.Window && State != GameState.Map;

@@ -15,13 +15,17 @@ public static class BonusItemPrediction
             GridPos from = (square.col, square.row), to = from + step;
             if (grid[from] == ColorGrid.Nothing || grid[to] == ColorGrid.Nothing) continue;
             if (grid.MatchesOfSwap(from, to, itemType).Find(static shape => shape.Kind != ItemsTypes.NONE) is not { } shape) continue;
-            return [.. shape.Cells.Select(cell => Before(cell, from, to)).Select(cell => field.GetSquare(cell.X, cell.Y)!.Item!)];
+            return PiecesOf(shape, field, from, to);
         }
         return [];
     }
 
     public static bool IsItemPredicted(ItemsTypes itemType) =>
         LevelManager.THIS.field is { } field && PridictCombines(field, right: true, itemType).Count > 0;
+
+    /// <summary>The pieces of a group as they lie now, before the swap that would make it.</summary>
+    public static List<Item> PiecesOf(MatchShape shape, FieldBoard field, GridPos from, GridPos to) =>
+        [.. shape.Cells.Select(cell => Before(cell, from, to)).Select(cell => field.GetSquare(cell.X, cell.Y)!.Item!)];
 
     /// <summary>Where the piece lies now that a swap would bring to this cell.</summary>
     private static GridPos Before(GridPos cell, GridPos a, GridPos b) => cell == a ? b : cell == b ? a : cell;

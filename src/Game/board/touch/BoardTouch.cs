@@ -53,7 +53,7 @@ internal sealed class BoardTouch(LevelManager manager)
         }
 
         if (manager.DragBlocked) return;
-        if (!manager.MayTouch(piece.square))
+        if (manager.GameStatus == GameState.Tutorial && !piece.tutorialUsableItem)
         {
             piece.GiveWay();
             return;
@@ -97,7 +97,7 @@ internal sealed class BoardTouch(LevelManager manager)
     /// <summary>Chooses the piece that the builder's keys change.</summary>
     private void MouseDownRight(Vector2 place)
     {
-        if (manager is { GameStatus: GameState.Playing, DebugSettings.enableHotkeys: true })
+        if (manager is { GameStatus: GameState.Playing or GameState.Tutorial, DebugSettings.enableHotkeys: true })
         {
             manager.Object.GetOrAdd<ItemChangerTest>().item = manager.ItemAt(place);
         }

@@ -13,7 +13,7 @@ internal static class BuilderKeys
             manager.RestartLevel();
         }
         // The others act on the board that is played: there is none on the map, and a won level can't be won again.
-        if (manager is not { GameStatus: GameState.Playing, levelData: not null }) return;
+        if (manager is not { GameStatus: GameState.Playing or GameState.Tutorial, levelData: not null }) return;
         if (input.KeyPressed(keys.Regen)) manager.NoMatches();
         if (input.KeyPressed(keys.Lose))
         {

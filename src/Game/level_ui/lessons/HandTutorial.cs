@@ -20,6 +20,9 @@ public sealed class HandTutorial : SwipeLesson
         [7] = new("دو مهرهٔ ویژه را با هم جابهجا کن!", ItemsTypes.NONE, OfPairs: true),
     };
 
+    /// <summary>The pieces that the shown swap brings together.</summary>
+    private List<Item> group = [];
+
     /// <summary>Whoever has won the last of these levels knows every special piece.</summary>
     public static bool AreOver => Main_marhaleHA.LevelsWon >= lessons.Keys.Max();
 
@@ -40,13 +43,44 @@ public sealed class HandTutorial : SwipeLesson
             foreach (var to in (Square?[])[from.GetNeighborRight(), from.GetNeighborBottom()])
             {
                 if (to == null || !from.CanGoOut() || !to.CanGoOut()) continue;
-                var fits = lesson.OfPairs
-                    ? from.Item is { } one && to.Item is { } other && one.currentType.IsBooster() && other.currentType.IsBooster()
-                    : grid.MatchesOfSwap((from.col, from.row), (to.col, to.row), lesson.Makes)
-                        .Exists(shape => lesson.Makes == ItemsTypes.NONE || shape.Kind != ItemsTypes.NONE);
-                if (fits) return (from, to);
+                group = lesson.OfPairs ? PairOf(from, to) : GroupOf(lesson, board, grid, from.Place, to.Place);
+                if (group.Count > 0) return (from, to);
             }
         }
         return null;
+    }
+
+    private static List<Item> PairOf(Square from, Square to) =>
+        from.Item is { } one && to.Item is { } other && one.currentType.IsBooster() && other.currentType.IsBooster() ? [one, other] : [];
+
+    private static List<Item> GroupOf(Lesson lesson, FieldBoard board, ColorGrid grid, GridPos from, GridPos to) =>
+        grid.MatchesOfSwap(from, to, lesson.Makes).Find(shape => lesson.Makes == ItemsTypes.NONE || shape.Kind != ItemsTypes.NONE) is { } shape
+            ? BonusItemPrediction.PiecesOf(shape, board, from, to)
+            : [];
+
+    /// <summary>The first touch has to be on one of the two. Who then slips is free, and still sees the hand.</summary>
+    private protected override void Begin(Square from, Square to)
+    {
+        from.Item!.tutorialUsableItem = to.Item!.tutorialUsableItem = true;
+        foreach (var piece in group) piece.tutorialItem = true;
+        LevelManager.THIS.GameStatus = GameState.Tutorial;
+    }
+
+    private static void End()
+    {
+        if (LevelManager.THIS.Live() is { GameStatus: GameState.Tutorial } manager) manager.GameStatus = GameState.Playing;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        LevelManager.OnStartPlay += End;
+    }
+
+    protected override void OnDisabled()
+    {
+        LevelManager.OnStartPlay -= End;
+        base.OnDisabled();
+        End();
     }
 }

@@ -3,8 +3,8 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>
-/// A hand shows a swap and a line says why, until the player has made it: the board takes no other. It sits on the board
-/// that it is about, and hides while the board is busy or a window is open.
+/// A hand shows a swap and a line says why, until the player has made a move. It sits on the board that it is about, and
+/// hides while the board is busy or a window is open.
 /// </summary>
 public abstract class SwipeLesson : Component, IUpdate
 {
@@ -17,8 +17,10 @@ public abstract class SwipeLesson : Component, IUpdate
     };
 
     /// <summary>Nobody needs boosters before the first move: they leave the room to the lesson.</summary>
-    private readonly Element? boosters = (LevelManager.THIS.orientationGameCameraHandle as OrientationGameCameraHandle)?.bottomPanel;
+    private readonly Element? boosters =
+        (LevelManager.THIS.orientationGameCameraHandle as OrientationGameCameraHandle)?.bottomPanel?.Find("Boosters") as Element;
 
+    private readonly Element? gear = LevelManager.THIS.btn_setting_gamPlay as Element;
     private readonly LevelAttempt? attempt = LevelAttempt.Current;
     private Image caption = null!;
     private Canvas? overlay;
@@ -32,6 +34,9 @@ public abstract class SwipeLesson : Component, IUpdate
     /// <summary>The swap to show; null when the board doesn't offer it any more.</summary>
     private protected abstract (Square From, Square To)? Find(FieldBoard board);
 
+    /// <summary>The swap is shown for the first time.</summary>
+    private protected virtual void Begin(Square from, Square to) { }
+
     public void Update()
     {
         if (attempt is not { IsCurrent: true, Manager: { moveID: 0, CurrentSubLevel: 1 } manager, Board: var board })
@@ -39,22 +44,21 @@ public abstract class SwipeLesson : Component, IUpdate
             Destroy();
             return;
         }
-        if (manager.GameStatus != GameState.Playing || manager.DragBlocked || manager.findMatchesStarted
-            || MenuReference.THIS is { IsMenuOpen: true })
+        if (!manager.Now.MayMove || manager.DragBlocked || manager.findMatchesStarted)
         {
             if (overlay != null) overlay.Active = false;
-            manager.Taught = shown = null;
+            shown = null;
             if (seenPlay && manager.GameStatus is GameState.Map or GameState.GameOver or GameState.PreWinAnimations or GameState.Win) Destroy();
             return;
         }
-        seenPlay = true;
         shown ??= Find(board);
         if (shown is not var (from, to) || Camera.Main is not { } camera)
         {
             Destroy();
             return;
         }
-        manager.Taught = shown;
+        if (!seenPlay) Begin(from, to);
+        seenPlay = true;
         overlay ??= MakeOverlay();
         overlay.Active = true;
         var lowest = board.GetBottomRow();
@@ -77,7 +81,8 @@ public abstract class SwipeLesson : Component, IUpdate
         var (left, right) = (MathF.Max(safe.Left, post), MathF.Max(safe.Right, post));
         var layout = SwipeLayout.Of(
             camera.ToScreen(from.Object.WorldPosition), camera.ToScreen(to.Object.WorldPosition), camera.ToScreen(foot),
-            new SkiaSharp.SKRect(left, safe.Top, pixels.X - right, pixels.Y - safe.Bottom), World.Current.Clock.RealTime);
+            new SkiaSharp.SKRect(left, safe.Top, pixels.X - right, pixels.Y - safe.Bottom), gear?.ScreenArea ?? default,
+            World.Current.Clock.RealTime);
         var unit = overlay!.Factor;
         hand.Offset = overlay.FromScreen(layout.Hand);
         hand.Size = (layout.HandSize / unit, layout.HandSize / unit);
@@ -108,7 +113,6 @@ public abstract class SwipeLesson : Component, IUpdate
     {
         Silence(false);
         ShowBoosters(true);
-        LevelManager.THIS.Live()?.Taught = null;
         overlay?.Destroy();
         overlay = null;
     }
