@@ -164,11 +164,15 @@ public sealed class MapTests : IDisposable
     }
 
     [Theory]
-    [InlineData(4, true)]
-    [InlineData(5, false)]
-    public void A_win_leads_to_the_map_or_to_a_full_chest(int stars, bool toMap)
+    [InlineData(3, 0, 4, true)]
+    [InlineData(3, 0, 5, false)]
+    [InlineData(730, 35, 0, false)] // the last level chest, which the cup would take away
+    [InlineData(759, 35, 0, false)]
+    [InlineData(759, 36, 0, true)]
+    public void A_win_leads_to_the_map_or_to_a_full_chest(int won, int levelChests, int stars, bool toMap)
     {
-        OpenMap(won: 3);
+        OpenMap(won);
+        Store.Set("numberMatris_sandughLevels", levelChests);
         Store.Set("SandughSetare_Number", stars);
         Do(() => MenuReference.THIS!.MenuComplete!.Active = true);
         world.Run(1);

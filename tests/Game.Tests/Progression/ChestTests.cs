@@ -153,7 +153,7 @@ public class ChestTests
     [InlineData(100, 12, 100, 12, 145, false)]
     [InlineData(50, -4, 0, 0, 5, true)]
     [InlineData(759, 50, 0, 36, 760, false)]
-    [InlineData(760, 35, 0, 35, 730, true)] // the cup leaves it standing
+    [InlineData(760, 35, 0, 35, 730, false)]
     [InlineData(760, null, 0, 36, 760, false)]
     public void The_level_chest_finds_its_next_opening(int won, int? stored, int restored, int index, int opensAt, bool open)
     {
@@ -165,5 +165,18 @@ public class ChestTests
         Assert.False(restored > 0 && LevelChest.IsDue(LevelChest.Index));
         LevelChest.Repair();
         Assert.Equal((index, opensAt, open, open), (LevelChest.Index, LevelChest.OpensAt, LevelChest.IsOpen, LevelChest.IsDue(index)));
+    }
+
+    [Theory]
+    [InlineData(759, 36, false)]
+    [InlineData(760, 35, true)]
+    public void The_trophy_takes_the_place_of_the_level_chest_with_the_cup(int won, int index, bool isCup)
+    {
+        using var page = new Page(prepare: store =>
+        {
+            store.Set("akharinMarhale", won);
+            store.Set("numberMatris_sandughLevels", index);
+        });
+        Assert.Equal((isCup, !isCup), (page.Shows("Panel_SandughMarhale_CUP"), page.Shows("SandughMarhale_counter")));
     }
 }

@@ -23,7 +23,7 @@ public sealed class Chests : Component
     private Chests(Page page, Element start)
     {
         var cup = ChestView.Standing("Panel_SandughMarhale_CUP", "trophy_gold");
-        cup.Click.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenOnce(Main_marhaleHA.IsCup ? StartButton.CupWindow() : ChapterWindow.Cup()));
+        cup.Click.AddRange(cup.Add(new pressIcon()).change_scale, () => page.Windows.OpenOnce(StartButton.CupWindow()));
         page.main_form.Add(blackBackgroungStarUI);
         page.Put(Spot.LevelChest, new Element("pedestal") { Size = default, Children = [levelView, cup] }).Add(new OnPedestal());
         page.Put(Spot.StarChest, starView).Add(new OnPedestal());

@@ -5,7 +5,7 @@ public static class LevelChest
 {
     private const string IndexKey = "numberMatris_sandughLevels", OpenKey = "SandughMarhale_open", SeenKey = "Brenmar_ChestLevel_LastObserved_v1";
 
-    /// <summary>The levels, in order. The last one begins the cup, and has no chest.</summary>
+    /// <summary>The levels, in order. At the last one the cup has begun, which has no such chest.</summary>
     public static readonly int[] sandugh_Levels =
     [
         5, 12, 20, 30, 40, 50, 60, 72, 85, 100, 115, 130, 145, 160, 185, 200, 220, 240, 260, 280, 300, 320, 340, 360, 380, 400, 430, 460,
@@ -19,8 +19,8 @@ public static class LevelChest
 
     public static int OpensAt => sandugh_Levels[Clamp(Index)];
 
-    /// <summary>All have been opened.</summary>
-    public static bool IsOver => Clamp(Index) == sandugh_Levels.Length - 1;
+    /// <summary>Nobody leaves a chest behind: after each win the way leads to the garden while one stands open.</summary>
+    public static bool IsOver => Main_marhaleHA.IsCup;
 
     public static bool IsOpen => !IsOver && Player.HighestLevel >= OpensAt;
 

@@ -4,7 +4,7 @@ namespace Tarnvik.Progression;
 /// The level chest on the main page. One click on it does two things: <see cref="reset_Sandugh"/> notes which opening is due,
 /// and the cards take that opening. If they can't, the chest stays.
 /// </summary>
-/// <param name="cup">Stands in its place once the last was opened.</param>
+/// <param name="cup">Stands in its place once the cup has begun.</param>
 public sealed class SandooghMarhale(ChestView view, Element cup) : Component
 {
     /// <inheritdoc cref="SandooghSetare.Promotion89"/>
