@@ -8,7 +8,7 @@ public class StoryTests
     [InlineData(20, 1, 1)]
     [InlineData(21, 1, 2)]
     [InlineData(21, 0, 2)] // the book was never opened
-    [InlineData(350, 1, 6)] // that of the garden
+    [InlineData(350, 1, 2)] // and no other before it
     [InlineData(750, 8, 8)]
     [InlineData(750, 99, 99)]
     public void A_win_at_its_first_level_opens_the_next_chapter_and_leaves_the_progress_alone(int won, int before, int after)
@@ -22,6 +22,22 @@ public class StoryTests
         page.World.Run(12);
         Assert.Equal((after, won, after != before), (page.Store.Int(Chapters.Key), page.Store.Int("akharinMarhale"), page.Shows("newStep_dastan")));
         Assert.Empty(page.Errors);
+    }
+
+    [Fact]
+    public void Chapters_that_were_reached_together_are_told_one_after_the_other()
+    {
+        using var page = new Page(prepare: static store =>
+        {
+            store.Set("akharinMarhale", 61);
+            NewStars.Add(1);
+        });
+        foreach (var chapter in (int[])[2, 3])
+        {
+            Assert.True(page.World.RunUntil(() => page.Shows("newStep_dastan"), 12));
+            Assert.Equal(($"فصل {chapter} آغاز شد!", chapter), (page.Text("newStep_dastan/onvane_header"), page.Store.Int(Chapters.Key)));
+            page.Press("newStep_dastan/btn_ok");
+        }
     }
 
     /// <summary>The large button is the cup's there.</summary>

@@ -46,8 +46,16 @@ public sealed class main_dastan : Component
         page.Restored.Add(FollowRoad);
         change_partDastan();
         FollowRoad();
-        // Who comes from a level is told of it in its own garden. For everybody else it waits in the book.
-        if (NewStars.Count > 0 && Chapters.Due != null) page.Windows.AnnounceOverdue(() => Chapters.Due == null ? null : Tell(Reached));
+        // Who comes from a level is told of it in the garden. For everybody else it waits in the book.
+        if (NewStars.Count > 0 && Chapters.Due != null) page.Windows.AnnounceOverdue(TellDue);
+    }
+
+    /// <summary>One chapter after the other: who was long on the map may have reached several.</summary>
+    private Window? TellDue()
+    {
+        var window = new_step_dastan();
+        if (Chapters.Due != null) page.Windows.AnnounceOverdue(TellDue);
+        return window;
     }
 
     private void GoOn()
