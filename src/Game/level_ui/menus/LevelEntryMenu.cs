@@ -122,13 +122,11 @@ internal static class LevelEntryMenu
     /// <summary>A booster that has just opened says what it does; the others do when they are tapped. A riddle needs none.</summary>
     private sealed class NewBooster(Label advice) : Component
     {
-        private static bool AreAllLocked => Boosters.BeforePlay.All(static one => one.OpensAfter > Player.HighestLevel);
-
         protected override void OnEnabled() =>
             advice.Text = Boosters.BeforePlay.FirstOrDefault(static one => one.OpensAfter == Player.HighestLevel) is { } booster
                 ? $"کمکی تازه: {booster.Use}"
                 : LevelManager.THIS.levelData is { IsRiddle: true } ? Sights.Riddle.Advice
-                : AreAllLocked ? "کمکیها بهزودی باز میشوند" : "کمکیهایت را انتخاب کن";
+                : "کمکیهایت را انتخاب کن";
     }
 
     /// <summary>A chosen card is golden; one that the player has not earned yet is locked.</summary>
