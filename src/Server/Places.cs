@@ -45,6 +45,10 @@ internal static class Places
         if (sender.Game != key) throw new Refusal(HttpStatusCode.Forbidden, "somebody else plays for them");
     }
 
+    /// <summary>Who plays the game that sends a request without a name; null until it has spoken for somebody.</summary>
+    public static Citizen? PlayerOf(Asked asked, Town town) =>
+        town.Citizens.LastOrDefault(one => one.Game == asked.Headers.GetValueOrDefault(Header, ""));
+
     /// <summary>Null where it doesn't matter.</summary>
     private static string? SenderOf(Asked asked, Town town)
     {

@@ -30,6 +30,9 @@ public sealed class BattleOffice : Office
 {
     private const int Kinds = 3, IdsInWeek = 1000, CupResidents = 29, CupLevel = 100;
 
+    /// <summary>Won levels from which the battles can be seen, also by who may join a group only later on the same day.</summary>
+    private const int Opens = 25;
+
     /// <summary>1970 began on a Thursday.</summary>
     private const int FirstSaturday = 2 * Town.Day;
 
@@ -75,6 +78,8 @@ public sealed class BattleOffice : Office
                 .Concat(rivals.Goals.Keys.Select(code => (code, rivals.StarsOf(Town, code, Now)))));
         });
     }
+
+    public static bool IsOpenFor(Citizen player) => player.Level >= Opens;
 
     private int ThisWeek => (int)((Now - FirstSaturday) / Town.Week);
 

@@ -19,6 +19,9 @@ public sealed class CupOffice : Office
 {
     private const int Opponents = 40, FirstNumber = 8000, MonthsInYear = 12;
 
+    /// <summary>Won levels from which the national cup can be seen.</summary>
+    private const int Opens = 37;
+
     private static readonly PersianCalendar calendar = new();
 
     private readonly CupBook book;
@@ -69,6 +72,9 @@ public sealed class CupOffice : Office
             return Row(opponent.Code, opponent.Name, opponent.GroupCode, Town.GroupName(opponent));
         });
     }
+
+    /// <summary>Whoever has joined, or has a result to hear, goes on seeing it.</summary>
+    public static bool IsOpenFor(Citizen player) => player.Level >= Opens || player.CupNumber > 0 || player.EndedCupNumber > 0;
 
     private IEnumerable<Citizen> Champions => Town.Citizens.Where(static player => player.CupNumber > 0)
         .OrderByDescending(StarsOf).ThenBy(static player => player.CupNumber);

@@ -34,7 +34,7 @@ public sealed class RegistryOffice : Office
             var player = Asker(asked);
             return Row(player.GroupCode, Town.GroupName(player), (int)(player.IsStranger ? Role.Dismissed : player.Role));
         });
-        Answer(Endpoints.displayGameProperties, _ => Json.Write(Settings, AnswerForms.Default.SettingsAnswer));
+        Answer(Endpoints.displayGameProperties, asked => Json.Write(SettingsFor(Places.PlayerOf(asked, town)), AnswerForms.Default.SettingsAnswer));
         Answer(Endpoints.getCurrTime, _ => Text(Now));
         Answer(ServerAddress.TimePath, static asked => $$"""{"utcUnixSeconds":{{(long)(asked.Utc - DateTime.UnixEpoch).TotalSeconds}}}""");
         Answer(Endpoints.addLevelAttempt, KeepAttempt);
@@ -51,6 +51,20 @@ public sealed class RegistryOffice : Office
 
     /// <summary>The last records of levels by their number, as they came.</summary>
     public OrderedDictionary<string, string> Attempts { get; }
+
+    /// <summary>A beginner's garden is quiet: the contests are switched on for whom their time has come.</summary>
+    private SettingsAnswer SettingsFor(Citizen? player)
+    {
+        if (player == null) return Settings;
+        return Settings with
+        {
+            GrpBattle_status = Switch(Settings.GrpBattle_status, BattleOffice.IsOpenFor(player)),
+            iranCup_status = Switch(Settings.iranCup_status, CupOffice.IsOpenFor(player)),
+        };
+
+        // What is off for all, or over, is so for a beginner, too.
+        static int Switch(int status, bool hasCome) => hasCome ? status : Math.Min(status, 0);
+    }
 
     private void Register(Asked asked)
     {

@@ -24,6 +24,29 @@ public sealed class TownTests : IDisposable
     private static void Wish(TownGame game, Endpoint endpoint, string group) =>
         Assert.Equal("", game.Ask(endpoint, ("code_GRP", group), ("help_Req_counter", 0), ("time_heart", game.Do(static () => DeviceClock.Now))));
 
+    /// <summary>The page itself shows whatever the server switches on.</summary>
+    [Theory]
+    [InlineData(24, false, false)]
+    [InlineData(25, true, false)]
+    [InlineData(37, true, true)]
+    public void Battles_and_the_national_cup_are_switched_on_for_whom_their_time_has_come(int won, bool battle, bool cup)
+    {
+        using var game = new TownGame(won);
+        (bool, bool) Icons()
+        {
+            game.Do(game.Client.start_displayGameProperties);
+            game.World.Run(0.1f);
+            return (game.Shows("btn_battle"), game.Shows("icon_iranCup"));
+        }
+        Assert.Equal((battle, cup), (game.Shows("btn_battle"), game.Shows("icon_iranCup")));
+        // Who has joined goes on seeing the cup.
+        game.Me.CupNumber = 8412;
+        Assert.Equal((battle, true), Icons());
+        var settings = game.Town.Office<RegistryOffice>().Settings;
+        settings.GrpBattle_status = settings.iranCup_status = 0;
+        Assert.Equal((false, false), Icons());
+    }
+
     [Fact]
     public void Residents_let_in_greet_help_and_live_on_while_nobody_asks()
     {

@@ -124,7 +124,7 @@ public class TournamentTests
     [Fact]
     public void A_guest_stands_in_the_tables_under_the_name_that_others_see()
     {
-        using var game = new TownGame(name: null, prepare: static store => store.Set("user_IranCup_id", 8412));
+        using var game = new TownGame(won: 40, name: null, prepare: static store => store.Set("user_IranCup_id", 8412));
         game.Win(900);
         foreach (var icon in (string[])["btn_tournament", "icon_iranCup"])
         {

@@ -1,7 +1,7 @@
 namespace Tarnvik.Net;
 
 /// <summary>The settings of the game as the server sends them. The names are those on the way; what is missing keeps the value here.</summary>
-public sealed class SettingsAnswer
+public sealed record SettingsAnswer
 {
     /// <summary>Not the same as 0, which is a setting.</summary>
     private const int Missing = int.MinValue;

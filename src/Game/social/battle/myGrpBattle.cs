@@ -8,9 +8,6 @@ public sealed class myGrpBattle : Component
 {
     public const int FewestMembers = 10;
 
-    /// <summary>Who is in no group meets the battle later, and not together with the tournament.</summary>
-    private const int InSightFrom = 32;
-
     private readonly Page page;
     private readonly OwnGroup group;
     private readonly PlayerPanel players;
@@ -28,7 +25,7 @@ public sealed class myGrpBattle : Component
         page.Add(new RaceIcon(page, new PageIcon("btn_battle", IconPlace.Battle, "battle", "نبرد", Press)
         {
             Needs = ["stage_battle", "battle"],
-            IsOpen = static () => GrpBattle_status != 0 && Tournament.IsOpen && (Player.IsInGroup || Player.HighestLevel >= InSightFrom),
+            IsOpen = static () => GrpBattle_status != 0,
             Count = () => timer.Race != null && !IsGroupTooSmall && BattleVerdict.IsWaiting ? RedBadge.Mark : 0,
             Countdown = () => timer.Remaining,
         }, timer));
@@ -47,7 +44,10 @@ public sealed class myGrpBattle : Component
     /// <summary>The server's switch.</summary>
     private static int GrpBattle_status => World.Current.Store.Int(GameProperties_set.BattleKey);
 
-    private static bool IsOn => GrpBattle_status > 0 && Tournament.IsOpen;
+    private static bool IsSwitchedOn => GrpBattle_status > 0;
+
+    /// <summary>A player takes part from the level of the tournament on.</summary>
+    private static bool IsOn => IsSwitchedOn && Tournament.IsOpen;
 
     public static void AddTo(Page page, OwnGroup group, PlayerPanel players) => page.Add(new myGrpBattle(page, group, players));
 
@@ -69,7 +69,7 @@ public sealed class myGrpBattle : Component
 
     private void Press()
     {
-        if (IsOn) start_displayResultMyGrpBattle();
+        if (IsOn || IsSwitchedOn && !Player.IsInGroup) start_displayResultMyGrpBattle();
         else page.Windows.Open(BattleWindows.NoBattle());
     }
 

@@ -7,9 +7,6 @@ namespace Tarnvik.Social;
 /// <summary>The national cup on the main page: its icon, joining, and the stars on their way to the server.</summary>
 public sealed class iranCup_mgr
 {
-    /// <summary>A new player's garden is quiet.</summary>
-    private const int InSightFrom = 37;
-
     internal const string Title = "جام قهرمانان", OwnCode = "کد کاربری شما در جام قهرمانان: ";
 
     /// <summary>The day on which the server was last asked. A cup may end at any midnight, so each day asks once even without new stars.</summary>
@@ -26,7 +23,7 @@ public sealed class iranCup_mgr
         page.Add(new PageIcon("icon_iranCup", IconPlace.NationalCup, "national_cup", "قهرمانان", Open)
         {
             Needs = ["stage_cup", "chef", "national_cup_big"],
-            IsOpen = static () => NationalCup.IsOn && (Player.HighestLevel >= InSightFrom || NationalCup.HasJoined),
+            IsOpen = static () => NationalCup.IsOn,
         });
         page.Profile.Refreshed.Add(LookAfterCup);
         // The game may stand open over night. At its start the refresh comes first.
