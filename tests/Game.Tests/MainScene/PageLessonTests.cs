@@ -92,6 +92,26 @@ public sealed class PageLessonTests
     }
 
     [Fact]
+    public void A_lesson_whose_icon_is_away_comes_with_it_and_keeps_no_other_waiting()
+    {
+        using var game = new TownGame(won: 10, prepare: static store =>
+        {
+            store.Set("eventEg_arr.level", 6);
+            store.Set("eventEg_arr.done", 6);
+            // The day's prize was taken, and the icon has gone with it.
+            foreach (var key in (string[])["last_Daily_chalesh", "numChalesh_done"]) store.Set(key, World.Current.Clock.LocalNow.DayOfYear);
+        });
+        Assert.True(ClearUntil(game, "Panel_Amoozesh_Amoozesh_online"));
+        game.Later(24);
+        foreach (var isNew in (bool[])[true, false])
+        {
+            game.Return();
+            Assert.Equal(isNew, ClearUntil(game, "Panel_Amoozesh_btn_chalesh_zur"));
+        }
+        Assert.Equal(8, game.Store.Int("eventEg_arr.done"));
+    }
+
+    [Fact]
     public void The_lesson_of_the_tournament_begins_one_where_none_runs()
     {
         using var game = new TownGame(won: 26);

@@ -57,18 +57,37 @@ public sealed class Engage_mgr(IReadOnlyList<eventEg_struc> table, string progre
     public eventEg_struc? FirstDue(string step, Func<int, bool> isAt) =>
         table.FirstOrDefault(entry => isAt(entry.marhale) && entry.Eg_stp == step && entry.done > Store.Int(progressKey));
 
+    /// <summary>Steps that were put off, and have not run since.</summary>
+    public IEnumerable<eventEg_struc> Later => table.Where(entry => NamesOfLater.Contains(entry.eventEg));
+
+    private string LaterKey => progressKey + ".later";
+
+    private string[] NamesOfLater => Store.Text(LaterKey).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
     public void cal_Eg_stp_va_event(int level, string step)
     {
-        if (Due(level, step) is not { } entry || !teachers.TryGetValue(step, out var teacher) || !teacher.Owner.IsActive) return;
+        if (Due(level, step) is { } entry) Give(entry);
+    }
+
+    /// <summary>Runs a step, if its screen is there.</summary>
+    public void Give(eventEg_struc entry)
+    {
+        if (!teachers.TryGetValue(entry.Eg_stp, out var teacher) || !teacher.Owner.IsActive) return;
         using var _ = Store.Batch();
         teacher.Run(entry.eventEg);
         // What happens in a level's last round happens again at each try.
-        if (step != LastRound) PassOver(entry);
+        if (entry.Eg_stp != LastRound) PassOver(entry);
     }
 
-    public void PassOver(eventEg_struc entry)
+    public void PassOver(eventEg_struc entry) => Note(entry, NamesOfLater.Except([entry.eventEg]));
+
+    /// <summary>Those behind it may go on, and it can still come after them.</summary>
+    public void PutOff(eventEg_struc entry) => Note(entry, NamesOfLater.Union([entry.eventEg]));
+
+    private void Note(eventEg_struc entry, IEnumerable<string> later)
     {
-        Store.Set(progressKey, entry.done);
+        Store.Set(progressKey, Math.Max(entry.done, Store.Int(progressKey)));
+        Store.Set(LaterKey, string.Join(' ', later));
         Store.TrySave();
     }
 

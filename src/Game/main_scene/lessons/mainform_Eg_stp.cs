@@ -1,6 +1,6 @@
 namespace Tarnvik.MainPage;
 
-/// <summary>The lessons of the main page. One whose control isn't there is passed over.</summary>
+/// <summary>The lessons of the main page. One whose icon isn't there comes with it; where any other control is missing, it is passed over.</summary>
 internal sealed class mainform_Eg_stp(Page page) : Component
 {
     /// <summary>Stands for a full star chest in the place of a level.</summary>
@@ -105,13 +105,17 @@ internal sealed class mainform_Eg_stp(Page page) : Component
 
     private static void MarkOffered() => Store.Set(OfferedKey, Player.HighestLevel);
 
-    private eventEg_struc? Due() => lessons.FirstDue(Engage_mgr.MainScreen, at => at == FullChest
-        ? IsChestNew
-        : at >= Math.Min(Store.Int(OfferedKey), Player.HighestLevel) && at <= Player.HighestLevel);
+    private eventEg_struc? Due() => lessons.Later.FirstOrDefault(step => !IsAbsent(step))
+        ?? lessons.FirstDue(Engage_mgr.MainScreen, at => at == FullChest
+            ? IsChestNew
+            : at >= Math.Min(Store.Int(OfferedKey), Player.HighestLevel) && at <= Player.HighestLevel);
 
     private eventEg_struc? DueOfChest() => lessons.FirstDue(Engage_mgr.MainScreen, at => at == FullChest && IsChestNew);
 
     private bool IsAbsent(eventEg_struc step) => pointers.TryGetValue(step.eventEg, out var pointer) && Find(pointer) == null;
+
+    /// <summary>Icons come and go: a prize was taken for today, or the server has switched something off.</summary>
+    private bool IsAway(eventEg_struc step) => IsAbsent(step) && pointers[step.eventEg].Icon != null;
 
     /// <summary>Gives the first lesson that is due. One whose control isn't there gives way to the next.</summary>
     /// <param name="wanted">Null when none of those that this is about is due any more.</param>
@@ -124,8 +128,13 @@ internal sealed class mainform_Eg_stp(Page page) : Component
             yield return Wait.Seconds(0.6f);
             if (!IsQuiet || Due() is not { } step) continue;
             if (waits(step)) yield break;
+            if (IsAway(step))
+            {
+                lessons.PutOff(step);
+                continue;
+            }
             Level = step.marhale;
-            lessons.cal_Eg_stp_va_event(Level, Engage_mgr.MainScreen);
+            lessons.Give(step);
             if (Level == FullChest) sandoogh_Amoozesh_dadeShod();
             if (spotlight.IsShown) yield return Listen();
             else if (page.Windows.IsEmpty) continue;
