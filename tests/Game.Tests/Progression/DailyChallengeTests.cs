@@ -116,21 +116,19 @@ public class DailyChallengeTests
     }
 
     [Fact]
-    public void A_beginner_hears_of_no_prize_before_the_challenge_opens()
+    public void A_beginner_learns_when_it_opens_and_is_paid_for_a_goal_that_was_met_before()
     {
         using var game = new TownGame(won: chalesh_mgr.Opens - 1);
         game.OnDay(0);
         var coins = game.Coins;
+        game.Press("btn_daily_challenge");
+        Assert.True(game.Shows("Panel_tozih_Active_chalesh_Ruzane"));
+        game.Press("btn_ok");
         game.Store.Set(Waiting, 99);
-        game.Home(4);
-        game.Home(4);
-        Assert.False(game.Shows("tozih_chalesh"));
-        game.OnDay(1);
-        game.Home(4);
-        Assert.Equal((false, coins), (game.Shows("panel_chalesh_owed"), game.Coins));
-        game.Store.Set("akharinMarhale", chalesh_mgr.Opens);
-        game.Home(4);
-        Assert.Equal((true, coins + 100), (game.Shows("panel_chalesh_owed"), game.Coins));
+        game.Home();
+        game.Press("btn_daily_challenge");
+        game.Press("btn_daryaft_jayeze");
+        Assert.Equal(coins + 100, game.Coins);
     }
 
     [Fact]
@@ -171,22 +169,6 @@ public class DailyChallengeTests
         Assert.Equal("game", game.World.Scenes.ActiveName);
         game.Home();
         Assert.Equal([2, 3], game.Store.Ints(Progress, "user_step_value_chbig_1"));
-    }
-
-    [Theory]
-    [InlineData(4, 13, 0)] // no jelly in this level
-    [InlineData(4, 14, 40)]
-    [InlineData(6, 14, 1)] // a streak is only won in a row
-    public void The_fifteenth_win_brings_what_the_road_did_not_hold(int day, int winsBefore, int progress)
-    {
-        using var game = new TownGame(won: 2);
-        game.OnDay(day);
-        game.Store.Set((Goal, 40), ("ch_wins_today", winsBefore));
-        game.Win();
-        game.Home();
-        Assert.Equal(progress, game.Store.Int(Progress));
-        game.OnDay(day + 1);
-        Assert.Equal(0, game.Store.Int("ch_wins_today"));
     }
 
     [Fact]

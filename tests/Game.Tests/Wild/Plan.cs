@@ -7,12 +7,12 @@ internal sealed record Plan(int Seed, DateTime StartsAt, LaunchOptions Launch, s
     private static readonly string[] switches =
     [
         "Account.credit=Demo", "Account.credit=Panel", "Account.lookDemo=true", "Analytics.TestScreen=true", "Contests.makersCup=true",
-        "Contests.starTable=true", "DailyChallenge.showsEarly=true", "Festival.reducedMotion=true", "Festival.usePersian=false",
+        "Contests.starTable=true", "Festival.reducedMotion=true", "Festival.usePersian=false",
         "Groups.LogsSpending=true", "Links.Channel=https://example.org/a", "Links.SocialPage=https://example.org/b", "Links.Store=https://example.org/c",
         "Links.Support=https://example.org/d", "Links.ShowRateEvery=1", "LivingMap.lowPowerMode=true", "PinRescue.practice=true",
         "PinRescue.reducedMotion=true", "PuzzleTrio.demoMode=true", "PuzzleTrio.showOnStart=true", "Reminders.TestButton=true",
         "Rescue.practice=true", "Rescue.reducedMotion=true", "RollingMap.enabled=true", "Sale.AskServer=true", "Sale.LocalSale=true",
-        "Shop.playtimePrimary=90", "TenSteps.cashChallengeV2Enabled=true", "TenSteps.showsEarly=true", "TenSteps.showsNewYearScore=true",
+        "Shop.playtimePrimary=90", "TenSteps.cashChallengeV2Enabled=true", "TenSteps.showsNewYearScore=true",
         "TenSteps.ticketsOnServer=true", "WinChest.sandughBordZ_active=true", "Shop.TestScreen=true",
         "BrenmarStartGift.useGiftContainer=false", "MapSwitcher.staticMap=true",
     ];

@@ -14,10 +14,4 @@ public sealed class DailyGoals
     public int[] jellyCH { get; init; } = [100, 120, 160, 180];
     public int[] star3CH { get; init; } = [3, 4, 5];
     public int[] bordCH { get; init; } = [4, 5, 3];
-
-    /// <summary>So many wins meet any goal: some stretches of the road hold nothing to collect. 0 switches that off.</summary>
-    public int mostWins { get; init; }
-
-    /// <summary>The icon shows before the challenge opens, and says when it will.</summary>
-    public bool showsEarly { get; init; }
 }

@@ -66,14 +66,12 @@ internal static class DailyWindow
     private static Image Field(DailyKind kind, bool won)
     {
         var task = won ? "آفرین! چالش امروز را بردی" : string.Format(CultureInfo.InvariantCulture, kind.Task, ruzane_chalesh.Goal);
-        var otherWay = !won && ruzane_chalesh.WinsLeft is > 0 and var wins ? $"یا {wins} مرحلهٔ تازه ببر" : "";
         return new Image("field", Skin.Inner.Picture)
         {
             Anchor = Anchor.Top, Offset = (0, 504), Size = (592, 328),
             Children =
             [
-                Line("task", task, Type.Body with { Size = 36 }, 540).FromTop(0, otherWay.Length > 0 ? 40 : 54),
-                Line("other_way", otherWay, Type.Second with { Size = 24 }, 380).FromTop(0, 80),
+                Line("task", task, Type.Body with { Size = 36 }, 540).FromTop(0, 54),
                 CountBar(ruzane_chalesh.Progress, ruzane_chalesh.Goal, (500, 52)).FromTop(-16, 128),
                 Parts.Icon("picture", kind.Picture, 84).FromTop(234, 122),
                 new Image("prize", Skin.Tray.Picture)

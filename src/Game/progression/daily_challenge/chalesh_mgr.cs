@@ -6,7 +6,7 @@ namespace Tarnvik.Progression;
 /// <summary>The daily challenge on the main page: its icon, its news after a win, and its prize.</summary>
 public sealed class chalesh_mgr : Component, IUpdate
 {
-    /// <summary>Won levels from which it can be seen, and up to which its prize points the way to the profile.</summary>
+    /// <summary>Won levels from which its window opens at a tap, and up to which its prize points the way to the profile.</summary>
     public const int Opens = 6, LastOfNewcomer = 40;
 
     private readonly Page page;
@@ -25,8 +25,8 @@ public sealed class chalesh_mgr : Component, IUpdate
         var icon = new PageIcon("btn_daily_challenge", IconPlace.DailyChallenge, "challenge_daily", "چالش", show_chalesh_Ruzane)
         {
             Needs = ["daily_ring_back", "daily_ring_fill", "daily_ring_band"],
-            IsOpen = static () => ruzane_chalesh.IsOn && (IsOpen || DailyGoals.Current.showsEarly),
-            Count = () => IsOpen && ruzane_chalesh.PrizeWaits && !ruzane_chalesh_animEjraShavad ? RedBadge.Mark : 0,
+            IsOpen = static () => ruzane_chalesh.IsOn,
+            Count = () => ruzane_chalesh.PrizeWaits && !ruzane_chalesh_animEjraShavad ? RedBadge.Mark : 0,
         };
         ring = new ChallengeRing(page.Add(icon));
         page.Turns.Add(Turn.DailyChallenge, animIcon_chleshRuzane);
@@ -38,7 +38,9 @@ public sealed class chalesh_mgr : Component, IUpdate
     /// <summary>A new player has taken a prize, and with it a cup that stands in their profile.</summary>
     public Signal NewcomerWon { get; } = new();
 
-    private static bool IsOpen => Player.HighestLevel >= Opens;
+    /// <summary>A beginner's wins count, too, and a prize is there for whoever has won it.</summary>
+    private static bool IsOpen => Player.HighestLevel >= Opens || ruzane_chalesh.PrizeWaits;
+
     private static Store Store => World.Current.Store;
 
     public static chalesh_mgr AddTo(Page page) => page.Add(new chalesh_mgr(page));
@@ -46,8 +48,6 @@ public sealed class chalesh_mgr : Component, IUpdate
     protected override void OnStart()
     {
         BeginDay();
-        // A beginner's wins count already, but nothing speaks of a challenge that hasn't been introduced.
-        if (!IsOpen) return;
         if (ruzane_chalesh.Owed != null) page.Windows.AnnounceOverdue(PayOwed);
         if (ruzane_chalesh.PrizeWaits && !ruzane_chalesh_animEjraShavad) page.Windows.AnnounceOverdue(UnseenPrize);
     }
@@ -65,7 +65,7 @@ public sealed class chalesh_mgr : Component, IUpdate
         var waited = ruzane_chalesh.PrizeWaits;
         ring.Show(ruzane_chalesh.Share);
         gain = isOn ? ruzane_chalesh.activeChalesh_ruzane() : 0;
-        ruzane_chalesh_animEjraShavad = gain > 0 && IsOpen && !waited;
+        ruzane_chalesh_animEjraShavad = gain > 0 && !waited;
         if (!ruzane_chalesh_animEjraShavad) ring.Show(ruzane_chalesh.Share);
         Store.TrySave();
     }
@@ -82,7 +82,7 @@ public sealed class chalesh_mgr : Component, IUpdate
 
     public void show_chalesh_Ruzane() => page.Windows.Open(IsOpen
         ? Window()
-        : Panels.Tell("Panel_tozih_Active_chalesh_Ruzane", DailyWindow.Title, $"چالش روزانه بعد از بردن مرحله {Opens} باز میشود."));
+        : Panels.Tell("Panel_tozih_Active_chalesh_Ruzane", DailyWindow.Title, $"بعد از بردن مرحله {Opens} باز میشود.\nبردهایت از همین حالا حساب میشوند."));
 
     private Window Window()
     {

@@ -19,7 +19,7 @@ public static class ruzane_chalesh
     /// <summary>No further digit would fit.</summary>
     private const int MostOwed = 100_000_000;
 
-    private const string PurchasesBeforeKey = "tedaKharidGhablChalesh", WinsKey = "ch_wins_today";
+    private const string PurchasesBeforeKey = "tedaKharidGhablChalesh";
 
     private static Store Store => World.Current.Store;
     private static DateTime Now => World.Current.Clock.LocalNow;
@@ -43,11 +43,6 @@ public static class ruzane_chalesh
     public static bool IsOfToday => Store.Int(DayKey) == Now.DayOfYear;
     public static int PurchasesToday => group_mgr.Purchases - Store.Int(PurchasesBeforeKey);
 
-    /// <summary>The wins after which the goal is met, whatever they bring. Null where only collecting will do.</summary>
-    public static int? WinsLeft => DailyGoals.Current.mostWins is > 0 and var most && Kind is { IsStreak: false }
-        ? Math.Max(0, most - Store.Int(WinsKey))
-        : null;
-
     /// <summary>Begins today's challenge unless it has begun; false when there is none to play. The caller saves.</summary>
     public static bool Begin()
     {
@@ -69,7 +64,7 @@ public static class ruzane_chalesh
 
     private static void reset_ChaleshRuzane()
     {
-        foreach (var key in (ReadOnlySpan<string>)[WaitingKey, ProgressKey, KindKey, GoalKey, WinsKey]) Store.Set(key, 0);
+        foreach (var key in (ReadOnlySpan<string>)[WaitingKey, ProgressKey, KindKey, GoalKey]) Store.Set(key, 0);
     }
 
     /// <summary>Takes in the units that wait, and tells how many they were. The caller saves.</summary>
@@ -103,10 +98,7 @@ public static class ruzane_chalesh
     /// <summary>The map leads from level to level, and over midnight too: a win counts for the day on which it falls.</summary>
     private static void chek_chalesh_ruzane(LevelManager level, WinGain gain)
     {
-        if (!Begin()) return;
-        if (gain.IsWin) Store.Set(WinsKey, Store.Int(WinsKey) + 1);
-        var waiting = Store.Int(WaitingKey) + Kind!.Collected(level, gain);
-        Store.Set(WaitingKey, WinsLeft == 0 ? Math.Max(waiting, Goal - Progress) : waiting);
+        if (Begin()) Store.Set(WaitingKey, Store.Int(WaitingKey) + Kind!.Collected(level, gain));
     }
 
     private static int Collected => Progress + Store.Int(WaitingKey);

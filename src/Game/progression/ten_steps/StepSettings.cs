@@ -18,9 +18,6 @@ public sealed class StepSettings
     /// <summary>The server counts the tickets and lets the player in; else the device does.</summary>
     public bool ticketsOnServer { get; set; }
 
-    /// <summary>The icon shows before the challenge opens, and says when it will.</summary>
-    public bool showsEarly { get; init; }
-
     public bool showsNewYearScore { get; init; }
 
     /// <summary>The configuration as a server would send it.</summary>

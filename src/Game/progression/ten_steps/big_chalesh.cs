@@ -25,7 +25,6 @@ public sealed class big_chalesh : Component
         icon = page.Add(new PageIcon("btn_ten_steps", IconPlace.TenSteps, "challenge_big", "ده پله", startdisplayChalesh_Ticket)
         {
             Needs = ["step", "story", "club_crown"],
-            IsOpen = static () => IsShown || StepSettings.Current.showsEarly,
             Count = static () => MayEnter ? RedBadge.Mark : 0,
         });
         ring = new ChallengeRing(icon);
@@ -40,9 +39,6 @@ public sealed class big_chalesh : Component
 
     /// <summary>Support may put a player on a step below that level. Their wins count, so they must see it.</summary>
     private static bool IsOpen => Player.HighestLevel >= Opens || Player.ChallengeStep > 0;
-
-    /// <summary>The icon comes with the words that introduce it.</summary>
-    private static bool IsShown => Player.HighestLevel >= moarrefi_chBig.FromLevel || Player.ChallengeStep > 0;
 
     private static bool MayEnter => IsOpen && Player.ChallengeStep <= 0 && Chalesh_Ticket.Held >= Chalesh_Ticket.Needed && !StepBook.HasEnded;
 
