@@ -9,7 +9,9 @@ public sealed class Chests : Component
         static counter => $"با {counter.Missing} ستارهٔ دیگر باز میشود");
 
     private readonly ChestView levelView = new("SandughMarhale", ChestKind.Level, new ChestCounter("SandughMarhale_counter", Skin.GreenBar, "flag"),
-        static counter => $"بعد از مرحله {counter.Needed} باز میشود");
+        static counter => counter.Needed < Main_marhaleHA.number_start_marhaleCup
+            ? $"بعد از مرحله {counter.Needed} باز میشود"
+            : $"از مرحله {counter.Needed} نوبت جام است");
 
     /// <summary>Darkens the page behind flying stars.</summary>
     private readonly Cover blackBackgroungStarUI = new("blackBackgroungStarUI", Palette.Night.WithAlpha(0.45f))

@@ -20,7 +20,7 @@ public static class Chalesh_Ticket
     };
 
     /// <summary>Tells on a product's card how many it brings, to who still needs them.</summary>
-    public static Image? Sign(string product) => Of(product) == 0 || Player.HighestLevel < moarrefi_chBig.FromLevel || Player.ChallengeStep > 0
+    public static Image? Sign(string product) => Of(product) == 0 || Player.HighestLevel < big_chalesh.Opens || Player.ChallengeStep > 0
         ? null
         : new("tickets", "ticket")
         {
@@ -37,7 +37,9 @@ public static class Chalesh_Ticket
             bar.Add(new Image("notch", "progress_notch") { Offset = ((i / (float)Needed - 0.5f) * (Length - 20), -1), Alpha = 0.6f });
         }
         var missing = Needed - tickets;
-        var words = missing > 0 ? $"{missing} بلیت کم داری؛ از بستههای فروشگاه بگیر" : "بلیتهایت کامل است؛ وارد شو!";
+        var words = missing <= 0 ? "بلیتهایت کامل است؛ وارد شو!"
+            : Player.HighestLevel < moarrefi_chBig.FromLevel ? $"بعد از بردن مرحله {moarrefi_chBig.FromLevel} بلیت هدیه میگیری"
+            : $"{missing} بلیت کم داری؛ از بستههای فروشگاه بگیر";
         return new Element("btn_and_progressBar")
         {
             Size = (592, 120),
