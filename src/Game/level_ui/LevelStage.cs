@@ -61,9 +61,6 @@ public sealed class LevelStage
     /// <summary>The map is showing, and no side game lies over it. Something new may open.</summary>
     public bool IsMapFree => IsMapShowing && !IsScreenOpen;
 
-    /// <summary>Wins in a row that a lost level would end. Each tells whether it has any to lose.</summary>
-    public List<Func<bool>> Streaks { get; } = [];
-
     /// <summary>Something is told on the map that the panel of the next level would hide; it waits for that long.</summary>
     public bool IsTelling { get; set; }
 

@@ -80,14 +80,15 @@ public class InterruptionTests
         Assert.Equal([(false, 4, 150, 0), (true, 5, 160, 1)], outcomes.Distinct());
     }
 
-    /// <summary>To close the game is to leave the level: with no move made that is free, after one all wins in a row end.</summary>
+    /// <summary>The gift's wins end with a level that is left after its first move, those of the day and of the ten steps only with a lost one.</summary>
     [Theory]
-    [InlineData(GameState.Playing, 0, false)]
-    [InlineData(GameState.Playing, 4, true)]
-    [InlineData(GameState.PreFailed, 0, true)]
-    [InlineData(GameState.GameOver, 4, true)]
-    [InlineData(GameState.Map, 0, false)]
-    public void Who_closes_the_game_leaves_the_level(GameState state, int moves, bool isLost)
+    [InlineData(GameState.Playing, 0, 2, 3, 4)]
+    [InlineData(GameState.Playing, 4, 0, 3, 4)]
+    [InlineData(GameState.PreFailed, 0, 0, 3, 4)]
+    [InlineData(GameState.GameOver, 4, 0, 0, 0)]
+    [InlineData(GameState.Map, 0, 2, 3, 4)]
+    [InlineData(GameState.Map, 4, 0, 3, 4)]
+    public void Who_closes_the_game_leaves_the_level(GameState state, int moves, params int[] left)
     {
         using var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + PlayedLevel.Board).Start();
         var streaks = new Dictionary<string, int> { [WinStreak.Key] = 2, ["ch_gerefteShodeTotal"] = 3, ["user_step_value_chbig_6"] = 4 };
@@ -97,7 +98,7 @@ public class InterruptionTests
         game.Do(() => game.Manager.GameStatus = state);
         game.World.Run(0.5f);
         game.World.Quit();
-        Assert.Equal(isLost ? [0, 0, 0] : streaks.Values, streaks.Keys.Select(key => game.Store.Int(key)));
+        Assert.Equal(left, streaks.Keys.Select(key => game.Store.Int(key)));
     }
 
     private static void Interrupt(LevelManager manager, int way)

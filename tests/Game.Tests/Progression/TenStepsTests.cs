@@ -187,6 +187,19 @@ public class TenStepsTests
         Assert.Equal("0/77", game.Text("step1/bar/txt_count"));
     }
 
+    [Theory]
+    [InlineData(7, 1, true)]
+    [InlineData(7, 0, false)]
+    [InlineData(6, 1, false)]
+    public void The_pause_warns_who_would_lose_wins_toward_a_flag(int step, int wins, bool warns)
+    {
+        using var game = OfEvent(won: 12);
+        game.Store.Set((Step, step), ("cash_v2.ch_big5.flag_streak", wins));
+        game.OpenLevel();
+        game.Do(static () => MenuReference.THIS!.Settings!.Active = true);
+        Assert.Equal(warns, game.Shows("streak_warning"));
+    }
+
     [Fact]
     public void An_escape_costs_no_win_toward_a_flag()
     {

@@ -110,6 +110,9 @@ public sealed partial class LevelManager
     /// </summary>
     public Signal<WinGain> StoringNewWin { get; } = new();
 
-    /// <summary>A level is lost for good or left after its first move, which ends a run of wins. An escape is no such level.</summary>
+    /// <summary>A level is lost for good. An escape is no such level.</summary>
     public Signal Lost { get; } = new();
+
+    /// <summary>A level of the road is left after its first move.</summary>
+    public Signal GivenUp { get; } = new();
 }

@@ -53,8 +53,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         var gift = stage.Root.Add(new SceneObject("BrenmarStartGift")).Add(new BrenmarStartGift(stage.Manager, GiftSettings.Current));
         stage.Manager.TryRunAtLevelStart = gift.TryRunAtLevelStart;
         stage.Menus.MenuPlay!.Add(BrenmarGiftHud.Build(gift));
-        stage.Menus.Settings!.Add(StreakWarning.Build(stage));
-        stage.Streaks.Add(() => gift is { TracksWins: true, giftLevel: > 0 });
+        stage.Menus.Settings!.Add(StreakWarning.Build(stage.Manager, gift));
     }
 
     // ---- the streak
@@ -67,6 +66,9 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         WinStreak.Wins = BrenmarGiftRules.ClampLevel(level, tiers);
         if (giftLevel != before) onGiftLevelChanged.Raise(giftLevel);
     }
+
+    /// <summary>The wins in a row that the player would lose by leaving now.</summary>
+    public int WinsAtStake => manager.IsAtStake && TracksWins ? giftLevel : 0;
 
     public void RecordWin() => Record(giftLevel + 1);
     public void RecordLoss() => Record(0);
@@ -117,6 +119,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         LevelManager.OnMapState += CancelGift;
         manager.Winning.Add(OnWon);
         manager.Lost.Add(OnLost);
+        manager.GivenUp.Add(OnLost);
     }
 
     protected override void OnDisabled()
@@ -125,6 +128,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         LevelManager.OnMapState -= CancelGift;
         manager.Winning.Remove(OnWon);
         manager.Lost.Remove(OnLost);
+        manager.GivenUp.Remove(OnLost);
         CancelGift();
     }
 

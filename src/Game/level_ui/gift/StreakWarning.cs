@@ -1,9 +1,11 @@
+using Tarnvik.Board;
+
 namespace Tarnvik.LevelUi;
 
-/// <summary>Below the pause window: who leaves now loses the wins in a row, too.</summary>
-internal sealed class StreakWarning(LevelStage stage, Image card, Image badge) : Component
+/// <summary>Below the pause window: who leaves now loses wins in a row, those for the gift or those for an event's flag.</summary>
+internal sealed class StreakWarning(LevelManager manager, BrenmarStartGift gift, Image card, Image badge) : Component
 {
-    public static Element Build(LevelStage stage)
+    public static Element Build(LevelManager manager, BrenmarStartGift gift)
     {
         var badge = new Image("badge") { Anchor = Anchor.Right, Offset = (-18, -3), Size = (88, 88) };
         var words = new Label("txt_streak_warning", "«خروج» یا «از نو» بردهای پیاپی را صفر میکند", Type.Body with { Size = 25 })
@@ -15,13 +17,14 @@ internal sealed class StreakWarning(LevelStage stage, Image card, Image badge) :
         {
             Anchor = Anchor.Bottom, Pivot = (0.5f, 0), Offset = (0, 10), Size = (632, 116),
             Children = [card],
-            Components = [new StreakWarning(stage, card, badge)],
+            Components = [new StreakWarning(manager, gift, card, badge)],
         };
     }
 
     protected override void OnEnabled()
     {
-        card.Active = stage.Manager.IsAtStake && stage.Streaks.Exists(static isRunning => isRunning());
-        if (card.Active) badge.Sprite = BrenmarGiftHud.Badge(Math.Max(1, WinStreak.Wins));
+        var wins = gift.WinsAtStake;
+        card.Active = wins > 0 || manager.cashChallenge.IsStreakAtStake;
+        if (card.Active) badge.Sprite = BrenmarGiftHud.Badge(wins) ?? World.Current.Assets.Sprite("flag");
     }
 }

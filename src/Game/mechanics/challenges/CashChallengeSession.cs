@@ -40,6 +40,9 @@ public sealed class CashChallengeSession
     /// <summary>Won levels in a row toward the next flag.</summary>
     public int FlagStreak => attempt.EventId.Length > 0 ? Store.Int(FlagKey(attempt.EventId)) : 0;
 
+    /// <summary>They end with this level, unless it is won.</summary>
+    public bool IsStreakAtStake => attempt is { Open: true, Step: FlagStep } && !isWon && FlagStreak > 0;
+
     public int Count(int step) => attempt.Count(step);
     public void Add(int step, int amount, uint generation) => attempt.Add(step, amount, generation);
     public void Discard() => attempt.Discard();

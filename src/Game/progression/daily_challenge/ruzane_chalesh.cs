@@ -92,7 +92,6 @@ public static class ruzane_chalesh
     {
         stage.Manager.StoringNewWin.Add(gain => chek_chalesh_ruzane(stage.Manager, gain));
         stage.Manager.Lost.Add(BreakStreak);
-        stage.Streaks.Add(static () => IsStreakOpen && Collected > 0);
     }
 
     /// <summary>The map leads from level to level, and over midnight too: a win counts for the day on which it falls.</summary>

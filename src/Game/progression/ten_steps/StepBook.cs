@@ -130,7 +130,6 @@ public static class StepBook
 
     public static void Join(LevelStage stage)
     {
-        stage.Streaks.Add(static () => IsStreakOpen && Collected(StepToClimb) > 0);
         var level = stage.Manager;
         level.JoinEvent(StepSettings.Current.cashChallengeV2Enabled, StepSettings.Current.cashChallengeV2EventId, static () => StepToClimb);
         var step = 0;
