@@ -6,7 +6,10 @@ namespace Tarnvik.LevelUi;
 /// <summary>The medallion of a level: its number, its stars, its difficulty, or a lock.</summary>
 public sealed class MapLevel : MapTarget
 {
-    private const float Size = 0.88f, CurrentSize = 1.04f;
+    private const float Size = 0.88f;
+
+    /// <summary>The next level is larger than those that are won, and what is locked is smaller.</summary>
+    private const float NextScale = 1.18f, LockedScale = 0.8f;
 
     /// <summary>The road's point lies at this share of the medallion's height.</summary>
     private const float PointAt = 0.47f;
@@ -16,7 +19,7 @@ public sealed class MapLevel : MapTarget
     /// <summary>Numbers have the outline of their medallion.</summary>
     private static readonly Dictionary<string, TextStyle> numbers = new()
     {
-        ["map_node_current"] = number with { Size = 35, OutlineColor = Color.Hex("#7A0648") },
+        ["map_node_current"] = number with { OutlineColor = Color.Hex("#7A0648") },
         ["map_node_gold"] = number with { OutlineColor = Color.Hex("#7A3A08") },
         ["map_node_hard1"] = number with { OutlineColor = Palette.OnOrange },
         ["map_node_hard2"] = number with { OutlineColor = Palette.OnRed },
@@ -26,6 +29,10 @@ public sealed class MapLevel : MapTarget
     private static readonly TextStyle plain = number with { OutlineColor = Palette.OnBlue };
 
     private SceneObject? look;
+
+    /// <summary>All that is drawn. It keeps its scale while the look swells.</summary>
+    private SceneObject medallion = null!;
+
     private bool isCurrent, stale = true;
 
     public required int Number { get; init; }
@@ -80,23 +87,24 @@ public sealed class MapLevel : MapTarget
         if (!stale) return;
         stale = false;
         look?.Destroy();
-        look = Object.Add(new SceneObject("look"));
-        var hard = Mark is >= 1 and <= 3;
         // At the end of the road the pin stands on a level that is won.
         var next = isCurrent && StarsCount == 0;
-        var picture = next ? "map_node_current"
-            : hard ? $"map_node_hard{Mark}"
+        medallion = new SceneObject("medallion") { Scale = new Vector2(next ? NextScale : IsLocked ? LockedScale : 1) };
+        look = Object.Add(new SceneObject("look") { Children = [medallion] });
+        var hard = Mark is >= 1 and <= 3;
+        var picture = hard ? $"map_node_hard{Mark}"
+            : next ? "map_node_current"
             : IsLocked ? "map_node_locked" : IsGolden ? "map_node_gold" : StarsCount > 0 ? "map_node_done" : "map_node_open";
-        var size = (next ? CurrentSize : Size) / 1.28f;
-        Add(picture, 0, size, new Vector2(0, (PointAt - 0.5f) * 1.28f * size));
+        Add(picture, 0, Size / 1.28f, new Vector2(0, (PointAt - 0.5f) * Size));
+        if (hard) Add($"skull_{Mark}", 3, 0.39f, new Vector2(-0.39f, 0.29f));
         if (IsLocked)
         {
             if (hard) Add("lock", 1, 0.3f, new Vector2(0, -0.03f));
             return;
         }
-        look.Add(new SceneObject("number")
+        medallion.Add(new SceneObject("number")
         {
-            Position = new Vector2(0, hard && !next ? -0.05f : 0),
+            Position = new Vector2(0, hard ? -0.05f : 0),
             Components =
             [
                 new TextRenderer
@@ -107,10 +115,9 @@ public sealed class MapLevel : MapTarget
                 },
             ],
         });
-        if (hard && next) Add($"skull_{Mark}", 3, 0.46f, new Vector2(-0.46f, 0.34f));
         if (IsGolden) Add("crown", 3, 0.34f, new Vector2(0, 0.4f));
         if (StarsCount > 0) Add($"map_node_star_{Math.Min(StarsCount, 3)}", 3, 0.78f / 1.28f, new Vector2(0, -0.3f - 0.16f));
     }
 
-    private void Add(string picture, int order, float scale, Vector2 place) => look!.Add(MapPicture.Of(picture, order, scale, place));
+    private void Add(string picture, int order, float scale, Vector2 place) => medallion.Add(MapPicture.Of(picture, order, scale, place));
 }
