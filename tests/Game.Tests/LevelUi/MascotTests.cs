@@ -46,18 +46,6 @@ public class MascotTests
     }
 
     [Fact]
-    public void In_a_riddle_he_frets_at_the_last_move_only()
-    {
-        using var game = new PlayedLevel(PlayedLevel.Board.Insert(0, "moves 4\ncolours 5\nstars 1 2 3\ngoal Hearts 90\n")).Start();
-        foreach (var (moves, frets) in ((int, bool)[])[(4, false), (2, false), (1, true)])
-        {
-            game.Data.limit = moves;
-            game.World.Run(1);
-            Assert.Equal(frets, Shown(game.World).StartsWith("stress"));
-        }
-    }
-
-    [Fact]
     public void He_cheers_for_a_pair_but_not_for_the_next_at_once_and_the_game_is_the_same_without_him()
     {
         var stories = Array.ConvertAll([true, false], mascot =>

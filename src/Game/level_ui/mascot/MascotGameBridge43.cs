@@ -9,9 +9,6 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     /// <summary>Who has just bought five moves shouldn't see the mascot fret at once.</summary>
     private const int PaidStressMoves = 3, PaidStressSeconds = 20;
 
-    /// <summary>A riddle has few moves from the start: he frets at the last.</summary>
-    private const int RiddleStressMoves = 1;
-
     private const double GoalScan = 0.15;
 
     /// <summary>Large sheets, one for each mood.</summary>
@@ -24,7 +21,7 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
     private uint? shown, paid;
 
     private (PieceStamp, PieceStamp)? heldPair;
-    private bool pendingCheer, pendingPaidCheer87, appPaused, focusLost, faulted, targetsRemain, isInRiddle;
+    private bool pendingCheer, pendingPaidCheer87, appPaused, focusLost, faulted, targetsRemain;
     private double nextCheer, nextTargets;
 
     private static double Now => World.Current.Clock.RealTime;
@@ -133,12 +130,10 @@ public sealed class MascotGameBridge43(LevelManager manager) : Component, ILateU
             nextTargets = Now + GoalScan;
             var remained = targetsRemain;
             targetsRemain = !level.IsTotalTargetReached();
-            isInRiddle = manager.IsInRiddle;
             // The last pieces are still falling, and the celebration begins with them.
             if (remained && !targetsRemain) World.Current.Assets.ReadAhead(framesOfWin);
         }
         var (moves, seconds) = paid == attempt.Number ? (PaidStressMoves, PaidStressSeconds) : (usual.stressMoves, usual.stressSeconds);
-        if (isInRiddle) moves = RiddleStressMoves;
         return policy.HudState(targetsRemain, level.limitType == LIMIT.TIME, level.limit, moves, seconds, offerIsOpen);
     }
 
