@@ -85,23 +85,21 @@ public class ContinueTests
         Assert.Equal(buys ? Coins - Cost : Coins, game.Coins);
     }
 
-    [Fact]
-    public void Ones_own_moves_come_before_coins_but_dont_help_against_a_bomb()
+    /// <summary>More moves are of no use against a bomb.</summary>
+    [Theory]
+    [InlineData("btn_own", false, 0, 0)]
+    [InlineData("btn_continue", false, 1, 1)]
+    [InlineData("btn_continue", true, 1, 1)]
+    public void Who_has_more_moves_may_take_them_instead_of_paying(string button, bool byBomb, int movesLeft, int paid)
     {
         var store = new Store();
         store.Set("ExtraMoves", 1);
-        using (var game = Lost(store))
-        {
-            for (var presses = 0; presses < 2; presses++) game.Do(Offer(game).ContinuePaid77);
-            game.World.Run(0.4f);
-            Assert.Equal((GameState.Playing, 5, 0, Coins), (game.State, game.Data.limit, store.Int("ExtraMoves"), store.Int("coinNumber")));
-            Assert.Empty(game.Errors);
-        }
-        store.Set("ExtraMoves", 1);
-        using var bombed = Lost(store, byBomb: true);
-        bombed.Do(Offer(bombed).ContinuePaid77);
-        bombed.World.Run(0.4f);
-        Assert.Equal((1, Coins - Cost), (store.Int("ExtraMoves"), store.Int("coinNumber")));
+        using var game = Lost(store, byBomb);
+        Assert.Equal(!byBomb, game.Do(() => Offer(game).Own.Active));
+        game.Tap(button).World.Run(1);
+        Assert.Equal((GameState.Playing, byBomb ? 7 : 5, movesLeft, Coins - paid * Cost),
+            (game.State, game.Data.limit, store.Int("ExtraMoves"), store.Int("coinNumber")));
+        Assert.Empty(game.Errors);
     }
 
     [Fact]

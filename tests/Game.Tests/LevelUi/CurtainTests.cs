@@ -10,7 +10,7 @@ public sealed class CurtainTests : IDisposable
 
     [Theory]
     [InlineData("map", "btn_play", GameState.Playing)]
-    [InlineData("lost", "btn_again", GameState.Playing)]
+    [InlineData("lost", "btn_again", GameState.Map)]
     [InlineData("lost", "btn_close", GameState.Map)]
     [InlineData("won", "btn_next", GameState.Map)]
     [InlineData("won", "btn_again", GameState.Playing)]

@@ -281,20 +281,23 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
-    public void A_lost_level_begins_anew_when_the_next_heart_comes()
+    public void A_lost_level_is_offered_again_on_the_map_where_boosters_can_be_taken_along()
     {
         OpenMap(won: 20);
-        Do(() => Hearts.Spend(4));
-        Tap("Level_21");
+        Store.Set("Stripes", 1);
+        Tap("Level_19");
         Tap("MenuPlay/btn_play");
         Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
         Do(() => LevelManager.THIS.GameStatus = GameState.GameOver);
         world.Run(1);
         Tap("MenuFailed/btn_again");
-        Assert.True(Do(() => MenuReference.THIS!.LiveShop!.Active));
-        world.Clock.Turn(TimeSpan.FromMinutes(20));
-        Assert.True(world.RunUntil(() => LevelManager.THIS is { GameStatus: GameState.Playing }, 20));
-        Assert.Equal((false, false, 0), Do(() => (MenuReference.THIS!.MenuFailed!.Active, MenuReference.THIS.LiveShop!.Active, Hearts.Count)));
+        world.Run(1);
+        Assert.Equal((GameState.Map, true, 19, 4),
+            Do(() => (LevelManager.THIS.GameStatus, MenuReference.THIS!.MenuPlay!.Active, LevelManager.THIS.levelData!.levelNum, Hearts.Count)));
+        Tap("Boost_Stripes");
+        Tap("MenuPlay/btn_play");
+        Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
+        Assert.Equal((3, 0), (Do(() => Hearts.Count), Store.Int("Stripes")));
     }
 
     [Fact]

@@ -136,12 +136,13 @@ internal sealed partial class Regular
     private bool ConsiderGoingOn(bool hasGoneOn)
     {
         game.Wait(0.6f);
-        var price = game.Number("btn_continue");
         if (!hasGoneOn) Count("losses");
         var booster = $"{(Manager.levelData!.limitType == LIMIT.TIME ? BoostType.ExtraTime : BoostType.ExtraMoves)}";
-        var paidWith = Manager.GameStatus == GameState.PreFailed && Ledger[booster] > 0 ? booster : Goods.Coins;
+        var hasOwn = game.Shows("btn_own");
+        Assert.Equal(Manager.GameStatus == GameState.PreFailed && Ledger[booster] > 0, hasOwn);
+        var (button, paidWith, price) = hasOwn ? ("btn_own", booster, 1) : ("btn_continue", Goods.Coins, game.Number("btn_continue"));
         var goesOn = !hasGoneOn && Ledger[paidWith] >= price;
-        Press(goesOn ? "btn_continue" : "btn_giveUp");
+        Press(goesOn ? button : "btn_giveUp");
         if (!goesOn) return hasGoneOn;
         Write(new("continues", (paidWith, -price)));
         Count("continues");

@@ -11,15 +11,17 @@ public static class GUIUtils
         if (LevelManager.THIS.Live() is not { } manager) return;
         // Without a heart the shop of hearts opens in front of what is open, and leads back here.
         if (Hearts.Count < 1 && !manager.DebugSettings.AI) BuyLifeShop();
-        else if (MenuReference.THIS is { MenuFailed.Active: true } or { Settings.Active: true }) manager.RestartLevel();
+        else if (MenuReference.THIS is { Settings.Active: true }) manager.RestartLevel();
         else Curtain.Behind(() => PayAndPrepare(manager));
     }
 
     /// <summary>From a level's window back to the map.</summary>
-    public static void ToMap(SceneObject? window) => Curtain.Behind(() =>
+    /// <param name="there">What comes next, still behind the curtain.</param>
+    public static void ToMap(SceneObject? window, Action? there = null) => Curtain.Behind(() =>
     {
         window?.Active = false;
         LevelManager.THIS.GameStatus = GameState.Map;
+        there?.Invoke();
     });
 
     /// <summary>The life, and the boosters that are taken along, are paid in one save. A level that can't be built costs nothing.</summary>

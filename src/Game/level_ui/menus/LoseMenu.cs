@@ -2,7 +2,7 @@ using Tarnvik.Board;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>After a lost level: what was missing, and another try for a heart.</summary>
+/// <summary>After a lost level: what was missing, and the way to another try.</summary>
 internal static class LoseMenu
 {
     public static Window Build()
@@ -27,7 +27,7 @@ internal static class LoseMenu
                 },
                 reason,
                 TargetGUIGroup.StillOpen("اینها مانده بود", top: 364, height: 196),
-                MenuParts.MainButton("btn_again", "دوباره", GUIUtils.StartGame, MenuParts.Forward(), MenuParts.HeartCost()),
+                MenuParts.MainButton("btn_again", "دوباره", Again, MenuParts.Forward()),
                 MenuParts.CloseButton(ToMap),
             ],
         };
@@ -36,6 +36,9 @@ internal static class LoseMenu
     }
 
     private static void ToMap() => GUIUtils.ToMap(MenuReference.THIS?.MenuFailed);
+
+    /// <summary>To the map, where the panel of the same level opens: boosters can be taken along into the next try.</summary>
+    private static void Again() => GUIUtils.ToMap(MenuReference.THIS?.MenuFailed, static () => InitScript.OpenMenuPlay(LevelManager.THIS.currentLevel));
 
     private sealed class Reason(Label text) : Component
     {

@@ -20,10 +20,12 @@ internal static class ContinueMenu
         {
             Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 206), Size = (210, 210), Active = false,
         };
-        var coin = new Image("coin", "coin") { Offset = (-40, -6), Size = (66, 66) };
-        var offer = new PreFailed { objects = [moves, bomb], Picture = picture, Title = title, Promise = promise, Price = price, Coin = coin };
+        var own = new OwnBooster();
+        var offer = new PreFailed { objects = [moves, bomb], Picture = picture, Title = title, Promise = promise, Price = price, Own = own };
+        own.Click.Add(offer.Continue);
 
-        var continues = MenuParts.MainButton("btn_continue", "ادامه", offer.ContinuePaid77, coin);
+        var continues = MenuParts.MainButton("btn_continue", "ادامه", offer.ContinuePaid77,
+            new Image("coin", "coin") { Offset = (-40, -6), Size = (66, 66) });
         continues.TakesMoney = true;
         continues.Size = (480, 154);
         continues.Label.Offset = (96, -6);
@@ -39,9 +41,10 @@ internal static class ContinueMenu
                 moves, bomb, promise,
                 TargetGUIGroup.StillOpen("اینها مانده", top: 390, height: 216),
                 continues,
-                new Button("btn_giveUp", Skin.Grey, "نمیخواهم")
+                new Row("ways")
                 {
-                    Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 134), Size = (288, 76), Click = { offer.Close },
+                    Anchor = Anchor.Bottom, Pivot = (0.5f, 0.5f), Offset = (0, 134), Gap = 20, FromRight = true,
+                    Children = [own, new Button("btn_giveUp", Skin.Grey, "نمیخواهم") { Size = (288, 76), Click = { offer.Close } }],
                 },
             ],
             Components = [offer],

@@ -3,11 +3,12 @@ using Tarnvik.Pieces;
 
 namespace Tarnvik.LevelUi;
 
-/// <summary>Going on with the level, for coins, for a booster, or for nothing.</summary>
+/// <summary>Going on with the level, for coins or for a booster.</summary>
 public sealed partial class PreFailed
 {
     private const float PressSeconds = 0.12f;
 
+    /// <param name="cost">In coins; null for one booster.</param>
     private void StartContinue77(int? cost)
     {
         if (!IsActive || IsContinuePending80 || LevelAttempt.Current is not { IsLost: true } attempt) return;
@@ -20,7 +21,7 @@ public sealed partial class PreFailed
             if (actionRevision77 == revision) ContinueNow(attempt, cost);
         }
         // Who pays sees the button go down first.
-        if (cost != null || own != null) World.Current.Tweens.After(PressSeconds, Go, this).InRealTime();
+        if (cost != null) World.Current.Tweens.After(PressSeconds, Go, this).InRealTime();
         else AfterBanner(attempt, Go);
     }
 
@@ -55,7 +56,7 @@ public sealed partial class PreFailed
             ContinueBomb(attempt);
             attempt.Manager.GameStatus = GameState.Playing;
             if (cost != null) ContinueJournal.CommitPaidContinue77(token);
-            else if (own != null) Boosters.SpendBoost(own.Kind);
+            else if (Own.Booster is { } booster) Boosters.SpendBoost(booster.Kind);
             return true;
         }
         catch (Exception error)

@@ -16,9 +16,6 @@ public sealed partial class PreFailed : Component
 
     private bool continuePending77;
 
-    /// <summary>The player has what is offered, and needs no coins: one of these goes.</summary>
-    private Booster? own;
-
     /// <summary>The offer of moves or seconds, and that of turns for the bombs.</summary>
     public required SceneObject[] objects { get; init; }
 
@@ -31,8 +28,7 @@ public sealed partial class PreFailed : Component
     public required Label Promise { get; init; }
     public required Label Price { get; init; }
 
-    /// <summary>Beside the price: a coin, or the booster that is taken instead.</summary>
-    public required Image Coin { get; init; }
+    public required OwnBooster Own { get; init; }
 
     /// <summary>Moves or seconds were bought for the attempt with this number. Turns for a bomb are no reason to cheer.</summary>
     public Signal<uint> PaidContinueSucceeded { get; } = new();
@@ -50,9 +46,8 @@ public sealed partial class PreFailed : Component
         var more = timed ? $"{Prices.ExtraFailedSecs} ثانیهٔ دیگر بگیر" : $"{Prices.ExtraFailedMoves} حرکت دیگر بگیر";
         Picture.Sprite = World.Current.Assets.Sprite(timed ? "booster_extra_time" : "booster_extra_moves");
         Title.Text = timed ? "زمان تمام شد!" : "حرکتها تمام شد!";
-        var booster = Boosters.Of(timed ? BoostType.ExtraTime : BoostType.ExtraMoves);
-        own = Boosters.Count(booster.Kind) > 0 ? booster : null;
-        Promise.Text = own != null ? $"یک کمکی بده و {more} ({Boosters.Count(own.Kind)} تا داری)" : $"{more} و ادامه بده";
+        Promise.Text = $"{more} و ادامه بده";
+        Own.Offer(timed ? BoostType.ExtraTime : BoostType.ExtraMoves);
         Prepare(0);
     }
 
@@ -60,7 +55,7 @@ public sealed partial class PreFailed : Component
     {
         Title.Text = "بمب به صفر رسید!";
         Promise.Text = $"به بمبها {BombTurns} حرکت دیگر وقت بده";
-        own = null;
+        Own.Offer(null);
         Prepare(1);
     }
 
@@ -72,20 +67,21 @@ public sealed partial class PreFailed : Component
         PaidConfirmation.EndFeedbackHold85();
         ResetAction77();
         for (var i = 0; i < objects.Length; i++) objects[i].Active = i == offer;
-        Price.Text = own != null ? "1" : Prices.FailedCost.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        Coin.Sprite = World.Current.Assets.Sprite(own?.Picture ?? "coin");
+        Price.Text = $"{Prices.FailedCost}";
     }
 
     // ---- the buttons
 
-    /// <summary>Goes on without coins, for what the player has already.</summary>
-    public void Continue() => StartContinue77(null);
+    /// <summary>Goes on without coins, for a booster that the player has.</summary>
+    public void Continue()
+    {
+        if (Own.Booster != null) StartContinue77(null);
+    }
 
     public void ContinuePaid77()
     {
         if (IsContinuePending80 || LevelAttempt.Current is not { IsLost: true }) return;
-        if (own != null) Continue();
-        else if (Wallet.Coins.Amount < Prices.FailedCost) GUIUtils.BuyCoins();
+        if (Wallet.Coins.Amount < Prices.FailedCost) GUIUtils.BuyCoins();
         else StartContinue77(Prices.FailedCost);
     }
 

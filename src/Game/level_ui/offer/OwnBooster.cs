@@ -1,0 +1,35 @@
+using Tarnvik.Board;
+
+namespace Tarnvik.LevelUi;
+
+/// <summary>Goes on with the level for one of the player's own boosters. Who has none doesn't see it.</summary>
+public sealed class OwnBooster : Button
+{
+    private readonly Image picture = new("icon") { Anchor = Anchor.Right, Offset = (-16, -5), Size = (62, 62) };
+    private readonly Label count = new("txt_count", "", Type.Counter) { Offset = (0, -1) };
+
+    public OwnBooster() : base("btn_own", Skin.Blue, "کمکی خودم")
+    {
+        TakesMoney = true;
+        Size = (300, 76);
+        Label.Offset = (-32, -5);
+        Add(picture);
+        Add(new Image("counter", "badge_green")
+        {
+            Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-14, 8), Size = (46, 48), Children = [count],
+        });
+    }
+
+    /// <summary>Null where no booster helps, and where the player has none.</summary>
+    public Booster? Booster { get; private set; }
+
+    /// <param name="kind">The booster that would help; null for none.</param>
+    public void Offer(BoostType? kind)
+    {
+        Booster = kind is { } wanted && Boosters.Count(wanted) > 0 ? Boosters.Of(wanted) : null;
+        Active = Booster != null;
+        if (Booster == null) return;
+        picture.Sprite = World.Current.Assets.Sprite(Booster.Picture);
+        count.Text = $"{Boosters.Count(Booster.Kind)}";
+    }
+}
