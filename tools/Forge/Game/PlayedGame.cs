@@ -10,7 +10,8 @@ internal sealed class PlayedGame : IDisposable
     /// <param name="text">The level's file.</param>
     /// <param name="seed">Of the world.</param>
     /// <param name="assets">With pictures when the game is to be seen.</param>
-    public PlayedGame(string text, int seed, Assets? assets = null)
+    /// <param name="wins">In a row before this level: it begins with their gift.</param>
+    public PlayedGame(string text, int seed, Assets? assets = null, int wins = 0)
     {
         World = new World(new WorldSetup { Seed = seed, Assets = assets ?? Assets.Open(AssetMode.NoPictures) });
         using var _ = World.Enter();
@@ -21,6 +22,7 @@ internal sealed class PlayedGame : IDisposable
         // Past the map, which costs more to lay out than a short game to play.
         World.Store.Set(LevelManager.LevelTestKey, Number);
         World.Store.Set(InitScript.FirstLevelKey, 1);
+        WinStreak.Wins = wins;
         World.Scenes.Load("game");
         World.Step();
         Manager = LevelManager.THIS;

@@ -1,7 +1,8 @@
 namespace Tarnvik.Forge;
 
 /// <summary>The player of the forge in the game itself, with its hand on the pieces.</summary>
-internal sealed class RealGrader(float mistakes) : Grader(mistakes)
+/// <param name="hasWon">All levels before: where there is a gift for wins in a row, the level begins with it.</param>
+internal sealed class RealGrader(float mistakes, bool hasWon = false) : Grader(mistakes)
 {
     /// <summary>Under the clock the player looks so long at a board that has come to rest. That takes the board a second on average.</summary>
     private const float ThinkingSeconds = SlowSecondsForMove - 1;
@@ -13,9 +14,10 @@ internal sealed class RealGrader(float mistakes) : Grader(mistakes)
     {
         var (text, grounds) = (LevelText.Write(level), QuickGame.Prepare(level));
         var assets = Assets.Open(AssetMode.NoPictures);
+        var wins = hasWon && !Lessons.IsIn(level.levelNum) ? level.levelNum - 1 : 0;
         return seed =>
         {
-            using var game = new PlayedGame(text, seed, assets);
+            using var game = new PlayedGame(text, seed, assets, wins);
             return new Sitting(game, level, grounds, PlayerOf(seed)).Play(exactly);
         };
     }

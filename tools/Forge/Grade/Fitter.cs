@@ -14,7 +14,9 @@ internal sealed class Fitter(Grader grader, LevelData level, int games)
         // Its moves and its star scores are part of it: who solves it as it was laid gets all three.
         if (Marks.IsRiddle(level.levelNum)) return Play();
         var report = FitLimit();
-        SetStars(Contents.IsFeast(level) ? Play(exactly: level.limit, part: 4) : report);
+        SetStars(Contents.IsFeast(level) ? Play(exactly: level.limit, part: 4)
+            : isForBeginners ? Play(Grader.Winner, exactly: 0)
+            : report);
         return report;
     }
 
@@ -57,7 +59,7 @@ internal sealed class Fitter(Grader grader, LevelData level, int games)
         return Play();
     }
 
-    /// <summary>Every win brings the first star, mostly half of them the second, a third the third.</summary>
+    /// <summary>Every win brings the first star, the mark's share of them the second, a third the third.</summary>
     private void SetStars(Report report)
     {
         var scores = report.Games.Where(game => game.Needed <= level.limit).Select(static game => game.Score).Order().ToArray();

@@ -2,7 +2,8 @@ namespace Tarnvik.Forge;
 
 /// <summary>A level with its limit and star scores set, the games that set them, and other games that check them.</summary>
 /// <param name="Beginners">Other games, too; null where no beginner sets the limit.</param>
-internal sealed record Graded(LevelData Level, Report Report, Report Others, Report? Beginners)
+/// <param name="Winners">The same with the gift for the wins before.</param>
+internal sealed record Graded(LevelData Level, Report Report, Report Others, Report? Beginners, Report? Winners)
 {
     private const int OtherGames = 200;
 
@@ -10,12 +11,14 @@ internal sealed record Graded(LevelData Level, Report Report, Report Others, Rep
     {
         var report = new Fitter(grader, level, games).Fit();
         Report Check(Grader player) => player.Play(level, OtherGames, Grader.CheckingSeed);
-        return new Graded(level, report, Check(grader), Marks.IsForBeginners(level.levelNum) ? Check(Grader.Beginner) : null);
+        var isForBeginners = Marks.IsForBeginners(level.levelNum);
+        return new Graded(level, report, Check(grader), isForBeginners ? Check(Grader.Beginner) : null, isForBeginners ? Check(Grader.Winner) : null);
     }
 
     public float Won => Report.WonWithin(Level.limit);
     public float WonInOthers => Others.WonWithin(Level.limit);
     public float? WonByBeginners => Beginners?.WonWithin(Level.limit);
+    public float? WithTwoStars => Winners?.WithTwoStars(Level);
 
     /// <summary>Of the wins, the share that remains when the level comes back with fewer moves.</summary>
     public float Again =>

@@ -24,6 +24,9 @@ internal abstract class Grader(float mistakes)
     /// <summary>In the game itself, as somebody plays who has just begun. Sets the limits of the first levels.</summary>
     public static readonly Grader Beginner = new RealGrader(DecentPlayer.BeginnersMistakes);
 
+    /// <summary>The usual player with the gift that winners meet in most of the first levels. Sets their star scores.</summary>
+    public static readonly Grader Winner = new RealGrader(DecentPlayer.UsualMistakes, hasWon: true);
+
     /// <param name="exactly">Plays just so many moves, whatever is reached: for scores that are set by what can be done.</param>
     public Report Play(LevelData level, int games, int firstSeed, int exactly = 0) =>
         new([.. Enumerable.Range(firstSeed, games).Select(GameOf(level, exactly))]);

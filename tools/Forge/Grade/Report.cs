@@ -11,6 +11,13 @@ internal sealed class Report(IEnumerable<GameRecord> games)
 
     public float WonWithin(int limit) => ShareOf(game => game.Needed <= limit);
 
+    /// <summary>Of the games that the level's limit lets win, the share that earns two stars or three.</summary>
+    public float WithTwoStars(LevelData level)
+    {
+        var won = Array.FindAll(Games, game => game.Needed <= level.limit);
+        return won.Length == 0 ? 0 : won.Count(game => game.Score >= level.star2) / (float)won.Length;
+    }
+
     /// <summary>Of the games that reach the goals, an unlucky one takes more than three times the moves of a lucky one, a move or two aside.</summary>
     public bool IsLuck
     {

@@ -6,7 +6,7 @@ namespace Tarnvik.Forge;
 /// <summary>What was measured, a line for each level.</summary>
 internal static class Table
 {
-    public const string Head = "level mark   limit  won others  needed  left  game shuffles idle again dead  far bombs beginners";
+    public const string Head = "level mark   limit  won others  needed  left  game shuffles idle again dead  far bombs beginners stars";
 
     public static string LineOf(Graded graded)
     {
@@ -17,7 +17,7 @@ internal static class Table
             + Invariant($" {graded.Won:0.00} {graded.WonInOthers,6:0.00} {needed,7}")
             + Invariant($" {graded.Left,5:0.0} {graded.Seconds,4:0}s {report.Shuffles,8:0.0} {report.Idle:0.00} {graded.Again,5:0.00}")
             + Invariant($" {graded.Dead:0.00} {graded.Far:0.00} {graded.Exploded,5:0.00}")
-            + (graded.WonByBeginners is { } won ? Invariant($" {won,9:0.00}") : "");
+            + (graded is { WonByBeginners: { } won, WithTwoStars: { } stars } ? Invariant($" {won,9:0.00} {stars,5:0.00}") : "");
     }
 
     /// <summary>How often each mark is won in the games that set no limit.</summary>

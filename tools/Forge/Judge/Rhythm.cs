@@ -15,6 +15,9 @@ internal static class Rhythm
     /// <summary>A beginner may lose so many times the games that they are expected to: where that is none, none.</summary>
     private const float MostLost = 1.5f;
 
+    /// <summary>Of the first levels' wins, so many earn two stars at least.</summary>
+    private const float FewestWithTwoStars = 0.8f;
+
     /// <summary>So many moves are open when a board is first seen, on average of some fillings.</summary>
     private const int FewestOpen = 4, Fillings = 40;
 
@@ -88,6 +91,7 @@ internal static class Rhythm
         {
             yield return FormattableString.Invariant($"{games.WonInOthers:0.00} of the games are won, not {share:0.00}");
         }
+        if (games.WithTwoStars is < FewestWithTwoStars and var stars) yield return FormattableString.Invariant($"{stars:0.00} of the wins earn two stars");
         if (Marks.IsRiddle(number)) yield break;
         if (games.Dead > MostDead) yield return FormattableString.Invariant($"{games.Dead:0.00} of the games hold a dead stretch");
         // Hardly anybody loses an opening.
