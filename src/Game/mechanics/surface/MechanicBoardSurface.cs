@@ -4,46 +4,84 @@ using Tarnvik.Board;
 namespace Tarnvik.Mechanics;
 
 /// <summary>
-/// The ground of a board as one rounded shape: a dark plate with a golden rim around each group of cells, lit from the upper left,
-/// and all cells in one picture instead of one for each.
+/// The ground of a board as one rounded shape: a dark plate in a golden frame, a mauve rim around each group of cells, both lit from
+/// the upper left, and all cells in one picture instead of one for each.
 /// </summary>
 public static class MechanicBoardSurface
 {
     private const int Order = -20;
-    private const float OuterRadius = 0.26f;
-    private const float InnerRadius = 0.4f;
+
+    /// <summary>Of the corners that point outwards: the same for all, so that frame and rim keep their distance there.</summary>
+    private const float Radius = 0.14f;
+
+    /// <summary>Half the way in which one colour becomes the next: a mesh has hard steps otherwise.</summary>
+    private const float Soft = 0.005f;
+
+    /// <param name="Offset">From the edge of the cells outwards, in cells.</param>
+    private readonly record struct Stop(float Offset, Color Shaded, Color Lit)
+    {
+        public Stop(float offset, Color color) : this(offset, color, color)
+        {
+        }
+    }
+
+    /// <summary>Bands of colour that follow the edge of the cells.</summary>
+    /// <param name="Light">How much brighter they are where they look to the right, and upwards.</param>
+    /// <param name="InnerRadius">Of the corners that point inwards.</param>
+    private sealed record Border(Vector2 Light, float InnerRadius, params Stop[] Stops)
+    {
+        public List<Vector2> Line(List<GridPos> loop, float offset) => BoardOutline.Round(loop, offset, Radius, InnerRadius);
+
+        /// <param name="outwards">Where that part of the border looks.</param>
+        public float Brightness(Vector2 outwards) => Math.Clamp(0.5f + Vector2.Dot(Light, outwards), 0, 1);
+    }
 
     private static readonly Color plate = Color.Hex("#1A2148");
     private static readonly Color edge = Color.Hex("#7A3A08");
     private static readonly Color litGold = Color.Hex("#FFEFBE"), shadedGold = Color.Hex("#EFA02C");
 
-    /// <summary>From inside to outside, in cells; null is gold, which changes with the light.</summary>
-    private static readonly (float Offset, Color? Color)[] rim =
-    [
-        (-0.25f, plate), (0.082f, plate), (0.092f, edge), (0.122f, edge), (0.132f, null), (0.19f, null),
-        (0.2f, edge), (0.232f, edge), (0.244f, edge.WithAlpha(0)),
-    ];
+    private static readonly Border frame = new(
+        new(-0.35f, 0.5f), 0.4f,
+        new(-0.25f, plate), new(0.082f, plate), new(0.092f, edge), new(0.122f, edge),
+        new(0.132f, shadedGold, litGold), new(0.19f, shadedGold, litGold), new(0.2f, edge), new(0.232f, edge), new(0.244f, edge.WithAlpha(0)));
 
-    private static readonly (float Offset, Color? Color)[] shadow =
-        [(0.1f, Color.Hex("#1A103066")), (0.24f, Color.Hex("#1A10304D")), (0.36f, Color.Hex("#1A103000"))];
+    private static readonly Border shadow = frame with
+    {
+        Stops = [new(0.1f, Color.Hex("#1A103066")), new(0.24f, Color.Hex("#1A10304D")), new(0.36f, Color.Hex("#1A103000"))],
+    };
+
+    private static readonly Border rim = new(
+        new(-0.12f, 0.3f), Radius,
+        [
+            new(-0.06f - Soft, Color.Hex("#73607700")),
+            .. Band(-0.06f, -0.044f, Color.Hex("#736077"), Color.Hex("#958196")),
+            .. Band(-0.044f, -0.025f, Color.Hex("#574759"), Color.Hex("#574759")),
+            .. Band(-0.025f, 0.032f, Color.Hex("#625165"), Color.Hex("#8F7B91")),
+            .. Band(0.032f, 0.045f, Color.Hex("#4D414F"), Color.Hex("#4D414F")),
+            new(0.045f + Soft, Color.Hex("#4D414F00")),
+        ]);
+
+    private static Stop[] Band(float from, float to, Color shaded, Color lit) => [new(from + Soft, shaded, lit), new(to - Soft, shaded, lit)];
 
     public static void Build(FieldBoard board)
     {
         if (!World.Current.Stage.IsSeen) return;
         var loops = BoardOutline.Loops((col, row) => BoardArt.IsCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows);
         var ground = new Mesh();
-        foreach (var loop in loops) AddBands(ground, loop, shadow, new Vector2(0, -0.07f));
+        foreach (var loop in loops) AddBorder(ground, loop, shadow, new Vector2(0, -0.07f));
         foreach (var cell in board.squaresArray)
         {
             if (BoardArt.IsCell(board, cell.col, cell.row)) AddCell(ground, cell, null);
         }
-        foreach (var loop in loops) AddBands(ground, loop, rim, Vector2.Zero);
+        foreach (var loop in loops) AddBorder(ground, loop, frame);
+        var line = new Mesh();
+        foreach (var loop in loops) AddBorder(line, loop, rim);
 
         var surface = new SceneObject("Unified board surface")
         {
             Position = board.firstSquarePosition + new Vector2(-board.squareWidth, board.squareHeight) / 2,
             Scale = new Vector2(board.squareWidth, board.squareHeight),
-            Components = [new MeshRenderer { Mesh = ground, Order = Order }],
+            Components = [new MeshRenderer { Mesh = ground, Order = Order }, new MeshRenderer { Mesh = line, Order = Order + 2 }],
         };
         if (AddTiles(board) is { } tiles) surface.Add(tiles);
         board.GameField.Add(surface);
@@ -73,19 +111,17 @@ public static class MechanicBoardSurface
         mesh.Quad(first, first + 1, first + 2, first + 3);
     }
 
-    private static void AddBands(Mesh mesh, List<GridPos> loop, (float Offset, Color? Color)[] stops, Vector2 shift)
+    private static void AddBorder(Mesh mesh, List<GridPos> loop, Border border, Vector2 shift = default)
     {
-        var line = BoardOutline.Round(loop, 0, OuterRadius, InnerRadius);
-        var next = BoardOutline.Round(loop, 0.1f, OuterRadius, InnerRadius);
-        var gold = line.Zip(next, static (point, outer) => GoldFacing(Vector2.Normalize(outer - point))).ToArray();
+        var light = border.Line(loop, 0).Zip(border.Line(loop, 0.1f), (point, outer) => border.Brightness(Vector2.Normalize(outer - point))).ToArray();
         var start = mesh.VertexCount;
-        var count = line.Count;
-        foreach (var (offset, color) in stops)
+        var count = light.Length;
+        foreach (var stop in border.Stops)
         {
-            var points = BoardOutline.Round(loop, offset, OuterRadius, InnerRadius);
-            for (var i = 0; i < count; i++) mesh.Add(points[i] + shift, color ?? gold[i]);
+            var points = border.Line(loop, stop.Offset);
+            for (var i = 0; i < count; i++) mesh.Add(points[i] + shift, Color.Lerp(stop.Shaded, stop.Lit, light[i]));
         }
-        for (var band = 0; band < stops.Length - 1; band++)
+        for (var band = 0; band < border.Stops.Length - 1; band++)
         {
             for (var i = 0; i < count; i++)
             {
@@ -95,8 +131,4 @@ public static class MechanicBoardSurface
             }
         }
     }
-
-    /// <param name="outwards">Where that part of the rim looks.</param>
-    private static Color GoldFacing(Vector2 outwards) =>
-        Color.Lerp(shadedGold, litGold, Math.Clamp(0.5f + 0.5f * outwards.Y - 0.35f * outwards.X, 0, 1));
 }
