@@ -1,3 +1,4 @@
+using SkiaSharp;
 using Tarnvik.Game.Tests.Specials;
 using static Tarnvik.Pieces.ItemsTypes;
 
@@ -59,6 +60,25 @@ public class BoardFeelTests
         });
 
         int Hidden() => a.GetSpriteRenderers().Concat(b.GetSpriteRenderers()).Count(static picture => !picture.Enabled);
+    }
+
+    [Fact]
+    public void Of_two_colour_bombs_that_pose_in_the_dark_both_are_seen()
+    {
+        using var picture = SKSurface.Create(new SKImageInfo(720, 1280, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var game = SpecialBoard.Open(assets: Assets.Open(AssetMode.Pictures1x)).WithMove();
+        game.Do(() => World.Current.Stage.Target(picture, null, new Vector2(720, 1280)));
+        foreach (var col in (int[])[4, 5]) game.Place(col, 4, MULTICOLOR, 0);
+        game.Swap(4, 4, Vector2.UnitX);
+        game.World.Run(0.35f);
+        game.Do(() =>
+        {
+            Vector2 Seen(int col) => game.Manager.BoardCamera!.ToScreen(game.Field.GetSquare(col, 4)!.Object.WorldPosition);
+            var cell = Seen(5).X - Seen(4).X;
+            using var pixels = picture.PeekPixels();
+            var lit = Enumerable.Range((int)Seen(2).X, (int)(6 * cell)).Where(x => pixels.GetPixelColor(x, (int)Seen(5).Y).Red > 150).ToArray();
+            Assert.InRange((lit[^1] - lit[0]) / cell, 1.5f, 2);
+        });
     }
 
     private sealed class Ear(params string[] deafTo) : ISoundDevice

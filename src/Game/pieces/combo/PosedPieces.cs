@@ -11,6 +11,9 @@ internal sealed class PosedPieces : Renderer
 {
     private const int Most = 24;
 
+    /// <summary>How far each poses from the middle, in cells.</summary>
+    private const float Apart = 0.43f;
+
     private record struct Pose(PieceStamp Piece, SpriteRenderer Picture, Vector2 Way, int Side, float Life) : IShortLived
     {
         public float Age { get; set; }
@@ -32,16 +35,25 @@ internal sealed class PosedPieces : Renderer
     {
         var cell = board.squareHeight;
         var from = a.Object.WorldPosition;
-        var middle = (from + (b.Live()?.Object.WorldPosition ?? from + new Vector2(cell, 0))) / 2;
-        Add(a, middle, cell, seconds);
-        if (b.Exists() && b != a) Add(b, middle, cell, seconds);
+        var to = b.Live()?.Object.WorldPosition ?? from + new Vector2(cell, 0);
+        var side = SideOfFirst((from - to) / (2 * cell));
+        var middle = (from + to) / 2;
+        Add(a, middle, side, cell, seconds);
+        if (b.Exists() && b != a) Add(b, middle, -side, cell, seconds);
     }
 
-    /// <summary>Each stays on the side where the swap has brought it: one that went back would seem to be refused.</summary>
-    private void Add(Item piece, Vector2 middle, float cell, float seconds)
+    /// <summary>
+    /// Each stays on the side where the swap has brought it: one that went back would seem to be refused.
+    /// A colour bomb has landed on its partner: they part, or only one would be seen.
+    /// </summary>
+    /// <param name="fromMiddle">Where the first one stands, in cells.</param>
+    private static Vector2 SideOfFirst(Vector2 fromMiddle) => fromMiddle.Length() < 0.01f
+        ? new Vector2(-Apart, 0)
+        : Vector2.Clamp(fromMiddle, new Vector2(-Apart), new Vector2(Apart));
+
+    private void Add(Item piece, Vector2 middle, Vector2 side, float cell, float seconds)
     {
         var place = piece.Object.WorldPosition;
-        var side = Vector2.Clamp((place - middle) / cell, -new Vector2(0.43f), new Vector2(0.43f));
         var way = middle + (side + new Vector2(0, 0.12f)) * cell - place;
         foreach (var picture in piece.GetSpriteRenderers())
         {
