@@ -9,6 +9,7 @@ public static class SplashParticles
     {
         public double Start = -10;
         public int Bursts;
+        public bool HasWarned;
     }
 
     private const double Window = 0.12;
@@ -34,8 +35,17 @@ public static class SplashParticles
     private static bool Fracture(Vector2 place, Sprite? sprite)
     {
         if (sprite == null || LevelManager.THIS.Live()?.field is not { } board) return false;
-        return Guard.Try("Juice candy fragments fell back to particles: ", () => DestructionJuiceVisuals.Ensure(board) is { } visuals
-            && (visuals.CandyFracture(sprite, place) || visuals.MatchFracture(sprite, place)));
+        try
+        {
+            return DestructionJuiceVisuals.Ensure(board) is { } visuals && (visuals.CandyFracture(sprite, place) || visuals.MatchFracture(sprite, place));
+        }
+        catch (Exception error)
+        {
+            // What fails for one piece fails for all: once says enough.
+            if (!budget.Value.HasWarned) Log.Warning("Juice candy fragments fell back to particles: " + error.Message);
+            budget.Value.HasWarned = true;
+            return false;
+        }
     }
 
     /// <summary>The first bursts of a moment are rich, later ones only hinted at.</summary>

@@ -84,7 +84,11 @@ public partial class Item
         SoundBase.Instance.PlayDestroy();
         ShowEnd();
 
-        GrantPlusFive();
+        if (manager.levelData is { limitType: LIMIT.TIME } && plusTimeObj.Live()?.Get<PlusFiveBonus>() is { } bonus)
+        {
+            plusTimeObj = null;
+            bonus.Grant();
+        }
         if (manager.TryScore(scoreForItem) && showsScore) manager.ShowPopupScore(scoreForItem, Object.WorldPosition, color);
         manager.levelData?.targetObject.CheckItems(this);
         yield return null;

@@ -119,11 +119,4 @@ public partial class Item
         if (field.GetItems().Count(static piece => piece.plusTimeObj.Exists()) >= SpawnAmount) return;
         plusTimeObj = itemAnimTransform.Add(PlusFiveBonus.Make(this));
     }
-
-    private void GrantPlusFive()
-    {
-        if (LevelManager.THIS.levelData is not { limitType: LIMIT.TIME } || plusTimeObj.Live()?.Get<PlusFiveBonus>() is not { } bonus) return;
-        plusTimeObj = null;
-        bonus.Grant();
-    }
 }

@@ -66,7 +66,6 @@ public partial class Item
         callback?.Invoke(heir);
         // What burns leaves by itself.
         if (destroying) return;
-        if (LevelManager.THIS.GameStatus == GameState.Playing) GrantPlusFive();
         square = null;
         ObjectPooler.Instance.PutBack(Object);
     }

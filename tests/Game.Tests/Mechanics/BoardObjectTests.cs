@@ -45,12 +45,12 @@ public class BoardObjectTests
     }
 
     [Fact]
-    public void A_colour_bomb_counts_once_however_many_pieces_burst_around()
+    public void A_colour_bomb_counts_once_however_many_pieces_burst_around_and_its_partner_by_itself()
     {
-        using var game = new PlayedLevel("moves 9\ncolours 5\ngoal Hearts 99\n\nboard\npieces\n041234\n.*0142\n341323\n......\n\nmechanic 0,1 samovar\n").Start();
+        using var game = new PlayedLevel("moves 9\ncolours 5\ngoal Hearts 99\n\nboard\npieces\n041234\n.*0142\n041323\n......\n\nmechanic 0,1 samovar\n").Start();
         game.Swap(1, 1, new(1, 0));
         game.World.Run(0.6f);
-        Assert.Equal(1, At(game, 0, 1).State.Progress);
+        Assert.Equal(2, At(game, 0, 1).State.Progress);
     }
 
     [Fact]

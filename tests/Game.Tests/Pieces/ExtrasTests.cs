@@ -43,7 +43,7 @@ public class ExtrasTests
     }
 
     [Fact]
-    public void A_colour_bomb_that_turns_their_piece_into_a_special_one_grants_the_five_seconds()
+    public void Five_seconds_are_lost_with_a_piece_that_only_changes_its_kind()
     {
         using var board = new PlayedBoard("*|4/234/341", change: static level => (level.limitType, level.limit) = (LIMIT.TIME, 50));
         var colour = board[1, 0]!.color;
@@ -56,7 +56,7 @@ public class ExtrasTests
             piece.plusTimeObj = piece.itemAnimTransform.Add(PlusFiveBonus.Make(piece));
         });
         board.Swap(0, 0, 1, 0);
-        Assert.Equal(55, board.Manager.levelData!.limit);
+        Assert.Equal(50, board.Manager.levelData!.limit);
     }
 
     [Fact]

@@ -180,4 +180,17 @@ public class PairTests
         game.Settle();
         Assert.Contains(game.Manager.field!.squaresArray, cell => cell.Item?.currentType == INGREDIENT);
     }
+
+    [Fact]
+    public void A_bear_takes_off_with_a_time_bomb_although_only_the_bomb_is_matched()
+    {
+        using var game = SpecialBoard.Open();
+        foreach (var col in (int[])[2, 3]) game.Place(col, 5, NONE, Partner);
+        game.Place(4, 4, TimeBomb, Partner);
+        var bear = game.Place(4, 5, MARMALADE, Dragged);
+        game.Swap(4, 5, new(0, 1));
+        game.World.Run(0.4f);
+        Assert.True(bear.destroying);
+        game.AssertSettles();
+    }
 }

@@ -37,7 +37,8 @@ public sealed partial class ItemMarmalade : Item, IItemInterface
     public override void Check(Item item1, Item? item2)
     {
         if (item2 is ItemMulticolor) item2.Check(item2, item1);
-        else if (item2.Exists() && item2.currentType.IsBooster()) Destroy(item1, item2);
+        // A fruit stays: it must leave by its exit.
+        else if (item2.Exists() && item2.currentType is not (ItemsTypes.NONE or ItemsTypes.INGREDIENT)) Destroy(item1, item2);
         Manager.FindMatches();
     }
 

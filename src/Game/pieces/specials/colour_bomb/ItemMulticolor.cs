@@ -51,7 +51,7 @@ public sealed partial class ItemMulticolor : Item, IItemInterface
             case ItemsTypes.NONE:
                 Fire();
                 DestroyColor(item2.color);
-                item2.DestroyItem(hit: GetMechanicPowerUpHit());
+                item2.DestroyItem();
                 break;
 
             case ItemsTypes.MULTICOLOR:
