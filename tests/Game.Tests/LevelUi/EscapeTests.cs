@@ -72,11 +72,10 @@ public class EscapeTests
 
     [Theory]
     [InlineData(ItemsTypes.NONE, 0, 1)]
-    [InlineData(ItemsTypes.HORIZONTAL_STRIPED, 0, 1)]
-    [InlineData(ItemsTypes.PACKAGE, 0, 1)]
-    [InlineData(ItemsTypes.MARMALADE, 0, 1)]
-    [InlineData(ItemsTypes.PACKAGE, 1, 0)]
-    public void Each_heart_counts_whatever_it_has_become(ItemsTypes kind, int color, int hearts)
+    [InlineData(ItemsTypes.NONE, 1, 0)]
+    [InlineData(ItemsTypes.HORIZONTAL_STRIPED, 0, 0)]
+    [InlineData(ItemsTypes.MARMALADE, 0, 0)]
+    public void Plain_hearts_count_and_nothing_that_is_made_of_them(ItemsTypes kind, int color, int hearts)
     {
         using var game = Begin(new WatchedStore());
         var counted = game.Do(() =>

@@ -201,7 +201,7 @@ public class TenStepsTests
     }
 
     [Fact]
-    public void An_escape_costs_no_win_toward_a_flag()
+    public void An_escape_that_is_left_costs_the_wins_toward_a_flag_like_any_level()
     {
         using var game = OfEvent(won: 2);
         game.Store.Set((Step, 7), ("cash_v2.ch_big5.flag_streak", 1));
@@ -212,6 +212,6 @@ public class TenStepsTests
             level.GameStatus = GameState.PrepareGame;
             level.GameStatus = GameState.Map;
         });
-        Assert.Equal(2, game.Store.Int("cash_v2.ch_big5.flag_streak"));
+        Assert.Equal(0, game.Store.Int("cash_v2.ch_big5.flag_streak"));
     }
 }

@@ -138,8 +138,7 @@ public sealed class farar_zur : Component, IEscape
         Store.Set(LevelManager.LevelKey, chosen);
         Store.TrySave();
 
-        // An escape counts for no challenge, and its clock can't be bought off.
-        Manager.cashChallenge.Discard();
+        // Its clock can't be bought off.
         Manager.InGameBoosts.OfType<BoostIcon>().FirstOrDefault(static icon => icon.type == BoostType.ExtraTime)?.Object.Active = false;
     }
 

@@ -54,8 +54,6 @@ public sealed class CashChallengeSession
         attempt.Begin(manager.cashChallengeV2Enabled, manager.cashChallengeV2EventId, StepToClimb());
         Store.Set(EventKey, attempt.Enabled ? attempt.EventId : "");
         if (attempt is { Enabled: true, EventId: "" }) Log.Error("Cash challenge V2 requires an event ID; no new-event progress will be saved.");
-        // An escape brings nothing, so it must not cost the wins toward a flag either.
-        if (manager.chalesh_fararZur_Active) attempt.Discard();
     }
 
     public void Fail()

@@ -6,14 +6,10 @@ namespace Tarnvik.Mechanics;
 /// <summary>Counts collected pieces for the daily task, the older big challenge and the escape.</summary>
 public static class ChallengeProgress
 {
-    /// <summary>The sweet heart, and all that is made of it.</summary>
-    private const string Heart = "item_01";
-
     public static void Record(Item? piece, Sprite? sprite)
     {
         if (piece is null or { ChallengeProgressRecorded: true } || sprite == null || LevelManager.THIS.Live() is not { } manager) return;
         piece.ChallengeProgressRecorded = true;
-        if (manager.chalesh_fararZur_Active && sprite.Name.StartsWith(Heart, StringComparison.Ordinal)) manager.farar_zur_script?.afzayesh_ghalb();
         switch (sprite.Name)
         {
             case "ingredient_01":
@@ -25,6 +21,9 @@ public static class ChallengeProgress
                 break;
             case "item_01_stripes_vert" or "item_01_stripes_horiz":
                 manager.chaleshBig_rahrah++;
+                break;
+            case "item_01" when manager.chalesh_fararZur_Active:
+                manager.farar_zur_script?.afzayesh_ghalb();
                 break;
         }
     }
