@@ -51,9 +51,6 @@ public partial class FieldBoard : Component
     public Square? SquareAt(Vector2 world) =>
         squaresArray.Length == 0 ? null : GetSquare((world - squaresArray[0].Object.WorldPosition) / new Vector2(squareWidth, -squareHeight));
 
-    /// <summary>The cell at a place of the world; null beside the board and in its holes.</summary>
-    public Square? CellAt(Vector2 world) => SquareAt(world) is { type: not SquareTypes.NONE } cell ? cell : null;
-
     public Square[] GetSquares() => squaresArray;
 
     public int CountSquaresByType(SquareTypes type) => squaresArray.Count(cell => cell.type == type);

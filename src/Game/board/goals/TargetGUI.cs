@@ -5,7 +5,7 @@ namespace Tarnvik.Board;
 /// <summary>The icon and the number of one goal in the level's panel.</summary>
 public sealed class TargetGUI : Component, IUpdate
 {
-    private const float CheckInterval = 0.2f, Swelling = 0.22f;
+    private const float CheckInterval = 0.2f, Swelling = 0.23f;
 
     private static readonly WorldLocal<List<TargetGUI>> all = new(() => []);
 
@@ -69,7 +69,7 @@ public sealed class TargetGUI : Component, IUpdate
     {
         if (image == null || greeted is not { } since) return;
         var share = MathF.Min((float)(World.Current.Clock.Time - since) / Swelling, 1);
-        image.Scale = new Vector2(1 + 0.22f * MathF.Sin(share * MathF.PI));
+        image.Scale = new Vector2(1 + 0.18f * MathF.Sin(share * MathF.PI));
         if (share == 1) greeted = null;
     }
 

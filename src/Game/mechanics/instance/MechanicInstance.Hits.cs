@@ -58,7 +58,7 @@ public sealed partial class MechanicInstance
 
         // What flies to a goal counts there when it lands; all else counts now.
         if (FlightOf(change) is not { } flight) commit();
-        else Driver.FlySprite(flight.Sprite, flight.Place, flight.Scale, CountedGoal, ColumnOf(flight), commit);
+        else Driver.FlySprite(flight.Sprite, flight.Place, flight.Scale, CountedGoal, FlightColumn, commit);
 
         var freed = GiveBackCells(change);
         if (completed && !StaysWhenEmpty) LeaveBoard(takenAway: IsTakenWhole(change));
@@ -66,8 +66,9 @@ public sealed partial class MechanicInstance
         if (completed || freed) Driver.RequestMatches();
     }
 
-    /// <summary>Flights from neighbouring columns bend to different sides.</summary>
-    private int ColumnOf(in MechanicFlight flight) => Board.CellAt(flight.Place)?.col ?? Placement.column;
+    /// <summary>Flights from neighbouring columns bend to different sides, but all that one object holds takes one way. The cells of a shelf stand alone.</summary>
+    private int FlightColumn =>
+        Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } ? cells[State.LastCell].col : Placement.column;
 
     // ---- goals
 

@@ -37,6 +37,7 @@ internal sealed class BodyView : MechanicView
 
     public new MechanicInstance Owner => base.Owner;
     public new Vector2 CellSize => base.CellSize;
+    public new float Phase => base.Phase;
 
     /// <summary>The body as it is drawn: parts have their places in shares of it.</summary>
     public Vector2 Size { get; private set; }
@@ -171,8 +172,7 @@ internal sealed class BodyView : MechanicView
             Look(now, idle);
             return idle;
         }
-        var duration = fractured ? 0.1f : Skin == null ? 0.24f : Math.Clamp(Skin.completionDuration, 0.12f, 0.4f);
-        FadeAway(now, duration, alpha =>
+        FadeAway(now, fractured ? 0.1f : CompletionDuration, alpha =>
         {
             body.Color = Tint.WithAlpha(Tint.A * alpha);
             foreach (var part in parts) part.Fade(alpha);

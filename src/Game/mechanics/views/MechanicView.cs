@@ -69,6 +69,8 @@ internal abstract class MechanicView
 
     protected float HitDuration => Skin == null ? 0.16f : Math.Clamp(Skin.hitDuration, 0.08f, 0.3f);
 
+    protected float CompletionDuration => Skin == null ? 0.24f : Math.Clamp(Skin.completionDuration, 0.12f, 0.4f);
+
     // ---- drawing
 
     /// <summary>A picture on an object of its own.</summary>
@@ -196,13 +198,13 @@ internal abstract class MechanicView
     protected float Shake(float now) => now < refusedUntil ? 0.025f * CellSize.X * MathF.Sin((refusedUntil - now) * 110) : 0;
 
     /// <summary>Swells, rises and fades.</summary>
-    /// <param name="fade">Gives all that is seen this share of its opacity.</param>
-    protected void FadeAway(float now, float duration, Action<float> fade)
+    /// <param name="fade">Gives all that is seen this share of its opacity; null for what fades by itself.</param>
+    protected void FadeAway(float now, float duration, Action<float>? fade = null)
     {
         var t = Math.Clamp((now - LeftAt!.Value) / duration, 0, 1);
         Object.Scale = new Vector2(1 + 0.12f * MathF.Sin(MathF.PI * t) - 0.35f * t);
         Object.Position = RestPlace + new Vector2(0, 0.16f * CellSize.Y * t);
-        fade(1 - t);
+        fade?.Invoke(1 - t);
         if (t >= 1) Object.Destroy();
     }
 }

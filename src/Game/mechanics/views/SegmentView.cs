@@ -70,7 +70,8 @@ internal sealed class SegmentView : MechanicView
             breaking[i] = null;
         }
         if (LeftAt == null) return Live(now, idleAllowed);
-        if (Array.TrueForAll(breaking, static since => since == null)) Object.Destroy();
+        if (!isBlind) FadeAway(now, CompletionDuration);
+        else if (Array.TrueForAll(breaking, static since => since == null)) Object.Destroy();
         return false;
     }
 }

@@ -3,7 +3,7 @@ namespace Tarnvik.Mechanics;
 /// <summary>Three sweets of an order: those that were brought are pale, the one that is wanted now is clear.</summary>
 internal sealed class OrderedSweets : BodyPart
 {
-    public const int Shown = 3;
+    private const int Shown = 3;
 
     private readonly SpriteRenderer[] sweets;
     private readonly Vector2[] scales = new Vector2[Shown];
@@ -36,7 +36,7 @@ internal sealed class OrderedSweets : BodyPart
         for (var i = 0; i < Shown; i++)
         {
             var wanted = idleAllowed && Skin is { animateIdle: true } && i == State.Progress % Shown;
-            sweets[i].Object.Scale = scales[i] * (wanted ? 1 + 0.07f * MathF.Sin(3 * now) : 1);
+            sweets[i].Object.Scale = scales[i] * (wanted ? 1 + 0.07f * MathF.Sin(3 * now + Body.Phase) : 1);
         }
     }
 
