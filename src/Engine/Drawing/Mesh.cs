@@ -31,7 +31,7 @@ public sealed class Mesh(int corners = 64)
     public ReadOnlySpan<ushort> Indices => indices.AsSpan(0, IndexCount);
 
     /// <summary>The smallest upright rectangle about its corners.</summary>
-    internal SKRect Bounds
+    public SKRect Bounds
     {
         get
         {

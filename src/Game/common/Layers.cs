@@ -22,4 +22,17 @@ public static class Layers
 
     /// <summary>Windows, above everything of the level.</summary>
     public const int Windows = 20;
+
+    /// <summary>What the log calls a layer.</summary>
+    public static string NameOf(int layer) => layer switch
+    {
+        Ground => "Ground",
+        Default => "Default",
+        ItemMask => "Item mask",
+        Effects => "Effects",
+        LevelPanel => "Level panel",
+        Ui => "UI",
+        Windows => "Windows",
+        _ => $"{layer}",
+    };
 }

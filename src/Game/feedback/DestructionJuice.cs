@@ -36,7 +36,6 @@ public static class DestructionJuice
         if (!Enabled) return;
         board.Object.GetOrAdd<JuiceImpact24>();
         board.Object.GetOrAdd<DestructionJuiceBoard>();
-        board.Object.GetOrAdd<JuiceComboEcho>();
         board.Object.GetOrAdd<RainbowImpactAudio38>();
     }
 

@@ -17,15 +17,14 @@ public sealed class DestructionJuiceSettings
     public bool legacyObstacleFracture { get; init; } = true;
     public bool layeredBombBlast { get; init; } = true;
 
-    /// <summary>Arrowheads along the line of a striped piece, and rays where a little bear lands.</summary>
+    /// <summary>Arrowheads along the line of a striped piece, and copies of a pair that glide together as it begins to act.</summary>
     public bool stripeAccents { get; init; } = true;
+
+    /// <summary>Rays where a little bear lands.</summary>
     public bool flyerAccents { get; init; } = true;
 
     /// <summary>Of little bears that land together, the later ones burst less brightly.</summary>
     public bool impactCrowdControl { get; init; } = true;
-
-    /// <summary>Copies of a pair glide together as it begins to act. Needs <see cref="stripeAccents"/> too.</summary>
-    public bool comboEcho { get; init; } = true;
 
     /// <summary>The turn goes on while a broken layer still fades.</summary>
     public bool overlapDecorativeTails { get; init; } = true;

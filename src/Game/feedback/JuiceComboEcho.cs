@@ -39,7 +39,7 @@ public sealed class JuiceComboEcho : BoardFeedback, ILateUpdate
     /// <param name="holdTime">Seconds for which the copies rest before they glide.</param>
     public static void Play(Item? first, Item? second, Vector2 position, float holdTime)
     {
-        if (!DestructionJuice.SyncImpact || DestructionJuice.Settings is not { stripeAccents: true, comboEcho: true }) return;
+        if (!DestructionJuice.SyncImpact || !DestructionJuice.Settings!.stripeAccents) return;
         if (first.Live()?.square.Live()?.field.Live() is not { } board) return;
         Guard.Try("Juice combo handoff skipped: ", (board, first, second, position, holdTime), static pair =>
             pair.board.Object.GetOrAdd<JuiceComboEcho>().Begin(pair.first!, pair.second, pair.position, Math.Clamp(pair.holdTime, 0, LongestHold)));

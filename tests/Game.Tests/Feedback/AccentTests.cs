@@ -8,6 +8,7 @@ public class AccentTests
     public void Of_bears_that_land_together_the_later_ones_are_calmer_and_only_so_many_are_marked()
     {
         using var game = SpecialBoard.Open();
+        game.Do(static () => DestructionJuice.Settings = new());
         var accents = game.Do(() => JuiceAccentBoard.Ensure(game.Field)!);
         game.Do(() =>
         {

@@ -147,7 +147,11 @@ public class OverlayTests
     {
         using var picture = SKSurface.Create(new SKImageInfo(360, 640, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var game = SpecialBoard.Open(assets: Assets.Open(AssetMode.Pictures1x)).WithMove();
-        game.Do(() => World.Current.Stage.Target(picture, null, new Vector2(720, 1280)));
+        game.Do(() =>
+        {
+            World.Current.Stage.Target(picture, null, new Vector2(720, 1280));
+            DestructionJuice.Settings = new();
+        });
         game.World.Run(1);
         var rest = Garbage(game.World);
         // A collection that other tests cause may be counted here: not in each round.

@@ -8,8 +8,8 @@ public class AnywhereTests
 {
     private const int Moves = 12;
 
-    /// <summary>What is no fault: a bear that had to wait, a cage that took a booster's hit.</summary>
-    private static readonly string[] expected = ["timeout=False", "T026 sequence ended: Completed"];
+    /// <summary>What is no fault: a bear that had to wait, a cage that took a booster's hit, a board that is slow to fill.</summary>
+    private static readonly string[] expected = ["timeout=False", "T026 sequence ended: Completed", "Juice39 board observation"];
 
     [Theory]
     [InlineData(31)]

@@ -8,8 +8,13 @@ internal sealed class JuiceMesh(JuiceImpact24 layer, Action<Mesh> fill, Sheet? s
     /// <summary>It is light: it also brightens what it covers.</summary>
     public bool Shines { get; init; }
 
-    /// <summary>So many corners the last picture had.</summary>
-    public int Vertices { get; private set; }
+    /// <summary>What it would draw now.</summary>
+    public Mesh Shape()
+    {
+        var mesh = new Mesh();
+        fill(mesh);
+        return mesh;
+    }
 
     public override void Draw(Painter painter)
     {
@@ -23,7 +28,6 @@ internal sealed class JuiceMesh(JuiceImpact24 layer, Action<Mesh> fill, Sheet? s
             layer.Fail(error);
             return;
         }
-        Vertices = mesh.VertexCount;
         painter.Mesh(mesh, sheet, Color.White);
         if (Shines) painter.Mesh(mesh, sheet, Color.White, shines: true);
     }

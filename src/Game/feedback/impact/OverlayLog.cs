@@ -49,12 +49,16 @@ internal sealed class OverlayLog
         stripeFrame = null;
         stripes++;
         var last = sweeps.Last;
+        var shape = mesh.Shape();
+        var low = Vector2.Transform(new Vector2(shape.Bounds.Left, shape.Bounds.Top), mesh.Place);
+        var high = Vector2.Transform(new Vector2(shape.Bounds.Right, shape.Bounds.Bottom), mesh.Place);
         var across = last.Horizontal ? $"{board.Low.Y},{board.High.Y}" : $"{board.Low.X},{board.High.X}";
         var camera = LevelManager.THIS.Live()?.BoardCamera;
         var seen = camera == null ? "unknown" : BoardDiagnosis.Written(camera.ToScreen(Vector2.Transform(last.Center, mesh.Place)) / camera.Pixels);
         Log.Info($"Juice33 stripe mesh frame={Now} age={last.Age} originLocal={BoardDiagnosis.Written(last.Center)} cell={last.Cell}"
-            + $" along={last.Low},{last.High} across={across} vertices={mesh.Vertices} enabled={mesh.Enabled}"
-            + $" sortingLayer={mesh.Layer} order={mesh.Order} camera={camera?.Object.Name ?? "null"}"
+            + $" along={last.Low},{last.High} across={across} vertices={shape.VertexCount} enabled={mesh.Enabled}"
+            + $" sortingLayer={Layers.NameOf(mesh.Layer)} order={mesh.Order}"
+            + $" worldBounds={BoardDiagnosis.Written((low + high) / 2)} {BoardDiagnosis.Written((high - low) / 2)} camera={camera?.Object.Name ?? "null"}"
             + $" cameraIncludesLayer={camera != null && (camera.Sees >> mesh.Group & 1) != 0} originViewport={seen}");
     }
 
@@ -73,6 +77,6 @@ internal sealed class OverlayLog
         focusDrawLogged = true;
         var (middle, half) = focus.Area;
         Log.Info($"Juice36 focus geometry frame={Now} alpha={focus.Opacity} lower={middle.Y - half.Y} upper={middle.Y + half.Y}"
-            + $" cell={board.Cell} layer={mesh.Layer} order={mesh.Order}");
+            + $" cell={board.Cell} layer={Layers.NameOf(mesh.Layer)} order={mesh.Order}");
     }
 }

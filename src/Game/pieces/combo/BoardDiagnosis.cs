@@ -10,10 +10,6 @@ namespace Tarnvik.Pieces;
 internal sealed class BoardDiagnosis(FieldBoard board)
 {
     private const float ScanInterval = 0.5f, StuckAfter = 7, ReportInterval = 15;
-
-    /// <summary>Between two waves of a refill nothing comes or goes for less than this.</summary>
-    private const float Lull = 2;
-
     private const int MostReports = 4, MostStrays = 256;
 
     private readonly record struct Sight(PieceStamp Piece, bool Falling, bool Destroying, bool Active, bool Wrong);
@@ -21,7 +17,7 @@ internal sealed class BoardDiagnosis(FieldBoard board)
     private record struct Observation(Sight Seen, Vector2 Place, float Since);
 
     private Observation[] observations = [];
-    private float clock, nextScan, nextReport, stirred;
+    private float clock, nextScan, nextReport;
     private int reports;
     private bool failed;
 
@@ -30,7 +26,7 @@ internal sealed class BoardDiagnosis(FieldBoard board)
     public void Reset()
     {
         observations = [];
-        clock = nextScan = nextReport = stirred = 0;
+        clock = nextScan = nextReport = 0;
         reports = 0;
         failed = false;
     }
@@ -62,27 +58,24 @@ internal sealed class BoardDiagnosis(FieldBoard board)
         }
     }
 
-    /// <summary>True when some cell has been wrong for too long. While pieces still come and go, an empty one only waits for its turn.</summary>
+    /// <summary>True when some cell has been wrong for too long.</summary>
     private bool Scan()
     {
         var cells = board.squaresArray;
         if (observations.Length != cells.Length) observations = new Observation[cells.Length];
-        var (hangs, waits) = (false, false);
+        var isSuspect = false;
         for (var i = 0; i < cells.Length; i++)
         {
             if (!cells[i].Exists() || cells[i].IsNone()) continue;
             ref var known = ref observations[i];
             var seen = Look(cells[i]);
             var place = cells[i].Item?.Object.WorldPosition ?? default;
-            if (seen != known.Seen) stirred = clock;
             var changed = seen != known.Seen || Vector2.Distance(place, known.Place) > Tolerance;
             if (changed) known = new Observation(seen, place, clock);
             else if (!seen.Wrong) known.Since = clock;
-            if (!seen.Wrong || clock - known.Since < StuckAfter) continue;
-            if (cells[i].Item == null) waits = true;
-            else hangs = true;
+            isSuspect |= seen.Wrong && clock - known.Since >= StuckAfter;
         }
-        return hangs || waits && clock - stirred >= Lull;
+        return isSuspect;
     }
 
     private float Tolerance => 0.03f * board.squareHeight;
@@ -146,11 +139,12 @@ internal sealed class BoardDiagnosis(FieldBoard board)
         foreach (var picture in piece.GetSpriteRenderers())
         {
             text.AppendLine($"  sprite={picture.Sprite?.Name ?? "null"} enabled={picture.Enabled} active={picture.Object.ActiveInHierarchy}"
-                + $" alpha={picture.Color.A} layer={picture.Layer} order={picture.Order} position={Written(picture.Object.WorldPosition)}");
+                + $" alpha={picture.Color.A} layer={Layers.NameOf(picture.Layer)} order={picture.Order} position={Written(picture.Object.WorldPosition)}");
         }
     }
 
-    internal static string Written(Vector2 place) => $"({place.X:0.000}, {place.Y:0.000})";
+    /// <summary>With its depth, as whoever reads the log expects: a board is flat.</summary>
+    internal static string Written(Vector2 place) => $"({place.X:0.000}, {place.Y:0.000}, 0.000)";
 
     private void Write(string report)
     {
