@@ -2,17 +2,17 @@ using static System.FormattableString;
 
 namespace Tarnvik.Forge;
 
-/// <summary>Escape levels: a number of red hearts in the time of the flight is freedom, whatever the level's own clock says.</summary>
+/// <summary>Escape levels: a number of plain red hearts in the time of the flight is freedom, whatever the level's own clock says.</summary>
 internal static class Flight
 {
     /// <summary>So many players get away, and so far it may be off.</summary>
-    private const float Share = 0.7f, MostOff = 0.08f;
+    private const float Share = 0.65f, MostOff = 0.08f;
 
     public static bool Is(int level) => EscapeRules.IsEscape(level);
 
     public static Finding Measure(LevelData level, int games)
     {
-        level.targets = [new TargetObject { targetType = "Hearts", count = EscapeRules.Hearts }];
+        level.targets[0].count = EscapeRules.Hearts;
         level.limitType = LIMIT.MOVES;
         level.limit = Grader.MostMoves;
         var flight = EscapeRules.TimesOf(level.levelNum).Seconds;
