@@ -37,7 +37,8 @@ public static class SplashParticles
         if (sprite == null || LevelManager.THIS.Live()?.field is not { } board) return false;
         try
         {
-            return DestructionJuiceVisuals.Ensure(board) is { } visuals && (visuals.CandyFracture(sprite, place) || visuals.MatchFracture(sprite, place));
+            return DestructionJuiceVisuals.Ensure(board) is { } visuals
+                && (visuals.CandyFracture(sprite, place) || visuals.MatchFracture(sprite, place));
         }
         catch (Exception error)
         {

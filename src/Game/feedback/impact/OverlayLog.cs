@@ -58,8 +58,8 @@ internal sealed class OverlayLog
         Log.Info($"Juice33 stripe mesh frame={Now} age={last.Age} originLocal={BoardDiagnosis.Written(last.Center)} cell={last.Cell}"
             + $" along={last.Low},{last.High} across={across} vertices={shape.VertexCount} enabled={mesh.Enabled}"
             + $" sortingLayer={Layers.NameOf(mesh.Layer)} order={mesh.Order}"
-            + $" worldBounds={BoardDiagnosis.Written((low + high) / 2)} {BoardDiagnosis.Written((high - low) / 2)} camera={camera?.Object.Name ?? "null"}"
-            + $" cameraIncludesLayer={camera != null && (camera.Sees >> mesh.Group & 1) != 0} originViewport={seen}");
+            + $" worldBounds={BoardDiagnosis.Written((low + high) / 2)} {BoardDiagnosis.Written((high - low) / 2)}"
+            + $" camera={camera?.Object.Name ?? "null"} cameraIncludesLayer={camera != null && (camera.Sees >> mesh.Group & 1) != 0} originViewport={seen}");
     }
 
     public static void FocusRequested()

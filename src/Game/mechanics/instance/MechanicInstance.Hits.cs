@@ -66,7 +66,10 @@ public sealed partial class MechanicInstance
         if (completed || freed) Driver.RequestMatches();
     }
 
-    /// <summary>Flights from neighbouring columns bend to different sides, but all that one object holds takes one way. The cells of a shelf stand alone.</summary>
+    /// <summary>
+    /// Flights from neighbouring columns bend to different sides, but all that one object holds takes one way.
+    /// The cells of a shelf stand alone.
+    /// </summary>
     private int FlightColumn =>
         Definition is { mode: MechanicMode.JarShelf, releaseClearedCells: true } ? cells[State.LastCell].col : Placement.column;
 

@@ -139,11 +139,12 @@ internal sealed class BoardDiagnosis(FieldBoard board)
         foreach (var picture in piece.GetSpriteRenderers())
         {
             text.AppendLine($"  sprite={picture.Sprite?.Name ?? "null"} enabled={picture.Enabled} active={picture.Object.ActiveInHierarchy}"
-                + $" alpha={picture.Color.A} layer={Layers.NameOf(picture.Layer)} order={picture.Order} position={Written(picture.Object.WorldPosition)}");
+                + $" alpha={picture.Color.A} layer={Layers.NameOf(picture.Layer)} order={picture.Order}"
+                + $" position={Written(picture.Object.WorldPosition)}");
         }
     }
 
-    /// <summary>With its depth, as whoever reads the log expects: a board is flat.</summary>
+    /// <summary>With its depth, like every place in the log: a board is flat.</summary>
     internal static string Written(Vector2 place) => $"({place.X:0.000}, {place.Y:0.000}, 0.000)";
 
     private void Write(string report)
