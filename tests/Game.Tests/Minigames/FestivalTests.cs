@@ -90,12 +90,15 @@ public sealed class FestivalTests : IDisposable
 
     [Theory]
     [InlineData(24, false, true), InlineData(25, true, true), InlineData(29, true, false)]
-    public void The_jar_comes_to_the_map_a_little_before_its_level_and_says_which_that_is(int won, bool shown, bool locked)
+    public void The_jar_comes_to_the_map_a_little_before_its_level_with_its_count_and_time_beside_a_lock(int won, bool shown, bool locked)
     {
-        using var game = new MapWithGames(festival: "usePersian = false");
+        using var game = new MapWithGames();
         game.Do(() => Player.HighestLevel = won);
         Assert.Equal(shown, game.OpenMap().Shows("btn_festival"));
-        if (shown) Assert.Equal(locked, game.Named<Tarnvik.LevelUi.MapIcon>("btn_festival_icon").Caption.Text == "Level 30");
+        if (!shown) return;
+        var icon = game.Named<Tarnvik.LevelUi.MapIcon>("btn_festival_icon");
+        Assert.Equal((locked, "5 روز"), (game.Shows("Lock"), icon.Caption.Text));
+        Assert.Contains(icon.Tree().OfType<Label>(), static label => label.Text == "0 / 15");
     }
 
     /// <summary>From Friday on there is nothing to win.</summary>

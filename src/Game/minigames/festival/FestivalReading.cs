@@ -16,9 +16,6 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
     /// <summary>On the day of grace only who has sweets has any business here. The others come to the next festival.</summary>
     public bool HasPart => State.wins > 0 || festival.Status is not (ClaimOnly or Expired);
 
-    /// <summary>No win brings a sweet any more.</summary>
-    public bool IsOver => festival.Status is Complete or Expired or ClaimOnly;
-
     /// <summary>Every gift is taken: no time runs, and words stand in its place.</summary>
     public bool IsComplete => festival.ClockReady && festival.Status is Complete;
 
@@ -34,6 +31,9 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
         _ => Words.T("lossSafe"),
     };
 
+    /// <summary>No win brings a sweet any more.</summary>
+    private bool IsOver => festival.Status is Complete or Expired or ClaimOnly;
+
     private long SecondsLeft => Math.Max(0, festival.Status switch
     {
         Upcoming => Definition.startsUtc,
@@ -47,7 +47,6 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
         if (festival.CanClaim(festival.Model!.NextStage)) label.Text = Words.T("collect");
         else if (festival.Status is Complete) label.Text = Words.T("completeShort");
         else if (festival.Status is Expired) label.Text = Words.T("expiredShort");
-        else if (IsLocked) label.Write($"{Words.T("level")} {Definition.unlockLevel}");
         else if (!festival.ClockReady) label.Text = "--:--";
         else label.WriteHours(SecondsLeft, Words.T("days"));
     }

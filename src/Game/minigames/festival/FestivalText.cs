@@ -16,7 +16,6 @@ public static class FestivalText
         ("expiredShort", "پایان", "Ended"),
         ("claimOnly", "زمان بازی تمام شد؛ جایزههای بازشده را بگیر", "Event ended. Claim unlocked gifts."),
         ("unlock", "شروع از مرحله", "Unlock at level"),
-        ("level", "مرحله", "Level"),
         ("lossSafe", "باخت، شیرینیهایت را کم نمیکند", "Losing never removes your sweets"),
         ("connect", "برای دریافت زمان، به اینترنت وصل شو", "Connect to sync event time"),
         ("error", "ذخیره رویداد نیاز به بررسی دارد", "Event save needs review"),

@@ -11,17 +11,15 @@ internal sealed class FestivalView : Component, IUpdate
     /// <summary>The sweet waits until the map has come out from behind the curtain.</summary>
     private const float QuietSeconds = 0.25f;
 
-    /// <summary>Outlives the scene: the way from a win back to the map may lead over the main page.</summary>
-    private static readonly WorldLocal<(string Event, int Wins)?> shown = new();
-
     private readonly LevelStage stage;
     private readonly BrenmarSweetFestival festival;
     private readonly FestivalReading reading;
     private readonly MapIcon icon;
     private readonly Label count = new("Count", "", Type.Body with { Size = 19 }) { Size = (70, 28), SmallestSize = 12 };
     private readonly Image tag = UiKit.Panel("Tag", 0, -33, 76, 26, Color.Hex("#FFF8CF"));
-    private readonly Image padlock = UiKit.Picture("Lock", 0, -14, 52, 52, "lock");
+    private readonly Image padlock = UiKit.Picture("Lock", 38, 34, 44, 44, "lock");
     private float quiet;
+    private (string Event, int Wins)? shown;
 
     /// <summary>The icon's texts are written only while somebody can read them.</summary>
     private bool stale;
@@ -49,8 +47,8 @@ internal sealed class FestivalView : Component, IUpdate
         if (stale && HasIcon && stage.IsMapFree) Refresh();
         quiet = HasEvent && stage.IsMapFree ? quiet + World.Current.Clock.RealDeltaTime : 0;
         if (quiet >= QuietSeconds && settled != reading.Definition.eventId) GiveLeft();
-        if (quiet < QuietSeconds || shown.Value is not { } seen || reading.State.wins <= seen.Wins) return;
-        shown.Value = (reading.Definition.eventId, reading.State.wins);
+        if (quiet < QuietSeconds || shown is not { } seen || reading.State.wins <= seen.Wins) return;
+        shown = (reading.Definition.eventId, reading.State.wins);
         BrenmarSweetFestival.PlaySound("Progress");
         if (!festival.Settings.reducedMotion) Run(FlyIn());
     }
@@ -59,15 +57,14 @@ internal sealed class FestivalView : Component, IUpdate
     {
         if (!HasEvent) return;
         stale = true;
-        // The wins that a festival has when it is first seen don't fly in.
-        if (shown.Value?.Event != reading.Definition.eventId) shown.Value = (reading.Definition.eventId, reading.State.wins);
+        // The wins that a festival has when the map is built don't fly in.
+        if (shown?.Event != reading.Definition.eventId) shown = (reading.Definition.eventId, reading.State.wins);
     }
 
     private void Refresh()
     {
         stale = false;
         padlock.Active = reading.IsLocked;
-        tag.Active = !reading.IsLocked;
         count.Write($"{reading.State.wins} / {reading.Definition.goals[^1]}");
         reading.WriteIconTime(icon.Caption);
         icon.Mark.Active = festival.CanClaim(festival.Model!.NextStage);

@@ -101,7 +101,7 @@ internal sealed class FestivalWindow : Window
         progressCount.Text = reading.Share(done, span);
         stageTitle.Text = $"{Words.T("stage")}  {reading.Share(displayedStage + 1, FestivalDefinition.Stages)}";
         gifts.Show(displayedStage);
-        description.Active = !giving && !reading.IsOver;
+        description.Active = !giving;
         foot.Interactable = !giving;
         collect.Text = reading.MainButton(displayedStage);
         status.Text = giving ? Words.T("received") : reading.StatusLine;
