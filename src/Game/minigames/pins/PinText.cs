@@ -53,7 +53,7 @@ public static class PinText
         ("stage6", "مسیر خطر", "The danger chute"),
         ("stage7", "دریچه درست", "The right outlet"),
         ("stage8", "پل دوتکه", "A bridge for two"),
-        ("tip1", "میله زیر شیر را لمس کن یا افقی بکش.\nکارامل مروسک که سفت شد، راه اردک را باز کن.",
+        ("tip1", "میله زیر شیر را لمس کن یا افقی بکش.\nبعد از سفت شدن پل، راه اردک را باز کن.",
             "Tap a pin or drag it sideways.\nCool the cindral, then open the duck gate."),
         ("tip2", "شیر و مروسک را به حوضچه پل برسان.\nهر دو ماده برای ساخت پل لازم است.",
             "Send milk and cindral into the bridge tray.\nBoth ingredients are needed."),
