@@ -162,53 +162,55 @@ public class TrioTests
     }
 
     [Fact]
-    public void From_day_to_day_wins_feed_each_puzzle_opened_or_not_and_what_was_won_before_stays()
+    public void A_won_level_feeds_the_runs_in_play_and_what_is_left_ends_with_its_run()
     {
         using var game = new MapWithGames();
         var service = Service(game);
-        int[] WinLevel(int level)
+        RunState Run(string kind) => service.Snapshot(kind)!;
+        (int, int) WinLevel(int level)
         {
             game.Do(() => service.BeginMainLevelAttempt($"try {level}", level, eligible: true) && service.CompleteMainLevelAttempt(won: true));
-            return [.. Kind.All.Select(kind => service.Snapshot(kind)!.currency)];
+            return (Run(Kind.Secret).currency, Run(Kind.Memory).currency);
         }
+        Assert.True(game.Do(() => service.StartEvent(Kind.Secret) && service.StartEvent(Kind.Memory)));
         Assert.False(service.IsWaiting);
-        Assert.Equal([1, 3, 3], WinLevel(30));
+        Assert.Equal((1, 3), WinLevel(30));
         Assert.True(service.IsWaiting);
-
-        // A prize that is not taken holds its place, and the chances of the others go over.
         game.Do(() => service.SubmitGuess([4, 2, 1]));
-        game.World.Clock.Turn(TimeSpan.FromDays(3));
+        Assert.Equal((1, 6), WinLevel(31));
+
+        game.World.Clock.Turn(TimeSpan.FromDays(1));
         game.World.Run(1);
-        Assert.Equal([1, 6, 6], WinLevel(31));
+        Assert.Equal((1, 6), WinLevel(32));
         var coins = game.Coins;
-        Assert.True(game.Do(() => service.ClaimStageReward(Kind.Secret, service.Snapshot(Kind.Secret)!.rewards[0].id)));
-        Assert.Equal((coins + 50, Phase.Active, 1), (game.Coins, service.Snapshot(Kind.Secret)!.phase, service.Snapshot(Kind.Secret)!.stage));
+        Assert.True(game.Do(() => service.ClaimStageReward(Kind.Secret, Run(Kind.Secret).rewards[0].id)));
+        Assert.Equal((coins + 50, Phase.Expired, Phase.Expired), (game.Coins, Run(Kind.Secret).phase, Run(Kind.Memory).phase));
+        Assert.False(service.IsWaiting);
+        Assert.True(game.Do(() => service.StartNewOccurrence(Kind.Memory)));
+        Assert.Equal((1, 3), WinLevel(33));
+        Assert.Null(service.Snapshot(Kind.Rescue));
     }
 
     [Fact]
-    public void Wins_wait_for_some_evenings_in_a_puzzle_that_nobody_plays_and_always_in_one_that_is_played()
+    public void Chances_that_an_older_save_promised_to_the_next_run_still_go_there_once()
     {
-        using var game = new MapWithGames();
-        var service = Service(game);
-        int[] Win(int levels)
+        using var folder = new KeptFolder();
+        using (var first = new MapWithGames(folder))
         {
-            game.Do(() =>
-            {
-                for (; levels > 0; levels--) service.RecordValidatedLevelResult(Guid.NewGuid().ToString(), won: true);
-            });
-            return [.. Kind.All.Select(kind => service.Snapshot(kind)!.currency)];
+            var service = Service(first);
+            first.Do(() => service.StartEvent(Kind.Memory) && service.RecordValidatedLevelResult("won", won: true));
+            var file = SaveFile(first);
+            File.WriteAllText(file, File.ReadAllText(file).Replace("\"revision\"", "\"playedAt\":0,\"revision\""));
         }
-        game.Do(() => service.BeginMainLevelAttempt("first", 30, eligible: true));
-        Assert.Equal([15, 45, 45], Win(50));
-
-        // Who has opened one plays it from then on, and keeps what has come when they stop.
-        game.Do(() => service.DismissTutorial(Kind.Memory));
-        Assert.Equal([15, 195, 45], Win(50));
-        game.World.Clock.Turn(TimeSpan.FromDays(4));
-        game.Do(() => service.BeginMainLevelAttempt("later", 31, eligible: true));
-        Assert.Equal([15, 195, 45], Win(50));
-        game.Do(() => service.FlipCard(0));
-        Assert.Equal([15, 344, 45], Win(50));
+        using var game = new MapWithGames(folder);
+        var again = Service(game);
+        foreach (var chances in (int[])[3, 0])
+        {
+            game.World.Clock.Turn(TimeSpan.FromDays(1));
+            game.World.Run(1);
+            Assert.True(game.Do(() => again.StartNewOccurrence(Kind.Memory)));
+            Assert.Equal(chances, again.Snapshot(Kind.Memory)!.currency);
+        }
     }
 
     [Fact]
@@ -280,21 +282,6 @@ public class TrioTests
         game.Press("btn_older");
         game.Press("btn_older");
         Assert.True(game.Shows("clue_0") && !game.Shows("clue_1"));
-    }
-
-    [Theory]
-    [InlineData(false, Phase.Active)]
-    [InlineData(true, Phase.Expired)]
-    public void Only_who_has_played_hears_the_next_day_that_the_time_is_over(bool plays, string phase)
-    {
-        using var game = new MapWithGames();
-        var (service, view) = Open(game, Kind.Secret);
-        if (plays) game.Do(() => service.SubmitGuess([0, 1, 2]));
-        game.Do(view.OpenLobby);
-        game.World.Clock.Turn(TimeSpan.FromDays(1));
-        game.World.Run(1);
-        game.Do(() => view.Open(Kind.Secret));
-        Assert.Equal((phase, plays), (view.Shown!.phase, game.Shows("Result")));
     }
 
     [Theory]

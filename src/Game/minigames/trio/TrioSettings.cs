@@ -18,17 +18,11 @@ public sealed record TrioSettings
     /// <summary>Every run is dealt from this seed; 0 draws a new one for each.</summary>
     public int seed { get; init; }
 
-    /// <summary>Whether a new save has its sounds on.</summary>
-    public bool soundAtFirst { get; init; }
-
     /// <summary>Won levels feed the puzzles.</summary>
     public bool connectToTandrel { get; init; }
 
     public bool onlyNewMainLevels { get; init; } = true;
     public bool includeCupLevels { get; init; }
-
-    /// <summary>A puzzle that the player leaves alone keeps no more chances than so many wins bring.</summary>
-    public int winsThatWait { get; init; } = 15;
 
     /// <summary>The icon stands on the map once this level is the next to be won.</summary>
     public int unlockLevel { get; init; } = 1;

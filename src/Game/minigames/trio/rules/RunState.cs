@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Tarnvik.Minigames.BrenmarPuzzleTrio;
 
 /// <summary>Where a run stands, by the names under which that is stored.</summary>
@@ -25,8 +27,9 @@ public sealed class RunState
     /// <summary>Chances, or in the rescue energy.</summary>
     public int currency { get; set; }
 
-    /// <summary>When the player last did something in this puzzle, in this run or an earlier one; 0 for never.</summary>
-    public long playedAt { get; set; }
+    /// <summary>Only in saves from when chances outlived their run: those that are left in such a run still go into the next one.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+    public long? playedAt { get; set; }
 
     public int revision { get; set; }
     public int coins { get; set; }
@@ -56,10 +59,6 @@ public sealed class RunState
     public int position { get; set; }
 
     public bool IsOver() => phase is Phase.Complete or Phase.Expired;
-
-    /// <summary>Its time has run out, and the player hasn't made a move in it.</summary>
-    public bool IsMissed() =>
-        phase == Phase.Expired && stage == 0 && guesses.Count == 0 && matched.Count == 0 && open.Count == 0 && removed.Count == 0;
 }
 
 /// <summary>The prize of a won stage.</summary>

@@ -72,16 +72,6 @@ public static partial class TrioCore
         return Done("claimed") with { coins = reward.coins, complete = run.phase == Phase.Complete };
     }
 
-    /// <summary>A run whose prize waits goes on into the next period, and can be fed there.</summary>
-    public static void Prolong(RunState run, long time)
-    {
-        var now = Now(run, time);
-        if (now < run.endsAt) return;
-        run.startedAt = now;
-        run.endsAt = now + run.config.events.Get(run.kind)!.minutes * 60_000L;
-        run.revision++;
-    }
-
     /// <summary>There is a prize to take, or enough for the cheapest move.</summary>
     public static bool CanMove(RunState run) => run.phase switch
     {

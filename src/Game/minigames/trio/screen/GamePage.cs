@@ -28,9 +28,9 @@ internal sealed class GamePage : Element
             Panel("Header", Skin.Plaque, 0, 2, 900, 122).With(Label(Puzzle.Of(run.kind).Title, 46, Type.Title, 140, 16, 620, 80)),
             Button("btn_lobby", Skin.RoundBlue, "", 28, 18, 82, 84, toLobby).With(Icon("arrow_left", 16, 15, 48, 48)),
             Button("btn_help", Skin.RoundBlue, "", 790, 18, 82, 84, view.Help).With(Label("؟", 50, Skin.Blue.Text, 0, 4, 82, 72)),
-            Counter("Clock", 30, 230, Icon("clock", 166, 0, 72, 72), out clock),
-            Counter("Resource", 278, 252, Icon("ticket", 188, 0, 72, 72), out currency),
-            Counter("Coins", 548, 322, Icon("coin", 258, 0, 72, 72), out coins),
+            Counter("Clock", 35, 250, Icon("clock", 186, 0, 72, 72), out clock),
+            Counter("Resource", 320, 270, Icon("ticket", 206, 0, 72, 72), out currency),
+            Counter("Coins", 620, 245, Icon("coin", 181, 0, 72, 72), out coins),
             .. stages.Select(static stage => stage.Ring),
             Board,
             Button("btn_settings", Skin.Blue, "تنظیمات", 30, 1446, 225, 86, view.Settings),
@@ -48,7 +48,7 @@ internal sealed class GamePage : Element
         if (run.runId != Shown.runId || run.stage != Shown.stage) Board.Reset();
         Shown = run;
         currency.Text = $"{Puzzle.Of(run.kind).Currency}: {run.currency}";
-        coins.Text = "از این دوره: " + run.coins;
+        coins.Text = "سکه: " + run.coins;
         for (var i = 0; i < stages.Length; i++)
         {
             var (ring, number, check) = stages[i];

@@ -11,7 +11,7 @@ internal sealed class LobbyPage : Element
         this.With(
             Panel("Ribbon", Skin.Ribbon, 60, 30, 780, 160),
             Label("سه ماجرای شیرین", 54, Type.PinkTitle, 80, 46, 740, 100),
-            Label("مروسک، کارامل داغ قنادی پلواری", 32, Type.Heading, 80, 165, 740, 60));
+            Label("مروسک پلواری", 32, Type.Heading, 80, 165, 740, 60));
         this.With(Kind.All.Select((kind, row) => Offer(kind, 270 + 345 * row, () => Curtain.Behind(() => view.Open(kind)))));
         this.With(
             Button("btn_settings", Skin.Blue, "تنظیمات", 50, 1394, 230, 88, view.Settings),

@@ -57,12 +57,10 @@ public sealed class PuzzleTrioView : FittedScreen
         if (!Service.CanPlay)
         {
             OpenLobby();
-            Toast(TrioTexts.NotReady);
+            Toast(Service.IsReady ? TrioTexts.NotReady : "ذخیره یا تنظیمات آماده نیست.");
             return;
         }
-        // Nobody needs to hear that something has ended which they never began.
-        if (Service.Snapshot(kind)?.IsMissed() == true) Service.StartNewOccurrence(kind);
-        else Service.StartEvent(kind);
+        Service.StartEvent(kind);
         if (Service.Snapshot(kind) is not { } run) return;
         ShowPage(game = new GamePage(this, run), Puzzle.Of(kind).Ground);
         if (!run.tutorialSeen) Help();
@@ -163,7 +161,7 @@ public sealed class PuzzleTrioView : FittedScreen
         switch (result)
         {
             case { ok: false }:
-                Toast(TrioTexts.Refusal(result.code, Puzzle.Of(Shown?.kind ?? Kind.Secret).Currency));
+                Toast(TrioTexts.Refusal(result.code));
                 Sfx("wrong");
                 break;
             case { code: "solved" }:

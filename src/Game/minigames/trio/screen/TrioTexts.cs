@@ -4,14 +4,14 @@ internal static class TrioTexts
 {
     public const string NotReady = "این بازی هنوز آماده نیست؛ بعداً سر بزن.";
 
-    public static string Refusal(string code, string currency) => code switch
+    public static string Refusal(string code) => code switch
     {
-        "noCurrency" => $"{currency} کافی نیست؛ یک مرحله ببر.",
+        "noCurrency" => "فرصت کافی نیست؛ یک مرحله ببر.",
         "duplicateGuess" => "این حدس قبلاً ثبت شده؛ فرصتی کم نشد.",
         "notAdjacent" => "ابتدا مسیر متصل را باز کن.",
         "expired" => "زمان ایونت تمام شده است.",
         "saveFailed" => "ذخیره انجام نشد؛ دوباره تلاش کن.",
-        "notReady" => NotReady,
+        "notReady" => "سرویس یا ساعت سرور آماده نیست.",
         _ => "این اقدام فعلاً مجاز نیست.",
     };
 

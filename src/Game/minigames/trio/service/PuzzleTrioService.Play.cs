@@ -14,29 +14,34 @@ public sealed partial class PuzzleTrioService
 
     public bool StartNewOccurrence(string kind) => Play(copy =>
     {
-        var run = copy.Find(kind);
-        if (run?.IsOver() == false) return Refused("activeRun");
-        return run == null ? AddRun(copy, kind, tutorialSeen: true) : Renew(copy, run);
+        var last = copy.Find(kind);
+        if (last?.IsOver() == false) return Refused("activeRun");
+        copy.games.RemoveAll(run => run.kind == kind);
+        // The whole save is copied and written at every move, so it must not grow from period to period.
+        copy.deliveries.RemoveAll(delivery => delivery.kind == kind && delivery.acknowledged);
+        var result = AddRun(copy, kind, tutorialSeen: true);
+        if (last is { playedAt: not null }) copy.games[^1].currency += last.currency;
+        return result;
     });
 
     public bool DismissTutorial(string kind) => Play(copy =>
     {
-        Played(copy, kind).tutorialSeen = true;
+        copy.Started(kind).tutorialSeen = true;
         return Done("tutorial");
     });
 
-    public bool SubmitGuess(int[] symbols) => Play(copy => TrioCore.Submit(Played(copy, Kind.Secret), symbols, UtcNow));
+    public bool SubmitGuess(int[] symbols) => Play(copy => TrioCore.Submit(copy.Started(Kind.Secret), symbols, UtcNow));
 
     public bool FlipCard(int card)
     {
-        var flipped = Play(copy => TrioCore.Flip(Played(copy, Kind.Memory), card, UtcNow));
+        var flipped = Play(copy => TrioCore.Flip(copy.Started(Kind.Memory), card, UtcNow));
         if (flipped) flippedAt = World.Current.Clock.RealTime;
         return flipped;
     }
 
     public bool RemoveObstacle(int cell) => ThenDeliver(Play(copy =>
     {
-        var run = Played(copy, Kind.Rescue);
+        var run = copy.Started(Kind.Rescue);
         var result = TrioCore.Remove(run, cell, UtcNow);
         foreach (var chest in result.side) Owe(copy, $"{run.runId}:side:{run.stage}:{chest}", run.kind, TrioCore.ChestCoins);
         return result;
@@ -44,7 +49,7 @@ public sealed partial class PuzzleTrioService
 
     public bool ClaimStageReward(string kind, string rewardId) => ThenDeliver(Commit(copy =>
     {
-        var result = TrioCore.Claim(Played(copy, kind), rewardId, UtcNow);
+        var result = TrioCore.Claim(copy.Started(kind), rewardId, UtcNow);
         if (result.ok) Owe(copy, rewardId, kind, result.coins);
         return result;
     }));
@@ -65,25 +70,6 @@ public sealed partial class PuzzleTrioService
         delivery.acknowledged = true;
         return Done("acknowledged");
     });
-
-    private RunState Played(TrioSave copy, string kind)
-    {
-        var run = copy.Started(kind);
-        run.playedAt = UtcNow;
-        return run;
-    }
-
-    /// <summary>The chances that are left go over into the next run.</summary>
-    private OperationResult Renew(TrioSave copy, RunState run)
-    {
-        copy.games.Remove(run);
-        // The whole save is copied and written at every move, so it must not grow from period to period.
-        copy.deliveries.RemoveAll(delivery => delivery.kind == run.kind && delivery.acknowledged);
-        var result = AddRun(copy, run.kind, run.tutorialSeen);
-        copy.games[^1].currency += run.currency;
-        copy.games[^1].playedAt = run.playedAt;
-        return result;
-    }
 
     private OperationResult AddRun(TrioSave copy, string kind, bool tutorialSeen)
     {

@@ -163,7 +163,7 @@ public sealed partial class PuzzleTrioService(TrioSettings settings) : SideGame(
         notifying = false;
     }
 
-    private TrioSave NewSave(string profile) => new() { profileId = profile, lastClock = DeviceTime, sound = settings.soundAtFirst };
+    private TrioSave NewSave(string profile) => new() { profileId = profile, lastClock = DeviceTime };
 
     private static T Copy<T>(T record) where T : class
     {
