@@ -252,6 +252,30 @@ public sealed class StadiumTests
         Assert.Equal(1, game.Store.Int("bakhtMarhaleii_profile"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_gem_that_was_shot_stays_when_the_time_is_over(bool goesOn)
+    {
+        using var game = FootballGame.OnPage(static store =>
+        {
+            store.Set("football_akharinMarhale", 5);
+            store.Set("coinNumber", 1000);
+            store.Set("set_mamuriatHA", 6);
+            store.Set("minShekarAlmas_mamuriat", 1);
+            store.Set("gusheDarvaze2_mamuriat", 91);
+        }).InStadium();
+        game.StartLevel(6);
+        game.Play("goal");
+        game.Until("pishnahad");
+        Assert.Equal(1, game.Store.Int("gemNumber"));
+        if (!goesOn) return;
+        game.Press("baziMikonam_nofree");
+        game.Play("champion");
+        game.Until("etmame_marhale");
+        Assert.Equal(1, game.Store.Int("gemNumber"));
+    }
+
     [Fact]
     public void The_gem_that_was_shot_is_the_players_and_a_missing_star_can_be_tried_for_at_once()
     {

@@ -52,7 +52,7 @@ public static class FootballProgress
     }
 
     /// <summary>A try has ended: the gems that were shot in it are the player's, won or lost. The caller saves.</summary>
-    public static void KeepGems(LevelTally tally) => Wallet.Gems.Add(tally.Count(MissionKind.ShekarAlmas));
+    public static void KeepGems(LevelTally tally) => Wallet.Gems.Add(tally.TakeGems());
 
     /// <summary>Stores a won level.</summary>
     public static void goalZade_payani(LevelTally tally)

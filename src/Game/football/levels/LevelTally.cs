@@ -4,6 +4,7 @@ namespace Tarnvik.Football;
 public sealed class LevelTally(LevelPlan plan, Mission[] missions)
 {
     private readonly Dictionary<MissionKind, int> counts = [];
+    private int gemsTaken;
 
     public LevelPlan Plan => plan;
     public IReadOnlyList<Mission> Missions => missions;
@@ -28,6 +29,14 @@ public sealed class LevelTally(LevelPlan plan, Mission[] missions)
 
     /// <param name="mission">Null for the goals.</param>
     public bool IsMet(Mission? mission) => mission == null ? IsWon : IsDone(mission);
+
+    /// <summary>Those that were shot since the last call.</summary>
+    public int TakeGems()
+    {
+        var gems = Count(MissionKind.ShekarAlmas) - gemsTaken;
+        gemsTaken += gems;
+        return gems;
+    }
 
     public void Dribble() => Add(MissionKind.Drible);
 

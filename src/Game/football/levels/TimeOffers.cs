@@ -18,6 +18,7 @@ internal sealed class TimeOffers(Stadium stadium, LevelTally tally, Action goOn,
         Honour.loseEftekhar = true;
         Player.HasNews = true;
         Hearts.Spend();
+        FootballProgress.KeepGems(tally);
         World.Current.Store.TrySave();
         var words = GoOn + (Hearts.IsInfinite ? "." : " و قلبت را پس بگیر.");
         Offer("pishnahad", "وقت تمام شد!", "booster_extra_time", words, bishtarFekrKon);
@@ -61,7 +62,6 @@ internal sealed class TimeOffers(Stadium stadium, LevelTally tally, Action goOn,
     private void cancel_pishnahad()
     {
         Honour.GiveUp();
-        FootballProgress.KeepGems(tally);
         World.Current.Store.TrySave();
         Audio.Play("Lose");
         lost();

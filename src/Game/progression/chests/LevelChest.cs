@@ -19,7 +19,7 @@ public static class LevelChest
 
     public static int OpensAt => sandugh_Levels[Clamp(Index)];
 
-    /// <summary>Nobody leaves a chest behind: after each win the way leads to the garden while one stands open.</summary>
+    /// <summary>What was not opened by then is gone. Until then the way after each win leads to the garden while a chest stands open.</summary>
     public static bool IsOver => Main_marhaleHA.IsCup;
 
     public static bool IsOpen => !IsOver && Player.HighestLevel >= OpensAt;

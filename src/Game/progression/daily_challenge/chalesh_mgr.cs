@@ -82,7 +82,7 @@ public sealed class chalesh_mgr : Component, IUpdate
 
     public void show_chalesh_Ruzane() => page.Windows.Open(IsOpen
         ? Window()
-        : Panels.Tell("Panel_tozih_Active_chalesh_Ruzane", DailyWindow.Title, $"بعد از بردن مرحله {Opens} باز میشود.\nبردهایت از همین حالا حساب میشوند."));
+        : Panels.Tell("Panel_tozih_Active_chalesh_Ruzane", DailyWindow.Title, $"بعد از بردن مرحله {Opens} باز میشود.\nبردهایت پیش از آن هم حساب میشوند."));
 
     private Window Window()
     {
