@@ -43,7 +43,7 @@ internal static class BoosterBar
         var icon = new BoostIcon { type = booster.Kind, boostCount = count, counter = counter, plus = plus, Lock = veil };
         return new Button($"Boost_{booster.Kind}", "booster_button")
         {
-            Size = (136, 140), Children = [picture, veil, counter, plus], Components = [icon], Click = { icon.ActivateBoost },
+            Size = (136, 140), TakesMoney = true, Children = [picture, veil, counter, plus], Components = [icon], Click = { icon.ActivateBoost },
         };
     }
 
