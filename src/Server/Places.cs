@@ -53,6 +53,7 @@ internal static class Places
     private static string? SenderOf(Asked asked, Town town)
     {
         if (ofAdmins.Contains(asked.Path)) return town.GroupOf(asked["code_GRP"]) is { } group ? town.LeaderOf(group)?.Code : null;
+        if (asked.Path == ServerAddress.LookSavePath) return asked.Headers.GetValueOrDefault("code_user");
         if (asked.Path == Endpoints.updateUserCtrl6.BarePath) return CommandOffice.AddresseeOf(asked["record"]);
         // An admin also tells of whom they have let in.
         var isWelcome = asked.Path == Endpoints.addChat_row.BarePath && asked["payam"] == MsgClass.Joined;

@@ -145,11 +145,12 @@ public sealed class Town
     {
         if (player.IsStranger && Citizens.Count(static one => one is { IsStranger: false, IsResident: false }) >= MostPlayers)
         {
-            var gone = Citizens.FirstOrDefault(static one => one is { IsStranger: false, IsResident: false, HasReturned: false, IsHost: false })
+            var gone = Citizens.FirstOrDefault(static one => one is { IsStranger: false, IsResident: false, IsNew: true, IsHost: false })
                 ?? throw Full();
             Office<GroupOffice>().Leave(gone, successor: "", Now);
             Remove(gone);
         }
+        player.IsNew |= player.IsStranger;
         player.IsStranger = false;
     }
 

@@ -49,14 +49,16 @@ public sealed class DiskStore : Store
     {
         try
         {
-            var hasCopy = File.Exists(StoreFile.CopyOf(file));
+            // Another game may be looking at the same damaged file: what it sets aside would live on in this one.
+            using var claim = StoreFile.Claim(file) ?? throw Running(file);
+            var copy = StoreFile.CopyOf(file);
             var repair = Repair.None;
-            var connection = StoreFile.Open(file, mayBeNew: !hasCopy, out _) ?? Recover(file, hasCopy, say, out repair);
+            var connection = StoreFile.Open(file, mayBeNew: !File.Exists(copy), out var fault) ?? Recover(file, copy, fault, say, out repair);
             return new DiskStore(file, connection, repair);
         }
         catch (SqliteException error) when (error.SqliteErrorCode is StoreFile.Busy or StoreFile.Locked)
         {
-            throw new StoreException($"The saved game in {file} is in use: the game is running already.", error);
+            throw Running(file, error);
         }
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
@@ -64,18 +66,16 @@ public sealed class DiskStore : Store
         }
     }
 
-    private static SqliteConnection Recover(string file, bool hasCopy, Action<string>? say, out Repair repair)
-    {
-        using var claim = StoreFile.Claim(file);
-        repair = Repair.None;
-        // Another game may have mended it since.
-        if (StoreFile.Open(file, mayBeNew: !hasCopy, out var fault) is { } mended) return mended;
+    private static StoreException Running(string file, Exception? cause = null) =>
+        new($"The saved game in {file} is in use: the game is running already.", cause);
 
+    private static SqliteConnection Recover(string file, string copy, string fault, Action<string>? say, out Repair repair)
+    {
         var aside = StoreFile.SetAside(file);
         var message = $"The saved game in {file} {fault}." + (aside == null ? "" : $" It was set aside as {Path.GetFileName(aside)}.");
-        if (hasCopy)
+        if (File.Exists(copy))
         {
-            StoreFile.Replace(StoreFile.CopyOf(file), file);
+            StoreFile.Replace(copy, file);
             if (StoreFile.Open(file, mayBeNew: false, out _) is { } good)
             {
                 say?.Invoke(message + " The last good copy is used.");

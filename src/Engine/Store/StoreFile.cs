@@ -12,9 +12,13 @@ internal static class StoreFile
 
     public static string CopyOf(string file) => file + ".copy";
 
-    /// <summary>Held while a damaged file gives way to its copy. A second game that finds it damaged, too, is refused.</summary>
-    public static IDisposable Claim(string file) =>
-        new FileStream(file + ".mending", FileMode.OpenOrCreate, FileAccess.Write, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose);
+    /// <summary>Held while a game opens the file, so that one after the other finds it as it is. Null while another game holds it.</summary>
+    public static IDisposable? Claim(string file)
+    {
+        var mark = file + ".opening";
+        try { return new FileStream(mark, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose); }
+        catch (IOException) when (File.Exists(mark)) { return null; }
+    }
 
     /// <summary>
     /// Null when the file can't be used. The connection keeps it to itself: a second game would overwrite what this one has saved.

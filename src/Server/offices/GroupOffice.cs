@@ -70,9 +70,10 @@ public sealed class GroupOffice : Office
             EndRequest(citizen, group);
             return "";
         }
+        // Somebody may have to make room.
+        Town.Register(citizen);
         var members = Town.Members(group).Length;
         if (members >= TownGroup.MostMembers) throw new Refusal(HttpStatusCode.Conflict, "the group is full");
-        Town.Register(citizen);
         // Only the new group hears of a change.
         Part(citizen, successor, time);
         foreach (var other in Town.Groups) EndRequest(citizen, other);

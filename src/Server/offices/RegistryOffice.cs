@@ -7,8 +7,8 @@ public sealed partial class Citizen
 {
     public int Coins { get; set; }
 
-    /// <summary>Has brought their state since they registered.</summary>
-    public bool HasReturned { get; set; }
+    /// <summary>Has registered, and not come back with their state since.</summary>
+    public bool IsNew { get; set; }
 
     /// <summary>Proves the player, once the game has asked for it. The same in every town, so that a player can move between them.</summary>
     public string AccessCode
@@ -85,7 +85,7 @@ public sealed class RegistryOffice : Office
             return group_mgr.NotKnown;
         }
         if (asked["access_token"] != player.AccessCode) throw new Refusal(HttpStatusCode.Forbidden, "wrong access code");
-        player.HasReturned = true;
+        player.IsNew = false;
         Update(asked);
         return "";
     }

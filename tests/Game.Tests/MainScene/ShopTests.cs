@@ -97,20 +97,25 @@ public class ShopTests
         Answer(page, 0, "Panel_trial_store", "btn_yes", page.Coins + 300);
     }
 
-    [Fact]
-    public void Days_that_an_earlier_version_has_counted_still_count()
+    [Theory]
+    [InlineData(-100, -20, 60)]
+    [InlineData(10, 170, 166)] // the clock was ahead then
+    public void Days_that_an_earlier_version_has_counted_still_count(int from, int noted, int missing)
     {
         using var page = new MainPage();
         page.Do(() =>
         {
             var today = DateOnly.FromDateTime(page.World.Clock.LocalNow).DayNumber;
             page.Store.Delete("trial_store_book");
-            foreach (var (key, day) in new[] { ("trial_store_from", today - 100), ("trial_store_noted", today - 20), ("trial_store_spent", 6) })
+            foreach (var (key, value) in new[] { ("trial_store_from", today + from), ("trial_store_noted", today + noted), ("trial_store_spent", 6) })
             {
-                page.Store.Set(key, day);
+                page.Store.Set(key, value);
             }
         });
-        Assert.Equal(60, Missing(page, 11));
+        Turn(page, 0);
+        Assert.Equal(missing, Missing(page, 11));
+        Turn(page, 2);
+        Assert.Equal(missing - 2, Missing(page, 11));
     }
 
     [Fact]

@@ -53,6 +53,15 @@ public class TogetherTests
             return (int)(await web.SendAsync(request, TestContext.Current.CancellationToken)).StatusCode;
         }
 
+        public async Task<int> ChangeLook(Citizen whom, string key)
+        {
+            var request = new HttpRequestMessage(HttpMethod.Post, host.Server.Listen() + ServerAddress.LookSavePath)
+            {
+                Headers = { { "game_key", key }, { "code_user", whom.Code }, { "access_token", whom.AccessCode } },
+            };
+            return (int)(await web.SendAsync(request, TestContext.Current.CancellationToken)).StatusCode;
+        }
+
         public void Dispose() => web.Dispose();
     }
 
@@ -103,6 +112,7 @@ public class TogetherTests
         {
             Assert.Equal(403, await door.Say(endpoint, host.Me.Code, "x"));
         }
+        Assert.Equal(403, await door.ChangeLook(host.Me, "x"));
         Assert.Equal(("سارا", 30), (host.Me.Name, host.Me.Level));
         foreach (var (key, status) in new[] { ("a", 200), ("a", 200), ("b", 403), ("a", 200) })
         {

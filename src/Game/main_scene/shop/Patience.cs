@@ -30,16 +30,18 @@ public static class Patience
     /// <summary>By their days. Those after today were made while the clock was ahead.</summary>
     private static Entry[] Book
     {
-        get => Store.Has(BookKey) ? [.. Store.Text(BookKey).Split('|').Select(Read)] : Store.Has(FromKey) ? [Earlier] : [];
+        get => Store.Has(BookKey) ? [.. Store.Text(BookKey).Split('|').Select(Read)] : Store.Has(FromKey) ? Earlier : [];
         set => Store.Set(BookKey, string.Join('|', value.Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Day} {one.Saved} {one.Price}"))));
     }
 
-    private static Entry Earlier
+    private static Entry[] Earlier
     {
         get
         {
             var (noted, price) = (Store.Int(NotedKey), Store.Int(SpentKey));
-            return new(noted, noted - Store.Int(FromKey) + price, price);
+            var last = new Entry(noted, noted - Store.Int(FromKey) + price, price);
+            // Nobody knows any more what was saved before that.
+            return noted <= Today ? [last] : [new(Today, price > 0 ? 0 : DaysFor(cheapest), 0), last];
         }
     }
 
@@ -52,7 +54,7 @@ public static class Patience
     /// <summary>Counts from the first start on, and from the first of a clock that was set back before it. The caller saves.</summary>
     public static void Begin()
     {
-        if (Book is not [{ Day: var first }, ..] || Today < first) Spend(0);
+        if (!Store.Has(BookKey) || Today < Book[0].Day) Spend(0);
     }
 
     /// <summary>The caller saves.</summary>

@@ -97,7 +97,12 @@ public sealed class iranCup_mgr
                 if (NationalCup.Id == number) Hear(answer, stars);
                 then();
             },
-            Failed = then,
+            Failed = () =>
+            {
+                // The next visit of the page asks again.
+                asked.Value = default(DateOnly);
+                then();
+            },
         });
     }
 
