@@ -3,26 +3,28 @@ namespace Tarnvik.Game.Tests.Cells;
 public class BoardShapeTests
 {
     [Theory]
-    [InlineData("#", 0, "")]
-    [InlineData(".", 1, "4")]
-    [InlineData("..", 1, "4")]
-    [InlineData(".#/..", 1, "6")]
-    [InlineData(".#/#.", 2, "4 4")]
-    [InlineData("#./.#", 2, "4 4")]
-    [InlineData(".../.#./...", 2, "4 4")]
-    public void A_line_runs_round_every_group_of_cells_and_every_hole(string picture, int loops, string corners)
+    [InlineData("#", "", "")]
+    [InlineData(".", "4", "4")]
+    [InlineData("..", "4", "4")]
+    [InlineData(".#/..", "6", "6")]
+    [InlineData(".#/#.", "4 4", "8")]
+    [InlineData("#./.#", "4 4", "8")]
+    [InlineData(".../.#./...", "4 4", "4 4")]
+    [InlineData("..../.#../..#./....", "4 8", "4 4 4")]
+    [InlineData("..../..#./.#../....", "4 8", "4 4 4")]
+    [InlineData("#.../.#../....", "10", "6 4")]
+    public void A_line_runs_round_every_group_of_cells_and_every_hole(string picture, string apart, string joined)
     {
         var (isCell, cols, rows) = Read(picture);
-        var found = BoardOutline.Loops(isCell, cols, rows);
-        Assert.Equal(loops, found.Count);
-        Assert.Equal(corners, string.Join(' ', found.Select(loop => loop.Count)));
+        string Corners(bool joined) => string.Join(' ', BoardOutline.Loops(isCell, cols, rows, joined).Select(loop => loop.Count));
+        Assert.Equal((apart, joined), (Corners(joined: false), Corners(joined: true)));
     }
 
     [Fact]
     public void The_frame_keeps_its_distance_from_the_cells()
     {
         var (isCell, cols, rows) = Read(".../.#./..#");
-        foreach (var loop in BoardOutline.Loops(isCell, cols, rows))
+        foreach (var loop in BoardOutline.Loops(isCell, cols, rows, joined: true))
         {
             var inner = BoardOutline.Round(loop, 0.1f, 0.26f, 0.4f);
             var outer = BoardOutline.Round(loop, 0.2f, 0.26f, 0.4f);

@@ -13,8 +13,10 @@ public static class BoardOutline
         public GridPos Way => new(To.X - From.X, To.Y - From.Y);
     }
 
-    /// <summary>Each line by its corners, straight points left out. Groups that only touch at a corner have lines of their own.</summary>
-    public static List<List<GridPos>> Loops(Func<int, int, bool> isCell, int cols, int rows)
+    /// <summary>Each line by its corners, straight points left out.</summary>
+    /// <param name="joined">Groups of cells that only touch at a corner share a line there, and holes that do so are apart. Otherwise
+    /// it is the groups that have lines of their own.</param>
+    public static List<List<GridPos>> Loops(Func<int, int, bool> isCell, int cols, int rows, bool joined)
     {
         var edges = new List<Edge>();
         for (var row = 0; row < rows; row++)
@@ -31,11 +33,11 @@ public static class BoardOutline
         }
 
         var loops = new List<List<GridPos>>();
-        while (edges.Count > 0) loops.Add(Walk(edges));
+        while (edges.Count > 0) loops.Add(Walk(edges, joined));
         return loops;
     }
 
-    private static List<GridPos> Walk(List<Edge> edges)
+    private static List<GridPos> Walk(List<Edge> edges, bool joined)
     {
         var corners = new List<GridPos>();
         var edge = edges[^1];
@@ -44,8 +46,8 @@ public static class BoardOutline
         while (edge.To != first.From)
         {
             var from = edge;
-            // Where two groups touch at a corner, turning right keeps them apart.
-            var next = edges.Where(one => one.From == from.To).MaxBy(one => -Cross(from.Way, one.Way));
+            // Where cells only touch at a corner, turning right keeps them apart and turning left joins them.
+            var next = edges.Where(one => one.From == from.To).MaxBy(one => Cross(from.Way, one.Way) * (joined ? 1 : -1));
             edges.Remove(next);
             if (next.Way != edge.Way) corners.Add(next.From);
             edge = next;

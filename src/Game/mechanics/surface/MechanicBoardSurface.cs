@@ -66,16 +66,17 @@ public static class MechanicBoardSurface
     public static void Build(FieldBoard board)
     {
         if (!World.Current.Stage.IsSeen) return;
-        var loops = BoardOutline.Loops((col, row) => BoardArt.IsCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows);
+        // Two frames have no room beside each other where cells only touch at a corner: one goes round both, and the rims keep them apart.
+        var framed = Loops(board, joined: true);
         var ground = new Mesh();
-        foreach (var loop in loops) AddBorder(ground, loop, shadow, new Vector2(0, -0.07f));
+        foreach (var loop in framed) AddBorder(ground, loop, shadow, new Vector2(0, -0.07f));
         foreach (var cell in board.squaresArray)
         {
             if (BoardArt.IsCell(board, cell.col, cell.row)) AddCell(ground, cell, null);
         }
-        foreach (var loop in loops) AddBorder(ground, loop, frame);
+        foreach (var loop in framed) AddBorder(ground, loop, frame);
         var line = new Mesh();
-        foreach (var loop in loops) AddBorder(line, loop, rim);
+        foreach (var loop in Loops(board, joined: false)) AddBorder(line, loop, rim);
 
         var surface = new SceneObject("Unified board surface")
         {
@@ -86,6 +87,9 @@ public static class MechanicBoardSurface
         if (AddTiles(board) is { } tiles) surface.Add(tiles);
         board.GameField.Add(surface);
     }
+
+    private static List<List<GridPos>> Loops(FieldBoard board, bool joined) =>
+        BoardOutline.Loops((col, row) => BoardArt.IsCell(board, col, row), board.fieldData.maxCols, board.fieldData.maxRows, joined);
 
     /// <summary>The pictures of the cells in one mesh; their own renderers rest.</summary>
     private static MeshRenderer? AddTiles(FieldBoard board)
