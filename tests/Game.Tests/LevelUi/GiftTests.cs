@@ -151,6 +151,7 @@ public class GiftTests
     [Theory]
     [InlineData(4), InlineData(7), InlineData(11)] // a lesson
     [InlineData(69), InlineData(800)] // each sweet is set by hand
+    [InlineData(762)] // a bird holds the only cell that is left to chance
     public void Where_a_gift_would_spoil_what_was_laid_there_is_none_and_none_is_promised(int number)
     {
         using var game = new GiftGame(3, number: number);

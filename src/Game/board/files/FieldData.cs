@@ -32,6 +32,10 @@ public sealed class FieldData
     public int mechanicsSchemaVersion { get; set; } = 1;
     public List<MechanicPlacement> mechanics { get; set; } = [];
 
+    /// <summary>The level's maker has laid neither a piece nor an object into the cell.</summary>
+    public bool IsLeftToChance(GridPos cell) =>
+        this[cell] is { Exists: true, item: null } && !mechanics.Exists(placement => placement.Cells.Contains(cell));
+
     public SquareBlocks this[GridPos cell] => levelSquares[cell.Y * maxCols + cell.X];
 
     /// <summary>Turns the older form of a board into the one with stacks of layers.</summary>

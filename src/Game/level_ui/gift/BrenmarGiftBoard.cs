@@ -12,7 +12,7 @@ public static class BrenmarGiftBoard
         && !cell.subSquares.Exists(static layer => layer.aboveItem || layer.cannotBeDestroy || layer.undestroyable)
         && cell.Item is { IsActive: true, currentType: ItemsTypes.NONE, tutorialItem: false, marmaladeTarget: null } piece
         && piece.square == cell && Rests(piece)
-        && board.fieldData[cell.Place].item == null;
+        && board.fieldData.IsLeftToChance(cell.Place);
 
     public static bool Settled(FieldBoard board) =>
         Array.TrueForAll(board.squaresArray, static cell => cell.Item is not { } piece || Rests(piece));

@@ -55,7 +55,7 @@ public sealed class BrenmarGiftHud : Component
         // Hindmost: the icons show their gains where it stands.
         page.Put(Spot.Streak, new Button("win_streak", badge.Name)
         {
-            Size = (108, 108), Click = { static () => Toast.Remark("anim_text_streak", "بردهای پیاپی هدیه دارند:\nمرحلهٔ بعد را با آن شروع میکنی") },
+            Size = (108, 108), Click = { static () => Toast.Remark("anim_text_streak", "بردهای پیاپی هدیه دارند:\nبیشتر مرحلهها را با آن شروع میکنی") },
         }).SiblingIndex = 0;
     }
 
@@ -80,8 +80,8 @@ public sealed class BrenmarGiftHud : Component
         var rewards = controller.FitsLevel ? controller.GetRewardsForLevel(level) : [];
         words.Active = rewards.Count == 0;
         words.Text = level == 0
-            ? "این مرحله را ببر،\nبعدی را با هدیه شروع کن"
-            : "هدیه برای مرحلهٔ بعد میماند";
+            ? "این مرحله را ببر\nتا هدیه بگیری"
+            : "اینجا هدیه نمیآید؛\nبرای بعد میماند";
         pieces.Emptied();
 
         // Which way the stripes run and which colours come is only decided on the board.

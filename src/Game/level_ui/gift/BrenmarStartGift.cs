@@ -46,7 +46,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
     /// <summary>The chosen level takes a gift: nothing on it was laid for a solution or a lesson, and chance has left room.</summary>
     public bool FitsLevel => Settings.giftEnabled && manager.levelData is { IsRiddle: false } level && level.levelNum >= Settings.unlockAtLevel
         && !(Settings.skipTutorials && (level.selectedTutorial > 0 || Lessons.IsIn(level.levelNum)))
-        && level.fields[0].levelSquares.Any(static cell => cell is { Exists: true, item: null });
+        && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsLeftToChance(cell.position));
 
     public static void Build(LevelStage stage)
     {
