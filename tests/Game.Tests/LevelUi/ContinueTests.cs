@@ -102,6 +102,53 @@ public class ContinueTests
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_offer_shows_at_once_what_is_bought_or_gone_meanwhile(bool byBomb)
+    {
+        using var game = Lost(byBomb: byBomb);
+        foreach (var count in (int[])[0, 2, 1, 0, 1])
+        {
+            game.Do(() => Boosters.Add(BoostType.ExtraMoves, count - Boosters.Count(BoostType.ExtraMoves)));
+            Assert.Equal((count > 0 && !byBomb, count), (game.Shows("btn_own"), game.Store.Int("ExtraMoves")));
+        }
+        if (byBomb) return;
+        game.Tap("btn_own").World.Run(1);
+        Assert.Equal((GameState.Playing, 5, 0, Coins), (game.State, game.Data.limit, game.Store.Int("ExtraMoves"), game.Coins));
+    }
+
+    [Theory]
+    [InlineData(0.2f)] // while the offer is still there
+    [InlineData(0.46f)] // when it has just gone
+    public void A_double_click_on_the_own_booster_takes_none_that_lies_under_it(float gap)
+    {
+        var store = new Store();
+        foreach (var booster in Boosters.InPlay) store.Set($"{booster.Kind}", 2);
+        using var game = Lost(store);
+        var place = Middle("btn_own");
+        Click(gap);
+        Click(1);
+        Assert.Equal((GameState.Playing, 1, null), (game.State, store.Int("ExtraMoves"), Armed()));
+
+        // Half a second makes two clicks of them: one arms a booster, the other lays it down.
+        place = Middle("Boost_Bomb");
+        Click(0.5f);
+        Assert.Equal(BoostType.Bomb, Armed());
+        Click(0.5f);
+        Assert.Null(Armed());
+        Assert.All(Boosters.InPlay, one => Assert.Equal(one.Kind == BoostType.ExtraMoves ? 1 : 2, store.Int($"{one.Kind}")));
+
+        Vector2 Middle(string button) => game.Do(() => ScriptEyes.MiddleOf(button, out _))!.Value;
+        BoostType? Armed() => game.Do(() => game.Manager.ActivatedBoost?.type);
+
+        void Click(float pause)
+        {
+            game.Do(() => game.World.Routines.Start(Finger.Tap(place)));
+            game.World.Run(pause);
+        }
+    }
+
     [Fact]
     public void Without_the_coins_nothing_changes()
     {

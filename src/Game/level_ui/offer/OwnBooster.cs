@@ -20,13 +20,23 @@ public sealed class OwnBooster : Button
         });
     }
 
+    /// <summary>The one that would help; null for none.</summary>
+    private BoostType? wanted;
+
     /// <summary>Null where no booster helps, and where the player has none.</summary>
     public Booster? Booster { get; private set; }
 
     /// <param name="kind">The booster that would help; null for none.</param>
     public void Offer(BoostType? kind)
     {
-        Booster = kind is { } wanted && Boosters.Count(wanted) > 0 ? Boosters.Of(wanted) : null;
+        wanted = kind;
+        Refresh();
+    }
+
+    /// <summary>The player may have bought some, or has none left.</summary>
+    public void Refresh()
+    {
+        Booster = wanted is { } kind && Boosters.Count(kind) > 0 ? Boosters.Of(kind) : null;
         Active = Booster != null;
         if (Booster == null) return;
         picture.Sprite = World.Current.Assets.Sprite(Booster.Picture);

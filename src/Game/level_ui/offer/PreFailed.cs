@@ -130,9 +130,18 @@ public sealed partial class PreFailed : Component
         Panel.Interactable = true;
     }
 
+    protected override void OnEnabled() => Boosters.Changed.Add(RefreshOwn);
+
     protected override void OnDisabled()
     {
+        Boosters.Changed.Remove(RefreshOwn);
         if (continuePending77) ResetAction77();
+    }
+
+    /// <summary>The shop lies in front of the offer. Once the level goes on, the button leaves with the window as it is.</summary>
+    private void RefreshOwn()
+    {
+        if (LevelAttempt.Current is { IsLost: true }) Own.Refresh();
     }
 
     /// <summary>The panel still shows what the last continue has cost: the board waits.</summary>
