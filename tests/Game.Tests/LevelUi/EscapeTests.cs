@@ -17,7 +17,8 @@ public class EscapeTests
         protected override void Write() => Saved.Add(Kept);
     }
 
-    private static PlayedLevel Begin(WatchedStore store)
+    /// <param name="ofEvent">Two won levels in a row count toward an event's flag.</param>
+    private static PlayedLevel Begin(WatchedStore store, bool ofEvent = false)
     {
         var game = new PlayedLevel(SpecialBoard.Text, store: store);
         store.Set("akharinMarhale", 20);
@@ -25,6 +26,11 @@ public class EscapeTests
         store.Set(WinStreak.Key, 2);
         store.Set("Stripes", 1);
         game.Manager.BoostStriped = 2;
+        if (ofEvent)
+        {
+            game.Manager.JoinEvent(true, "cup", static () => 7);
+            store.Set(CashChallengeSession.FlagKey("cup"), 2);
+        }
         store.Saved.Clear();
         store.Save();
         game.Do(Escape(game).load_step_farar);
@@ -133,6 +139,21 @@ public class EscapeTests
         Assert.True(game.Reaches(GameState.BlockedGame, 120));
         game.Tap("btn_escape_retry").World.Run(3);
         Assert.Equal((level, true, 0), (game.Manager.currentLevel, Shows(game, "obj_fararZur"), game.Store.Int("retry_fararZur")));
+    }
+
+    [Theory]
+    [InlineData("btn_leave", 0, 0)]
+    [InlineData("btn_again", 0, 0)]
+    [InlineData("btn_escape_retry", 0, 0)]
+    [InlineData("btn_escape_done", EscapeRules.Hearts, 2)]
+    public void Who_is_caught_or_gives_up_loses_the_wins_toward_a_flag_and_the_pause_says_so(string way, int hearts, int left)
+    {
+        using var game = Begin(new WatchedStore(), ofEvent: true);
+        Collect(game, hearts);
+        if (way.StartsWith("btn_escape", StringComparison.Ordinal)) Assert.True(game.Reaches(GameState.BlockedGame, 120));
+        else Assert.True(Shows(game.Press("Escape"), "streak_warning"));
+        game.Tap(way).World.Run(1);
+        Assert.Equal(left, game.Store.Int(CashChallengeSession.FlagKey("cup")));
     }
 
     [Theory]

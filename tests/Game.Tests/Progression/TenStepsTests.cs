@@ -188,30 +188,18 @@ public class TenStepsTests
     }
 
     [Theory]
-    [InlineData(7, 1, true)]
-    [InlineData(7, 0, false)]
-    [InlineData(6, 1, false)]
-    public void The_pause_warns_who_would_lose_wins_toward_a_flag(int step, int wins, bool warns)
+    [InlineData(7, 1, "btn_leave", 0)]
+    [InlineData(7, 1, "btn_again", 0)]
+    [InlineData(7, 0, "btn_again", 0)]
+    [InlineData(6, 1, "btn_again", 1)]
+    public void The_pause_warns_who_would_lose_wins_toward_a_flag(int step, int wins, string way, int left)
     {
         using var game = OfEvent(won: 12);
         game.Store.Set((Step, step), ("cash_v2.ch_big5.flag_streak", wins));
         game.OpenLevel();
         game.Do(static () => MenuReference.THIS!.Settings!.Active = true);
-        Assert.Equal(warns, game.Shows("streak_warning"));
-    }
-
-    [Fact]
-    public void An_escape_that_is_left_costs_the_wins_toward_a_flag_like_any_level()
-    {
-        using var game = OfEvent(won: 2);
-        game.Store.Set((Step, 7), ("cash_v2.ch_big5.flag_streak", 1));
-        var level = game.Win();
-        game.Do(() =>
-        {
-            level.chalesh_fararZur_Active = true;
-            level.GameStatus = GameState.PrepareGame;
-            level.GameStatus = GameState.Map;
-        });
-        Assert.Equal(0, game.Store.Int("cash_v2.ch_big5.flag_streak"));
+        Assert.Equal(left < wins, game.Shows("streak_warning"));
+        game.Press(way);
+        Assert.Equal(left, game.Store.Int("cash_v2.ch_big5.flag_streak"));
     }
 }

@@ -159,6 +159,8 @@ public sealed partial class LevelManager
     public void RestartLevel() => Curtain.Behind(() =>
     {
         if (GameStatus != GameState.Map) Leave();
+        // As on the way to the map: an event takes this try as lost, from its first moment on.
+        cashChallenge.Fail();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();
         else Board.RestartLevel.Begin();
     });

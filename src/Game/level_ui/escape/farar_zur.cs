@@ -153,6 +153,7 @@ public sealed class farar_zur : Component, IEscape
 
     private void ShowResult(bool escaped)
     {
+        if (!escaped) Manager.cashChallenge.Fail();
         // The server knows no other reasons.
         if (escaped) Manager.Attempts?.Finish("win", "targets_complete", 0);
         else Manager.Attempts?.Finish("loss", "game_over", 0);
