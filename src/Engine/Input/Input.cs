@@ -10,7 +10,7 @@ public enum PointerButton { Primary, Secondary }
 /// </summary>
 public sealed class Input
 {
-    private readonly Queue<Action> posted = new();
+    private readonly Queue<Posted> posted = new();
     private readonly HashSet<string> held = [];
     private readonly HashSet<string> pressed = [];
     private readonly HashSet<string> repeated = [];
@@ -22,6 +22,9 @@ public sealed class Input
 
     /// <summary>A button went down or up in this frame.</summary>
     private bool buttonsChanged;
+
+    /// <param name="IsStroke">A button or a key moves, instead of the pointer, the wheel or a text.</param>
+    private readonly record struct Posted(Action Happen, bool IsStroke);
 
     public Vector2 Pointer { get; private set; }
     public float Wheel { get; private set; }
@@ -47,10 +50,7 @@ public sealed class Input
     public bool KeyTyped(string key) => pressed.Contains(key) || repeated.Contains(key);
 
     /// <summary>The key that turns letters into commands, such as C into "copy".</summary>
-    public bool Command => WasDown("Left Ctrl") || WasDown("Right Ctrl") || WasDown("Left GUI") || WasDown("Right GUI");
-
-    /// <summary>A quick hand is done within one frame.</summary>
-    private bool WasDown(string key) => KeyHeld(key) || KeyPressed(key);
+    public bool Command => KeyHeld("Left Ctrl") || KeyHeld("Right Ctrl") || KeyHeld("Left GUI") || KeyHeld("Right GUI");
 
     /// <summary>Set while a text field has the focus: no text arrives otherwise.</summary>
     public bool TextWanted { get; set; }
@@ -67,9 +67,9 @@ public sealed class Input
 
     // ---- for the window, scripts and tests
 
-    public void PostPointer(Vector2 place) => posted.Enqueue(() => Pointer = place);
+    public void PostPointer(Vector2 place) => Post(() => Pointer = place);
 
-    public void PostButton(PointerButton button, bool isDown) => posted.Enqueue(() =>
+    public void PostButton(PointerButton button, bool isDown) => PostStroke(() =>
     {
         if (down[(int)button] == isDown) return;
         down[(int)button] = isDown;
@@ -77,20 +77,20 @@ public sealed class Input
     });
 
     /// <summary>One of those that touch the screen.</summary>
-    public void PostFinger(bool isDown) => posted.Enqueue(() => fingers = Math.Max(0, fingers + (isDown ? 1 : -1)));
+    public void PostFinger(bool isDown) => Post(() => fingers = Math.Max(0, fingers + (isDown ? 1 : -1)));
 
-    public void PostWheel(float by) => posted.Enqueue(() => Wheel += by);
+    public void PostWheel(float by) => Post(() => Wheel += by);
 
-    public void PostKey(string key, bool isDown) => posted.Enqueue(() =>
+    public void PostKey(string key, bool isDown) => PostStroke(() =>
     {
         if (!isDown) held.Remove(key);
         else if (held.Add(key)) pressed.Add(key);
     });
 
-    public void PostRepeat(string key) => posted.Enqueue(() => repeated.Add(key));
+    public void PostRepeat(string key) => PostStroke(() => repeated.Add(key));
 
     /// <summary>Lets go of everything: what is released elsewhere is never told.</summary>
-    public void PostRelease() => posted.Enqueue(() =>
+    public void PostRelease() => PostStroke(() =>
     {
         held.Clear();
         buttonsChanged |= down[0] || down[1];
@@ -98,7 +98,11 @@ public sealed class Input
         fingers = 0;
     });
 
-    public void PostText(string text) => posted.Enqueue(() => Typed += text);
+    public void PostText(string text) => Post(() => Typed += text);
+
+    private void Post(Action happen) => posted.Enqueue(new Posted(happen, IsStroke: false));
+
+    private void PostStroke(Action happen) => posted.Enqueue(new Posted(happen, IsStroke: true));
 
     internal void Advance()
     {
@@ -109,7 +113,12 @@ public sealed class Input
         buttonsChanged = false;
         Wheel = 0;
         Typed = "";
-        // What comes after a press or a release waits for the next frame: so each is seen, in its order and at its place.
-        while (!buttonsChanged && posted.TryDequeue(out var next)) next();
+        while (posted.TryPeek(out var next) && !Waits(next)) posted.Dequeue().Happen();
     }
+
+    /// <summary>
+    /// What comes after a press or a release waits for the next frame: so each is seen, in its order and at its place. A key still
+    /// brings its letter along.
+    /// </summary>
+    private bool Waits(Posted next) => buttonsChanged || next.IsStroke && (pressed.Count > 0 || repeated.Count > 0 || Typed.Length > 0);
 }

@@ -35,6 +35,14 @@ public sealed class TouchTests : IDisposable
         world.Step();
     }
 
+    /// <summary>All at once, the last let go first.</summary>
+    private void Strike(params string[] keys)
+    {
+        foreach (var key in keys) world.Input.PostKey(key, true);
+        foreach (var key in keys.Reverse()) world.Input.PostKey(key, false);
+        for (var i = 0; i <= keys.Length; i++) world.Step();
+    }
+
     private string Told()
     {
         var all = string.Join(" ", told);
@@ -289,6 +297,26 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void What_is_typed_and_tapped_within_one_slow_frame_keeps_its_order()
+    {
+        using var _ = world.Enter();
+        var field = new TextField("field", plain) { Size = (400, 80) };
+        world.Scenes.Add(new Canvas("canvas") { Children = [field] });
+        Tap(360, 640);
+        foreach (var (key, text) in ((string, string)[])[("A", "a"), ("B", "b"), ("Backspace", ""), ("C", "c"), ("D", "d"), ("Backspace", ""), ("Backspace", "")])
+        {
+            world.Input.PostKey(key, true);
+            if (text != "") world.Input.PostText(text);
+            world.Input.PostKey(key, false);
+        }
+        world.Input.PostKey("E", true);
+        world.Input.PostText("e");
+        Tap(10, 10);
+        world.Run(0.5f);
+        Assert.Equal(("ae", false), (field.Text, field.IsFocused));
+    }
+
+    [Fact]
     public void A_text_field_takes_what_is_typed_while_it_has_the_focus()
     {
         using var _ = world.Enter();
@@ -297,10 +325,7 @@ public sealed class TouchTests : IDisposable
         void Type(string text, params string[] keys)
         {
             world.Input.PostText(text);
-            foreach (var key in keys) world.Input.PostKey(key, true);
-            world.Step();
-            foreach (var key in keys) world.Input.PostKey(key, false);
-            world.Step();
+            Strike(keys);
         }
 
         Type("نه");
@@ -315,12 +340,8 @@ public sealed class TouchTests : IDisposable
         Type("", "Left Ctrl", "A");
         Type("", "Left Ctrl", "C");
         Type("", "End");
-        // Let go again before the frame is over.
-        foreach (var (key, down) in ((string, bool)[])[("Left Ctrl", true), ("V", true), ("V", false), ("Left Ctrl", false)])
-        {
-            world.Input.PostKey(key, down);
-        }
-        world.Step();
+        // A quick hand, or a slow frame: all of it lies there at once.
+        Strike("Left Ctrl", "V");
         Assert.Equal("سلاxمسلا", field.Text);
         // A listener that fails must neither break the frame nor keep the focus.
         field.Entered.Add(_ => throw new InvalidOperationException());

@@ -63,11 +63,9 @@ public class ChatTests
         var input = game.World.Input;
         void Keys(params string[] keys)
         {
-            foreach (var down in (bool[])[true, false])
-            {
-                foreach (var key in keys) input.PostKey(key, down);
-                game.World.Step();
-            }
+            foreach (var key in keys) input.PostKey(key, true);
+            foreach (var key in keys.Reverse()) input.PostKey(key, false);
+            game.World.Run(0.1f);
         }
 
         game.Do(game.Shown<TextField>("chat_Input")[0].Focus);
