@@ -46,26 +46,41 @@ as_root() {
 provide() {
   [ "$(uname -s)" = Linux ] && [ ${#packages[@]} -gt 0 ] || return 0
   echo "Missing on this machine: ${packages[*]}"
-  if command -v apt-get >/dev/null && as_root apt-get update -qq >/dev/null 2>&1; then
-    local package one names=()
+  if command -v apt-get >/dev/null && as_root true; then
+    echo "Installing them takes some minutes."
+    update_lists
+    local package one names=() left=()
     for package in "${packages[@]}"; do
       for one in ${package//|/ }; do apt-cache show "$one" >/dev/null 2>&1 && break; done
       names+=("$one")
     done
     local install=(as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends)
-    # One package that can't be had must not keep the others away.
-    "${install[@]}" "${names[@]}" >/dev/null 2>&1 ||
-      for one in "${names[@]}"; do "${install[@]}" "$one" >/dev/null 2>&1 || echo "Could not install $one"; done
+    # After a desktop's start automatic updates may be at it for a while.
+    "${install[@]}" -o DPkg::Lock::Timeout=300 "${names[@]}" >/dev/null 2>&1 ||
+      # One package that can't be had must not keep the others away.
+      for one in "${names[@]}"; do "${install[@]}" "$one" >/dev/null 2>&1 || left+=("$one"); done
+    [ ${#left[@]} = 0 ] || echo "Could not install them, please do it yourself: ${left[*]}"
   elif [ ${#needed[@]} -gt 0 ]; then
     echo "Please install them (names as in Debian): ${needed[*]}" >&2
     exit 1
   fi
 }
 
+# What comes of it decides nothing: one source that fails leaves the others, and old lists will mostly do.
+# apt itself doesn't wait for another program that fetches them.
+update_lists() {
+  local try said
+  for try in {1..20}; do
+    if said=$(as_root env LC_ALL=C apt-get update -qq 2>&1) || [[ $said != *"Could not get lock"* ]]; then return; fi
+    sleep 3
+  done
+}
+
 npm_answers() {
-  # Nobody is asked for a password at each start.
-  there npm || as_root timeout 5 apt-get update -qq -o APT::Update::Error-Mode=any </dev/null >/dev/null 2>&1 || return 1
-  ! there npm || timeout 3 npm view vazirmatn version --fetch-retries=0 >/dev/null 2>&1
+  if there npm; then timeout 3 npm view vazirmatn version --fetch-retries=0 >/dev/null 2>&1
+  # Nobody is asked for a password at each start. One source that answers is enough.
+  else { as_root env LC_ALL=C timeout 5 apt-get update </dev/null 2>/dev/null || :; } | grep -E '^(Hit|Get):' >/dev/null
+  fi
 }
 
 build() {
