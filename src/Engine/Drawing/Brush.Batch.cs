@@ -53,13 +53,15 @@ internal sealed unsafe partial class Brush
         var wanted = new Batch(texture, stroke.Clip, bleached);
         if (count == MaxQuads || count > 0 && wanted != batch) Flush();
         batch = wanted;
+        var isTrimmed = (across.Y != 0 || down.X != 0) && !IsWithin(stroke.Reach, corner, across, down);
+        if (isTrimmed && !AddTrimmed(source, stroke, tint)) return;
+        if (!isTrimmed) AddQuad(source, corner, across, down, tint);
         places[count] = new SKRotationScaleMatrix(turn.X, turn.Y, corner.X, corner.Y);
         sources[count] = source;
         tints[count] = tint;
         count++;
         tinted |= tint != SKColors.White;
-        stretched |= !alike;
-        AddQuad(source, corner, across, down, tint);
+        stretched |= isTrimmed || !alike;
     }
 
     /// <summary>The sheet, or a smaller copy of it for a piece that is drawn small.</summary>
@@ -103,6 +105,30 @@ internal sealed unsafe partial class Brush
         quads.Add(corner + across + down, new Vector2(source.Right, source.Bottom) * pixel, tint);
         quads.Add(corner + down, new Vector2(source.Left, source.Bottom) * pixel, tint);
         quads.Quad(first, first + 1, first + 2, first + 3);
+    }
+
+    private static bool IsWithin(SKRect area, Vector2 corner, Vector2 across, Vector2 down)
+    {
+        return Has(corner) && Has(corner + across) && Has(corner + down) && Has(corner + across + down);
+
+        bool Has(Vector2 place) => area.Contains(place.X, place.Y);
+    }
+
+    /// <summary>
+    /// The software driver distorts turned pictures when it has to cut them, as they reach far beyond the window. So it gets them cut.
+    /// </summary>
+    /// <returns>False where nothing is left.</returns>
+    private bool AddTrimmed(SKRect source, in Stroke stroke, SKColor tint)
+    {
+        Span<Vector2> corners = stackalloc Vector2[Trim.MostCorners];
+        corners = corners[..Trim.To(stroke.Reach, stroke.Place, corners)];
+        if (corners.Length < 3 || !Matrix3x2.Invert(stroke.Place, out var toPicture)) return false;
+        var (start, size) = (new Vector2(source.Left, source.Top), new Vector2(source.Width, source.Height));
+        var pixel = new Vector2(1f / batch.Sheet.Image.Width, 1f / batch.Sheet.Image.Height);
+        var first = quads.VertexCount;
+        foreach (var corner in corners) quads.Add(corner, (start + size * Vector2.Transform(corner, toPicture)) * pixel, tint);
+        for (var i = first + 2; i < quads.VertexCount; i++) quads.Triangle(first, i - 1, i);
+        return true;
     }
 
     private void Flush()

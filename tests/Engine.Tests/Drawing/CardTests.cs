@@ -9,22 +9,32 @@ public class CardTests
     private const int Side = 320;
     private const int Tile = 8;
 
-    /// <summary>Edges of shapes may differ between the two; what they show together may not.</summary>
-    private const double Tolerance = 8;
-
     [Fact]
     public void The_graphics_card_draws_what_memory_draws()
     {
         using var card = OffscreenCard.Open();
         Assert.SkipWhen(card == null, "no OpenGL without a window on this machine");
-        var info = new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var near = SKSurface.Create(info);
-        using var far = SKSurface.Create(card.Context, false, info, 0, GRSurfaceOrigin.TopLeft);
-        var (memory, drawn) = (Draw(near, null), Draw(far, card.Context));
+        var (memory, drawn) = DrawTwice(card, Compose);
 
         Assert.True(memory.Distinct().Count() > 100, "the picture is empty");
-        var worst = memory.Zip(drawn, (a, b) => Vector3.Abs(a - b)).Max(apart => MathF.Max(apart.X, MathF.Max(apart.Y, apart.Z)));
-        Assert.True(worst < Tolerance, $"{worst} grey levels apart");
+        AssertAlike(memory, drawn);
+    }
+
+    [Fact]
+    public void Turned_pictures_that_reach_far_beyond_the_window_keep_their_shape()
+    {
+        using var card = OffscreenCard.Open();
+        Assert.SkipWhen(card == null, "no OpenGL without a window on this machine");
+        var ball = MakeBall();
+        for (var angle = 0; angle < 360; angle += 20)
+        {
+            var (memory, drawn) = DrawTwice(card, root =>
+            {
+                root.Add(new Camera());
+                root.Add(new SceneObject { Position = new(1, 2), Scale = new(40), Rotation = angle, Components = [new SpriteRenderer { Sprite = ball }] });
+            });
+            AssertAlike(memory, drawn);
+        }
     }
 
     [Fact]
@@ -84,18 +94,40 @@ public class CardTests
         }
     }
 
-    private static Vector3[] Draw(SKSurface surface, GRContext? context)
+    /// <summary>Edges of shapes may differ between the two; what they show together may not.</summary>
+    private static void AssertAlike(Vector3[] memory, Vector3[] drawn)
+    {
+        const double tolerance = 8;
+        var worst = memory.Zip(drawn, (a, b) => Vector3.Abs(a - b)).Max(apart => MathF.Max(apart.X, MathF.Max(apart.Y, apart.Z)));
+        Assert.True(worst < tolerance, $"{worst} grey levels apart");
+    }
+
+    private static (Vector3[] Memory, Vector3[] Card) DrawTwice(OffscreenCard card, Action<SceneObject> compose)
+    {
+        var info = new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var near = SKSurface.Create(info);
+        using var far = SKSurface.Create(card.Context, false, info, 0, GRSurfaceOrigin.TopLeft);
+        return (Draw(near, null, compose), Draw(far, card.Context, compose));
+    }
+
+    private static Vector3[] Draw(SKSurface surface, GRContext? context, Action<SceneObject> compose)
     {
         using var world = new World();
         using var _ = world.Enter();
         world.Stage.Target(surface, context, new(Side));
-        var ball = Sprite.Make("ball", new(64), 32, border: new(20, 20, 20, 20), sheet: Sheet.Of("ball", Ball()));
+        compose(world.Scenes.Add(new SceneObject()));
+        world.Step();
+        return Tiles(surface);
+    }
+
+    private static void Compose(SceneObject root)
+    {
+        var ball = MakeBall();
         var mesh = new MeshRenderer { Sheet = ball.Sheet, Tint = new(1, 0.6f, 0.8f, 0.7f) };
         mesh.Mesh.Add(new(0, 0), ball.Uv(new(0, 0)), SKColors.White);
         mesh.Mesh.Add(new(3, 0), ball.Uv(new(1, 0)), SKColors.White);
         mesh.Mesh.Add(new(0, 3), ball.Uv(new(0, 1)), SKColors.Aqua);
         mesh.Mesh.Triangle(0, 1, 2);
-        var root = world.Scenes.Add(new SceneObject());
         root.Add(new Camera());
         root.Add(new Mask { Layer = 1, Area = new(-4, -1, 0, -3) });
         Put(-4, 4, new SpriteRenderer { Sprite = ball });
@@ -105,11 +137,11 @@ public class CardTests
         Put(-4, -1, mesh);
         Put(-1, -2, new SpriteRenderer { Sprite = ball, Layer = 1 }).Rotation = 45;
         Put(0, 0, new SpriteRenderer { Sprite = ball, Order = -1, Color = new(1, 1, 1, 0.5f) }).Scale = new(5);
-        world.Step();
-        return Tiles(surface);
 
         SceneObject Put(float x, float y, Renderer renderer) => root.Add(new SceneObject { Position = new(x, y), Components = [renderer] });
     }
+
+    private static Sprite MakeBall() => Sprite.Make("ball", new(64), 32, border: new(20, 20, 20, 20), sheet: Sheet.Of("ball", Ball()));
 
     private static SKImage Ball()
     {
