@@ -9,10 +9,18 @@ namespace Tarnvik.Desktop;
 /// <summary>Why the game has to end, for players who see no console. The system says it, as nothing of the game may be there.</summary>
 internal static unsafe partial class Excuse
 {
+    /// <summary>In letters. The log has the whole.</summary>
+    private const int LongestReason = 400;
+
+    /// <summary>In letters. A box of Linux is as wide as its longest line, however narrow the screen.</summary>
+    private const int LongestLine = 60;
+
     /// <param name="log">The file that tells more; null where there is none.</param>
     public static void Show(Exception error, string? log)
     {
-        var text = $"{ReasonFor(error)}\n\n{SystemLibrary(error) ?? error.GetBaseException().Message}";
+        var reason = SystemLibrary(error) ?? error.GetBaseException().Message;
+        if (reason.Length > LongestReason) reason = reason[..LongestReason] + " ...";
+        var text = $"{ReasonFor(error)}\n\n{reason}";
         if (log != null) text += $"\n\nگزارش کامل در این فایل است:\n{log}";
         if (OperatingSystem.IsWindows())
         {
@@ -22,12 +30,25 @@ internal static unsafe partial class Excuse
         }
         try
         {
-            SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, Window.Title, text, null);
+            SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, Window.Title, string.Join('\n', text.Split('\n').SelectMany(Broken)), null);
         }
         catch (DllNotFoundException)
         {
             // The console has it.
         }
+    }
+
+    /// <summary>Between words, where there are any.</summary>
+    private static IEnumerable<string> Broken(string line)
+    {
+        while (line.Length > LongestLine)
+        {
+            var blank = line.LastIndexOf(' ', LongestLine);
+            var end = blank > 0 ? blank : LongestLine;
+            yield return line[..end];
+            line = line[end..].TrimStart();
+        }
+        yield return line;
     }
 
     /// <summary>Latin words get lines of their own, as not every box knows where to put them among Persian ones.</summary>

@@ -24,6 +24,10 @@ internal sealed unsafe partial class Window(Arguments arguments, GameLog log)
     private volatile bool closing;
     private bool stale;
     private int? rate;
+
+    /// <summary>The root of the last scene that the player has seen a picture of.</summary>
+    private SceneObject? seen;
+
     private double tidyAt;
     private Pace pace = null!;
 
@@ -117,9 +121,9 @@ internal sealed unsafe partial class Window(Arguments arguments, GameLog log)
         {
             world.Stage.Drawing = i == count;
             try { world.Step(); }
-            catch (Exception error) when (arguments.Script == null)
+            catch (Exception error) when (arguments.Script == null && world.Scenes.Root == seen)
             {
-                // A player would rather miss a frame than the game.
+                // A player would rather miss a frame than the game. But where a scene can't even begin, the window would stay black.
                 world.Log.Write(LogLevel.Error, error.ToString());
             }
         }
@@ -129,6 +133,7 @@ internal sealed unsafe partial class Window(Arguments arguments, GameLog log)
         if (stale && !world.Stage.IsNew) world.Stage.Redraw();
         if (stale || world.Stage.IsNew) picture.Show();
         stale = false;
+        seen = world.Scenes.Root;
         if (world.Clock.RealTime < tidyAt) return;
         picture.Tidy();
         CLibrary.Tidy();
