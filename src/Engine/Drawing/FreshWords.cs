@@ -12,7 +12,7 @@ internal sealed class FreshWords
     /// <summary>From picture to picture, so that none waits long.</summary>
     private const float Growth = 2;
 
-    /// <summary>In units. Titles and buttons are larger: they are seen first, and never wait.</summary>
+    /// <summary>In units. Titles are larger: they are seen first, and never wait, as the words on buttons.</summary>
     private const float SmallPrint = 34;
 
     /// <summary>So many pictures later, Skia may have forgotten the letters.</summary>
@@ -45,12 +45,11 @@ internal sealed class FreshWords
     }
 
     /// <summary>False: they are fresh and have to wait.</summary>
-    public bool Take(TextLayout layout)
+    public bool Take(TextLayout layout, bool mayWait)
     {
         if (layout.SeenOn < picture - Memory)
         {
-            var isSmall = layout.FontSize < SmallPrint;
-            if (isSmall && room <= 0)
+            if (mayWait && layout.FontSize < SmallPrint && room <= 0)
             {
                 isAnyLate = true;
                 return false;

@@ -149,7 +149,7 @@ public sealed partial class Painter
     public void Rect(SKRect area, Color color, float radius = 0) => Fill(area, color.WithAlpha(color.A * now.Alpha), radius);
 
     /// <summary>False: the words have to wait for a later picture.</summary>
-    internal bool Takes(TextLayout layout) => freshWords.Take(layout);
+    internal bool Takes(TextLayout layout, bool mayWait = true) => freshWords.Take(layout, mayWait);
 
     /// <param name="area">No letter reaches beyond it.</param>
     internal void Write(in Words words, SKRect area)

@@ -21,7 +21,7 @@ public class Button : Panel, IPress
     public Button(string name, Look look, string text = "") : base(name, look)
     {
         if (look.DisabledPicture != null) disabled = World.Current.Assets.Sprite(look.DisabledPicture);
-        Label = new Label(text, look.Text) { Offset = (0, -look.Lift) };
+        Label = new Label(text, look.Text) { Offset = (0, -look.Lift), IsPrompt = true };
         Add(Label);
         if (look.Breathes) Add(new Breathing());
     }

@@ -83,12 +83,16 @@ public class Label : Element
     /// <summary>Takes the place of the style's own colour.</summary>
     public Color? Color { get; set; }
 
+    /// <summary>These words are seen first: they never come late, however small.</summary>
+    internal bool IsPrompt { get; init; }
+
     public override Point Natural(float width) => Lay(style.Size, width).Size;
 
     protected internal override void Paint(Painter painter)
     {
         if (text is "") return;
         var size = Size;
+        if (IsPrompt) painter.Takes(Laid, mayWait: false);
         TextPainter.Current.Draw(painter, Laid, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), Align, Upright, Shrunk);
     }
 

@@ -38,7 +38,7 @@ public class CardTests
     }
 
     [Fact]
-    public void Words_that_come_in_a_crowd_are_all_there_soon_and_stay()
+    public void Words_that_come_in_a_crowd_are_all_there_soon_and_those_of_a_button_at_once()
     {
         const int Frames = 12;
         using var card = OffscreenCard.Open();
@@ -56,12 +56,16 @@ public class CardTests
                 var words = new Label($"word {i}", new TextStyle { Size = 33, Color = Color.Black }) { Offset = (i % 4 * 160 - 240, i / 4 * 100 - 450) };
                 page.Add(words);
             }
+            world.Assets.Warn = _ => { };
+            page.Add(new Button("button", new Look("none") { Text = new TextStyle { Size = 25, Color = Color.Black } }, "press") { Color = Color.Clear, Offset = (0, 570) });
         });
-        var dark = new int[Frames];
+        var (dark, pressed) = (new int[Frames], new int[Frames]);
         for (var i = 0; i < Frames; i++)
         {
             world.Step();
-            dark[i] = Tiles(surface).Count(static tile => tile.X < 250);
+            var tiles = Tiles(surface);
+            dark[i] = tiles.Count(static tile => tile.X < 250);
+            pressed[i] = tiles[^(4 * Side / Tile)..].Count(static tile => tile.X < 250);
         }
         world.Stage.Target(surface, card.Context, new(Side));
         world.Stage.Redraw();
@@ -70,6 +74,8 @@ public class CardTests
         Assert.InRange(dark[0], 1, whole / 2);
         Assert.Equal(dark.Order(), dark);
         Assert.Equal((whole, whole), (dark[^4], dark[^1]));
+        Assert.InRange(pressed[0], 1, 10);
+        Assert.Single(pressed.Distinct());
     }
 
     [Fact]
