@@ -24,7 +24,7 @@ public sealed class chalesh_mgr : Component, IUpdate
         this.page = page;
         var icon = new PageIcon("btn_daily_challenge", IconPlace.DailyChallenge, "challenge_daily", "چالش", show_chalesh_Ruzane)
         {
-            Needs = ["daily_ring_back", "daily_ring_fill", "daily_ring_band"],
+            Needs = ["daily_ring_back", "daily_ring_fill", "daily_ring_band", "coins_pile_3"],
             IsOpen = static () => ruzane_chalesh.IsOn,
             Count = () => ruzane_chalesh.PrizeWaits && !ruzane_chalesh_animEjraShavad ? RedBadge.Mark : 0,
         };

@@ -19,7 +19,7 @@ public sealed class daily_Reward(Page page, new_sandoogh cards) : Component
         var daily = page.Add(new daily_Reward(page, chests.Cards));
         page.Add(new PageIcon("Panel_iconDailyReward_card", IconPlace.DailyReward, "gift", "جایزه", daily.Display_sandoogh_card_daily)
         {
-            Needs = ["card_front"], IsOpen = static () => IsOffered, Count = static () => 1,
+            Needs = ["card_back", "card_front"], IsOpen = static () => IsOffered, Count = static () => 1,
         }).Picture.Add(new balaPaiinParidan());
         return daily;
     }
