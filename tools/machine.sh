@@ -79,7 +79,7 @@ update_lists() {
 npm_answers() {
   if there npm; then timeout 3 npm view vazirmatn version --fetch-retries=0 >/dev/null 2>&1
   # Nobody is asked for a password at each start. One source that answers is enough.
-  else { as_root env LC_ALL=C timeout 5 apt-get update </dev/null 2>/dev/null || :; } | grep -E '^(Hit|Get):' >/dev/null
+  else { as_root env LC_ALL=C timeout 5 apt-get update </dev/null 2>/dev/null || :; } | grep -E '^(Hit|Get):[0-9]+ https?:' >/dev/null
   fi
 }
 

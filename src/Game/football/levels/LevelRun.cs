@@ -49,7 +49,7 @@ internal sealed class LevelRun : Component
     private IEnumerator Play()
     {
         arena.Hud.With(board, mascot);
-        arena.AllowPause(68, 1214, "وقت مرحله منتظر تو میماند.", () => LevelBriefing.MissionRows(tally, tally.IsMet, pops: false));
+        arena.AllowPause(68, 1214, "وقت ایستاده است.\nاگر بروی، مرحله از اول شروع میشود.", () => LevelBriefing.MissionRows(tally, tally.IsMet, pops: false));
         arena.LineUp(ours: true);
         // The opening ride is too near to the goal for who stands beside it.
         mascot.Alpha = 0;

@@ -35,7 +35,7 @@ public static class SettingsView
                 {
                     Active = ServerAddress.IsLocal, Size = (Wide, 32), SmallestSize = 18,
                 },
-                new Label($"نسخهٔ {OptionGen.this_vn / 1000}.{OptionGen.this_vn % 1000 / 100}", Type.Pale),
+                new Label($"نسخهٔ {OptionGen.this_vn / 100}.{OptionGen.this_vn % 100}", Type.Pale),
             ],
         };
         var list = new ScrollView("list") { Anchor = Anchor.Top, Offset = (0, 84), Content = rows };

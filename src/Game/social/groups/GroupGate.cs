@@ -1,4 +1,5 @@
 using Tarnvik.MainPage;
+using Tarnvik.Progression;
 
 namespace Tarnvik.Social;
 
@@ -9,8 +10,8 @@ internal static class GroupGate
         $"گروهها بعد از بردن مرحله {GroupsTab.OpensAt} باز میشوند.", "بازی", play,
         new Bar("bar", Skin.GoldBar)
         {
-            Offset = (0, 190), Size = (440, 48), Value = Player.HighestLevel / (float)GroupsTab.OpensAt,
-            Children = [new Label("txt_level", $"{Player.HighestLevel}/{GroupsTab.OpensAt}", Type.Counter)],
+            Offset = (0, 190), Size = (440, 48), Value = Main_marhaleHA.LevelsWon / (float)GroupsTab.OpensAt,
+            Children = [new Label("txt_level", $"{Main_marhaleHA.LevelsWon}/{GroupsTab.OpensAt}", Type.Counter)],
         },
         new Image("lock", "lock") { Offset = (96, -120), Size = (110, 110), KeepAspect = true });
 
