@@ -45,8 +45,11 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
 
     /// <summary>The chosen level takes a gift: nothing on it was laid for a solution or a lesson, and chance has left room.</summary>
     public bool FitsLevel => Settings.giftEnabled && manager.levelData is { IsRiddle: false } level && level.levelNum >= Settings.unlockAtLevel
-        && !(Settings.skipTutorials && (level.selectedTutorial > 0 || Lessons.IsIn(level.levelNum)))
+        && !IsLesson
         && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsLeftToChance(cell.position));
+
+    /// <summary>The chosen level teaches something, which a gift would disturb.</summary>
+    public bool IsLesson => Settings.skipTutorials && manager.levelData is { } level && (level.selectedTutorial > 0 || Lessons.IsIn(level.levelNum));
 
     public static void Build(LevelStage stage)
     {
