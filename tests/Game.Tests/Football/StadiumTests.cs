@@ -252,19 +252,22 @@ public sealed class StadiumTests
         Assert.Equal(1, game.Store.Int("bakhtMarhaleii_profile"));
     }
 
+    /// <summary>The missions of level 6 are a diamond, and a star that nobody can get.</summary>
+    private static MainScene.MainPage BeforeTheGem() => FootballGame.OnPage(static store =>
+    {
+        store.Set("football_akharinMarhale", 5);
+        store.Set("set_mamuriatHA", 6);
+        store.Set("minShekarAlmas_mamuriat", 1);
+        store.Set("gusheDarvaze2_mamuriat", 91);
+    }).InStadium();
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_gem_that_was_shot_stays_when_the_time_is_over(bool goesOn)
     {
-        using var game = FootballGame.OnPage(static store =>
-        {
-            store.Set("football_akharinMarhale", 5);
-            store.Set("coinNumber", 1000);
-            store.Set("set_mamuriatHA", 6);
-            store.Set("minShekarAlmas_mamuriat", 1);
-            store.Set("gusheDarvaze2_mamuriat", 91);
-        }).InStadium();
+        using var game = BeforeTheGem();
+        game.Store.Set("coinNumber", 1000);
         game.StartLevel(6);
         game.Play("goal");
         game.Until("pishnahad");
@@ -279,14 +282,7 @@ public sealed class StadiumTests
     [Fact]
     public void The_gem_that_was_shot_is_the_players_and_a_missing_star_can_be_tried_for_at_once()
     {
-        using var game = FootballGame.OnPage(static store =>
-        {
-            store.Set("football_akharinMarhale", 5);
-            // The diamond, and a star that nobody can get.
-            store.Set("set_mamuriatHA", 6);
-            store.Set("minShekarAlmas_mamuriat", 1);
-            store.Set("gusheDarvaze2_mamuriat", 91);
-        }).InStadium();
+        using var game = BeforeTheGem();
         game.StartLevel(6);
         game.Until("place_1");
         game.Press("btn_pause");
