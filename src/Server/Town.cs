@@ -143,10 +143,10 @@ public sealed class Town
     /// <exception cref="Refusal">There are too many players.</exception>
     public void Register(Citizen player)
     {
-        if (player.IsStranger && Citizens.Count(static one => one is { IsStranger: false, IsResident: false }) >= MostPlayers)
+        var players = Citizens.Where(static one => one is { IsStranger: false, IsResident: false });
+        if (player.IsStranger && players.Count() >= MostPlayers)
         {
-            var gone = Citizens.FirstOrDefault(static one => one is { IsStranger: false, IsResident: false, IsNew: true, IsHost: false })
-                ?? throw Full();
+            var gone = players.FirstOrDefault(static one => one is { IsNew: true, IsHost: false }) ?? throw Full();
             Office<GroupOffice>().Leave(gone, successor: "", Now);
             Remove(gone);
         }

@@ -92,6 +92,7 @@ public class Label : Element
     {
         if (text is "") return;
         var size = Size;
+        // What was taken already doesn't wait when it is drawn.
         if (IsPrompt) painter.Takes(Laid, mayWait: false);
         TextPainter.Current.Draw(painter, Laid, style, Color ?? style.Color, new SKRect(0, 0, size.X, size.Y), Align, Upright, Shrunk);
     }

@@ -51,7 +51,7 @@ public static class FootballProgress
         return stars;
     }
 
-    /// <summary>A try has ended: the gems that were shot in it are the player's, won or lost. The caller saves.</summary>
+    /// <summary>A try is won, or its time is over: the gems that were shot until then are the player's. The caller saves.</summary>
     public static void KeepGems(LevelTally tally) => Wallet.Gems.Add(tally.TakeGems());
 
     /// <summary>Stores a won level.</summary>

@@ -8,6 +8,9 @@ public sealed class OwnBooster : Button
     private readonly Image picture = new("icon") { Anchor = Anchor.Right, Offset = (-16, -5), Size = (62, 62) };
     private readonly Label count = new("txt_count", "", Type.Counter) { Offset = (0, -1) };
 
+    /// <summary>The one that would help; null for none.</summary>
+    private BoostType? wanted;
+
     public OwnBooster() : base("btn_own", Skin.Blue, "کمکی خودم")
     {
         TakesMoney = true;
@@ -19,9 +22,6 @@ public sealed class OwnBooster : Button
             Anchor = Anchor.TopRight, Pivot = (0.5f, 0.5f), Offset = (-14, 8), Size = (46, 48), Children = [count],
         });
     }
-
-    /// <summary>The one that would help; null for none.</summary>
-    private BoostType? wanted;
 
     /// <summary>Null where no booster helps, and where the player has none.</summary>
     public Booster? Booster { get; private set; }
