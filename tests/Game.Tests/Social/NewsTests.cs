@@ -21,7 +21,7 @@ public class NewsTests
     public void Age_is_told_in_its_largest_unit(long seconds, string? text) => Assert.Equal(text, NewsFeed.show_time_Tab_TV(seconds));
 
     [Theory]
-    [InlineData(0, "1;a;town01;الف;ب;12;0;3;10;0;5", "الف 1:1 ب mine")]
+    [InlineData(0, "1;a;town01;الف;ب;12;0;3;10;6;5", "الف 12:10 ب mine")]
     [InlineData(1, "me;سارا;Cup_Step;;زاگرس;7", "سارا زاگرس cup @7 mine")]
     [InlineData(1, "u;آوا;Chalesh_Friday1;;زاگرس;soon", "آوا زاگرس  @")]
     [InlineData(2, "u;آوا;;زاگرس;bazikon6;BazikonX;7", "آوا زاگرس avatar_06 @7")]

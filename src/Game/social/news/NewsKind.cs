@@ -36,15 +36,11 @@ public sealed record NewsKind(string Panel, string Title, Endpoint Endpoint, Fun
         ["BazikonT"] = ("تیم عسل", Color.Hex("#FFB81E")),
     };
 
-    /// <summary>Each side scores one for each of the three counts in which it is ahead.</summary>
-    private static Duel insatiate_TopGrp(Record record)
-    {
-        var ahead = Enumerable.Range(0, 3).Select(count => record.Int(5 + count).CompareTo(record.Int(8 + count))).ToArray();
-        return new(
-            new(record.Text(3), "", ahead.Count(static sign => sign > 0)),
-            new(record.Text(4), "", ahead.Count(static sign => sign < 0)),
-            IsMine: Player.IsInGroup && (record.Text(1) == OwnGroup.Code || record.Text(2) == OwnGroup.Code), Time: null);
-    }
+    /// <summary>Of the three counts of each side only the first is told: stars decide.</summary>
+    private static Duel insatiate_TopGrp(Record record) => new(
+        new(record.Text(3), "", record.Int(5)),
+        new(record.Text(4), "", record.Int(8)),
+        IsMine: Player.IsInGroup && (record.Text(1) == OwnGroup.Code || record.Text(2) == OwnGroup.Code), Time: null);
 
     private static Deed insatiate_HonorLater(Record record) =>
         new(Who(record, record.Text(4)), Honour(record.Text(2)), Time(record, 5));
