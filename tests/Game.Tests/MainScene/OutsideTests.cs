@@ -11,14 +11,14 @@ public class OutsideTests
     {
         public List<string> Heard { get; } = [];
 
-        public void Start(string appId, string apiKey, string storeName) => Heard.Add($"{appId} {storeName}");
+        public void Start(string appId, string storeName) => Heard.Add($"{appId} {storeName}");
 
         public void SendEvent(string token, IReadOnlyDictionary<string, string> attributes) => Heard.Add($"{token} {attributes["Market"]}");
     }
 
     private sealed class Failing : IAnalytics
     {
-        public void Start(string appId, string apiKey, string storeName) => throw new InvalidOperationException("no such app");
+        public void Start(string appId, string storeName) => throw new InvalidOperationException("no such app");
     }
 
     [Theory]

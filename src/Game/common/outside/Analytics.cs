@@ -3,7 +3,7 @@ namespace Tarnvik.Common;
 /// <summary>A service that counts what players do. What it doesn't implement goes nowhere.</summary>
 public interface IAnalytics
 {
-    void Start(string appId, string apiKey, string storeName) { }
+    void Start(string appId, string storeName) { }
     void SendEvent(string token, IReadOnlyDictionary<string, string> attributes) { }
     void SendRevenue(string token, double amount, string currency) { }
     void ListenForUserId(Action<string> listener) { }

@@ -9,7 +9,10 @@ public sealed record AnalyticsSettings
 
     public string AppId { get; init; } = "";
     public string StartEvent { get; init; } = "";
+
+    /// <summary>Of another service, which the game never starts.</summary>
     public string ANALYTICS_API_KEY { get; init; } = "";
+
     public string MarketPublish { get; init; } = "Cafebaazar";
 
     /// <summary>The options lead to a window that tries the service out.</summary>

@@ -7,7 +7,7 @@ public static class Attribution_qev
     {
         var settings = AnalyticsSettings.Current;
         if (settings.AppId.Length == 0) return;
-        Analytics.Service.Start(settings.AppId, settings.ANALYTICS_API_KEY, "bazaar");
+        Analytics.Service.Start(settings.AppId, "bazaar");
         if (settings.StartEvent.Length > 0) Analytics.Send(settings.StartEvent, ("Market", settings.MarketPublish));
         Analytics.Service.ListenForUserId(UserIdCallback);
         Analytics.Service.ListenForDeeplinks(DeeplinkCallback);
