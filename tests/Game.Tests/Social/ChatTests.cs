@@ -282,6 +282,8 @@ public class ChatTests
         using var game = FriendsTab.Member("b;n;ruder;NOW~a;n;rude;NOW~");
         foreach (var button in (string[])["btn_report", "btn_Report_send", "btn_ok", "btn_report", "btn_Report_send"]) game.Press(button, 0.5f);
         Assert.Empty(game.Messages);
+        game.Return();
+        Assert.Empty(game.OpenFriends().Messages);
     }
 
     [Fact]

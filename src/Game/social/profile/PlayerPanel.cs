@@ -15,8 +15,10 @@ public sealed class PlayerPanel(Page page, Action<Somebody> showProfile)
 {
     private const string ReportedKey = "code_user_Reported";
 
-    /// <summary>Who was reported on this visit, and the last from before: the device remembers only one.</summary>
-    private readonly HashSet<string> hidden = [World.Current.Store.Text(ReportedKey)];
+    /// <summary>Can't stand in a code, as it separates the fields of what the server sends.</summary>
+    private const char Separator = ';';
+
+    private readonly HashSet<string> hidden = [.. World.Current.Store.Text(ReportedKey).Split(Separator)];
 
     /// <summary>The server has taken a report on a player or a message.</summary>
     public Signal Reported { get; } = new();
@@ -46,7 +48,7 @@ public sealed class PlayerPanel(Page page, Action<Somebody> showProfile)
             // A report on the group must not bring back the messages of who was reported before.
             if (target == ReportTarget.Group) return;
             hidden.Add(target.Code);
-            World.Current.Store.Set(ReportedKey, target.Code);
+            World.Current.Store.Set(ReportedKey, string.Join(Separator, hidden.Where(static code => code.Length > 0)));
             World.Current.Store.TrySave();
             Reported.Raise();
         },
