@@ -244,7 +244,7 @@ public class SettingsTests
         var store = new Store();
         using var first = new TownGame(store: store);
         var settings = first.Town.Office<RegistryOffice>().Settings;
-        (settings.instaBtnStatus, settings.instaDisc) = (1, string.Join(' ', Enumerable.Repeat("خبر", 450)));
+        (settings.instaBtnStatus, settings.instaDisc) = (1, string.Join(' ', Enumerable.Repeat("خبر", 5000)));
         first.Do(() => first.Page.Windows.Open(Panels.Tell("other", "", "")));
         first.Do(first.Client.start_displayGameProperties);
         first.World.Run(2);
@@ -258,7 +258,7 @@ public class SettingsTests
             if (!shows) continue;
             var window = (Window)next.Page.Windows.Find("Panel_dialog_instagram")!;
             Assert.InRange(window.Height, 400, 1100);
-            Assert.True(window.Tree().OfType<ScrollView>().Single().Range > 0);
+            Assert.InRange(window.Tree().OfType<ScrollView>().Single().Range, 100, 10_000);
         }
     }
 

@@ -14,10 +14,12 @@ public static class Panels
     public static Window Ask(string name, string title, string text, params Button[] answers) =>
         Ask(name, title, new Label("txt", text, Type.Heading) { Size = (WordsWide, WordsHigh), Wraps = true, SmallestSize = 20 }, answers);
 
-    /// <summary>A text of any length: the window grows with it as far as the page allows, and then the text scrolls.</summary>
+    /// <summary>A text of any length: the window grows with it as far as the page allows, and then the text scrolls. What nobody would read is cut.</summary>
     public static Window TellAtLength(string name, string title, string text)
     {
         const float Highest = 720;
+        const int Longest = 2_000;
+        if (text.Length > Longest) text = string.Concat(text.EnumerateRunes().Take(Longest)) + "…";
         var words = new Label("txt", text, Type.Heading) { Wraps = true };
         var height = Math.Clamp(words.Natural(WordsWide).Y, WordsHigh, Highest);
         return Ask(name, title, new ScrollView("words", "scroll_thumb") { Size = (WordsWide, height), Content = words },

@@ -6,7 +6,7 @@ public sealed record SettingsAnswer
     /// <summary>Not the same as 0, which is a setting.</summary>
     private const int Missing = int.MinValue;
 
-    private const int Longest = 200_000, LongestAnnouncement = 2_000, Version = 1, MostLevels = 1_000_000;
+    private const int Longest = 200_000, Version = 1, MostLevels = 1_000_000;
 
     public int schemaVersion = -1;
     public string? status;
@@ -34,7 +34,7 @@ public sealed record SettingsAnswer
     }
 
     private bool ValidateGeneral =>
-        vn_kamtarin >= 0 && N_marhale_cup is >= 1 and <= MostLevels && instaDisc is { Length: <= LongestAnnouncement }
+        vn_kamtarin >= 0 && N_marhale_cup is >= 1 and <= MostLevels && instaDisc != null
         && !Array.Exists([online_status, GrpBattle_status, instaBtnStatus, iranCup_status, ch_big_status], static setting => setting == Missing);
 
     /// <summary>The form of older servers: nine fields, and nothing after them but blanks.</summary>
