@@ -10,6 +10,9 @@ public sealed class NeighbourOffice(Town town) : Office(town)
 
     private const int MostOpenWishes = 3, WakeHour = 8, WishLasts = 8 * Town.Hour;
 
+    /// <summary>There is enough to say for a week. After a long absence half of it is left for when the player is back.</summary>
+    private const int TalkBeforeReturn = 3 * Town.Day;
+
     // They write as people type in a chat, not as the game speaks.
     private static readonly string[] greetings =
         ["{0} جان خوش اومدی!", "سلام {0}، به جمعمون خوش اومدی", "به به {0} هم اومد", "خوش اومدی {0}، قلب خواستی بگو"];
@@ -81,18 +84,18 @@ public sealed class NeighbourOffice(Town town) : Office(town)
         {
             DoUntil(moment);
             if (moment % Town.Day < WakeHour * Town.Hour) continue;
-            foreach (var group in Town.Watched.ToArray()) PlanAhead(group, moment);
+            foreach (var group in Town.Watched.ToArray()) PlanAhead(group, moment, talks: moment > time.To - TalkBeforeReturn);
         }
         DoUntil(time.To);
     }
 
-    private void PlanAhead(TownGroup group, long moment)
+    private void PlanAhead(TownGroup group, long moment, bool talks)
     {
         var dice = Town.Dice("beat", group.Code, moment);
         group.Wishes.RemoveAll(wish => !wish.IsForEntry && wish.Time < moment - WishLasts);
-        foreach (var (deed, oneIn) in ((Deed, int)[])[(Deed.Talk, 8), (Deed.Wish, 4), (Deed.MoveIn, 2)])
+        foreach (var (deed, oneIn) in ((Deed, int)[])[(Deed.Talk, 11), (Deed.Wish, 4), (Deed.MoveIn, 2)])
         {
-            if (dice.Next(oneIn) == 0) Intend(deed, group, moment + dice.Next(1, Town.Beat));
+            if (dice.Next(oneIn) == 0 && (talks || deed != Deed.Talk)) Intend(deed, group, moment + dice.Next(1, Town.Beat));
         }
         foreach (var wish in group.Wishes.Where(wish => !wish.IsForEntry && dice.Next(4) == 0))
         {

@@ -104,6 +104,15 @@ public sealed class TownTests : IDisposable
         game.Ask(Endpoints.addChat_row, ("payam", "نبرد چطور است؟"), ("time_payam", now));
         game.Later(0.05);
         Assert.Contains(Records(game, Endpoints.chatGroupURL2, ("time_payam_akhar", now)), static line => line.Text(2).StartsWith("سارا جان", StringComparison.Ordinal));
+
+        // Who was away for long finds them talking, and so it goes on.
+        game.Later(24 * 9);
+        for (var day = 0; day < 4; day++)
+        {
+            game.Later(24);
+            since = game.Do(static () => DeviceClock.Now) - 86_400;
+            Assert.NotEmpty(Records(game, Endpoints.chatGroupURL2, ("time_payam_akhar", since)));
+        }
         Assert.Empty(game.Errors);
     }
 
