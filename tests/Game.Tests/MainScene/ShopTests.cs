@@ -66,7 +66,7 @@ public class ShopTests
     [InlineData(300, 11, 160 + 6)] // what was taken ahead of time is waited for
     [InlineData(300, null, 6)]
     [InlineData(-300, null, 6)]
-    [InlineData(30_000, 0, 6 + 6)]
+    [InlineData(30_000, 5, 192 + 6)] // also the dearest
     public void A_clock_that_was_wrong_neither_gives_nor_robs(int wrongBy, int? taken, int missing)
     {
         using var page = new MainPage();
@@ -77,6 +77,9 @@ public class ShopTests
         Assert.Equal(missing, Missing(page, 0));
         Turn(page, missing);
         Answer(page, 0, "Panel_trial_store", "btn_no", page.Coins);
+        // The day that the clock was on comes and takes nothing.
+        Turn(page, 192 - 6);
+        Answer(page, 5, "Panel_trial_store", "btn_no", page.Coins);
     }
 
     [Fact]

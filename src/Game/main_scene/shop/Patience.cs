@@ -16,8 +16,8 @@ public static class Patience
     private static readonly Product cheapest = Products.All.MinBy(static product => product.Price)!;
     private static readonly Product dearest = Products.All.MaxBy(static product => product.Price)!;
 
-    /// <summary>What was taken on a day.</summary>
-    /// <param name="Saved">The days that the player had until then, if nothing was taken on a later day of the calendar.</param>
+    /// <summary>What was taken on a day. Where it cost nothing, a count began.</summary>
+    /// <param name="Saved">The days that the player had until then.</param>
     private readonly record struct Entry(int Day, int Saved, int Price)
     {
         public int Left => Saved - Price;
@@ -27,10 +27,10 @@ public static class Patience
 
     private static int Today => DateOnly.FromDateTime(World.Current.Clock.LocalNow).DayNumber;
 
-    /// <summary>By their days. Those after today were made while the clock was ahead.</summary>
+    /// <summary>By their days. After today there are only beginnings: the clock was ahead then, or is behind now.</summary>
     private static Entry[] Book
     {
-        get => Store.Has(BookKey) ? [.. Store.Text(BookKey).Split('|').Select(Read)] : Store.Has(FromKey) ? Earlier : [];
+        get => InTime(Store.Has(BookKey) ? [.. Store.Text(BookKey).Split('|').Select(Read)] : Store.Has(FromKey) ? Earlier : []);
         set => Store.Set(BookKey, string.Join('|', value.Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Day} {one.Saved} {one.Price}"))));
     }
 
@@ -46,7 +46,7 @@ public static class Patience
     }
 
     /// <summary>Below 0 for who still has to wait for what was taken ahead of time.</summary>
-    public static int Held => Saved(Book) - Book.Where(static one => one.Day > Today).Sum(static one => one.Price);
+    public static int Held => Saved(Book);
 
     public static int DaysFor(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rials ? (product.Price + rials - 1) / rials : 0;
@@ -55,6 +55,7 @@ public static class Patience
     public static void Begin()
     {
         if (!Store.Has(BookKey) || Today < Book[0].Day) Spend(0);
+        else Book = Book;
     }
 
     /// <summary>The caller saves.</summary>
@@ -69,7 +70,22 @@ public static class Patience
         ];
     }
 
-    /// <summary>What later days have taken is still in it. No more than the dearest product costs is saved up.</summary>
+    /// <summary>
+    /// What was taken on a day that is still to come counts as taken today. So the wait for it begins now, and that day changes nothing
+    /// when it comes.
+    /// </summary>
+    private static Entry[] InTime(Entry[] book)
+    {
+        var ahead = Array.FindAll(book, static one => one.Day > Today);
+        var taken = ahead.Sum(static one => one.Price);
+        if (taken == 0) return book;
+        // What stands before a beginning was taken off it when it was taken.
+        var beginnings = ahead.Select((one, at) => one with { Saved = one.Saved - ahead[at..].Sum(static later => later.Price) })
+            .Where(static one => one.Price == 0);
+        return [.. book[..^ahead.Length], new(Today, Saved(book), taken), .. beginnings];
+    }
+
+    /// <summary>No more than the dearest product costs is saved up.</summary>
     private static int Saved(Entry[] book)
     {
         var last = Array.FindLastIndex(book, static one => one.Day <= Today);
