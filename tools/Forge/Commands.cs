@@ -75,6 +75,7 @@ internal static class Commands
     private static int Grade(int[] levels, int games)
     {
         var all = new ConcurrentBag<Graded>();
+        Console.WriteLine(Table.Head);
         var findings = ForEach(levels, number =>
         {
             if (Flight.Is(number)) return Flight.Measure(shelf.Read(number), games);
@@ -82,12 +83,14 @@ internal static class Commands
             shelf.WriteLimits(graded.Level);
             all.Add(graded);
             return new Finding(Table.LineOf(graded), [.. Review.Faults(graded)]);
+        }, static (number, finding) =>
+        {
+            // All levels take long: whoever stops halfway keeps what was measured until then.
+            Table.Keep(shelf.Table, number, finding.Line);
+            Console.WriteLine(finding);
         });
-        Table.Keep(shelf.Table, findings.ToDictionary(static one => one.Key, static one => one.Value.Line));
-        Console.WriteLine(Table.Head);
-        var result = Show(findings);
         foreach (var line in Table.Averages(all)) Console.WriteLine(line);
-        return result;
+        return ResultOf(findings);
     }
 
     private static int ShowRoad(LevelData[] levels)
@@ -130,7 +133,8 @@ internal static class Commands
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : throw new FormatException($"\"{text}\" is no number.");
 
     /// <summary>Each thread reads levels in a world of its own.</summary>
-    private static SortedDictionary<int, Finding> ForEach(IEnumerable<int> levels, Func<int, Finding> examine)
+    /// <param name="tell">Hears of each finding as it comes, one at a time.</param>
+    private static SortedDictionary<int, Finding> ForEach(IEnumerable<int> levels, Func<int, Finding> examine, Action<int, Finding>? tell = null)
     {
         var findings = new ConcurrentDictionary<int, Finding>();
         var oneByOne = Partitioner.Create(levels, EnumerablePartitionerOptions.NoBuffering);
@@ -145,6 +149,7 @@ internal static class Commands
             {
                 findings[level] = new Finding($"{level,5} refused", [error.Message]);
             }
+            lock (findings) tell?.Invoke(level, findings[level]);
             return world;
         }, static world => world.Dispose());
         return new(findings);
@@ -160,8 +165,10 @@ internal static class Commands
     private static int Show(SortedDictionary<int, Finding> findings)
     {
         foreach (var finding in findings.Values) Console.WriteLine(finding);
-        return findings.Values.Any(static finding => finding.Faults.Length > 0) ? 1 : 0;
+        return ResultOf(findings);
     }
+
+    private static int ResultOf(SortedDictionary<int, Finding> findings) => findings.Values.Any(static finding => finding.Faults.Length > 0) ? 1 : 0;
 }
 
 /// <summary>What was found out about one level.</summary>

@@ -31,9 +31,9 @@ internal static class Table
         select Invariant($"{mark.Key.Name,-7} {mark.Count(),3} levels, won {won:0.000}, wanted {mark.Key.Share:0.00}");
 
     /// <summary>The table of all levels stays with the design; what was measured anew takes the place of the old line.</summary>
-    public static void Keep(string file, IReadOnlyDictionary<int, string> measured)
+    public static void Keep(string file, int measured, string newLine)
     {
-        var all = new SortedDictionary<int, string>(measured.ToDictionary());
+        var all = new SortedDictionary<int, string> { [measured] = newLine };
         foreach (var (level, line) in LinesOf(file)) all.TryAdd(level, line);
         File.WriteAllLines(file, [Head, .. all.Values]);
     }
