@@ -79,8 +79,11 @@ internal static class Marks
         _ => 0.6f,
     };
 
-    /// <summary>The share of wins that bring the second star. In the first levels it is for nearly everybody, however soon the gift wins them.</summary>
-    public static float ShareOfTwoStars(int level) => IsForBeginners(level) ? 0.9f : 0.5f;
+    /// <summary>
+    /// The share of wins that bring the second star. Who wins soon has had few moves to make points in: in the first levels, where a gift
+    /// often decides, that must not cost them a star.
+    /// </summary>
+    public static float ShareOfTwoStars(int level) => IsForBeginners(level) ? 0.98f : 0.5f;
 
     public static string NameOf(int level) => Of(level) switch { 9 => "crown", 1 => "knot", 2 => "climb", 3 => "summit", _ => "quiet" };
 }
