@@ -166,6 +166,7 @@ public partial class Item
     {
         using var groups = Matches.Take();
         GetMatchesAround(groups);
+        groups.LeaveToSwap();
         if (groups.Count == 0) return;
         MechanicHits.AssignMatches(groups);
         foreach (var group in groups)

@@ -121,6 +121,47 @@ public class PairTests
         game.AssertSettles();
     }
 
+    /// <summary>What has just landed has yet to look for its matches, and finds the one that the swap is about to bring.</summary>
+    [Theory]
+    [InlineData(NONE, MULTICOLOR, 16)]
+    [InlineData(HORIZONTAL_STRIPED, MULTICOLOR, 45)]
+    [InlineData(MARMALADE, MULTICOLOR, 45)]
+    [InlineData(VERTICAL_STRIPED, HORIZONTAL_STRIPED, 17)]
+    [InlineData(PACKAGE, VERTICAL_STRIPED, 45)]
+    [InlineData(PACKAGE, PACKAGE, 77)]
+    [InlineData(PACKAGE, MARMALADE, 30)]
+    public void A_pair_is_not_lost_on_who_swaps_as_soon_as_the_board_lies_still(ItemsTypes dragged, ItemsTypes partner, int least)
+    {
+        using var game = OpenJustLanded(dragged, partner);
+        var before = game.Do(() => Pieces(game));
+        game.Swap(5, 4, new(-1, 0));
+        game.AssertSettles();
+        Assert.InRange(Gone(game, before), least, 81);
+    }
+
+    [Fact]
+    public void What_a_quick_match_earns_lies_where_the_hand_was()
+    {
+        using var game = OpenJustLanded(NONE, NONE);
+        game.Swap(5, 4, new(-1, 0));
+        Assert.True(game.World.RunUntil(() => game.Field.GetItems().Exists(static piece => piece.currentType.IsStriped()), 2));
+        Assert.True(game.Do(() => game.Field.GetSquare(4, 4)!.Item!.currentType.IsStriped()));
+    }
+
+    /// <summary>Column 4 has fallen by one. The dragged piece is to complete a line of four in it.</summary>
+    private static SpecialBoard OpenJustLanded(ItemsTypes dragged, ItemsTypes partner)
+    {
+        var game = SpecialBoard.Open();
+        game.Place(5, 4, dragged, Partner);
+        game.Place(4, 3, partner, Dragged);
+        foreach (var row in (int[])[2, 4, 5]) game.Place(4, row, NONE, Partner);
+        game.Place(4, 6, NONE, 1);
+        game.Do(() => game.Field.GetSquare(4, 8)!.Item!.DestroyItem());
+        game.World.Run(0.1f);
+        Assert.True(game.World.RunUntil(() => !game.Manager.HasPendingBoardWork67(), 8));
+        return game;
+    }
+
     [Fact]
     public void The_swapped_pair_is_known_while_it_poses()
     {

@@ -16,6 +16,18 @@ public sealed class Combine
     /// <summary>The special piece it earns; NONE for a plain match.</summary>
     public ItemsTypes nextType { get; private set; }
 
+    internal bool IsInSwap
+    {
+        get
+        {
+            foreach (var piece in items)
+            {
+                if (piece.ExitSwapPending73) return true;
+            }
+            return false;
+        }
+    }
+
     internal Combine Set(FieldBoard board, ItemsTypes kind, IReadOnlyList<GridPos> cells)
     {
         items.Clear();

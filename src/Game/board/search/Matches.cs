@@ -46,6 +46,19 @@ public sealed class Matches : IShapes, IDisposable
         foreach (var match in this) match.DropReused();
     }
 
+    /// <summary>A swap that is on its way burns its own matches, after what its pair sets off.</summary>
+    public void LeaveToSwap()
+    {
+        for (var i = Count - 1; i >= 0; i--)
+        {
+            if (!groups[i].IsInSwap) continue;
+            var match = groups[i];
+            groups.RemoveAt(i);
+            groups.Add(match);
+            Count--;
+        }
+    }
+
     public void Clear() => Count = 0;
 
     public void Dispose()

@@ -22,6 +22,7 @@ public static class SettledMatches
             if (cell.Item is not { } piece || !IsAtRest(piece, board) || seen.Contains(piece)) continue;
             groups.Clear();
             piece.GetMatchesAround(groups);
+            groups.LeaveToSwap();
             if (groups.Count == 0) continue;
             MechanicHits.AssignMatches(groups);
             foreach (var group in groups)
