@@ -200,6 +200,6 @@ internal sealed class Swap
         dragged.Check(dragged, partner);
         matches.DropReused();
         MechanicHits.AssignMatches(matches);
-        foreach (var match in matches) CombineManager.SetNextType(match);
+        foreach (var match in matches) CombineManager.SetNextType(match, burns: !pair);
     }
 }

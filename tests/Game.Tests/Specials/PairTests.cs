@@ -162,6 +162,22 @@ public class PairTests
         return game;
     }
 
+    [Theory]
+    [InlineData(HORIZONTAL_STRIPED, VERTICAL_STRIPED)]
+    [InlineData(PACKAGE, PACKAGE)]
+    [InlineData(MULTICOLOR, PACKAGE)]
+    [InlineData(MULTICOLOR, MARMALADE)]
+    public void A_third_special_piece_in_the_line_of_a_pair_goes_off_as_what_it_is(ItemsTypes dragged, ItemsTypes partner)
+    {
+        using var game = SpecialBoard.Open();
+        game.Place(5, 4, dragged, Partner);
+        game.Place(4, 4, partner, Dragged);
+        var third = game.Place(5, 5, HORIZONTAL_STRIPED, Dragged).Stamp;
+        game.Swap(5, 4, new(-1, 0));
+        Assert.True(game.World.RunUntil(() => !third.IsSame || third.Item!.destroying, 8));
+        Assert.True(third.IsSame);
+    }
+
     [Fact]
     public void The_swapped_pair_is_known_while_it_poses()
     {

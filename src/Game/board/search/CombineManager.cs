@@ -50,14 +50,18 @@ public sealed class CombineManager
     }
 
     /// <summary>The special piece is born where the player's hand was, else anywhere in the group.</summary>
-    public static void SetNextType(Combine combine)
+    /// <param name="combine">The group.</param>
+    /// <param name="burns">Else its pieces stay as they are, and only what the hand has moved may leave something behind.</param>
+    public static void SetNextType(Combine combine, bool burns = true)
     {
-        if (combine.nextType == ItemsTypes.NONE || combine.items.FindAll(CanInherit) is not { Count: > 0 } heirs) return;
+        if (combine.nextType == ItemsTypes.NONE) return;
         var manager = LevelManager.THIS;
-        var heir = Among(manager.lastDraggedItem) ?? Among(manager.lastSwitchedItem) ?? World.Current.Rules.Pick(heirs);
-        heir.NextType = combine.nextType;
+        var heir = Among(manager.lastDraggedItem) ?? Among(manager.lastSwitchedItem);
+        if (heir == null && burns && combine.items.FindAll(CanInherit) is { Count: > 0 } heirs) heir = World.Current.Rules.Pick(heirs);
+        if (heir != null) heir.NextType = combine.nextType;
 
-        Item? Among(Item? piece) => piece != null && heirs.Contains(piece) ? piece : null;
+        // The swap may have set it off already: then it leaves the other piece in its place.
+        Item? Among(Item? piece) => piece != null && combine.items.Contains(piece) && HasRoomForHeir(piece) ? piece : null;
     }
 
     /// <summary>The special piece is born in the first piece of the group that can become one.</summary>
@@ -70,7 +74,9 @@ public sealed class CombineManager
     /// Those that will really go: another match may have taken some of them while a swap was on its way,
     /// and for a caged one the cage takes the hit.
     /// </summary>
-    private static bool CanInherit(Item piece) => piece is { IsActive: true, destroying: false, NextType: ItemsTypes.NONE }
+    private static bool CanInherit(Item piece) => !piece.destroying && HasRoomForHeir(piece);
+
+    private static bool HasRoomForHeir(Item piece) => piece is { IsActive: true, NextType: ItemsTypes.NONE }
         && piece.square is { type: not SquareTypes.WireBlock } cell && cell.Item == piece;
 
     /// <summary>Both pieces continue one line.</summary>
