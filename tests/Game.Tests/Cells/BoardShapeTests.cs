@@ -89,6 +89,22 @@ public class BoardShapeTests
         Assert.Equal(cell, MatchFree.Conflict(board, colors)?.ToString());
     }
 
+    /// <summary>Lines across the way of the fall nod together. Those with fewer cells than the board has entries join their neighbours.</summary>
+    [Theory]
+    [InlineData(">>>/>>>/>>>", "abc/abc/abc")]
+    [InlineData("##>##/#>>>#/>>>>>/#>>>#/##>##", "##b##/#abb#/aabbb/#abb#/##b##")]
+    public void Pieces_nod_in_groups(string cells, string expected)
+    {
+        const string Colours = "12121/34343/12121/34343/12121";
+        var rows = cells.Split('/');
+        var pieces = string.Join('/', rows.Select((row, y) => string.Concat(row.Select((cell, x) => cell == '#' ? '#' : Colours[y * 6 + x]))));
+        using var board = new Pieces.PlayedBoard(pieces, cells, refill: true);
+        var seen = board.Field.squaresArray.Where(static cell => !cell.IsNone())
+            .OrderBy(static cell => cell.col).Select(static cell => cell.squaresGroup).Distinct().ToList();
+        Assert.Equal(expected, string.Join('/', board.Field.squaresArray.Chunk(rows[0].Length)
+            .Select(row => string.Concat(row.Select(cell => cell.IsNone() ? '#' : (char)('a' + seen.IndexOf(cell.squaresGroup)))))));
+    }
+
     private static (Func<int, int, bool> IsCell, int Cols, int Rows) Read(string picture)
     {
         var lines = picture.Split('/');
