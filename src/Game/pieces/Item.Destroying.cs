@@ -21,9 +21,8 @@ public partial class Item
     public void DestroyItem(bool showScore = false, Item? explodedItem = null, bool explEffect = false, MechanicHit hit = default)
     {
         if (!IsActive || JuiceCombo24.IsPairHeld(this) || RainbowBoosterSequence.DeferActivation(this)) return;
-        if (JustCreatedItem && LevelManager.THIS.StopFall)
+        if (WaitsAboveBoard)
         {
-            // It belongs to its cell already, but still waits above the board to fall in: nothing reaches it there.
             destroyNext = false;
             return;
         }
@@ -72,6 +71,14 @@ public partial class Item
         && (by is { IsActive: true }
         || marmaladeTarget is { ActiveInHierarchy: true }
         || combinationID != (by?.Id ?? 0) && !dontDestroyOnThisMove && !needFall);
+
+    /// <summary>It belongs to its cell already, but still waits above the board to fall in: nothing reaches it there.</summary>
+    private bool WaitsAboveBoard => JustCreatedItem && LevelManager.THIS.StopFall;
+
+    /// <summary>That special piece's blow would tell: this one isn't burning yet, nor safe as new, nor will it go off in its own turn.</summary>
+    internal bool IsOpenTo(Item by) =>
+        !destroying && !WaitsAboveBoard && (!dontDestroyForThisCombine || by.setOffAt > bornAt)
+        && !JuiceCombo24.IsPairHeld(this) && !RainbowBoosterSequence.DeferActivation(this);
 
     /// <summary>Takes a begun destruction back.</summary>
     public void StopDestroy() => destroying = destroyNext = destroycoroutineStarted = false;

@@ -37,7 +37,7 @@ internal sealed class QuickObject
     /// <summary>A giant that is free and on its way down.</summary>
     public bool IsWalking => walking;
 
-    private bool IsCover => Definition.mode == MechanicMode.CoverGrid;
+    public bool IsCover => Definition.mode == MechanicMode.CoverGrid;
 
     public static void OpenFirstLanterns(List<QuickObject> objects)
     {
@@ -57,7 +57,8 @@ internal sealed class QuickObject
 
     private bool IsOutOfReach => walking || (!IsCover && Array.Exists(cells, cell => board.Standing[cell] is { IsCover: true }));
 
-    public bool AcceptsBearAt(int cell) => !IsOutOfReach && State.CanAccept(MechanicHitKind.PowerUp, -1, adjacent: false) && Holds(cell);
+    public bool AcceptsBearAt(int cell) =>
+        !IsOutOfReach && State.CanAccept(MechanicHitKind.PowerUp, -1, adjacent: false) && !State.IsSpentIn(board.Move) && Holds(cell);
 
     /// <summary>The cell still belongs to it.</summary>
     public bool Holds(int cell) =>

@@ -73,6 +73,9 @@ public partial class Square
 
     private double hitAgainAt;
 
+    /// <summary>A blow at what blocks this cell would count as one with the last.</summary>
+    public bool IsStillShaking => Mechanic == null && IsObstacle() && World.Current.Clock.Time < hitAgainAt;
+
     /// <summary>
     /// A hit on the cell: on the object that stands here, else on the obstacles beside it and on its own top layer.
     /// The several hits of one blast or match count once.

@@ -81,8 +81,10 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
         return top.canMoveOut && !top.undestroyable;
     }
 
+    /// <summary>Something stands here and is in the way. Nothing stands in a hole.</summary>
     public bool IsObstacle()
     {
+        if (IsNone()) return false;
         var top = GetSubSquare();
         return !top.canMoveIn || !top.canMoveOut || top.undestroyable;
     }
@@ -93,6 +95,7 @@ public partial class Square : Component, ISquareItemCommon, IField, IMarmaladeTa
 
     public bool IsHaveDestroybleObstacle()
     {
+        if (IsNone()) return false;
         var top = GetSubSquare();
         return !top.undestroyable && !top.canMoveIn;
     }

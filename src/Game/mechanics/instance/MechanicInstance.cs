@@ -95,7 +95,11 @@ public sealed partial class MechanicInstance : Component
     public bool IsTargetCell(Square cell) => !ProtectedByCover && Array.Find(cells, IsOwn) == cell;
 
     public bool CanReceivePowerUpAt(Square cell) =>
-        !IsOutOfReach && State.CanAccept(MechanicHitKind.PowerUp, -1, adjacent: false) && IsOwn(cell);
+        !IsOutOfReach && State.CanAccept(MechanicHitKind.PowerUp, -1, adjacent: false) && !State.IsSpentIn(LevelManager.THIS.moveID) && IsOwn(cell);
+
+    /// <summary>The event has uncovered the object, or has reached this cell before, perhaps from beside it: it won't count again.</summary>
+    public bool HasSeen(Square cell, MechanicHit hit) =>
+        exposedByEvent == hit.EventId || State.HasSeen(hit.AtCell(Array.IndexOf(cells, cell)));
 
     /// <summary>It stands on the cell, perhaps below a cover.</summary>
     public bool Holds(Square cell) =>

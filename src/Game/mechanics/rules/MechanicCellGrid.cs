@@ -26,6 +26,8 @@ public sealed class MechanicCellGrid
 
     public int Remaining(int cell) => cell >= 0 && cell < health.Length ? health[cell] : 0;
 
+    public bool HasSeen(int cell, long eventId) => cell >= 0 && cell < seen.Length && seen[cell].Contains(eventId);
+
     public MechanicHitResult Hit(int cell, long eventId, int moveId)
     {
         if (Remaining(cell) == 0 || eventId < 1 || moveId < move) return MechanicHitResult.Rejected;

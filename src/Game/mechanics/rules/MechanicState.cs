@@ -125,6 +125,12 @@ public sealed class MechanicState
         return required < 0 || color == required || (kind != MechanicHitKind.Match && rules.PowerUpsBypassColor);
     }
 
+    /// <summary>It has had the one hit that counts in this move.</summary>
+    public bool IsSpentIn(int move) => rules.Mode == MechanicMode.MoveShield && lastAcceptedMove == move;
+
+    /// <summary>The event has been here already and won't count again.</summary>
+    public bool HasSeen(MechanicHit hit) => grid?.HasSeen(hit.CellIndex, hit.EventId) ?? eventsThisMove.Contains(hit.EventId);
+
     public MechanicHitResult Apply(MechanicHit hit)
     {
         if (IsComplete || hit.EventId < 1 || hit.Kind is not (MechanicHitKind.Match or MechanicHitKind.PowerUp or MechanicHitKind.Tool)
@@ -134,7 +140,7 @@ public sealed class MechanicState
         // A refused event is used up, too.
         if (!eventsThisMove.Add(hit.EventId)) return MechanicHitResult.Duplicate;
         if (!CanAccept(hit.Kind, hit.Color, hit.Adjacent)) return MechanicHitResult.Rejected;
-        if (rules.Mode == MechanicMode.MoveShield && lastAcceptedMove == hit.MoveId) return MechanicHitResult.Rejected;
+        if (IsSpentIn(hit.MoveId)) return MechanicHitResult.Rejected;
         if (collectedSlots.Length > 0)
         {
             LastCollectedSlot = FindSlot(hit.Kind, hit.Color);

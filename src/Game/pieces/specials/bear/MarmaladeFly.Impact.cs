@@ -44,11 +44,12 @@ public sealed partial class MarmaladeFly
         ReachItem();
     }
 
-    /// <summary>Nothing has come in front of the target, and no other bear of the volley has struck it.</summary>
+    /// <summary>Nothing has come in front of the target, no other bear of the volley has struck it, and a blow would tell.</summary>
     private bool IsTargetOpen =>
-        TargetContext77 && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem && (bearGroup == null || bearGroup.CanTarget(TargetItem));
+        TargetContext77 && MarmaladeUtils.ExposedTarget(TargetItem) == TargetItem && (bearGroup == null || bearGroup.CanTarget(TargetItem))
+        && (TargetItem is not Item piece || piece.IsOpenTo(bear));
 
-    private bool CanStrike() => IsTargetOpen && MarmaladeUtils.CellOf(TargetItem).Exists();
+    private bool CanStrike() => IsTargetOpen && MarmaladeUtils.CellOf(TargetItem) is { IsDestroyed: false, IsStillShaking: false };
 
     private void Strike()
     {

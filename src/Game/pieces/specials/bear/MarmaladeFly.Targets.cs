@@ -39,7 +39,9 @@ public sealed partial class MarmaladeFly
             if (TargetItem is not { } target || !target.Object.Exists() || !target.Object.ActiveInHierarchy) return false;
             if (target is Item item) return targetedPiece.StandsOn(Manager.field) && !item.destroying;
             var cell = (Square)target;
-            return cell.field == Manager.field && (targetedMechanic == null || (cell.Mechanic == targetedMechanic && !targetedMechanic.IsComplete));
+            if (cell.field != Manager.field) return false;
+            // Without an object it was a block that was chosen: another bear may have broken it.
+            return targetedMechanic == null ? cell.IsHaveDestroybleObstacle() : cell.Mechanic == targetedMechanic && !targetedMechanic.IsComplete;
         }
     }
 

@@ -41,7 +41,8 @@ public sealed class RainbowBearVolley
 
     public bool CanHit(Square? cell) =>
         Alive && MechanicInteractions.CanonicalCell(cell).Live() is { } own && own.field == board
-        && !struck.Contains(own) && !struck.Contains(Key(own)) && !MechanicBoard.SuppressRevealHit(own, Hit);
+        && !struck.Contains(own) && !struck.Contains(Key(own)) && !MechanicBoard.SuppressRevealHit(own, Hit)
+        && own.Mechanic.Live()?.HasSeen(own, Hit) != true;
 
     public bool TryHit(Square? cell)
     {
