@@ -2,13 +2,14 @@ namespace Tarnvik.Game.Tests.Level;
 
 public class FruitTests
 {
-    /// <summary>Fruit by chance, from a chute, laid out on two boards, and on the first of two.</summary>
+    /// <summary>Fruit by chance, from a chute, laid out on two boards, on the first of two, and under covers.</summary>
     [Theory]
     [InlineData(8)]
     [InlineData(191)]
     [InlineData(226)]
     [InlineData(694)]
     [InlineData(524)]
+    [InlineData(758)]
     public void There_is_never_more_fruit_than_the_goal_needs(int number)
     {
         for (var seed = 1; seed <= 4; seed++)

@@ -187,14 +187,17 @@ internal sealed class QuickGoals
     private static Piece PieceOf(Goal goal) => goal.Name == "Cherries" ? Piece.Cherry : Piece.Pistachio;
 
     private int ToCome(Goal goal) => level.fields.Skip(board + 1).SelectMany(static later => later.levelSquares)
-        .Count(square => square.item is { ItemType: ItemsTypes.INGREDIENT } laid && laid.Item == "Ingredient2" == (goal.Name == "Pistachios"));
+        .Count(square => IsLaid(square, goal));
+
+    private static bool IsLaid(SquareBlocks square, Goal goal) =>
+        square.item is { ItemType: ItemsTypes.INGREDIENT } laid && laid.Item == "Ingredient2" == (goal.Name == "Pistachios");
 
     private static int Underway(QuickBoard on, Goal goal)
     {
         var (piece, count) = (PieceOf(goal), 0);
         foreach (var cell in on.Ground.Cells)
         {
-            if (on.Pieces[cell] == piece) count++;
+            if (on.Pieces[cell] == piece || (on.Standing[cell] is { IsCover: true } && IsLaid(on.Ground.Record(cell), goal))) count++;
         }
         return count;
     }

@@ -18,11 +18,11 @@ internal static class Ingredients
 
     /// <summary>The goal's fruits that wait on the boards after this one.</summary>
     public static int ToCome(TargetCounter goal, FieldBoard board) =>
-        LevelManager.THIS.fieldBoards.SkipWhile(one => one != board).Skip(1).Sum(later => LyingOn(later, goal));
+        LevelManager.THIS.fieldBoards.SkipWhile(one => one != board).Skip(1).Sum(later => LyingOn(later, goal) + HiddenOn(later, goal));
 
     /// <summary>The goal needs more fruits than there are. Counted from the board that is played, also while a later one is filled.</summary>
     public static bool IsShort(TargetCounter goal) =>
-        LevelManager.THIS.field is { } played && goal.count > Underway(goal, played) + ToCome(goal, played);
+        LevelManager.THIS.field is { } played && goal.count > Underway(goal, played) + HiddenOn(played, goal) + ToCome(goal, played);
 
     private static int LyingOn(FieldBoard board, TargetCounter goal)
     {
@@ -30,6 +30,17 @@ internal static class Ingredients
         foreach (var cell in board.squaresArray)
         {
             if (cell.Item is { currentType: ItemsTypes.INGREDIENT } piece && Shows(piece, goal)) number++;
+        }
+        return number;
+    }
+
+    /// <summary>Those that the level has laid under a cover: they come to light with their cells.</summary>
+    public static int HiddenOn(FieldBoard board, TargetCounter goal)
+    {
+        var number = 0;
+        foreach (var cell in board.squaresArray)
+        {
+            if (cell.Mechanic is { IsCover: true } && board.fieldData[cell.Place].item?.Item == goal.targetTemplate) number++;
         }
         return number;
     }

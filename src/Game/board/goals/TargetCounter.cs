@@ -113,7 +113,8 @@ public sealed partial class TargetCounter
         if (targetLevel.CanSwithSublevel) return true;
         if (LevelManager.THIS.field is not { } board) return GetCountForSquares(true) <= 0;
         if (collectingAction != CollectingTypes.ReachBottom) return GetCountForSquares(true) <= 0 || IsSpent(board);
-        if (board.IngredientsByEditor && !board.HasPiece(static item => item.currentType == ItemsTypes.INGREDIENT)) return true;
+        if (board.IngredientsByEditor && !board.HasPiece(static item => item.currentType == ItemsTypes.INGREDIENT)
+            && Ingredients.HiddenOn(board, this) == 0) return true;
         return GetCountForSquares(true) <= Ingredients.ToCome(this, board);
     }
 
