@@ -78,7 +78,7 @@ public partial class Item
     /// <summary>That special piece's blow would tell: this one isn't burning yet, nor safe as new, nor will it go off in its own turn.</summary>
     internal bool IsOpenTo(Item by) =>
         !destroying && !WaitsAboveBoard && (!dontDestroyForThisCombine || by.setOffAt > bornAt)
-        && !JuiceCombo24.IsPairHeld(this) && !RainbowBoosterSequence.DeferActivation(this);
+        && !JuiceCombo24.IsPairHeld(this) && !RainbowBoosterSequence.HasTurn(this);
 
     /// <summary>Takes a begun destruction back.</summary>
     public void StopDestroy() => destroying = destroyNext = destroycoroutineStarted = false;

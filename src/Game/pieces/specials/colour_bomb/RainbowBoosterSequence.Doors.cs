@@ -24,6 +24,10 @@ public sealed partial class RainbowBoosterSequence
     /// <summary>A booster that fires in its turn is always heard.</summary>
     public static bool HasSequencedSound(Item? item) => item.Exists() && item.RainbowSequenceAttempt is { Current: true };
 
+    /// <summary>It fires in its own turn, or has done so: nothing else sets it off.</summary>
+    public static bool HasTurn(Item item) =>
+        item.RainbowSequenceDispatched || (registry.Value.Reservations.TryGetValue(item, out var run) && run.Exists() && !run.closed);
+
     /// <summary>True when this request to destroy the piece must be ignored: it fires in its own turn.</summary>
     public static bool DeferActivation(Item? item)
     {
