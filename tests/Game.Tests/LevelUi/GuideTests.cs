@@ -90,4 +90,37 @@ public class GuideTests
         game.World.Run(3);
         Assert.Contains("حلزون", Heard());
     }
+
+    /// <summary>A bird that is free still has to come to the exit.</summary>
+    [Theory]
+    [InlineData("mechanic 2,0 nougat", false)]
+    [InlineData("mechanic 2,0 cage", true)]
+    [InlineData("layers 3,0 EmptySquare SolidBlock", false)]
+    public void What_is_gone_needs_no_more_advice(string thing, bool stays)
+    {
+        using var game = new PlayedLevel($"""
+            moves 20
+            colours 5
+            goal Hearts 99
+            board
+            pieces
+            10...4
+            020340
+            412013
+
+            {thing}
+            """).Start();
+        bool Speaks()
+        {
+            game.World.Run(7);
+            return game.Do(() => game.World.Scenes.Find("Guide")!.Active);
+        }
+        Assert.True(Speaks());
+        for (var hit = 0; hit < 6; hit++)
+        {
+            game.Do(() => game.Manager.field!.GetSquare(2 + hit % 3, 0)!.DestroyBlock(mechanicHit: MechanicHits.New(MechanicHitKind.PowerUp, -1)));
+            game.World.Run(0.5f);
+        }
+        Assert.Equal(stays, Speaks());
+    }
 }

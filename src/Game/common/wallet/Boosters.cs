@@ -33,8 +33,8 @@ public static class Boosters
         new(BoostType.Stripes, "راهراه", "booster_stripes", "دو مهره راهراه میشوند", Pieces: 2, OpensAfter: 9),
         new(BoostType.Marmalade, "خرس پرنده", "booster_bear", "یک خرس پرنده روی صفحه مینشیند", Pieces: 1, OpensAfter: 15),
         new(BoostType.Packages, "بستهای", "booster_wrapped", "دو مهره بستهای میشوند", Pieces: 2),
-        new(BoostType.Bomb, "بمب", "booster_bomb", "یک خانه را میترکاند و حرکتی کم نمیشود") { Prompt = "یک مهره را برای بمب انتخاب کن" },
-        new(BoostType.ExplodeArea, "ترقهها", "booster_area", "یک خانه و همهٔ خانههای دورش را میترکاند")
+        new(BoostType.Bomb, "بمب", "booster_bomb", "یک مهره را میترکاند و حرکتی کم نمیشود") { Prompt = "یک مهره را برای بمب انتخاب کن" },
+        new(BoostType.ExplodeArea, "ترقهها", "booster_area", "یک مهره و همهٔ خانههای دورش را میترکاند")
         {
             Prompt = "یک مهره را برای ترقهها انتخاب کن",
         },

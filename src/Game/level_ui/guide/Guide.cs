@@ -68,13 +68,13 @@ public sealed class Guide : Component, IUpdate
     protected override void OnEnabled()
     {
         LevelManager.OnEnterGame += Forget;
-        LevelManager.OnTurnEnd += LookForSpecials;
+        LevelManager.OnTurnEnd += LookAgain;
     }
 
     protected override void OnDisabled()
     {
         LevelManager.OnEnterGame -= Forget;
-        LevelManager.OnTurnEnd -= LookForSpecials;
+        LevelManager.OnTurnEnd -= LookAgain;
     }
 
     public void Update()
@@ -112,20 +112,26 @@ public sealed class Guide : Component, IUpdate
         return null;
     }
 
-    /// <summary>It lies below a cloth, or has gone off.</summary>
+    /// <summary>It lies below a cloth, has gone, or was said of what is over.</summary>
     private bool IsHidden(Sight sight)
     {
         if (Sights.IsPiece(sight)) return !IsOnBoard(sight);
-        if (board.Live()?.Get<MechanicBoard>() is not { } objects) return false;
-        var isThere = false;
+        if (sight.IsLeft is { } isLeft) return !isLeft(manager);
+        if (!board.Exists() || board.Get<MechanicBoard>() is not { } objects) return false;
+        var wasThere = false;
+        foreach (var placed in board.fieldData.mechanics)
+        {
+            if (!Sights.Shows(placed, sight)) continue;
+            // Birds that are free still have to come to the exit, as the advice says, and so does a turtle.
+            if (placed.definition!.mode is MechanicMode.FallingBird or MechanicMode.CagedFalling && objects.Birds.Count > 0) return false;
+            wasThere = true;
+        }
         for (var i = 0; i < objects.Instances.Count; i++)
         {
             var one = objects.Instances[i];
-            if (one.Definition.name != sight.Name) continue;
-            if (!one.ProtectedByCover) return false;
-            isThere = true;
+            if (Sights.Shows(one.Placement, sight) && !one.ProtectedByCover && (!one.IsComplete || one.NeedsBottomExit)) return false;
         }
-        return isThere;
+        return wasThere;
     }
 
     private bool IsOnBoard(Sight special)
@@ -163,6 +169,12 @@ public sealed class Guide : Component, IUpdate
         now = null;
         turn = first;
         secondsLeft = 0;
+    }
+
+    private void LookAgain()
+    {
+        if (now != null && IsHidden(now)) secondsLeft = 0;
+        LookForSpecials();
     }
 
     /// <summary>The first of its kind has the word at once: the next move may take it away.</summary>

@@ -11,6 +11,9 @@ public sealed record Sight(string Name, string Picture, string Advice)
     /// <summary>It says what kind of level this is, so it is told each time, not only until it is known.</summary>
     public bool IsToldAlways { get; init; }
 
+    /// <summary>Whether there is still something to do about it. Null for what stays as long as its board.</summary>
+    public Func<LevelManager, bool>? IsLeft { get; init; }
+
     public string Key { get; } = $"met_{Name}";
 }
 
@@ -19,7 +22,8 @@ public static class Sights
 {
     public static readonly Sight Riddle = new("riddle", "icon_puzzles", "معما: با همین چند حرکت میشود برد؛ اول خوب فکر کن") { IsToldAlways = true };
 
-    private const string Cloth = "روی پارچه یا کنارش جور کن";
+    /// <summary>When a sight is new, and how long it is one.</summary>
+    private sealed record Stay(Func<LevelData, FieldData, bool> IsOn, Func<LevelManager, bool>? IsLeft = null);
 
     /// <summary>By the names of the catalogue of objects. A look that makes something else of an object has its own.</summary>
     private static readonly Dictionary<string, string> objects = new()
@@ -36,7 +40,7 @@ public static class Sights
         ["conveyor"] = "کنار شیشهها جور کن؛ تسمه با هر حرکت جلو میرود",
         ["jamshelf"] = "کنار هر شیشه جور کن تا جایش خالی شود",
         ["kites"] = "کنار هر بادبادک جور کن تا به هوا برود",
-        ["carousel"] = "رنگ چراغها را کنار چرخفلک جور کن؛ هر بار عوض میشود",
+        ["carousel"] = "رنگ چراغها را کنار چرخفلک جور کن؛ با هر حرکت عوض میشود",
         ["strongbox"] = "رنگ قفل را کنار گاوصندوق جور کن تا باز شود",
         ["ordertray"] = "رنگهای سفارش را به ترتیب کنار سینی جور کن",
         ["salver"] = "رنگ هر لیوان را کنار سینی جور کن تا آن را برداری",
@@ -47,15 +51,15 @@ public static class Sights
         ["hourglass"] = "کنار ساعت جور کن؛ در هر حرکت فقط یک ضربه میخورد",
         ["comb"] = "کنار کندو جور کن تا کندوهای چسبیده هم بریزند",
         ["lantern"] = "کنار فانوس باز جور کن تا نوبت فانوس بعدی برسد",
-        ["strawblind"] = "کنار حصیر جور کن؛ هر بار یک ردیفش جمع میشود",
-        ["leatherblind"] = "کنار لواشک جور کن؛ هر بار یک ردیفش جمع میشود",
-        ["cover_1"] = $"{Cloth} تا کنار برود",
-        ["cover_2"] = $"ترمه دو لایه دارد: دو بار {Cloth}",
-        ["cover_3"] = $"مخمل سه لایه دارد: سه بار {Cloth}",
+        ["strawblind"] = "کنار حصیر جور کن؛ هر بار کمی جمع میشود",
+        ["leatherblind"] = "کنار لواشک جور کن؛ هر بار کمی جمع میشود",
+        ["cover_1"] = "کنار پارچه جور کن تا جمع شود",
+        ["cover_2"] = "ترمه دو لایه دارد: دو بار کنارش جور کن",
+        ["cover_3"] = "مخمل سه لایه دارد: سه بار کنارش جور کن",
         ["sashwindow"] = "کنار ارسی جور کن؛ هر بار یک ردیفش بالا میرود",
-        ["picnic"] = "روی سفره یا کنارش جور کن تا کنار برود",
-        ["cushion"] = "کوسن سه لایه دارد: سه بار روی آن یا کنارش جور کن",
-        ["quilt"] = "لحاف دو لایه دارد: دو بار روی آن یا کنارش جور کن",
+        ["picnic"] = "کنار سفره جور کن تا جمع شود",
+        ["cushion"] = "کوسن سه لایه دارد: سه بار کنارش جور کن",
+        ["quilt"] = "لحاف دو لایه دارد: دو بار کنارش جور کن",
         ["teatray"] = "نشان هر استکان را کنار سینی جور کن تا آن را برداری",
         ["sunblind"] = "کنار پرده جور کن تا خورشید بیدار شود و بالا برود",
         ["bird"] = "زیر بلبل را خالی کن تا به خروجی برسد",
@@ -80,7 +84,7 @@ public static class Sights
     };
 
     /// <summary>In the order in which the road brings them.</summary>
-    private static readonly (Sight Sight, Func<LevelData, FieldData, bool> IsOn)[] others =
+    private static readonly (Sight Sight, Stay Stay)[] others =
     [
         (new("sugar", "block_sugar_1", "روی شکر جور کن تا آب شود"), Lies(SquareTypes.SugarSquare)),
         (new("cherry", "ingredient_01", "زیر گیلاس را خالی کن تا از خروجی بیرون برود"), Wants("Cherries")),
@@ -95,27 +99,27 @@ public static class Sights
         (new("biscuit_3", "block_solid_3", "این بیسکویت سه لایه دارد: سه بار کنارش جور کن"), Lies(SquareTypes.SolidBlock, 3)),
         (new("chocolate", "block_thriving", "کنار شکلات جور کن، وگرنه با هر حرکت بیشتر میشود"), Lies(SquareTypes.ThrivingBlock)),
         (new("liquorice", "spiral", "شیرینبیان جور نمیشود؛ کنارش جور کن تا بشکند"),
-            Any(Lies(SquareTypes.SpiralBlock), Comes(ItemsTypes.SPIRAL, Spawners.SpiralBlock))),
+            Comes(ItemsTypes.SPIRAL, Spawners.SpiralBlock, SquareTypes.SpiralBlock)),
         (new("wire_2", "block_wire_2", "سیم طلایی دو لایه دارد: مهرهاش را دو بار جور کن"), Lies(SquareTypes.WireBlock, 2)),
         (new("clock", "plus_five_fa", "مهرهای را که این نشان را دارد جور کن تا ۵ ثانیه بگیری"),
-            static (level, _) => level.limitType == LIMIT.TIME && !EscapeRules.IsEscape(level.levelNum)),
+            new(static (level, _) => level.limitType == LIMIT.TIME && !EscapeRules.IsEscape(level.levelNum))),
         (new("baklava", "block_big_1", "از هر طرف کنار باقلوا جور کن تا تمام شود"), Lies(SquareTypes.BigBlock)),
         (new("marshmallow", "block_marshmallow", "همهٔ شکرِ روی مارشمالو را آب کن تا بیرون بیاید"), Lies(SquareTypes.Marshmallow)),
-        (new("boards", "arrow_right", "کار این صفحه را تمام کن تا به صفحهٔ بعد بروی"), static (level, board) => board != level.fields[^1]),
+        (new("boards", "arrow_right", "کار این صفحه را تمام کن تا به صفحهٔ بعد بروی"), new(static (level, board) => board != level.fields[^1])),
         (new("wrapped", "item_01_wrapped", "با پنج مهره به شکل گوشه، مهرهٔ بستهای بساز و بترکان"), Wants("Wrapped")),
         (new("bears", "item_01_bear", "با چهار مهره به شکل مربع، خرس بساز و پروازش بده"), Wants("Bears")),
         (new("colour_bombs", "multicolor", "با پنج مهره در یک خط، بمب رنگی بساز و جابهجایش کن"), Wants("ColourBombs")),
         (new("teleport", "teleport_in", "مهره از یک دریچه میرود و از دریچهٔ دیگر بیرون میآید"), Has(static cell => cell.isEnterTeleport)),
         (new("time_bomb", "item_01_timebomb", "بمب ساعتی را پیش از صفر شدن عددش جور کن"), Comes(ItemsTypes.TimeBomb, Spawners.TimeBomb)),
-        (Riddle, static (level, _) => level.IsRiddle),
+        (Riddle, new(static (level, _) => level.IsRiddle, static manager => manager.moveID == 0)),
         (new("wall", "wall", "مهرهها از دیوار رد نمیشوند؛ راه دیگری پیدا کن"), Has(static cell => cell.separatorIndexes.Contains(true))),
         (new("chute", "spawner", "زیر دهانه را خالی نگه دار تا بارش را بریزد"), Has(static cell => cell.spawners.Count > 0)),
         (new("flow", "arrow", "اینجا مهرهها پایین نمیریزند؛ در جهت پیکانها میروند"),
             Has(static cell => cell.Exists && cell.direction != Directions.Down)),
         (new("pot", "block_choco_spread", "دیگ نمیشکند و شکلات میسازد؛ دورش را پاک نگه دار"), Lies(SquareTypes.ChocoSpread)),
         (new("one_way", "arrow_right", "اینجا مهرهٔ تازه نمیآید؛ وقتی کاری نماند، به صفحهٔ بعد میروی"),
-            static (level, board) => board.switchSublevelNoMatch && board != level.fields[^1]),
-        (new("feast", "score_goal", "این مرحله تا حرکت آخر ادامه دارد؛ امتیاز جمع کن"), static (level, _) => level.WaitForMoveOut()),
+            new(static (level, board) => board.switchSublevelNoMatch && board != level.fields[^1])),
+        (new("feast", "score_goal", "این مرحله تا حرکت آخر ادامه دارد؛ امتیاز جمع کن"), new(static (level, _) => level.WaitForMoveOut())),
     ];
 
     private static readonly Sight striped = new("made_striped", "item_01_stripes_vert", "مهرهٔ راهراه! جورش کن تا یک خط کامل را بترکاند");
@@ -135,15 +139,21 @@ public static class Sights
         .Select(Of)
         .OfType<Sight>()
         .Distinct()
-        .Concat(others.Reverse().Where(one => one.IsOn(level, board)).Select(static one => one.Sight));
+        .Concat(others.Reverse().Where(one => one.Stay.IsOn(level, board)).Select(static one => one.Sight with { IsLeft = one.Stay.IsLeft }));
 
     /// <summary>Null for an object that nobody has written a line for.</summary>
     public static Sight? Of(MechanicPlacement placement)
     {
         if (placement is not { definition: { } kind, Skin: { } look } || look.GetTargetIcon(kind.mode) is not { } icon) return null;
-        var name = objects.ContainsKey(look.name) ? look.name : kind.name;
+        var name = NameOf(kind, look);
         return objects.TryGetValue(name, out var advice) ? new Sight(name, bodies.GetValueOrDefault(name, icon.Name), advice) : null;
     }
+
+    /// <summary>Whether this is what the sight of an object tells of.</summary>
+    public static bool Shows(MechanicPlacement placement, Sight sight) =>
+        placement is { definition: { } kind, Skin: { } look } && NameOf(kind, look) == sight.Name;
+
+    private static string NameOf(MechanicDefinition kind, MechanicSkin look) => objects.ContainsKey(look.name) ? look.name : kind.name;
 
     /// <summary>Null for what isn't a special piece.</summary>
     public static Sight? Of(Item piece) => specials.GetValueOrDefault(piece.currentType);
@@ -152,16 +162,47 @@ public static class Sights
 
     public static Sight Of(Booster booster) => new(booster.Kind.ToString(), booster.Picture, $"{booster.Name}: {booster.Use}");
 
-    private static Func<LevelData, FieldData, bool> Wants(string goal) => (level, _) => level.targets.Exists(one => one.targetType == goal);
+    private static Stay Wants(string goal) => new(
+        (level, _) => level.targets.Exists(one => one.targetType == goal),
+        manager =>
+        {
+            foreach (var one in manager.levelData!.TargetCounters)
+            {
+                if (one.GetTargetName() == goal) return one.GetCount(game: true) > 0;
+            }
+            return false;
+        });
 
-    private static Func<LevelData, FieldData, bool> Lies(SquareTypes kind, int layers = 1) =>
-        (_, board) => GoalAmounts.Thickest(board, kind) >= layers;
+    private static Stay Lies(SquareTypes kind, int layers = 1) => new(
+        (_, board) => GoalAmounts.Thickest(board, kind) >= layers,
+        manager =>
+        {
+            foreach (var cell in manager.field!.squaresArray)
+            {
+                if (cell.Mechanic == null && Layers(cell, kind) >= layers) return true;
+            }
+            return false;
+        });
 
-    private static Func<LevelData, FieldData, bool> Comes(ItemsTypes piece, Spawners drop) =>
-        Has(cell => cell.item?.ItemType == piece || cell.spawners.Exists(chute => chute.SpawnersType == drop || chute.SpawnersType_2 == drop));
+    private static int Layers(Square cell, SquareTypes kind)
+    {
+        var count = 0;
+        foreach (var layer in cell.subSquares) count += layer.type == kind && !layer.IsDestroyed ? 1 : 0;
+        return count;
+    }
 
-    private static Func<LevelData, FieldData, bool> Has(Func<SquareBlocks, bool> fits) => (_, board) => board.levelSquares.Any(fits);
+    /// <param name="block">What the file may call the piece instead.</param>
+    private static Stay Comes(ItemsTypes piece, Spawners drop, SquareTypes? block = null) => new(
+        (_, board) => board.levelSquares.Any(cell => cell.item?.ItemType == piece || cell.blocks.Exists(layer => layer.squareType == block)
+            || cell.spawners.Exists(chute => chute.SpawnersType == drop || chute.SpawnersType_2 == drop)),
+        manager =>
+        {
+            foreach (var cell in manager.field!.squaresArray)
+            {
+                if (cell.Item?.currentType == piece) return true;
+            }
+            return false;
+        });
 
-    private static Func<LevelData, FieldData, bool> Any(Func<LevelData, FieldData, bool> one, Func<LevelData, FieldData, bool> other) =>
-        (level, board) => one(level, board) || other(level, board);
+    private static Stay Has(Func<SquareBlocks, bool> fits) => new((_, board) => board.levelSquares.Any(fits));
 }
