@@ -9,7 +9,7 @@ internal sealed class mamoriat_Eg_stp(Stadium stadium, int level, Element[] star
     [
         ("goal_baraye_kasb_setare", "این گلها را که بزنی،\nمرحله را میبری و ستارهٔ اول مال توست."),
         ("shekar_setare", "این مأموریت ستارهٔ دوم را میآورد."),
-        ("goshe_darvaze", "و این یکی ستارهٔ سوم را.\nنشانهای دروازه را دنبال کن!"),
+        ("goshe_darvaze", "و این یکی ستارهٔ سوم را میآورد."),
     ];
 
     protected override void OnStart()

@@ -35,7 +35,7 @@ internal sealed class Scoreboard : Image
     {
         Count(ourGoals, score.OurGoals);
         Count(theirGoals, score.TheirGoals);
-        round.Text = $"ضربهٔ {score.raandCounter} از {score.KicksEach}";
+        round.Text = $"{score.raandCounter}/{score.KicksEach}";
         lights.Emptied().With(Lights(score.Ours, score.KicksEach).At(570, 126), Lights(score.Theirs, score.KicksEach).At(150, 126));
     }
 

@@ -32,7 +32,7 @@ internal static class StadiumGate
         var window = new Dialog("Panel_almas", "الماس", 620).Closable();
         return window.With(
             Parts.Rays(420).FromTop(0, 250), Parts.Icon("gems_pile", 220).FromTop(0, 250),
-            Parts.Lines("هر برد در ورزشگاه الماس دارد؛ صندوقها هم گاهی دارند.\nبا الماس به لیگهای بالاتر میروی و صندوقها را زودتر باز میکنی.", Type.Heading, 560, 130)
+            Parts.Lines("بردن مسابقه در ورزشگاه الماس دارد؛ صندوقها هم گاهی.\nبا الماس به لیگهای بالاتر میروی و صندوقها را زودتر باز میکنی.", Type.Heading, 560, 130)
                 .FromTop(0, 452),
             Dialog.Onward("btn_stadium", "ورزشگاه", window.Then(() => LoadScene_online(page))));
     }
