@@ -57,7 +57,7 @@ public sealed class btn_Handeler(PageViews views, WindowStack windows, Main_marh
     }
 
     public void Exit_panel() => windows.OpenOnce(Panel_exit?.Invoke() ?? Panels.Ask("Panel_exit", "خروج از بازی؟",
-        Hearts.IsFull ? "همه چیز ذخیره شده است. زود برگرد!" : "قلبها تا برگردی پر میشوند.",
+        Hearts.IsFull ? "همه چیز ذخیره شده است. زود برگرد!" : "وقتی نیستی هم قلبهایت پر میشوند.",
         new Button("btn_yes", Skin.Orange, "خروج") { Click = { Exit_app } },
         new Button("btn_no", Skin.Green, "میمانم")));
 

@@ -25,7 +25,7 @@ internal static class ClubView
         [
             Parts.Icon("crown", "club_crown", 190).FromTop(0, 150),
             Line("title", isOwn ? "هنوز عضو باشگاه نیستی" : "این بازیکن عضو باشگاه نیست", Type.Name with { Size = 36 }, 540).FromTop(0, 290),
-            new Label("txt", "هر کس چالش ده پله را تا آخر بالا برود عضو میشود، و برای بردها و روزهای بازیاش نشان و تندیس میگیرد.", Type.Second)
+            new Label("txt", "هر کس چالش ده پله را تا آخر بالا برود عضو میشود، و برای بردهای تازه و روزهای بازیاش نشان و تندیس میگیرد.", Type.Second)
             {
                 Size = (520, 130), Wraps = true,
             }.FromTop(0, 390),
@@ -72,7 +72,7 @@ internal static class ClubView
         .. Enumerable.Range(0, 3).Select(i => Statue(i, member.DaysOf(i)).FromTop(CardX(i), 696)),
     ];
 
-    private static string Outlook(ClubRecord member) => member.WinsToNextBadge is { } missing ? $"{missing} برد تا نشان بعدی" : "";
+    private static string Outlook(ClubRecord member) => member.WinsToNextBadge is { } missing ? $"{missing} برد تازه تا نشان بعدی" : "";
 
     private static float CardX(int place) => CardStep * (1 - place);
 

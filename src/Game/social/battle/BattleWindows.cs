@@ -35,7 +35,7 @@ internal static class BattleWindows
         Words("هنوز حریفی نیست", "همین که نبرد تازهای در راه باشد، زمانش زیر نشان نبرد میآید."));
 
     public static Window NotStarted(Race battle) => Notice("panel_Battle_not_started", Title, Arena(battle), "باشه",
-        Words("نبرد هنوز شروع نشده", "آماده باش! ستارههایی که پس از شروع نبرد بگیری، برای گروهت شمرده میشوند."),
+        Words("نبرد هنوز شروع نشده", "آماده باش! پس از شروع نبرد، هر مرحلهٔ تازه برای گروهت ستاره میآورد."),
         TimeUntil(battle.Start, "بهزودی"));
 
     public static Window show_1_GrpBattle_disc(Race battle) => Notice("GrpBattle_disc", Title, Arena(battle), "فهمیدم",

@@ -20,7 +20,7 @@ public static class CupVerdict
 
     /// <summary>The player leaves the national cup, and hears how it has ended.</summary>
     public static void Settle(Page page, int place) => Tell(
-        page, new("panel_iranCup_end", "جام این ماه تمام شد", "national_cup", "national_cup_big"), place, NationalCup.Stars, NationalCup.Leave);
+        page, new("panel_iranCup_end", $"{iranCup_mgr.Title} تمام شد", "national_cup", "national_cup_big"), place, NationalCup.Stars, NationalCup.Leave);
 
     /// <summary>The player is paid, and will hear of it, all in one save.</summary>
     /// <param name="markDone">Changes the store, so that this never comes again.</param>

@@ -30,7 +30,7 @@ internal static class TournamentWindows
             "با ۲۹ بازیکن دیگر مسابقه بده:\nستارهٔ بیشتر، جایزهٔ بزرگتر!"));
 
     public static Window Resting() => Notice("panel_turnament_rest", Title, Stage(), "باشه",
-        Words("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nستارههای پس از شروع آن شمرده میشوند."),
+        Words("مسابقهٔ بعدی در راه است", "کمی نفس تازه کن.\nپس از شروع، مرحلههای تازه ستاره میآورند."),
         Countdown(static () => DeviceClock.Until(End + Rest) is > 0 and var left ? left : null, "بهزودی"));
 
     /// <param name="table">Null when it has only just begun: the others, too, have hardly a star.</param>
