@@ -37,7 +37,7 @@ public class SaleTests
         page.World.Clock.Turn(TimeSpan.FromDays(1));
         Assert.Equal(("29", "900"), (page.Text("Text_bigNumber_priceOrginal"), page.Text("Text_000_priceOrginal")));
         Assert.Equal(("25", "050"), (page.Text("Text_bigNumber_priceOff"), page.Text("Text_000_priceOff")));
-        Assert.Equal("0:1:4", page.Text("Img_time1/txt_Time_remaining"));
+        Assert.Equal("01:04", page.Text("Img_time1/txt_Time_remaining"));
         page.World.Run(66);
         Assert.Equal(("تمام شد", false), (page.Text("Img_time1/txt_Time_remaining"), page.Shows(Icon)));
     }

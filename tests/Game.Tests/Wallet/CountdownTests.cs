@@ -56,16 +56,16 @@ public class CountdownTests
         }
         Assert.Equal(("true", "1480", ""), (store.Text("timer_on3"), store.Text("end_Time3"), text.Text));
         world.Run(1.1f);
-        Assert.Equal("0:8:0", text.Text);
+        Assert.Equal("08:00", text.Text);
         world.Run(2);
-        Assert.Equal("0:7:58", text.Text);
+        Assert.Equal("07:58", text.Text);
 
         world = WorldAt(1470, store);
         (countdown, text) = Make(world);
         world.Run(9.5f);
-        Assert.Equal(("0:0:2", true), (text.Text, store.Text("timer_on3") == "true"));
+        Assert.Equal(("00:02", true), (text.Text, store.Text("timer_on3") == "true"));
         world.Run(2);
-        Assert.Equal(("0:0:1", false, true), (text.Text, store.Text("timer_on3") == "true", world.Do(() => countdown.IsOver)));
+        Assert.Equal(("00:01", false, true), (text.Text, store.Text("timer_on3") == "true", world.Do(() => countdown.IsOver)));
     }
 
     [Theory]

@@ -74,7 +74,7 @@ public abstract class StoredCountdown(string flagKey, string endKey, int unit) :
         while (start_Time < end_Time)
         {
             yield return Wait.Seconds(1);
-            txt_Time_remaining?.WriteBareTime(end_Time - start_Time);
+            txt_Time_remaining?.WriteTime(end_Time - start_Time);
             start_Time = Math.Max(start_Time + 1, DeviceClock.Now);
         }
         Store.Set(flagKey, "false");

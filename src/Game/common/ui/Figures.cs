@@ -26,9 +26,6 @@ public static class Figures
         else label.Write($"{seconds / 3600:D2}:{seconds / 60 % 60:D2}:{seconds % 60:D2}");
     }
 
-    /// <summary>Hours, minutes and seconds without leading zeros.</summary>
-    public static void WriteBareTime(this Label label, long seconds) => label.Write($"{seconds / 3600}:{seconds / 60 % 60}:{seconds % 60}");
-
     /// <summary>For texts that are drawn as they stand, or leave the game. Between thousands comes the Persian sign.</summary>
     public static string InPersian(string text) => string.Create(text.Length, text, static (persian, text) =>
     {
@@ -46,7 +43,7 @@ public static class Figures
     public static void WriteLimit(this Label label, int limit, bool timed, float small)
     {
         var isLong = limit >= (timed ? 60 : 100);
-        if (timed && isLong) label.Write($"{limit / 60}:{limit % 60:D2}");
+        if (timed && isLong) label.WriteTime(limit);
         else label.Write($"{limit}");
         label.Scale = new Vector2(isLong ? small : 1);
     }

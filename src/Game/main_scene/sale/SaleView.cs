@@ -132,7 +132,7 @@ internal static class SaleView
         // An offer that ends before the player's eyes loses its colours.
         void Show(long left)
         {
-            if (timer.IsRunning) text.WriteBareTime(left);
+            if (timer.IsRunning) text.WriteTime(left);
             else text.Text = str_payan;
             foreach (var part in stage.Children) ((Image)part).Grey = !timer.IsRunning;
         }

@@ -24,7 +24,7 @@ public sealed class shop_mgr(Label showTime, int playtimePrimary) : Component
         while (true)
         {
             var left = Math.Clamp(playtimePrimary - DeviceClock.Since(start), 0, playtimePrimary);
-            showTime.WriteBareTime(left % TimeSpan.SecondsPerDay);
+            showTime.WriteTime(left % TimeSpan.SecondsPerDay);
             if (left == 0) yield break;
             yield return Wait.Seconds(1);
         }

@@ -19,6 +19,6 @@ public sealed class timer_chalesh(Label txt_Time_remaining) : Component, IUpdate
         var left = ruzane_chalesh.IsOfToday ? end_Time_chalesh() : 0;
         if (left == shown) return;
         shown = left;
-        txt_Time_remaining.WriteBareTime(left);
+        txt_Time_remaining.WriteTime(left);
     }
 }
