@@ -36,8 +36,8 @@ public sealed class Clock
 
     public DateTime UtcNow => steppedStart is { } start ? start.AddSeconds(RealTime) + shift - TehranOffset : DateTime.UtcNow + shift;
 
-    /// <summary>A stepped world lives in Tehran, so that its days don't depend on the machine.</summary>
-    private static TimeSpan TehranOffset => TimeSpan.FromHours(3.5);
+    /// <summary>All year round. A stepped world lives there, so that its days don't depend on the machine.</summary>
+    public static TimeSpan TehranOffset => TimeSpan.FromHours(3.5);
 
     public void SetFactor(string name, float factor)
     {

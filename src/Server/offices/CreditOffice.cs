@@ -72,7 +72,7 @@ public sealed class CreditOffice : Office
         var account = player.Credit ?? Open(player);
         // Somebody who has not told their progress yet would be held to a beginning of nothing.
         if (!player.IsStranger) player.Credit = account;
-        var now = Stamp(asked.Time);
+        var now = Stamp(asked.Utc + Clock.TehranOffset);
         account.IsSeen |= asked["action"] == "ack_initial";
         Grow(account, player, now);
         return Json.Write(
