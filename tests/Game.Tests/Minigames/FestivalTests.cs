@@ -103,8 +103,8 @@ public sealed class FestivalTests : IDisposable
 
     /// <summary>From Friday on there is nothing to win.</summary>
     [Theory]
-    [InlineData(29, 0, 5, true), InlineData(29, 0, 6, false), InlineData(29, 1, 6, true), InlineData(28, 0, 6, true), InlineData(29, 0, 7, true)]
-    public void On_its_last_day_the_jar_stands_only_for_who_has_sweets_in_it(int won, int sweets, int days, bool shown)
+    [InlineData(29, 0, 5, true), InlineData(29, 1, 6, false), InlineData(29, 3, 6, true), InlineData(28, 0, 6, true), InlineData(29, 0, 7, true)]
+    public void On_its_last_day_the_jar_stands_only_for_who_has_a_gift_to_take(int won, int sweets, int days, bool shown)
     {
         using var game = new MapWithGames().OpenMap();
         Win(game, sweets);

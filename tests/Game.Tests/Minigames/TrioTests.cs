@@ -297,6 +297,22 @@ public class TrioTests
         Assert.Equal(heard, Assert.Single(game.World.Sound.Playing, static source => !source.Loop).Clip!.Name);
     }
 
+    /// <summary>Older saved games have such runs.</summary>
+    [Fact]
+    public void A_puzzle_whose_time_has_passed_unopened_begins_with_its_rules_and_a_new_run()
+    {
+        using var game = new MapWithGames();
+        var service = Service(game);
+        game.Do(() => service.StartEvent(Kind.Secret));
+        game.World.Clock.Turn(TimeSpan.FromDays(2));
+        game.World.Run(1);
+        Assert.Equal(Phase.Expired, service.Snapshot(Kind.Secret)!.phase);
+        game.Press("btn_puzzles");
+        var view = game.Named<PuzzleTrioView>("PuzzleTrioCanvas");
+        game.Do(() => view.Open(Kind.Secret));
+        Assert.Equal((true, Phase.Active), (game.Shows("Help"), service.Snapshot(Kind.Secret)!.phase));
+    }
+
     private static (PuzzleTrioService, PuzzleTrioView) Open(MapWithGames game, string kind)
     {
         var service = Service(game, Demo);

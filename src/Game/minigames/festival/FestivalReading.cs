@@ -13,8 +13,15 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
     /// <summary>Also on the day of grace, when the status says something else.</summary>
     public bool IsLocked => Player.HighestLevel + 1 < Definition.unlockLevel;
 
-    /// <summary>On the day of grace only who has sweets has any business here. The others come to the next festival.</summary>
-    public bool HasPart => State.wins > 0 || festival.Status is not (ClaimOnly or Expired);
+    /// <summary>On the day of grace only who has a gift to take has any business here. The others come to the next festival.</summary>
+    public bool HasPart => festival.Status switch
+    {
+        ClaimOnly => CanCollect,
+        Expired => State.wins > 0,
+        _ => true,
+    };
+
+    private bool CanCollect => festival.CanClaim(festival.Model!.NextStage);
 
     /// <summary>Every gift is taken: no time runs, and words stand in its place.</summary>
     public bool IsComplete => festival.ClockReady && festival.Status is Complete;
@@ -25,9 +32,9 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
         _ when !festival.ClockReady => Words.T("connect"),
         Upcoming => Words.T("upcoming"),
         Locked => $"{Words.T("unlock")} {Words.N(Definition.unlockLevel)}",
-        ClaimOnly => Words.T("claimOnly"),
+        ClaimOnly when CanCollect => Words.T("claimOnly"),
         Complete => Words.T("complete"),
-        Expired => Words.T("expired"),
+        Expired or ClaimOnly => Words.T("expired"),
         _ => Words.T("lossSafe"),
     };
 
@@ -44,7 +51,7 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
     /// <summary>A word when there is one to say, else the time that is left. This is written each second.</summary>
     public void WriteIconTime(Label label)
     {
-        if (festival.CanClaim(festival.Model!.NextStage)) label.Text = Words.T("collect");
+        if (CanCollect) label.Text = Words.T("collect");
         else if (festival.Status is Complete) label.Text = Words.T("completeShort");
         else if (festival.Status is Expired) label.Text = Words.T("expiredShort");
         else if (!festival.ClockReady) label.Text = "--:--";

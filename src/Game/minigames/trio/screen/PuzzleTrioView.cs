@@ -60,7 +60,9 @@ public sealed class PuzzleTrioView : FittedScreen
             Toast(Service.IsReady ? TrioTexts.NotReady : "ذخیره یا تنظیمات آماده نیست.");
             return;
         }
-        Service.StartEvent(kind);
+        // In an older saved game the time of a puzzle could pass before it was ever opened.
+        if (Service.Snapshot(kind) is { tutorialSeen: false, phase: Phase.Expired }) Service.StartNewOccurrence(kind);
+        else Service.StartEvent(kind);
         if (Service.Snapshot(kind) is not { } run) return;
         ShowPage(game = new GamePage(this, run), Puzzle.Of(kind).Ground);
         if (!run.tutorialSeen) Help();

@@ -19,7 +19,7 @@ public sealed partial class PuzzleTrioService
         copy.games.RemoveAll(run => run.kind == kind);
         // The whole save is copied and written at every move, so it must not grow from period to period.
         copy.deliveries.RemoveAll(delivery => delivery.kind == kind && delivery.acknowledged);
-        var result = AddRun(copy, kind, tutorialSeen: true);
+        var result = AddRun(copy, kind, tutorialSeen: last is not { tutorialSeen: false });
         if (last is { playedAt: not null }) copy.games[^1].currency += last.currency;
         return result;
     });
