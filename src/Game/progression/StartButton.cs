@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.LevelUi;
 using Tarnvik.MainPage;
 
 namespace Tarnvik.Progression;
@@ -39,20 +40,15 @@ public sealed class StartButton : Component
     {
         if (Hearts.Count <= 0)
         {
-            page.Hub.inc_heart();
-            Run(rafe_Kambudjoon_btnStart(alongRoad));
+            GUIUtils.BuyLifeShop(rafe_Kambudjoon_btnStart);
             return;
         }
         total_script.HalateMarhaleii_overScene = true;
         total_script.IsOnRoad = alongRoad;
         page.Levels.LoadScene_game();
-    }
 
-    /// <summary>Who comes out of the shop of hearts with one goes on to the level, when nothing else is open any more.</summary>
-    private IEnumerator rafe_Kambudjoon_btnStart(bool alongRoad)
-    {
-        while (!page.Windows.IsEmpty) yield return null;
-        if (Hearts.Count > 0) SetOut(alongRoad);
+        // A heart has come after all.
+        void rafe_Kambudjoon_btnStart() => SetOut(alongRoad);
     }
 
     private void Show()

@@ -280,6 +280,26 @@ public sealed class MapTests : IDisposable
             Do(() => (LevelManager.THIS.GameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count, HeartSlots.Full)));
     }
 
+    /// <summary>The counter above a window leads to the shop, too. And above the shop, that of the coins to theirs.</summary>
+    [Theory]
+    [InlineData("Level_21", "hearts")]
+    [InlineData("Level_21 Boost_Stripes", "hearts")]
+    [InlineData("lost", "hearts")]
+    [InlineData("Level_21", "MenuPlay/btn_play", "coins")]
+    public void Bought_hearts_begin_no_level_that_nobody_asked_for_or_could_see(string places, string shop, string? then = null)
+    {
+        OpenMap(won: 20);
+        Do(() => Hearts.Spend(5));
+        if (places == "lost") Do(() => LevelManager.THIS.GameStatus = GameState.GameOver);
+        else foreach (var place in places.Split(' ')) Tap(place);
+        var state = Do(() => LevelManager.THIS.GameStatus);
+        Tap(shop);
+        Tap("LiveShop/btn_fill", 0.1f);
+        if (then != null) Tap(then);
+        world.Run(3);
+        Assert.Equal((state, 5, then != null), Do(() => (LevelManager.THIS.GameStatus, Hearts.Count, MenuReference.THIS!.LiveShop!.Active)));
+    }
+
     [Fact]
     public void A_lost_level_is_offered_again_on_the_map_where_boosters_can_be_taken_along()
     {
@@ -310,7 +330,7 @@ public sealed class MapTests : IDisposable
         Assert.True(first != null && second != null && first != second && second.Exists());
     }
 
-    private void Tap(string name)
+    private void Tap(string name, float pause = 0.6f)
     {
         var place = Do(() =>
         {
@@ -325,7 +345,7 @@ public sealed class MapTests : IDisposable
         world.Step();
         world.Step();
         world.Input.PostButton(PointerButton.Primary, false);
-        world.Run(0.6f);
+        world.Run(pause);
     }
 
     private void Drag(Vector2 from, float by)

@@ -10,7 +10,7 @@ public static class GUIUtils
     {
         if (LevelManager.THIS.Live() is not { } manager) return;
         // Without a heart the shop of hearts opens in front of what is open, and leads back here.
-        if (Hearts.Count < 1 && !manager.DebugSettings.AI) BuyLifeShop();
+        if (Hearts.Count < 1 && !manager.DebugSettings.AI) BuyLifeShop(StartGame);
         else if (MenuReference.THIS is { Settings.Active: true }) manager.RestartLevel();
         else Curtain.Behind(() => PayAndPrepare(manager));
     }
@@ -35,10 +35,8 @@ public static class GUIUtils
         if (paid && manager.levelData == null) InitScript.Instance.AddLife(1);
     }
 
-    public static void BuyLifeShop()
-    {
-        if (MenuReference.THIS?.LiveShop is { } shop) shop.Active = true;
-    }
+    /// <param name="then">What a heart is wanted for; null where the player only wants to have some.</param>
+    public static void BuyLifeShop(Action? then = null) => MenuReference.THIS?.LiveShop?.Get<LIFESAddCounter>()?.Open(then);
 
     public static void BuyCoins()
     {

@@ -1,28 +1,44 @@
-using Tarnvik.Board;
-
 namespace Tarnvik.LevelUi;
 
-/// <summary>Shows when the next heart comes. Who had none goes on to the level as soon as one is there.</summary>
+/// <summary>
+/// Shows when the next heart comes. Only this shop remembers what a heart is wanted for: it goes on to that as soon as one is there.
+/// Who wants nothing but hearts can stay until all are.
+/// </summary>
 public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label price, Button inbox, Label letters) : Component, IUpdate
 {
     private long shown;
-    private bool hadNone, leadsOn;
+    private Action? wantedFor;
+    private bool leadsOn;
 
     private Window Window => (Window)Object;
+
+    /// <summary>A purchase may be under way there.</summary>
+    private static bool IsBehindCoinShop => MenuReference.THIS?.GemsShop is { Active: true };
+
+    /// <param name="then">What a heart is wanted for; null for nothing yet.</param>
+    public void Open(Action? then)
+    {
+        // The counter above the shop leads here, too.
+        if (Object.Active) return;
+        wantedFor = then;
+        Object.Active = true;
+    }
 
     protected override void OnEnabled()
     {
         shown = -1;
         leadsOn = false;
         Window.Interactable = true;
-        hadNone = Hearts.Count == 0;
-        title.Text = hadNone ? "قلبت تمام شد" : "قلبها";
         price.Text = Figures.Grouped(Prices.Current.Hearts);
         Hearts.Changed.Add(Look);
         Look();
     }
 
-    protected override void OnDisabled() => Hearts.Changed.Remove(Look);
+    protected override void OnDisabled()
+    {
+        wantedFor = null;
+        Hearts.Changed.Remove(Look);
+    }
 
     public void Update()
     {
@@ -36,17 +52,17 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
     private void Look()
     {
         var count = Hearts.Count;
+        title.Text = count == 0 ? "قلبت تمام شد" : "قلبها";
         for (var i = 0; i < hearts.Children.Count; i++) ((Image)hearts.Children[i]).Grey = i >= count;
         inbox.Interactable = HeartSlots.Full > 0;
         letters.Text = Figures.Grouped(HeartSlots.Full);
         LeadOn();
     }
 
-    /// <summary>Not from behind the coin shop: a purchase may be under way there.</summary>
     private void LeadOn()
     {
-        if (leadsOn || MenuReference.THIS?.GemsShop is { Active: true }) return;
-        if (Hearts.Count < (hadNone ? 1 : Hearts.num_heart_total) || !Object.Active) return;
+        if (leadsOn || IsBehindCoinShop || Window.IsClosing || !Object.Active) return;
+        if (Hearts.Count < (wantedFor != null ? 1 : Hearts.num_heart_total)) return;
         leadsOn = true;
         Window.Interactable = false;
         Run(ShowHearts());
@@ -58,7 +74,10 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
         Audio.Play("heart");
         foreach (var (i, heart) in hearts.Children.Take(Hearts.Count).Index()) heart.Pulse(0.3f, 0.3f).After(0.06f * i).InRealTime();
         yield return Wait.RealSeconds(0.6f);
+        // It can still be opened meanwhile.
+        while (IsBehindCoinShop) yield return null;
+        var next = wantedFor;
         Window.Close();
-        if (hadNone && LevelManager.THIS.Live() != null) GUIUtils.StartGame();
+        next?.Invoke();
     }
 }

@@ -7,7 +7,7 @@ internal sealed class MenuCounters : Element
     {
         Anchor = Anchor.Top;
         Size = (720, 84);
-        var hearts = CounterPill.OfHearts(GUIUtils.BuyLifeShop);
+        var hearts = CounterPill.OfHearts(static () => GUIUtils.BuyLifeShop());
         var gems = CounterPill.OfGems();
         var coins = CounterPill.OfCoins(menus.GemsShop == null ? null : GUIUtils.BuyCoins);
         foreach (var pill in (Element[])[hearts, gems, coins])
