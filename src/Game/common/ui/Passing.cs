@@ -20,6 +20,9 @@ public sealed class Passing(float stay) : Component
         Run(Pass());
     }
 
+    /// <summary>Hidden with what it stands on, it has passed: it doesn't come back with that.</summary>
+    protected override void OnDisabled() => Object.Active = false;
+
     /// <summary>It is in the way, and goes as soon as it has come.</summary>
     public void Hurry() => hurries = true;
 
