@@ -80,7 +80,6 @@ public sealed class BrenmarGiftHud : Component
         var rewards = controller.FitsLevel ? controller.GetRewardsForLevel(level) : [];
         words.Active = rewards.Count == 0;
         words.Text = level == 0 ? "این مرحله را ببر\nتا هدیه بگیری"
-            : controller.IsLesson ? "هدیهٔ بردهایت\nبعد از آموزش میآید"
             : "اینجا هدیه نمیآید؛\nبرای بعد میماند";
         pieces.Emptied();
 

@@ -49,7 +49,7 @@ public sealed partial class BrenmarStartGift(LevelManager manager, GiftSettings 
         && level.fields[0] is var board && board.levelSquares.Any(cell => board.IsLeftToChance(cell.position));
 
     /// <summary>The chosen level teaches something, which a gift would disturb.</summary>
-    public bool IsLesson => Settings.skipTutorials && manager.levelData is { } level && (level.selectedTutorial > 0 || Lessons.IsIn(level.levelNum));
+    private bool IsLesson => Settings.skipTutorials && manager.levelData is { } level && (level.selectedTutorial > 0 || Lessons.IsIn(level.levelNum));
 
     public static void Build(LevelStage stage)
     {
