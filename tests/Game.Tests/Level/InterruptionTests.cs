@@ -49,15 +49,29 @@ public class InterruptionTests
         Assert.Equal((PlayedLevel.Number, true), (store.Int("akharinMarhale"), store.Int("afzayesh_star_level_morv") > 0));
     }
 
-    [Fact]
-    public void Who_closes_the_game_while_the_last_pieces_fall_has_won()
+    /// <summary>With the last heart. The celebration begins even behind the pause that was opened a moment before it.</summary>
+    [Theory]
+    [InlineData("quit", 1)]
+    [InlineData("btn_leave", 1)]
+    [InlineData("btn_leave", 1, 6)]
+    [InlineData("btn_again", 0)]
+    public void Who_leaves_while_the_last_pieces_fall_has_won(string way, int hearts, int frames = 0)
     {
         using var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal StarSweets 3\n\n" + PlayedLevel.Board).Start();
+        game.Do(() => Hearts.Spend(Hearts.Count));
         game.Swap(1, 1, Vector2.UnitY);
         Assert.True(game.World.RunUntil(game.Data.IsTotalTargetReached, 10));
+        game.World.Run(frames / 60f);
         Assert.Equal(GameState.Playing, game.State);
-        game.World.Quit();
-        Assert.Equal((PlayedLevel.Number, 5, 1), (game.Store.Int("akharinMarhale"), game.Store.Int("Lifes"), game.Store.Int(WinStreak.Key)));
+        if (way == "quit") game.World.Quit();
+        else
+        {
+            game.Press("Escape");
+            Assert.Equal((frames == 0 ? GameState.Playing : GameState.PreWinAnimations, false), (game.State, game.Shows("streak_warning")));
+            game.Tap(way).World.Run(5);
+        }
+        Assert.Equal((PlayedLevel.Number, hearts, 1), (game.Store.Int("akharinMarhale"), game.Store.Int("Lifes"), game.Store.Int(WinStreak.Key)));
+        Assert.False(game.Shows("TapToSkip"));
     }
 
     /// <summary>Whoever dies before the first save has played for nothing; after it the win is there with all that it brings.</summary>
@@ -88,7 +102,12 @@ public class InterruptionTests
     [InlineData(GameState.GameOver, 4, 0, 0, 0)]
     [InlineData(GameState.Map, 0, 2, 3, 4)]
     [InlineData(GameState.Map, 4, 0, 3, 4)]
-    public void Who_closes_the_game_leaves_the_level(GameState state, int moves, params int[] left)
+    public void Who_closes_the_game_leaves_the_level_as_on_the_way_to_the_map(GameState state, int moves, params int[] left)
+    {
+        foreach (var quits in (bool[])[true, false]) Assert.Equal(left, WhatIsLeft(state, moves, quits));
+    }
+
+    private static int[] WhatIsLeft(GameState state, int moves, bool quits)
     {
         using var game = new PlayedLevel("moves 9\ncolours 5\nstars 100 200 300\ngoal Hearts 90\n\n" + PlayedLevel.Board).Start();
         var streaks = new Dictionary<string, int> { [WinStreak.Key] = 2, ["ch_gerefteShodeTotal"] = 3, ["user_step_value_chbig_6"] = 4 };
@@ -97,8 +116,9 @@ public class InterruptionTests
         game.Manager.moveID = moves;
         game.Do(() => game.Manager.GameStatus = state);
         game.World.Run(0.5f);
-        game.World.Quit();
-        Assert.Equal(left, streaks.Keys.Select(key => game.Store.Int(key)));
+        if (quits) game.World.Quit();
+        else game.Do(() => game.Manager.GameStatus = GameState.Map);
+        return [.. streaks.Keys.Select(key => game.Store.Int(key))];
     }
 
     private static void Interrupt(LevelManager manager, int way)

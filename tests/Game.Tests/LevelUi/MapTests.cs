@@ -169,16 +169,21 @@ public sealed class MapTests : IDisposable
     [InlineData(730, 35, 0, false)] // the last level chest, which the cup would take away
     [InlineData(759, 35, 0, false)]
     [InlineData(759, 36, 0, true)]
-    public void A_win_leads_to_the_map_or_to_a_full_chest(int won, int levelChests, int stars, bool toMap)
+    public void A_win_leads_past_a_full_chest_before_the_map_or_another_try(int won, int levelChests, int stars, bool toMap)
     {
         OpenMap(won);
         Store.Set("numberMatris_sandughLevels", levelChests);
         Store.Set("SandughSetare_Number", stars);
-        Do(() => MenuReference.THIS!.MenuComplete!.Active = true);
-        world.Run(1);
-        Tap("btn_next");
-        world.Run(0.5f);
-        Assert.Equal(toMap, Do(() => LevelManager.THIS.Exists()));
+        foreach (var button in (string[])["btn_again", "btn_next"])
+        {
+            Do(() => world.Scenes.Load("game"));
+            world.Run(0.4f);
+            Do(() => MenuReference.THIS!.MenuComplete!.Active = true);
+            world.Run(1);
+            Tap(button);
+            world.Run(0.5f);
+            Assert.Equal(toMap, Do(() => LevelManager.THIS.Exists()));
+        }
     }
 
     [Fact]

@@ -126,7 +126,8 @@ public class TrioTests
     [InlineData(29, false, true, 0)]
     [InlineData(321, true, true, 3)] // the level of the first round
     [InlineData(321, true, false, 0)]
-    public void New_levels_and_rounds_of_the_cup_feed_the_puzzles_when_they_are_won(int level, bool cup, bool wins, int energy)
+    [InlineData(30, false, true, 3, true)]
+    public void New_levels_and_rounds_of_the_cup_feed_the_puzzles_when_they_are_won(int level, bool cup, bool wins, int energy, bool leaves = false)
     {
         using var game = new MapWithGames();
         var service = Service(game);
@@ -140,6 +141,7 @@ public class TrioTests
         });
         Assert.True(game.World.RunUntil(() => LevelManager.GetGameStatus == GameState.Playing));
         game.Do(() => LevelManager.THIS.GameStatus = wins ? GameState.PreWinAnimations : GameState.GameOver);
+        if (leaves) game.Do(() => LevelManager.THIS.GameStatus = GameState.Map);
         game.World.Run(15);
         var run = service.Snapshot(Kind.Rescue)!;
         Assert.Equal((1, energy), (run.seenWins.Count, run.currency));

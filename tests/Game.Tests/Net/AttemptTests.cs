@@ -144,6 +144,19 @@ public sealed class AttemptTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_is_begun_anew_is_recorded_with_what_was_left()
+    {
+        using var server = new StandInServer(new ServerSettings());
+        server.Order("/log_game/addLevelAttempt.php", new Reply("", HttpStatusCode.ServiceUnavailable));
+        using var game = new PlayedLevel(LevelOf(20), dataFolder: folder.Path, server: server.Address).Start();
+        game.Data.limit = 12;
+        game.Do(game.Manager.RestartLevel);
+        game.World.Run(1);
+        var record = AttemptFiles.Read(File.ReadAllText(Assert.Single(Files.List())))!;
+        Assert.Equal(("quit", "restart", 12), (record.outcome, record.reason, record.remaining));
+    }
+
+    [Fact]
     public void Each_second_that_is_won_taken_bought_or_used_is_in_the_record()
     {
         using var server = new StandInServer(new ServerSettings());

@@ -6,15 +6,33 @@ public sealed partial class LevelManager
     /// <summary>Won or lost, or left for good.</summary>
     private bool isDecided;
 
-    /// <summary>The player has begun this level of the road: to leave it now is to give it up.</summary>
-    public bool IsAtStake => !isDecided && IsOnMap && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
+    /// <summary>Nothing can take the win away any more, though the last pieces may still be falling.</summary>
+    public bool IsWon => GameStatus is GameState.PreWinAnimations or GameState.Win || IsAsGoodAsWon;
 
-    /// <summary>The player goes: to the map, to a new try, or for good.</summary>
-    private void Leave()
+    /// <summary>The player has begun this level of the road: to leave it now is to give it up.</summary>
+    public bool IsAtStake => !isDecided && IsOnMap && !IsWon && (moveID > 0 || GameStatus is GameState.PreFailed or GameState.BombFailed);
+
+    private bool IsAsGoodAsWon => !isDecided && IsOnMap && GameStatus != GameState.Map
+        && levelData is { } level && level.IsTotalTargetReached() && (level.limit <= 0 || !level.WaitForMoveOut());
+
+    /// <summary>The player goes: to the map, to a new try, or for good. What is won stays won, with all that it has brought by now.</summary>
+    public void Leave()
     {
-        if (!IsAtStake) return;
-        DropCounts();
-        GivenUp.Raise();
+        if (IsAtStake)
+        {
+            DropCounts();
+            GivenUp.Raise();
+        }
+        else if (IsWon && !IsScoreFinal)
+        {
+            if (IsAsGoodAsWon)
+            {
+                Attempts?.Finish("win", "targets_complete", Remaining);
+                StoreWin();
+            }
+            else StoreGain();
+            cashChallenge.Discard();
+        }
     }
 
     private void cancel_pishnahad_gameOverShod()

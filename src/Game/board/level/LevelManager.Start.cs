@@ -159,6 +159,7 @@ public sealed partial class LevelManager
     public void RestartLevel() => Curtain.Behind(() =>
     {
         if (GameStatus != GameState.Map) Leave();
+        Attempts?.Finish("quit", "restart", Remaining);
         // As on the way to the map: an event takes this try as lost, from its first moment on.
         cashChallenge.Fail();
         if (chalesh_fararZur_Active && farar_zur_script is { } escape) escape.Restart();

@@ -34,6 +34,7 @@ public sealed partial class LevelManager
         set
         {
             var previous = gameStatus;
+            if (value == GameState.Map && previous != GameState.Map) Leave();
             if (value != previous) stateRevision67++;
             RainbowBoosterSequence.GameStateChanging(this, value);
             JuiceCombo24.GameStateChanging(this, value);
@@ -44,10 +45,10 @@ public sealed partial class LevelManager
 
     private void Enter(GameState state, GameState previous)
     {
+        if (state != GameState.PreWinAnimations) tapToSkip?.Destroy();
         switch (state)
         {
             case GameState.Map:
-                if (previous != GameState.Map) Leave();
                 EnterMap();
                 break;
             case GameState.PrepareGame:
@@ -85,7 +86,6 @@ public sealed partial class LevelManager
             case GameState.Win:
                 Attempts?.Finish("win", "win_state", Remaining);
                 Run(show_animWinLevel());
-                tapToSkip?.Destroy();
                 skipWin = false;
                 break;
             case GameState.WaitForPopup:

@@ -49,10 +49,8 @@ public sealed partial class LevelManager
             if (data.colorLimit > 0) Score += left * World.Current.Rules.Range(500, 3000) / data.colorLimit;
             CheckStars();
             skipWin = false;
-            tapToSkip?.Destroy();
         }
         StoreGain();
-        CrosssceneData.win = true;
         GameStatus = GameState.Win;
         yield return WinFeast.Finale(this);
     }
@@ -91,16 +89,7 @@ public sealed partial class LevelManager
     /// <summary>The stars of this win that are stored already.</summary>
     private int starsStored;
 
-    /// <summary>
-    /// To close the game is to leave the level, unless it is as good as won: the last pieces may still be falling, or the celebration goes on.
-    /// </summary>
-    protected override void OnQuit()
-    {
-        if (IsScoreFinal) return;
-        if (GameStatus is GameState.PreWinAnimations or GameState.Win) StoreGain();
-        else if (IsAtStake && levelData is { } level && level.IsTotalTargetReached() && (level.limit <= 0 || !level.WaitForMoveOut())) StoreWin();
-        else Leave();
-    }
+    protected override void OnQuit() => Leave();
 
     private bool IsOnMap => currentLevel < LoadingManager.FirstBesideMap;
 
@@ -114,7 +103,7 @@ public sealed partial class LevelManager
     {
         using var _ = Store.Batch();
         Winning.Raise(new LevelWin(currentLevel, IsStepOnMap, IsCupRound, Player.CupStep + 1));
-        isDecided = true;
+        isDecided = CrosssceneData.win = true;
         scoreBefore = Store.Has(ScoreKey) ? Store.Int(ScoreKey) : null;
         starsStored = 0;
         IsNewWin = IsStepOnMap;

@@ -3,7 +3,7 @@ using Tarnvik.Board;
 namespace Tarnvik.LevelUi;
 
 /// <summary>Below the pause window: who leaves now loses wins in a row, those for the gift or those for an event's flag.</summary>
-internal sealed class StreakWarning(LevelManager manager, BrenmarStartGift gift, Image card, Image badge) : Component
+internal static class StreakWarning
 {
     public static Element Build(LevelManager manager, BrenmarStartGift gift)
     {
@@ -13,18 +13,19 @@ internal sealed class StreakWarning(LevelManager manager, BrenmarStartGift gift,
             Anchor = Anchor.Stretch, Margin = new(24, 6, 116, 12), Wraps = true, SmallestSize = 20,
         };
         var card = new Image("streak_warning", Skin.Card.Picture) { Anchor = Anchor.Stretch, Children = [badge, words] };
+        // A swap may still end behind the pause, and with it the level.
+        var warning = new Following<int?>(AtStake, wins =>
+        {
+            card.Active = wins != null;
+            if (wins is { } count) badge.Sprite = BrenmarGiftHud.Badge(count) ?? World.Current.Assets.Sprite("flag");
+        });
         return new Element("streak")
         {
             Anchor = Anchor.Bottom, Pivot = (0.5f, 0), Offset = (0, 10), Size = (632, 116),
             Children = [card],
-            Components = [new StreakWarning(manager, gift, card, badge)],
+            Components = [warning],
         };
-    }
 
-    protected override void OnEnabled()
-    {
-        var wins = gift.WinsAtStake;
-        card.Active = wins > 0 || manager.cashChallenge.IsStreakAtStake;
-        if (card.Active) badge.Sprite = BrenmarGiftHud.Badge(wins) ?? World.Current.Assets.Sprite("flag");
+        int? AtStake() => gift.WinsAtStake is > 0 and var wins ? wins : !manager.IsWon && manager.cashChallenge.IsStreakAtStake ? 0 : null;
     }
 }

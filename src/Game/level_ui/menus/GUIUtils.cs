@@ -1,4 +1,5 @@
 using Tarnvik.Board;
+using Tarnvik.Progression;
 
 namespace Tarnvik.LevelUi;
 
@@ -22,6 +23,24 @@ public static class GUIUtils
         window?.Active = false;
         LevelManager.THIS.GameStatus = GameState.Map;
         there?.Invoke();
+    });
+
+    /// <summary>The garden has a chest to open. What a full one can't take is lost.</summary>
+    internal static bool IsChestWaiting => StarChest.Stars + NewStars.OnTheWay >= StarChest.Needed || LevelChest.IsOpen;
+
+    /// <summary>From a won level on: past a waiting chest, wherever the player wants to go.</summary>
+    /// <param name="there">Not called where a chest waits.</param>
+    internal static void GoOn(SceneObject? window, Action there) => Curtain.Behind(() =>
+    {
+        // The win may be what fills the chest.
+        LevelManager.THIS.Leave();
+        if (IsChestWaiting)
+        {
+            ToMap(window);
+            // Nobody needs to see the map on that way.
+            MenuReference.THIS?.Home?.Invoke();
+        }
+        else there();
     });
 
     /// <summary>The life, and the boosters that are taken along, are paid in one save. A level that can't be built costs nothing.</summary>

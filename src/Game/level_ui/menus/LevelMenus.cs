@@ -17,12 +17,13 @@ public static class LevelMenus
         {
             MenuPlay = LevelEntryMenu.Build(),
             PreFailed = ContinueMenu.Build(),
-            MenuComplete = WinMenu.Build(stage, home),
+            MenuComplete = WinMenu.Build(stage),
             MenuFailed = LoseMenu.Build(),
             Settings = SettingsMenu.Build(),
             BoostShop = BoosterShopMenu.Build(),
             LiveShop = LifeShop.Build(),
             GemsShop = Shop.Window(server),
+            Home = home,
         };
         var windows = new LevelWindows(manager, menus);
         manager.TakeWindows(windows, stage.Opening);

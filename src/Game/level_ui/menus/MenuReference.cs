@@ -25,6 +25,9 @@ public sealed class MenuReference : Component
     /// <summary>Sells coins.</summary>
     public SceneObject? GemsShop { get; init; }
 
+    /// <summary>The way to the main page.</summary>
+    public Action? Home { get; init; }
+
     /// <summary>A window is open: the map behind it takes no taps.</summary>
     public bool IsMenuOpen => IsAnyOpen(orClosing: true);
 

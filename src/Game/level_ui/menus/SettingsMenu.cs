@@ -6,6 +6,8 @@ namespace Tarnvik.LevelUi;
 /// <summary>Music, sounds and vibrations; during a level also the ways out of it. The game waits behind it.</summary>
 internal static class SettingsMenu
 {
+    private static readonly string escapeWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeRules.WinsForAnother} برد";
+
     public static Window Build()
     {
         var window = new Window("Settings", Skin.Window) { Active = false, Size = (MenuParts.Width, 690), Offset = (0, -30) };
@@ -15,11 +17,13 @@ internal static class SettingsMenu
         var cost = MenuParts.HeartCost();
         var warning = new Label("txt_warning", "", Type.Heading with { Size = 26 })
         {
-            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Size = (580, 44), SmallestSize = 20, Components = [new Warning(cost)],
+            Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Size = (580, 44), SmallestSize = 20,
         };
+        warning.Add(new Following<string>(WhatLeavingMeans, text => warning.Text = text));
         var again = Way("btn_again", Skin.Blue, "refresh", "از نو", Again);
         again.Label.Offset = (4, -5);
         again.Add(cost);
+        again.Add(new Watch { Opened = () => cost.Active = !LevelManager.THIS.chalesh_fararZur_Active });
         cost.Anchor = Anchor.Left;
         cost.Offset = (16, -5);
         cost.Size = (62, 62);
@@ -43,14 +47,22 @@ internal static class SettingsMenu
         window.Add(new Watch { Closed = static () => World.Current.Store.TrySave() });
         return window;
 
-        // An escape costs no heart, so it needs none.
-        static void Again()
+        void Again()
         {
-            if (LevelManager.THIS.chalesh_fararZur_Active) LevelManager.THIS.RestartLevel();
+            var manager = LevelManager.THIS;
+            if (manager.IsWon) GUIUtils.GoOn(window, manager.RestartLevel);
+            // An escape costs no heart, so it needs none.
+            else if (manager.chalesh_fararZur_Active) manager.RestartLevel();
             else GUIUtils.StartGame();
         }
 
-        void Leave() => GUIUtils.ToMap(window);
+        void Leave()
+        {
+            if (LevelManager.THIS.IsWon) GUIUtils.GoOn(window, ToMap);
+            else ToMap();
+        }
+
+        void ToMap() => GUIUtils.ToMap(window);
     }
 
     /// <summary>The main page has the same in its options.</summary>
@@ -74,15 +86,9 @@ internal static class SettingsMenu
     }
 
     /// <summary>The heart was paid when the level began, and only a win brings it back.</summary>
-    private sealed class Warning(Element cost) : Component
-    {
-        protected override void OnEnabled()
-        {
-            var escapes = LevelManager.THIS.chalesh_fararZur_Active;
-            cost.Active = !escapes;
-            ((Label)Object).Text = escapes ? $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeRules.WinsForAnother} برد"
-                : Hearts.IsInfinite ? "قلبت بیپایان است؛ قلبی از دست نمیدهی"
-                : "اگر بیرون بروی، قلب این مرحله را از دست میدهی";
-        }
-    }
+    private static string WhatLeavingMeans() =>
+        LevelManager.THIS.chalesh_fararZur_Active ? escapeWarning
+        : LevelManager.THIS.IsWon ? "این مرحله را بردی؛ بمان تا ستارههایت را ببینی"
+        : Hearts.IsInfinite ? "قلبت بیپایان است؛ قلبی از دست نمیدهی"
+        : "اگر بیرون بروی، قلب این مرحله را از دست میدهی";
 }

@@ -10,8 +10,7 @@ internal static class WinMenu
 
     private static readonly TextStyle score = Type.Amount with { Size = 80, Outline = 6, Drop = 4 };
 
-    /// <param name="home">The way to the main page.</param>
-    public static Window Build(WonStage stage, Action? home)
+    public static Window Build(WonStage stage)
     {
         var points = new Label("Score", "", score)
         {
@@ -60,16 +59,11 @@ internal static class WinMenu
         };
         window.Add(new Results(stage, title, points, record, heading, rewards, bar, stored));
         return window;
-
-        // What a full chest can't take is lost: the way leads past it before the next level.
-        void GoOn() => Curtain.Behind(() =>
-        {
-            var isChestWaiting = IsChestWaiting;
-            GUIUtils.ToMap(MenuReference.THIS?.MenuComplete);
-            // Nobody needs to see the map on that way.
-            if (isChestWaiting) home?.Invoke();
-        });
     }
+
+    private static SceneObject? Open => MenuReference.THIS?.MenuComplete;
+
+    private static void GoOn() => GUIUtils.GoOn(Open, static () => GUIUtils.ToMap(Open));
 
     /// <summary>Lower than elsewhere: the stars stand on it.</summary>
     private static Element Ribbon(Label title)
@@ -92,17 +86,18 @@ internal static class WinMenu
 
     private static Element AgainButton()
     {
-        var again = MenuParts.RoundButton("btn_again", Skin.RoundViolet, "refresh", "دوباره", static () => LevelManager.THIS.RestartLevel());
+        var again = MenuParts.RoundButton("btn_again", Skin.RoundViolet, "refresh", "دوباره",
+            static () => GUIUtils.GoOn(Open, LevelManager.THIS.RestartLevel));
         var cost = MenuParts.HeartCost();
         cost.Anchor = Anchor.TopLeft;
         cost.Offset = (-4, 22);
         cost.Size = (58, 58);
         cost.Touchable = false;
         again.Add(cost);
+        // To the garden it leads for nothing.
+        again.Add(new Watch { Opened = () => cost.Active = !GUIUtils.IsChestWaiting });
         return again;
     }
-
-    private static bool IsChestWaiting => StarChest.Stars + NewStars.OnTheWay >= StarChest.Needed || LevelChest.IsOpen;
 
     private static void Share()
     {

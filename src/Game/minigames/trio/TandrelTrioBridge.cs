@@ -11,6 +11,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, TrioSettings se
         LevelManager.OnEnterGame += OnEnter;
         LevelManager.OnWin += OnWon;
         LevelManager.OnLose += OnLost;
+        LevelManager.OnMapState += CatchUp;
     }
 
     public void Disconnect()
@@ -18,6 +19,7 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, TrioSettings se
         LevelManager.OnEnterGame -= OnEnter;
         LevelManager.OnWin -= OnWon;
         LevelManager.OnLose -= OnLost;
+        LevelManager.OnMapState -= CatchUp;
     }
 
     protected override void OnEnabled()
@@ -25,14 +27,16 @@ public sealed class TandrelTrioBridge(PuzzleTrioService service, TrioSettings se
         if (settings.connectToTandrel) Connect();
     }
 
-    /// <summary>A win is stored some seconds before it is told. Who closed the game in between has won all the same.</summary>
-    protected override void OnStart()
+    protected override void OnStart() => CatchUp();
+
+    protected override void OnDisabled() => Disconnect();
+
+    /// <summary>A win is stored some seconds before it is told. Who left the level or the game in between has won all the same.</summary>
+    private void CatchUp()
     {
         if (settings is not { connectToTandrel: true, onlyNewMainLevels: true } || service.AwaitedLevel is not { } level) return;
         if (level > 0 ? level <= Player.HighestLevel : -level <= Player.CupStep) OnWon();
     }
-
-    protected override void OnDisabled() => Disconnect();
 
     private void OnEnter()
     {
