@@ -57,7 +57,15 @@ public sealed class InitScript : Component
 
     public void AddLife(int count) => Hearts.Add(count);
 
-    public void SpendLife(int count) => Hearts.Spend(count);
+    /// <summary>The running level has cost one. What begins while they are endless does not.</summary>
+    public bool HasTakenLife { get; private set; }
+
+    public void SpendLife(int count)
+    {
+        var before = lifes;
+        Hearts.Spend(count);
+        HasTakenLife = lifes < before;
+    }
 
     /// <summary>A win gives back the life that its level has cost.</summary>
     public void ReturnLife()

@@ -285,6 +285,32 @@ public sealed class MapTests : IDisposable
             Do(() => (LevelManager.THIS.GameStatus == GameState.Map, MenuReference.THIS!.LiveShop!.Active, Hearts.Count, HeartSlots.Full)));
     }
 
+    [Fact]
+    public void What_is_said_of_a_levels_heart_stays_true_while_an_endless_hour_begins_and_ends()
+    {
+        OpenMap(won: 20);
+        Tap("Level_21");
+        var menus = Do(() => MenuReference.THIS!);
+        var price = menus.MenuPlay!.Find("btn_play/heart")!.Children[0];
+        foreach (var isEndless in (bool[])[false, true, false, true])
+        {
+            Turn(isEndless);
+            Assert.Equal(!isEndless, price.Active);
+        }
+        Tap("MenuPlay/btn_play");
+        Assert.True(world.RunUntil(() => LevelManager.THIS.GameStatus == GameState.Playing, 20));
+        Tap("btn_setting_gamPlay");
+        Turn(isEndless: false);
+        Assert.Equal("این مرحله قلبی از تو نگرفته است", ((Label)menus.Settings!.Find("txt_warning")!).Text);
+
+        void Turn(bool isEndless)
+        {
+            if (isEndless) Do(static () => Hearts.HeartInfinityTimer_instatiate(hours: 1));
+            else world.Clock.Turn(TimeSpan.FromHours(1.1));
+            world.Run(0.1f);
+        }
+    }
+
     /// <summary>The counter above a window leads to the shop, too. And above the shop, that of the coins to theirs.</summary>
     [Theory]
     [InlineData("Level_21", "hearts")]

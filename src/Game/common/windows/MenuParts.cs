@@ -75,19 +75,16 @@ internal static class MenuParts
     };
 
     /// <summary>What a game costs, on the button that begins it.</summary>
-    public static Image HeartCost() => new("heart", "heart_life")
+    public static Image HeartCost()
     {
-        Anchor = Anchor.Right, Offset = (-36, -8), Size = (74, 74),
-        Children = [new Label("-1", Type.Number with { Size = 28, OutlineColor = Palette.OnRed }) { Offset = (0, -3) }],
-        Components = [new ShownWhileHeartsCost()],
-    };
-
-    private sealed class ShownWhileHeartsCost : Component
-    {
-        protected override void OnEnabled()
+        var price = new Label("-1", Type.Number with { Size = 28, OutlineColor = Palette.OnRed }) { Offset = (0, -3) };
+        var heart = new Image("heart", "heart_life") { Anchor = Anchor.Right, Offset = (-36, -8), Size = (74, 74), Children = [price] };
+        // The endless time may begin or end while it is seen.
+        heart.Add(new Following<bool>(static () => Hearts.IsInfinite, isInfinite =>
         {
-            ((Image)Object).Sprite = World.Current.Assets.Sprite(Hearts.IsInfinite ? "heart_infinite" : "heart_life");
-            Object.Children[0].Active = !Hearts.IsInfinite;
-        }
+            heart.Sprite = World.Current.Assets.Sprite(isInfinite ? "heart_infinite" : "heart_life");
+            price.Active = !isInfinite;
+        }));
+        return heart;
     }
 }

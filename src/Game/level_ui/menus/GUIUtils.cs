@@ -48,10 +48,9 @@ public static class GUIUtils
     {
         using var _ = World.Current.Store.Batch();
         MenuReference.THIS?.MenuPlay?.Active = false;
-        var paid = InitScript.lifes > 0;
         InitScript.Instance.SpendLife(1);
         manager.GameStatus = GameState.PrepareGame;
-        if (paid && manager.levelData == null) InitScript.Instance.AddLife(1);
+        if (manager.levelData == null && InitScript.Instance.HasTakenLife) InitScript.Instance.AddLife(1);
     }
 
     /// <param name="then">What a heart is wanted for; null where the player only wants to have some.</param>

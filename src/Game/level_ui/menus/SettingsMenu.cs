@@ -90,5 +90,6 @@ internal static class SettingsMenu
         LevelManager.THIS.chalesh_fararZur_Active ? escapeWarning
         : LevelManager.THIS.IsWon ? "این مرحله را بردی؛ بمان تا ستارههایت را ببینی"
         : Hearts.IsInfinite ? "قلبت بیپایان است؛ قلبی از دست نمیدهی"
-        : "اگر بیرون بروی، قلب این مرحله را از دست میدهی";
+        : InitScript.Instance.HasTakenLife ? "اگر بیرون بروی، قلب این مرحله را از دست میدهی"
+        : "این مرحله قلبی از تو نگرفته است";
 }
