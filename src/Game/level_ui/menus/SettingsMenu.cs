@@ -6,7 +6,7 @@ namespace Tarnvik.LevelUi;
 /// <summary>Music, sounds and vibrations; during a level also the ways out of it. The game waits behind it.</summary>
 internal static class SettingsMenu
 {
-    private static readonly string escapeWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeRules.WinsForAnother} برد";
+    private static readonly string escapeWarning = $"اگر بیرون بروی، فرار بعدی فرداست یا پس از {EscapeRules.WinsForAnother} برد تازه";
 
     public static Window Build()
     {
