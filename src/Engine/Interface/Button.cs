@@ -12,6 +12,9 @@ public class Button : Panel, IPress
 
     private static readonly Color withoutUse = Color.Hex("#5A5F73");
 
+    /// <summary>How much farther it reaches while it is held down.</summary>
+    private const float Grip = 10;
+
     private readonly Sprite? disabled;
     private Tween? motion;
     private float depth;
@@ -66,6 +69,17 @@ public class Button : Panel, IPress
         if (!IsUsable) return;
         Clicked.Raise(this);
         Guard.RunAll(Click);
+    }
+
+    /// <summary>
+    /// Where the button lies at rest: it must not give way from under a finger that presses its rim. Nor when it breathes, or stands in a
+    /// window that is still settling.
+    /// </summary>
+    public override bool Contains(Point pixel)
+    {
+        var fromMiddle = Vector2.Abs(Vector2.Transform(ToLocal(pixel), Sunk) - Middle);
+        var farther = depth > 0 ? Grip : 0;
+        return fromMiddle.X < Width / 2 + farther && fromMiddle.Y < Height / 2 + farther;
     }
 
     protected internal override void Paint(Painter painter)
@@ -124,10 +138,11 @@ public class Button : Panel, IPress
     }
 
     /// <summary>Fully pressed, the button stands 4 lower and at 0.95 of its size, whatever else moves it.</summary>
+    private Matrix3x2 Sunk => Matrix3x2.CreateScale(1 - 0.05f * depth, Middle) * Matrix3x2.CreateTranslation(0, -4 * depth);
+
     private protected override Matrix3x2 FindToWorld()
     {
         var usual = base.FindToWorld();
-        if (depth == 0) return usual;
-        return Matrix3x2.CreateScale(1 - 0.05f * depth, Middle) * Matrix3x2.CreateTranslation(0, -4 * depth) * usual;
+        return depth == 0 ? usual : Sunk * usual;
     }
 }

@@ -123,16 +123,20 @@ public sealed class TouchTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, "large")]
-    [InlineData(30, "large")]
-    [InlineData(80, "")]
-    public void A_shaky_hand_clicks_and_a_swipe_does_not(float moved, string told)
+    [InlineData(640, 0, "large")]
+    [InlineData(640, 30, "large")]
+    [InlineData(640, 80, "")]
+    // At its rim, from where a button gives way, and off it.
+    [InlineData(491, 0, "large")]
+    [InlineData(789, 0, "large")]
+    [InlineData(491, 30, "")]
+    public void A_shaky_hand_clicks_and_a_swipe_does_not(float y, float moved, string told)
     {
         using var _ = world.Enter();
         var large = Button("large");
         large.Size = (400, 300);
         world.Scenes.Add(new Canvas("canvas") { Children = [large] });
-        Tap(360, 640, moved);
+        Tap(360, y, moved);
         Assert.Equal(told, Told());
     }
 
