@@ -9,37 +9,79 @@ internal sealed class Attention
     /// <summary>Nobody sees something new, decides on it and presses it in less.</summary>
     private const double Blink = 0.5;
 
-    private double last = double.NegativeInfinity;
-    private Point place;
+    /// <summary>
+    /// The two halves of a hasty Escape follow each other within it. Who leaves one window after the other needs no longer:
+    /// half of it passes until a window has gone.
+    /// </summary>
+    private const double Stutter = 0.3;
+
+    private static readonly Hit nothing = new(null, default, double.NegativeInfinity);
+
+    private Hit last = nothing;
+
+    /// <summary>The last press that wasn't itself the second half of one that has hit something else.</summary>
+    private Hit first = nothing;
+
+    private double lastEscape = double.NegativeInfinity;
 
     /// <summary>When the first of the presses came that have followed each other within a blink.</summary>
     private double rowBegan;
 
+    /// <summary>The last press was meant for what it has touched, or has become a swipe.</summary>
+    public bool WasMeant { get; private set; } = true;
+
+    /// <summary>An Escape that comes now is not the second half of one that has already gone a step back.</summary>
+    public bool TakesEscape => Now - lastEscape >= Stutter;
+
     private static double Now => World.Current.Clock.RealTime;
 
-    private bool IsQuick => Now - last < Blink;
+    /// <summary>Notes an Escape that counts.</summary>
+    public void Escape() => lastEscape = Now;
 
     /// <summary>Notes a press.</summary>
-    public void Press(Point at)
+    public void Press(SceneObject? touched, Point at)
     {
-        if (!IsQuick) rowBegan = Now;
-        (last, place) = (Now, at);
+        var isSecondHalf = first.IsFirstHalfOf(at);
+        WasMeant = IsMeant(touched, at);
+        if (!last.IsFresh) rowBegan = Now;
+        last = new Hit(ThingOf(touched), at, Now);
+        if (WasMeant || !isSecondHalf) first = last;
+    }
+
+    /// <summary>Notes where a press has gone. A swipe is no half of a double click, however soon it comes.</summary>
+    public void Move(Point to)
+    {
+        if (!Gesture.IsInPlace(to - last.Place)) (WasMeant, first) = (true, nothing);
     }
 
     /// <summary>A press that comes now is meant for what it touches.</summary>
-    public bool IsMeant(SceneObject touched, IPress press, Point at)
+    public bool IsMeant(SceneObject? touched, Point at)
     {
-        var isSecondHalf = IsQuick && Gesture.IsInPlace(at - place);
-        // It would pay twice, or for what the first half has uncovered.
-        if (press is Button { TakesMoney: true } button) return !isSecondHalf && HasSeen(button.ShownSince);
-        return !isSecondHalf || WindowOf(touched) is not { } window || window.OpenedAt < last;
+        var thing = ThingOf(touched);
+        // It would pay twice.
+        if (thing is Button { TakesMoney: true } button) return !last.IsFirstHalfOf(at) && HasSeen(button.ShownSince);
+        if (!first.IsFirstHalfOf(at)) return true;
+        // It would take back what the first half did.
+        if (thing is Toggle or Button { IsSwitch: true }) return false;
+        // It would count for what the first half has opened, uncovered or moved there.
+        return thing == first.Thing && (WindowOf(touched) is not { } window || window.OpenedAt < first.Time);
     }
 
-    private bool HasSeen(double since) => Now - since >= Blink && (!IsQuick || rowBegan >= since);
+    private bool HasSeen(double since) => Now - since >= Blink && (!last.IsFresh || rowBegan >= since);
+
+    private static object? ThingOf(SceneObject? touched) => Gesture.Handler<IPress>(touched) ?? (object?)touched;
 
     private static Window? WindowOf(SceneObject? thing)
     {
         while (thing is not (Window or null)) thing = thing.Parent;
         return thing as Window;
+    }
+
+    /// <param name="Thing">What hears of the press, wherever it is touched. Null for all that reads the pointer by itself, like a board.</param>
+    private sealed record Hit(object? Thing, Point Place, double Time)
+    {
+        public bool IsFresh => Now - Time < Blink;
+
+        public bool IsFirstHalfOf(Point press) => IsFresh && Gesture.IsInPlace(press - Place);
     }
 }

@@ -52,6 +52,9 @@ public class Button : Panel, IPress
     /// </summary>
     public bool TakesMoney { get; set; }
 
+    /// <summary>The next press takes back what this one does. So only one half of a double click counts, as for a <see cref="Toggle"/>.</summary>
+    public bool IsSwitch { get; set; }
+
     /// <summary>In real time.</summary>
     internal double ShownSince { get; private set; }
 

@@ -17,12 +17,12 @@ internal sealed class Gesture
     private IPress? press;
     private IDrag? drag;
 
-    public Gesture(SceneObject touched, Point place)
+    /// <param name="isMeant">Else it is no press, but may still become a drag.</param>
+    public Gesture(SceneObject touched, Point place, bool isMeant)
     {
         this.touched = touched;
         start = last = place;
-        press = Handler<IPress>(touched);
-        if (press != null && !Screen.Current.Attention.IsMeant(touched, press, place)) press = null;
+        press = isMeant ? Handler<IPress>(touched) : null;
         Tell(press, place, static (one, touch) => one.Down(touch));
     }
 

@@ -19,9 +19,15 @@ public sealed partial class Screen
         Hover();
         if (input.Wheel != 0) Wheel(input.Wheel);
         if (input.Pressed()) Press(place);
+        else if (input.Held() || input.Released()) Attention.Move(place);
         if (gesture?.Move(place) == false) gesture = null;
         if (input.Released()) Release(place);
         else if (!input.Held()) Drop(place);
+        if (input.KeyPressed("Escape"))
+        {
+            if (Attention.TakesEscape) Attention.Escape();
+            else input.Consume("Escape");
+        }
         if (Focus != null) Type(input);
         if (input.KeyPressed("Escape")) GoBack(input);
     }
@@ -44,8 +50,8 @@ public sealed partial class Screen
     private void Press(Point place)
     {
         if (Focus != null && UnderPointer != Focus) SetFocus(null);
-        gesture = UnderPointer == null ? null : new Gesture(UnderPointer, place);
-        Attention.Press(place);
+        Attention.Press(UnderPointer, place);
+        gesture = UnderPointer == null ? null : new Gesture(UnderPointer, place, Attention.WasMeant);
     }
 
     private void Release(Point place)

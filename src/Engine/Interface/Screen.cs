@@ -54,6 +54,9 @@ public sealed partial class Screen
     /// <summary>What lies under the pointer: the topmost element that stops touches, else an object of the world.</summary>
     public SceneObject? UnderPointer { get; private set; }
 
+    /// <summary>The last press counts, or has become a swipe. For all that reads the pointer by itself, like a board.</summary>
+    public bool IsPressMeant => Attention.WasMeant;
+
     /// <summary>The text field that is being typed into.</summary>
     public TextField? Focus { get; private set; }
 
@@ -69,8 +72,7 @@ public sealed partial class Screen
     }
 
     /// <summary>A press there would count for what lies there now, and not as the rest of earlier ones.</summary>
-    public bool TakesPress(Point pixel) =>
-        (TargetAt(pixel) ?? ObjectAt(pixel)) is not { } thing || Gesture.Handler<IPress>(thing) is not { } press || Attention.IsMeant(thing, press, pixel);
+    public bool TakesPress(Point pixel) => Attention.IsMeant(TargetAt(pixel) ?? ObjectAt(pixel), pixel);
 
     public void SetFocus(TextField? field)
     {

@@ -97,6 +97,8 @@ internal sealed class ScriptSteps
 
     private static IEnumerator Key(string name)
     {
+        // A script is no hastier than a player.
+        while (name == "Escape" && !Screen.Current.Attention.TakesEscape) yield return null;
         World.Input.PostKey(name, true);
         yield return null;
         yield return null;

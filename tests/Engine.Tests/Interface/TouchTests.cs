@@ -104,6 +104,8 @@ public sealed class TouchTests : IDisposable
 
         Tap(360, 800, moved: 200);
         Assert.Equal("", Told());
+        // What a finger has brought there by itself isn't new to the eye.
+        Assert.True(Screen.Current.TakesPress((360, 800)));
         var let = list.Moved;
         Assert.InRange(let, 150, 260);
         world.Run(3);
@@ -222,15 +224,40 @@ public sealed class TouchTests : IDisposable
         Tap(360, 790);
         Assert.Equal("buy", Told());
 
-        // What lies behind a window is as new to the eye when the first half has closed it.
-        var well = Button("well", 0, 150);
-        var notice = new Window("notice", plain) { Size = (600, 600), Children = [well] };
-        well.Click.Add(() => notice.Active = false);
-        world.Scenes.Add(new Canvas("front", order: 10) { Children = [notice] });
-        world.Run(1);
-        Tap(360, 790);
-        Tap(360, 790);
-        Assert.Equal("well", Told());
+    }
+
+    [Fact]
+    public void The_second_half_of_a_double_click_counts_only_for_what_the_first_has_hit()
+    {
+        using var _ = world.Enter();
+        var (plus, answer, sound) = (Button("plus", -200), Button("answer"), Button("sound", 200));
+        sound.IsSwitch = true;
+        var rows = new Column("rows") { Offset = (0, 300), Children = [Button("first"), Button("second")] };
+        foreach (var row in rows.Children.OfType<Button>().ToArray()) row.Click.Add(row.Destroy);
+        var notice = new Window("notice", plain) { Size = (700, 500), Children = [answer] };
+        answer.Click.Add(() => notice.Active = false);
+        var behind = Button("behind");
+        world.Scenes.Add(new Canvas("canvas") { Children = [behind, plus, sound, rows, notice] });
+
+        foreach (var (x, y, told) in ((float, float, string)[])[(360, 640, "answer"), (160, 640, "plus plus plus"), (560, 640, "sound"), (360, 890, "first")])
+        {
+            world.Run(1);
+            for (var taps = 0; taps < 3; taps++) Tap(x, y);
+            Assert.Equal(told, Told());
+        }
+
+        // A board reads the pointer by itself. There a swipe is meant, however soon it comes.
+        behind.Active = false;
+        foreach (var (moved, isMeant) in ((float, bool)[])[(0, false), (30, false), (80, true)])
+        {
+            notice.Active = true;
+            world.Run(1);
+            Tap(360, 640);
+            Tap(360, 640, moved);
+            Assert.Equal(isMeant, Screen.Current.IsPressMeant);
+            Tap(160, 640);
+            Assert.Equal(("answer plus", true), (Told(), Screen.Current.IsPressMeant));
+        }
     }
 
     [Fact]
@@ -261,17 +288,34 @@ public sealed class TouchTests : IDisposable
             Assert.Equal(expected, Told());
             if (expected == "top") top.Close();
             else world.Scenes.Find("canvas")!.Active = false;
-            // A window on its way out is not asked again, and still covers the page.
-            if (expected == "top") Escape();
+            // The second of two quick ones was meant for the same, and so is a key that stays down.
+            world.Run(0.2f);
+            Escape(held: 60);
             Assert.Equal("", Told());
-            world.Run(0.5f);
         }
         Assert.False(top.Active);
 
-        void Escape()
+        // To leave a text is a step, too.
+        world.Scenes.Find("canvas")!.Active = true;
+        var field = new TextField("field", plain) { Size = (100, 50) };
+        top.Add(field);
+        top.Active = true;
+        field.Focus();
+        foreach (var expected in new[] { "", "", "top" })
+        {
+            Escape();
+            Assert.Equal((expected, false), (Told(), field.IsFocused));
+            world.Run(0.2f);
+        }
+
+        void Escape(int held = 1)
         {
             world.Input.PostKey("Escape", true);
-            world.Step();
+            for (; held > 0; held--)
+            {
+                world.Step();
+                world.Input.PostRepeat("Escape");
+            }
             world.Input.PostKey("Escape", false);
             world.Step();
         }

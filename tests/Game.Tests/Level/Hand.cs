@@ -17,20 +17,27 @@ internal static class Hand
             return game;
         }
 
-        public PlayedLevel Tap(string name) => game
+        public PlayedLevel Tap(string name, float pause = Pause) => game
             .PointAt(() => game.World.Scenes.Everything().OfType<Element>().Last(one => one.Name == name && one.ActiveInHierarchy).ScreenCentre)
             .Look()
             .SetButton(true)
-            .LetGo();
+            .LetGo(pause);
+
+        /// <summary>Its second half comes when a window has just closed.</summary>
+        public PlayedLevel DoubleTap(string name)
+        {
+            game.Tap(name, 0.2f);
+            return game.SetButton(true).LetGo();
+        }
 
         public PlayedLevel Hold(int col, int row) => game.DragTo(col, row).SetButton(true);
 
         public PlayedLevel DragTo(int col, int row) =>
             game.PointAt(() => Camera.Main!.ToScreen(game.Manager.field!.GetSquare(col, row)!.Object.WorldPosition));
 
-        public PlayedLevel LetGo()
+        public PlayedLevel LetGo(float pause = Pause)
         {
-            game.SetButton(false).World.Run(Pause);
+            game.SetButton(false).World.Run(pause);
             return game;
         }
 

@@ -6,7 +6,7 @@ public class BoosterTests
 {
     private static (PlayedLevel, BoostIcon Bomb, BoostIcon Area) Open(int bombs)
     {
-        var game = new PlayedLevel("moves 9\ncolours 4\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n......\n......\n......\n......\n");
+        var game = new PlayedLevel("moves 9\ncolours 4\nstars 1 2 3\ngoal Hearts 90\n\nboard\ncells\n" + string.Concat(Enumerable.Repeat(".........\n", 9)));
         var (bomb, area) = game.Do(() => (Add(game, BoostType.Bomb), Add(game, BoostType.ExplodeArea)));
         game.Do(() => game.World.Scenes.Add(LevelMenus.Build(game.Manager)));
         game.World.Store.Set("Bomb", bombs);
@@ -44,7 +44,10 @@ public class BoosterTests
         game.Do(bomb.ActivateBoost);
         var shop = game.Do(() => MenuReference.THIS!.BoostShop!);
         Assert.True(shop.Active);
-        game.Do(() => shop.Tree().OfType<Button>().Single(button => button.Name == "btn_buy").Press());
+        // The other half of a double click lands on the board.
+        game.World.Run(1);
+        game.DoubleTap("btn_buy");
+        Assert.False(shop.Active || game.Do(() => Screen.Current.IsPointerOverInterface));
         var prices = new Prices();
         Assert.Equal((bomb, prices.BoosterPack, 1000 - prices.Bomb),
             (game.Manager.ActivatedBoost, game.World.Store.Int("Bomb"), game.World.Store.Int("coinNumber")));

@@ -7,9 +7,13 @@ internal sealed partial class Hands
     private string DoubleClick()
     {
         if (Aim(_ => dice.Value) is not var (kind, place)) return Drag();
-        Stroke(place, default);
+        var meant = Clicked(() => Stroke(place, default));
         World.Run(dice.Range(0, 0.4f));
-        if (Buys(() => Stroke(place, default))) throw new InvalidOperationException($"a double click on {kind} has bought something");
+        var before = Money;
+        var pressed = Clicked(() => Stroke(place, default));
+        if (pressed.Count > 0 && Money < before) throw new InvalidOperationException($"a double click on {kind} has bought something");
+        // Where the first half has pressed nothing, it may itself have been the rest of another.
+        if (meant.Count > 0 && pressed.Except(meant).FirstOrDefault() is { } other) throw new InvalidOperationException($"a double click on {kind} has pressed {other}, too");
         return $"double {kind}";
     }
 
@@ -23,20 +27,20 @@ internal sealed partial class Hands
         {
             World.Run(dice.Range(0, 0.3f));
             var way = dice.Pick([Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY]) * Cell * World.Do(static () => Screen.Current.Factor);
-            if (Buys(() => Stroke(place, way))) throw new InvalidOperationException($"a swipe after {kind} has bought something");
+            var before = Money;
+            if (Clicked(() => Stroke(place, way)).Count > 0 && Money < before) throw new InvalidOperationException($"a swipe after {kind} has bought something");
         }
         return $"swipes after {kind}";
     }
 
-    /// <summary>By a click of its own: what was bought before may still be under way.</summary>
-    private bool Buys(Action stroke)
+    /// <summary>The buttons that a stroke has pressed. Without one it has bought nothing: what was bought before may still be under way.</summary>
+    private List<Button> Clicked(Action stroke)
     {
-        var (before, clicked) = (Money, false);
-        Action<Button> hear = _ => clicked = true;
-        World.Do(() => Button.Clicked.Add(hear));
+        var clicked = new List<Button>();
+        World.Do(() => Button.Clicked.Add(clicked.Add));
         stroke();
-        World.Do(() => Button.Clicked.Remove(hear));
-        return clicked && Money < before;
+        World.Do(() => Button.Clicked.Remove(clicked.Add));
+        return clicked;
     }
 
     private long Money => World.Do(static () => (long)Common.Wallet.Coins.Amount + Common.Wallet.Gems.Amount);

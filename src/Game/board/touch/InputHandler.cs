@@ -13,6 +13,9 @@ public sealed class InputHandler : Component, IUpdate
     private Vector2 mousePos;
     private bool down;
 
+    /// <summary>Where the last press has touched the board, until it counts.</summary>
+    private Vector2? pressed;
+
     public static InputHandler Instance => Singleton<InputHandler>.Instance;
     public static Signal<Vector2> OnDown => events.Value.Down;
     public static Signal<Vector2> OnMove => events.Value.Move;
@@ -31,7 +34,12 @@ public sealed class InputHandler : Component, IUpdate
         // The way to where the button is let go belongs to the drag.
         if (down && place != mousePos) MouseMove(place);
         if (down && !input.Held()) MouseUp(place);
-        if (input.Pressed() && free) MouseDown(place);
+        if (input.Pressed()) pressed = free ? place : null;
+        if (pressed is { } start && Screen.Current.IsPressMeant)
+        {
+            pressed = null;
+            MouseDown(start);
+        }
         if (input.Pressed(PointerButton.Secondary) && free)
         {
             mousePos = place;

@@ -81,7 +81,7 @@ internal static class LevelEntryMenu
         var icon = new BoostIcon { type = booster.Kind, boostCount = count, counter = counter, plus = plus, Lock = padlock, check = check };
         var card = new Button($"Boost_{booster.Kind}", Skin.Card)
         {
-            Size = (146, 216), Click = { icon.ActivateBoost },
+            Size = (146, 216), IsSwitch = true, Click = { icon.ActivateBoost },
             Children = [ring, picture, check, counter, plus, padlock, name], Components = [icon],
         };
         card.Click.Add(() => advice.Text = booster.Use);

@@ -11,7 +11,7 @@ internal class SwitchRow : Image
         this.With(
             new Button($"btn_{name}", look)
             {
-                Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), Click = { Power.Press }, Children = [icon],
+                Anchor = Anchor.Right, Offset = (-16, -3), Size = (78, 81), IsSwitch = true, Click = { Power.Press }, Children = [icon],
             },
             new Label(text, Type.Name) { Anchor = Anchor.Right, Offset = (-112, -5) },
             Power);

@@ -43,12 +43,14 @@ internal sealed class FestivalWindow : Window
         collect = MenuParts.MainButton("Collect", "", Action);
         collect.Label.Style = collect.Label.Style with { Size = 52 };
         help = Rules();
+        var ask = Parts.Round("Help", Skin.RoundBlue, "question", 74, ToggleHelp).Centred(Anchor.TopRight, (-32, 26));
+        ask.IsSwitch = true;
         this.With(
             new Element("Light") { Anchor = Anchor.Stretch, Margin = new(20, 20, 20, 20), Clips = true }.With(
                 MenuParts.Rays((0, 270), 820, Palette.Gold.WithAlpha(0.4f))),
             Panels.Ribbon(Words.T("title"), width: 480, top: 24),
             MenuParts.CloseButton(Close),
-            Parts.Round("Help", Skin.RoundBlue, "question", 74, ToggleHelp).Centred(Anchor.TopRight, (-32, 26)),
+            ask,
             description,
             Parts.Box(Skin.Pill, 350, 62, "Timer Well").FromTop(0, 466).With(timer, clock, tick),
             new Image("Field", Skin.Inner.Picture) { Size = (592, 400) }.FromTop(0, 704).With(

@@ -62,8 +62,13 @@ internal sealed class SecretBoard : TrioBoard
         return (Tile($"slot_{slot}", 110 + 210 * slot, 24, 190, 150, () => Clear(slot)).With(sweet, question), sweet, question);
     }
 
-    private Button Symbol(int symbol) =>
-        Tile($"symbol_{symbol}", 55 + 146 * symbol, 192, 135, 108, () => Put(symbol)).With(Picture($"candy-{symbol}", 17, 6, 100, 90));
+    private Button Symbol(int symbol)
+    {
+        var tile = Tile($"symbol_{symbol}", 55 + 146 * symbol, 192, 135, 108, () => Put(symbol)).With(Picture($"candy-{symbol}", 17, 6, 100, 90));
+        // It would go on into the next slot.
+        tile.IsSwitch = true;
+        return tile;
+    }
 
     private void Clear(int slot)
     {

@@ -68,6 +68,7 @@ internal static class TrioPanels
     {
         var button = Button(name, Skin.Blue, Text(), 50, y, 600, 96, () => set(!isOn()));
         button.Click.Add(() => button.Text = Text());
+        button.IsSwitch = true;
         return button;
 
         string Text() => words + (isOn() ? "روشن" : "خاموش");
