@@ -83,6 +83,10 @@ internal sealed class Swap
             foreach (var wait in move) yield return wait;
             LieDown();
             manager.DragBlocked = false;
+            // A sweet that landed meanwhile may have completed a line with them, which was left to this swap.
+            if (Owns(dragged)) dragged.GetMatchesAround(matches);
+            if (Owns(partner)) partner.GetMatchesAround(matches);
+            if (matches.Count > 0) manager.FindMatches();
             yield break;
         }
 
