@@ -16,7 +16,7 @@ internal static class Rhythm
     private const float MostLost = 1.5f;
 
     /// <summary>Of the first levels' wins, so many earn two stars at least.</summary>
-    private const float FewestWithTwoStars = 0.8f;
+    private const float FewestWithTwoStars = 0.9f;
 
     /// <summary>So many moves are open when a board is first seen, on average of some fillings.</summary>
     private const int FewestOpen = 4, Fillings = 40;
