@@ -61,8 +61,7 @@ internal sealed class Swap
         SoundBase.Instance.PlaySoundsRandom(SoundBase.Instance.swish);
         Exchange(from, to);
         using var matches = Matches.Take();
-        dragged.GetMatchesAround(matches);
-        partner.GetMatchesAround(matches);
+        AddMatches(matches);
 
         partnerWaits = dragged.ContainsMulticolor(partner) && dragged.IsSwitchBonus()
             && dragged.CombinableWithBonus && partner.CombinableWithBonus;
@@ -75,6 +74,8 @@ internal sealed class Swap
             yield break;
         }
 
+        // What lands meanwhile may complete a line with one of them, and leaves it to this swap.
+        if (matches.Count == 0) AddMatches(matches);
         if (matches.Count == 0 && !IsValidWithoutMatch())
         {
             Exchange(to, from);
@@ -83,9 +84,7 @@ internal sealed class Swap
             foreach (var wait in move) yield return wait;
             LieDown();
             manager.DragBlocked = false;
-            // A sweet that landed meanwhile may have completed a line with them, which was left to this swap.
-            if (Owns(dragged)) dragged.GetMatchesAround(matches);
-            if (Owns(partner)) partner.GetMatchesAround(matches);
+            AddMatches(matches);
             if (matches.Count > 0) manager.FindMatches();
             yield break;
         }
@@ -123,6 +122,12 @@ internal sealed class Swap
 
     /// <summary>What has burned may be back from the pool at once, even in the same cell: as another piece, which no swap owns.</summary>
     private bool Owns(Item piece) => piece.IsActive && piece.exitSwapOwner73 == this;
+
+    private void AddMatches(Matches matches)
+    {
+        if (Owns(dragged)) dragged.GetMatchesAround(matches);
+        if (Owns(partner)) partner.GetMatchesAround(matches);
+    }
 
     /// <summary>Something else has taken one of the two. The other settles like everything else.</summary>
     private void GiveUp()

@@ -64,6 +64,8 @@ public sealed partial class MarmaladeFly
     /// <summary>What the level needs most, then the nearest of it; special pieces count as nearer.</summary>
     private void FindTarget()
     {
+        // Dozens may be looking.
+        if (bearGroup?.HasNothingLeft == true) return;
         foreach (var source in Sources())
         {
             var open = MarmaladeUtils.MarmaladeCondition(source, Object, bear).ToArray();
@@ -72,6 +74,7 @@ public sealed partial class MarmaladeFly
             Claim(open.MinBy(target => Vector2.Distance(from, target.Object.WorldPosition) - (int)(target.GetItem.Live()?.currentType ?? 0))!);
             return;
         }
+        bearGroup?.NoteNothingLeft();
     }
 
     private IEnumerable<IEnumerable<IMarmaladeTargetable?>> Sources()

@@ -17,6 +17,7 @@ public sealed class RainbowBearVolley
     private readonly HashSet<PieceStamp> originalItems;
     private readonly Dictionary<Square, Square> originalLayers;
     private readonly HashSet<MechanicInstance> originalMechanics;
+    private long emptyFrame = -1;
 
     public RainbowBearVolley()
     {
@@ -35,6 +36,11 @@ public sealed class RainbowBearVolley
     public bool Alive =>
         manager.Exists() && LevelManager.THIS == manager && manager.field == board && manager.levelData == level
         && manager.moveID == Hit.MoveId && (manager.GameStatus == state || manager.GameStatus == GameState.Pause);
+
+    /// <summary>One of its bears has looked in this frame and found nothing to strike: nor would the others.</summary>
+    public bool HasNothingLeft => emptyFrame == World.Current.Clock.FrameNumber;
+
+    public void NoteNothingLeft() => emptyFrame = World.Current.Clock.FrameNumber;
 
     /// <summary>A mechanic is struck as a whole unless its cells count one by one.</summary>
     private static object Key(Square cell) => cell.Mechanic.Live() is { State.UsesCells: false } whole ? whole : cell;
