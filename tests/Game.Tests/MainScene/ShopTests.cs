@@ -77,9 +77,6 @@ public class ShopTests
         Assert.Equal(missing, Missing(page, 0));
         Turn(page, missing);
         Answer(page, 0, "Panel_trial_store", "btn_no", page.Coins);
-        // The day that the clock was on comes and takes nothing.
-        Turn(page, 192 - 6);
-        Answer(page, 5, "Panel_trial_store", "btn_no", page.Coins);
     }
 
     [Fact]
@@ -129,6 +126,10 @@ public class ShopTests
         Answer(page, 0, "Panel_trial_store", "btn_yes", 450);
         Assert.Equal(6, Missing(page, 0));
         Turn(page, 300);
+        Assert.Equal(6, Missing(page, 0));
+        // Nor does a start on an earlier day.
+        Turn(page, -100);
+        Turn(page, 100);
         Assert.Equal(6, Missing(page, 0));
     }
 

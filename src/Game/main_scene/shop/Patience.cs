@@ -16,21 +16,24 @@ public static class Patience
     private static readonly Product cheapest = Products.All.MinBy(static product => product.Price)!;
     private static readonly Product dearest = Products.All.MaxBy(static product => product.Price)!;
 
-    /// <summary>What was taken on a day. Where it cost nothing, a count began.</summary>
-    /// <param name="Saved">The days that the player had until then.</param>
+    /// <summary>What was taken on a day.</summary>
+    /// <param name="Saved">What the one before it has left, and the days since.</param>
     private readonly record struct Entry(int Day, int Saved, int Price)
     {
-        public int Left => Saved - Price;
+        public int Left => Math.Min(Saved, Most) - Price;
     }
 
     private static Store Store => World.Current.Store;
 
+    /// <summary>No more than the dearest product costs is saved up.</summary>
+    private static int Most => DaysFor(dearest);
+
     private static int Today => DateOnly.FromDateTime(World.Current.Clock.LocalNow).DayNumber;
 
-    /// <summary>By their days. After today there are only beginnings: the clock was ahead then, or is behind now.</summary>
+    /// <summary>By their days. Those after today were made while the clock was ahead.</summary>
     private static Entry[] Book
     {
-        get => InTime(Store.Has(BookKey) ? [.. Store.Text(BookKey).Split('|').Select(Read)] : Store.Has(FromKey) ? Earlier : []);
+        get => Store.Has(BookKey) ? [.. Store.Text(BookKey).Split('|').Select(Read)] : Store.Has(FromKey) ? Earlier : [];
         set => Store.Set(BookKey, string.Join('|', value.Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Day} {one.Saved} {one.Price}"))));
     }
 
@@ -45,8 +48,8 @@ public static class Patience
         }
     }
 
-    /// <summary>Below 0 for who still has to wait for what was taken ahead of time.</summary>
-    public static int Held => Saved(Book);
+    /// <summary>Below 0 for who still has to wait for what was taken ahead of time. That comes off before anything is cut, or the wait would never end.</summary>
+    public static int Held => Math.Min(Saved(Book) - Book.Where(static one => one.Day > Today).Sum(static one => one.Price), Most);
 
     public static int DaysFor(Product product) =>
         ShopSettings.Current.RialsADay is > 0 and var rials ? (product.Price + rials - 1) / rials : 0;
@@ -55,41 +58,27 @@ public static class Patience
     public static void Begin()
     {
         if (!Store.Has(BookKey) || Today < Book[0].Day) Spend(0);
-        else Book = Book;
     }
 
     /// <summary>The caller saves.</summary>
     public static void Spend(int days)
     {
         var book = Book;
+        // What is over the most is gone with it, also for what was taken on later days.
+        var lost = days + Math.Max(0, Saved(book) - Most);
         Book =
         [
             .. book.Where(static one => one.Day <= Today),
             new(Today, Saved(book), days),
-            .. book.Where(static one => one.Day > Today).Select(one => one with { Saved = one.Saved - days }),
+            .. book.Where(static one => one.Day > Today).Select(one => one with { Saved = one.Saved - lost }),
         ];
     }
 
-    /// <summary>
-    /// What was taken on a day that is still to come counts as taken today. So the wait for it begins now, and that day changes nothing
-    /// when it comes.
-    /// </summary>
-    private static Entry[] InTime(Entry[] book)
-    {
-        var ahead = Array.FindAll(book, static one => one.Day > Today);
-        var taken = ahead.Sum(static one => one.Price);
-        if (taken == 0) return book;
-        // What stands before a beginning was taken off it when it was taken.
-        var beginnings = ahead.Select((one, at) => one with { Saved = one.Saved - ahead[at..].Sum(static later => later.Price) })
-            .Where(static one => one.Price == 0);
-        return [.. book[..^ahead.Length], new(Today, Saved(book), taken), .. beginnings];
-    }
-
-    /// <summary>No more than the dearest product costs is saved up.</summary>
+    /// <summary>All days, uncut. What later ones have taken is still in it.</summary>
     private static int Saved(Entry[] book)
     {
         var last = Array.FindLastIndex(book, static one => one.Day <= Today);
-        return last >= 0 ? Math.Min(book[last].Left + Today - book[last].Day, DaysFor(dearest))
+        return last >= 0 ? book[last].Left + Today - book[last].Day
             : book is [var first, ..] ? first.Saved
             : DaysFor(cheapest);
     }

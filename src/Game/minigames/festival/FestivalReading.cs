@@ -62,7 +62,7 @@ public sealed class FestivalReading(BrenmarSweetFestival festival)
     {
         if (!festival.ClockReady) label.Text = Words.T("connect");
         else if (IsComplete) label.Text = Words.T("complete");
-        else if (festival.Status is Expired) label.Text = Words.T("expired");
+        else if (festival.Status is Expired || !HasPart) label.Text = Words.T("expired");
         else label.WriteHours(SecondsLeft, Words.T("days"));
     }
 

@@ -10,15 +10,15 @@ public sealed record DailyKind(
 {
     public static readonly DailyKind[] Week =
     [
-        new(DayOfWeek.Saturday, "شنبه", "multicolor", "در مرحلههای تازه {0} بمب رنگی بترکان",
+        new(DayOfWeek.Saturday, "شنبه", "multicolor", "در بردهای تازه {0} بمب رنگی بترکان",
             static goals => goals.rangarangCH, static (level, _) => level.chaleshRuzane_multicolor),
-        new(DayOfWeek.Sunday, "یکشنبه", "ingredient_01", "در مرحلههای تازه {0} گیلاس یا پسته پایین بیاور",
+        new(DayOfWeek.Sunday, "یکشنبه", "ingredient_01", "در بردهای تازه {0} گیلاس یا پسته پایین بیاور",
             static goals => goals.gilasiCH, static (level, _) => level.chaleshRuzane_Ingredient_1 + level.chaleshRuzane_Ingredient_2),
-        new(DayOfWeek.Monday, "دوشنبه", "item_01_bear", "در مرحلههای تازه {0} خرس را پرواز بده",
+        new(DayOfWeek.Monday, "دوشنبه", "item_01_bear", "در بردهای تازه {0} خرس را پرواز بده",
             static goals => goals.khersiCH, static (level, _) => level.chaleshRuzane_khersi),
-        new(DayOfWeek.Tuesday, "سهشنبه", "goal_sugar", "در مرحلههای تازه {0} خانهٔ شکر را آب کن",
+        new(DayOfWeek.Tuesday, "سهشنبه", "goal_sugar", "در بردهای تازه {0} خانهٔ شکر را آب کن",
             static goals => goals.ghandiCH, static (level, _) => level.chaleshRuzane_SugarSquare),
-        new(DayOfWeek.Wednesday, "چهارشنبه", "goal_jelly", "در مرحلههای تازه {0} خانه را ژلهای کن",
+        new(DayOfWeek.Wednesday, "چهارشنبه", "goal_jelly", "در بردهای تازه {0} خانه را ژلهای کن",
             static goals => goals.jellyCH, static (level, _) => level.chaleshRuzane_jelly),
         new(DayOfWeek.Thursday, "پنجشنبه", "goal_three_stars", "{0} مرحلهٔ تازه را با سه ستاره ببر",
             static goals => goals.star3CH, static (_, gain) => gain is { Stars: 3, StarsBefore: < 3 } ? 1 : 0),
