@@ -61,7 +61,7 @@ public sealed record StepKind(string Picture, string Task)
     public string? Ahead { get; private init; }
 
     /// <summary>A second line: what the task alone would leave in doubt.</summary>
-    public string Hint { get; private init; } = "در مرحلههای تازه، از آغاز همین پله";
+    public string Hint { get; private init; } = "در بردهای تازه، از آغاز همین پله";
 
     /// <summary>What a won level adds, or its celebration, where no event counts.</summary>
     public Func<LevelManager, WinGain, int> Collected { get; private init; } = static (_, _) => 0;
