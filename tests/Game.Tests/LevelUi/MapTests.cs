@@ -182,7 +182,8 @@ public sealed class MapTests : IDisposable
             world.Run(1);
             Tap(button);
             world.Run(0.5f);
-            Assert.Equal(toMap, Do(() => LevelManager.THIS.Exists()));
+            // Another try costs no level chest.
+            Assert.Equal(toMap || (button == "btn_again" && stars < 5), Do(() => LevelManager.THIS.Exists()));
         }
     }
 

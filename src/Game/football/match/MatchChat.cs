@@ -16,6 +16,7 @@ internal sealed class MatchChat : Element
             {
                 Click = { () => onClick_send_payam(index + 1) },
             });
+        Panel_payam_for_send.Back = () => Panel_payam_for_send.Active = false;
         Panel_payam_for_send.Add(new Grid { Columns = 2, Cell = (244, 72), Gap = 6, FromRight = true }.With(phrases));
         var open = Parts.Round("btn_payam", Skin.RoundBlue, "chat", 92, onClick_show_dialog_payam).At(68, 1214);
         open.IsSwitch = true;

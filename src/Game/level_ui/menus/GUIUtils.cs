@@ -25,22 +25,31 @@ public static class GUIUtils
         there?.Invoke();
     });
 
-    /// <summary>The garden has a chest to open. What a full one can't take is lost.</summary>
-    internal static bool IsChestWaiting => StarChest.Stars + NewStars.OnTheWay >= StarChest.Needed || LevelChest.IsOpen;
+    /// <summary>What a full one can't take is lost.</summary>
+    internal static bool IsStarChestFull => StarChest.Stars + NewStars.OnTheWay >= StarChest.Needed;
 
-    /// <summary>From a won level on: past a waiting chest, wherever the player wants to go.</summary>
-    /// <param name="there">Not called where a chest waits.</param>
-    internal static void GoOn(SceneObject? window, Action there) => Curtain.Behind(() =>
+    /// <summary>From a won level on, past the garden where a chest waits there.</summary>
+    internal static void GoOn(SceneObject? window) => Curtain.Behind(() =>
     {
         // The win may be what fills the chest.
         LevelManager.THIS.Leave();
-        if (IsChestWaiting)
+        var isChestWaiting = IsStarChestFull || LevelChest.IsOpen;
+        ToMap(window);
+        // Nobody needs to see the map on that way.
+        if (isChestWaiting) MenuReference.THIS?.Home?.Invoke();
+    });
+
+    /// <summary>The level that was just won begins anew, unless the stars of the next one would be lost.</summary>
+    internal static void PlayAgain(SceneObject? window) => Curtain.Behind(() =>
+    {
+        LevelManager.THIS.Leave();
+        if (!IsStarChestFull)
         {
-            ToMap(window);
-            // Nobody needs to see the map on that way.
-            MenuReference.THIS?.Home?.Invoke();
+            LevelManager.THIS.RestartLevel();
+            return;
         }
-        else there();
+        GoOn(window);
+        Toast.Remark("full_star_chest", "صندوق ستاره پر است؛ اول بازش کن");
     });
 
     /// <summary>The life, and the boosters that are taken along, are paid in one save. A level that can't be built costs nothing.</summary>

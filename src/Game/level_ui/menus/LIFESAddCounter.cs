@@ -4,7 +4,7 @@ namespace Tarnvik.LevelUi;
 /// Shows when the next heart comes. Only this shop remembers what a heart is wanted for: it goes on to that as soon as one is there.
 /// Who wants nothing but hearts can stay until all are.
 /// </summary>
-public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label price, Button inbox, Label letters) : Component, IUpdate
+public sealed class LIFESAddCounter(Label title, Element wait, Label time, Row hearts, Label price, Button inbox, Label letters) : Component, IUpdate
 {
     private long shown;
     private Action? wantedFor;
@@ -53,6 +53,7 @@ public sealed class LIFESAddCounter(Label title, Label time, Row hearts, Label p
     {
         var count = Hearts.Count;
         title.Text = count == 0 ? "قلبت تمام شد" : "قلبها";
+        wait.Active = count < Hearts.num_heart_total;
         for (var i = 0; i < hearts.Children.Count; i++) ((Image)hearts.Children[i]).Grey = i >= count;
         inbox.Interactable = HeartSlots.Full > 0;
         letters.Text = Figures.Grouped(HeartSlots.Full);

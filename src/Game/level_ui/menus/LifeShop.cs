@@ -7,6 +7,8 @@ internal static class LifeShop
     {
         var title = MenuParts.RibbonTitle();
         var time = new Label("time", "", Type.Amount with { Size = 64 }) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 372) };
+        var wait = new Element("wait") { Anchor = Anchor.Stretch }.With(
+            new Label("تا قلب بعدی", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 302) }, time);
         var row = new Row("hearts") { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 196), Gap = 6, FromRight = true };
         for (var i = 0; i < Hearts.num_heart_total; i++) row.Add(new Image($"heart_{i + 1}", "heart_life") { Size = (96, 96), Grey = true });
 
@@ -26,12 +28,10 @@ internal static class LifeShop
         };
         window.With(
             MenuParts.Ribbon(title),
-            row, inbox,
-            new Label("تا قلب بعدی", Type.Heading) { Anchor = Anchor.Top, Pivot = (0.5f, 0.5f), Offset = (0, 302) },
-            time, fill,
+            row, wait, inbox, fill,
             MenuParts.CloseButton(window.Close));
         if (Prices.Current.EndlessHearts > 0) window.Add(Endless(Prices.Current.EndlessHearts));
-        window.Add(new LIFESAddCounter(title, time, row, price, inbox, letters));
+        window.Add(new LIFESAddCounter(title, wait, time, row, price, inbox, letters));
         return window;
     }
 

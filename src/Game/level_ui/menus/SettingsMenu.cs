@@ -50,7 +50,7 @@ internal static class SettingsMenu
         void Again()
         {
             var manager = LevelManager.THIS;
-            if (manager.IsWon) GUIUtils.GoOn(window, manager.RestartLevel);
+            if (manager.IsWon) GUIUtils.PlayAgain(window);
             // An escape costs no heart, so it needs none.
             else if (manager.chalesh_fararZur_Active) manager.RestartLevel();
             else GUIUtils.StartGame();
@@ -58,11 +58,9 @@ internal static class SettingsMenu
 
         void Leave()
         {
-            if (LevelManager.THIS.IsWon) GUIUtils.GoOn(window, ToMap);
-            else ToMap();
+            if (LevelManager.THIS.IsWon) GUIUtils.GoOn(window);
+            else GUIUtils.ToMap(window);
         }
-
-        void ToMap() => GUIUtils.ToMap(window);
     }
 
     /// <summary>The main page has the same in its options.</summary>

@@ -63,7 +63,7 @@ internal static class WinMenu
 
     private static SceneObject? Open => MenuReference.THIS?.MenuComplete;
 
-    private static void GoOn() => GUIUtils.GoOn(Open, static () => GUIUtils.ToMap(Open));
+    private static void GoOn() => GUIUtils.GoOn(Open);
 
     /// <summary>Lower than elsewhere: the stars stand on it.</summary>
     private static Element Ribbon(Label title)
@@ -87,7 +87,7 @@ internal static class WinMenu
     private static Element AgainButton()
     {
         var again = MenuParts.RoundButton("btn_again", Skin.RoundViolet, "refresh", "دوباره",
-            static () => GUIUtils.GoOn(Open, LevelManager.THIS.RestartLevel));
+            static () => GUIUtils.PlayAgain(Open));
         var cost = MenuParts.HeartCost();
         cost.Anchor = Anchor.TopLeft;
         cost.Offset = (-4, 22);
@@ -95,7 +95,7 @@ internal static class WinMenu
         cost.Touchable = false;
         again.Add(cost);
         // To the garden it leads for nothing.
-        again.Add(new Watch { Opened = () => cost.Active = !GUIUtils.IsChestWaiting });
+        again.Add(new Watch { Opened = () => cost.Active = !GUIUtils.IsStarChestFull });
         return again;
     }
 

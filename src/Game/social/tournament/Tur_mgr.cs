@@ -170,7 +170,8 @@ public sealed partial class Tur_mgr : Component, IUpdate
         // Coins are heard when they fly.
         if (prize is { Boosters: > 0 }) Audio.Play("reward");
         if (!isNews) return;
-        Toast.Remark("anim_text_tournament_place", userLeaderTur_List.Verdict(place));
+        // A cup may have ended with it, and tell of another place.
+        Toast.Remark("anim_text_tournament_place", $"مسابقهٔ ستارهها\n{userLeaderTur_List.Verdict(place)}");
         page.Rewards.run_animation_coin_almas_heart();
     }
 }
